@@ -1,0 +1,76 @@
+#include "engine/base/Clock.h"
+
+#include <algorithm>
+#include <chrono>
+
+namespace engine {
+
+namespace {
+
+struct State {
+  double Game = 0, Real = 0, Owed = 0, Step = 0, Stepped = 0, UtcShift = 0, FrameStart = 0;
+  float GameStep = 0, RealStep = 0, Scale = 1, FrameGameStep = 0;
+  int64_t Frame = 0;
+  double SteppedUtc = 0;
+} state;
+
+double Device() {
+  using namespace std::chrono;
+  static const auto start = steady_clock::now();
+  return duration<double>(steady_clock::now() - start).count();
+}
+
+double DeviceUtc() {
+  using namespace std::chrono;
+  return duration<double>(system_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+double Clock::Game() { return state.Game; }
+float Clock::GameStep() { return state.GameStep; }
+double Clock::Real() { return state.Real; }
+float Clock::RealStep() { return state.RealStep; }
+double Clock::Live() { return state.Step > 0 ? state.Stepped : Device(); }
+double Clock::Utc() { return (state.Step > 0 ? state.SteppedUtc : DeviceUtc()) + state.UtcShift; }
+int64_t Clock::Frame() { return state.Frame; }
+float Clock::Scale() { return state.Scale; }
+void Clock::SetScale(float scale) { state.Scale = std::max(0.f, scale); }
+bool Clock::Stepped() { return state.Step > 0; }
+void Clock::SetUtc(double seconds) { state.UtcShift += seconds - Utc(); }
+
+void Clock::SetStep(double seconds) {
+  if (seconds > 0 && state.Step <= 0) {
+    state.Stepped = Device();
+    state.SteppedUtc = DeviceUtc();
+  }
+  state.Step = seconds;
+}
+
+void Clock::BeginFrame() {
+  ++state.Frame;
+  double now = Device(), step = state.Frame == 1 ? 0 : now - state.FrameStart;
+  state.FrameStart = now;
+  if (state.Step > 0) {
+    step = state.Step;
+    state.Stepped += step;
+    state.SteppedUtc += step;
+  }
+  state.RealStep = float(std::min(step, double(LongestStep)));
+  state.FrameGameStep = state.GameStep = state.RealStep * state.Scale;
+  state.Real += state.RealStep;
+  state.Game += state.GameStep;
+  state.Owed += state.GameStep;
+}
+
+bool Clock::BeginFixedStep() {
+  if (state.Scale <= 0 || state.Owed < FixedStep - 1e-6) return false;
+  state.Owed -= FixedStep;
+  state.GameStep = FixedStep;
+  return true;
+}
+
+void Clock::EndFixedSteps() { state.GameStep = state.FrameGameStep; }
+float Clock::FixedBlend() { return float(std::clamp(state.Owed / FixedStep, 0.0, 1.0)); }
+
+}  // namespace engine

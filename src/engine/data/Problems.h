@@ -1,0 +1,30 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// What was found wrong in one content file. While the game runs each problem is a warning in the log; the content check
+// collects them.
+class Problems {
+ public:
+  explicit Problems(std::string file) : _file(std::move(file)) {}
+
+  void Add(int line, std::string_view text);
+  // "... has no field LowerTme; did you mean LowerTime?" when a candidate is near.
+  void AddUnknown(int line, std::string_view text, std::string_view given, std::span<const std::string_view> candidates);
+  int Count() const { return _count; }
+  const std::string& File() const { return _file; }
+
+  // From now on all problems go into this list instead of the log; null logs them again.
+  static void CollectInto(std::vector<std::string>* list);
+
+ private:
+  std::string _file;
+  int _count = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#include "engine/scene/ContentCheck.h"
+
+#include "engine/data/Assets.h"
+#include "engine/data/Files.h"
+#include "engine/data/Problems.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+std::vector<std::string> CheckContent() {
+  std::vector<std::string> found;
+  Problems::CollectInto(&found);
+  // What a scene or asset says in the log while it is read is wrong too.
+  int hook = Log::AddHook([&](const LogMessage& message) {
+    if (message.Level != LogLevel::Info) found.push_back(message.Text);
+  });
+  for (const TypeInfo* type : Types::All()) {
+    bool listed = type->Is(IdOf<DataAsset>()) ? type->Id == IdOf<DataAsset>() : type->Is(IdOf<Asset>()) || type->Id == IdOf<Object>();
+    if (!listed) continue;
+    for (const std::string& key : Assets::Keys(type->Id)) Assets::Load(type->Id, key);
+  }
+  for (const std::string& name : Scenes::List()) {
+    std::string file = "content/scenes/" + name + ".json";
+    try {
+      Scenes::Examine(ReadJson(ReadFile(Assets::Root() / "scenes" / (name + ".json"))), file);
+    } catch (const std::exception& error) {
+      found.push_back(file + ": " + error.what());
+    }
+  }
+  Log::RemoveHook(hook);
+  Problems::CollectInto(nullptr);
+  return found;
+}
+
+}  // namespace engine

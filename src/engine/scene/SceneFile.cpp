@@ -1,0 +1,169 @@
+#include "engine/scene/SceneFile.h"
+
+#include <vector>
+
+#include "engine/base/Text.h"
+#include "engine/data/Assets.h"
+#include "engine/physics/Layers.h"
+#include "engine/scene/Lifecycle.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::string_view ObjectMembers[] = {"name", "tag", "layer", "active", "at", "turn", "scale", "template", "set", "components", "objects"};
+
+class Builder {
+ public:
+  Builder(Problems& problems, Object* root) : _problems(problems), _root(root) {}
+
+  Object* Make(const Value& record, Scene* scene, Object* parent, std::string_view name) {
+    if (!record.IsObject()) {
+      _problems.Add(record.Line, format("an object is wanted, not {}", record.KindName()));
+      return nullptr;
+    }
+    Object* object = nullptr;
+    if (const Value* key = record.Find("template")) {
+      if (!Assets::Exists(IdOf<Object>(), key->Text())) {
+        std::vector<std::string> keys = Assets::Keys(IdOf<Object>());
+        std::vector<std::string_view> known(keys.begin(), keys.end());
+        _problems.AddUnknown(key->Line, format("there is no template \"{}\"", key->Text()), key->Text(), known);
+      } else if (const Object* original = Assets::Load<Object>(key->Text())) {
+        object = Lifecycle::Copy(original, scene, parent);
+      }
+    }
+    if (!object) object = Lifecycle::Make(name, scene, parent);
+    if (!_root && !scene && !parent) _root = object;
+    Apply(record, object, scene);
+    for (const auto& [path, changes] : record["set"].Fields()) _changes.push_back({object, path, &changes});
+    return object;
+  }
+
+  // Everything is there by now: fields may name whatever they like.
+  void Fill() {
+    for (size_t i = 0; i < _changes.size(); ++i) Change(_changes[i]);
+    for (const Filled& filled : _filled) {
+      const TypeInfo& type = *filled.Component->Info();
+      Reading reading{.Content = true, .Base = filled.Component->Self(), .Root = _root, .Found = &_problems};
+      void* record = type.As(filled.Component, type.Id);
+      for (const auto& [name, value] : filled.Values->Fields()) {
+        if (name == "type" || name == "enabled") continue;
+        if (const Field* field = type.FindField(name)) {
+          ReadValue(*field->Kind, field->In(record), value, reading);
+          continue;
+        }
+        std::vector<std::string_view> names;
+        for (const Field& known : type.Fields) names.push_back(known.Name);
+        _problems.AddUnknown(value.Line, format("{} has no field \"{}\"", type.Name, name), name, names);
+      }
+    }
+    for (const Filled& filled : _filled) Lifecycle::Validate(filled.Component);
+  }
+
+ private:
+  struct Filled {
+    engine::Component* Component;
+    const Value* Values;
+  };
+  struct Changed {
+    Object* Root;
+    std::string Path;
+    const Value* Values;
+  };
+
+  void Apply(const Value& record, Object* object, Scene* scene) {
+    Reading reading{.Content = true, .Found = &_problems};
+    Pose pose = object->Local();
+    for (const auto& [name, value] : record.Fields()) {
+      if (name == "name") ReadValue(*KindOf<std::string>(), &object->Name, value, reading);
+      else if (name == "tag") ReadValue(*KindOf<std::string>(), &object->Tag, value, reading);
+      else if (name == "layer") {
+        if (int layer = Layers::Find(value.Text()); layer >= 0) object->Layer = layer;
+        else _problems.Add(value.Line, format("there is no layer \"{}\"", value.Text()));
+      } else if (name == "active") {
+        bool active = true;
+        ReadValue(*KindOf<bool>(), &active, value, reading);
+        object->SetActive(active);  // asleep still: only sets its own flag
+      } else if (name == "at") ReadValue(*KindOf<Vec3>(), &pose.Position, value, reading);
+      else if (name == "turn") ReadValue(*KindOf<Quat>(), &pose.Rotation, value, reading);
+      else if (name == "scale") {
+        if (value.IsNumber()) pose.Scale = Vec3::One * value.Float();
+        else ReadValue(*KindOf<Vec3>(), &pose.Scale, value, reading);
+      } else if (name == "components") {
+        for (const Value& component : value.Items()) Add(component, object);
+      } else if (name == "objects") {
+        for (const Value& child : value.Items()) Make(child, scene, object, "Object");
+      } else if (std::find(std::begin(ObjectMembers), std::end(ObjectMembers), name) == std::end(ObjectMembers)) {
+        _problems.AddUnknown(value.Line, format("an object has no \"{}\"", name), name, ObjectMembers);
+      }
+    }
+    object->SetLocal(pose);
+  }
+
+  void Add(const Value& values, Object* object) {
+    const std::string& name = values["type"].Text();
+    const TypeInfo* type = Types::Find(name);
+    if (!type || !type->Is(IdOf<Component>()) || !type->Create) {
+      std::vector<std::string_view> known;
+      for (const TypeInfo* each : Types::All())
+        if (each->Is(IdOf<Component>()) && each->Create) known.push_back(each->Name);
+      _problems.AddUnknown(values.Line, name.empty() ? "a component needs a \"type\"" : format("there is no component \"{}\"", name), name, known);
+      return;
+    }
+    Component* component = Lifecycle::Attach(object, *type);
+    if (!values["enabled"].Bool(true)) component->SetEnabled(false);
+    _filled.push_back({component, &values});
+  }
+
+  void Change(const Changed& changed) {
+    size_t colon = changed.Path.rfind(':');
+    std::string path = changed.Path.substr(0, colon);
+    Object* object = path.empty() ? changed.Root : changed.Root->Find(path);
+    if (!object) {
+      _problems.Add(changed.Values->Line, format("the template has no object \"{}\"", path));
+      return;
+    }
+    if (colon == std::string::npos) {
+      Apply(*changed.Values, object, object->Scene());
+      for (const auto& [below, values] : (*changed.Values)["set"].Fields()) _changes.push_back({object, below, &values});
+      return;
+    }
+    std::string name = changed.Path.substr(colon + 1);
+    std::vector<std::string_view> known;
+    for (Component* component : object->Components()) {
+      if (component->Info()->Name == name) {
+        if (const Value* enabled = changed.Values->Find("enabled")) component->SetEnabled(enabled->Bool(true));
+        _filled.push_back({component, changed.Values});
+        return;
+      }
+      known.push_back(component->Info()->Name);
+    }
+    _problems.AddUnknown(changed.Values->Line, format("\"{}\" has no component {}", path.empty() ? object->Name : path, name), name, known);
+  }
+
+  Problems& _problems;
+  Object* _root;
+  std::vector<Filled> _filled;
+  std::vector<Changed> _changes;
+};
+
+}  // namespace
+
+void SceneFile::Build(const Value& file, Scene* scene, Problems& problems) {
+  Builder builder(problems, nullptr);
+  for (const auto& [name, value] : file.Fields())
+    if (name != "objects") problems.Add(value.Line, format("a scene has no \"{}\": it holds \"objects\"", name));
+  for (const Value& record : file["objects"].Items()) builder.Make(record, scene, nullptr, "Object");
+  builder.Fill();
+}
+
+Object* SceneFile::BuildTemplate(const Value& file, std::string_view name, Problems& problems) {
+  Builder builder(problems, nullptr);
+  Object* root = builder.Make(file, nullptr, nullptr, name);
+  if (root && file["name"].IsNull()) root->Name = name;
+  builder.Fill();
+  return root;
+}
+
+}  // namespace engine

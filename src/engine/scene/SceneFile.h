@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/data/Problems.h"
+#include "engine/data/Value.h"
+
+namespace engine {
+
+class Object;
+class Scene;
+
+// The form of scene and template files. An object has
+//   name, tag, layer, active     "active": false starts switched off
+//   at, turn, scale              local place: metres, [pitch, yaw, roll] degrees, a number or [x, y, z]
+//   template                     what it is a copy of: "props/crate", "models/rifle"
+//   set                          changes below a template: "Deck:Drawbridge" names a component, "Deck" an object, ":Drawbridge"
+//                                a component of the root
+//   components                   [{ "type": "Drawbridge", fields... }]; "enabled": false starts disabled
+//   objects                      its children
+// A scene file holds "objects" alone, a template file is one object.
+class SceneFile {
+ public:
+  // Adds the objects to the scene, filled but asleep.
+  static void Build(const Value& file, Scene* scene, Problems& problems);
+  // A template: outside every scene, for ever asleep.
+  static Object* BuildTemplate(const Value& file, std::string_view name, Problems& problems);
+};
+
+}  // namespace engine

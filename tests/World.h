@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Frame.h"
+#include "engine/data/SceneEvent.h"
+#include "engine/scene/Scene.h"
+
+// What tests share. Every test runs in a process of its own: nothing needs a reset.
+using namespace engine;
+
+// Starts the engine without a window, with its clocks moving 0.02 s a frame, seed 1 and an empty player folder.
+void StartWorld();
+
+// Runs frames until that much game time has passed.
+void RunFor(float seconds);
+
+// Collects the log while it lives.
+class LogCatcher {
+ public:
+  LogCatcher();
+  ~LogCatcher();
+  bool Has(std::string_view part) const;
+  int Count(std::string_view part) const;
+  std::vector<LogMessage> Messages;
+
+ private:
+  int _hook;
+};

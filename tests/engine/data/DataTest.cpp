@@ -1,0 +1,156 @@
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Records.h"
+#include "tests/World.h"
+
+namespace {
+
+enum class Mood { Calm = 1, Cross = 5 };
+constexpr auto EnumNames(Mood) { return std::to_array<EnumName>({{"Calm", 1}, {"Cross", 5}}); }
+
+struct Purse {
+  int Coins = 7;
+  static void Describe(Type<Purse>& type) { type.Field("Coins", &Purse::Coins); }
+};
+
+struct Save {
+  int64_t Revision = -1;
+  std::string Expirience;
+  float Share = 0.1f;
+  bool Done = true;
+  Mood Feeling = Mood::Cross;
+  Vec3 At{1, 2.5f, 3};
+  std::optional<Purse> Wallet;
+  std::vector<Purse> More{{1}, {2}};
+  static void Describe(Type<Save>& type) {
+    type.Field("Revision", &Save::Revision);
+    type.Field("Expirience", &Save::Expirience);
+    type.Field("Share", &Save::Share);
+    type.Field("Done", &Save::Done);
+    type.Field("Feeling", &Save::Feeling);
+    type.Field("At", &Save::At);
+    type.Field("Wallet", &Save::Wallet);
+    type.Field("More", &Save::More);
+  }
+};
+
+TEST(Records, KeepOrderNamesNumbersAndAbsence) {
+  const char* text = R"({"Revision":-1,"Expirience":"","Share":0.1,"Done":true,"Feeling":5,"At":{"x":1,"y":2.5,"z":3},"Wallet":null,"More":[{"Coins":1},{"Coins":2}]})";
+  EXPECT_EQ(ToJson(Save()), text);
+  Save save;
+  FromJson(R"({"New":[1,{}],"Revision":9007199254740993,"Wallet":{},"More":[],"Share":2})", save);
+  EXPECT_EQ(save.Revision, 9007199254740993);
+  EXPECT_EQ(save.Wallet->Coins, 7);
+  EXPECT_TRUE(save.More.empty());
+  EXPECT_EQ(save.Share, 2.f);
+  EXPECT_EQ(save.Feeling, Mood::Cross);
+  EXPECT_THROW(FromJson("{\"Revision\":", save), std::runtime_error);
+  EXPECT_THROW(FromJson("[]", save), std::runtime_error);
+  EXPECT_EQ(save.Revision, 9007199254740993);
+}
+
+TEST(Json, TextsSurviveWritingAndReading) {
+  struct Case { const char* Text; const char* Ascii; };
+  for (Case each : {Case{"Olá", "\"Ol\\u00e1\""}, {"∞ \"q\" \\ \n\x01", "\"\\u221e \\\"q\\\" \\\\ \\n\\u0001\""}, {"😀", "\"\\ud83d\\ude00\""}}) {
+    EXPECT_EQ(WriteJson(each.Text, {.AsciiOnly = true}), each.Ascii);
+    EXPECT_EQ(ReadJson(WriteJson(each.Text)).Text(), each.Text);
+    EXPECT_EQ(ReadJson(each.Ascii).Text(), each.Text);
+  }
+  EXPECT_EQ(ReadJson(WriteJson("bad \xC3 byte \xFF")).Text(), "bad \xEF\xBF\xBD byte \xEF\xBF\xBD");
+  try {
+    ReadJson("{\n  \"a\": 1,\n  \"b\": ]\n}");
+    FAIL();
+  } catch (const std::runtime_error& error) {
+    EXPECT_TRUE(std::string(error.what()).starts_with("line 3:")) << error.what();
+  }
+}
+
+TEST(Preferences, OutliveTheProgramWithTheirKinds) {
+  Preferences::SetInt("int", 3);
+  Preferences::SetFloat("float", 2);
+  Preferences::SetText("text", "{\"a\":1}");
+  EXPECT_TRUE(Preferences::Flush());
+  Preferences::SetInt("int", 4);  // not flushed
+  Preferences::Open(Preferences::Folder());
+  EXPECT_EQ(Preferences::GetInt("int"), 3);
+  EXPECT_EQ(Preferences::GetFloat("float"), 2);
+  EXPECT_EQ(Preferences::GetText("text"), "{\"a\":1}");
+  EXPECT_EQ(Preferences::GetInt("text", 9), 9);
+  EXPECT_EQ(Preferences::GetFloat("int", 9), 9);
+  EXPECT_EQ(Preferences::GetText("none", "x"), "x");
+  Preferences::DeleteAll();
+  Preferences::Open(Preferences::Folder());  // never flushed: all is still there
+  EXPECT_EQ(Preferences::GetInt("int"), 3);
+}
+
+TEST(Preferences, ADamagedFileIsSetAsideAndTheLastGoodOneTakesItsPlace) {
+  Preferences::SetInt("n", 1);
+  Preferences::Flush();
+  Preferences::SetInt("n", 2);
+  Preferences::Flush();
+  std::filesystem::path file = Preferences::Folder() / "preferences.json";
+  std::ofstream(file) << "{\"n\": ";
+  LogCatcher log;
+  Preferences::Open(Preferences::Folder());
+  EXPECT_EQ(Preferences::GetInt("n"), 1);
+  EXPECT_TRUE(log.Has("is damaged"));
+  EXPECT_EQ(ReadFile(Preferences::Folder() / "preferences.json.damaged-1"), "{\"n\": ");
+}
+
+// Killed at any moment of a save, the next start finds one whole state, never older than the last finished flush.
+TEST(Preferences, AKillDuringASaveLeavesTheOldOrTheNewState) {
+  std::filesystem::path folder = Preferences::Folder();
+  for (int round = 0; round < 30; ++round) {
+    Preferences::DeleteAll();
+    Preferences::Flush();
+    int pipes[2];
+    ASSERT_EQ(pipe(pipes), 0);
+    pid_t child = fork();
+    if (child == 0) {
+      for (int n = 1;; ++n) {
+        Preferences::SetInt("n", n);
+        Preferences::SetText("long", std::string(20000, char('a' + n % 26)));
+        Preferences::Flush();
+        if (write(pipes[1], &n, sizeof n) != sizeof n) _exit(0);
+      }
+    }
+    close(pipes[1]);
+    usleep(useconds_t(3000 + round * 700));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    int done = 0, n;
+    while (read(pipes[0], &n, sizeof n) == sizeof n) done = n;
+    close(pipes[0]);
+    LogCatcher log;
+    Preferences::Open(folder);
+    EXPECT_TRUE(log.Messages.empty());
+    n = Preferences::GetInt("n");
+    EXPECT_TRUE(n == done || n == done + 1) << n << " after " << done;
+    EXPECT_TRUE(Preferences::GetText("long") == (n ? std::string(20000, char('a' + n % 26)) : "")) << n;
+  }
+}
+
+TEST(Preferences, AFullDiskLosesNothing) {
+  Preferences::SetInt("n", 1);
+  Preferences::Flush();
+  std::filesystem::path blocked = Preferences::Folder() / "preferences.json.new";
+  std::filesystem::create_directory(blocked);  // no new file can be written here
+  LogCatcher log;
+  Preferences::SetInt("n", 2);
+  EXPECT_FALSE(Preferences::Flush());
+  EXPECT_TRUE(log.Has("Saving failed"));
+  EXPECT_EQ(Preferences::GetInt("n"), 2);
+  std::filesystem::remove(blocked);
+  EXPECT_TRUE(Preferences::Flush());
+  Preferences::Open(Preferences::Folder());
+  EXPECT_EQ(Preferences::GetInt("n"), 2);
+}
+
+}  // namespace
