@@ -189,6 +189,16 @@ const Kind BoundsKind = WithForm<Bounds>("a box", &ReadBounds, [](const void* fr
 const Kind LayerMaskKind = WithForm<LayerMask>("layers", &ReadLayerMask, [](const void* from) { return Value(static_cast<const LayerMask*>(from)->Bits); });
 const Kind CurveKind = WithForm<Curve>("a curve", &ReadCurve, &WriteCurve);
 const Kind GradientKind = WithForm<Gradient>("a gradient", &ReadGradient, &WriteGradient);
+const Kind BoolListKind = WithForm<std::vector<bool>>("a list of true and false", [](void* to, const Value& from, const Reading& reading) {
+  std::vector<bool> list;
+  for (const Value& item : from.Items()) list.push_back(item.Bool());
+  if (from.IsList()) *static_cast<std::vector<bool>*>(to) = std::move(list);
+  else Complain(reading, from, "a list of true and false is wanted");
+}, [](const void* from) {
+  Value list{Value::List()};
+  for (bool item : *static_cast<const std::vector<bool>*>(from)) list.Add(item);
+  return list;
+});
 
 Kind RefKind(TypeId wanted, const char* spelling) {
   Kind kind = BasicKind<Ref<Referable>>(Shape::Reference, "a reference");

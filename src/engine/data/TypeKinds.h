@@ -18,7 +18,7 @@ inline constexpr LayerMask LayerMask::All{0xffffffff}, LayerMask::Default{0xffff
 namespace detail {
 
 extern const Kind BoolKind, IntKind, UIntKind, Int64Kind, FloatKind, DoubleKind, TextKind, Vec2Kind, Vec3Kind, Vec4Kind,
-    QuatKind, ColorKind, Int2Kind, RectKind, BoundsKind, LayerMaskKind, CurveKind, GradientKind;
+    QuatKind, ColorKind, Int2Kind, RectKind, BoundsKind, LayerMaskKind, CurveKind, GradientKind, BoolListKind;
 
 template <class T>
 void Construct(void* at) { new (at) T(); }
@@ -71,7 +71,6 @@ Kind MakeKind() {
     return kind;
   } else if constexpr (ListOf<T>::value) {
     using E = typename ListOf<T>::Element;
-    static_assert(!std::is_same_v<E, bool> || !std::is_same_v<T, std::vector<E>>, "a vector of bool has no elements to point at");
     Kind kind = BasicKind<T>(Shape::List, "a list");
     kind.Element = &KindOf<E>;
     kind.HasReferences = KindOf<E>()->HasReferences;
@@ -163,6 +162,7 @@ const Kind* KindOf() {
   else if constexpr (std::is_same_v<T, LayerMask>) return &LayerMaskKind;
   else if constexpr (std::is_same_v<T, Curve>) return &CurveKind;
   else if constexpr (std::is_same_v<T, Gradient>) return &GradientKind;
+  else if constexpr (std::is_same_v<T, std::vector<bool>>) return &BoolListKind;
   else if constexpr (requires { SpecialKind<T>::Get(); }) return SpecialKind<T>::Get();
   else {
     static const Kind kind = MakeKind<T>();

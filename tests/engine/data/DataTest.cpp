@@ -141,6 +141,7 @@ TEST(Preferences, AFullDiskLosesNothing) {
   Preferences::SetInt("n", 1);
   Preferences::Flush();
   std::filesystem::path blocked = Preferences::Folder() / "preferences.json.new";
+  std::filesystem::remove(blocked);
   std::filesystem::create_directory(blocked);  // no new file can be written here
   LogCatcher log;
   Preferences::SetInt("n", 2);

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Common.h"
+
+struct MissionProgressData {
+  std::string MissionKey;
+  int LevelIndex = 0;
+  int LevelCounter = 0;  // levels won in it, replays included
+  std::vector<bool> CompletedLevels;  // one entry a level
+
+  static void Describe(Type<MissionProgressData>& type);
+};
+
+struct LocationProgressData {
+  std::string LocationKey;
+  bool CompletionHandled = false;
+  std::vector<MissionProgressData> Missions;
+
+  static void Describe(Type<LocationProgressData>& type);
+};
+
+struct LocationsProgressData {
+  int GlobalLevelIndex = 0;  // the global level number, from 1
+  std::vector<LocationProgressData> Locations;
+
+  static void Describe(Type<LocationsProgressData>& type);
+};
