@@ -19,8 +19,16 @@ struct LocationProgressData {
   static void Describe(Type<LocationProgressData>& type);
 };
 
+struct LevelAttemptState {
+  int LastStartedLevelIndex = 0;  // kept for older versions; nothing reads it
+  bool PreviousLevelDefeated = false;
+
+  static void Describe(Type<LevelAttemptState>& type);
+};
+
 struct LocationsProgressData {
-  int GlobalLevelIndex = 0;  // the global level number, from 1
+  int GlobalLevelIndex = 1;  // one more with each level completed
+  LevelAttemptState LastLevelAttempt;
   std::vector<LocationProgressData> Locations;
 
   static void Describe(Type<LocationsProgressData>& type);

@@ -1,5 +1,7 @@
 #include "engine/base/Routine.h"
 
+#include <limits>
+#include <new>
 #include <vector>
 
 #include "engine/base/Clock.h"
@@ -7,99 +9,144 @@
 
 namespace engine {
 
-namespace detail {
-
-struct Task {
-  Routine Root;
-  std::coroutine_handle<> At;  // where it goes on
-  detail::Wait Wait;
-  Ref<Referable> Owner;
-  int64_t Since = 0;           // the frame in which the wait began
-  int64_t StepFrame = 0;
-  int Steps = 0;
-  uint32_t Slot = 0, Id = 0;
-  size_t Place = 0;            // in the scheduler's list
-  bool HasOwner = false, Running = false, Stopped = false;
-
-  static Routine::Handle HandleOf(Routine& routine) { return routine._handle; }
-};
-
-}  // namespace detail
-
 namespace {
 
-using detail::Task;
-
 constexpr int MostSteps = 10'000;
+constexpr uint32_t None = std::numeric_limits<uint32_t>::max();
 
-struct Scheduler {
-  std::vector<Task*> Tasks;         // in the order they were started; null where one ended
-  std::vector<Task*> Slots{nullptr};
-  std::vector<uint32_t> FreeSlots;
-  std::vector<Task*> Spare;
-  std::vector<void*> Frames[64];    // free coroutine frames by size, in steps of 64 bytes
-  uint32_t LastId = 0;
-  int Resuming = 0, Living = 0;
-  bool Holes = false;
+// What a routine waits for; the first three are those of RoutineMoment. Nothing: it runs now, or has ended.
+enum class For : uint8_t { Frame, FixedStep, FrameEnd, GameTime, RealTime, Condition, Nothing };
+
+// A started routine. They lie side by side, small, so that passing over those that aren't due costs next to nothing.
+struct Task {
+  Routine::Handle Root;        // empty when it has ended
+  std::coroutine_handle<> At;  // where it goes on: in the root or in a routine that it waits for
+  Ref<Referable> Owner;
+  union {
+    double Until;
+    bool (*Test)(void* subject);
+  };
+  void* Subject;
+  uint32_t Slot;               // of its handle
+  uint32_t Since;              // the frame in which the wait began
+  For Waits;
+  bool Stopped;                // in the middle of a step; it ends after that
 };
 
-Scheduler& All() {
-  static auto* scheduler = new Scheduler;
-  return *scheduler;
-}
+struct Slot {
+  uint32_t Id = 0, Place = None;  // in the list of tasks
+};
 
-void Free(Task* task) {
-  Scheduler& all = All();
-  task->Root = Routine();  // runs the destructors of everything still waiting inside
-  all.Slots[task->Slot] = nullptr;
-  all.FreeSlots.push_back(task->Slot);
-  all.Tasks[task->Place] = nullptr;
+struct Scheduler {
+  std::vector<Task> Tasks;        // in the order they were started, with holes until the end of a pass
+  std::vector<Slot> Slots;
+  std::vector<uint32_t> FreeSlots;
+  std::vector<void*> Frames[64];  // free coroutine frames by size, in steps of 64 bytes
+  char *Slab = nullptr, *SlabEnd = nullptr;
+  uint32_t LastId = 0;
+  uint32_t Frame = 0;             // the lowest bits of its number
+  uint32_t Running = None;        // the place of the routine that runs now, the innermost one
+  int Steps = 0;                  // that it passed without a wait
+  int Turns = 0, Living = 0;
+  bool Holes = false;
+  bool Awaited[3] = {};           // whether any routine may wait for this moment
+};
+
+union Eternal {  // what ends last may still hold routines
+  Scheduler All;
+  Eternal() : All() {}
+  ~Eternal() {}
+} eternal;
+Scheduler& all = eternal.All;
+
+void Free(uint32_t place) {
+  Task& task = all.Tasks[place];
+  Routine::Handle root = std::exchange(task.Root, {});
+  task.Owner = nullptr;
+  task.Waits = For::Nothing;
+  all.Slots[task.Slot] = {};
+  all.FreeSlots.push_back(task.Slot);
   all.Holes = true;
   --all.Living;
-  task->Owner = nullptr;
-  all.Spare.push_back(task);
+  root.destroy();  // runs the destructors of everything still waiting inside
 }
 
-// Runs a routine to its next wait; true when it is over.
-bool Step(Task* task) {
-  task->Running = true;
-  task->At.resume();
-  task->Running = false;
-  Routine::Handle root = Task::HandleOf(task->Root);
-  if (!root.done()) return task->Stopped;
-  if (root.promise().Error) try {
-      std::rethrow_exception(root.promise().Error);
-    } catch (...) {
-      Log::Caught(task->Owner.Get());
-    }
-  return true;
-}
-
-bool Due(const Task& task, int64_t frame) {
-  const detail::Wait& wait = task.Wait;
-  if (wait.Moment != RoutineMoment::Frame) return true;
-  if (task.Since >= frame) return false;
-  switch (wait.Kind) {
-    case detail::Wait::None: return true;
-    case detail::Wait::Game: return Clock::Game() >= wait.Until;
-    case detail::Wait::Real: return Clock::Real() >= wait.Until;
-    case detail::Wait::Condition: return wait.Test(wait.Subject);
+// While routines run, and what they start in between.
+class Turn {
+ public:
+  Turn() : _running(all.Running), _steps(all.Steps) { ++all.Turns; }
+  ~Turn() {
+    --all.Turns;
+    all.Running = _running;
+    all.Steps = _steps;
   }
-  return true;
+  // Runs a routine to its next wait or its end.
+  void Step(uint32_t place) {
+    all.Running = place;
+    all.Steps = 0;
+    all.Tasks[place].Waits = For::Nothing;
+    all.Tasks[place].At.resume();
+    Task& task = all.Tasks[place];
+    if (task.Waits == For::Nothing && task.Root.promise().Error) try {
+        std::rethrow_exception(task.Root.promise().Error);
+      } catch (...) {
+        Log::Caught(task.Owner.Get());
+      }
+    if (task.Waits == For::Nothing || task.Stopped) Free(place);
+  }
+
+ private:
+  uint32_t _running;
+  int _steps;
+};
+
+void Stop(uint32_t place) {
+  all.Tasks[place].Stopped = true;
+  if (all.Tasks[place].Waits != For::Nothing) Free(place);
+}
+
+bool Holds(uint32_t place) {
+  Task task = all.Tasks[place];
+  all.Tasks[place].Waits = For::Nothing;
+  bool holds = false;
+  try {
+    holds = task.Test(task.Subject);
+  } catch (...) {  // a condition that fails ends its routine
+    Log::Caught(task.Owner.Get());
+    all.Tasks[place].Stopped = true;
+  }
+  all.Tasks[place].Waits = For::Condition;
+  return holds;
+}
+
+Task& Suspended(std::coroutine_handle<> at, For what) {
+  Task& task = all.Tasks[all.Running];
+  task.At = at;
+  task.Since = all.Frame;
+  task.Waits = what;
+  return task;
 }
 
 }  // namespace
 
 namespace detail {
 
+// Frames are cut from large pieces: routines that run one after the other lie one after the other.
 void* TakeFrame(size_t size) {
+  constexpr size_t SlabSize = 64 * 1024;
   size_t step = (size + 63) / 64;
   if (step >= 64) return ::operator new(size);
-  std::vector<void*>& free = All().Frames[step];
-  if (free.empty()) return ::operator new(step * 64);
-  void* frame = free.back();
-  free.pop_back();
-  return frame;
+  std::vector<void*>& free = all.Frames[step];
+  if (!free.empty()) {
+    void* frame = free.back();
+    free.pop_back();
+    return frame;
+  }
+  if (size_t(all.SlabEnd - all.Slab) < step * 64) {
+    all.Slab = static_cast<char*>(::operator new(SlabSize, std::align_val_t(64)));
+    all.SlabEnd = all.Slab + SlabSize;
+  }
+  return std::exchange(all.Slab, all.Slab + step * 64);
 }
 
 void GiveFrame(void* frame, size_t size) {
@@ -107,114 +154,110 @@ void GiveFrame(void* frame, size_t size) {
   if (step >= 64)
     ::operator delete(frame);
   else
-    All().Frames[step].push_back(frame);
+    all.Frames[step].push_back(frame);
 }
 
-void Suspend(Task* task, std::coroutine_handle<> at, const Wait& wait) {
-  task->At = at;
-  task->Wait = wait;
-  task->Since = Clock::Frame();
+void Suspend(std::coroutine_handle<> at, RoutineMoment moment) {
+  Suspended(at, For(moment));
+  all.Awaited[int(moment)] = true;
 }
 
-bool CountStep(Task* task) {
-  if (task->StepFrame != Clock::Frame()) task->StepFrame = Clock::Frame(), task->Steps = 0;
-  if (++task->Steps < MostSteps) return true;
-  if (task->Steps == MostSteps) Log::Error("A routine passed 10000 steps in one frame and waits for the next", task->Owner.Get());
+void SuspendFor(std::coroutine_handle<> at, double seconds, bool real) {
+  Suspended(at, real ? For::RealTime : For::GameTime).Until = (real ? Clock::Real() : Clock::Game()) + seconds;
+}
+
+void SuspendUntil(std::coroutine_handle<> at, bool (*test)(void*), void* subject) {
+  Task& task = Suspended(at, For::Condition);
+  task.Test = test;
+  task.Subject = subject;
+}
+
+bool CountStep() {
+  if (++all.Steps < MostSteps) return true;
+  if (all.Steps == MostSteps)
+    Log::Error(format("A routine passed {} steps in one frame and waits for the next", MostSteps), all.Tasks[all.Running].Owner.Get());
   return false;
 }
-
-double GameNow() { return Clock::Game(); }
-double RealNow() { return Clock::Real(); }
 
 }  // namespace detail
 
 bool RoutineHandle::Running() const {
-  const Task* task = _id ? All().Slots[_slot] : nullptr;
-  return task && task->Id == _id && !task->Stopped;
+  return _id && all.Slots[_slot].Id == _id && !all.Tasks[all.Slots[_slot].Place].Stopped;
 }
 
 RoutineHandle Routines::Start(Referable* owner, Routine routine) {
   RoutineHandle handle;
   if (!routine._handle) return handle;
-  Scheduler& all = All();
-  Task* task;
-  if (all.Spare.empty()) {
-    task = new Task;
-  } else {
-    task = all.Spare.back();
-    all.Spare.pop_back();
-    *task = Task();
-  }
-  task->Root = std::move(routine);
-  task->At = Task::HandleOf(task->Root);
-  Task::HandleOf(task->Root).promise().Task = task;
-  task->Owner = owner;
-  task->HasOwner = owner;
-  task->Id = ++all.LastId;
+  uint32_t place = uint32_t(all.Tasks.size()), slot;
   if (all.FreeSlots.empty()) {
-    task->Slot = uint32_t(all.Slots.size());
-    all.Slots.push_back(task);
+    slot = uint32_t(all.Slots.size());
+    all.Slots.emplace_back();
   } else {
-    task->Slot = all.FreeSlots.back();
+    slot = all.FreeSlots.back();
     all.FreeSlots.pop_back();
-    all.Slots[task->Slot] = task;
   }
-  handle._slot = task->Slot;
-  handle._id = task->Id;
-  task->Place = all.Tasks.size();
+  all.Slots[slot] = {++all.LastId, place};
+  handle._slot = slot;
+  handle._id = all.LastId;
+
+  Task task{};
+  task.Root = std::exchange(routine._handle, {});
+  task.At = task.Root;
+  task.Owner = owner;
+  task.Slot = slot;
   all.Tasks.push_back(task);
+  all.Frame = uint32_t(Clock::Frame());
   ++all.Living;
-  if (Step(task)) Free(task);
+  Turn().Step(place);
   return handle;
 }
 
 void Routines::Stop(RoutineHandle handle) {
-  if (!handle.Running()) return;
-  Task* task = All().Slots[handle._slot];
-  task->Stopped = true;
-  if (!task->Running) Free(task);
+  if (handle.Running()) engine::Stop(all.Slots[handle._slot].Place);
 }
 
 void Routines::StopAll(const Referable* owner) {
-  Scheduler& all = All();
-  for (size_t i = 0; i < all.Tasks.size(); ++i) {
-    Task* task = all.Tasks[i];
-    if (!task || task->Stopped || task->Owner.Get() != owner) continue;
-    task->Stopped = true;
-    if (!task->Running) Free(task);
-  }
+  const uint32_t id = owner ? owner->Id() : 0;
+  for (uint32_t place = 0; place < all.Tasks.size(); ++place)
+    if (all.Tasks[place].Owner.Id() == id && all.Tasks[place].Root && !all.Tasks[place].Stopped) engine::Stop(place);
 }
 
 void Routines::Resume(RoutineMoment moment) {
-  Scheduler& all = All();
-  int64_t frame = Clock::Frame();
-  ++all.Resuming;
-  size_t count = all.Tasks.size();  // what starts meanwhile has taken its first step
-  for (size_t i = 0; i < count; ++i) {
-    Task* task = all.Tasks[i];
-    if (!task || task->Running || task->Wait.Moment != moment) continue;
-    if (task->HasOwner && !task->Owner) {
-      Free(task);
+  all.Frame = uint32_t(Clock::Frame());
+  if (moment != RoutineMoment::Frame && !std::exchange(all.Awaited[int(moment)], false)) return;
+  const double game = Clock::Game(), real = Clock::Real();
+  Turn turn;
+  const uint32_t count = uint32_t(all.Tasks.size());  // what starts meanwhile has taken its first step
+  for (uint32_t place = 0; place < count; ++place) {
+    const Task& task = all.Tasks[place];
+    switch (task.Waits) {
+      case For::Nothing: continue;
+      case For::FixedStep:
+      case For::FrameEnd:
+        if (moment != RoutineMoment(task.Waits)) continue;
+        break;
+      default:
+        if (moment != RoutineMoment::Frame || task.Since == all.Frame) continue;
+    }
+    if (task.Owner.Id() && !task.Owner) {
+      Free(place);
       continue;
     }
-    task->Running = true;
-    bool due = false;
-    try {
-      due = Due(*task, frame);
-    } catch (...) {  // a condition that fails ends its routine
-      Log::Caught(task->Owner.Get());
-      task->Stopped = true;
+    if (task.Waits == For::GameTime && game < task.Until) continue;
+    if (task.Waits == For::RealTime && real < task.Until) continue;
+    if (task.Waits == For::Condition) {
+      const bool holds = Holds(place);
+      if (all.Tasks[place].Stopped) Free(place);
+      if (!holds || !all.Tasks[place].Root) continue;
     }
-    task->Running = false;
-    if (task->Stopped || (due && Step(task))) Free(task);
+    turn.Step(place);
   }
-  if (--all.Resuming == 0 && all.Holes) {
-    std::erase(all.Tasks, nullptr);
-    for (size_t i = 0; i < all.Tasks.size(); ++i) all.Tasks[i]->Place = i;
-    all.Holes = false;
-  }
+  if (all.Turns > 1 || !all.Holes) return;
+  std::erase_if(all.Tasks, [](const Task& task) { return !task.Root; });
+  for (uint32_t place = 0; place < all.Tasks.size(); ++place) all.Slots[all.Tasks[place].Slot].Place = place;
+  all.Holes = false;
 }
 
-int Routines::Count() { return All().Living; }
+int Routines::Count() { return all.Living; }
 
 }  // namespace engine

@@ -60,22 +60,13 @@ class Routines {
 
 namespace detail {
 
-struct Task;
-
-struct Wait {
-  RoutineMoment Moment = RoutineMoment::Frame;
-  enum : uint8_t { None, Game, Real, Condition } Kind = None;
-  double Until = 0;
-  bool (*Test)(void*) = nullptr;
-  void* Subject = nullptr;
-};
-
 void* TakeFrame(size_t size);
 void GiveFrame(void* frame, size_t size);
-void Suspend(Task* task, std::coroutine_handle<> at, const Wait& wait);
-bool CountStep(Task* task);  // false when the routine has passed too many steps in this frame
-double GameNow();
-double RealNow();
+// What the running routine waits for; it goes on behind `at`.
+void Suspend(std::coroutine_handle<> at, RoutineMoment moment);
+void SuspendFor(std::coroutine_handle<> at, double seconds, bool real);
+void SuspendUntil(std::coroutine_handle<> at, bool (*test)(void* subject), void* subject);
+bool CountStep();  // false when the running routine has passed too many steps without a wait
 
 }  // namespace detail
 
@@ -97,7 +88,6 @@ class [[nodiscard]] Routine {
 
  private:
   friend class Routines;
-  friend struct detail::Task;
   explicit Routine(Handle handle) : _handle(handle) {}
   Handle _handle;
 };
@@ -123,7 +113,6 @@ struct Until {
 };
 
 struct Routine::promise_type {
-  detail::Task* Task = nullptr;
   Handle Parent;
   std::exception_ptr Error;
 
@@ -145,54 +134,57 @@ struct Routine::promise_type {
   Final final_suspend() noexcept { return {}; }
 
   struct Pause {
-    detail::Wait Wait;
+    RoutineMoment Moment;
     bool await_ready() { return false; }
-    void await_suspend(Handle at) { detail::Suspend(at.promise().Task, at, Wait); }
+    void await_suspend(Handle at) { detail::Suspend(at, Moment); }
     void await_resume() {}
   };
-  Pause await_transform(NextFrame) { return {{}}; }
-  Pause await_transform(NextFixedStep) { return {{.Moment = RoutineMoment::FixedStep}}; }
-  Pause await_transform(EndOfFrame) { return {{.Moment = RoutineMoment::FrameEnd}}; }
-  Pause await_transform(Seconds wait) { return {{.Kind = detail::Wait::Game, .Until = detail::GameNow() + wait.Value}}; }
-  Pause await_transform(RealSeconds wait) { return {{.Kind = detail::Wait::Real, .Until = detail::RealNow() + wait.Value}}; }
+  Pause await_transform(NextFrame) { return {RoutineMoment::Frame}; }
+  Pause await_transform(NextFixedStep) { return {RoutineMoment::FixedStep}; }
+  Pause await_transform(EndOfFrame) { return {RoutineMoment::FrameEnd}; }
+
+  struct TimedPause {
+    float Seconds;
+    bool Real;
+    bool await_ready() { return false; }
+    void await_suspend(Handle at) { detail::SuspendFor(at, Seconds, Real); }
+    void await_resume() {}
+  };
+  TimedPause await_transform(Seconds wait) { return {wait.Value, false}; }
+  TimedPause await_transform(RealSeconds wait) { return {wait.Value, true}; }
 
   template <class Condition>
   struct Conditional {
     Condition Test;
-    detail::Task* Task;
-    bool await_ready() { return Test() && detail::CountStep(Task); }
+    bool await_ready() { return Test() && detail::CountStep(); }
     void await_suspend(Handle at) {
-      detail::Suspend(at.promise().Task, at,
-                      {.Kind = detail::Wait::Condition, .Test = [](void* self) -> bool { return static_cast<Conditional*>(self)->Test(); }, .Subject = this});
+      detail::SuspendUntil(at, [](void* self) -> bool { return static_cast<Conditional*>(self)->Test(); }, this);
     }
     void await_resume() {}
   };
   template <class Condition>
-  Conditional<Condition> await_transform(Until<Condition> wait) { return {wait.Test, Task}; }
+  Conditional<Condition> await_transform(Until<Condition> wait) { return {wait.Test}; }
 
   struct Operation {
     std::shared_ptr<AsyncOperation> Awaited;
-    detail::Task* Task;
-    bool await_ready() { return (!Awaited || Awaited->Done()) && detail::CountStep(Task); }
+    bool Done() const { return !Awaited || Awaited->Done(); }
+    bool await_ready() { return Done() && detail::CountStep(); }
     void await_suspend(Handle at) {
-      detail::Suspend(at.promise().Task, at,
-                      {.Kind = detail::Wait::Condition, .Test = [](void* self) -> bool { auto* wait = static_cast<Operation*>(self); return !wait->Awaited || wait->Awaited->Done(); }, .Subject = this});
+      detail::SuspendUntil(at, [](void* self) -> bool { return static_cast<Operation*>(self)->Done(); }, this);
     }
     void await_resume() {}
   };
   template <class T>
     requires std::is_base_of_v<AsyncOperation, T>
-  Operation await_transform(std::shared_ptr<T> operation) { return Operation{std::move(operation), Task}; }
+  Operation await_transform(std::shared_ptr<T> operation) { return Operation{std::move(operation)}; }
 
   struct Nested {
     Routine Inner;
     bool await_ready() { return !Inner._handle; }
     std::coroutine_handle<> await_suspend(Handle outer) {
-      promise_type& inner = Inner._handle.promise();
-      inner.Task = outer.promise().Task;
-      inner.Parent = outer;
-      if (detail::CountStep(inner.Task)) return Inner._handle;
-      detail::Suspend(inner.Task, Inner._handle, {});
+      Inner._handle.promise().Parent = outer;
+      if (detail::CountStep()) return Inner._handle;
+      detail::Suspend(Inner._handle, RoutineMoment::Frame);
       return std::noop_coroutine();
     }
     void await_resume() {

@@ -73,6 +73,14 @@ Entry* FindEntry(TypeId type, std::string_view key, Shelf** on = nullptr) {
   Entry* entry = nullptr;
   EachShelf(type, [&](Shelf& shelf) {
     auto found = shelf.Entries.find(key);
+    if (size_t colon = key.find(':'); found == shelf.Entries.end() && colon != key.npos) {  // a part of a file, "soldier:Run"
+      auto whole = shelf.Entries.find(key.substr(0, colon));
+      if (whole != shelf.Entries.end()) {
+        Entry part;
+        part.File = whole->second.File;
+        found = shelf.Entries.emplace(key, part).first;
+      }
+    }
     if (found == shelf.Entries.end()) return false;
     entry = &found->second;
     if (on) *on = &shelf;
@@ -165,6 +173,14 @@ std::filesystem::path Assets::Root() {
 
 std::string Assets::Shown(const std::filesystem::path& file) {
   return (std::filesystem::path("content") / file.lexically_relative(Root())).generic_string();
+}
+
+void Assets::LoadAll() {
+  for (size_t i = 0; i < TheLibrary().Shelves.size(); ++i) {
+    Shelf& shelf = *TheLibrary().Shelves[i];
+    List(shelf);
+    for (const auto& [key, entry] : shelf.Entries) Load(shelf.Loader.Type, key);
+  }
 }
 
 bool Assets::Exists(TypeId type, std::string_view key) { return FindEntry(type, key) != nullptr; }

@@ -90,6 +90,8 @@ class Assets {
   static void AddLoader(Loader loader);
   static void AddDataLoader();  // of data assets
 
+  static void LoadAll();  // everything there is, for the content check
+
   static bool Exists(TypeId type, std::string_view key);
   static std::vector<std::string> Keys(TypeId type);     // in alphabetical order
   static void SetRoot(std::filesystem::path content);    // by default: beside the program, or the working folder's content/

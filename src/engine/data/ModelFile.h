@@ -35,12 +35,17 @@ struct ModelFile {
     int Node;
     Pose Inverse;              // from the mesh's space into the bone's
   };
+  struct Shape {               // another form of a mesh, blended in by weight
+    std::string Name;
+    std::vector<Vec3> Moves, Turns;  // added to each vertex's position and normal
+  };
   struct Mesh {                // one material each
     std::string Name;
     int Material = 0;
     std::vector<Vertex> Vertices;
     std::vector<uint32_t> Indices;
     std::vector<Bone> Bones;   // empty unless it is skinned
+    std::vector<Shape> Shapes;
     Bounds Box;
   };
   struct Track {               // keys of one node; an empty list leaves that part as it is in the node

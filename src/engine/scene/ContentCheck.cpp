@@ -14,11 +14,7 @@ std::vector<std::string> CheckContent() {
   int hook = Log::AddHook([&](const LogMessage& message) {
     if (message.Level != LogLevel::Info) found.push_back(message.Text);
   });
-  for (const TypeInfo* type : Types::All()) {
-    bool listed = type->Is(IdOf<DataAsset>()) ? type->Id == IdOf<DataAsset>() : type->Is(IdOf<Asset>()) || type->Id == IdOf<Object>();
-    if (!listed) continue;
-    for (const std::string& key : Assets::Keys(type->Id)) Assets::Load(type->Id, key);
-  }
+  Assets::LoadAll();
   for (const std::string& name : Scenes::List()) {
     std::string file = "content/scenes/" + name + ".json";
     try {

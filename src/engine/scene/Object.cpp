@@ -133,7 +133,7 @@ Component* Object::Add(const TypeInfo& type) {
   return component;
 }
 
-void* Object::Find(TypeId type) const {
+void* Object::FindType(TypeId type) const {
   for (Component* component : _components)
     if (void* found = component->Info()->As(component, type)) return found;
   return nullptr;

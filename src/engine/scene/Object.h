@@ -63,7 +63,7 @@ class Object : public Referable {
   Component* Add(const TypeInfo& type);
   // The first that is a T or implements it; null when there is none.
   template <class T>
-  T* Get() const { return static_cast<T*>(Find(IdOf<T>())); }
+  T* Get() const { return static_cast<T*>(FindType(IdOf<T>())); }
   template <class T>
   T* GetInParents(bool withInactive = false) const {  // itself first, then upwards
     for (const Object* at = this; at; at = at->_parent)
@@ -136,7 +136,7 @@ class Object : public Referable {
 
   Object() = default;
   ~Object() override = default;
-  void* Find(TypeId type) const;
+  void* FindType(TypeId type) const;
   void Collect(TypeId type, std::vector<void*>& all) const;
   void CollectBelow(TypeId type, std::vector<void*>& all, bool withInactive) const;
   const Pose& Refresh() const;

@@ -164,7 +164,7 @@ void Scenes::Keep(Object* root) {
 void* Scenes::Find(TypeId type, bool withInactive) {
   auto look = [&](auto& self, const Object* object) -> void* {
     if (!withInactive && !object->Active()) return nullptr;
-    if (void* found = object->Find(type)) return found;
+    if (void* found = object->FindType(type)) return found;
     for (const Object* child : object->Children())
       if (void* found = self(self, child)) return found;
     return nullptr;

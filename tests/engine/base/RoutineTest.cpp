@@ -31,6 +31,16 @@ class Worker : public Component {
     co_await Seconds(0.1f);
     Marks.push_back(4);
   }
+  Routine Moments() {
+    for (;;) {
+      co_await EndOfFrame();
+      Marks.push_back(int(Frame::Current()));
+      co_await NextFixedStep();
+      Marks.push_back(int(Frame::Current()));
+      co_await NextFrame();
+      Marks.push_back(int(Frame::Current()));
+    }
+  }
   Routine Nothing() { co_return; }
   Routine Endless() {
     for (;;) {
@@ -81,6 +91,14 @@ TEST_F(RoutineTest, RunsToItsFirstWaitAtOnceAndThenFrameByFrame) {
   EXPECT_EQ(worker->Marks.back(), 6);
   EXPECT_FALSE(handle.Running());
   worker->StopRoutine(handle);
+}
+
+TEST_F(RoutineTest, GoesOnInTheMomentThatItWaitsFor) {
+  worker->StartRoutine(worker->Moments());
+  Frame::Run(4);
+  const int end = int(Step::FrameEnd), fixed = int(Step::Fixed), routines = int(Step::Routines);
+  // From a fixed step on, the next frame is the one after this.
+  EXPECT_EQ(worker->Marks, (std::vector{end, fixed, routines, end, fixed}));
 }
 
 TEST_F(RoutineTest, StoppingTakesTheNestedOneAlongAndRunsItsDestructors) {

@@ -1,0 +1,55 @@
+"""The colours of the world and of the interface, written once. Every script that paints something imports them.
+
+A surface's colour here is its lightest: worn edges show it pure, flat faces are shaded down by vertex colours to about
+four fifths, creases and dirt further.
+"""
+
+ACCENT = "#FFB02E"  # warm amber: what the player may press, has earned or must look at
+
+# name: (colour, roughness, metallic). The names are the materials' names in the models.
+PAINTS = {
+    # the place
+    "dirt": ("#C5A076", 1.0, 0),
+    "dirt-dark": ("#A28261", 1.0, 0),
+    "gravel": ("#BFA783", 1.0, 0),
+    "rock": ("#C29270", 1.0, 0),
+    "mesa": ("#C08062", 1.0, 0),
+    "concrete": ("#CDC0AB", 0.95, 0),
+    "grass": ("#C2AC5E", 1.0, 0),
+    "leaf": ("#8F9A4A", 1.0, 0),
+    "leaf-dark": ("#66783F", 1.0, 0),
+    "bark": ("#8E6F55", 1.0, 0),
+    # what people brought
+    "wood": ("#C39B69", 0.9, 0),
+    "wood-grey": ("#B39D80", 0.95, 0),
+    "olive": ("#84854F", 0.85, 0),
+    "khaki": ("#C9B583", 0.95, 0),
+    "canvas": ("#A79B66", 1.0, 0),
+    "teal": ("#5E9C94", 0.75, 0),
+    "rust": ("#AA6243", 0.85, 0),
+    "red": ("#CF4A30", 0.8, 0),
+    "white": ("#EFE5D0", 0.85, 0),
+    "amber": (ACCENT, 0.7, 0),
+    "steel": ("#8D9092", 0.5, 0.4),
+    "dark-steel": ("#55585B", 0.5, 0.4),
+    "rubber": ("#4A4642", 0.95, 0),
+    "glass": ("#2F4A52", 0.15, 0),
+    # weapons
+    "gunmetal": ("#4C4F54", 0.42, 0.5),
+    "polymer": ("#3B3D3C", 0.75, 0),
+    "furniture": ("#A58D63", 0.8, 0),
+    "brass": ("#D9A94A", 0.35, 0.7),
+}
+
+# these shine by themselves
+LIGHTS = {
+    "lamp": "#FFE2B0",
+    "reticle": "#FF5A36",
+}
+
+
+def linear(colour, alpha=None):
+    """'#RRGGBB' as linear red, green, blue from 0 to 1, with alpha if one is given."""
+    channels = [int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5)]
+    result = tuple(c / 12.92 if c <= 0.04045 else ((c + 0.055) / 1.055) ** 2.4 for c in channels)
+    return result if alpha is None else (*result, alpha)

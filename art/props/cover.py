@@ -1,0 +1,170 @@
+"""What a soldier takes cover behind, and what lies about: `blender -b -P props/cover.py -- [NAME ...]`."""
+import math
+import os
+import sys
+
+sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
+from kit import Model, run
+
+
+def crate(name, width=1.0, depth=1.0, height=1.0, boards=4, batten=0.085):
+    """An ammunition crate: boards in a frame, steel corners, a stripe in the colour of what it holds."""
+    model = Model(name)
+    part = model.part("Crate")
+    foot, lid = 0.05, 0.03
+    x, y = width / 2, depth / 2
+    middle, tall = (foot + height) / 2, height - foot
+    part.box((width - 0.07, depth - 0.07, tall - 0.04), (0, 0, middle), "wood", tint=0.35)
+    for turn, across, away in ((0, width, y), (90, depth, x), (180, width, y), (270, depth, x)):
+        with part.within(turn=(0, 0, turn)):
+            part.planks((tall - 0.05, 0.02, across - 0.06), boards, "wood", (0, -away + 0.03, middle), (0, 90, 0))
+            for z in (foot + batten / 2, height - batten / 2 - lid):
+                part.box((across, 0.03, batten), (0, -away + 0.012, z), "wood-grey", bevel=0.008)
+            for side in (-1, 1):
+                part.box((batten, 0.03, tall - lid), (side * (across / 2 - batten / 2), -away + 0.006, middle - lid / 2),
+                         "wood-grey", bevel=0.008, tint=0.95)
+    part.planks((width, lid, depth), boards + 1, "wood", (0, 0, height - lid / 2), (90, 0, 0))
+    for side in (-1, 1):
+        part.box((0.09, depth - 0.1, foot), (side * (x - 0.12), 0, foot / 2), "wood-grey", tint=0.8)
+        part.box((0.07, depth + 0.012, 0.012), (side * x * 0.6, 0, height + 0.003), "olive")
+    model.save()
+
+
+def crate_small(name):
+    crate(name, 0.62, 0.42, 0.38, boards=2, batten=0.055)
+
+
+def barrier(name):
+    """A road barrier of concrete, 2 m long and 1 m high, with its warning stripes half worn off."""
+    model = Model(name)
+    part = model.part("Barrier")
+    outline = [(-0.30, 0), (0.30, 0), (0.30, 0.10), (0.17, 0.34), (0.11, 1.0), (-0.11, 1.0), (-0.17, 0.34), (-0.30, 0.10)]
+    part.prism(outline, 2.0, "concrete", bevel=0.022, rim=0.2)
+    low, high, stripe = 0.60, 0.84, 0.19
+    for side in (-1, 1):
+        with part.within(turn=(0, 0, 90 + 90 * side)):
+            for i in range(9):
+                x = -0.95 + i * stripe
+                corners = [(x, low), (x + stripe, low), (x + stripe * 1.9, high), (x + stripe * 0.9, high)]
+                points = [(a, -0.173 + (b - 0.34) * 0.0909, b) for a, b in corners]
+                part.solid(points, [(0, 1, 2, 3)], "amber" if i % 2 == 0 else "rubber", bare=True,
+                           tint=part.random.uniform(0.85, 1.1))
+        part.box((0.26, 0.62, 0.07), (side * 0.55, 0, 0.05), "concrete", tint=0.3)
+    for x in (-0.5, 0.5):
+        part.rod((x, -0.04, 1.0), (x, -0.04, 1.05), 0.012, "rust", sides=5)
+        part.rod((x, 0.04, 1.0), (x, 0.04, 1.05), 0.012, "rust", sides=5)
+        part.rod((x, -0.052, 1.05), (x, 0.052, 1.05), 0.012, "rust", sides=5)
+    model.save()
+
+
+def bullet_marks(part, count, low, high):
+    """Splintered holes on a face that looks along -y, between two corners (x, y, z)."""
+    for _ in range(count):
+        x, y, z = (part.random.uniform(a, b) for a, b in zip(low, high))
+        part.disc(0.030, (x, y - 0.004, z), "khaki", 0.013, 6, 0.3, tint=1.1)
+        part.disc(0.013, (x, y - 0.004, z), "rubber", 0, 6, tint=0.4)
+
+
+def wall_cover(name):
+    """A training wall of boards on a timber frame, 1.6 m wide and 2.4 m high, shot at for years."""
+    model = Model(name)
+    part = model.part("Wall")
+    half = 0.055
+    for side, number in ((-1, "04"), (1, "07")):
+        with part.within(turn=(0, 0, 90 + 90 * side)):
+            for middle, tall, paint in ((0.46, 0.72, "teal"), (1.57, 1.46, "wood")):
+                part.planks((tall, 0.04, 1.50), 3 if paint == "teal" else 6, paint, (0, -half + 0.02, middle), (0, 90, 0),
+                            uneven=0.006, rim=0.12)
+            part.stencil(number, (0, -half - 0.004, 1.72), 0.46)
+            bullet_marks(part, 11, (-0.6, -half, 0.9), (0.6, -half, 2.2))
+    for x in (-0.775, 0.775):
+        part.box((0.085, half * 2 + 0.05, 2.3), (x, 0, 1.18), "wood-grey", bevel=0.01, rim=0.12)
+    part.box((1.50, 0.05, 2.2), (0, 0, 1.2), "wood", tint=0.3)
+    part.box((1.64, 0.17, 0.07), (0, 0, 2.365), "wood-grey", bevel=0.012, rim=0.1)
+    part.box((1.68, 0.24, 0.09), (0, 0, 0.045), "wood-grey", bevel=0.012, rim=0.1)
+    for x in (-0.6, 0.6):  # struts keep it upright
+        for side in (-1, 1):
+            part.beam((x, side * 0.42, 0.03), (x, side * 0.07, 0.62), (0.05, 0.06), "wood-grey", tint=0.9)
+    model.save()
+
+
+def sandbags(name):
+    """A breastwork, 2 m wide and 1 m high: two bags deep at its foot, one at its top."""
+    model = Model(name, reach=0.3)
+    part = model.part("Sandbags")
+    chance = part.random
+    layer, length = 0.2, 0.5
+    for row in range(5):
+        for deep in ((-0.16, 0.17) if row < 2 else (0,)):
+            count = 4 if row % 2 == 0 else 3
+            ends = [] if row % 2 == 0 else [-0.875, 0.875]
+            places = [((i - (count - 1) / 2) * length, length) for i in range(count)] + [(x, length / 2) for x in ends]
+            for x, long in places:
+                half = long / 2 + 0.015
+                with part.within((x, deep + chance.uniform(-0.02, 0.02), (row + 0.5) * layer),
+                                 (chance.uniform(-4, 4), chance.uniform(-2, 2), chance.uniform(-4, 4))):
+                    rings = [((-half, 0, -0.01), 0.07, 0.035), ((-half * 0.72, 0, 0), 0.165, 0.098),
+                             ((half * 0.72, 0, 0), 0.165, 0.098), ((half, 0, -0.01), 0.07, 0.035)]
+                    part.loft(rings, "khaki", sides=8, power=0.75, u=(0, 1, 0), v=(0, 0, 1), rough=0.008,
+                              tint=chance.uniform(0.9, 1.12))
+    model.save()
+
+
+def barrel(name):
+    """A drum of 200 litres, its paint going to rust."""
+    model = Model(name, reach=0.3)
+    part = model.part("Barrel")
+    profile = [(0.285, 0), (0.29, 0.02), (0.28, 0.05), (0.28, 0.27), (0.292, 0.29), (0.28, 0.31), (0.28, 0.56), (0.292, 0.58),
+               (0.28, 0.60), (0.28, 0.84), (0.29, 0.86), (0.29, 0.885)]
+    rusty = lambda centre: "rust" if centre.z < 0.06 or centre.z > 0.845 else "teal"
+    part.lathe(profile, rusty, 14)
+    part.lathe([(0.268, 0.86), (0.268, 0.8705)], "rust", 14, tint=0.7)
+    part.lathe([(0.2815, 0.36), (0.2815, 0.50)], "white", 14)
+    part.lathe([(0.03, 0.87), (0.03, 0.89)], "steel", 6, at=(0.15, 0.08, 0))
+    part.lathe([(0.018, 0.87), (0.018, 0.885)], "steel", 6, at=(-0.17, -0.04, 0))
+    model.save()
+
+
+def tyres(name):
+    """Five old tyres, one on the other, the top one painted."""
+    model = Model(name, reach=0.3)
+    part = model.part("Tyres")
+    chance = part.random
+    tyre = [(0.20, 0.02), (0.24, 0), (0.33, 0.005), (0.365, 0.045), (0.365, 0.155), (0.33, 0.195), (0.24, 0.20), (0.20, 0.18)]
+    for i in range(5):
+        at = (chance.uniform(-0.025, 0.025), chance.uniform(-0.025, 0.025), i * 0.198)
+        part.lathe(tyre, "white" if i == 4 else "rubber", 14, hoop=True, at=at, turn=(0, 0, chance.uniform(0, 26)),
+                   tint=1 if i == 4 else chance.uniform(0.85, 1.2))
+    model.save()
+
+
+def pallet(name):
+    """A loading pallet, 1.2 x 0.8 m."""
+    model = Model(name, reach=0.15)
+    part = model.part("Pallet")
+    for y in (-0.35, 0, 0.35):
+        part.box((1.2, 0.1, 0.02), (0, y, 0.01), "wood-grey", tint=0.85)
+        for x in (-0.53, 0, 0.53):
+            part.box((0.14, 0.1, 0.08), (x, y, 0.06), "wood-grey", tint=0.9)
+    part.planks((1.2, 0.022, 0.8), 7, "wood-grey", (0, 0, 0.111), (90, 0, 0), gap=0.05, uneven=0.01)
+    model.save()
+
+
+def plank(name):
+    """A loose board, 2 m long."""
+    model = Model(name, reach=0.1)
+    model.part("Plank").box((2.0, 0.2, 0.04), (0, 0, 0.02), "wood", bevel=0.006)
+    model.save()
+
+
+run({
+    "crate": crate,
+    "crate-small": crate_small,
+    "barrier": barrier,
+    "wall-cover": wall_cover,
+    "sandbags": sandbags,
+    "barrel": barrel,
+    "tyres": tyres,
+    "pallet": pallet,
+    "plank": plank,
+})

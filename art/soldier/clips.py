@@ -1,0 +1,450 @@
+"""The soldier's clips: each a length in seconds and a pose for every moment of it.
+
+Numbers are metres and degrees; he looks along -y, +x is his left, and his root stands on the ground at the origin.
+"""
+import math
+
+from mathutils import Vector
+
+from pose import (FIST, NONE, ON_GRIP, ON_GUARD, OPEN, RELAXED, TRIGGER, Foot, Held, Pose, aimed, between, carried,
+                  ease, guard, hand, mix, through)
+from skeleton import AIM_CHEST, HOLSTER, SLUNG, X, turn
+
+TURN = 2 * math.pi
+CLIPS = {}  # name: (seconds, whether it loops, pose(k))
+
+
+def clip(seconds, loop=False):
+    """Registers pose(k), k from 0 to 1 over the clip's length, under the function's name."""
+    def add(pose):
+        CLIPS[pose.__name__] = (seconds, loop, pose)
+        return pose
+    return add
+
+
+def breathe(pose, k, deep=1.0, sway=1.0):
+    """Chest and shoulders rise once a loop, the weight shifts a little."""
+    breath, shift = math.sin(TURN * k), math.sin(TURN * k + 1.1)
+    return pose.but(
+        hips=pose.hips + Vector((.007 * shift * sway, 0, -.004 * breath * deep)),
+        chest=turn(0, -1.3 * breath * deep, .7 * shift * sway) @ pose.chest,
+        head=turn(.8 * shift * sway, .5 * breath * deep) @ pose.head, shrug=pose.shrug + .007 * breath * deep)
+
+
+# --- standing and moving ----------------------------------------------------------------------------------------------
+
+def ready():
+    """On his feet, rifle low across the body."""
+    chest = turn(-12, 5, -1)
+    return Pose(hips=(-.015, .015, .945), hips_turn=turn(-14, 1, -2), chest=chest, head=turn(4, 3),
+                weapon=carried(chest, (-.125, -.235, -.035), 34, 38, 10), left=guard(),
+                feet=(Foot(.135, -.16, 12), Foot(-.145, .04, -28)), knees=(6, 8))
+
+
+@clip(3, loop=True)
+def Idle(k):
+    pose = ready()
+    return breathe(pose.but(head=turn(7 * math.sin(TURN * k)) @ pose.head), k, 1.2, 1.4)
+
+
+def gait(k, travel, front, stance, width, heel, toe, lift, kick):
+    """Both feet of a walk or a run, the left landing at k = 0.
+
+    In a cycle he gets `travel` metres ahead, and a foot on the ground moves back exactly as fast. It lands at `front`
+    and stays for the share `stance` of the cycle. Angles: the lifted `heel` as it leaves, the raised `toe` as it
+    lands, the `kick` up behind.
+    """
+    feet = []
+    for x, late in ((1, 0), (-1, .5)):
+        u = (k + late) % 1
+        if u < stance:
+            on = u / stance
+            pitch = -toe * (1 - ease(on / .22)) + heel * ease((on - .50) / .50)
+            feet.append(Foot(width * x, front + travel * u, 4 * x, pitch))
+        else:
+            air = (u - stance) / (1 - stance)
+            back, slope = front + travel * stance, travel * (1 - stance)
+            a, b = 2 * air ** 3 - 3 * air ** 2 + 1, air ** 3 - 2 * air ** 2 + air
+            y = a * back + b * slope + (1 - a) * front + (air ** 3 - air ** 2) * slope
+            pitch = mix(heel, kick, ease(air / .30)) if air < .30 else mix(kick, -toe, ease((air - .30) / .62))
+            up = lift * math.sin(math.pi * air ** .75) ** 1.5
+            feet.append(Foot(width * x, y, 4 * x, pitch, up, curl=1 - ease(air / .25)))
+    return tuple(feet)
+
+
+RUN, WALK = 4.5, 1.6  # metres a second
+
+
+def running(k, speed=RUN, cycle=20 / 30):
+    left = math.cos(TURN * k)  # 1 as the left foot lands
+    bounce = math.cos(2 * TURN * (k - .16))
+    chest = turn(-8 + 7 * left, 15 + 1.5 * bounce, 2.0 * math.sin(TURN * k))
+    return Pose(hips=(.012 * math.sin(TURN * k + .5), .0, .895 - .032 * bounce),
+                hips_turn=turn(-11 * left, 9, -4 * math.sin(TURN * k + .3)), chest=chest,
+                head=turn(1.5 * left, 3 - 1.5 * bounce),
+                weapon=carried(chest, (-.135 - .015 * left, -.225, -.035 + .012 * math.cos(2 * TURN * (k - .28))),
+                               48 + 5 * left, 6 - 3 * left, 18),
+                left=guard(), feet=gait(k, speed * cycle, -.40, .28, .085, 52, 14, .20, 78), knees=(2, 2),
+                elbows=((.8, .25, -1), (-.9, .55, -.8)))
+
+
+@clip(20 / 30, loop=True)
+def Run(k):
+    return running(k)
+
+
+def walking(k, speed=WALK, cycle=24 / 30):
+    left, bounce = math.cos(TURN * k), math.cos(2 * TURN * (k - .05))
+    chest = turn(-10 + 4 * left, 7, 1.2 * math.sin(TURN * k))
+    return Pose(hips=(.018 * math.sin(TURN * k + .2), .0, .925 - .014 * bounce),
+                hips_turn=turn(-7 * left, 3, -3 * math.sin(TURN * k + .2)), chest=chest, head=turn(1 * left, 2),
+                weapon=carried(chest, (-.125, -.235, -.035 + .006 * math.cos(2 * TURN * (k - .2))), 36 + 2 * left,
+                               30, 12),
+                left=guard(), feet=gait(k, speed * cycle, -.36, .58, .095, 42, 16, .085, 50), knees=(4, 4))
+
+
+@clip(24 / 30, loop=True)
+def Walk(k):
+    return walking(k)
+
+
+# --- aiming -----------------------------------------------------------------------------------------------------------
+
+def aiming(hips, feet, hips_turn, roll=0.0, **more):
+    """Whatever the legs do, chest, rifle and head stand to each other as in every other pose that shoots."""
+    side = turn(0, 0, roll)
+    return Pose(hips=hips, hips_turn=hips_turn, chest=side @ AIM_CHEST, head=turn(-5, 11, roll * .5 - 15),
+                weapon=aimed(), left=guard(), feet=feet, fingers=(ON_GUARD, TRIGGER),
+                **{"knees": (8, 12), **more})
+
+
+def aim_stand():
+    return aiming((-.01, .035, .915), (Foot(.125, -.21, 4), Foot(-.15, .16, -38)), turn(-20, 5))
+
+
+def aim_crouch():
+    return aiming((.0, .07, .52), (Foot(.14, -.28, 8), Foot(-.17, .30, -18, 62)), turn(-18, 6),
+                  knees=(14, 16))
+
+
+def steady(pose, k):
+    """Breath and sway of a man who aims."""
+    return breathe(pose, k, .45, .5)
+
+
+@clip(2, loop=True)
+def AimStand(k):
+    return steady(aim_stand(), k)
+
+
+@clip(2, loop=True)
+def AimCrouch(k):
+    return steady(aim_crouch(), k)
+
+
+# --- cover ------------------------------------------------------------------------------------------------------------
+# The wall's near face is 0.45 m ahead of the root; the low wall is 1 m high.
+
+def sit_cover(x):
+    """On his heel, head below the wall's top, turned toward the end he will look out at (x: 1 left, -1 right)."""
+    chest = turn(0, 50) @ turn(20 * x - 8, 0, 3 * x)
+    feet = (Foot(.19, -.17, 16), Foot(-.15, .27, -14, 66)) if x < 0 else (Foot(.16, .285, 12, 66),
+                                                                          Foot(-.20, -.17, -18))
+    return Pose(hips=(0, .205, .305), hips_turn=turn(12 * x, 26), chest=chest, head=turn(24 * x, 34),
+                weapon=carried(chest, (-.13, -.19, -.09), 52 if x < 0 else 58, -14, 24), left=guard(), feet=feet,
+                knees=(14, 14))
+
+
+def sit_out(x):
+    feet = (Foot(-.04, -.12, 4), Foot(-.60, .12, -30)) if x < 0 else (Foot(.62, -.10, 14), Foot(.08, .18, -24, 22))
+    return aiming((.40 * x, .06, .665), feet, turn(-16, 12, 6 * x), roll=9 * x, knees=(14, 16))
+
+
+def stand_cover(x):
+    """Shoulder to the wall, turned toward its edge."""
+    chest = turn(0, 0, 1) @ turn(66 * x, 3)
+    return Pose(hips=(-.02 * x, -.085, .890), hips_turn=turn(62 * x, 2), chest=turn(0, 5) @ chest, head=turn(80 * x, 4),
+                weapon=carried(chest, turn(66 * x) @ Vector((-.115, -.235, -.02)), 54 * x + 30, 52 - 14 * x, 10),
+                left=guard(), knees=(4, 4),
+                feet=(Foot(.06 + .05 * x, -.02 - .12 * x, 48 * x), Foot(-.06 + .05 * x, -.04 + .10 * x, 56 * x)))
+
+
+def stand_out(x):
+    feet = (Foot(-.10, -.14, 0), Foot(-.58, .10, -34)) if x < 0 else (Foot(.58, -.14, 10), Foot(.08, .14, -28))
+    return aiming((.40 * x, .02, .890), feet, turn(-16, 6, 6 * x), roll=10 * x)
+
+
+def cover(name, hidden, out):
+    CLIPS["Cover" + name] = (3, True, lambda k: breathe(hidden, k))
+    CLIPS["LeanIn" + name] = (.3, False, lambda k: between(hidden, out, k))
+    CLIPS["LeanOut" + name] = (2, True, lambda k: steady(out, k))
+    CLIPS["LeanBack" + name] = (.3, False, lambda k: between(out, hidden, k))
+
+
+for where, sign in (("Left", 1), ("Right", -1)):
+    cover("Stand" + where, stand_cover(sign), stand_out(sign))
+    cover("Sit" + where, sit_cover(sign), sit_out(sign))
+
+
+@clip(3, loop=True)
+def CoverIdle(k):
+    """On one knee in the open."""
+    pose, chest = aim_crouch(), turn(-8, 12)
+    return breathe(pose.but(chest=chest, head=turn(6, 4), weapon=carried(chest, (-.125, -.225, -.05), 40, 25, 12),
+                            fingers=(ON_GUARD, ON_GRIP)), k)
+
+
+@clip(3, loop=True)
+def CoverEmpty(k):
+    """Upright in the open, at ease but awake."""
+    pose, chest = ready(), turn(-4, 3, 2)
+    return breathe(pose.but(hips=(.02, .01, .950), hips_turn=turn(-8, 0, 3), chest=chest, head=turn(-6, 3),
+                            weapon=carried(chest, (-.120, -.215, -.07), 42, 46, 14)), k)
+
+
+# --- setting out and stopping -----------------------------------------------------------------------------------------
+
+@clip(.15)
+def MoveStart(k):
+    return between(ready(), running(0), k)
+
+
+@clip(.3)
+def Stop(k):
+    brake = ready()
+    brake = brake.but(hips=(0, .06, .885), hips_turn=turn(-8, -6), chest=turn(-10, -2),
+                      feet=(Foot(.12, -.26, 8, -10), Foot(-.13, .08, -20, 12)))
+    return through(k, (0, running(0)), (.45, brake), (1, ready()))
+
+
+# --- upper body: played from `spine` up over any legs, so the hips look straight ahead --------------------------------
+
+def upper(chest=AIM_CHEST, **more):
+    return Pose(**{"hips": (0, .01, .94), "chest": chest, "head": turn(-5, 11, -15), "weapon": aimed(), "left": guard(),
+                   "feet": (Foot(.12, -.13, 8), Foot(-.13, .07, -18)), "fingers": (ON_GUARD, TRIGGER), **more})
+
+
+def pistol():
+    """Both hands on a pistol, before the eyes."""
+    back = AIM_CHEST.inverted()
+    return upper(weapon=Held("chest", back @ Vector((-.035, -.47, .200)), back), head=turn(-2, 5, -5),
+                 left=hand("L", "weapon", (.010, -.012, -.030), (-.38, -.85, -.22), (-.92, .38, .1)),
+                 elbows=((.25, .1, -1), (-.7, .1, -1)), fingers=((30, 15, 62, 62, 66, 66), TRIGGER))
+
+
+def grenade():
+    """A grenade in the right hand by the shoulder, the left hand before him."""
+    chest = turn(-22, 4)
+    return upper(chest, head=turn(0, 3),
+                 weapon=hand("R", "chest", (-.20, -.20, .08), (-.15, -.45, .9), (.75, -.6, -.1)),
+                 left=hand("L", "chest", (.12, -.40, .06), (-.35, -.7, .6), (-.3, -.6, -.7)),
+                 fingers=(RELAXED, (45, 25, 48, 45, 50, 48)))
+
+
+def unarmed():
+    """Hands free, after a weapon was put away."""
+    chest = turn(-6, 4)
+    return upper(chest, head=turn(0, 3), weapon=hand("R", "chest", (-.27, -.10, -.36), (.10, -.45, -.9), (.9, .1, 0)),
+                 left=hand("L", "chest", (.27, -.10, -.36), (-.10, -.45, -.9), (-.9, .1, 0)),
+                 fingers=(RELAXED, RELAXED))
+
+
+@clip(3, loop=True)
+def PrimaryIdle(k):
+    return breathe(upper(), k, .45, 0)
+
+
+@clip(3, loop=True)
+def SidearmIdle(k):
+    return breathe(pistol(), k, .45, 0)
+
+
+@clip(3, loop=True)
+def ThrowHold(k):
+    return breathe(grenade(), k, .7, 0)
+
+
+def at_back():
+    """Right hand over the shoulder on the slung rifle's grip."""
+    chest = turn(14, 8, 4)
+    return upper(chest, head=turn(-10, 8), weapon=Held("chest", *SLUNG), elbows=((.5, .2, -1), (-.7, -.6, .8)),
+                 left=hand("L", "chest", (.17, -.32, -.05), (-.4, -.85, .1), (-.5, .2, -.8)),
+                 fingers=(RELAXED, ON_GRIP))
+
+
+def at_hip():
+    """Right hand on the pistol in its holster."""
+    chest = turn(-8, 9, -6)
+    return upper(chest, head=turn(2, 8), weapon=Held("hips", *HOLSTER), elbows=((.5, .2, -1), (-.5, 1, .1)),
+                 left=hand("L", "chest", (.14, -.34, -.03), (-.4, -.85, .1), (-.5, .2, -.8)),
+                 fingers=(RELAXED, ON_GRIP))
+
+
+def swap(place, kind, held):
+    """Draw and put away; half-way the hand is at the socket where the weapon hangs."""
+    CLIPS["Equip" + kind] = (.5, False, lambda k: through(k, (0, unarmed()), (.5, place()), (1, held())))
+    CLIPS["Holster" + kind] = (.5, False, lambda k: through(k, (0, held()), (.5, place()), (1, unarmed())))
+
+
+swap(at_back, "Back", upper)
+swap(at_hip, "Hip", pistol)
+
+
+@clip(2.2)
+def Reload(k):
+    """Magazine off at 0.2, a new one from the vest at 0.4, in at 0.6, bolt at 0.8, hand back at 0.95."""
+    def hold(left, fingers, roll, pitch, down=0.0):
+        chest = turn(-24, 9 + down)
+        return upper(chest, head=turn(2, 20, -6),
+                     weapon=carried(chest, (-.115, -.275, .055 - down * .004), 14, pitch, roll),
+                     left=left, fingers=(fingers, ON_GRIP), elbows=((.7, .1, -1), (-.9, .2, -.8)))
+    magazine = lambda down, aside=0: hand("L", "weapon", (.006 + aside, -.100 + down * .25, -.055 - down),
+                                          (-.40, -.85, .25), (-.88, .42, 0))
+    pouch = hand("L", "chest", (.085, -.235, -.115), (-.35, .15, -.9), (-.2, .95, .2))
+    bolt = hand("L", "weapon", (-.040, -.045, .118), (-.85, -.30, -.35), (-.3, .35, -.85))
+    racked = Held("weapon", bolt.at + Vector((0, .075, 0)), bolt.turn)
+    tight, loose = (40, 25, 62, 50, 62, 50), (15, 10, 30, 25, 30, 25)
+    return through(k, (0, upper()), (.13, hold(magazine(0), tight, -14, -20)),
+                   (.20, hold(magazine(.10), tight, -16, -22)),
+                   (.27, hold(magazine(.22, .06), loose, -14, -20)), (.40, hold(pouch, tight, -10, -18, 2)),
+                   (.54, hold(magazine(.09, .01), tight, -16, -24)), (.60, hold(magazine(0), tight, -14, -18)),
+                   (.64, hold(magazine(.01), tight, -13, -19)),
+                   (.75, hold(bolt, tight, 30, -8)), (.80, hold(racked, tight, 32, -6)),
+                   (.84, hold(bolt, loose, 26, -8)), (.95, upper()), (1, upper()))
+
+
+@clip(1.6)
+def ReloadSidearm(k):
+    """The same moments as Reload; at 0.8 the slide."""
+    def hold(left, fingers, roll, pitch):
+        chest = turn(-16, 8)
+        return upper(chest, head=turn(0, 16), weapon=carried(chest, (-.10, -.36, .08), 16, pitch, roll),
+                     left=left, fingers=(fingers, ON_GRIP), elbows=((.7, .1, -1), (-.9, .2, -.8)))
+    well = lambda down: hand("L", "weapon", (.012, .030 + down * .2, -.105 - down), (-.55, -.65, .5), (-.35, .35, .87))
+    pouch = hand("L", "chest", (.085, -.235, -.115), (-.35, .15, -.9), (-.2, .95, .2))
+    slide = hand("L", "weapon", (0, .020, .062), (-.80, -.55, 0), (0, 0, -1))
+    racked = Held("weapon", slide.at + Vector((0, .045, 0)), slide.turn)
+    tight, loose = (40, 25, 55, 45, 55, 45), (15, 10, 30, 25, 30, 25)
+    return through(k, (0, pistol()), (.20, hold(well(.06), loose, -12, -24)), (.40, hold(pouch, tight, -10, -20)),
+                   (.54, hold(well(.08), tight, -14, -26)),
+                   (.60, hold(well(0), OPEN, -12, -20)), (.74, hold(slide, tight, 10, -4)),
+                   (.80, hold(racked, tight, 12, -4)),
+                   (.84, hold(slide, loose, 8, -4)), (.95, pistol()), (1, pistol()))
+
+
+@clip(.7)
+def Throw(k):
+    """Leaves the hand at 0.4."""
+    held = grenade()
+    back, over, ahead = turn(-48, -10, -5), turn(8, 10, 6), turn(26, 24, 6)
+    wound = held.but(chest=back, head=turn(2, -2),
+                     weapon=hand("R", "chest", (-.33, .18, .32), (-.1, .55, .85), (.1, -.85, .5)),
+                     left=hand("L", "chest", (.26, -.47, .22), (.1, -.9, .35), (-.2, -.3, -.9)),
+                     elbows=((.45, .25, -1), (-1, .1, .1)),
+                     fingers=(OPEN, FIST))
+    release = held.but(chest=over, head=turn(0, 2),
+                       weapon=hand("R", "chest", (-.22, -.38, .42), (0, -.75, .65), (.15, -.6, -.75)),
+                       left=hand("L", "chest", (.24, -.22, -.05), (-.1, -.8, -.3), (-.7, .1, -.6)),
+                       elbows=((.6, .5, -1), (-1, .1, -.2)),
+                       fingers=(RELAXED, OPEN))
+    after = held.but(chest=ahead, head=turn(0, 5),
+                     weapon=hand("R", "chest", (.06, -.44, -.10), (.35, -.7, -.6), (.5, .3, -.75)),
+                     left=hand("L", "chest", (.28, -.05, -.18), (-.1, -.7, -.6), (-.9, .1, -.1)),
+                     elbows=((.6, .6, -1), (-1, .1, -.2)),
+                     fingers=(RELAXED, RELAXED))
+    return through(k, (0, held), (.22, wound), (.40, release), (.58, after), (1, held))
+
+
+def cheering(chest, left, head, **more):
+    """The rifle upright in the right hand, the left hand free to speak."""
+    return upper(chest, head=head, weapon=carried(chest, (-.24, -.24, -.06), 8, -62, -10), left=left,
+                 elbows=((.8, .1, -.7), (-.9, .3, -.9)), **more)
+
+
+@clip(1.5)
+def Taunt1(k):
+    """A fist in the air, twice."""
+    rest = upper()
+    fist = {"fingers": (FIST, ON_GRIP)}
+    low = cheering(turn(6, 8), hand("L", "chest", (.22, -.25, .10), (0, -.35, .95), (-.9, .1, 0)), turn(0, 2), **fist)
+    high = cheering(turn(-10, -6, -4), hand("L", "chest", (.24, -.14, .66), (0, -.1, 1), (-.95, .1, 0)), turn(2, -8),
+                    **fist)
+    return through(k, (0, rest), (.22, low), (.36, high), (.50, low), (.64, high), (.76, high), (1, rest))
+
+
+@clip(1.5)
+def Taunt2(k):
+    """Come on then: the open hand beckons twice."""
+    rest = upper()
+    def beckon(fingers, palm, near):
+        return cheering(turn(-16, 2),
+                        hand("L", "chest", (.22, -.49 + near, .13 + near), (-.1, -.9 + near * 5, .25 + near * 4), palm),
+                        turn(2, -3, 5),
+                        fingers=(fingers, ON_GRIP))
+    away, near = beckon(OPEN, (-.2, .25, 1), 0), beckon((20, 15, 70, 60, 75, 65), (-.2, .9, .4), .09)
+    return through(k, (0, rest), (.24, away), (.38, near), (.50, away), (.64, near), (.76, away), (1, rest))
+
+
+@clip(.15)
+def Recoil(k):
+    """From the aimed pose and back to it."""
+    kick = math.sin(math.pi * min(1, k / .8) ** .55) if k < .8 else 0
+    back = AIM_CHEST.inverted()
+    held = aimed()
+    return upper(turn(-1.5 * kick, -2.2 * kick) @ AIM_CHEST, head=turn(-5, 11 - 1.5 * kick, -15),
+                 weapon=Held("chest", held.at + back @ Vector((0, .026, .006)) * kick,
+                             back @ turn(-.8 * kick, -2.5 * kick)), shrug=.012 * kick)
+
+
+@clip(.4)
+def Hit(k):
+    """A blow to the right shoulder, from the aimed pose and back to it."""
+    rest = upper()
+    struck = rest.but(chest=turn(-26, -12, -9) @ AIM_CHEST, head=turn(-18, 14, -20), shrug=.03)
+    return through(k, (0, rest), (.30, struck), (1, rest))
+
+
+# --- whole body, for special places -----------------------------------------------------------------------------------
+
+@clip(4, loop=True)
+def WeaponPreview(k):
+    """At ease in the menu; turns the rifle to show both its sides."""
+    show = math.sin(TURN * k)
+    chest = turn(6, -2, -2)
+    pose = Pose(hips=(-.035, .0, .952), hips_turn=turn(14, 0, -4), chest=chest,
+                head=turn(8 + 6 * show, 11 + 5 * math.cos(TURN * k), 4),
+                weapon=carried(chest, (-.13, -.31, .02), 66 + 14 * show, -24 + 6 * show, 4 + 32 * show), left=guard(),
+                feet=(Foot(.17, -.10, 24), Foot(-.10, .03, -12)), knees=(10, 2),
+                elbows=((.7, .2, -1), (-.8, .3, -1)))
+    return breathe(pose, k, 1, .6)
+
+
+@clip(2, loop=True)
+def Lying(k):
+    """Prone, on his elbows, eye at the sight."""
+    sway = math.sin(TURN * k)
+    chest = turn(0, 64 - .8 * sway) @ turn(-14)
+    down = lambda x, y: chest.inverted() @ Vector((x, y, -1))
+    return Pose(hips=(.05, .52, .155), hips_turn=turn(-8, 88), chest=chest, head=turn(-4, 17 - .3 * sway, -14),
+                weapon=Held("body", (-.075, -.245, .245 + .002 * sway), NONE), left=guard(), aim=AIM_CHEST,
+                feet=(Foot(.36, 1.475, -24, 152, .03, 0), Foot(-.24, 1.485, 20, 152, .03, 0)),
+                knees=((1, 0, -.1), (-1, 0, -.1)), elbows=(down(.45, -.25), down(-.5, -.2)),
+                fingers=(ON_GUARD, TRIGGER))
+
+
+@clip(0)
+def Dead(k):
+    """Face down, where he fell."""
+    chest = turn(0, 83) @ turn(10)
+    return Pose(hips=(0, .10, .165), hips_turn=turn(0, 88) @ turn(-8), chest=chest, head=turn(8, 92) @ turn(62),
+                weapon=hand("R", "body", (-.36, -.80, .045), (-.25, -.97, 0), (0, 0, -1)),
+                left=hand("L", "body", (.44, .14, .060), (.25, .95, 0), (0, 0, 1)),
+                feet=(Foot(.30, .78, -50, 152, .03, 0), Foot(-.20, 1.06, 26, 152, .03, 0)),
+                knees=((1, -.2, 0), (-1, 0, 0)),
+                elbows=(chest.inverted() @ X, chest.inverted() @ -X), fingers=(RELAXED, RELAXED))
+
+
+@clip(0)
+def TPose(k):
+    """The bind pose."""
+    return None

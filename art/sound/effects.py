@@ -1,0 +1,257 @@
+"""The effects: `python3 sound/effects.py [NAME ...]`, all of them without a name.
+
+A function per family of sounds, and at the end the list of files with the loudness of each: played at full volume they
+already stand in the right order, a shot far above a step.
+"""
+import os
+import sys
+
+import numpy as np
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import synth
+from synth import RATE, band, blast, burst, clank, drive, fade, finish, grains, mix, noise, room, seed, times, tone, write
+
+YARD = ((0.0043, 0.35), (0.019, 0.20), (0.034, 0.15), (0.057, 0.10), (0.083, 0.06))  # echoes of ground, crates and walls
+
+
+# --- weapons --------------------------------------------------------------------------------------------------------------
+def rifle_shot():
+    """A blast, the gas that burns behind it, the yard's answer, and the bolt."""
+    crack = mix((0, 1.6, blast(0.0005)), (0, 1.5, burst({2500: (0.9, 0.005), 5000: (1.1, 0.004), 11000: (0.8, 0.003)})))
+    gas = burst({80: (0.5, 0.050), 160: (0.9, 0.046), 320: (1.1, 0.036), 640: (1.15, 0.028), 1280: (1.1, 0.020),
+                 2560: (0.9, 0.014), 5120: (0.6, 0.010), 10000: (0.4, 0.007)})
+    thump = fade(tone(220, 85, 0.25, 0.014), 0.030)
+    dry = drive(mix((0, 1, crack), (0.0003, 1, gas), (0.001, 0.5, thump)), 1.9)
+    bolt = clank(1900, 8000, 0.010)
+    return mix((0, 1, dry), (0, 1, room(dry, 0.7, 5500, 900, YARD, 0.36)), (0.042, 0.10, bolt), (0.071, 0.07, bolt))
+
+
+def rifle_tail():
+    """What rolls back from the hills after the last shot."""
+    shot = burst({160: (0.7, 0.05), 320: (0.9, 0.045), 640: (1.1, 0.035), 1280: (1.0, 0.025), 2560: (0.6, 0.015)})
+    hills = ((0.11, 0.5), (0.19, 0.35), (0.31, 0.42), (0.47, 0.25), (0.72, 0.2), (1.05, 0.12))
+    answer = room(shot, 2.4, 4200, 800, hills)
+    return band(fade(answer, 0.75, 0.03), low=90)
+
+
+def pistol_shot():
+    """Drier and higher than the rifle."""
+    crack = mix((0, 1.8, blast(0.00035)), (0, 1, burst({4000: (0.9, 0.003), 9000: (0.8, 0.002)})))
+    gas = burst({125: (0.45, 0.035), 250: (0.9, 0.035), 500: (1.2, 0.030), 1000: (1.2, 0.022), 2000: (1.0, 0.015),
+                 4000: (0.7, 0.010), 8000: (0.4, 0.006)})
+    dry = mix((0, 1, crack), (0.0003, 1, gas), (0.001, 0.35, fade(tone(260, 110, 0.15, 0.012), 0.025)))
+    dry = drive(dry, 1.7)
+    return mix((0, 1, dry), (0, 1, room(dry, 0.5, 6500, 1100, YARD, 0.32)), (0.033, 0.09, clank(2600, 9000, 0.010)))
+
+
+def scrape(seconds, low, high):
+    """One hard thing that slides along another, unevenly."""
+    rough = np.maximum(band(np.abs(noise(seconds)) - 0.24, high=90), 0) * 40
+    slide = np.hanning(round(seconds * RATE)) ** 0.7
+    return band(noise(seconds), low, high) * (0.1 + rough) * slide
+
+
+def reload_out():
+    """The catch, the magazine that slides out, the hand that takes it."""
+    return mix((0, 0.5, clank(1800, 8000, 0.009, dull=0.15)), (0.012, 0.35, clank(900, 5400, 0.010, dull=0.2)),
+               (0.04, 0.25, scrape(0.13, 1400, 5200)),
+               (0.17, 0.8, clank(620, 7500, 0.012, 20, 0.15, 0.0002)), (0.175, 0.1, grains(0.08, 12, 1500, 4000)))
+
+
+def reload_in():
+    """The magazine finds its well, slides up, and locks with a blow of the palm."""
+    lock = mix((0, 1, clank(500, 6500, 0.014, 22, 0.25, 0.0002)), (0, 0.8, clank(1900, 9000, 0.010, 18, 0.1, 0.0001)),
+               (0, 0.5, burst({140: (1, 0.016), 280: (0.7, 0.012)})))
+    return mix((0, 0.30, clank(900, 6000, 0.009, dull=0.15)), (0.02, 0.25, scrape(0.09, 1600, 5600)), (0.115, 1, lock))
+
+
+def reload_bolt():
+    """Pulled back against its spring, and let go."""
+    spring = scrape(0.10, 2200, 6500)
+    back = mix((0, 1, clank(900, 8000, 0.012, 22, 0.2, 0.0002)), (0, 0.3, burst({200: (1, 0.012)})))
+    home = mix((0, 1, clank(650, 7500, 0.018, 26, 0.25, 0.0002)), (0, 0.9, clank(2100, 10000, 0.015, 18, 0.1, 0.0001)),
+               (0, 0.55, burst({160: (1, 0.018), 320: (0.8, 0.012)})))
+    return mix((0, 0.3, spring), (0.09, 0.6, back), (0.19, 0.2, scrape(0.04, 2000, 6000)), (0.225, 1, home))
+
+
+def case():
+    """An empty brass case that hops on hard ground."""
+    hops, start, gap, loud = [], 0.0, synth.chance.uniform(0.12, 0.16), 1.0
+    while gap > 0.012:
+        hops.append((start, loud * synth.chance.uniform(0.7, 1),
+                     clank(3300, 12500, 0.035 * loud ** 0.3 + 0.006, 9, 0.25, 0.0001)))
+        start, gap, loud = start + gap, gap * synth.chance.uniform(0.52, 0.68), loud * 0.6
+    return mix(*hops, (0, 0.08, grains(0.1, 10, 2500, 7000)))
+
+
+def explosion():
+    """A grenade: the blast, the ball of fire, earth that comes down, and the hills."""
+    ball = burst({45: (0.7, 0.24), 90: (1.0, 0.20), 180: (1.4, 0.16), 360: (1.3, 0.12), 720: (1.1, 0.085), 1440: (0.9, 0.06),
+                  2880: (0.8, 0.035), 6000: (0.7, 0.018)})
+    dry = mix((0, 3, blast(0.0014)), (0.001, 1, ball), (0.002, 0.9, fade(tone(130, 45, 0.9, 0.05), 0.16)))
+    hills = (*YARD, (0.16, 0.12), (0.29, 0.12), (0.46, 0.08), (0.78, 0.05))
+    dry = drive(dry, 2.4)
+    return mix((0, 1, dry), (0, 1, room(dry, 2.4, 3000, 420, hills, 0.40)), (0.22, 0.30, grains(1.6, 420, 700, 5000, 0.35)))
+
+
+# --- what is hit ------------------------------------------------------------------------------------------------------------
+def hit_dirt():
+    thud = burst({110: (0.9, 0.022), 220: (1.2, 0.020), 440: (1.0, 0.015), 900: (0.7, 0.010), 2200: (0.45, 0.008)})
+    return mix((0, 1, thud), (0.004, 0.5, burst({2500: (0.5, 0.035), 5000: (0.4, 0.025)}, 0.01)),
+               (0.012, 1.0, grains(0.30, 90, 1100, 5500, 0.3)))
+
+
+def hit_metal():
+    snap = burst({1500: (0.8, 0.006), 3000: (1, 0.005), 6000: (0.9, 0.004)})
+    plate = clank(synth.chance.uniform(330, 480), 6800, 0.10, 22, 0.55, 0.00015)
+    return mix((0, 0.9, snap), (0, 0.8, plate), (0, 0.6, burst({180: (1, 0.014)})))
+
+
+def hit_wood():
+    board = clank(synth.chance.uniform(210, 270), 2300, 0.022, 12, 0.7, 0.0005)
+    crack = burst({700: (0.8, 0.010), 1500: (1, 0.008), 3200: (0.8, 0.006), 6500: (0.4, 0.004)})
+    return mix((0, 0.7, board), (0, 0.9, crack), (0.01, 0.7, grains(0.16, 26, 1000, 4200, 0.3)))
+
+
+def hit_concrete():
+    crack = burst({350: (0.7, 0.012), 800: (0.9, 0.010), 1800: (1.1, 0.009), 3800: (1.1, 0.008), 8000: (0.8, 0.006)})
+    return mix((0, 1.2, crack), (0, 0.3, clank(900, 5200, 0.012)), (0.01, 0.5, grains(0.42, 75, 1800, 7500, 0.28)))
+
+
+def hit_body():
+    """Cloth and armour: dull, with a slap."""
+    thud = burst({85: (0.6, 0.028), 170: (1.1, 0.026), 340: (1.1, 0.016), 700: (0.7, 0.010)})
+    slap = burst({1300: (0.8, 0.007), 2600: (0.5, 0.005)})
+    return mix((0, 1, thud), (0, 0.8, slap), (0.006, 0.35, fade(band(noise(0.12), 1200, 4500), 0.025, 0.006)))
+
+
+def hit_crate():
+    """A full wooden box: hollow, and what is in it rattles."""
+    box = clank(synth.chance.uniform(135, 180), 1900, 0.045, 16, 0.6, 0.0006)
+    return mix((0, 0.8, box), (0, 0.8, burst({400: (0.9, 0.012), 900: (0.9, 0.009), 2000: (0.7, 0.006), 4000: (0.3, 0.004)})),
+               (0.035, 0.12, clank(900, 3800, 0.012)), (0.075, 0.07, clank(1100, 4200, 0.012)),
+               (0.02, 0.3, grains(0.15, 14, 900, 3000)))
+
+
+# --- soldiers ---------------------------------------------------------------------------------------------------------------
+def step():
+    """Heel, then sole, on dry dirt."""
+    def press(weight, length):
+        thud = burst({75: (0.8, 0.016), 150: (1.0, 0.014), 300: (0.5, 0.010)}, 0.004)
+        crunch = fade(band(noise(length), 900, 4200), length / 4, length / 4)
+        crunch *= 0.5 + band(np.abs(noise(length)), high=120) * 4
+        return mix((0, 1.1 * weight, thud), (0.002, 0.45 * weight, crunch),
+                   (0.004, 0.9 * weight, grains(length, 55, 900, 4800, 0.4)))
+    return mix((0, 1, press(1, 0.09)), (synth.chance.uniform(0.065, 0.085), 0.75, press(0.7, 0.12)))
+
+
+def body_fall():
+    """Knees, body and gear."""
+    def thud(weight):
+        return burst({60: (0.6 * weight, 0.040), 120: (1.1, 0.034), 240: (0.8, 0.024), 500: (0.5, 0.014), 1200: (0.3, 0.010)},
+                     0.003)
+    gear = mix((0, 1, clank(900, 5200, 0.016)), (0.05, 0.6, clank(1300, 6200, 0.014)), (0.11, 0.4, clank(1000, 4800, 0.012)))
+    cloth = fade(band(noise(0.5), 500, 3000), 0.12, 0.08)
+    return mix((0, 0.55, thud(0.6)), (0.03, 0.18, cloth), (0.21, 1.3, thud(1.2)), (0.23, 0.16, gear),
+               (0.22, 0.8, grains(0.35, 80, 700, 3800, 0.3)),
+               (0.36, 0.4, thud(0.5)))
+
+
+# --- interface --------------------------------------------------------------------------------------------------------------
+def note(pitch, fall, bright=0.3):
+    """A soft, bell-like tone."""
+    t = times(fall * 6)
+    parts = ((1, 1, 1), (2, bright, 0.7), (3, bright * 0.5, 0.45), (5.4, bright * 0.25, 0.2))
+    sound = sum(loud * np.sin(2 * np.pi * pitch * k * t) * np.exp(-t / fall / long) for k, loud, long in parts)
+    return sound * np.minimum(t / 0.0015, 1)
+
+
+def ui_click():
+    return mix((0, 0.9, clank(1500, 8000, 0.006, 18, 0.1, 0.0001)), (0, 0.10, note(880, 0.014)))
+
+
+def ui_tab():
+    return mix((0, 0.9, clank(2300, 10000, 0.005, 18, 0.1, 0.0001)), (0, 0.07, note(1175, 0.010)))
+
+
+def ui_back():
+    return mix((0, 0.8, clank(1100, 6500, 0.006, 18, 0.15, 0.0002)), (0, 0.12, note(587, 0.02)),
+               (0.055, 0.5, clank(800, 5000, 0.007, 18, 0.15, 0.0002)), (0.055, 0.12, note(440, 0.025)))
+
+
+def ui_deny():
+    buzz = mix((0, 0.8, note(294, 0.035, 0.7)), (0, 0.5, note(311, 0.035, 0.7)), (0, 0.5, clank(500, 2400, 0.008)))
+    return mix((0, 1, buzz), (0.11, 1, buzz))
+
+
+def ui_reward():
+    """Rises through D major, the menu's own key come to light."""
+    notes = ((0, 587.3, 0.8, 0.13), (0.075, 740.0, 0.8, 0.13), (0.15, 880.0, 0.8, 0.13), (0.24, 1174.7, 1.1, 0.32))
+    bells = mix(*((start, loud, note(pitch, fall, 0.4)) for start, pitch, loud, fall in notes))
+    return mix((0, 1, bells), (0, 0.30, room(bells, 1.1, 6000, 2500)), (0.24, 0.12, grains(0.5, 60, 5000, 11000, 0.4)))
+
+
+# --- the place --------------------------------------------------------------------------------------------------------------
+def evening(seconds=26):
+    """Wind, crickets near and far, a generator beyond the wall. Its end runs into its start."""
+    count = seconds * RATE
+    pitch = np.fft.rfftfreq(count, 1 / RATE)
+
+    def endless(shape):
+        """Noise with a spectrum, which repeats after exactly `seconds`."""
+        waves = synth.chance.normal(size=len(pitch)) + 1j * synth.chance.normal(size=len(pitch))
+        sound = np.fft.irfft(waves * shape, count)
+        return sound / sound.std()
+
+    def slow(low, high, periods):
+        """A swell between two values that returns to its start."""
+        t = np.arange(count) / count * 2 * np.pi
+        swell = sum(np.sin(k * t + synth.chance.uniform(0, 6)) / k ** 0.5 for k in periods)
+        return low + (high - low) * (0.5 + 0.5 * swell / np.abs(swell).max())
+
+    hush = endless(np.where(pitch > 110, 1 / np.maximum(pitch, 110) ** 0.9, 0) * np.exp(-pitch / 900))
+    whistle = endless(np.exp(-((pitch - 430) / 130) ** 2))
+    leaves = endless(np.exp(-((pitch - 3600) / 1900) ** 2))
+    gusts = slow(0, 1, (1, 2, 3, 5))
+    sound = 1.0 * hush * (0.45 + 0.8 * gusts) + 0.10 * whistle * gusts ** 2 + 0.05 * leaves * gusts ** 1.5
+    for _ in range(5):
+        voice, loud, pace = synth.chance.uniform(3900, 5100), synth.chance.uniform(0.3, 1.3), synth.chance.uniform(0.55, 0.95)
+        calls = round(seconds / pace)
+        chirp = np.sin(2 * np.pi * voice * times(0.019)) * np.hanning(len(times(0.019)))
+        for call in range(calls):
+            if synth.chance.uniform() < 0.12:
+                continue
+            for beat in range(3):
+                at = int((call / calls * seconds + beat * 0.036 + synth.chance.uniform(0, 0.004)) * RATE)
+                where = (at + np.arange(len(chirp))) % count
+                sound[where] += chirp * loud * synth.chance.uniform(0.8, 1) * (0.75, 0.9, 1)[beat]
+    t = np.arange(count) / RATE
+    hum = sum(np.sin(2 * np.pi * 50 * k * t + k) * loud for k, loud in ((1, 0.4), (2, 1), (3, 0.5), (4, 0.35), (6, 0.2)))
+    return sound + 0.05 * hum * slow(0.6, 1, (1, 3))
+
+
+def families():
+    """key -> (loudness, how it is made)"""
+    for count, key, level, make in (
+            (3, "rifle/shot", -10, rifle_shot), (2, "pistol/shot", -12, pistol_shot), (2, "shell", -31, case),
+            (2, "impact/dirt", -20, hit_dirt), (2, "impact/metal", -19, hit_metal), (2, "impact/wood", -19, hit_wood),
+            (2, "impact/concrete", -19, hit_concrete), (2, "impact/body", -18, hit_body), (3, "crate-hit", -18, hit_crate),
+            (4, "step/dirt", -28, step)):
+        for i in range(count):
+            yield f"{key}-{i + 1}", (level, make)
+    yield from {"rifle/tail": (-22, rifle_tail), "reload/out": (-23, reload_out), "reload/in": (-21, reload_in),
+                "reload/bolt": (-21, reload_bolt), "body-fall": (-19, body_fall), "explosion": (-7, explosion),
+                "ui/click": (-27, ui_click), "ui/back": (-27, ui_back), "ui/deny": (-24, ui_deny),
+                "ui/reward": (-20, ui_reward), "ui/tab": (-30, ui_tab)}.items()
+
+
+SOUNDS = dict(families())
+for name in sys.argv[1:] or [*SOUNDS, "ambience/evening"]:
+    seed(name)
+    if name in SOUNDS:
+        loudness, make = SOUNDS[name]
+        write(name, finish(make(), loudness))
+    else:
+        loop = evening()
+        write(name, loop / loop.std() * 10 ** (-36 / 20), quality=4)

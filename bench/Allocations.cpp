@@ -1,0 +1,18 @@
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+#include "bench/Bench.h"
+
+// This program counts every call of operator new, the libraries' too.
+static std::atomic<long> count = 0;
+
+long Allocations() { return count; }
+
+void* operator new(size_t size) {
+  count.fetch_add(1, std::memory_order_relaxed);
+  if (void* memory = std::malloc(size ? size : 1)) return memory;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }

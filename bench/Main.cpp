@@ -1,0 +1,58 @@
+#include "bench/Bench.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <string_view>
+
+#include "engine/Engine.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Scene.h"
+
+namespace {
+
+struct Row {
+  const char* Name;
+  double (*Measure)();
+  enum { AtMost, AtLeast } Side;
+  double Aim;
+  const char* Unit;
+};
+
+const Row Rows[] = {
+    {"10,000 components with an OnFrame", &FrameOfComponents, Row::AtMost, 1.5, "x a loop of virtual calls"},
+    {"10,000 waiting routines", &FrameOfRoutines, Row::AtMost, 3, "x resuming bare coroutines"},
+    {"loading a scene of 5,000 objects", &LoadingAScene, Row::AtMost, 3, "x parsing its JSON"},
+    {"a ray cast", &RayCasts, Row::AtMost, 1.2, "x the same on Bullet alone"},
+    {"30 animated soldiers", &SoldiersAnimated, Row::AtLeast, 40, "x real time"},
+    {"a fight of 30 soldiers", &SoldiersFighting, Row::AtLeast, 20, "x real time"},
+    {"a frame in which nothing is created", &AllocationsAFrame, Row::AtMost, 0, "calls of operator new"},
+};
+
+}  // namespace
+
+// bench [NAME]: measures every row, or those whose names hold NAME.
+int main(int count, char** arguments) {
+  auto player = std::filesystem::temp_directory_path() / "game-bench";
+  engine::Log::SetLeast(engine::LogLevel::Warning);
+  engine::StartEngine({.PlayerFolder = player, .Content = {}});
+  engine::Clock::SetStep(0.02);
+
+  bool allReached = true;
+  std::string_view wanted = count > 1 ? arguments[1] : "";
+  for (const Row& row : Rows) {
+    if (std::string_view(row.Name).find(wanted) == std::string_view::npos) continue;
+    engine::Random::Seed(1);
+    double figure = row.Measure();
+    engine::Scenes::Close();
+    bool reached = row.Side == Row::AtMost ? figure <= row.Aim : figure >= row.Aim;
+    allReached &= reached;
+    std::printf("%-40s %6.2f   aim %s %-4g %-28s%s\n", row.Name, figure, row.Side == Row::AtMost ? "<=" : ">=", row.Aim,
+                row.Unit, reached ? "" : "short");
+    std::fflush(stdout);
+  }
+  engine::StopEngine();
+  std::filesystem::remove_all(player);
+  return allReached ? 0 : 1;
+}

@@ -1,0 +1,4 @@
+#pass canvas blend=alpha depth=off cull=off
+#include "canvas-world"
+#vertex
+#fragment

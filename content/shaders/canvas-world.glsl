@@ -1,0 +1,4 @@
+#pass canvas blend=alpha depth=test cull=off
+#include "canvas-world"
+#vertex
+#fragment

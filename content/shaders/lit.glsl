@@ -1,0 +1,5 @@
+// Solid things in the light of the scene.
+#include "lit"
+#pass lit
+#vertex
+#fragment

@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string_view>
+
+// The program's version. Saves and their migrations compare with it: numbers with points between them, never lower than the
+// newest migration's.
+constexpr std::string_view ProgramVersion = "5.3.0";

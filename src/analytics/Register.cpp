@@ -1,0 +1,4 @@
+#include "Game.h"
+#include "analytics/AnalyticsHub.h"
+
+void RegisterAnalytics() { Types::Add<AnalyticsHub>(); }

@@ -1,0 +1,119 @@
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <thread>
+
+#include "Game.h"
+#include "app/Options.h"
+#include "app/Profile.h"
+#include "app/ScriptPlayer.h"
+#include "engine/Engine.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Window.h"
+#include "engine/scene/ContentCheck.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+volatile std::sig_atomic_t interrupted = 0;
+
+// Where this person's saves live unless --player says otherwise.
+fs::path PlayerFolder() {
+  const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+  fs::path base = data && *data ? fs::path(data) : fs::path(home && *home ? home : ".") / ".local/share";
+  return base / "game";
+}
+
+// Without a window nothing else holds the frames back.
+void Pace() {
+  using namespace std::chrono;
+  static steady_clock::time_point next;
+  next = std::max(next + microseconds(16'667), steady_clock::now());
+  std::this_thread::sleep_until(next);
+}
+
+int Check() {
+  std::vector<std::string> problems = CheckContent();
+  for (const std::string& problem : problems) std::printf("%s\n", problem.c_str());
+  std::printf(problems.empty() ? "All content is in order.\n" : "%zu problems in content/\n", problems.size());
+  return problems.empty() ? 0 : 1;
+}
+
+int Play(Options options) {
+  if (options.Profile) {
+    if (!options.Offscreen.x) options.Offscreen = {540, 960};
+    if (!options.Step) options.Step = Clock::FixedStep;
+    if (!options.Frames && options.Script.empty()) options.Frames = 1000;
+  }
+  const bool offscreen = options.Offscreen.x > 0;
+  WindowOptions window{.Offscreen = offscreen};
+  if (offscreen) window.Size = options.Offscreen;
+  Screen::SetSize(window.Size.x, window.Size.y);
+  if (!Window::Open(window) && !offscreen) {
+    std::fputs("A window can't be opened here. --offscreen 540x960 plays without one.\n", stderr);
+    return 1;
+  }
+  if (options.Step) Clock::SetStep(options.Step);
+  Clock::SetScale(options.Speed);
+  Random::Seed(options.Seed.value_or(uint64_t(Clock::Utc() * 1000)));
+
+  std::optional<ScriptPlayer> script;
+  if (!options.Script.empty()) script.emplace(options.Script);
+  if (!(options.Scene.empty() ? Scenes::Load(0) : Scenes::Load(options.Scene))) return 1;
+  if (script) script->Start();
+
+  Profile profile;
+  bool drawn = true, last = false;
+  for (int frame = 1; !last && Window::Pump(); ++frame) {
+    Frame::Run();
+    profile.AddFrame();
+    last = frame == options.Frames || (script && script->Done()) || interrupted;
+    if (last && !options.Picture.empty()) drawn = Window::SavePicture(options.Picture);
+    Window::Show();
+    if (offscreen && !options.Step) Pace();
+  }
+  if (last) Frame::PauseApp(true);  // progress is saved; a closed window has said so itself
+
+  if (options.Profile) std::fputs(profile.Report().c_str(), stdout);
+  if (script && !script->Error().empty()) {
+    std::fprintf(stderr, "%s\n", script->Error().c_str());
+    return 1;
+  }
+  return drawn ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  Options options;
+  try {
+    options = Options::Read(count, arguments);
+  } catch (const std::invalid_argument& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 2;
+  }
+  if (options.Help) {
+    std::fputs(Options::HelpText().c_str(), stdout);
+    return 0;
+  }
+  for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });
+
+  int result = 1;
+  try {
+    StartEngine({.PlayerFolder = options.Player.empty() ? PlayerFolder() : options.Player, .Content = {}});
+    RegisterGame();
+    result = options.Check ? Check() : Play(options);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+  }
+  StopEngine();
+  Window::Close();
+  return result;
+}

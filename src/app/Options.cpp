@@ -1,0 +1,81 @@
+#include "app/Options.h"
+
+#include <stdexcept>
+#include <vector>
+
+#include "engine/base/Text.h"
+
+using namespace engine;
+
+namespace {
+
+template <class T>
+T Positive(T value) { return value > 0 ? value : throw std::invalid_argument("must be more than 0"); }
+
+int ToInt(std::string_view text) {
+  int value = 0;
+  return ParseInt(text, value) ? value : throw std::invalid_argument("must be a whole number");
+}
+double ToNumber(std::string_view text) {
+  double value = 0;
+  return ParseDouble(text, value) ? value : throw std::invalid_argument("must be a number");
+}
+Int2 ToSize(std::string_view text) {
+  size_t x = text.find('x');
+  if (x == text.npos) throw std::invalid_argument("must be a size like 540x960");
+  return {Positive(ToInt(text.substr(0, x))), Positive(ToInt(text.substr(x + 1)))};
+}
+
+struct Option {
+  std::string_view Name, Argument, Help;
+  void (*Take)(Options& options, std::string_view argument);
+};
+
+const Option Table[] = {
+    {"--scene", "NAME", "opens this scene", [](Options& o, std::string_view a) { o.Scene = a; }},
+    {"--offscreen", "WxH", "draws without a window, in this size", [](Options& o, std::string_view a) { o.Offscreen = ToSize(a); }},
+    {"--frames", "N", "ends after N frames", [](Options& o, std::string_view a) { o.Frames = Positive(ToInt(a)); }},
+    {"--step", "S", "moves every clock by S seconds a frame; frames follow at once", [](Options& o, std::string_view a) { o.Step = Positive(ToNumber(a)); }},
+    {"--picture", "FILE", "saves the last frame as a PNG", [](Options& o, std::string_view a) { o.Picture = a; }},
+    {"--script", "FILE", "plays by this script and ends with it", [](Options& o, std::string_view a) { o.Script = a; }},
+    {"--speed", "X", "lets game time run X times as fast", [](Options& o, std::string_view a) { o.Speed = float(Positive(ToNumber(a))); }},
+    {"--seed", "N", "starts the random numbers from N", [](Options& o, std::string_view a) { o.Seed = uint64_t(ToInt(a)); }},
+    {"--player", "DIR", "keeps saves in this folder", [](Options& o, std::string_view a) { o.Player = a; }},
+    {"--check", "", "reads all content, says what is wrong and ends", [](Options& o, std::string_view) { o.Check = true; }},
+    {"--profile", "", "plays flat out and prints what each step of the frame took", [](Options& o, std::string_view) { o.Profile = true; }},
+    {"--help", "", "prints this", [](Options& o, std::string_view) { o.Help = true; }},
+};
+
+const Option& Find(std::string_view name) {
+  std::vector<std::string_view> names;
+  for (const Option& option : Table) {
+    if (option.Name == name) return option;
+    names.push_back(option.Name);
+  }
+  std::string_view nearest = Nearest(name, names.data(), names.data() + names.size());
+  throw std::invalid_argument(format("There is no option {}. {}", name,
+                                     nearest.empty() ? "See --help." : format("Did you mean {}?", nearest)));
+}
+
+}  // namespace
+
+Options Options::Read(int count, const char* const* arguments) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    const Option& option = Find(arguments[i]);
+    bool takes = !option.Argument.empty();
+    if (takes && ++i == count) throw std::invalid_argument(format("{} needs {} behind it.", option.Name, option.Argument));
+    try {
+      option.Take(options, takes ? arguments[i] : "");
+    } catch (const std::invalid_argument& error) {
+      throw std::invalid_argument(format("{} {}: {} {}.", option.Name, arguments[i], option.Argument, error.what()));
+    }
+  }
+  return options;
+}
+
+std::string Options::HelpText() {
+  std::string text = "game [OPTION...]\n";
+  for (const Option& option : Table) text += format("  {:<17} {}\n", format("{} {}", option.Name, option.Argument), option.Help);
+  return text;
+}

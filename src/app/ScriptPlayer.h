@@ -1,0 +1,66 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/base/Routine.h"
+
+// Plays the program by a script, as a hand would: what is covered can't be tapped. One command a line; # and a blank begin a comment.
+//
+//   until /Menu/Play visible              waits for it, at most 30 seconds, or `in 60`
+//   tap /Menu/Play                        a canvas element, a thing in the world, or a point: 270 480, 50% 90%
+//   hold /Hud/Fire 1.5                    seconds
+//   drag /Hud/Stick by 0 10% in 0.3       or `to WHERE`
+//   finger 2 press 80% 20%                several at once: press, move (to, by, in) and release; else it is finger 1
+//   key Escape                            0.1 seconds, or as many as follow
+//   wait 2
+//   expect /Hud/Ammo text "30"            ends the script with an error unless it holds
+//   expect /Yard/Dummy:Health.Value 80    any field that content can set
+//   picture build/gate.png
+//   /Yard/Gate:Drawbridge.Lower 2         everything else is a line for the console (see DebugConsole.h)
+//
+// `until` and `expect` know THING visible, hidden, tappable and text "...", THING:Component.Field VALUE and scene NAME.
+class ScriptPlayer {
+ public:
+  explicit ScriptPlayer(const std::filesystem::path& file);  // throws a text when there is no such file
+  ScriptPlayer(std::string name, std::string_view text);
+
+  void Start();  // the lines are played at the ends of frames; the player must outlive them
+  bool Done() const { return _done; }
+  const std::string& Error() const { return _error; }  // with file and line; empty when all went well
+
+ private:
+  class Words;
+  class Condition;
+  struct Command;
+  struct Line {
+    int Number;
+    std::string Text;
+  };
+
+  engine::Routine Play();
+  engine::Routine Tap(Words& words);
+  engine::Routine Hold(Words& words);
+  engine::Routine Drag(Words& words);
+  engine::Routine Press(Words& words);
+  engine::Routine Move(Words& words);
+  engine::Routine Release(Words& words);
+  engine::Routine Key(Words& words);
+  engine::Routine Wait(Words& words);
+  engine::Routine Until(Words& words);
+  engine::Routine Expect(Words& words);
+  engine::Routine Picture(Words& words);
+  engine::Routine Pass(float seconds);
+  void Put(engine::Vec2 point);
+
+  std::string _name;
+  std::vector<Line> _lines;
+  int _finger = 1;
+  std::map<int, engine::Vec2> _fingers;  // where those that are down are
+  std::string _error;
+  bool _done = false;
+};

@@ -1,0 +1,14 @@
+#include "core/GameAudioTime.h"
+
+void GameAudioTime::Describe(Type<GameAudioTime>& type) {
+  type.Field("Mixer", &GameAudioTime::Mixer);
+  type.Field("PitchParameter", &GameAudioTime::PitchParameter);
+}
+
+void GameAudioTime::OnFrame() {
+  float pitch = Clock::Scale();
+  if (_pitchApplied && engine::Approximately(pitch, _lastPitch)) return;
+  _lastPitch = pitch;
+  _pitchApplied = true;
+  if (Mixer) Mixer->SetFloat(PitchParameter, pitch);
+}

@@ -1,0 +1,102 @@
+#include "core/GameConfig.h"
+
+#include "core/AppContext.h"
+#include "core/AppRoot.h"
+#include "core/GraphicsController.h"
+#include "core/NetworkTime.h"
+#include "core/VibrationController.h"
+#include "devtools/AdminPanel.h"
+#include "items/EnergySystem.h"
+#include "items/UserData.h"
+#include "missions/LocationsService.h"
+#include "progression/NextDayPushes.h"
+#include "sdk/AdsController.h"
+#include "sdk/IWebPresenter.h"
+#include "sdk/Tessaro.h"
+
+using Vask::AppBootSystem::AppRoot;
+
+void GameConfigSO::Describe(Type<GameConfigSO>& type) {
+  type.Base<DataAsset>();
+  type.Field("LocationsData", &GameConfigSO::LocationsData);
+  type.Field("LevelCountForUnlockMenu", &GameConfigSO::LevelCountForUnlockMenu);
+  type.Field("LevelCountForReturnToMenu", &GameConfigSO::LevelCountForReturnToMenu);
+}
+
+void GameConfig::Describe(Type<GameConfig>& type) {
+  type.Field("Config", &GameConfig::Config);
+  type.Field("Graphics", &GameConfig::Graphics);
+  type.Field("Vibration", &GameConfig::Vibration);
+  type.Field("Ads", &GameConfig::Ads);
+  type.Field("AdminTools", &GameConfig::AdminTools);
+  type.Field("EnergyConfig", &GameConfig::EnergyConfig);
+  type.Field("NextDayPush", &GameConfig::NextDayPush);
+  type.Operation("OpenURL", &GameConfig::OpenURL);
+}
+
+// --- start-up ---------------------------------------------------------------------------------------------------------------
+void GameConfig::Init() {
+  if (State != States::None) return;
+  State = States::Loading;
+  AppRoot::AppCloseEvent.Add(this, &GameConfig::OnAppClose);
+  StartRoutine(ConfigureIE());
+}
+
+Routine GameConfig::ConfigureIE() {
+  AppStopwatch stopwatch = AppStopwatch::Create("GameConfig");
+  co_await NextFrame();
+  NetworkTime::Run();
+  co_await NextFrame();
+  RemoteConfig = Tessaro::ServiceLocator().Resolve<IRemoteConfig>();
+  if (RemoteConfig) RemoteConfig->StatusChanged.Add(this, &GameConfig::OnRemoteConfigStatus);
+  co_await NextFrame();
+  Graphics->Init();
+  co_await NextFrame();
+  Ads->Init();
+  co_await NextFrame();
+  StartRoutine(NotificationsIE());
+  AppContext::Instance->UserDataModule->Energy->SetConfig(EnergyConfig->Config);
+  stopwatch.Start("Tools Init");
+  AdminTools->Init();
+  stopwatch.Stop();
+  State = States::Ready;
+}
+
+Routine GameConfig::NotificationsIE() {
+  if (!NextDayPush || !NextDayPush->Notifications) co_return;
+  NextDayPush->Notifications->Initialize();
+  co_await NextDayPush->Notifications->RequestPermissionIE();
+  NextDayPush->Notifications->RunNotifications();
+  NextDayPush->Clear();
+}
+
+void GameConfig::OnDestroy() {
+  if (RemoteConfig) RemoteConfig->StatusChanged.Remove(this, &GameConfig::OnRemoteConfigStatus);
+  AppRoot::AppCloseEvent.Remove(this, &GameConfig::OnAppClose);
+}
+
+// --- notices ----------------------------------------------------------------------------------------------------------------
+void GameConfig::OnRemoteConfigStatus(RemoteConfigStatus status) {
+  static constexpr std::string_view Names[] = {"NotInitialized", "Defaults", "Remotes", "Cached"};
+  AppContext::InitLog(format("RemoteConfig: {}", Names[int(status)]));
+  RemoteConfigUpdated.Raise(status);
+}
+
+void GameConfig::OnAppFocus(bool focused) {
+  if (focused)
+    NetworkTime::Run();
+  else if (NextDayPush)
+    NextDayPush->TryRegister();
+}
+
+void GameConfig::OnAppClose() { NetworkTime::Stop(); }
+
+// --- questions --------------------------------------------------------------------------------------------------------------
+bool GameConfig::IsMenuUnlocked() const { return LocationsService::GetGlobalLevelIndex() >= Config->LevelCountForUnlockMenu; }
+bool GameConfig::CanReturnToMenu() const { return LocationsService::GetGlobalLevelIndex() >= Config->LevelCountForReturnToMenu; }
+bool GameConfig::InfinitePlayerReserve() const { return RemoteConfig && RemoteConfig->GetBool("InfinitePlayerReserve"); }
+
+void GameConfig::OpenURL(const std::string& url) {
+  if (!_webPresenter) _webPresenter = Tessaro::ServiceLocator().Resolve<IWebPresenter>();
+  if (_webPresenter) _webPresenter->Show(url);
+}

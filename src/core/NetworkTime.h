@@ -1,0 +1,48 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+
+#include "Common.h"
+
+// The time servers that are asked, content/data/network-time.json.
+class NetworkTimeSO : public DataAsset {
+ public:
+  std::vector<std::string> ServersList;  // in this order, until one answers
+  int NtpPort = 123;
+
+  static void Describe(Type<NetworkTimeSO>& type);
+};
+
+// Asks public servers for the time (SNTP), on a worker: the player can't change it as the device's clock. An answer serves for
+// five seconds. With set clocks, as --step has them, those are the network's time too, and nobody is asked.
+class NetworkTime {
+ public:
+  enum class TimeType {
+    OnlineTime = 0,          // from a server, just now
+    OfflineTime = 1,         // none answered; the time is 0
+    OnlineTimeBuffered = 2,  // the last server's answer once more
+  };
+  using Result = std::function<void(TimeType type, int64_t unixSeconds)>;
+
+  static void Run();   // requests are answered from now on
+  static void Stop();  // those that wait are answered with OfflineTime at once
+  static bool IsRunning() { return _running; }
+
+  // The answer comes on the worker's thread: hand it on with UTDispatcher::Enqueue. While it is stopped, requests wait.
+  static void Request(Result result);
+
+  static std::vector<std::string> ServersList;  // taken from the asset when empty
+  static int NtpPort;
+  static int NtpTimeoutMs;  // for the look-up of a name, and for each answer
+
+ private:
+  static void ServeNext();
+  static void RequestTime(const Result& result);
+  static int64_t GetTimeFromServer(const std::string& server);
+
+  static bool _running, _serving;
+  static std::deque<Result> _requests;
+  static int64_t _lastNetworkTime;
+  static double _lastAnswerTime;
+};

@@ -1,0 +1,41 @@
+#include "Game.h"
+#include "core/AbHooks.h"
+#include "core/AnimatorSignals.h"
+#include "core/AppContext.h"
+#include "core/AppLoader.h"
+#include "core/AppNotificationBadgeView.h"
+#include "core/AppVersionResolver.h"
+#include "core/AttentionController.h"
+#include "core/Boot.h"
+#include "core/FrameRate.h"
+#include "core/GameAudioTime.h"
+#include "core/GameConfig.h"
+#include "core/GameTime.h"
+#include "core/GlobalAudio.h"
+#include "core/GraphicsController.h"
+#include "core/NetworkClock.h"
+#include "core/NetworkWatchdog.h"
+#include "core/NotAllocatingFPSCounterView.h"
+#include "core/ReviewController.h"
+#include "core/SpritesListSO.h"
+#include "core/Stopwatch.h"
+#include "core/TickingProcess.h"
+#include "core/UTDispatcher.h"
+#include "core/VibrationController.h"
+#include "engine/scene/Frame.h"
+
+void RegisterCore() {
+  using namespace Vask::AnimatorSignals;
+  Types::Add<AnimatorSignalDispatcher, AnimatorSignalStateBehaviour>();
+
+  // Start-up and services
+  Types::Add<Boot, Vask::AppBootSystem::AppRoot, Vask::AppBootSystem::AppLoader, AppContext, AppVersionResolver>();
+  Types::Add<GameConfigSO, GameConfig, GraphicsControllerDataSO, GraphicsController, VibrationController, GlobalAudio>();
+  Types::Add<AppNotifications, AppNotificationBadgeView, AppNotificationsCleaner, AttentionController>();
+  Types::Add<NetworkWatchdog, NetworkTimeSO, NetworkClock, UTDispatcher>();
+  Types::Add<ReviewController, ReviewControllerTS, PrivacyPolicyCaller, AbAnalytics, AbSideMissionView>();
+  // Time, and tools for scenes
+  Types::Add<GameTime, SlowmotionCaller, GameAudioTime, Stopwatch, TickingProcess, SpritesListSO>();
+  Types::Add<FpsSetter, FrameRateLimiter, NotAllocatingFPSCounterView>();
+  engine::Frame::At(engine::Step::FrameEnd, &FrameRate::Pace, 1000);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Common.h"
+
+// The hidden way to the developer's console: once it is found, the console stays unlocked until the program ends.
+class ConsoleActivator {
+ public:
+  static inline bool IsActivated = false;
+  static inline Event<> ActivateEvent;
+};
+
+// Shows the console once it is unlocked.
+class AdminPanel : public Component {
+ public:
+  Ref<Object> Console;
+
+  void Init();  // once in a run
+
+  static void Describe(Type<AdminPanel>& type) { type.Field("Console", &AdminPanel::Console); }
+
+ protected:
+  void OnDestroy() override;
+
+ private:
+  void OnConsoleActivateChanged();
+
+  static bool _initialized;
+};

@@ -1,0 +1,16 @@
+#include "devtools/AdminPanel.h"
+#include "devtools/ConsoleLog.h"
+#include "devtools/ConsoleWindow.h"
+#include "devtools/Panels.h"
+#include "devtools/YardSoldier.h"
+#include "engine/scene/Frame.h"
+
+void RegisterDevtools() {
+  Types::Add<AdminPanel>();
+  Types::Add<ConsoleWindow, YardSoldier>();
+  ConsoleLog::Start();
+  ConsoleWindow::AddPanels();
+  engine::Frame::At(engine::Step::Input, &ConsoleWindow::TakeKey, -60);
+  engine::Frame::At(engine::Step::Input, &Panels::Update, -50);   // before canvases see the fingers
+  engine::Frame::At(engine::Step::Draw, &Panels::Draw, 100000);
+}

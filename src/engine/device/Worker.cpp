@@ -1,0 +1,111 @@
+#include "engine/device/Worker.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+
+namespace engine {
+
+namespace {
+
+std::atomic<bool> stopping = false;
+std::vector<std::shared_ptr<Job>> jobs, ready;  // of the main thread
+
+// Few threads: work mostly waits for disks and networks.
+class Pool {
+ public:
+  Pool() {
+    for (int i = 0; i < 4; ++i) _threads.emplace_back([this] { Serve(); });
+  }
+  ~Pool() {
+    {
+      std::lock_guard lock(_mutex);
+      stopping = true;
+    }
+    _added.notify_all();
+    for (std::thread& thread : _threads) thread.join();
+  }
+  void Add(std::function<void()> work) {
+    {
+      std::lock_guard lock(_mutex);
+      _queue.push_back(std::move(work));
+    }
+    _added.notify_one();
+  }
+
+ private:
+  void Serve() {
+    std::unique_lock lock(_mutex);
+    while (true) {
+      _added.wait(lock, [this] { return stopping || !_queue.empty(); });
+      if (stopping) return;
+      std::function<void()> work = std::move(_queue.front());
+      _queue.pop_front();
+      lock.unlock();
+      work();
+      work = nullptr;
+      lock.lock();
+    }
+  }
+
+  std::mutex _mutex;
+  std::condition_variable _added;
+  std::deque<std::function<void()>> _queue;
+  std::vector<std::thread> _threads;
+};
+
+}  // namespace
+
+std::shared_ptr<Job> Worker::Start(std::function<void()> work, std::function<void()> then) {
+  static Pool pool;
+  auto job = std::make_shared<Job>();
+  job->_then = std::move(then);
+  job->_asked = Clock::Frame();
+  jobs.push_back(job);
+  pool.Add([job, work = std::move(work)] {
+    try {
+      work();
+    } catch (const std::exception& error) {
+      job->_error = error.what();
+    } catch (...) {
+      job->_error = "An error without a text";
+    }
+    job->_finished = true;
+    job->_finished.notify_one();
+  });
+  return job;
+}
+
+bool Worker::Stopping() { return stopping; }
+
+void Worker::Deliver() {
+  if (jobs.empty()) return;
+  std::erase_if(jobs, [](const std::shared_ptr<Job>& job) {
+    if (job->_asked == Clock::Frame()) return false;
+    if (Clock::Stepped()) job->_finished.wait(false);
+    if (job->_finished) ready.push_back(job);
+    return job->_finished.load();
+  });
+  for (const std::shared_ptr<Job>& job : ready) {
+    job->_done = true;
+    if (!job->_then) {
+      if (!job->_error.empty()) Log::Error(job->_error);
+      continue;
+    }
+    try {
+      job->_then();
+    } catch (...) {
+      Log::Caught();
+    }
+    job->_then = nullptr;
+  }
+  ready.clear();
+}
+
+}  // namespace engine

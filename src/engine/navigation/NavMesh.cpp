@@ -1,0 +1,157 @@
+#include "engine/navigation/NavMesh.h"
+
+#include <Recast.h>
+
+#include <algorithm>
+#include <cstring>
+#include <memory>
+#include <stdexcept>
+
+namespace engine {
+
+// --- baking -----------------------------------------------------------------------------------------------------------------
+namespace detail {
+
+namespace {
+
+template <class T, void (*Free)(T*)>
+struct Freed {
+  void operator()(T* thing) const { Free(thing); }
+};
+template <class T, void (*Free)(T*)>
+using Held = std::unique_ptr<T, Freed<T, Free>>;
+
+}  // namespace
+
+NavMesh::Data Bake(const NavSource& source) {
+  NavMesh::Data data;
+  data.CellSize = source.CellSize;
+  data.CellHeight = 0.05f;
+  data.Radius = source.Radius;
+  data.Height = source.Height;
+  data.Climb = source.Climb;
+  if (source.Indices.empty()) return data;
+
+  rcContext context(false);
+  rcConfig config{};
+  config.cs = data.CellSize;
+  config.ch = data.CellHeight;
+  config.walkableSlopeAngle = source.Slope;
+  config.walkableHeight = int(std::ceil(source.Height / config.ch));
+  config.walkableClimb = int(source.Climb / config.ch);
+  config.walkableRadius = int(std::ceil(source.Radius / config.cs - 0.01f));
+  config.maxEdgeLen = int(12 / config.cs);
+  config.maxSimplificationError = 1.1f;
+  config.minRegionArea = int(1 / (config.cs * config.cs));     // square metres, in cells
+  config.mergeRegionArea = int(10 / (config.cs * config.cs));
+  config.maxVertsPerPoly = 6;
+  config.detailSampleDist = 1;
+  config.detailSampleMaxError = config.ch;
+  const float* vertices = &source.Vertices[0].x;
+  int count = int(source.Vertices.size()), triangles = int(source.Indices.size() / 3);
+  rcCalcBounds(vertices, count, config.bmin, config.bmax);
+  // Heights are rounded up to whole cells. With this start, and half a cell taken off at the end, floors at multiples of
+  // the cell's height come out exactly.
+  config.bmin[1] = (std::floor(config.bmin[1] / config.ch) - 0.5f) * config.ch;
+  rcCalcGridSize(config.bmin, config.bmax, config.cs, &config.width, &config.height);
+
+  Held<rcHeightfield, &rcFreeHeightField> solid(rcAllocHeightfield());
+  rcCreateHeightfield(&context, *solid, config.width, config.height, config.bmin, config.bmax, config.cs, config.ch);
+  std::vector<uint8_t> areas(size_t(triangles), 0);
+  const int* indices = reinterpret_cast<const int*>(source.Indices.data());
+  rcMarkWalkableTriangles(&context, config.walkableSlopeAngle, vertices, count, indices, triangles, areas.data());
+  for (uint8_t& area : areas) area = area ? 1 : 0;  // 0 is no ground at all; ours start behind it
+  rcRasterizeTriangles(&context, vertices, count, indices, areas.data(), triangles, *solid, config.walkableClimb);
+  rcFilterLowHangingWalkableObstacles(&context, config.walkableClimb, *solid);
+  rcFilterLedgeSpans(&context, config.walkableHeight, config.walkableClimb, *solid);
+  rcFilterWalkableLowHeightSpans(&context, config.walkableHeight, *solid);
+
+  Held<rcCompactHeightfield, &rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
+  rcBuildCompactHeightfield(&context, config.walkableHeight, config.walkableClimb, *solid, *open);
+  for (const NavSource::Volume& volume : source.Volumes)
+    if (volume.Area < 0)
+      rcMarkConvexPolyArea(&context, &volume.Outline[0].x, int(volume.Outline.size()), volume.Low, volume.High, 0, *open);
+  rcErodeWalkableArea(&context, config.walkableRadius, *open);
+  for (const NavSource::Volume& volume : source.Volumes)
+    if (volume.Area >= 0)
+      rcMarkConvexPolyArea(&context, &volume.Outline[0].x, int(volume.Outline.size()), volume.Low, volume.High, uint8_t(volume.Area + 1), *open);
+  rcBuildDistanceField(&context, *open);
+  rcBuildRegions(&context, *open, 0, config.minRegionArea, config.mergeRegionArea);
+  Held<rcContourSet, &rcFreeContourSet> contours(rcAllocContourSet());
+  rcBuildContours(&context, *open, config.maxSimplificationError, config.maxEdgeLen, *contours);
+  Held<rcPolyMesh, &rcFreePolyMesh> mesh(rcAllocPolyMesh());
+  Held<rcPolyMeshDetail, &rcFreePolyMeshDetail> detail(rcAllocPolyMeshDetail());
+  if (!rcBuildPolyMesh(&context, *contours, config.maxVertsPerPoly, *mesh) ||
+      !rcBuildPolyMeshDetail(&context, *mesh, *open, config.detailSampleDist, config.detailSampleMaxError, *detail) || !mesh->npolys)
+    return data;
+
+  float lower = config.ch / 2;
+  data.Low = {mesh->bmin[0], mesh->bmin[1] - lower, mesh->bmin[2]};
+  data.High = {mesh->bmax[0], mesh->bmax[1] - lower, mesh->bmax[2]};
+  data.Vertices.assign(mesh->verts, mesh->verts + 3 * mesh->nverts);
+  data.Polygons.assign(mesh->polys, mesh->polys + 2 * mesh->nvp * mesh->npolys);
+  data.Areas.assign(mesh->areas, mesh->areas + mesh->npolys);
+  for (uint8_t& area : data.Areas) --area;
+  data.DetailMeshes.assign(detail->meshes, detail->meshes + 4 * detail->nmeshes);
+  data.DetailVertices.assign(detail->verts, detail->verts + 3 * detail->nverts);
+  for (size_t i = 1; i < data.DetailVertices.size(); i += 3) data.DetailVertices[i] -= lower;
+  data.DetailTriangles.assign(detail->tris, detail->tris + 4 * detail->ntris);
+  return data;
+}
+
+}  // namespace detail
+
+// --- files ------------------------------------------------------------------------------------------------------------------
+static constexpr char Mark[8] = {'n', 'a', 'v', 'm', 'e', 's', 'h', '1'};
+
+std::string NavMesh::Write() const {
+  std::string file(Mark, sizeof Mark);
+  auto write = [&](const void* data, size_t size) { file.append(static_cast<const char*>(data), size); };
+  auto list = [&](const auto& items) {
+    auto count = uint32_t(items.size());
+    write(&count, sizeof count);
+    write(items.data(), items.size() * sizeof items[0]);
+  };
+  for (float number : {Baked.CellSize, Baked.CellHeight, Baked.Radius, Baked.Height, Baked.Climb}) write(&number, sizeof number);
+  write(&Baked.Low, sizeof Baked.Low);
+  write(&Baked.High, sizeof Baked.High);
+  list(Baked.Vertices);
+  list(Baked.Polygons);
+  list(Baked.Areas);
+  list(Baked.DetailMeshes);
+  list(Baked.DetailVertices);
+  list(Baked.DetailTriangles);
+  return file;
+}
+
+NavMesh* NavMesh::Read(std::string_view file) {
+  auto read = [&](void* data, size_t size) {
+    if (file.size() < size) throw std::runtime_error("The file ends too early: bake the mesh again");
+    if (size) std::memcpy(data, file.data(), size);
+    file.remove_prefix(size);
+  };
+  char mark[sizeof Mark] = {};
+  read(mark, std::min(sizeof mark, file.size()));
+  if (std::memcmp(mark, Mark, sizeof Mark)) throw std::runtime_error("This is no navigation mesh of this version: bake it again");
+  auto list = [&](auto& items) {
+    uint32_t count = 0;
+    read(&count, sizeof count);
+    if (count * sizeof items[0] > file.size()) throw std::runtime_error("The file ends too early: bake the mesh again");
+    items.resize(count);
+    read(items.data(), count * sizeof items[0]);
+  };
+  auto mesh = std::make_unique<NavMesh>();
+  Data& data = mesh->Baked;
+  for (float* number : {&data.CellSize, &data.CellHeight, &data.Radius, &data.Height, &data.Climb}) read(number, sizeof *number);
+  read(&data.Low, sizeof data.Low);
+  read(&data.High, sizeof data.High);
+  list(data.Vertices);
+  list(data.Polygons);
+  list(data.Areas);
+  list(data.DetailMeshes);
+  list(data.DetailVertices);
+  list(data.DetailTriangles);
+  return mesh.release();
+}
+
+}  // namespace engine

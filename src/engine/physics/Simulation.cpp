@@ -1,0 +1,613 @@
+#include "engine/physics/Simulation.h"
+
+#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
+#include <BulletDynamics/ConstraintSolver/btGeneric6DofSpring2Constraint.h>
+#include <btBulletDynamicsCommon.h>
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "engine/physics/Physics.h"
+
+namespace engine {
+
+using namespace detail;
+
+// --- the world ------------------------------------------------------------------------------------------------------------
+namespace {
+
+struct World {
+  btDefaultCollisionConfiguration Configuration;
+  btCollisionDispatcher Dispatcher{&Configuration};
+  btDbvtBroadphase Broadphase;
+  btSequentialImpulseConstraintSolver Solver;
+  btDiscreteDynamicsWorld Dynamics{&Dispatcher, &Broadphase, &Solver, &Configuration};
+};
+
+struct State {
+  std::unique_ptr<engine::World> World;
+  std::vector<Body*> Bodies;      // of every enabled Rigidbody
+  std::vector<Body*> Dynamic;     // the simulated ones, as of the last step
+  std::vector<Body*> Shown;       // whose objects show the poses between steps; parents first
+  std::vector<Body*> Neighbours;  // still and kinematic ones that take part
+  std::vector<Link*> Links;
+  std::unordered_set<uint64_t> Ignored;
+  std::vector<PlacedCollider*> Found;
+  uint32_t Step = 0;
+} state;
+
+constexpr uint32_t Linger = 25;      // steps that a neighbour stays after the last moving body has left
+constexpr float FarthestStep = 1;    // metres: who moves further in one step was put there, and pushes nobody
+
+uint64_t PairOf(const Collider* a, const Collider* b) {
+  uint64_t low = std::min(a->Id(), b->Id()), high = std::max(a->Id(), b->Id());
+  return low << 32 | high;
+}
+
+bool MayTouch(const btCollisionShape* a, const btCollisionShape* b) {
+  auto *first = static_cast<PlacedCollider*>(a->getUserPointer()), *second = static_cast<PlacedCollider*>(b->getUserPointer());
+  return !first || !second || !Simulation::Ignored(first->Collider, second->Collider);
+}
+
+void Near(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+  auto shape = [](const btBroadphaseProxy* proxy) { return static_cast<btCollisionObject*>(proxy->m_clientObject)->getCollisionShape(); };
+  if (MayTouch(shape(pair.m_pProxy0), shape(pair.m_pProxy1))) btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+}
+
+// Turns the normals at a mesh's inner edges up, so that bodies don't stumble over them.
+bool Smooth(btManifoldPoint& point, const btCollisionObjectWrapper* a, int partA, int indexA, const btCollisionObjectWrapper* b, int partB, int indexB) {
+  if (b->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE)
+    btAdjustInternalEdgeContacts(point, b, a, partB, indexB);
+  else
+    btAdjustInternalEdgeContacts(point, a, b, partA, indexA);
+  return true;
+}
+
+btDiscreteDynamicsWorld& Dynamics() {
+  if (!state.World) {
+    state.World = std::make_unique<World>();
+    state.World->Dynamics.setForceUpdateAllAabbs(false);
+    state.World->Dispatcher.setNearCallback(&Near);
+    gDeactivationTime = 0.8f;  // seconds of quiet before a body sleeps
+    gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = &MayTouch;
+    gContactAddedCallback = &Smooth;
+    gCalculateCombinedFrictionCallback = [](const btCollisionObject* a, const btCollisionObject* b) { return std::sqrt(a->getFriction() * b->getFriction()); };
+    gCalculateCombinedRestitutionCallback = [](const btCollisionObject* a, const btCollisionObject* b) { return std::max(a->getRestitution(), b->getRestitution()); };
+  }
+  return state.World->Dynamics;
+}
+
+// The next scene starts from the same state as the first.
+void ForgetWorld() {
+  if (!state.World || !state.Bodies.empty() || !state.Neighbours.empty()) return;
+  state.World = nullptr;
+  state.Step = 0;
+  for (PlacedCollider* placed : ColliderTree::All())
+    if (placed->Body) placed->Body->Near = 0;
+}
+
+btTransform TransformOf(const Pose& pose) { return btTransform(ToBullet<btQuaternion>(pose.Rotation), ToBullet<btVector3>(pose.Position)); }
+Pose PoseOf(const btTransform& transform) { return {PointOf(transform.getOrigin()), TurnOf(transform.getRotation()), Vec3::One}; }
+Pose PoseOf(const Object* object) { return {object->Position(), object->Rotation(), Vec3::One}; }
+
+bool Same(Vec3 a, Vec3 b, float tolerance) { return (a - b).SqrLength() <= tolerance * tolerance * (1 + a.SqrLength() * 0.01f); }
+bool Same(Quat a, Quat b, float tolerance) {
+  float sign = Dot(a, b) < 0 ? -1.f : 1.f, x = a.x - b.x * sign, y = a.y - b.y * sign, z = a.z - b.z * sign, w = a.w - b.w * sign;
+  return x * x + y * y + z * z + w * w <= tolerance * tolerance;
+}
+
+// --- forms ----------------------------------------------------------------------------------------------------------------
+// Bullet's shape for a form. Its middle may lie elsewhere: `frame` says where. The margins are what its algorithms need
+// to find shallow contacts; the outer measures stay exact.
+std::unique_ptr<btCollisionShape> Make(const Form& form, bool dynamic, Pose& frame) {
+  frame = {form.Position, form.Rotation, Vec3::One};
+  auto marginFor = [](Vec3 half) { return std::min(0.04f, 0.4f * std::min({half.x, half.y, half.z})); };
+  if (!form.Mesh) {
+    if (form.Half == Vec3()) return std::make_unique<btSphereShape>(form.Radius);
+    if (form.Radius > 0) return std::make_unique<btCapsuleShape>(form.Radius, 2 * form.Half.y);
+    auto box = std::make_unique<btBoxShape>(ToBullet<btVector3>(form.Half));
+    box->setMargin(marginFor(form.Half));
+    return box;
+  }
+  if (!form.Solid() && !dynamic) return std::make_unique<btScaledBvhTriangleMeshShape>(form.Mesh->Tree.get(), ToBullet<btVector3>(form.Scale));
+  std::unique_ptr<TriangleMesh> made;
+  if (!form.Solid()) made = std::make_unique<TriangleMesh>(form.Mesh->Vertices, form.Mesh->Indices, true);
+  const TriangleMesh& mesh = made ? *made : *form.Mesh;
+  Vec3 middle = mesh.Box.Center * form.Scale, half = mesh.Box.Extents * form.Scale;
+  half = {std::fabs(half.x), std::fabs(half.y), std::fabs(half.z)};
+  float margin = marginFor(half);
+  Vec3 shrink = {1 - margin / std::max(half.x, 1e-6f), 1 - margin / std::max(half.y, 1e-6f), 1 - margin / std::max(half.z, 1e-6f)};
+  auto hull = std::make_unique<btConvexHullShape>();
+  for (Vec3 vertex : mesh.Vertices) hull->addPoint(ToBullet<btVector3>((vertex * form.Scale - middle) * shrink), false);
+  hull->setMargin(margin);
+  hull->recalcLocalAabb();
+  frame.Position = form.ToWorld(middle);
+  return hull;
+}
+
+Form SeenFrom(const Pose& pose, Form form) {
+  form.Position = pose.Rotation.Inverse() * (form.Position - pose.Position);
+  form.Rotation = pose.Rotation.Inverse() * form.Rotation;
+  return form;
+}
+
+bool Same(const Form& a, const Form& b) {
+  return a.Mesh == b.Mesh && Same(a.Position, b.Position, 1e-3f) && Same(a.Rotation, b.Rotation, 1e-3f) && Same(a.Half, b.Half, 1e-4f) &&
+         std::fabs(a.Radius - b.Radius) < 1e-4f && Same(a.Scale, b.Scale, 1e-4f);
+}
+
+void Cut(Link& link) {
+  if (link.Bullet) Dynamics().removeConstraint(link.Bullet.get());
+  link.Bullet = nullptr;
+}
+
+void Leave(Body& body) {
+  if (!body.Taking) return;
+  for (Link* link : state.Links)
+    if (link->Inner == &body || link->Outer == &body) Cut(*link);
+  Dynamics().removeRigidBody(body.Bullet.get());
+  body.Taking = false;
+  std::erase(state.Neighbours, &body);
+}
+
+void Enter(Body& body) {
+  enum { Still = 1, Moving = 2 };
+  bool collides = !body.Parts.empty() && (!body.Rigid || body.Rigid->Collides);
+  Dynamics().addRigidBody(body.Bullet.get(), !collides ? 0 : body.Dynamic ? Moving : Still, !collides ? 0 : body.Dynamic ? Still | Moving : Moving);
+  body.Collides = collides;
+  body.Taking = true;
+  if (!body.Dynamic) state.Neighbours.push_back(&body);
+}
+
+void Build(Body& body) {
+  Leave(body);
+  std::unique_ptr<btRigidBody> old = std::move(body.Bullet);
+  body.Shapes.clear();
+  body.Rebuild = false;
+
+  const Pose place = PoseOf(body.Object);
+  std::vector<Pose> frames;
+  Vec3 middle;
+  float whole = 0;
+  for (PlacedCollider* part : body.Parts) {
+    ColliderTree::Place(*part);
+    part->Built = part->Placings;
+    part->InBody = SeenFrom(place, part->World);
+    body.Shapes.push_back(Make(part->InBody, body.Dynamic, frames.emplace_back()));
+    body.Shapes.back()->setUserPointer(part);
+    Vec3 size = part->InBody.Box().Extents;
+    float volume = std::max(size.x * size.y * size.z, 1e-9f);
+    middle += frames.back().Position * volume;
+    whole += volume;
+  }
+  if (body.Parts.empty()) {
+    body.Frame = {};
+    body.Shapes.push_back(std::make_unique<btSphereShape>(0.1f));
+  } else if (body.Parts.size() == 1) {
+    body.Frame = frames[0];
+  } else {
+    body.Frame = {middle / whole, Quat::Identity, Vec3::One};
+    auto compound = std::make_unique<btCompoundShape>(true, int(frames.size()));
+    for (size_t i = 0; i < frames.size(); ++i) compound->addChildShape(TransformOf(body.Frame.Inverse() * frames[i]), body.Shapes[i].get());
+    body.Shapes.push_back(std::move(compound));
+  }
+
+  btCollisionShape* shape = body.Shapes.back().get();
+  btVector3 inertia(0, 0, 0);
+  body.Mass = body.Dynamic ? std::max(body.Rigid->Mass, 1e-3f) : 0;
+  if (body.Dynamic) shape->calculateLocalInertia(body.Mass, inertia);
+  btRigidBody::btRigidBodyConstructionInfo info(body.Mass, nullptr, shape, inertia);
+  info.m_startWorldTransform = TransformOf((body.Dynamic ? body.To : place) * body.Frame);
+  body.Bullet = std::make_unique<btRigidBody>(info);
+  body.Bullet->setUserPointer(&body);
+  body.Bullet->setFlags(BT_DISABLE_WORLD_GRAVITY | BT_ENABLE_GYROSCOPIC_FORCE_IMPLICIT_BODY);
+  if (!body.Dynamic) {
+    bool surface = shape->getShapeType() == SCALED_TRIANGLE_MESH_SHAPE_PROXYTYPE;
+    body.Bullet->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT | (surface ? btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK : 0));
+  } else if (old) {  // it goes on as before
+    body.Bullet->setLinearVelocity(old->getLinearVelocity());
+    body.Bullet->setAngularVelocity(old->getAngularVelocity());
+    body.Bullet->applyCentralForce(old->getTotalForce());
+    body.Bullet->applyTorque(old->getTotalTorque());
+  }
+}
+
+// Whether a part moved within the body, or changed its form.
+void CheckParts(Body& body) {
+  Pose place;
+  bool known = false;
+  for (PlacedCollider* part : body.Parts) {
+    if (part->Built == part->Placings) continue;
+    part->Built = part->Placings;
+    if (!known) place = PoseOf(body.Object), known = true;
+    body.Rebuild |= !Same(SeenFrom(place, part->World), part->InBody);
+  }
+}
+
+// --- poses ----------------------------------------------------------------------------------------------------------------
+// Takes over what code wrote into the object since the simulation did. `jump`: it stands there now, without a way between.
+void TakeWritten(Body& body, bool jump) {
+  uint32_t version = body.Object->PoseVersion();
+  if (version == body.Version) return;
+  Pose now = PoseOf(body.Object);
+  bool moved = !Same(now.Position, body.Written.Position, 1e-5f), turned = !Same(now.Rotation, body.Written.Rotation, 1e-5f);
+  body.Version = version;
+  body.Written = now;
+  if (moved) {
+    body.To.Position = now.Position;
+    if (jump) body.From.Position = now.Position;
+  }
+  if (turned) {
+    body.To.Rotation = now.Rotation;
+    if (jump) body.From.Rotation = now.Rotation;
+  }
+  body.Put |= moved || turned;
+}
+
+// Writes the poses into the objects. Parents come first; a child whose parent was moved is put back where it belongs.
+void Show(float blend) {
+  for (Body* body : state.Shown) {
+    Pose pose = {Lerp(body->From.Position, body->To.Position, blend), Nlerp(body->From.Rotation, body->To.Rotation, blend), Vec3::One};
+    if (body->Version != body->Object->PoseVersion() || pose != body->Written) body->Object->SetPose(pose.Position, pose.Rotation);
+    body->Written = pose;
+  }
+  for (Body* body : state.Shown) {
+    if (body->Version == body->Object->PoseVersion()) continue;
+    body->Written = PoseOf(body->Object);
+    body->Version = body->Object->PoseVersion();
+  }
+}
+
+// Brings a body into line with its fields, its colliders and its object.
+void Refresh(Body& body) {
+  const Rigidbody& rigid = *body.Rigid;
+  if (body.Dynamic == rigid.Kinematic) {
+    Leave(body);
+    body.Bullet = nullptr;
+    body.Rebuild = true;
+    body.Dynamic = !rigid.Kinematic;
+    body.From = body.To = body.Written = PoseOf(body.Object);
+    body.Version = body.Object->PoseVersion();
+  }
+  if (!body.Dynamic) return;
+  TakeWritten(body, true);
+  if (body.Rebuild || !body.Bullet || body.Mass != std::max(rigid.Mass, 1e-3f)) Build(body);
+  btRigidBody& bullet = *body.Bullet;
+  if (body.Put) {
+    body.Put = false;
+    btTransform transform = TransformOf(body.To * body.Frame);
+    bullet.setWorldTransform(transform);
+    bullet.setInterpolationWorldTransform(transform);
+    bullet.activate(true);
+  }
+  if (body.Taking && body.Collides != (rigid.Collides && !body.Parts.empty())) Leave(body);
+  bullet.setDamping(1 - std::exp(-std::max(rigid.Damping, 0.f)), 1 - std::exp(-std::max(rigid.AngularDamping, 0.f)));
+  float slow = std::sqrt(2 * std::max(rigid.SleepThreshold, 0.f));
+  bullet.setSleepingThresholds(slow, slow * 2);
+  Vec3 gravity = rigid.Gravity ? Physics::Gravity : Vec3();
+  bullet.setGravity(ToBullet<btVector3>(gravity));
+  const PhysicsMaterial* material = nullptr;
+  for (PlacedCollider* part : body.Parts)
+    if (!material) material = part->Collider->Material.Get();
+  bullet.setFriction(material ? material->Friction : 0.6f);
+  bullet.setRestitution(material ? material->Bounce : 0);
+  Vec3 size = body.Parts.empty() ? Vec3() : body.Parts[0]->InBody.Box().Extents;
+  float least = std::min({size.x, size.y, size.z});
+  bool round = !body.Parts.empty() && body.Parts[0]->InBody.Radius > 0;
+  bullet.setRollingFriction(round ? least * 0.25f : 0);  // else a grenade would roll for ever
+  bullet.setSpinningFriction(round ? least * 0.05f : 0);
+  bullet.setCcdMotionThreshold(rigid.Continuous ? least : 0);
+  bullet.setCcdSweptSphereRadius(rigid.Continuous ? least * 0.8f : 0);
+}
+
+// --- neighbours -------------------------------------------------------------------------------------------------------------
+// Lets a still or kinematic body take part where its object stands.
+void Follow(Body& body) {
+  bool followed = body.Taking && body.Near + 1 >= state.Step;
+  body.Near = state.Step;
+  CheckParts(body);
+  uint32_t version = body.Object->PoseVersion();
+  bool moved = version != body.Version;
+  body.Version = version;
+  if (body.Rebuild || !body.Bullet) Build(body);
+  btRigidBody& bullet = *body.Bullet;
+  const PhysicsMaterial* material = body.Parts.empty() ? nullptr : body.Parts[0]->Collider->Material.Get();
+  bullet.setFriction(material ? material->Friction : 0.6f);
+  bullet.setRestitution(material ? material->Bounce : 0);
+  if (moved || !body.Taking) {
+    btTransform transform = TransformOf(PoseOf(body.Object) * body.Frame);
+    if (!followed || transform.getOrigin().distance2(bullet.getWorldTransform().getOrigin()) > FarthestStep * FarthestStep)
+      bullet.setInterpolationWorldTransform(transform);
+    bullet.setWorldTransform(transform);
+    bullet.activate(true);
+  } else if (bullet.isActive()) {  // it stands still: those who lie on it may rest
+    bullet.setInterpolationWorldTransform(bullet.getWorldTransform());
+    bullet.setLinearVelocity({0, 0, 0});
+    bullet.setAngularVelocity({0, 0, 0});
+    bullet.forceActivationState(ISLAND_SLEEPING);
+  }
+  if (!body.Taking) Enter(body);
+}
+
+void FindNeighbours() {
+  for (Body* body : state.Dynamic) {
+    if (!body->Bullet->isActive() || !body->Rigid->Collides) continue;
+    btVector3 low, high;
+    body->Bullet->getAabb(low, high);
+    Bounds box = Bounds::Of(PointOf(low), PointOf(high));
+    float reach = 0.1f + body->Bullet->getLinearVelocity().length() * Clock::FixedStep * 2;
+    box.Extents += {reach, reach, reach};
+    state.Found.clear();
+    ColliderTree::Around(box, state.Found);
+    for (PlacedCollider* placed : state.Found) {
+      if (!placed->Solid) continue;
+      if (!placed->Body) {
+        placed->Body = new Body;
+        placed->Body->Object = placed->Object;
+        placed->Body->Parts.push_back(placed);
+      }
+      Body& other = *placed->Body;
+      if (other.Dynamic || other.Near == state.Step || (other.Rigid && !other.Rigid->Collides)) continue;
+      Follow(other);
+    }
+  }
+  for (size_t i = state.Neighbours.size(); i-- > 0;)
+    if (state.Neighbours[i]->Near + Linger < state.Step) Leave(*state.Neighbours[i]);
+}
+
+// Wakes sleeping bodies whose surroundings moved. Each looks around every eighth step.
+void WakeTouched() {
+  for (size_t i = state.Step % 8; i < state.Dynamic.size(); i += 8) {
+    Body* body = state.Dynamic[i];
+    if (body->Bullet->isActive()) continue;
+    state.Found.clear();
+    for (PlacedCollider* part : body->Parts) ColliderTree::Around(part->Box, state.Found);
+    for (PlacedCollider* other : state.Found)
+      if (other->Solid && !(other->Body && other->Body->Dynamic) && Clock::Frame() - other->Moved < 10 && other->Placings > 1) {
+        body->Bullet->activate(true);
+        break;
+      }
+  }
+}
+
+void WakeAround(const Bounds& box) {
+  for (Body* body : state.Dynamic) {
+    if (!body->Bullet || body->Bullet->isActive()) continue;
+    btVector3 low, high;
+    body->Bullet->getAabb(low, high);
+    Vec3 apart = Bounds::Of(PointOf(low), PointOf(high)).Center - box.Center, reach = PointOf((high - low) / 2) + box.Extents + Vec3{0.1f, 0.1f, 0.1f};
+    if (std::fabs(apart.x) < reach.x && std::fabs(apart.y) < reach.y && std::fabs(apart.z) < reach.z) body->Bullet->activate(true);
+  }
+}
+
+}  // namespace
+
+Body::Body() = default;
+Body::~Body() = default;
+Link::Link(engine::Joint* joint) : Joint(joint) {}
+Link::~Link() = default;
+
+// --- who takes part -----------------------------------------------------------------------------------------------------------
+void Simulation::Add(Rigidbody* rigidbody) {
+  auto* body = new Body;
+  body->Rigid = rigidbody;
+  body->Object = rigidbody->Self();
+  body->Version = body->Object->PoseVersion() - 1;
+  rigidbody->_body = body;
+  state.Bodies.push_back(body);
+  ColliderTree::FindOwners(body->Object);
+}
+
+void Simulation::Remove(Rigidbody* rigidbody) {
+  Body* body = rigidbody->_body;
+  if (!body) return;
+  Leave(*body);
+  rigidbody->_body = nullptr;
+  for (PlacedCollider* part : body->Parts) part->Body = nullptr;
+  for (Link* link : state.Links) {
+    if (link->Inner == body) link->Inner = nullptr;
+    if (link->Outer == body) link->Outer = nullptr;
+  }
+  for (auto* list : {&state.Bodies, &state.Dynamic, &state.Shown}) std::erase(*list, body);
+  ColliderTree::FindOwners(body->Object);
+  delete body;
+  ForgetWorld();
+}
+
+void Simulation::Remove(PlacedCollider& placed) {
+  Body* body = placed.Body;
+  placed.Body = nullptr;
+  if (body && body->Rigid) {
+    std::erase(body->Parts, &placed);
+    body->Rebuild = true;
+    if (!body->Dynamic) Leave(*body);
+  } else if (body) {
+    Leave(*body);
+    delete body;
+  }
+  if (placed.Solid && !state.Dynamic.empty()) WakeAround(placed.Box);
+  ForgetWorld();
+}
+
+void Simulation::Regroup(PlacedCollider& placed) {
+  Remove(placed);
+  Body* body = placed.Solid && placed.Owner ? placed.Owner->_body : nullptr;
+  if (!body) return;
+  body->Parts.push_back(&placed);
+  body->Rebuild = true;
+  placed.Body = body;
+}
+
+void Simulation::Add(Joint* joint) { state.Links.push_back(joint->_link = new Link(joint)); }
+
+void Simulation::Remove(Joint* joint) {
+  if (!joint->_link) return;
+  Cut(*joint->_link);
+  std::erase(state.Links, joint->_link);
+  delete joint->_link;
+  joint->_link = nullptr;
+}
+
+bool Simulation::Ignored(const Collider* a, const Collider* b) { return !state.Ignored.empty() && state.Ignored.contains(PairOf(a, b)); }
+
+void Simulation::Ignore(const Collider* a, const Collider* b, bool ignore) {
+  if (!ignore) {
+    state.Ignored.erase(PairOf(a, b));
+    return;
+  }
+  state.Ignored.insert(PairOf(a, b));
+  for (const Collider* collider : {a, b})  // what they did to each other so far is void
+    if (PlacedCollider* placed = ColliderTree::Of(collider); placed && placed->Body && placed->Body->Taking)
+      state.World->Broadphase.getOverlappingPairCache()->cleanProxyFromPairs(placed->Body->Bullet->getBroadphaseHandle(), &state.World->Dispatcher);
+}
+
+btRigidBody* Simulation::Of(const Rigidbody* rigidbody) {
+  Body* body = rigidbody->_body;
+  if (!body || rigidbody->Kinematic) return nullptr;
+  if (!body->Bullet) ColliderTree::Sync();  // which colliders are its own?
+  Refresh(*body);
+  return body->Bullet.get();
+}
+
+// --- joints -------------------------------------------------------------------------------------------------------------------
+namespace {
+
+Pose AxesOf(Vec3 anchor, Vec3 axis, Vec3 second) {
+  axis = axis == Vec3() ? Vec3::Right : axis.Normalized();
+  Vec3 third = Cross(axis, second).Normalized();
+  if (third == Vec3()) third = Cross(axis, std::fabs(axis.y) < 0.9f ? Vec3::Up : Vec3::Right).Normalized();
+  return {anchor, Quat::Look(third, Cross(third, axis)), Vec3::One};
+}
+
+}  // namespace
+
+void Simulation::LinkBodies() {
+  for (Link* link : state.Links) {
+    Joint& joint = *link->Joint;
+    if (!link->Inner) {
+      auto* rigidbody = joint.Get<Rigidbody>();
+      link->Inner = rigidbody ? rigidbody->_body : nullptr;
+    }
+    Rigidbody* connected = joint.Connected.Get();
+    Body* outer = connected ? connected->_body : nullptr;
+    if (outer != link->Outer) Cut(*link);
+    link->Outer = outer;
+    bool torn = joint.Connected.Id() && !outer;
+    if (!link->Inner || torn || !(link->Inner->Dynamic || (outer && outer->Dynamic))) {
+      Cut(*link);
+      continue;
+    }
+    for (Body* body : {link->Inner, outer})
+      if (body && !body->Dynamic) Follow(*body);
+    if (!link->Bullet) {
+      joint.FindRest();
+      Object* object = joint.Self();
+      Pose axes = AxesOf(joint.Anchor * object->WorldScale(), joint.Axis, joint.SecondAxis());
+      Pose inner = link->Inner->Frame.Inverse() * axes, rest = joint._rest * axes;
+      if (outer) rest = outer->Frame.Inverse() * rest;
+      link->Bullet = std::make_unique<btGeneric6DofSpring2Constraint>(outer ? *outer->Bullet : btTypedConstraint::getFixedBody(), *link->Inner->Bullet,
+                                                                      TransformOf(rest), TransformOf(inner));
+      Dynamics().addConstraint(link->Bullet.get(), !joint.Collides);
+    }
+    int iterations = std::max(link->Inner->Rigid->SolverIterations, outer ? outer->Rigid->SolverIterations : 0);
+    link->Bullet->setOverrideNumSolverIterations(iterations);
+    joint.Tune(*link->Bullet);
+  }
+}
+
+void Joint::FindRest() {
+  uint32_t outer = Connected.Id();
+  if (_restOf == outer && _found) return;
+  _found = true;
+  _restOf = outer;
+  Pose own = PoseOf(Self());
+  _rest = Connected ? PoseOf(Connected->Self()).Inverse() * own : own;
+}
+
+float Simulation::AngleOf(const HingeJoint* joint) {
+  Pose own = PoseOf(joint->Self()), rest = joint->_rest;
+  if (joint->Connected) rest = PoseOf(joint->Connected->Self()) * rest;
+  Vec3 axis = joint->Axis.Normalized(), side = AxesOf({}, axis, Vec3::Up).Rotation.Up();
+  return SignedAngle(rest.Rotation * side, own.Rotation * side, rest.Rotation * axis);
+}
+
+// Where a hard hit tore a joint apart, the inner body follows at once. The solver would take a dozen steps.
+void Simulation::ProjectJoints() {
+  constexpr float Loose = 0.02f;
+  for (Link* link : state.Links) {
+    if (!link->Bullet || !link->Joint->Projects() || !link->Inner->Dynamic) continue;
+    btTransform inner = link->Inner->Bullet->getWorldTransform();
+    btVector3 own = inner * link->Bullet->getFrameOffsetB().getOrigin();
+    btVector3 gap = link->Bullet->getRigidBodyA().getWorldTransform() * link->Bullet->getFrameOffsetA().getOrigin() - own;
+    float length = gap.length();
+    if (length <= Loose) continue;
+    inner.getOrigin() += gap * (1 - Loose / length);
+    link->Inner->Bullet->setWorldTransform(inner);
+    link->Inner->Bullet->setInterpolationWorldTransform(inner);
+  }
+}
+
+// --- a step -------------------------------------------------------------------------------------------------------------------
+void Simulation::Step() {
+  ColliderTree::Sync();
+  ++state.Step;
+  state.Dynamic.clear();
+  state.Shown.clear();
+  bool awake = false;
+  for (Body* body : state.Bodies) {
+    if (body->Dynamic) CheckParts(*body);
+    if (!body->Rigid->Kinematic || body->Dynamic) Refresh(*body);
+    if (body->Dynamic) {
+      if (!body->Taking) Enter(*body);
+      awake |= body->Bullet->isActive();
+      state.Dynamic.push_back(body);
+    } else if (body->Rigid->Interpolate) {
+      if (!body->Shown) TakeWritten(*body, true);
+      body->From = body->To;
+      TakeWritten(*body, false);
+    }
+    body->Shown = body->Dynamic || body->Rigid->Interpolate;
+    if (body->Shown) state.Shown.push_back(body);
+  }
+  for (Body* body : state.Shown) {
+    body->Depth = 0;
+    for (Object* at = body->Object->Parent(); at; at = at->Parent()) ++body->Depth;
+  }
+  std::stable_sort(state.Shown.begin(), state.Shown.end(), [](const Body* a, const Body* b) { return a->Depth < b->Depth; });
+
+  if (!state.Dynamic.empty()) WakeTouched();
+  if (awake) {
+    FindNeighbours();
+    LinkBodies();
+    for (Body* body : state.Dynamic) body->Speed = PointOf(body->Bullet->getLinearVelocity());
+    Dynamics().stepSimulation(Clock::FixedStep, 0);
+    ProjectJoints();
+    for (Body* body : state.Dynamic) {
+      body->From = body->To;
+      btRigidBody& bullet = *body->Bullet;
+      if (!bullet.isActive()) continue;
+      float spin = bullet.getAngularVelocity().length(), most = std::max(body->Rigid->MaxAngularVelocity, 0.f);
+      if (spin > most) bullet.setAngularVelocity(bullet.getAngularVelocity() * (most / spin));
+      body->To = PoseOf(bullet.getWorldTransform()) * body->Frame.Inverse();
+    }
+  }
+  Show(1);
+  if (awake) {
+    ColliderTree::Outdated();
+    TellCollisions(state.World->Dispatcher);
+  }
+  TellTriggers();
+}
+
+void Simulation::ShowLast() {
+  for (Body* body : state.Shown) TakeWritten(*body, true);
+  Show(1);
+}
+
+void Simulation::ShowBetween() {
+  for (Body* body : state.Shown) TakeWritten(*body, true);
+  Show(Clock::FixedBlend());
+}
+
+}  // namespace engine

@@ -1,0 +1,31 @@
+#include "engine/Engine.h"
+#include "engine/render/Material.h"
+#include "engine/scene/Frame.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/EventTrigger.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+
+namespace engine {
+
+void RegisterUi() {
+  Types::Add<RectTransform, UiPart, Canvas, CanvasGroup, RectMask, Graphic, Image, RawImage, Text>();
+  Types::Add<LayoutElement, LayoutGroup, LinearLayoutGroup, HorizontalLayoutGroup, VerticalLayoutGroup, GridLayoutGroup,
+             ContentSizeFitter, AspectRatioFitter>();
+  Types::Add<Selectable, Button, ToggleGroup, Toggle, Slider, ScrollView, Dropdown, InputField, EventTrigger>();
+
+  Frame::At(Step::Input, &Ui::UpdatePointers);
+  Frame::At(Step::Layout, &Selectable::Animate);
+  Frame::At(Step::Layout, &Canvas::LayOutAll);
+  Frame::At(Step::BeforeDraw, &Canvas::LayOutAll);  // followers may have moved things
+  Frame::At(Step::Draw, &Canvas::DrawWorld, -1000);
+  Frame::At(Step::Draw, &Canvas::DrawScreen, 1000);
+}
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "items/ItemShopData.h"
+#include "items/StaticParameter.h"
+#include "items/UpgradeTableSO.h"
+
+// Something that the player can own, equip, upgrade or be given. One file an item, below content/data/items, and the file's
+// key in the list of content/data/ItemsDatabase.json (see ItemsListSO.h): what isn't there doesn't exist in the game.
+//
+//   { "type": "WeaponDataSO",
+//     "Key": "Weapon_AKM",                        // how saves, rewards and slots name it: never change it once players have it
+//     "Icon": "ui/items/akm", "Prefab": "weapons/akm",
+//     "ShopData": { "Name": "AKM", "Icon": "ui/items/akm", "Description": "Hits hard, kicks hard.",
+//                   "RarityType": "RARE", "Price": { "Type": "Money", "Value": 1200 },
+//                   "UnlockLocationIndex": 1 },   // can be bought from the second location on; leave it out for always
+//     "Upgrades": { "UpgradeTable": "items/upgrades/akm" },
+//     "AllowedSlot": "Main" }                     // and what else its class adds
+//
+// Its class says what it is:
+//   WeaponDataSO    a weapon or grenade: src/weapons/WeaponDataSO.h lists what its upgrade table must hold
+//   OutfitDataSO    headgear, body armour, pants, boots; "Health" in its upgrade table is what it adds
+//   ClothSkinDataSO a body skin
+//   ItemDataSO      anything else: heal items, charms (keys from "charm_" on), cases
+// What stands in every field, and what it is when left out, is told by the headers that are included above. Sprites, models
+// and tables are named by their keys below content/textures, content/templates or content/data. Fixed values go into
+//   "StaticParameters": [ { "Key": "Heal", "ValueI": 50 }, { "Key": "Speed", "ValueType": "Float", "ValueF": 0.5 } ]
+//
+// The game never changes a definition; what the player has of it stands in the save.
+class ItemDataSO : public DataAsset {
+ public:
+  std::string Key;                           // unique; letter case matters. Not the key of its file
+  Ref<Texture> Icon;
+  Ref<Object> Prefab;                        // what is placed in the scene when it is carried or shown
+  std::vector<StaticParameter> StaticParameters;
+  std::vector<::StaticData> StaticData;
+  ItemShopData ShopData;
+  ItemUpgradeData Upgrades;
+
+  const StaticParameter* GetStaticParameter(std::string_view key) const;  // the first of that key, or null
+  bool TryGetStaticParameter(std::string_view key, const StaticParameter*& parameter) const;
+  const ::StaticData* GetStaticData(std::string_view key) const;
+  bool TryGetStaticData(std::string_view key, const ::StaticData*& data) const;
+
+  void OnLoaded() override;
+  static void Describe(Type<ItemDataSO>& type);
+};

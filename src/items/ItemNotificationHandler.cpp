@@ -1,0 +1,43 @@
+#include "items/ItemNotificationHandler.h"
+
+#include "core/AppNotifications.h"
+#include "items/EnumTools.h"
+#include "items/ItemsRepository.h"
+#include "items/OutfitDataSO.h"
+#include "menus/LocationsController.h"
+#include "weapons/WeaponDataSO.h"
+
+using Vask::PurchasesSystem::IPurchasesManager;
+using Vask::PurchasesSystem::PurchaseActionTypes;
+
+void ItemNotificationHandler::OnStart() {  // both end with the component
+  IPurchasesManager::PurchaseEvent.Add(this, &ItemNotificationHandler::OnPurchase);
+  LocationsController::LocationOpenedEvent.Add(this, &ItemNotificationHandler::OnLocationOpened);
+}
+
+void ItemNotificationHandler::OnPurchase(std::string key, PurchaseActionTypes action) {
+  Ref<ItemDataSO> item;
+  if (action == PurchaseActionTypes::Buy && ItemsRepository::GetFromKey(key, item)) ShowItemNotification(item.Get());
+}
+
+void ItemNotificationHandler::OnLocationOpened(LocationSO*, LocationSO*, int openedLocationIndex) {
+  if (const ItemsListSO* list = ItemsRepository::GetSourceList())
+    for (const Ref<ItemDataSO>& item : list->Items)
+      if (item && item->ShopData.UnlockLocationIndex == openedLocationIndex) ShowItemNotification(item.Get());
+}
+
+void ItemNotificationHandler::ShowItemNotification(const ItemDataSO* item) {
+  constexpr std::string_view Charm = "charm_";
+  std::string path;
+  if (engine::EqualsIgnoreCase(std::string_view(item->Key).substr(0, Charm.size()), Charm))
+    path = "new_charm/" + item->Key;
+  else if (auto* weapon = dynamic_cast<const WeaponDataSO*>(item))
+    path = format("new_weapon/{}/{}", NameOf(weapon->AllowedSlot), item->Key);
+  else if (auto* outfit = dynamic_cast<const OutfitDataSO*>(item))
+    path = format("new_outfit/{}/{}", NameOf(outfit->OutfitType), item->Key);
+  else
+    return;
+  AppNotifications::Instance->Show(path);
+}
+
+void ItemNotificationHandler::Describe(Type<ItemNotificationHandler>&) {}

@@ -1,0 +1,3 @@
+#include "items/UserStatsData.h"
+
+void UserStatsData::Describe(Type<UserStatsData>& type) { type.Field("Expirience", &UserStatsData::Expirience); }

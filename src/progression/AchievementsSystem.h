@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/AppDataStorage.h"
+
+// Keeps the player's statistics and which achievements were rewarded.
+class AchievementsSystem : public Component {
+ public:
+  static Ref<AchievementsSystem> Instance;  // the first one that woke
+  static bool Initialized;
+
+  void Init(Ref<AppDataStorage> storage);   // the first call of the run counts
+
+  static void Describe(Type<AchievementsSystem>& type);
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  Ref<AppDataStorage> _storage;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/AppDataStorage.h"
+#include "items/IPurchasesManager.h"
+#include "progression/BattlePass.h"
+
+namespace BattlePassModule {
+
+// Keeps the season's pass: loads it, begins a new one with a new season, and saves every change.
+class BattlePassManager : public Component {
+ public:
+  Ref<BattlePassDataSO> BattlePassConfig;  // the current season
+  std::shared_ptr<BattlePass> ActiveBattlePass;  // none before Init
+
+  SceneEvent<> NewLoadedEvent;             // a season began
+  SceneEvent<> UpdateEvent;
+  SceneEvent<std::string> OpenRewardEvent;
+
+  void Init(Ref<AppDataStorage> storage, Ref<Vask::PurchasesSystem::IPurchasesManager> purchasesManager);
+  // Takes the saved pass. When it belongs to another season, or there is none, a new one begins, if it may.
+  void ReloadFromStorage(bool canCreateDefault);
+  bool IsPurchased() const;                // the season's premium pass is owned
+  void Save();
+
+  static void Describe(Type<BattlePassManager>& type);
+
+ private:
+  void OnPurchase(std::string key, Vask::PurchasesSystem::PurchaseActionTypes action);
+  void OnChanged();
+
+  Ref<AppDataStorage> _storage;
+  Ref<Vask::PurchasesSystem::IPurchasesManager> _purchases;
+};
+
+}  // namespace BattlePassModule

@@ -1,0 +1,12 @@
+#include "Game.h"
+#include "progression/AchievementsSystem.h"
+#include "progression/BattlePassManager.h"
+#include "progression/DailyMissionsManager.h"
+#include "progression/NextDayPushes.h"
+
+void RegisterProgression() {
+  using namespace BattlePassModule;
+  Types::Add<BattlePassDataSO, BattlePassItemSO, DailyMissionsCollectionSO, DailyMissionRefSO>();
+  Types::Add<AchievementsSystem, BattlePassManager, DailyMissionsManager>();
+  Types::Add<PushNotificationDataSO, PushNotificationsController, NextDayPushes>();
+}

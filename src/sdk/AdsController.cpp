@@ -1,0 +1,3 @@
+#include "sdk/AdsController.h"
+
+void AdsController::Init() { RewardAds->SetCanLoad(true); }

@@ -1,0 +1,3 @@
+#include "Game.h"
+
+void RegisterStandins() {}

@@ -1,0 +1,21 @@
+#include "weapons/AmmoDataSO.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "weapons/BulletTracer.h"
+
+float AmmoDataSO::GetFadedImpulse(float distance) const {
+  return std::max(0.f, Impulse * std::exp(-distance / ImpulseFadeDistance) * Random::Range(0.9f, 1.1f));
+}
+
+void AmmoDataSO::Describe(Type<AmmoDataSO>& type) {
+  type.Field("Key", &AmmoDataSO::Key);
+  type.Field("Infinity", &AmmoDataSO::Infinity);
+  type.Field("TracerPrefab", &AmmoDataSO::TracerPrefab);
+  type.Field("Impulse", &AmmoDataSO::Impulse);
+  type.Field("ImpulseFadeDistance", &AmmoDataSO::ImpulseFadeDistance);
+  type.Field("DamageType", &AmmoDataSO::DamageType);
+}
+
+void BulletTracer::Describe(Type<BulletTracer>& type) { type.Field("Lifetime", &BulletTracer::Lifetime); }

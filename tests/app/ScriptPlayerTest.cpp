@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include "app/ScriptPlayer.h"
+#include "engine/device/Screen.h"
+#include "engine/ui/Slider.h"
+#include "tests/World.h"
+
+namespace {
+
+// A canvas with a switch, a slider and a second switch behind a panel.
+class ScriptPlayerTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    Screen::SetSize(1080, 1920);
+    Scenes::Open(R"({ "objects": [ { "name": "Menu", "components": [ { "type": "Canvas" } ], "objects": [
+      { "name": "Sound", "components": [ { "type": "RectTransform", "Position": [0, 300], "Size": [400, 100] },
+        { "type": "Image" }, { "type": "Toggle" } ], "objects": [
+        { "name": "Label", "components": [ { "type": "RectTransform" }, { "type": "Text", "Text": "Sound" } ] } ] },
+      { "name": "Volume", "components": [ { "type": "RectTransform", "Position": [0, 0], "Size": [400, 100] },
+        { "type": "Image" }, { "type": "Slider" } ] },
+      { "name": "Hidden", "components": [ { "type": "RectTransform", "Position": [0, -300], "Size": [400, 100] },
+        { "type": "Image" }, { "type": "Toggle" } ] },
+      { "name": "Panel", "components": [ { "type": "RectTransform", "Position": [0, -300], "Size": [600, 200] }, { "type": "Image" } ] }
+    ] } ] })");
+  }
+
+  // What went wrong, or nothing.
+  static std::string Play(std::string_view text) {
+    ScriptPlayer player("play.txt", text);
+    player.Start();
+    for (int frame = 0; frame < 5000 && !player.Done(); ++frame) Frame::Run();
+    EXPECT_TRUE(player.Done());
+    return player.Error();
+  }
+};
+
+TEST_F(ScriptPlayerTest, PlaysAsAHandWould) {
+  EXPECT_EQ(Play(R"(
+    # by name, by point, and with two fingers at once
+    expect /Menu/Sound text "Sound"
+    expect /Menu/Sound:Toggle.IsOn false
+    tap /Menu/Sound
+    expect /Menu/Sound:Toggle.IsOn true
+    drag /Menu/Volume by 20% 0 in 0.5     # 216 pixels
+    finger 1 press 540 1800
+    finger 2 tap /Menu/Sound
+    finger 1 release
+    expect /Menu/Sound:Toggle.IsOn false
+    /Menu/Panel.SetActive off             # a line of the console
+    until /Menu/Hidden tappable
+    tap 50% 660
+    expect /Menu/Hidden:Toggle.IsOn true
+    expect scene Test
+  )"), "");
+  EXPECT_GT(Scenes::FindFirst<Slider>()->Value(), 0.9f);
+}
+
+TEST_F(ScriptPlayerTest, SaysWhereItWentWrong) {
+  struct Case {
+    const char *Script, *Message;
+  };
+  for (const auto& [script, message] : std::initializer_list<Case>{
+           {"wait 0.1\ntap /Menu/Hidden", "play.txt:2: /Menu/Hidden can't be reached: covered by /Menu/Panel"},
+           {"tap /Menu/Nothing", "play.txt:1: /Menu/Nothing can't be reached: there is no such object"},
+           {"expect /Menu/Sound text Music", "play.txt:1: /Menu/Sound shows \"Sound\""},
+           {"expect /Menu/Sound:Toggle.IsOn true", "play.txt:1: IsOn is false"},
+           {"until /Menu/Hidden tappable in 0.5", "play.txt:1: covered by /Menu/Panel"},
+           {"wait soon", "play.txt:1: the time must be a number, not soon"},
+           {"wait 1 2", "play.txt:1: \"2\" is too much"},
+           {"release", "play.txt:1: finger 1 is not down"},
+           {"tpa /Menu/Sound", "play.txt:1: this didn't work"},
+       })
+    EXPECT_EQ(Play(script).substr(0, std::string_view(message).size()), message);
+}
+
+}  // namespace

@@ -1,0 +1,126 @@
+#include "engine/device/Screen.h"
+#include "engine/render/CanvasPainter.h"
+#include "engine/render/Gpu.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Window.h"
+#include "tests/World.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Pixels {
+  Int2 Size = Screen::Size();
+  std::vector<uint8_t> Data = std::vector<uint8_t>(size_t(Size.x * Size.y * 4));
+  Pixels() { Gpu::ReadPixels(Size, Data.data()); }
+  Color At(Vec2 at) const {
+    const uint8_t* p = &Data[size_t((int(at.y) * Size.x + int(at.x)) * 4)];
+    return {float(p[0]) / 255, float(p[1]) / 255, float(p[2]) / 255, 1};
+  }
+  float Bright(Vec3 at) const { Color c = At({at.x, at.y}); return (c.r + c.g + c.b) / 3; }
+};
+
+// A white floor, a wall that the sun stands behind on the left, and a red canvas in the lower left corner.
+TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
+  if (!Window::Open({.Size = {240, 200}, .Offscreen = true})) GTEST_SKIP() << "no OpenGL ES 3 here";
+  Scenes::Open(R"({ "objects": [
+    { "name": "Sun", "turn": [45, 90, 0], "components": [ { "type": "Light", "Intensity": 0.8 } ] },
+    { "name": "Eye", "at": [0.5, 8, -8], "turn": [45, 0, 0], "components": [ { "type": "Camera" } ] },
+    { "name": "Floor", "components": [ { "type": "MeshRenderer" } ] },
+    { "name": "Wall", "components": [ { "type": "MeshRenderer" } ] } ] })");
+  auto floor = Mesh::Create({{-20, 0, -20}, {-20, 0, 20}, {20, 0, 20}, {20, 0, -20}}, {0, 1, 2, 0, 2, 3});
+  auto wall = Mesh::Create({{0, 0, -2}, {0, 2, -2}, {0, 2, 2}, {0, 0, 2}}, {0, 1, 2, 0, 2, 3});
+  auto white = Material::Create(Shader::Find("lit"));
+  white->DoubleSided = true;
+  for (auto [name, mesh] : {std::pair("/Floor", floor.get()), std::pair("/Wall", wall.get())}) {
+    auto* renderer = Scenes::FindObject(name)->Get<MeshRenderer>();
+    renderer->Mesh = mesh;
+    renderer->Materials = {white.get()};
+  }
+  static const CanvasVertex Corners[] = {{{0, 0}, {}, 0xff0000ff}, {{0, 20}, {}, 0xff0000ff}, {{30, 20}, {}, 0xff0000ff}, {{30, 0}, {}, 0xff0000ff}};
+  static const uint16_t Indices[] = {0, 1, 2, 0, 2, 3};
+  Frame::At(Step::Draw, [] {
+    CanvasPainter::Begin(Screen::Size());
+    CanvasPainter::Draw(nullptr, Corners, Indices);
+    CanvasPainter::End();
+  }, 2000);
+  Frame::Run();
+
+  Pixels pixels;
+  Camera* camera = Camera::Main();
+  auto bright = [&](Vec3 at) { return pixels.Bright(camera->WorldToScreen(at)); };
+  float lit = bright({-3, 0, 0}), shaded = bright({1, 0, 0}), beyond = bright({3.5f, 0, 0});
+  EXPECT_GT(lit, 0.4f);
+  EXPECT_LT(shaded, lit * 0.85f);
+  EXPECT_GT(shaded, 0.08f);  // never black
+  EXPECT_NEAR(beyond, lit, 0.06f);  // as long as the wall is high
+  EXPECT_EQ(pixels.At({10, 10}), (Color{1, 0, 0, 1}));
+  EXPECT_NE(pixels.At({40, 10}), (Color{1, 0, 0, 1}));
+
+  // A block changes this renderer alone, without a new material.
+  PropertyBlock green;
+  green.Set("_BaseColor", Color{0, 1, 0, 1});
+  Scenes::FindObject("/Floor")->Get<MeshRenderer>()->SetBlock(green);
+  Frame::Run();
+  Vec3 at = camera->WorldToScreen({-3, 0, 0});
+  Color seen = Pixels().At({at.x, at.y});
+  EXPECT_GT(seen.g, seen.r * 1.3f);
+  Window::Close();
+}
+
+// Passes work in their places: one reads depth before the transparent things, one swaps the finished picture for a grey one.
+struct GreyFeature : RendererFeature {
+  struct Pass : RenderPass {
+    std::unique_ptr<Shader> Code = std::make_unique<Shader>();
+    std::unique_ptr<Material> Look;
+    Pass(int place, const std::string& code) {
+      Place = place;
+      NeedsColor = true;
+      Code->Parse("#include \"full\"\n#property texture _CameraDepthTexture\n#pass a depth=off cull=off\n#vertex\n#fragment\nvoid main() { " + code + " }",
+                  Assets::Root() / "shaders");
+      Look = Material::Create(Code.get());
+    }
+    const char* Name() const override { return "Grey"; }
+    void Execute(PassContext& context) override {
+      ASSERT_FALSE(context.ToScreen());
+      if (Place == PassPlace::BeforeTransparent) return context.Fill(nullptr, *Look, 0);
+      RenderTexture* grey = context.Transient(context.View().Size, TextureFormat::Color, "Grey");
+      context.Blit(context.Color(), grey, *Look, 0);
+      context.SetColor(grey);
+    }
+  };
+  std::unique_ptr<Pass> Near, Grey;
+  void Create() override {
+    // What is far away turns red.
+    Near = std::make_unique<Pass>(PassPlace::BeforeTransparent, "if (texture(_CameraDepthTexture, vUv).r < 0.995) discard; oColor = vec4(1, 0, 0, 1);");
+    Grey = std::make_unique<Pass>(PassPlace::AfterDevelopment, "oColor = vec4(texture(_BlitTexture, vUv).rrr, 1);");
+  }
+  void AddPasses(PassQueue& queue, const CameraView& view) override {
+    queue.Add(Grey.get());
+    if (view.Kind == CameraKind::Game) queue.Add(Near.get());
+  }
+};
+
+TEST(Picture, PassesSeeDepthAndCanSwapThePicture) {
+  if (!Window::Open({.Size = {200, 200}, .Offscreen = true})) GTEST_SKIP() << "no OpenGL ES 3 here";
+  Scenes::Open(R"({ "objects": [ { "name": "Eye", "components": [ { "type": "Camera", "Near": 1, "Far": 1000 } ] },
+                                 { "name": "Near", "components": [ { "type": "MeshRenderer" } ] } ] })");
+  auto black = Material::Create(Shader::Find("lit"));
+  black->Set("_BaseColor", Color::Black);
+  auto mesh = Mesh::Create({{-50, -50, 10}, {-50, 50, 10}, {0, 50, 10}, {0, -50, 10}}, {0, 1, 2, 0, 2, 3});
+  Scenes::FindFirst<MeshRenderer>()->Mesh = mesh.get();
+  Scenes::FindFirst<MeshRenderer>()->Materials = {black.get()};
+  GreyFeature feature;
+  Graphics::Settings().Features = {&feature};
+  Frame::Run();
+  Pixels pixels;
+  Color near = pixels.At({50, 100}), far = pixels.At({150, 100});
+  EXPECT_GT(far.r, 0.5f);  // the sky became red, and then light grey
+  EXPECT_FLOAT_EQ(far.r, far.g);
+  EXPECT_LT(near.r, 0.2f);
+  EXPECT_FLOAT_EQ(near.r, near.b);
+  Window::Close();
+}
+
+}  // namespace
