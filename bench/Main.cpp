@@ -1,3 +1,4 @@
+#include "Game.h"
 #include "bench/Bench.h"
 
 #include <cstdio>
@@ -37,6 +38,7 @@ int main(int count, char** arguments) {
   auto player = std::filesystem::temp_directory_path() / "game-bench";
   engine::Log::SetLeast(engine::LogLevel::Warning);
   engine::StartEngine({.PlayerFolder = player, .Content = {}});
+  RegisterGame();
   engine::Clock::SetStep(0.02);
 
   bool allReached = true;

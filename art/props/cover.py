@@ -14,7 +14,7 @@ def crate(name, width=1.0, depth=1.0, height=1.0, boards=4, batten=0.085):
     foot, lid = 0.05, 0.03
     x, y = width / 2, depth / 2
     middle, tall = (foot + height) / 2, height - foot
-    part.box((width - 0.07, depth - 0.07, tall - 0.04), (0, 0, middle), "wood", tint=0.35)
+    part.box((width - 0.07, depth - 0.07, tall - 0.04), (0, 0, middle), "wood", tint=0.5)
     for turn, across, away in ((0, width, y), (90, depth, x), (180, width, y), (270, depth, x)):
         with part.within(turn=(0, 0, turn)):
             part.planks((tall - 0.05, 0.02, across - 0.06), boards, "wood", (0, -away + 0.03, middle), (0, 90, 0))
@@ -79,7 +79,7 @@ def wall_cover(name):
             bullet_marks(part, 11, (-0.6, -half, 0.9), (0.6, -half, 2.2))
     for x in (-0.775, 0.775):
         part.box((0.085, half * 2 + 0.05, 2.3), (x, 0, 1.18), "wood-grey", bevel=0.01, rim=0.12)
-    part.box((1.50, 0.05, 2.2), (0, 0, 1.2), "wood", tint=0.3)
+    part.box((1.50, 0.05, 2.2), (0, 0, 1.2), "wood", tint=0.5)
     part.box((1.64, 0.17, 0.07), (0, 0, 2.365), "wood-grey", bevel=0.012, rim=0.1)
     part.box((1.68, 0.24, 0.09), (0, 0, 0.045), "wood-grey", bevel=0.012, rim=0.1)
     for x in (-0.6, 0.6):  # struts keep it upright
@@ -100,13 +100,15 @@ def sandbags(name):
             ends = [] if row % 2 == 0 else [-0.875, 0.875]
             places = [((i - (count - 1) / 2) * length, length) for i in range(count)] + [(x, length / 2) for x in ends]
             for x, long in places:
-                half = long / 2 + 0.015
+                half = long / 2 + 0.012
+                slump = chance.uniform(-0.012, 0.012)
                 with part.within((x, deep + chance.uniform(-0.02, 0.02), (row + 0.5) * layer),
                                  (chance.uniform(-4, 4), chance.uniform(-2, 2), chance.uniform(-4, 4))):
-                    rings = [((-half, 0, -0.01), 0.07, 0.035), ((-half * 0.72, 0, 0), 0.165, 0.098),
-                             ((half * 0.72, 0, 0), 0.165, 0.098), ((half, 0, -0.01), 0.07, 0.035)]
-                    part.loft(rings, "khaki", sides=8, power=0.75, u=(0, 1, 0), v=(0, 0, 1), rough=0.008,
-                              tint=chance.uniform(0.9, 1.12))
+                    rings = [((half * at, 0, rise), wide, tall) for at, wide, tall, rise in (
+                        (-1, 0.115, 0.045, -0.012), (-0.88, 0.155, 0.086, 0), (-0.4, 0.176, 0.104, slump),
+                        (0.4, 0.176, 0.104, -slump), (0.88, 0.155, 0.086, 0), (1, 0.115, 0.045, -0.012))]
+                    part.loft(rings, "khaki", sides=8, power=0.62, u=(0, 1, 0), v=(0, 0, 1), rough=0.007,
+                              tint=chance.uniform(0.88, 1.12))
     model.save()
 
 

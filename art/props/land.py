@@ -116,7 +116,7 @@ def ground(name):
         if max(abs(x), abs(y)) > 29.9:
             return -0.35
         away = min(1, max(0, math.hypot(x, y) - 20) / 8)
-        return 0.016 * lumps(x, y, 1.3) + away * (0.12 + 0.25 * lumps(x, y, 9))
+        return 0.016 * lumps(x, y, 1.3) + away * (0.03 + 0.10 * lumps(x, y, 9))
 
     part.points = [Vector((x, y, height(x, y))) for x, y in points]
     for face in faces:
@@ -237,7 +237,7 @@ def rock_b(name):
 
 
 def hills(name):
-    """The land from the yard's edge to the horizon: a plain, and round it mesas between 150 and 400 m away."""
+    """The land from the ground's edge to the horizon: a plain, flat for 50 m, and mesas between 150 and 400 m away."""
     model = Model(name, reach=0, ground=False)
     plain = model.part("Plain")
     chance, sectors = random.Random(3), 48
@@ -248,8 +248,8 @@ def hills(name):
             far = radius * (chance.uniform(0.94, 1.06) if r else 1)
             if r == 0:  # a square that fits under the ground's edge
                 far /= max(abs(math.cos(angle)), abs(math.sin(angle)))
-            x, y, rise = far * math.cos(angle), far * math.sin(angle), min(1, (far - 29) / 60)
-            plain.points.append(Vector((x, y, -0.3 if r == 0 else rise * (1.2 + 3.4 * lumps(x, y, 60)) - 0.1)))
+            x, y, rise = far * math.cos(angle), far * math.sin(angle), min(1, max(0, far - 50) / 60)
+            plain.points.append(Vector((x, y, -0.3 if r == 0 else rise * (1.2 + 3.4 * lumps(x, y, 60)) - 0.04)))
     for r in range(len(rings) - 1):
         for i in range(sectors):
             a, b = r * sectors + i, r * sectors + (i + 1) % sectors

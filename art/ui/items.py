@@ -9,7 +9,7 @@ from PIL import Image
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from kit import arguments, place
-from photograph import FRONT, STUDIO, fit, light_and_shoot, load
+from photograph import FRONT, fit, load, shoot
 from pictures import TEXTURES
 
 ITEMS = {  # name of the model: how far it is turned, and how far it is tilted in the picture
@@ -26,5 +26,5 @@ for name in arguments() or ITEMS:
     bpy.ops.wm.read_factory_settings(use_empty=True)
     fit(load(name, Matrix.Rotation(math.radians(-tilt), 4, FRONT) @ place(turn=(0, 0, turn))), 0, 0)
     path = os.path.join(TEXTURES, "ui", f"item-{name}.png")
-    light_and_shoot(path, (256, 256), 96, STUDIO, FRONT * 8, (0, 0, 0), math.degrees(2 * math.atan(0.5 / 8)), clear=True)
+    shoot(path, (256, 256), 1, 96, clear=True)
     Image.open(path).save(path, optimize=True)  # without the date that Blender notes in it

@@ -12,14 +12,20 @@ class Trigger : public Component {
  public:
   Ref<Object> Muzzle;
   int Hits = 0;
+  float Walked = 0;
 
   static void Describe(Type<Trigger>& type) { type.LateOrder(Order::AfterIk); }
 
  protected:
+  void OnStart() override { _last = Self()->Position(); }
   void OnLateFrame() override {
     RayHit hit;
     Hits += Physics::Raycast(Muzzle->Position(), Muzzle->Forward(), hit, 100);
+    Walked += Distance(std::exchange(_last, Self()->Position()), Self()->Position());
   }
+
+ private:
+  Vec3 _last;
 };
 
 void OpenYard() {
@@ -34,7 +40,7 @@ double SoldiersFighting() {
   constexpr int Soldiers = 30, Frames = 250;
   Types::Add<Trigger>();
   OpenYard();
-  auto* original = Assets::Load<Object>("soldier-red");
+  auto* original = Assets::Load<Object>("soldier");
   Object* places = Scenes::FindObject("/Places");
   if (!original || !places) return 0;
   for (int i = 0; i < Soldiers; ++i) {
@@ -49,6 +55,8 @@ double SoldiersFighting() {
   Frame::Run(100);
   double best = 1e9;
   for (int run = 0; run < 6; ++run) best = std::min(best, TimeOf([] { Frame::Run(Frames); }));
+  for (const Trigger* each : Scenes::FindAll<Trigger>())
+    if (!each->Hits || each->Walked < 5) return 0;  // that was no fight
   return Frames * 0.02 / best;
 }
 

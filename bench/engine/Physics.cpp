@@ -54,7 +54,8 @@ double RayCasts() {
   std::vector<Vec3> vertices;
   std::vector<uint32_t> indices;
   for (int x = 0; x <= Side; ++x)
-    for (int z = 0; z <= Side; ++z) vertices.push_back({float(x) * 4 - 128, PerlinNoise(float(x) * 0.3f, float(z) * 0.3f), float(z) * 4 - 128});
+    for (int z = 0; z <= Side; ++z)
+      vertices.push_back({float(x) * 4 - 128, PerlinNoise(float(x) * 0.3f, float(z) * 0.3f), float(z) * 4 - 128});
   for (uint32_t x = 0; x < Side; ++x)
     for (uint32_t z = 0; z < Side; ++z) {
       uint32_t a = x * (Side + 1) + z, b = a + Side + 1;
@@ -62,15 +63,16 @@ double RayCasts() {
     }
   Object* ground = Object::Create("Ground");
   ground->Add<MeshCollider>()->SetMesh(vertices, indices);
-  btTriangleIndexVertexArray triangles(int(indices.size() / 3), reinterpret_cast<int*>(indices.data()), int(3 * sizeof(int)), int(vertices.size()),
-                                       &vertices[0].x, int(sizeof(Vec3)));
+  btTriangleIndexVertexArray triangles(int(indices.size() / 3), reinterpret_cast<int*>(indices.data()),
+                                       int(3 * sizeof(int)), int(vertices.size()), &vertices[0].x, int(sizeof(Vec3)));
   add(new btBvhTriangleMeshShape(&triangles, true), ground);
 
   struct Ray {
     Vec3 From, Direction;
   };
   std::vector<Ray> rays;
-  for (int i = 0; i < Rays; ++i) rays.push_back({{across(90), 1.5f, across(90)}, Vec3{across(1), across(0.1f), across(1)}.Normalized()});
+  for (int i = 0; i < Rays; ++i)
+    rays.push_back({{across(90), 1.5f, across(90)}, Vec3{across(1), across(0.1f), across(1)}.Normalized()});
   int found = 0, foundAlone = 0;
   double ratio = 0;
   Frame::Later([&] {  // as the game casts them: within a frame

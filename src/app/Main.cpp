@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -7,6 +8,8 @@
 #include "app/Options.h"
 #include "app/Profile.h"
 #include "app/ScriptPlayer.h"
+#include "core/AppLoader.h"
+#include "core/GameTime.h"
 #include "engine/Engine.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -46,6 +49,14 @@ int Check() {
   return problems.empty() ? 0 : 1;
 }
 
+// Every game begins with the first scene, which starts everything up and then opens the wanted one.
+bool Begin(const std::string& scene) {
+  const std::vector<std::string>& known = Scenes::List();
+  if (!scene.empty() && std::find(known.begin(), known.end(), scene) == known.end()) return Scenes::Load(scene) != nullptr;
+  Vask::AppBootSystem::AppBootstrap::SetEntryScene(scene);
+  return Scenes::Load(0) != nullptr;
+}
+
 int Play(Options options) {
   if (options.Profile) {
     if (!options.Offscreen.x) options.Offscreen = {540, 960};
@@ -61,12 +72,13 @@ int Play(Options options) {
     return 1;
   }
   if (options.Step) Clock::SetStep(options.Step);
-  Clock::SetScale(options.Speed);
+  if (options.Speed != 1)
+    Scenes::Loaded.Add(nullptr, [speed = options.Speed](Scene*) { GameTime::Instance()->BaseScale *= speed; });
   Random::Seed(options.Seed.value_or(uint64_t(Clock::Utc() * 1000)));
 
   std::optional<ScriptPlayer> script;
   if (!options.Script.empty()) script.emplace(options.Script);
-  if (!(options.Scene.empty() ? Scenes::Load(0) : Scenes::Load(options.Scene))) return 1;
+  if (!Begin(options.Scene)) return 1;
   if (script) script->Start();
 
   Profile profile;

@@ -32,7 +32,7 @@ struct Option {
 };
 
 const Option Table[] = {
-    {"--scene", "NAME", "opens this scene", [](Options& o, std::string_view a) { o.Scene = a; }},
+    {"--scene", "NAME", "opens this scene after the start-up", [](Options& o, std::string_view a) { o.Scene = a; }},
     {"--offscreen", "WxH", "draws without a window, in this size", [](Options& o, std::string_view a) { o.Offscreen = ToSize(a); }},
     {"--frames", "N", "ends after N frames", [](Options& o, std::string_view a) { o.Frames = Positive(ToInt(a)); }},
     {"--step", "S", "moves every clock by S seconds a frame; frames follow at once", [](Options& o, std::string_view a) { o.Step = Positive(ToNumber(a)); }},

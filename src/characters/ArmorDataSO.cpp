@@ -3,7 +3,8 @@
 #include <algorithm>
 
 bool ArmorAbsorptionTableSO::GetAbsorptionData(const DamageType& type, AbsorptionData& row) const {
-  auto found = std::find_if(Items.begin(), Items.end(), [&](const AbsorptionData& item) { return item.DamageType == type; });
+  auto found =
+      std::find_if(Items.begin(), Items.end(), [&](const AbsorptionData& item) { return item.DamageType == type; });
   row = found == Items.end() ? AbsorptionData() : *found;
   return found != Items.end();
 }
@@ -21,6 +22,8 @@ void ArmorAbsorptionTableSO::AbsorptionData::Describe(Type<AbsorptionData>& type
   type.Field("ArmorDamageMultiplier", &AbsorptionData::ArmorDamageMultiplier);
 }
 
-void ArmorAbsorptionTableSO::Describe(Type<ArmorAbsorptionTableSO>& type) { type.Field("Items", &ArmorAbsorptionTableSO::Items); }
+void ArmorAbsorptionTableSO::Describe(Type<ArmorAbsorptionTableSO>& type) {
+  type.Field("Items", &ArmorAbsorptionTableSO::Items);
+}
 
 void ArmorDataSO::Describe(Type<ArmorDataSO>& type) { type.Field("AbsorptionTable", &ArmorDataSO::AbsorptionTable); }

@@ -14,7 +14,7 @@ class ArmorAbsorptionTableSO : public DataAsset {
   };
   std::vector<AbsorptionData> Items;
 
-  bool GetAbsorptionData(const DamageType& type, AbsorptionData& row) const;  // the first row of that kind; else an empty one
+  bool GetAbsorptionData(const DamageType& type, AbsorptionData& row) const;  // the first row of that kind
 
   static void Describe(Type<ArmorAbsorptionTableSO>& type);
 };

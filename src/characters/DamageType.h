@@ -15,6 +15,7 @@ struct engine::SpecialKind<DamageType> {
 
 // The kinds that the game knows.
 struct DamageTypes {
-  static inline const DamageType None{"none"}, Explosion{"explosion"}, Fire{"fire"}, Gas{"gas"}, RifleLight{"rifle_light"},
-      RifleHard{"rifle_hard"}, Shotgun{"shotgun"}, Heavy{"heavy"}, Impact{"impact"};
+  static inline const DamageType None{"none"}, Explosion{"explosion"}, Fire{"fire"}, Gas{"gas"};
+  static inline const DamageType RifleLight{"rifle_light"}, RifleHard{"rifle_hard"}, Shotgun{"shotgun"}, Heavy{"heavy"};
+  static inline const DamageType Impact{"impact"};
 };

@@ -49,36 +49,34 @@ Routine AppContext::InitIE() {
   co_await NextFrame();
   _stopwatch.Stop();
 
-  _stopwatch.Start("UserStorage Init");
-  _ownStorage = std::make_unique<AppDataStorage>(std::make_unique<PlayerPrefsDataStorage<AppData>>("user_data"));
-  UserStorage = _ownStorage.get();
-  UserStorage->Load(&AppDataMigrations::Migrate);
-  _stopwatch.Stop();
+  _stopwatch.Time("UserStorage Init", [this] {
+    _ownStorage = std::make_unique<AppDataStorage>(std::make_unique<PlayerPrefsDataStorage<AppData>>("user_data"));
+    UserStorage = _ownStorage.get();
+    UserStorage->Load(&AppDataMigrations::Migrate);
+  });
   co_await NextFrame();
 
-  _stopwatch.Start("Purchases Init");
-  Purchases->Init(std::make_unique<Vask::PurchasesSystem::PurchasesAppDataStorage>(UserStorage.Get()));
-  _stopwatch.Stop();
+  _stopwatch.Time("Purchases Init", [this] {
+    Purchases->Init(std::make_unique<Vask::PurchasesSystem::PurchasesAppDataStorage>(UserStorage));
+  });
   co_await NextFrame();
 
   _stopwatch.Start("ItemsDatabase Init");
-  LocationsService::Init(GameConfigModule->LocationsData(), UserStorage.Get());
+  LocationsService::Init(GameConfigModule->LocationsData(), UserStorage);
   ItemsRepository::InitDefault(this, [this](bool result) { OnItemsDatabaseLoaded(result); });
   co_await Until([this] { return _itemsDatabaseLoadedResult != -1; });
   if (_itemsDatabaseLoadedResult == 0) Log::Error("ItemsDatabase Load Error");
-  ItemsRepository::InitAvailability(UserStorage.Get(), Purchases.Get());
+  ItemsRepository::InitAvailability(UserStorage, Purchases);
   _stopwatch.Stop();
   co_await NextFrame();
 
-  _stopwatch.Start("UserData Init");
-  UserDataModule->Init(UserStorage.Get());
-  _stopwatch.Stop();
+  _stopwatch.Time("UserData Init", [this] { UserDataModule->Init(UserStorage); });
   co_await NextFrame();
 
   _stopwatch.Start("GameConfig Init");
   GameConfigModule->Init();
   co_await Until([this] { return GameConfigModule->State == GameConfig::States::Ready; });
-  Analytics->Initialize();
+  AppStopwatch::Guard([this] { Analytics->Initialize(); });
   State = States::Ready;
   _stopwatch.Stop();
 }

@@ -11,6 +11,22 @@ class AppStopwatch {
   void Start(std::string_view stepName);
   void Stop();  // nothing while no step runs
 
+  // Does the step and times it. An error in it is logged and doesn't keep the game from starting.
+  template <class Step>
+  void Time(std::string_view stepName, Step step) {
+    Start(stepName);
+    Guard(step);
+    Stop();
+  }
+  template <class Step>
+  static void Guard(Step step) {
+    try {
+      step();
+    } catch (...) {
+      Log::Caught();
+    }
+  }
+
  private:
   explicit AppStopwatch(std::string_view mark) : _mark(mark) {}
 

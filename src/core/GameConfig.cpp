@@ -35,6 +35,11 @@ void GameConfig::Describe(Type<GameConfig>& type) {
 }
 
 // --- start-up ---------------------------------------------------------------------------------------------------------------
+void GameConfig::OnCreate() {
+  static auto* defaults = static_cast<GameConfigSO*>(Types::Of<GameConfigSO>().Make());
+  if (!Config) Config = defaults;  // its file is damaged
+}
+
 void GameConfig::Init() {
   if (State != States::None) return;
   State = States::Loading;
@@ -50,15 +55,13 @@ Routine GameConfig::ConfigureIE() {
   RemoteConfig = Tessaro::ServiceLocator().Resolve<IRemoteConfig>();
   if (RemoteConfig) RemoteConfig->StatusChanged.Add(this, &GameConfig::OnRemoteConfigStatus);
   co_await NextFrame();
-  Graphics->Init();
+  AppStopwatch::Guard([this] { Graphics->Init(); });
   co_await NextFrame();
-  Ads->Init();
+  AppStopwatch::Guard([this] { Ads->Init(); });
   co_await NextFrame();
   StartRoutine(NotificationsIE());
-  AppContext::Instance->UserDataModule->Energy->SetConfig(EnergyConfig->Config);
-  stopwatch.Start("Tools Init");
-  AdminTools->Init();
-  stopwatch.Stop();
+  AppStopwatch::Guard([this] { AppContext::Instance->UserDataModule->Energy->SetConfig(EnergyConfig->Config); });
+  stopwatch.Time("Tools Init", [this] { AdminTools->Init(); });
   State = States::Ready;
 }
 

@@ -43,6 +43,7 @@ class GameConfig : public Component {
   static void Describe(Type<GameConfig>& type);
 
  protected:
+  void OnCreate() override;
   void OnAppFocus(bool focused) override;
   void OnDestroy() override;
 

@@ -73,8 +73,7 @@ void NetworkTime::RequestTime(const Result& result) {
   answer(TimeType::OfflineTime, 0);
 }
 
-// RFC 4330, as a client. Throws when there is no answer, or one that is none: cut short, a refusal, or from a server that
-// doesn't know the time itself.
+// RFC 4330, as a client.
 int64_t NetworkTime::GetTimeFromServer(const std::string& server) {
   constexpr int64_t From1900To1970 = 2'208'988'800, Era = int64_t(1) << 32;
   std::array<uint8_t, 48> message{27};  // version 3, mode 3: a client

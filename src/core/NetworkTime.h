@@ -32,6 +32,10 @@ class NetworkTime {
   // The answer comes on the worker's thread: hand it on with UTDispatcher::Enqueue. While it is stopped, requests wait.
   static void Request(Result result);
 
+  // Waits for one server's answer, Unix seconds. Throws when there is none, or one that is none: cut short, a refusal, or from
+  // a server that doesn't know the time itself.
+  static int64_t GetTimeFromServer(const std::string& server);
+
   static std::vector<std::string> ServersList;  // taken from the asset when empty
   static int NtpPort;
   static int NtpTimeoutMs;  // for the look-up of a name, and for each answer
@@ -39,7 +43,6 @@ class NetworkTime {
  private:
   static void ServeNext();
   static void RequestTime(const Result& result);
-  static int64_t GetTimeFromServer(const std::string& server);
 
   static bool _running, _serving;
   static std::deque<Result> _requests;

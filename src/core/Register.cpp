@@ -7,18 +7,21 @@
 #include "core/AppVersionResolver.h"
 #include "core/AttentionController.h"
 #include "core/Boot.h"
+#include "core/DialogPopup.h"
 #include "core/FrameRate.h"
 #include "core/GameAudioTime.h"
 #include "core/GameConfig.h"
 #include "core/GameTime.h"
 #include "core/GlobalAudio.h"
 #include "core/GraphicsController.h"
+#include "core/Map2DView.h"
 #include "core/NetworkClock.h"
 #include "core/NetworkWatchdog.h"
 #include "core/NotAllocatingFPSCounterView.h"
 #include "core/ReviewController.h"
 #include "core/SpritesListSO.h"
 #include "core/Stopwatch.h"
+#include "core/TabMenu.h"
 #include "core/TickingProcess.h"
 #include "core/UTDispatcher.h"
 #include "core/VibrationController.h"
@@ -37,5 +40,10 @@ void RegisterCore() {
   // Time, and tools for scenes
   Types::Add<GameTime, SlowmotionCaller, GameAudioTime, Stopwatch, TickingProcess, SpritesListSO>();
   Types::Add<FpsSetter, FrameRateLimiter, NotAllocatingFPSCounterView>();
+  // Screens
+  using namespace Vask::UISystem;
+  Types::Add<TransitionSettingsSO, UIScreenView, UIScreenAdvancedView, UIScreenController, DialogPopup>();
+  Types::Add<Vask::TabMenu::TabMenu, Vask::TabMenu::TabButton, Vask::TabMenu::TabButtonView, Vask::TabMenu::TabContent, Vask::TabMenu::TabUIScreen>();
+  Types::Add<Vask::Map2DView::Map2DContentRoot, Vask::Map2DView::Map2DControl, Vask::Map2DView::Map2DPoint, Vask::Map2DView::Map2DView>();
   engine::Frame::At(engine::Step::FrameEnd, &FrameRate::Pace, 1000);
 }

@@ -18,10 +18,10 @@ class RuntimeData {
   }
   template <class T>
   static bool TryAdd(std::string_view key, T value) {  // false, and nothing changes, when the key is there already
-    return All().try_emplace(std::string(key), std::move(value)).second;
+    return All().try_emplace(std::string(key), Box(std::move(value))).second;
   }
   template <class T>
-  static void Update(std::string_view key, T value) { All().insert_or_assign(std::string(key), std::any(std::move(value))); }
+  static void Update(std::string_view key, T value) { All().insert_or_assign(std::string(key), Box(std::move(value))); }
   template <class T>
   static void UpdateOrAdd(std::string_view key, T value) { Update(key, std::move(value)); }
   static void Remove(std::string_view key) {
@@ -42,6 +42,14 @@ class RuntimeData {
   }
 
  private:
+  template <class T>
+  static std::any Box(T value) {
+    if constexpr (std::is_convertible_v<T, std::string>)
+      return std::string(std::move(value));  // so that "text" is read as a text
+    else
+      return value;
+  }
+
   using Map = std::map<std::string, std::any, std::less<>>;
   static Map& All() {
     static Map all;

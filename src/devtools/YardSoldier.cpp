@@ -4,6 +4,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
 
 using engine::Rigidbody;
 
@@ -19,6 +21,10 @@ void YardSoldier::OnCreate() {
   Body->SetBool("IsEquiped", true);
   Body->SetInt("EquipType", 2);
   Body->SetInt("CoverPose", None);
+  if (Side)
+    for (engine::Renderer* renderer : Body->Self()->GetAllInChildren<engine::Renderer>())
+      for (Ref<Material>& material : renderer->Materials)
+        if (material && material->Key.ends_with(":side")) material = Side;
   if (auto* signals = Body->Get<Vask::AnimatorSignals::AnimatorSignalDispatcher>())
     signals->SignalEvent.Add(this, [this](const Vask::AnimatorSignals::AnimatorSignal& signal) {
       if (signal.Is("weapon", "reload_end")) Body->SetBool("ExitReloadLock", false);
@@ -72,6 +78,7 @@ void YardSoldier::Reload() {
 
 void YardSoldier::Fall() {
   SetLimp(!_limp);
+  Fell.Raise(_limp);
   if (!_limp) return;
   Agent->ResetPath();
   _place = nullptr;
@@ -123,8 +130,10 @@ void YardSoldier::Describe(Type<YardSoldier>& type) {
   type.Field("Aim", &YardSoldier::Aim);
   type.Field("AimPoint", &YardSoldier::AimPoint);
   type.Field("TurnSpeed", &YardSoldier::TurnSpeed);
+  type.Field("Side", &YardSoldier::Side);
   type.Field("Patrols", &YardSoldier::Patrols);
   type.Field("Places", &YardSoldier::Places);
+  type.Field("Fell", &YardSoldier::Fell);
   type.Operation("GoTo", &YardSoldier::GoTo);
   type.Operation("GoToNext", &YardSoldier::GoToNext);
   type.Operation("Crouch", &YardSoldier::Crouch);

@@ -18,8 +18,10 @@ class YardSoldier : public Component {
   Ref<engine::AimSolver> Aim;
   Ref<Object> AimPoint;         // what the aim solver looks at; moved smoothly to the target
   float TurnSpeed = 540;        // degrees a second
+  Ref<Material> Side;           // his faction's colour, in place of the model's own; none: as it is
   bool Patrols = false;         // walks on from place to place
   std::vector<Ref<Object>> Places;
+  SceneEvent<bool> Fell;        // false when he is up again
 
   void GoTo(Object* place);     // and takes over its rotation on arrival
   void GoToNext();              // through Places, in turn

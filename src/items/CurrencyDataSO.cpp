@@ -7,7 +7,8 @@
 namespace GamePurchases {
 
 bool CurrencyDataSO::TryGetCurrencyData(std::string_view id, Item& item) const {
-  auto found = std::find_if(Items.begin(), Items.end(), [&](const Item& each) { return engine::EqualsIgnoreCase(each.Id, id); });
+  auto found =
+      std::find_if(Items.begin(), Items.end(), [&](const Item& each) { return engine::EqualsIgnoreCase(each.Id, id); });
   bool exists = !id.empty() && found != Items.end();
   item = exists ? *found : Item();
   return exists;

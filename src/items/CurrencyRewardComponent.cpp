@@ -8,7 +8,8 @@ void CurrencyRewardComponent::Earn() {
   if (Items.empty()) return;
   if (Placement.empty()) Log::Error("Placement is null", this);
   for (const Item& item : Items)
-    AppContext::Instance->UserDataModule->Wallet->Earn(item.Count, GamePurchases::TransactionData::CreateEarn(item.CurrencyType, Placement));
+    AppContext::Instance->UserDataModule->Wallet->Earn(
+        item.Count, GamePurchases::TransactionData::CreateEarn(item.CurrencyType, Placement));
 }
 
 void CurrencyRewardComponent::Item::Describe(Type<Item>& type) {

@@ -6,7 +6,9 @@ namespace GamePurchases {
 
 std::string CurrencyTypesUtil::ToId(CurrencyTypes type) { return engine::ToLower(NameOf(type)); }
 
-bool CurrencyTypesUtil::EqualsId(std::string_view id, CurrencyTypes type) { return engine::EqualsIgnoreCase(id, NameOf(type)); }
+bool CurrencyTypesUtil::EqualsId(std::string_view id, CurrencyTypes type) {
+  return engine::EqualsIgnoreCase(id, NameOf(type));
+}
 
 bool CurrencyTypesUtil::TryParseId(std::string_view id, CurrencyTypes& type) {
   for (const EnumName& entry : EnumNames(type))

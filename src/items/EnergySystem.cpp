@@ -23,7 +23,7 @@ void EnergySystem::SetConfig(const EnergySystemConfig& config) {
 }
 
 // Rewards may come before anyone has called Init.
-AppDataStorage* EnergySystem::Storage() const { return _storage ? _storage.Get() : AppContext::Instance->UserStorage.Get(); }
+Ref<AppDataStorage> EnergySystem::Storage() const { return _storage ? _storage : AppContext::Instance->UserStorage; }
 
 void EnergySystem::Edit(const std::function<void(EnergySystemData&)>& change) {
   Ref<AppDataStorage> storage = Storage();
@@ -34,7 +34,7 @@ void EnergySystem::Edit(const std::function<void(EnergySystemData&)>& change) {
   storage->Save();
 }
 
-int EnergySystem::GetCount() const { return ReadPart(Ref<AppDataStorage>(Storage())->Data().Energy).Count; }
+int EnergySystem::GetCount() const { return ReadPart(Storage()->Data().Energy).Count; }
 
 void EnergySystem::Add(int value, TransactionData record) {
   record.CurrentValue = GetCount();

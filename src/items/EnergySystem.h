@@ -6,8 +6,8 @@
 
 namespace Brakkel::Energy {
 
-// Energy comes back with time, also while the game is closed, up to its capacity; rewards may go beyond. It can be counted,
-// added and taken at any time; it comes back only once Init and SetConfig were called.
+// Energy comes back with time, also while the game is closed, up to its capacity; rewards may go beyond. It can be
+// counted, added and taken at any time; it comes back only once Init and SetConfig were called.
 class EnergySystem : public Component {
  public:
   enum class EnergyStates { Inactive = 0, Restoring = 1, Full = 2 };
@@ -34,13 +34,15 @@ class EnergySystem : public Component {
   void OnFrame() override;
 
  private:
-  AppDataStorage* Storage() const;
+  Ref<AppDataStorage> Storage() const;
   void Edit(const std::function<void(EnergySystemData&)>& change);
 
   Ref<AppDataStorage> _storage;
   EnergySystemConfig _config;
   bool _inited = false, _configured = false;
 };
-constexpr auto EnumNames(EnergySystem::EnergyStates) { return std::to_array<EnumName>({{"Inactive", 0}, {"Restoring", 1}, {"Full", 2}}); }
+constexpr auto EnumNames(EnergySystem::EnergyStates) {
+  return std::to_array<EnumName>({{"Inactive", 0}, {"Restoring", 1}, {"Full", 2}});
+}
 
 }  // namespace Brakkel::Energy

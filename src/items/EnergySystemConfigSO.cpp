@@ -7,6 +7,8 @@ void EnergySystemConfig::Describe(Type<EnergySystemConfig>& type) {
   type.Field("SecondsPerEnergy", &EnergySystemConfig::SecondsPerEnergy);
 }
 
-void EnergySystemConfigSO::Describe(Type<EnergySystemConfigSO>& type) { type.Field("Config", &EnergySystemConfigSO::Config); }
+void EnergySystemConfigSO::Describe(Type<EnergySystemConfigSO>& type) {
+  type.Field("Config", &EnergySystemConfigSO::Config);
+}
 
 }  // namespace Brakkel::Energy

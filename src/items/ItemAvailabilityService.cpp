@@ -7,7 +7,8 @@
 using Vask::PurchasesSystem::IPurchasesManager;
 using Vask::PurchasesSystem::PurchaseActionTypes;
 
-Event<ItemDataSO*> ItemAvailabilityService::ItemChanged, ItemAvailabilityService::BuyEvent, ItemAvailabilityService::SellEvent;
+Event<ItemDataSO*> ItemAvailabilityService::ItemChanged, ItemAvailabilityService::BuyEvent,
+    ItemAvailabilityService::SellEvent;
 Event<ItemDataSO*, bool> ItemAvailabilityService::LockUpdateEvent, ItemAvailabilityService::HideUpdateEvent;
 Event<ItemDataSO*, int> ItemAvailabilityService::UpgradeLevelUpdateEvent;
 
@@ -16,7 +17,9 @@ ItemAvailabilityService::ItemAvailabilityService(Ref<AppDataStorage> storage, Re
   IPurchasesManager::PurchaseEvent.Add(this, &ItemAvailabilityService::OnPurchase);
 }
 
-void ItemAvailabilityService::Dispose() { IPurchasesManager::PurchaseEvent.Remove(this, &ItemAvailabilityService::OnPurchase); }
+void ItemAvailabilityService::Dispose() {
+  IPurchasesManager::PurchaseEvent.Remove(this, &ItemAvailabilityService::OnPurchase);
+}
 
 void ItemAvailabilityService::OnPurchase(std::string key, PurchaseActionTypes action) {
   Ref<ItemDataSO> item;
@@ -33,12 +36,14 @@ bool ItemAvailabilityService::IsPurchased(const ItemDataSO* item) const {
 bool ItemAvailabilityService::IsUnlockedByState(const ItemDataSO* item) const {
   ItemShopStateFlags states = item->ShopData.States;
   if (HasFlag(states, ItemShopStateFlags::AlwaysLocked)) return false;
-  if (!HasFlag(states, ItemShopStateFlags::CanBeLocked) || HasFlag(states, ItemShopStateFlags::AlwaysUnlocked)) return true;
+  if (!HasFlag(states, ItemShopStateFlags::CanBeLocked) || HasFlag(states, ItemShopStateFlags::AlwaysUnlocked))
+    return true;
   return _states.GetUnlocked(item->Key, false);
 }
 
 bool ItemAvailabilityService::IsUnlockedByLocation(const ItemDataSO* item) const {
-  return item->ShopData.UnlockLocationIndex < 0 || LocationsService::IsLocationUnlocked(item->ShopData.UnlockLocationIndex);
+  return item->ShopData.UnlockLocationIndex < 0 ||
+         LocationsService::IsLocationUnlocked(item->ShopData.UnlockLocationIndex);
 }
 
 bool ItemAvailabilityService::IsUnlocked(const ItemDataSO* item) const {
@@ -49,7 +54,9 @@ bool ItemAvailabilityService::IsVisible(const ItemDataSO* item) const {
   return !HasFlag(item->ShopData.States, ItemShopStateFlags::CanBeHidden) || _states.GetVisible(item->Key, false);
 }
 
-int ItemAvailabilityService::GetUpgradeLevel(const ItemDataSO* item) const { return _states.GetUpgradeLevel(item->Key, 0); }
+int ItemAvailabilityService::GetUpgradeLevel(const ItemDataSO* item) const {
+  return _states.GetUpgradeLevel(item->Key, 0);
+}
 
 void ItemAvailabilityService::SetUnlocked(ItemDataSO* item, bool value) {
   _states.SetUnlocked(item->Key, value);

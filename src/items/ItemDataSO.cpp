@@ -17,7 +17,9 @@ const T* FindKey(const std::vector<T>& entries, std::string_view key) {
 
 }  // namespace
 
-const StaticParameter* ItemDataSO::GetStaticParameter(std::string_view key) const { return FindKey(StaticParameters, key); }
+const StaticParameter* ItemDataSO::GetStaticParameter(std::string_view key) const {
+  return FindKey(StaticParameters, key);
+}
 
 bool ItemDataSO::TryGetStaticParameter(std::string_view key, const StaticParameter*& parameter) const {
   return (parameter = GetStaticParameter(key));
@@ -25,7 +27,9 @@ bool ItemDataSO::TryGetStaticParameter(std::string_view key, const StaticParamet
 
 const StaticData* ItemDataSO::GetStaticData(std::string_view key) const { return FindKey(StaticData, key); }
 
-bool ItemDataSO::TryGetStaticData(std::string_view key, const ::StaticData*& data) const { return (data = GetStaticData(key)); }
+bool ItemDataSO::TryGetStaticData(std::string_view key, const ::StaticData*& data) const {
+  return (data = GetStaticData(key));
+}
 
 void ItemDataSO::OnLoaded() {
   if (!Key.empty()) return;

@@ -4,25 +4,25 @@
 #include "items/StaticParameter.h"
 #include "items/UpgradeTableSO.h"
 
-// Something that the player can own, equip, upgrade or be given. One file an item, below content/data/items, and the file's
-// key in the list of content/data/ItemsDatabase.json (see ItemsListSO.h): what isn't there doesn't exist in the game.
+// Something that the player can own, equip, upgrade or be given. Each has a file below content/data/items, and that
+// file's key stands in the list of content/data/ItemsDatabase.json (see ItemsListSO.h): what isn't there doesn't exist.
 //
 //   { "type": "WeaponDataSO",
-//     "Key": "Weapon_AKM",                        // how saves, rewards and slots name it: never change it once players have it
+//     "Key": "Weapon_AKM",                       // by which saves, rewards and slots name it: never change it again
 //     "Icon": "ui/items/akm", "Prefab": "weapons/akm",
 //     "ShopData": { "Name": "AKM", "Icon": "ui/items/akm", "Description": "Hits hard, kicks hard.",
 //                   "RarityType": "RARE", "Price": { "Type": "Money", "Value": 1200 },
-//                   "UnlockLocationIndex": 1 },   // can be bought from the second location on; leave it out for always
+//                   "UnlockLocationIndex": 1 },  // sold from the second location on; leave it out for always
 //     "Upgrades": { "UpgradeTable": "items/upgrades/akm" },
-//     "AllowedSlot": "Main" }                     // and what else its class adds
+//     "AllowedSlot": "Main" }                    // and what else its class adds
 //
 // Its class says what it is:
 //   WeaponDataSO    a weapon or grenade: src/weapons/WeaponDataSO.h lists what its upgrade table must hold
 //   OutfitDataSO    headgear, body armour, pants, boots; "Health" in its upgrade table is what it adds
 //   ClothSkinDataSO a body skin
 //   ItemDataSO      anything else: heal items, charms (keys from "charm_" on), cases
-// What stands in every field, and what it is when left out, is told by the headers that are included above. Sprites, models
-// and tables are named by their keys below content/textures, content/templates or content/data. Fixed values go into
+// The headers included above tell what each field holds, and what it is when left out. Pictures, templates and tables
+// are named by their keys below content/textures, content/templates and content/data. Fixed values go into
 //   "StaticParameters": [ { "Key": "Heal", "ValueI": 50 }, { "Key": "Speed", "ValueType": "Float", "ValueF": 0.5 } ]
 //
 // The game never changes a definition; what the player has of it stands in the save.

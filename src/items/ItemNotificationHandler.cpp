@@ -39,5 +39,3 @@ void ItemNotificationHandler::ShowItemNotification(const ItemDataSO* item) {
     return;
   AppNotifications::Instance->Show(path);
 }
-
-void ItemNotificationHandler::Describe(Type<ItemNotificationHandler>&) {}

@@ -5,13 +5,11 @@
 class ItemDataSO;
 class LocationSO;
 
-// Stands in the menu and lights the badge of each item that is new: bought just now, or opened with a location. The paths:
-// "new_charm/KEY", "new_weapon/SLOT/KEY", "new_outfit/TYPE/KEY"; other items have none.
+// Stands in the menu and lights the badge of each item that is new: bought just now, or opened with a location. The
+// paths are "new_charm/KEY", "new_weapon/SLOT/KEY" and "new_outfit/TYPE/KEY"; other items have none.
 class ItemNotificationHandler : public Component {
  public:
   static void ShowItemNotification(const ItemDataSO* item);
-
-  static void Describe(Type<ItemNotificationHandler>& type);
 
  protected:
   void OnStart() override;

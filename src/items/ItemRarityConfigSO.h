@@ -4,7 +4,8 @@
 
 // The colours of the rarities, from COMMON on. The asset "ItemsRarityConfig" is the one that counts:
 //
-//   { "type": "ItemRarityConfigSO", "Items": [ { "Type": "COMMON", "HEXColor": "#9AA3AB" }, { "Type": "RARE", "HEXColor": "#4A90D9" } ] }
+//   { "type": "ItemRarityConfigSO", "Items": [ { "Type": "COMMON", "HEXColor": "#9AA3AB" },
+//                                              { "Type": "RARE", "HEXColor": "#4A90D9" } ] }
 class ItemRarityConfigSO : public DataAsset {
  public:
   struct RarityData {

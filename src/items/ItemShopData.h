@@ -7,10 +7,18 @@ constexpr auto EnumNames(ItemRarityTypes) {
   return std::to_array<EnumName>({{"NONE", -1}, {"COMMON", 0}, {"RARE", 1}, {"ELITE", 2}, {"EPIC", 3}});
 }
 
-// When an item is shown, locked and owned; in content "CanBeHidden|CanBeLocked". ItemAvailabilityService gives the rules.
-enum class ItemShopStateFlags { None = 0, CanBeHidden = 1, CanBeLocked = 2, AlwaysPurchased = 4, AlwaysLocked = 8, AlwaysUnlocked = 16 };
+// How the shop treats an item; in content "CanBeHidden|CanBeLocked".
+enum class ItemShopStateFlags {
+  None = 0,
+  CanBeHidden = 1,      // not shown until something shows it
+  CanBeLocked = 2,      // locked until something unlocks it
+  AlwaysPurchased = 4,  // everyone owns it
+  AlwaysLocked = 8,     // only those who own it have it
+  AlwaysUnlocked = 16   // takes CanBeLocked back
+};
 constexpr auto EnumNames(ItemShopStateFlags) {
-  return std::to_array<EnumName>({{"None", 0}, {"CanBeHidden", 1}, {"CanBeLocked", 2}, {"AlwaysPurchased", 4}, {"AlwaysLocked", 8}, {"AlwaysUnlocked", 16}});
+  return std::to_array<EnumName>({{"None", 0}, {"CanBeHidden", 1}, {"CanBeLocked", 2},
+                                  {"AlwaysPurchased", 4}, {"AlwaysLocked", 8}, {"AlwaysUnlocked", 16}});
 }
 
 // How the shop presents an item, what it costs and when it can be had.

@@ -7,12 +7,12 @@
 #include "items/ItemAvailabilityService.h"
 #include "items/ItemRarityConfigSO.h"
 
+ItemsRepository::States ItemsRepository::State = States::None;
 Ref<ItemAvailabilityService> ItemsRepository::Availability;
 
 namespace {
 
 struct Catalogue {
-  ItemsRepository::States State = ItemsRepository::States::None;
   Ref<ItemsListSO> List;
   Ref<ItemRarityConfigSO> Rarities;
   std::vector<Ref<ItemDataSO>> Items;  // without doubles
@@ -32,22 +32,21 @@ T* Loaded(const engine::AssetLoad& load) {
 
 }  // namespace
 
-ItemsRepository::States ItemsRepository::State() { return TheCatalogue().State; }
-
 void ItemsRepository::InitDefault(Component* runner, std::function<void(bool)> result) {
   Init(runner, DefaultItemsDatabase, DefaultRarityConfig, DefaultFrameTimeBudget, std::move(result));
 }
 
-void ItemsRepository::Init(Component* runner, std::string_view dataResourcePath, std::string_view rarityResourcePath, int frameBudgetMs,
-                           std::function<void(bool)> result) {
-  if (State() == States::Ready) {
+void ItemsRepository::Init(Component* runner, std::string_view dataResourcePath, std::string_view rarityResourcePath,
+                           int frameBudgetMs, std::function<void(bool)> result) {
+  if (State == States::Ready) {
     Log::Info("Database allready loaded");
     result(true);
-  } else if (State() == States::Loading) {
+  } else if (State == States::Loading) {
     Log::Info("Database allready loading");
   } else {
-    TheCatalogue().State = States::Loading;
-    runner->StartRoutine(InitAsyncIE(std::string(dataResourcePath), std::string(rarityResourcePath), frameBudgetMs, std::move(result)));
+    State = States::Loading;
+    runner->StartRoutine(
+        InitAsyncIE(std::string(dataResourcePath), std::string(rarityResourcePath), frameBudgetMs, std::move(result)));
   }
 }
 
@@ -59,7 +58,7 @@ Routine ItemsRepository::InitAsyncIE(std::string dataResourcePath, std::string r
   catalogue.List = Loaded<ItemsListSO>(*load);
   if (!catalogue.List) {
     Log::Error("SourceList not loaded");
-    catalogue.State = States::None;
+    State = States::None;
     result(false);
     co_return;
   }
@@ -83,11 +82,13 @@ Routine ItemsRepository::InitAsyncIE(std::string dataResourcePath, std::string r
     }
   }
   co_await NextFrame();
-  catalogue.State = States::Ready;
+  State = States::Ready;
   result(true);
 }
 
-void ItemsRepository::InitAvailability(Ref<AppDataStorage> storage, Ref<Vask::PurchasesSystem::IPurchasesManager> purchasesManager) {
+void ItemsRepository::InitAvailability(Ref<AppDataStorage> storage,
+                                       Ref<Vask::PurchasesSystem::IPurchasesManager> purchasesManager) {
+  if (Availability) Availability->Dispose();
   TheCatalogue().Availability = std::make_unique<ItemAvailabilityService>(storage, purchasesManager);
   Availability = TheCatalogue().Availability.get();
 }

@@ -21,15 +21,16 @@ class ItemsRepository {
   static constexpr std::string_view DefaultItemsDatabase = "ItemsDatabase", DefaultRarityConfig = "ItemsRarityConfig";
   static constexpr int DefaultFrameTimeBudget = 200;  // milliseconds
 
-  static States State();
+  static States State;
   static Ref<ItemAvailabilityService> Availability;  // what the player has of each item; none before InitAvailability
 
-  // Loads the catalogue over several frames, each of which it takes for at most the budget; result gets false when there is
-  // none. Once it is loaded, result gets true at once; while it is loading, nothing.
+  // Loads the catalogue; no frame waits much longer for it than the budget. result gets false when there is none. Once
+  // it is loaded, result gets true at once; while it is loading, nothing.
   static void InitDefault(Component* runner, std::function<void(bool)> result);
-  static void Init(Component* runner, std::string_view dataResourcePath, std::string_view rarityResourcePath, int frameBudgetMs,
-                   std::function<void(bool)> result);
-  static void InitAvailability(Ref<AppDataStorage> storage, Ref<Vask::PurchasesSystem::IPurchasesManager> purchasesManager);
+  static void Init(Component* runner, std::string_view dataResourcePath, std::string_view rarityResourcePath,
+                   int frameBudgetMs, std::function<void(bool)> result);
+  static void InitAvailability(Ref<AppDataStorage> storage,
+                               Ref<Vask::PurchasesSystem::IPurchasesManager> purchasesManager);
 
   // The item of that key, if it is of the wanted class; else false and none.
   template <class T>
@@ -51,7 +52,8 @@ class ItemsRepository {
   static ItemRarityConfigSO* GetRarityConfig();
 
  private:
-  static Routine InitAsyncIE(std::string dataResourcePath, std::string rarityResourcePath, int frameBudgetMs, std::function<void(bool)> result);
+  static Routine InitAsyncIE(std::string dataResourcePath, std::string rarityResourcePath, int frameBudgetMs,
+                             std::function<void(bool)> result);
   static ItemDataSO* Find(std::string_view key);
   static std::vector<ItemDataSO*> All();
 };

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr std::string_view OldGrenade = "Weapon_Grenade", NewGrenade = "Weapon_Grenade_FR1", AidKit = "UsageItem_AIDKit";
+constexpr std::string_view OldGrenade = "Weapon_Grenade", NewGrenade = "Weapon_Grenade_FR1";
 
 PlayerEquipment& Equipment() { return *AppContext::Instance->UserDataModule->Equipment; }
 
@@ -42,15 +42,10 @@ void MigrationTo_3_8_3::Resolve() {
   ConvertGrenades();
   GamePurchases::WalletManager& wallet = *AppContext::Instance->UserDataModule->Wallet;
   int money = wallet.GetCount("money"), gold = wallet.GetCount("gold");
-  std::map<std::string_view, int> storedItemCount;
-  for (std::string_view key : {NewGrenade, AidKit}) {
-    storedItemCount[key] = Equipment().GetItemCount(key);
-    Equipment().SetItemCount(key, 0, true);
-  }
-  engine::Preferences::DeleteAll();  // in memory: the file changes with the next save, which brings the progress back
+  // In memory: the file changes with the next save, which brings the whole progress back, counts of items too.
+  engine::Preferences::DeleteAll();
   wallet.SetSystem("money", money);
   wallet.SetSystem("gold", gold);
-  for (auto [key, count] : storedItemCount) Equipment().AddItemCount(key, count, true);
 }
 
 void MigrationTo_4_0_0::Resolve() {

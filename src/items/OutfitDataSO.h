@@ -6,8 +6,8 @@
 class ArmorDataSO;
 struct DamageData;
 
-// Something to wear. Its upgrade table's "Health" (Int) is the health that it adds at each level; headgear with a static
-// parameter "GasFilter" keeps gas off, whatever the parameter's value.
+// Something to wear. Its upgrade table's "Health" (Int) is the health that it adds at each level. Headgear with a
+// static parameter "GasFilter", whatever its value, keeps gas off.
 class OutfitDataSO : public ItemDataSO {
  public:
   enum class ConnectTypes { Object = 0, Skinned = 1 };  // a thing of its own, or bound to the character's skeleton
@@ -22,4 +22,6 @@ class OutfitDataSO : public ItemDataSO {
 
   static void Describe(Type<OutfitDataSO>& type);
 };
-constexpr auto EnumNames(OutfitDataSO::ConnectTypes) { return std::to_array<EnumName>({{"Object", 0}, {"Skinned", 1}}); }
+constexpr auto EnumNames(OutfitDataSO::ConnectTypes) {
+  return std::to_array<EnumName>({{"Object", 0}, {"Skinned", 1}});
+}

@@ -6,14 +6,16 @@
 
 namespace {
 
-constexpr OutfitTypes StoredOutfits[] = {OutfitTypes::Headgear, OutfitTypes::BodyArmor, OutfitTypes::Pants, OutfitTypes::Boots};
-constexpr EquipmentSlotTypes WeaponSlots[] = {EquipmentSlotTypes::Sidearm, EquipmentSlotTypes::Main, EquipmentSlotTypes::Sniper,
-                                              EquipmentSlotTypes::Special, EquipmentSlotTypes::Throwable1, EquipmentSlotTypes::Throwable2,
-                                              EquipmentSlotTypes::Utility1, EquipmentSlotTypes::Utility2};
+constexpr OutfitTypes StoredOutfits[] = {OutfitTypes::Headgear, OutfitTypes::BodyArmor, OutfitTypes::Pants,
+                                         OutfitTypes::Boots};
+constexpr EquipmentSlotTypes WeaponSlots[] = {EquipmentSlotTypes::Sidearm,    EquipmentSlotTypes::Main,
+                                              EquipmentSlotTypes::Sniper,     EquipmentSlotTypes::Special,
+                                              EquipmentSlotTypes::Throwable1, EquipmentSlotTypes::Throwable2,
+                                              EquipmentSlotTypes::Utility1,   EquipmentSlotTypes::Utility2};
 
 void Fill(std::string& key, const ItemDataSO* standard) {
   // With a catalogue that failed to load every key looks stale: only what is surely gone may be replaced.
-  bool gone = ItemsRepository::State() == ItemsRepository::States::Ready && !ItemsRepository::IsExist(key);
+  bool gone = ItemsRepository::State == ItemsRepository::States::Ready && !ItemsRepository::IsExist(key);
   if (key.empty() || gone) key = standard ? standard->Key : "";
 }
 
@@ -61,7 +63,8 @@ void PlayerEquipment::EnsureCharactersData() {
   _storage->Edit([&](AppData& data) {
     PlayerEquipmentData& equipment = OwnPart(data.Equipment);
     if (equipment.Characters.size() < definitions.size()) equipment.Characters.resize(definitions.size());
-    if (equipment.SelectedCharacter < 0 || (!definitions.empty() && equipment.SelectedCharacter >= int(definitions.size())))
+    if (equipment.SelectedCharacter < 0 ||
+        (!definitions.empty() && equipment.SelectedCharacter >= int(definitions.size())))
       equipment.SelectedCharacter = 0;
     for (size_t i = 0; i < definitions.size(); ++i) FillFrom(definitions[i], equipment.Characters[i]);
   });
@@ -72,7 +75,8 @@ void PlayerEquipment::SetStartedItems(bool force) {
     for (size_t i = 0; i < Config->StartedItems.size(); ++i) {
       const PlayerEquipmentConfigSO::StartedItemData& started = Config->StartedItems[i];
       if (!started.Item) Log::Error(format("[{}]Item is null", i), this);
-      else if (force || !_storage->Data().Equipment->FindItemCount(started.Item->Key)) SetItemCount(started.Item->Key, started.Count, false);
+      else if (force || !_storage->Data().Equipment->FindItemCount(started.Item->Key))
+        SetItemCount(started.Item->Key, started.Count, false);
     }
   Save();
 }
@@ -86,14 +90,18 @@ const CharacterData& PlayerEquipment::SelectedCharacter() const {
   return index < equipment.Characters.size() ? equipment.Characters[index] : none;
 }
 
-bool PlayerEquipment::IsEquipped(const ItemDataSO* item, SlotTypes slot) const { return GetItemFromSlot(slot) == item->Key; }
+bool PlayerEquipment::IsEquipped(const ItemDataSO* item, SlotTypes slot) const {
+  return GetItemFromSlot(slot) == item->Key;
+}
 
 int PlayerEquipment::GetItemCount(std::string_view key) const {
   const ItemCountEntry* entry = ReadPart(_storage->Data().Equipment).FindItemCount(key);
   return entry ? entry->Count : 0;
 }
 
-std::string PlayerEquipment::GetCharm(std::string_view key) const { return ReadPart(_storage->Data().Equipment).GetCharm(key); }
+std::string PlayerEquipment::GetCharm(std::string_view key) const {
+  return ReadPart(_storage->Data().Equipment).GetCharm(key);
+}
 
 int PlayerEquipment::GetOutfitHealth(OutfitTypes type) const {
   Ref<OutfitDataSO> outfit;

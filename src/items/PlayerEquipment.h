@@ -3,9 +3,9 @@
 #include "core/AppDataStorage.h"
 #include "items/PlayerEquipmentConfigSO.h"
 
-// The player's loadout: who is selected, what each character carries and wears, how many of each countable item there are and
-// which charm hangs on which weapon. Items are named by their keys; an empty key is an empty slot. Reading and changing mean
-// the selected character. Every change is saved at once and then told, unless it says otherwise.
+// The player's loadout: who is selected, what each character carries and wears, how many of each countable item there
+// are and which charm hangs on which weapon. Items are named by their keys; an empty key is an empty slot. Reading and
+// changing mean the selected character. Every change is saved at once and then told, unless it says otherwise.
 class PlayerEquipment : public Component {
  public:
   using SlotTypes = EquipmentSlotTypes;

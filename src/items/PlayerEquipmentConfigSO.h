@@ -6,7 +6,8 @@
 // What a character carries and wears until the player changes it; any may be none.
 struct CharacterDefinition {
   std::string Key;
-  Ref<ItemDataSO> SlotSidearm, SlotMain, SlotSniper, SlotSpecial, SlotThrowable1, SlotThrowable2, SlotUtility1, SlotUtility2;
+  Ref<ItemDataSO> SlotSidearm, SlotMain, SlotSniper, SlotSpecial;
+  Ref<ItemDataSO> SlotThrowable1, SlotThrowable2, SlotUtility1, SlotUtility2;
   Ref<OutfitDataSO> EquipHead, EquipBody, EquipPants, EquipBoots;
   Ref<ClothSkinDataSO> Skin;
 

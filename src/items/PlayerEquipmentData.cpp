@@ -75,7 +75,8 @@ std::string PlayerEquipmentData::GetCharm(std::string_view key) const {
 
 void PlayerEquipmentData::SetCharm(std::string_view key, std::string_view charmKey) {
   if (key.empty()) return;
-  if (auto found = FindByItem(EquippedCharmByItem, key); found != EquippedCharmByItem.end()) found->CharmKey = std::string(charmKey);
+  if (auto found = FindByItem(EquippedCharmByItem, key); found != EquippedCharmByItem.end())
+    found->CharmKey = std::string(charmKey);
   else EquippedCharmByItem.push_back({std::string(key), std::string(charmKey)});
 }
 

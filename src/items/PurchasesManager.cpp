@@ -25,7 +25,8 @@ void PurchasesManager::Restore(std::string_view key) { Add(key, PurchaseActionTy
 void PurchasesManager::Add(std::string_view key, PurchaseActionTypes action) {
   if (!CheckInitialized()) return;
   if (key.empty())
-    return Log::Error(format("[PurchasesManager] {}: Key is null", action == PurchaseActionTypes::Buy ? "Buy" : "Restore"), this);
+    return Log::Error(
+        format("[PurchasesManager] {}: Key is null", action == PurchaseActionTypes::Buy ? "Buy" : "Restore"), this);
   std::string own(key);  // the caller's may lie in the record that changes
   if (_storage->Exists(own)) action = PurchaseActionTypes::Update;
   else _storage->Store(own);
@@ -71,7 +72,9 @@ namespace {
 std::string PreferenceOf(std::string_view key) { return "Purchase_" + std::string(key); }
 }  // namespace
 
-bool PurchasesPlayerPrefsStorage::Exists(std::string_view key) const { return engine::Preferences::GetInt(PreferenceOf(key)) == 1; }
+bool PurchasesPlayerPrefsStorage::Exists(std::string_view key) const {
+  return engine::Preferences::GetInt(PreferenceOf(key)) == 1;
+}
 
 void PurchasesPlayerPrefsStorage::Store(std::string_view key) { engine::Preferences::SetInt(PreferenceOf(key), 1); }
 

@@ -41,7 +41,8 @@ constexpr auto EnumNames(RewardData::ProgressTypes) {
   return std::to_array<EnumName>({{"None", 0}, {"UserExp", 1}, {"BattlePassPoint", 2}, {"Energy", 3}});
 }
 constexpr auto EnumNames(RewardData::ItemActions) {
-  return std::to_array<EnumName>({{"None", 0}, {"Unhide", 2}, {"Unlock", 4}, {"Buy", 8}, {"AddCount", 16}, {"Custom", 32}});
+  return std::to_array<EnumName>(
+      {{"None", 0}, {"Unhide", 2}, {"Unlock", 4}, {"Buy", 8}, {"AddCount", 16}, {"Custom", 32}});
 }
 
 class RewardItemSO : public DataAsset {

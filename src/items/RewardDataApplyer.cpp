@@ -35,7 +35,8 @@ void RewardDataApplyer::ApplyReward(const RewardData& reward, std::string_view p
 }
 
 void RewardDataApplyer::ApplyCurrency(const RewardData& reward, std::string_view placement) {
-  if (UserData* profile = Profile()) profile->Wallet->Earn(reward.Count, TransactionData::CreateEarn(reward.CurrencyType, placement));
+  if (UserData* profile = Profile())
+    profile->Wallet->Earn(reward.Count, TransactionData::CreateEarn(reward.CurrencyType, placement));
 }
 
 void RewardDataApplyer::ApplyItem(const RewardData& reward, std::string_view) {
@@ -59,8 +60,12 @@ void RewardDataApplyer::ApplyProgress(const RewardData& reward, std::string_view
   switch (reward.ProgressType) {
     case RewardData::ProgressTypes::None: return;
     case RewardData::ProgressTypes::UserExp: return profile->Stats->AddExpirience(reward.Count);
-    case RewardData::ProgressTypes::BattlePassPoint: return profile->GetBattlePassManager->ActiveBattlePass->AddPoints(reward.Count);
-    case RewardData::ProgressTypes::Energy: return profile->Energy->Add(reward.Count, TransactionData::CreateEarn(reward.CurrencyType, placement));
+    case RewardData::ProgressTypes::BattlePassPoint:
+      if (Ref<BattlePassModule::BattlePass> pass = profile->GetBattlePassManager->ActiveBattlePass)
+        return pass->AddPoints(reward.Count);
+      return Log::Error("There is no battle pass that could take the points");
+    case RewardData::ProgressTypes::Energy:
+      return profile->Energy->Add(reward.Count, TransactionData::CreateEarn(reward.CurrencyType, placement));
   }
 }
 

@@ -18,7 +18,8 @@ struct StaticParameter {
   template <class T>
   T GetValue() const {
     auto check = [this](ValueTypes wanted, const char* name) {
-      if (ValueType != wanted) throw std::logic_error(format("Incorrect type, get {} when type is {}", name, NameOf(ValueType)));
+      if (ValueType != wanted)
+        throw std::logic_error(format("Incorrect type, get {} when type is {}", name, NameOf(ValueType)));
     };
     if constexpr (std::is_same_v<T, int>) return check(ValueTypes::Int, "Int"), ValueI;
     else if constexpr (std::is_same_v<T, float>) return check(ValueTypes::Float, "Float"), ValueF;
@@ -28,7 +29,9 @@ struct StaticParameter {
 
   static void Describe(Type<StaticParameter>& type);
 };
-constexpr auto EnumNames(StaticParameter::ValueTypes) { return std::to_array<EnumName>({{"Int", 0}, {"Float", 1}, {"String", 2}}); }
+constexpr auto EnumNames(StaticParameter::ValueTypes) {
+  return std::to_array<EnumName>({{"Int", 0}, {"Float", 1}, {"String", 2}});
+}
 
 // A data asset that belongs to an item.
 struct StaticData {

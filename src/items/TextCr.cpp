@@ -10,7 +10,8 @@ namespace {
 
 // A key that is wiped whatever happens.
 struct Key {
-  Key(std::string_view password, std::span<const uint8_t> salt) : Bytes(TextCr::DeriveKey(password, salt, TextCr::KeySize)) {}
+  Key(std::string_view password, std::span<const uint8_t> salt)
+      : Bytes(TextCr::DeriveKey(password, salt, TextCr::KeySize)) {}
   ~Key() { TextCr::ZeroMemory(Bytes); }
   TextCr::Bytes Bytes;
 };
@@ -27,11 +28,13 @@ TextCr::Bytes TextCr::DeriveKey(std::string_view password, std::span<const uint8
   return Crypto::KeyFromPassword(password, salt, Iterations, size_t(keyBytes));
 }
 
-TextCr::Bytes TextCr::AesCbcEncrypt(std::span<const uint8_t> data, std::span<const uint8_t> key, std::span<const uint8_t> iv) {
+TextCr::Bytes TextCr::AesCbcEncrypt(std::span<const uint8_t> data, std::span<const uint8_t> key,
+                                    std::span<const uint8_t> iv) {
   return Crypto::Encrypt(data, key, iv);
 }
 
-TextCr::Bytes TextCr::AesCbcDecrypt(std::span<const uint8_t> data, std::span<const uint8_t> key, std::span<const uint8_t> iv) {
+TextCr::Bytes TextCr::AesCbcDecrypt(std::span<const uint8_t> data, std::span<const uint8_t> key,
+                                    std::span<const uint8_t> iv) {
   return Crypto::Decrypt(data, key, iv);
 }
 

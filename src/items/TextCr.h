@@ -6,16 +6,16 @@
 #include <string_view>
 #include <vector>
 
-// Turns a text into one line that can be read only with the password, and back. The line is Base64 of salt, start value and
-// the AES-256-CBC cipher text. Nothing in it proves that it wasn't changed on its way: check what comes out before you use it.
-// Each call takes some 20 ms to make the key.
+// Turns a text into one line that can be read only with the password, and back. The line is Base64 of salt, start value
+// and the AES-256-CBC cipher text. Nothing in it proves that it wasn't changed on its way: check what comes out before
+// you use it. Each call takes some 20 ms to make the key.
 class TextCr {
  public:
   using Bytes = std::vector<uint8_t>;
   static constexpr int SaltSize = 16, IvSize = 16, KeySize = 32, Iterations = 50000;
 
-  // Both throw "Password is empty" without one. Decrypting throws when the line is damaged; a wrong password mostly throws too,
-  // but may also give nonsense.
+  // Both throw "Password is empty" without one. Decrypting throws when the line is damaged; a wrong password mostly
+  // throws too, but may also give nonsense.
   static std::string EncryptToBase64(std::string_view plainText, std::string_view password);
   static std::string DecryptFromBase64(std::string_view base64, std::string_view password);
 

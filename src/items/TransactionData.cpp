@@ -5,18 +5,22 @@
 namespace GamePurchases {
 
 TransactionData TransactionData::CreateEarn(std::string_view currencyId, std::string_view source) {
-  return {std::string(currencyId), TransactionTypes::earn, std::string(source.empty() ? "unknown" : source), "none", "none"};
+  return {std::string(currencyId), TransactionTypes::earn, std::string(source.empty() ? "unknown" : source), "none",
+          "none"};
 }
 
 TransactionData TransactionData::CreateEarn(CurrencyTypes currency, std::string_view source) {
   return CreateEarn(CurrencyTypesUtil::ToId(currency), source);
 }
 
-TransactionData TransactionData::CreateSpend(std::string_view currencyId, std::string_view product, SpendActions action, std::string_view source) {
-  return {std::string(currencyId), TransactionTypes::spend, std::string(source.empty() ? "unknown" : source), std::string(product), NameOf(action)};
+TransactionData TransactionData::CreateSpend(std::string_view currencyId, std::string_view product, SpendActions action,
+                                             std::string_view source) {
+  return {std::string(currencyId), TransactionTypes::spend, std::string(source.empty() ? "unknown" : source),
+          std::string(product), NameOf(action)};
 }
 
-TransactionData TransactionData::CreateSpend(CurrencyTypes currency, std::string_view product, SpendActions action, std::string_view source) {
+TransactionData TransactionData::CreateSpend(CurrencyTypes currency, std::string_view product, SpendActions action,
+                                             std::string_view source) {
   return CreateSpend(CurrencyTypesUtil::ToId(currency), product, action, source);
 }
 
@@ -24,7 +28,9 @@ TransactionData TransactionData::CreateSystem(std::string_view currencyId) {
   return {std::string(currencyId), TransactionTypes::system, "system", "system", "system"};
 }
 
-TransactionData TransactionData::CreateSystem(CurrencyTypes currency) { return CreateSystem(CurrencyTypesUtil::ToId(currency)); }
+TransactionData TransactionData::CreateSystem(CurrencyTypes currency) {
+  return CreateSystem(CurrencyTypesUtil::ToId(currency));
+}
 
 void TransactionData::Describe(Type<TransactionData>& type) {
   type.Field("CurrencyType", &TransactionData::CurrencyType);

@@ -20,14 +20,18 @@ struct TransactionData {
   // The wallet fills in the amounts. An empty source becomes "unknown".
   static TransactionData CreateEarn(std::string_view currencyId, std::string_view source);
   static TransactionData CreateEarn(CurrencyTypes currency, std::string_view source);
-  static TransactionData CreateSpend(std::string_view currencyId, std::string_view product, SpendActions action, std::string_view source);
-  static TransactionData CreateSpend(CurrencyTypes currency, std::string_view product, SpendActions action, std::string_view source);
+  static TransactionData CreateSpend(std::string_view currencyId, std::string_view product, SpendActions action,
+                                     std::string_view source);
+  static TransactionData CreateSpend(CurrencyTypes currency, std::string_view product, SpendActions action,
+                                     std::string_view source);
   static TransactionData CreateSystem(std::string_view currencyId);
   static TransactionData CreateSystem(CurrencyTypes currency);
 
   static void Describe(Type<TransactionData>& type);
 };
-constexpr auto EnumNames(TransactionData::TransactionTypes) { return std::to_array<EnumName>({{"earn", 0}, {"spend", 1}, {"system", 2}}); }
+constexpr auto EnumNames(TransactionData::TransactionTypes) {
+  return std::to_array<EnumName>({{"earn", 0}, {"spend", 1}, {"system", 2}});
+}
 constexpr auto EnumNames(TransactionData::SpendActions) {
   return std::to_array<EnumName>({{"buy", 0}, {"upgrade", 1}, {"unlock_now", 2}, {"open_now", 3}});
 }

@@ -72,12 +72,13 @@ EquipmentLoadoutState UpgradeRecommendationService::GetCurrentLoadout(const Play
   return loadout;
 }
 
-UpgradeRecommendationResult UpgradeRecommendationService::GetRecommendation(LevelDifficultyConfigSO::DifficultyTypes difficultyType,
-                                                                            const LevelUpgradeRecommendationData& levelRecommendation,
-                                                                            const PlayerEquipment* playerEquipment) const {
+UpgradeRecommendationResult UpgradeRecommendationService::GetRecommendation(
+    LevelDifficultyConfigSO::DifficultyTypes difficultyType, const LevelUpgradeRecommendationData& levelRecommendation,
+    const PlayerEquipment* playerEquipment) const {
   UpgradeRecommendationResult result;
   result.Current = result.AfterUpgrade = GetCurrentLoadout(playerEquipment);
-  if (difficultyType == LevelDifficultyConfigSO::DifficultyTypes::Offense) Recommend(levelRecommendation.Weapons, result);
+  if (difficultyType == LevelDifficultyConfigSO::DifficultyTypes::Offense)
+    Recommend(levelRecommendation.Weapons, result);
   else Recommend(levelRecommendation.Outfits, result);
   return result;
 }

@@ -5,7 +5,15 @@
 #include "missions/LevelInfoSO.h"
 #include "weapons/WeaponDataSO.h"
 
-enum class UpgradeRecommendationSlot { None = 0, MainWeapon = 1, SpecialWeapon = 2, HeadItem = 3, PantsItem = 4, BootsItem = 5, VestItem = 6 };
+enum class UpgradeRecommendationSlot {
+  None = 0,
+  MainWeapon = 1,
+  SpecialWeapon = 2,
+  HeadItem = 3,
+  PantsItem = 4,
+  BootsItem = 5,
+  VestItem = 6
+};
 
 // What of the player's loadout decides a level; any may be none.
 struct EquipmentLoadoutState {
@@ -24,8 +32,8 @@ struct UpgradeRecommendationResult {
   Ref<OutfitDataSO> SuggestedOutfit() const { return dynamic_cast<OutfitDataSO*>(SuggestedItem.Get()); }
 };
 
-// Finds what would help a player through a hard level: the weakest of the level's recommended items that still beats what is
-// in its slot. Weapons where the level is hard to win by force, outfits where it is hard to survive.
+// Finds what would help a player through a hard level: the weakest of the level's recommended items that still beats
+// what is in its slot. Weapons where the level is hard to win by force, outfits where it is hard to survive.
 class UpgradeRecommendationService {
  public:
   UpgradeRecommendationResult GetRecommendation(LevelDifficultyConfigSO::DifficultyTypes difficultyType,

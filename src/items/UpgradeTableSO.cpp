@@ -9,7 +9,8 @@
 using GamePurchases::PriceItem;
 
 PriceItem UpgradeStage::GetPrice(GamePurchases::CurrencyTypes currency) const {
-  auto found = std::find_if(Prices.begin(), Prices.end(), [&](const PriceItem& price) { return price.Type == currency; });
+  auto found =
+      std::find_if(Prices.begin(), Prices.end(), [&](const PriceItem& price) { return price.Type == currency; });
   return found == Prices.end() ? PriceItem() : *found;
 }
 
@@ -26,8 +27,9 @@ float UpgradeableParameter::GetValueF(int index) const { return At(index, ValueT
 std::string UpgradeableParameter::GetValueS(int index) const { return At(index, ValueTypes::String, "string").ValueS; }
 
 const UpgradeableParameter* UpgradeTableSO::GetParameter(std::string_view key) const {
-  auto found = std::find_if(Parameters.begin(), Parameters.end(),
-                            [&](const UpgradeableParameter& parameter) { return engine::EqualsIgnoreCase(parameter.PPKey, key); });
+  auto found = std::find_if(Parameters.begin(), Parameters.end(), [&](const UpgradeableParameter& parameter) {
+    return engine::EqualsIgnoreCase(parameter.PPKey, key);
+  });
   return found == Parameters.end() ? nullptr : &*found;
 }
 
@@ -75,16 +77,20 @@ bool ItemUpgradeData::CanNextUpgrade(const ItemDataSO* item) const {
 }
 
 UpgradeStage ItemUpgradeData::GetUpgradeStage(int index) const {
-  return UpgradeTable && index >= 0 && index < int(UpgradeTable->Stages.size()) ? UpgradeTable->Stages[size_t(index)] : UpgradeStage();
+  return UpgradeTable && index >= 0 && index < int(UpgradeTable->Stages.size()) ? UpgradeTable->Stages[size_t(index)]
+                                                                                : UpgradeStage();
 }
 
-UpgradeStage ItemUpgradeData::GetUpgradeStage(const ItemDataSO* item) const { return GetUpgradeStage(GetUpgradeIndex(item)); }
+UpgradeStage ItemUpgradeData::GetUpgradeStage(const ItemDataSO* item) const {
+  return GetUpgradeStage(GetUpgradeIndex(item));
+}
 
 void ItemUpgradeData::SetUpgradeLevel(ItemDataSO* item, int level) const {
   if (item) ItemsRepository::Availability->SetUpgradeLevel(item, level);
 }
 
-const UpgradeableParameter* ItemUpgradeData::Find(const ItemDataSO* item, std::string_view key, int& upgradeIndex) const {
+const UpgradeableParameter* ItemUpgradeData::Find(const ItemDataSO* item, std::string_view key,
+                                                  int& upgradeIndex) const {
   if (!UpgradeTable) return nullptr;
   if (upgradeIndex < 0) upgradeIndex = GetUpgradeIndex(item);
   const UpgradeableParameter* parameter = UpgradeTable->GetParameter(key);
@@ -92,7 +98,8 @@ const UpgradeableParameter* ItemUpgradeData::Find(const ItemDataSO* item, std::s
   return parameter;
 }
 
-float ItemUpgradeData::GetParameterF(const ItemDataSO* item, std::string_view key, float fallback, int upgradeIndex) const {
+float ItemUpgradeData::GetParameterF(const ItemDataSO* item, std::string_view key, float fallback,
+                                     int upgradeIndex) const {
   const UpgradeableParameter* parameter = Find(item, key, upgradeIndex);
   return parameter ? parameter->GetValueF(upgradeIndex) : fallback;
 }
@@ -102,7 +109,8 @@ int ItemUpgradeData::GetParameterI(const ItemDataSO* item, std::string_view key,
   return parameter ? parameter->GetValueI(upgradeIndex) : fallback;
 }
 
-std::string ItemUpgradeData::GetParameterS(const ItemDataSO* item, std::string_view key, std::string_view fallback, int upgradeIndex) const {
+std::string ItemUpgradeData::GetParameterS(const ItemDataSO* item, std::string_view key, std::string_view fallback,
+                                           int upgradeIndex) const {
   const UpgradeableParameter* parameter = Find(item, key, upgradeIndex);
   return parameter ? parameter->GetValueS(upgradeIndex) : std::string(fallback);
 }
@@ -143,4 +151,6 @@ void UpgradeTableSO::Describe(Type<UpgradeTableSO>& type) {
   type.Field("Parameters", &UpgradeTableSO::Parameters);
 }
 
-void ItemUpgradeData::Describe(Type<ItemUpgradeData>& type) { type.Field("UpgradeTable", &ItemUpgradeData::UpgradeTable); }
+void ItemUpgradeData::Describe(Type<ItemUpgradeData>& type) {
+  type.Field("UpgradeTable", &ItemUpgradeData::UpgradeTable);
+}

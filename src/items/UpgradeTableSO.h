@@ -39,7 +39,9 @@ struct UpgradeableParameter {
  private:
   const Item& At(int index, ValueTypes wanted, std::string_view name) const;
 };
-constexpr auto EnumNames(UpgradeableParameter::ValueTypes) { return std::to_array<EnumName>({{"Int", 0}, {"Float", 1}, {"String", 2}}); }
+constexpr auto EnumNames(UpgradeableParameter::ValueTypes) {
+  return std::to_array<EnumName>({{"Int", 0}, {"Float", 1}, {"String", 2}});
+}
 
 // A level's value is authored as it is, 25 or "text", or as { "ValueI": 25 }.
 template <>
@@ -50,18 +52,19 @@ struct engine::SpecialKind<UpgradeableParameter::Item> {
 // How an item grows. Items may share a table.
 //
 //   { "type": "UpgradeTableSO",
-//     "Stages": [ {}, { "Prices": [ { "Type": "Money", "Value": 300 } ] }, { "Prices": [ { "Type": "Money", "Value": 900 } ] } ],
+//     "Stages": [ {}, { "Prices": [ { "Type": "Money", "Value": 300 } ] },
+//                 { "Prices": [ { "Type": "Money", "Value": 900 } ] } ],
 //     "Parameters": [ { "PPKey": "Damage", "Name": "DAMAGE", "Items": [25, 28, 32] },
-//                     { "PPKey": "FireInterval", "Name": "INTERVAL", "ValueType": "Float", "Items": [0.1, 0.09, 0.08] } ] }
+//                     { "PPKey": "Spread", "Name": "SPREAD", "ValueType": "Float", "Items": [2, 1.8, 1.5] } ] }
 //
-// Stage i holds the price of reaching level i, so that the first belongs to the item as it is bought. Upgrades are paid in
-// money: a stage without a money price is free.
+// Stage i holds the price of reaching level i, so that the first belongs to the item as it is bought. Upgrades are paid
+// in money: a stage without a money price is free.
 class UpgradeTableSO : public DataAsset {
  public:
   std::vector<UpgradeStage> Stages;
   std::vector<UpgradeableParameter> Parameters;
 
-  const UpgradeableParameter* GetParameter(std::string_view key) const;  // letter case doesn't matter; null when there is none
+  const UpgradeableParameter* GetParameter(std::string_view key) const;  // in any letter case; null when there is none
   bool TryGetParameter(std::string_view key, const UpgradeableParameter*& parameter) const;
   bool TryGetValueI(std::string_view key, int index, int& value, int fallback = 0) const;
   bool TryGetValueF(std::string_view key, int index, float& value, float fallback = 0) const;
@@ -71,8 +74,8 @@ class UpgradeTableSO : public DataAsset {
   static void Describe(Type<UpgradeTableSO>& type);
 };
 
-// The part of an item that grows: its table, read at the level that the player brought the item to. Each call names the item
-// that it belongs to. Where a level is asked for, one below 0 means the item's current one.
+// The part of an item that grows: its table, read at the level that the player brought the item to. Each call names the
+// item that it belongs to. Where a level is asked for, one below 0 means the item's current one.
 struct ItemUpgradeData {
   Ref<UpgradeTableSO> UpgradeTable;          // none: the item can't be upgraded
 
@@ -88,7 +91,8 @@ struct ItemUpgradeData {
   // The fallback when the item has no table, or the table no such parameter; the latter is logged.
   float GetParameterF(const ItemDataSO* item, std::string_view key, float fallback = 0, int upgradeIndex = -1) const;
   int GetParameterI(const ItemDataSO* item, std::string_view key, int fallback = 0, int upgradeIndex = -1) const;
-  std::string GetParameterS(const ItemDataSO* item, std::string_view key, std::string_view fallback = "", int upgradeIndex = -1) const;
+  std::string GetParameterS(const ItemDataSO* item, std::string_view key, std::string_view fallback = "",
+                            int upgradeIndex = -1) const;
 
   static void Describe(Type<ItemUpgradeData>& type);
 

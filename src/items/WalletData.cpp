@@ -7,7 +7,8 @@ namespace GamePurchases {
 namespace {
 
 auto FindEntry(auto& entries, std::string_view id) {
-  return std::find_if(entries.begin(), entries.end(), [&](const WalletEntry& entry) { return engine::EqualsIgnoreCase(entry.Id, id); });
+  return std::find_if(entries.begin(), entries.end(),
+                      [&](const WalletEntry& entry) { return engine::EqualsIgnoreCase(entry.Id, id); });
 }
 
 }  // namespace

@@ -17,7 +17,8 @@ void WalletManager::SeedNewSave() {
     _storage->Edit([](AppData& data) { data.Wallet.emplace(); });
     for (const StartValue& start : StartValues) {
       std::string id = CurrencyTypesUtil::ToId(start.Type);
-      if (!_storage->Data().Wallet->Exists(id)) _storage->Edit([&](AppData& data) { data.Wallet->Set(id, start.Value); });
+      if (!_storage->Data().Wallet->Exists(id))
+        _storage->Edit([&](AppData& data) { data.Wallet->Set(id, start.Value); });
     }
   }
   _storage->Save();

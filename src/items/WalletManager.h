@@ -6,11 +6,11 @@
 
 namespace GamePurchases {
 
-// The player's money: one balance a currency id, from 0 to the largest int. Every change is saved at once and then told with a
-// record of it. What is bought is not its business: spend first, then grant.
+// The player's money: one balance a currency id, from 0 to the largest int. Every change is saved at once and then told
+// with a record of it. What is bought is not its business: spend first, then grant.
 //
-//   if (wallet->TrySpend(price.Value, TransactionData::CreateSpend(price.Type, item->Key, SpendActions::buy, "store"), true))
-//     ItemsRepository::Availability->Buy(item);
+//   auto record = TransactionData::CreateSpend(price.Type, item->Key, TransactionData::SpendActions::buy, "store");
+//   if (wallet->TrySpend(price.Value, record, true)) ItemsRepository::Availability->Buy(item);
 class WalletManager : public Component {
  public:
   struct StartValue {
@@ -33,7 +33,8 @@ class WalletManager : public Component {
   bool CanSpend(std::string_view id, int value) const { return GetCount(id) >= value; }
   void Earn(int value, TransactionData record);   // below 0 it takes away, down to 0
   void Spend(int value, TransactionData record);  // doesn't ask whether there is enough: the balance ends at 0
-  bool TrySpend(int value, TransactionData record, bool notify);  // changes nothing when there isn't enough; notify: and says so
+  // When there isn't enough, nothing changes, and with notify NotEnoughEvent is raised.
+  bool TrySpend(int value, TransactionData record, bool notify);
   void SetSystem(std::string_view id, int value);
   void AddSystem(std::string_view id, int value);
   void NotEnoughNotify(int need, int have, std::string_view id) { NotEnoughEvent.Raise(need, have, std::string(id)); }

@@ -1,7 +1,13 @@
 #include "Game.h"
+#include "menus/ButtonClickSound.h"
+#include "menus/CanvasGroupFader.h"
+#include "menus/GameOptionsDialog.h"
 #include "menus/LocationsController.h"
+#include "menus/PopupCaller.h"
+#include "menus/PopupContainer.h"
 #include "menus/PulseScaleEffect.h"
 
 void RegisterMenus() {
   Types::Add<LocationsController, PulseScaleEffect>();
+  Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, PopupCaller, PopupContainer>();
 }

@@ -12,5 +12,3 @@ void AchievementsSystem::Init(Ref<AppDataStorage> storage) {
   _storage = storage;
   if (!_storage->Data().Achievements) _storage->Edit([](AppData& data) { data.Achievements.emplace(); });
 }
-
-void AchievementsSystem::Describe(Type<AchievementsSystem>&) {}

@@ -10,8 +10,6 @@ class AchievementsSystem : public Component {
 
   void Init(Ref<AppDataStorage> storage);   // the first call of the run counts
 
-  static void Describe(Type<AchievementsSystem>& type);
-
  protected:
   void OnCreate() override;
 

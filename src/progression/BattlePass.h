@@ -5,7 +5,7 @@
 namespace BattlePassModule {
 
 // The player's way through a season.
-class BattlePass {
+class BattlePass : public engine::Referable {
  public:
   BattlePass(BattlePassData data, BattlePassDataSO* config) : Config(config), _data(std::move(data)) {}
 

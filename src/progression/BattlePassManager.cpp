@@ -14,7 +14,7 @@ void BattlePassManager::Init(Ref<AppDataStorage> storage, Ref<IPurchasesManager>
 }
 
 void BattlePassManager::ReloadFromStorage(bool canCreateDefault) {
-  if (!_storage) return;
+  if (!_storage || !BattlePassConfig) return;
   const std::optional<BattlePassData>& saved = _storage->Data().BattlePass;
   bool isNew = !saved || saved->Key != BattlePassConfig->DefaultData.Key;
   if (isNew) {
@@ -22,7 +22,8 @@ void BattlePassManager::ReloadFromStorage(bool canCreateDefault) {
     _storage->Edit([this](AppData& data) { data.BattlePass = BattlePassConfig->DefaultData; });
     _storage->Save();
   }
-  ActiveBattlePass = std::make_shared<BattlePass>(*_storage->Data().BattlePass, BattlePassConfig.Get());
+  _ownPass = std::make_unique<BattlePass>(*_storage->Data().BattlePass, BattlePassConfig.Get());
+  ActiveBattlePass = _ownPass.get();
   ActiveBattlePass->SetPurchased(IsPurchased());
   ActiveBattlePass->ChangedEvent.Add(this, &BattlePassManager::OnChanged);
   ActiveBattlePass->OpenRewardEvent.Add(this, [this](std::string text) { OpenRewardEvent.Raise(text); });

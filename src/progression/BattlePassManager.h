@@ -9,8 +9,8 @@ namespace BattlePassModule {
 // Keeps the season's pass: loads it, begins a new one with a new season, and saves every change.
 class BattlePassManager : public Component {
  public:
-  Ref<BattlePassDataSO> BattlePassConfig;  // the current season
-  std::shared_ptr<BattlePass> ActiveBattlePass;  // none before Init
+  Ref<BattlePassDataSO> BattlePassConfig;  // the current season; without one there is no pass
+  Ref<BattlePass> ActiveBattlePass;        // none before Init
 
   SceneEvent<> NewLoadedEvent;             // a season began
   SceneEvent<> UpdateEvent;
@@ -28,6 +28,7 @@ class BattlePassManager : public Component {
   void OnPurchase(std::string key, Vask::PurchasesSystem::PurchaseActionTypes action);
   void OnChanged();
 
+  std::unique_ptr<BattlePass> _ownPass;
   Ref<AppDataStorage> _storage;
   Ref<Vask::PurchasesSystem::IPurchasesManager> _purchases;
 };

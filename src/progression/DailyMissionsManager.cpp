@@ -9,6 +9,7 @@ constexpr std::string_view SaveKey = "daily_missions_data";
 }  // namespace
 
 void DailyMissionsManager::Init() {
+  if (!MissionsReferenceCollection) return;
   _references.clear();
   for (const DailyMissionsCollectionSO::Group& group : MissionsReferenceCollection->Groups)
     for (const Ref<DailyMissionRefSO>& mission : group.Missions)

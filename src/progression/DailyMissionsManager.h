@@ -24,7 +24,7 @@ struct DailyMissionsData {
 // Draws a few tasks each day and remembers how far the player is with them.
 class DailyMissionsManager : public Component {
  public:
-  Ref<DailyMissionsCollectionSO> MissionsReferenceCollection;
+  Ref<DailyMissionsCollectionSO> MissionsReferenceCollection;  // without it there are none
 
   SceneEvent<> RefreshEvent;  // new ones were drawn
   SceneEvent<> UpdateEvent;

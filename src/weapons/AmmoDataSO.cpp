@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "weapons/BulletTracer.h"
-
 float AmmoDataSO::GetFadedImpulse(float distance) const {
   return std::max(0.f, Impulse * std::exp(-distance / ImpulseFadeDistance) * Random::Range(0.9f, 1.1f));
 }
@@ -17,5 +15,3 @@ void AmmoDataSO::Describe(Type<AmmoDataSO>& type) {
   type.Field("ImpulseFadeDistance", &AmmoDataSO::ImpulseFadeDistance);
   type.Field("DamageType", &AmmoDataSO::DamageType);
 }
-
-void BulletTracer::Describe(Type<BulletTracer>& type) { type.Field("Lifetime", &BulletTracer::Lifetime); }

@@ -27,7 +27,8 @@ int AmmoEntry::Take(int request) {
   return taken;
 }
 
-UserDataAmmoEntry::UserDataAmmoEntry(PlayerEquipment* equipment, std::string_view itemKey) : _equipment(equipment), _itemKey(itemKey) {}
+UserDataAmmoEntry::UserDataAmmoEntry(PlayerEquipment* equipment, std::string_view itemKey)
+    : _equipment(equipment), _itemKey(itemKey) {}
 
 int UserDataAmmoEntry::Reserve() const {
   if (Infinity()) return 1;

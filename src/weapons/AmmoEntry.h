@@ -33,8 +33,8 @@ class AmmoEntry {
   int _reserve = 0;
 };
 
-// Ammunition that is bought by the piece, such as grenades: the reserve is the player's saved count of the item, and every
-// change is saved at once.
+// Ammunition that is bought by the piece, such as grenades: the reserve is the player's saved count of the item, and
+// every change is saved at once.
 class UserDataAmmoEntry : public AmmoEntry {
  public:
   UserDataAmmoEntry(PlayerEquipment* equipment, std::string_view itemKey);

@@ -18,7 +18,9 @@ float WeaponDataSO::GetDamage(int upgradeIndex) const {
 int WeaponDataSO::GetDPS(int upgradeIndex) const {
   if (!CheckUpgradeable()) return 0;
   float damage = GetDamage(upgradeIndex);
-  if (!IsFireType) return engine::RoundToInt(std::trunc(CalculateDPS(damage, float(Upgrades.GetParameterI(this, FireRateKey, 0, upgradeIndex)))));
+  if (!IsFireType)
+    return engine::RoundToInt(
+        std::trunc(CalculateDPS(damage, float(Upgrades.GetParameterI(this, FireRateKey, 0, upgradeIndex)))));
   float interval = Upgrades.GetParameterF(this, FireIntervalKey, 0.1f, upgradeIndex);
   return interval > 0 ? engine::RoundToInt(std::trunc(damage / interval)) : 0;
 }

@@ -5,7 +5,8 @@
 
 class CrosshairView;
 
-// A weapon or grenade as an item. Its numbers stand in its upgrade table, one value a level; what is left out counts as 0:
+// A weapon or grenade as an item. Its numbers stand in its upgrade table, one value a level; what is missing counts as
+// 0:
 //   "Damage" (Int) a shot          "FireRate" (Int) shots a minute
 //   "Ammo" (Int) of a magazine     "AmmoReserve" (Int) magazines carried, the loaded one included; below 0 without end
 //   flame weapons, in place of Damage and FireRate: "FireIntensity" (Float) damage, each "FireInterval" (Float) seconds
@@ -14,8 +15,9 @@ class CrosshairView;
 // Where a level is asked for, one below 0 means the item's current one.
 class WeaponDataSO : public ItemDataSO {
  public:
-  static constexpr std::string_view DamageKey = "Damage", FireRateKey = "FireRate", AmmoKey = "Ammo", AmmoReserveKey = "AmmoReserve",
-                                    FireIntensityKey = "FireIntensity", FireIntervalKey = "FireInterval";
+  static constexpr std::string_view DamageKey = "Damage", FireRateKey = "FireRate", AmmoKey = "Ammo",
+                                    AmmoReserveKey = "AmmoReserve", FireIntensityKey = "FireIntensity",
+                                    FireIntervalKey = "FireInterval";
 
   Ref<CrosshairView> Crosshair;      // a template; may be none
   int CrosshairCustomSize = -1;      // -1: the template's own

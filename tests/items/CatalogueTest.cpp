@@ -24,8 +24,8 @@ TEST(Catalogue, HoldsEachKeyOnceAndAnswersByKeyAndClass) {
 
   ItemRarityConfigSO* rarities = ItemsRepository::GetRarityConfig();
   EXPECT_EQ(rarities->GetColor(ItemRarityTypes::COMMON), (Color{1, 0, 0, 1}));
-  for (ItemRarityTypes odd : {ItemRarityTypes::NONE, ItemRarityTypes::ELITE, ItemRarityTypes::EPIC}) EXPECT_EQ(rarities->GetColor(odd), Color::White);
-
+  for (ItemRarityTypes odd : {ItemRarityTypes::NONE, ItemRarityTypes::ELITE, ItemRarityTypes::EPIC})
+    EXPECT_EQ(rarities->GetColor(odd), Color::White);
 }
 
 TEST(Catalogue, TellsEachCallerOnceWhetherItIsThere) {
@@ -39,7 +39,7 @@ TEST(Catalogue, TellsEachCallerOnceWhetherItIsThere) {
   Frame::Run(10);
   EXPECT_EQ(told, "missing false ");
   EXPECT_TRUE(log.Has("SourceList not loaded"));
-  EXPECT_EQ(ItemsRepository::State(), ItemsRepository::States::None);
+  EXPECT_EQ(ItemsRepository::State, ItemsRepository::States::None);
 
   ItemsRepository::Init(runner, "other", "none", 0, tell("first "));
   ItemsRepository::Init(runner, "other", "none", 0, tell("early "));
@@ -128,7 +128,8 @@ TEST(Availability, FollowsFlagsLocationAndOwnership) {
   WriteContent("place", R"({ "type": "LocationSO", "Key": "Place", "Missions": [ { "Mission": "mission" } ] })");
   WriteContent("mission", R"({ "type": "MissionSO", "Key": "Mission", "Levels": [ "level" ] })");
   WriteContent("level", R"({ "type": "LevelInfoSO" })");
-  WriteContent("campaign", R"({ "type": "LocationsDataSO", "Items": [ { "Location": "place" }, { "Location": "place" } ] })");
+  WriteContent("campaign",
+               R"({ "type": "LocationsDataSO", "Items": [ { "Location": "place" }, { "Location": "place" } ] })");
   LoadCatalogue();
   Profile profile;
   LocationsService::Init(Assets::Load<LocationsDataSO>("campaign"), profile.Storage.get());
@@ -192,7 +193,8 @@ TEST(Availability, TellsEveryChangeOnceItIsSaved) {
   availability->SetUpgradeLevel(charm, -3), expect("changed Charm_Bear, level -3, ");
   EXPECT_EQ(availability->GetUpgradeLevel(charm), 0);
   profile.Purchases->Buy("Not_In_The_Catalogue"), expect("");
-  ItemsRepository::InitAvailability(profile.Storage.get(), profile.Purchases.Get());  // the old service hears nothing any more
+  ItemsRepository::InitAvailability(profile.Storage.get(),
+                                    profile.Purchases.Get());  // the old service hears nothing any more
   profile.Purchases->Buy("Charm_Bear"), expect("changed Charm_Bear, bought, ");
 }
 

@@ -20,7 +20,8 @@ TEST(Purchases, AreRecordedOnceAndTold) {
   LoadCatalogue();
   Profile profile;
   std::string told;
-  IPurchasesManager::PurchaseEvent.Add(nullptr, [&](std::string key, PurchaseActionTypes action) { told += format("{}{} ", key, int(action)); });
+  IPurchasesManager::PurchaseEvent.Add(
+      nullptr, [&](std::string key, PurchaseActionTypes action) { told += format("{}{} ", key, int(action)); });
   PurchasesManager& registry = *profile.Purchases;
   registry.Buy("A"), registry.Buy("A"), registry.Restore("A"), registry.Restore("a"), registry.Remove("B");
   EXPECT_EQ(told, "A0 A1 A1 a3 B2 ");
@@ -39,27 +40,39 @@ TEST(Wallet, StaysBetweenZeroAndTheLargestNumber) {
   TransactionData last;
   wallet.UpdateEvent.Add(nullptr, [&](TransactionData record) { last = record; });
   struct Case { const char* What; int Before, Value, After; };
-  for (const Case& each : std::initializer_list<Case>{{"earn", 30, 20, 50}, {"earn", 30, -50, 0}, {"earn", INT32_MAX - 5, 10, INT32_MAX}, {"earn", 0, INT32_MIN, 0},
-                                                      {"spend", 30, 20, 10}, {"spend", 30, 50, 0}, {"spend", 5, INT32_MIN, INT32_MAX}, {"add", INT32_MAX, INT32_MAX, INT32_MAX}}) {
+  for (const Case& each : std::initializer_list<Case>{{"earn", 30, 20, 50},
+                                                      {"earn", 30, -50, 0},
+                                                      {"earn", INT32_MAX - 5, 10, INT32_MAX},
+                                                      {"earn", 0, INT32_MIN, 0},
+                                                      {"spend", 30, 20, 10},
+                                                      {"spend", 30, 50, 0},
+                                                      {"spend", 5, INT32_MIN, INT32_MAX},
+                                                      {"add", INT32_MAX, INT32_MAX, INT32_MAX}}) {
     wallet.SetSystem("money", each.Before);
     std::string_view what = each.What;
     if (what == "earn") wallet.Earn(each.Value, TransactionData::CreateEarn(CurrencyTypes::Money, ""));
-    else if (what == "spend") wallet.Spend(each.Value, TransactionData::CreateSpend("money", "Thing", TransactionData::SpendActions::unlock_now, "store"));
+    else if (what == "spend")
+      wallet.Spend(each.Value,
+                   TransactionData::CreateSpend("money", "Thing", TransactionData::SpendActions::unlock_now, "store"));
     else wallet.AddSystem("money", each.Value);
     EXPECT_EQ(wallet.GetCount("MONEY"), each.After) << what << " " << each.Value;
     EXPECT_EQ(last.CurrentValue, each.Before);
     EXPECT_EQ(last.Value, each.Value);
   }
-  EXPECT_EQ(ToJson(last), R"({"CurrencyType":"money","TransactionType":0,"Source":"system","Product":"none","Action":"add_direct","CurrentValue":2147483647,"Value":2147483647})");
-  EXPECT_EQ(ToJson(TransactionData::CreateSpend(CurrencyTypes::Gold, "Thing", TransactionData::SpendActions::unlock_now, "")),
-            R"({"CurrencyType":"gold","TransactionType":1,"Source":"unknown","Product":"Thing","Action":"unlock_now","CurrentValue":0,"Value":0})");
+  EXPECT_EQ(
+      ToJson(last),
+      R"({"CurrencyType":"money","TransactionType":0,"Source":"system","Product":"none","Action":"add_direct","CurrentValue":2147483647,"Value":2147483647})");
+  EXPECT_EQ(
+      ToJson(TransactionData::CreateSpend(CurrencyTypes::Gold, "Thing", TransactionData::SpendActions::unlock_now, "")),
+      R"({"CurrencyType":"gold","TransactionType":1,"Source":"unknown","Product":"Thing","Action":"unlock_now","CurrentValue":0,"Value":0})");
 }
 
 TEST(Wallet, RefusesWhatIsTooDear) {
   LoadCatalogue();
   Profile profile;
   std::string told;
-  profile.Wallet->NotEnoughEvent.Add(nullptr, [&](int need, int have, std::string id) { told += format("{} of {} {}", have, need, id); });
+  profile.Wallet->NotEnoughEvent.Add(
+      nullptr, [&](int need, int have, std::string id) { told += format("{} of {} {}", have, need, id); });
   TransactionData record = TransactionData::CreateSpend("gold", "Thing", TransactionData::SpendActions::buy, "store");
   EXPECT_FALSE(profile.Wallet->TrySpend(11, record, false));
   EXPECT_EQ(told, "");
@@ -86,12 +99,38 @@ TEST(Wallet, GivesStartMoneyToNewGamesOnly) {
   EXPECT_EQ(profile.BattlePass->ActiveBattlePass->GetData().Key, "Season_1");
 }
 
+// Start-up must get through with whatever the scene leaves out.
+TEST(UserData, StartsWithoutAuthoredTables) {
+  LoadCatalogue();
+  Profile profile;
+  Object* root = Object::Create("Bare");
+  auto& bare = *root->Add<UserData>();
+  bare.Stats = root->Add<UserStats>();
+  bare.Wallet = root->Add<GamePurchases::WalletManager>();
+  bare.Equipment = root->Add<PlayerEquipment>();
+  bare.Achievements = root->Add<AchievementsSystem>();
+  bare.GetBattlePassManager = root->Add<BattlePassModule::BattlePassManager>();
+  bare.GetDailyMissionsManager = root->Add<DailyMissionsManager>();
+  AppContext::Instance->UserDataModule = &bare;
+  Preferences::DeleteAll();
+  profile.Storage->Load();
+  EXPECT_NO_THROW(bare.Init(profile.Storage.get()));
+  bare.Equipment->SetItemToSlot("Weapon_Rifle", EquipmentSlotTypes::Main);
+  EXPECT_EQ(bare.Equipment->GetItemFromSlot(EquipmentSlotTypes::Main), "Weapon_Rifle");
+  bare.Stats->AddExpirience(10);
+  EXPECT_EQ(bare.Stats->Level(), 0);
+  auto points = Authored<GameRewards::RewardData>(R"({ "ItemType": "Progress", "ProgressType": "BattlePassPoint" })");
+  EXPECT_NO_THROW(GameRewards::RewardDataApplyer::ApplyReward(points, "case"));
+}
+
 TEST(Stats, LevelsFollowTheTable) {
   LoadCatalogue();
   Profile profile;
   UserStats& stats = *profile.Stats;
-  for (auto [exp, level] : {std::pair{0, 0}, {99, 0}, {100, 1}, {299, 1}, {300, 2}, {600, 2}, {5000, 2}}) EXPECT_EQ(stats.CalculateLevelOfExp(exp), level) << exp;
-  for (auto [level, exp] : {std::pair{0, 0}, {1, 100}, {2, 300}, {10, 600}}) EXPECT_EQ(stats.GetExpOfLevel(level), exp) << level;
+  for (auto [exp, level] : {std::pair{0, 0}, {99, 0}, {100, 1}, {299, 1}, {300, 2}, {600, 2}, {5000, 2}})
+    EXPECT_EQ(stats.CalculateLevelOfExp(exp), level) << exp;
+  for (auto [level, exp] : {std::pair{0, 0}, {1, 100}, {2, 300}, {10, 600}})
+    EXPECT_EQ(stats.GetExpOfLevel(level), exp) << level;
   int ups = 0;
   stats.LevelUpEvent.Add(nullptr, [&] { ++ups; });
   stats.AddExpirience(150);
@@ -118,8 +157,12 @@ TEST(Energy, ComesBackWithTime) {
   Clock::SetUtc(1000000);
   struct Case { int Count, Ago, Seconds, After, Moved; Brakkel::Energy::EnergySystem::EnergyStates State; };
   using States = Brakkel::Energy::EnergySystem::EnergyStates;
-  for (const Case& each : std::initializer_list<Case>{{2, 1900, 600, 5, 1800, States::Full}, {0, 700, 600, 1, 600, States::Restoring}, {4, 90000, 600, 5, 600, States::Full},
-                                                      {15, 90000, 600, 15, 0, States::Full}, {2, 90000, 0, 2, 0, States::Restoring}, {2, -500, 600, 2, 0, States::Restoring}}) {
+  for (const Case& each : std::initializer_list<Case>{{2, 1900, 600, 5, 1800, States::Full},
+                                                      {0, 700, 600, 1, 600, States::Restoring},
+                                                      {4, 90000, 600, 5, 600, States::Full},
+                                                      {15, 90000, 600, 15, 0, States::Full},
+                                                      {2, 90000, 0, 2, 0, States::Restoring},
+                                                      {2, -500, 600, 2, 0, States::Restoring}}) {
     Profile profile;
     int64_t last = int64_t(Clock::Utc()) - each.Ago;
     profile.Storage->Edit([&](AppData& data) { data.Energy = {last, each.Count}; });
@@ -159,7 +202,8 @@ TEST(Energy, CanBeTakenAndGivenAtAnyTime) {
 
 TEST(TextCipher, ReadsWhatOthersWroteAndNothingElse) {
   // Made with openssl: salt 00..0f, start value 10..1f.
-  constexpr std::string_view Known = "AAECAwQFBgcICQoLDA0ODxAREhMUFRYXGBkaGxwdHh+4exVZLKzW7p6CSPEzFlBjnmGmpj7laPidWAPlromFzw==";
+  constexpr std::string_view Known =
+      "AAECAwQFBgcICQoLDA0ODxAREhMUFRYXGBkaGxwdHh+4exVZLKzW7p6CSPEzFlBjnmGmpj7laPidWAPlromFzw==";
   EXPECT_EQ(TextCr::DecryptFromBase64(Known, "secret"), "{\"Revision\":7} \xC3\xA4");
   std::string a = TextCr::EncryptToBase64("", "p"), b = TextCr::EncryptToBase64("", "p");
   EXPECT_EQ(a.size(), 64u);

@@ -57,7 +57,8 @@ TEST(Equipment, CountsAndCharmsFollowTheItem) {
   Profile profile;
   PlayerEquipment& equipment = *profile.Equipment;
   std::string told;
-  equipment.SlotChangedEvent.Add(nullptr, [&](int character, Slots slot) { told += format("slot {} {}, ", character, int(slot)); });
+  equipment.SlotChangedEvent.Add(
+      nullptr, [&](int character, Slots slot) { told += format("slot {} {}, ", character, int(slot)); });
   equipment.OutfitChangedEvent.Add(nullptr, [&](int, OutfitTypes type) { told += format("outfit {}, ", int(type)); });
   equipment.SkinChangedEvent.Add(nullptr, [&](int) { told += "skin, "; });
   equipment.EquipChangedEvent.Add(nullptr, [&] { told += "equip, "; });
@@ -109,16 +110,19 @@ TEST(Recommendation, IsTheWeakestThatHelps) {
   Profile profile;
   auto make = [](int damage, Slots slot) {
     auto* table = new UpgradeTableSO;
-    for (auto [key, value] : {std::pair{"Damage", damage}, {"Ammo", 1}, {"AmmoReserve", 1}}) table->Parameters.push_back({key, "", {}, {{value, 0, ""}}});
+    for (auto [key, value] : {std::pair{"Damage", damage}, {"Ammo", 1}, {"AmmoReserve", 1}})
+      table->Parameters.push_back({key, "", {}, {{value, 0, ""}}});
     auto* weapon = new WeaponDataSO;
     weapon->Upgrades.UpgradeTable = table;
     weapon->AllowedSlot = slot;
     return Ref<WeaponDataSO>(weapon);
   };
   Ref<WeaponDataSO> worn(dynamic_cast<WeaponDataSO*>(Item("Weapon_Rifle")));
-  Ref<WeaponDataSO> equal = make(3750, Slots::Main), better = make(4000, Slots::Main), best = make(9000, Slots::Main), pistol = make(3800, Slots::Sidearm), special = make(3900, Slots::Special);
+  Ref<WeaponDataSO> equal = make(3750, Slots::Main), better = make(4000, Slots::Main), best = make(9000, Slots::Main),
+                    pistol = make(3800, Slots::Sidearm), special = make(3900, Slots::Special);
   auto advise = [&](std::vector<Ref<WeaponDataSO>> offered) {
-    return UpgradeRecommendationService().GetRecommendation(LevelDifficultyConfigSO::DifficultyTypes::Offense, {offered, {}}, profile.Equipment.Get());
+    return UpgradeRecommendationService().GetRecommendation(LevelDifficultyConfigSO::DifficultyTypes::Offense,
+                                                            {offered, {}}, profile.Equipment.Get());
   };
   UpgradeRecommendationResult result = advise({best, nullptr, pistol, better, equal, worn, better});
   EXPECT_EQ(result.SuggestedWeapon(), better);
@@ -126,10 +130,13 @@ TEST(Recommendation, IsTheWeakestThatHelps) {
   EXPECT_EQ(result.Current.MainWeapon, worn);
   EXPECT_EQ(result.AfterUpgrade.MainWeapon, better);
   EXPECT_EQ(advise({better, special}).SuggestedSlot, UpgradeRecommendationSlot::SpecialWeapon);
-  for (const auto& none : {std::vector<Ref<WeaponDataSO>>{}, {worn}, {equal}, {pistol}}) EXPECT_FALSE(advise(none).HasRecommendation());
+  for (const auto& none : {std::vector<Ref<WeaponDataSO>>{}, {worn}, {equal}, {pistol}})
+    EXPECT_FALSE(advise(none).HasRecommendation());
 
-  Ref<OutfitDataSO> mask(dynamic_cast<OutfitDataSO*>(Item("Outfit_Mask"))), vest(dynamic_cast<OutfitDataSO*>(Item("Outfit_Vest")));
-  result = UpgradeRecommendationService().GetRecommendation(LevelDifficultyConfigSO::DifficultyTypes::Defense, {{best}, {vest, mask}}, profile.Equipment.Get());
+  Ref<OutfitDataSO> mask(dynamic_cast<OutfitDataSO*>(Item("Outfit_Mask"))),
+      vest(dynamic_cast<OutfitDataSO*>(Item("Outfit_Vest")));
+  result = UpgradeRecommendationService().GetRecommendation(LevelDifficultyConfigSO::DifficultyTypes::Defense,
+                                                            {{best}, {vest, mask}}, profile.Equipment.Get());
   EXPECT_EQ(result.SuggestedOutfit(), mask);
   EXPECT_EQ(result.SuggestedSlot, UpgradeRecommendationSlot::HeadItem);
 }
@@ -192,13 +199,16 @@ TEST(Reward, GivesWhatItsFlagsSay) {
   auto give = [](std::string_view json, std::string_view placement = "case") {
     RewardDataApplyer::ApplyReward(Authored<RewardData>(json), placement);
   };
-  WriteContent("reward", R"({ "type": "RewardItemSO", "Data": { "Purpose": "shared", "Count": 1, "ItemType": "Item", "ItemKey": "Weapon_Flamer",
+  WriteContent(
+      "reward",
+      R"({ "type": "RewardItemSO", "Data": { "Purpose": "shared", "Count": 1, "ItemType": "Item", "ItemKey": "Weapon_Flamer",
       "ItemAction": "Unhide|Unlock|Buy|AddCount" } })");
   RewardData reward = Authored<RewardItem>(R"({ "Reference": "reward", "Purpose": "own", "Count": 3 })").GetReward();
   EXPECT_EQ(reward.Purpose, "own");
   RewardDataApplyer::ApplyReward(reward, "case");
   ItemDataSO* flamer = Item("Weapon_Flamer");
-  EXPECT_TRUE(ItemsRepository::Availability->IsVisible(flamer) && ItemsRepository::Availability->IsUnlockedByState(flamer));
+  EXPECT_TRUE(ItemsRepository::Availability->IsVisible(flamer) &&
+              ItemsRepository::Availability->IsUnlockedByState(flamer));
   EXPECT_TRUE(ItemsRepository::Availability->IsPurchased(flamer));
   EXPECT_EQ(profile.Equipment->GetItemCount("Weapon_Flamer"), 3);
 
@@ -263,7 +273,8 @@ TEST(GrantComponents, GiveWithoutPayment) {
   item.SetBuy = false;
   item.SetUnlock = item.SetUnhide = true;
   item.Buy();
-  EXPECT_TRUE(ItemsRepository::Availability->IsUnlocked(item.Item.Get()) && ItemsRepository::Availability->IsVisible(item.Item.Get()));
+  EXPECT_TRUE(ItemsRepository::Availability->IsUnlocked(item.Item.Get()) &&
+              ItemsRepository::Availability->IsVisible(item.Item.Get()));
   EXPECT_FALSE(profile.Purchases->IsPurchased("Weapon_Flamer"));
   EXPECT_EQ(bought, 0);
   item.Buy(2);
@@ -297,8 +308,10 @@ TEST(Badges, LightForWhatIsNew) {
   Object::Create("Handler")->Add<ItemNotificationHandler>();
   Frame::Run();
   auto lit = [](std::string_view path) { return AppNotifications::Instance->IsActive(path); };
-  for (std::string_view key : {"Weapon_Rifle", "Outfit_Mask", "Skin_Green", "Charm_Bear", "Unknown"}) profile.Purchases->Buy(key);
-  EXPECT_TRUE(lit("new_weapon/Main/Weapon_Rifle") && lit("new_outfit/Headgear/Outfit_Mask") && lit("new_charm/Charm_Bear"));
+  for (std::string_view key : {"Weapon_Rifle", "Outfit_Mask", "Skin_Green", "Charm_Bear", "Unknown"})
+    profile.Purchases->Buy(key);
+  EXPECT_TRUE(lit("new_weapon/Main/Weapon_Rifle") && lit("new_outfit/Headgear/Outfit_Mask") &&
+              lit("new_charm/Charm_Bear"));
   AppNotifications::Instance->ClearAllNodes();
   profile.Purchases->Buy("Weapon_Rifle");  // owned already
   LocationsController::LocationOpenedEvent.Raise(nullptr, nullptr, 2);

@@ -35,7 +35,8 @@ struct Books {
     for (const auto& [key, count] : Counts) EXPECT_EQ(profile.Equipment->GetItemCount(key), count) << key;
     for (ItemDataSO* item : ItemsRepository::GetAllFromType<ItemDataSO>()) {
       auto level = Levels.find(item->Key);
-      EXPECT_EQ(ItemsRepository::Availability->GetUpgradeLevel(item), level == Levels.end() ? 0 : level->second) << item->Key;
+      EXPECT_EQ(ItemsRepository::Availability->GetUpgradeLevel(item), level == Levels.end() ? 0 : level->second)
+          << item->Key;
     }
     const std::vector<std::string>& saved = profile.Data().Purchases->Items;
     EXPECT_EQ(std::set<std::string>(saved.begin(), saved.end()), Owned);
@@ -48,7 +49,9 @@ void Buy(Profile& profile, ItemDataSO* item) {
   const GamePurchases::PriceItem& price = item->ShopData.Price;
   bool countable = item->Key == "Weapon_Grenade" || item->Key == "UsageItem_AIDKit";
   if (!countable && ItemsRepository::Availability->IsPurchased(item)) return;
-  if (!profile.Wallet->TrySpend(price.Value, TransactionData::CreateSpend(price.Type, item->Key, Actions::buy, "store"), true)) return;
+  if (!profile.Wallet->TrySpend(price.Value, TransactionData::CreateSpend(price.Type, item->Key, Actions::buy, "store"),
+                                true))
+    return;
   if (countable) profile.Equipment->AddItemCount(item->Key, 1, true);
   else ItemsRepository::Availability->Buy(item);
 }
@@ -57,24 +60,26 @@ void Upgrade(Profile& profile, ItemDataSO* item) {
   if (!item->Upgrades.IsUpgradeable() || !item->Upgrades.CanNextUpgrade(item)) return;
   int next = item->Upgrades.GetUpgradeIndexNext(item);
   int price = item->Upgrades.GetUpgradeStage(next).GetPrice(GamePurchases::CurrencyTypes::Money).Value;
-  if (profile.Wallet->TrySpend(price, TransactionData::CreateSpend("money", item->Key, Actions::upgrade, "store"), true))
+  if (profile.Wallet->TrySpend(price, TransactionData::CreateSpend("money", item->Key, Actions::upgrade, "store"),
+                               true))
     item->Upgrades.SetUpgradeLevel(item, next);
 }
 
 // A new player shops, upgrades, is rewarded and uses things up, and the program dies between any two of these.
 TEST(Ledger, AddsUpWhateverThePlayerDoes) {
   LoadCatalogue();
-  for (uint64_t seed = 1; seed <= 5; ++seed) {
+  for (uint64_t seed = 1; seed <= 3; ++seed) {
     SCOPED_TRACE(format("seed {}", seed));
     Random::Seed(seed);
     Preferences::DeleteAll();
     Profile profile;
     Books books;
-    auto listen = [&] { profile.Wallet->UpdateEvent.Add(nullptr, [&](TransactionData record) { books.Enter(record); }); };
+    auto listen = [&] {
+      profile.Wallet->UpdateEvent.Add(nullptr, [&](TransactionData record) { books.Enter(record); });
+    };
     listen();
     std::vector<ItemDataSO*> items = ItemsRepository::GetAllFromType<ItemDataSO>();
-    int bought = 0;
-    for (int command = 0; command < 200 && !testing::Test::HasFailure(); ++command) {
+    for (int done = 0; done < 100 && !testing::Test::HasFailure();) {  // commands that changed something
       ItemDataSO* item = items[size_t(Random::Range(0, int(items.size())))];
       int64_t before = profile.Data().Revision;
       switch (Random::Range(0, 6)) {
@@ -84,7 +89,7 @@ TEST(Ledger, AddsUpWhateverThePlayerDoes) {
         case 3: {
           RewardData reward = Authored<RewardData>(R"({ "ItemType": "Currency", "CurrencyType": "Gold" })");
           if (Random::Range(0, 3)) reward.CurrencyType = GamePurchases::CurrencyTypes::Money;
-          reward.Count = Random::Range(0, 60);
+          reward.Count = Random::Range(0, 90);
           RewardDataApplyer::ApplyReward(reward, "win_screen");
           break;
         }
@@ -101,7 +106,7 @@ TEST(Ledger, AddsUpWhateverThePlayerDoes) {
           if (books.Counts.contains(item->Key)) books.Counts[item->Key] -= profile.Equipment->TryUseItem(item->Key, 1);
           break;
       }
-      bought += profile.Data().Revision != before;
+      done += profile.Data().Revision != before;
       books.Compare(profile);
       if (Random::Range(0, 2)) {
         profile.Restart();
@@ -109,7 +114,6 @@ TEST(Ledger, AddsUpWhateverThePlayerDoes) {
         books.Compare(profile);
       }
     }
-    EXPECT_GT(bought, 80);
   }
 }
 

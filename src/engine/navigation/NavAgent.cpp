@@ -20,10 +20,11 @@ struct AgentState {
   bool Pending = false, Stopped = false;
   uint32_t Ground = 0;                // the version of the mesh that the route was made on
 
-  // The object stands at Foot + Apart. Foot walks on the ground beside the route, and returns to it; Apart is what somebody
-  // else moved the object by, and fades.
+  // The object stands at Foot + Apart. Foot walks on the ground beside the route, and returns to it; Apart is what
+  // somebody else moved the object by, and fades.
   Footing Foot;
   Vec3 ApartSpeed, SideSpeed;
+  Vec3 Beside;                        // Apart at the destination, which may lie a little beside the ground
   Vec3 Position, Velocity;
   double Moved = -1;                  // when Velocity was last true
 
@@ -77,7 +78,7 @@ const WalkMesh* NavAgent::Ground() const {
   return surface ? surface->Walk() : nullptr;
 }
 
-// --- orders -----------------------------------------------------------------------------------------------------------------
+// --- orders ----------------------------------------------------------------------------------------------------------
 bool NavAgent::SetDestination(Vec3 point) {
   _state->Wanted = _state->Destination = point;
   _state->Pending = _state->OnLink;
@@ -100,7 +101,8 @@ void NavAgent::FindWay() {
   static std::vector<Corner> corners;
   state.Status = ground->Path(state.Foot, to, Areas, corners);
   if (state.Status == engine::PathStatus::Invalid) return;
-  state.Destination = to.At;
+  state.Destination = ground->Stand(to, state.Wanted);
+  state.Beside = state.Destination - to.At;
   state.Route.Set(*ground, corners, Areas);
   // Who is running goes on running: what doesn't lead along the new way carries him aside and fades.
   Vec3 run = !state.Stopped && Clock::Game() - state.Moved <= Momentum ? state.Velocity.Flat() : Vec3();
@@ -124,10 +126,10 @@ bool NavAgent::Warp(Vec3 point) {
   if (!foot) return false;
   ResetPath();
   _state->OnLink = false;
-  _state->Position = foot.At;
+  _state->Position = ground->Stand(foot, point);
   _state->Velocity = {};
   _state->Moved = -1;
-  if (MovesObject) Self()->SetPosition(foot.At);
+  if (MovesObject) Self()->SetPosition(_state->Position);
   return true;
 }
 
@@ -145,7 +147,7 @@ void NavAgent::CompleteLink() {
   }
 }
 
-// --- answers ----------------------------------------------------------------------------------------------------------------
+// --- answers ---------------------------------------------------------------------------------------------------------
 Vec3 NavAgent::Destination() const { return _state->Destination; }
 bool NavAgent::HasPath() const { return !_state->Route.Empty(); }
 bool NavAgent::PathPending() const { return _state->Pending; }
@@ -163,7 +165,7 @@ bool NavAgent::OnMesh() const {
   return ground && ground->Nearest(MovesObject ? Self()->Position() : _state->Position, {1, 1.5f, 1}, Areas);
 }
 
-// --- moving -----------------------------------------------------------------------------------------------------------------
+// --- moving ----------------------------------------------------------------------------------------------------------
 void NavAgent::MoveAll() {
   float step = Clock::GameStep();
   if (step <= 0) return;
@@ -179,7 +181,8 @@ Vec3 NavAgent::Sidestep(Vec3 direction, Vec3 side) const {
   bool near = false;
   for (const NavAgent* other : agents) {
     Vec3 to = other->_state->Position - state.Position;
-    if (other == this || to.SqrLength() > 64 || std::fabs(to.y) > 1.5f || Dot(to, direction) <= 0) continue;  // who comes from behind looks out himself
+    if (other == this || to.SqrLength() > 64 || std::fabs(to.y) > 1.5f || Dot(to, direction) <= 0)
+      continue;  // who comes from behind looks out himself
     Vec3 closing = (state.Velocity - other->_state->Velocity).Flat();
     float when = Clamp(Dot(to, closing) / std::max(closing.SqrLength(), 0.01f), 0.f, 1.f);
     Vec3 apart = (to - closing * when).Flat();
@@ -202,7 +205,8 @@ void NavAgent::Move(float step) {
       FindWay();
   }
   bool waits = state.OnLink && !CrossesLinks;
-  if (!ground || state.Route.Empty() || waits || (state.Speed <= 0 && (state.Stopped || RemainingDistance() <= std::max(StoppingDistance, 1e-3f)))) {
+  if (!ground || state.Route.Empty() || waits ||
+      (state.Speed <= 0 && (state.Stopped || RemainingDistance() <= std::max(StoppingDistance, 1e-3f)))) {
     // Somebody else may move it.
     state.Velocity = waits ? (was - state.Position) / step : Vec3();
     if (waits) state.Moved = Clock::Game();
@@ -218,7 +222,8 @@ void NavAgent::Move(float step) {
   float left = state.Route.Length() - state.Way;
   float braking = std::sqrt(2 * Acceleration * std::max(left - StoppingDistance, 0.f)) + 0.1f;
   float wanted = state.Stopped ? 0 : std::min(Speed, braking);
-  state.Speed = wanted < state.Speed ? std::max(wanted, state.Speed - 2 * Acceleration * step) : std::min(wanted, state.Speed + Acceleration * step);
+  state.Speed = wanted < state.Speed ? std::max(wanted, state.Speed - 2 * Acceleration * step)
+                                     : std::min(wanted, state.Speed + Acceleration * step);
   NavRoute::Place from = state.Route.At(state.Way);
   state.Way = std::min(state.Way + state.Speed * step, state.Route.Length());
   if (state.Route.Length() - state.Way <= StoppingDistance || state.Way >= state.Route.Length()) state.Speed = 0;
@@ -226,7 +231,7 @@ void NavAgent::Move(float step) {
   // Links on the way.
   NavRoute::Place to = state.Route.At(state.Way);
   const auto& points = state.Route.Points();
-  for (size_t i = from.Next; i <= to.Next && i + 1 < points.size(); ++i) {
+  for (size_t i = from.Next - 1; i <= to.Next && i + 1 < points.size(); ++i) {
     if (!points[i].Bridge || points[i].Way > state.Way) continue;
     state.OnLink = true;
     state.Link = i;
@@ -252,7 +257,7 @@ void NavAgent::Move(float step) {
     float rise = state.Foot.At.y - last.y, most = 1.5f * (state.Foot.At - last).Flat().Length();
     apart.y -= rise - Clamp(rise, -most, most);  // steps are climbed, not jumped
   }
-  apart = SmoothDamp(apart, Vec3(), state.ApartSpeed, Soft, step);
+  apart = SmoothDamp(apart, left < 1 ? state.Beside : Vec3(), state.ApartSpeed, Soft, step);
 
   state.Position = state.Foot.At + apart;
   state.Velocity = (state.Position - was) / step;

@@ -14,8 +14,8 @@ struct AgentState;
 
 // Runs its object along the ground to a destination. It moves the object's position, never its rotation.
 //
-// While it has nowhere to go, or is stopped, the object may be moved by anybody, off the ground too: the agent goes on from
-// there and never pulls it back. While it runs, somebody else's push carries it along.
+// While it has nowhere to go, or is stopped, the object may be moved by anybody, off the ground too: the agent goes on
+// from there and never pulls it back. While it runs, somebody else's push carries it along.
 class NavAgent : public Component {
  public:
   int AgentType = 0;
@@ -30,7 +30,8 @@ class NavAgent : public Component {
   NavAgent();
   ~NavAgent() override;
 
-  // Finds the way at once. The destination becomes the nearest ground. False when there is none near it.
+  // Finds the way at once. A destination off the ground becomes the nearest place on it; one within a body's width of
+  // the ground, as cover points at walls are, stays as it is. False when there is no ground near.
   bool SetDestination(Vec3 point);
   Vec3 Destination() const;
   void ResetPath();                       // stands still at once and forgets where it was going
@@ -43,8 +44,8 @@ class NavAgent : public Component {
   void SetStopped(bool stopped);          // brakes and waits, or goes on
   Vec3 Velocity() const;                  // of the last frame
 
-  // Puts it onto the ground near a point, whatever the point's height is within 3 m. Forgets the path. When there is no
-  // ground within 1 m to the side, nothing happens and the answer is false.
+  // Puts it onto the ground near a point, in the same way, whatever the point's height is within 3 m. Forgets the path.
+  // When there is no ground within 1 m to the side, nothing happens and the answer is false.
   bool Warp(Vec3 point);
   bool OnMesh() const;                    // there is ground within reach of a step
   Vec3 NextPosition() const;

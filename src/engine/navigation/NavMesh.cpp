@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// --- baking -----------------------------------------------------------------------------------------------------------------
+// --- baking ----------------------------------------------------------------------------------------------------------
 namespace detail {
 
 namespace {
@@ -50,8 +50,8 @@ NavMesh::Data Bake(const NavSource& source) {
   const float* vertices = &source.Vertices[0].x;
   int count = int(source.Vertices.size()), triangles = int(source.Indices.size() / 3);
   rcCalcBounds(vertices, count, config.bmin, config.bmax);
-  // Heights are rounded up to whole cells. With this start, and half a cell taken off at the end, floors at multiples of
-  // the cell's height come out exactly.
+  // Heights are rounded up to whole cells. With this start, and half a cell taken off at the end, floors at multiples
+  // of the cell's height come out exactly.
   config.bmin[1] = (std::floor(config.bmin[1] / config.ch) - 0.5f) * config.ch;
   rcCalcGridSize(config.bmin, config.bmax, config.cs, &config.width, &config.height);
 
@@ -70,11 +70,13 @@ NavMesh::Data Bake(const NavSource& source) {
   rcBuildCompactHeightfield(&context, config.walkableHeight, config.walkableClimb, *solid, *open);
   for (const NavSource::Volume& volume : source.Volumes)
     if (volume.Area < 0)
-      rcMarkConvexPolyArea(&context, &volume.Outline[0].x, int(volume.Outline.size()), volume.Low, volume.High, 0, *open);
+      rcMarkConvexPolyArea(&context, &volume.Outline[0].x, int(volume.Outline.size()), volume.Low, volume.High, 0,
+                           *open);
   rcErodeWalkableArea(&context, config.walkableRadius, *open);
   for (const NavSource::Volume& volume : source.Volumes)
     if (volume.Area >= 0)
-      rcMarkConvexPolyArea(&context, &volume.Outline[0].x, int(volume.Outline.size()), volume.Low, volume.High, uint8_t(volume.Area + 1), *open);
+      rcMarkConvexPolyArea(&context, &volume.Outline[0].x, int(volume.Outline.size()), volume.Low, volume.High,
+                           uint8_t(volume.Area + 1), *open);
   rcBuildDistanceField(&context, *open);
   rcBuildRegions(&context, *open, 0, config.minRegionArea, config.mergeRegionArea);
   Held<rcContourSet, &rcFreeContourSet> contours(rcAllocContourSet());
@@ -82,7 +84,8 @@ NavMesh::Data Bake(const NavSource& source) {
   Held<rcPolyMesh, &rcFreePolyMesh> mesh(rcAllocPolyMesh());
   Held<rcPolyMeshDetail, &rcFreePolyMeshDetail> detail(rcAllocPolyMeshDetail());
   if (!rcBuildPolyMesh(&context, *contours, config.maxVertsPerPoly, *mesh) ||
-      !rcBuildPolyMeshDetail(&context, *mesh, *open, config.detailSampleDist, config.detailSampleMaxError, *detail) || !mesh->npolys)
+      !rcBuildPolyMeshDetail(&context, *mesh, *open, config.detailSampleDist, config.detailSampleMaxError, *detail) ||
+      !mesh->npolys)
     return data;
 
   float lower = config.ch / 2;
@@ -101,7 +104,7 @@ NavMesh::Data Bake(const NavSource& source) {
 
 }  // namespace detail
 
-// --- files ------------------------------------------------------------------------------------------------------------------
+// --- files -----------------------------------------------------------------------------------------------------------
 static constexpr char Mark[8] = {'n', 'a', 'v', 'm', 'e', 's', 'h', '1'};
 
 std::string NavMesh::Write() const {
@@ -112,7 +115,8 @@ std::string NavMesh::Write() const {
     write(&count, sizeof count);
     write(items.data(), items.size() * sizeof items[0]);
   };
-  for (float number : {Baked.CellSize, Baked.CellHeight, Baked.Radius, Baked.Height, Baked.Climb}) write(&number, sizeof number);
+  for (float number : {Baked.CellSize, Baked.CellHeight, Baked.Radius, Baked.Height, Baked.Climb})
+    write(&number, sizeof number);
   write(&Baked.Low, sizeof Baked.Low);
   write(&Baked.High, sizeof Baked.High);
   list(Baked.Vertices);
@@ -132,7 +136,8 @@ NavMesh* NavMesh::Read(std::string_view file) {
   };
   char mark[sizeof Mark] = {};
   read(mark, std::min(sizeof mark, file.size()));
-  if (std::memcmp(mark, Mark, sizeof Mark)) throw std::runtime_error("This is no navigation mesh of this version: bake it again");
+  if (std::memcmp(mark, Mark, sizeof Mark))
+    throw std::runtime_error("This is no navigation mesh of this version: bake it again");
   auto list = [&](auto& items) {
     uint32_t count = 0;
     read(&count, sizeof count);
@@ -142,7 +147,8 @@ NavMesh* NavMesh::Read(std::string_view file) {
   };
   auto mesh = std::make_unique<NavMesh>();
   Data& data = mesh->Baked;
-  for (float* number : {&data.CellSize, &data.CellHeight, &data.Radius, &data.Height, &data.Climb}) read(number, sizeof *number);
+  for (float* number : {&data.CellSize, &data.CellHeight, &data.Radius, &data.Height, &data.Climb})
+    read(number, sizeof *number);
   read(&data.Low, sizeof data.Low);
   read(&data.High, sizeof data.High);
   list(data.Vertices);

@@ -20,7 +20,8 @@ float Flat(Vec3 a, Vec3 b) { return (a - b).Flat().Length(); }
 void Widen(const WalkMesh& walk, std::vector<Bend>& bends, uint32_t areas) {
   for (size_t i = 1; i + 1 < bends.size(); ++i) {
     Bend& bend = bends[i];
-    Vec3 in = (bend.Raw - bends[i - 1].Raw).Flat().Normalized(), out = (bends[i + 1].Raw - bend.Raw).Flat().Normalized();
+    Vec3 in = (bend.Raw - bends[i - 1].Raw).Flat().Normalized(),
+         out = (bends[i + 1].Raw - bend.Raw).Flat().Normalized();
     bend.Half = std::sqrt(std::max(0.f, (1 - Dot(in, out)) / 2));
     Vec3 outwards = (in - out).Normalized();
     float cut = std::min({Curve, Flat(bend.Raw, bends[i - 1].Raw) / 2, Flat(bend.Raw, bends[i + 1].Raw) / 2});
@@ -70,12 +71,14 @@ void NavRoute::Set(const WalkMesh& walk, const std::vector<Corner>& corners, uin
       const Bend& bend = bends[i];
       Vec3 before = bends[i - 1].At, after = bends[i + 1].At;
       float pushed = Flat(bend.At, bend.Raw);
-      float cut = std::min({Curve, Distance(bend.At, before) / 2, Distance(bend.At, after) / 2, bend.Half > 0.05f ? 2 * pushed / bend.Half : Curve});
+      float cut = std::min({Curve, Distance(bend.At, before) / 2, Distance(bend.At, after) / 2,
+                            bend.Half > 0.05f ? 2 * pushed / bend.Half : Curve});
       if (cut < 0.05f || bend.Half < 0.05f) {
         add(bend.At);
         continue;
       }
-      Vec3 enter = bend.At + (before - bend.At).Normalized() * cut, leave = bend.At + (after - bend.At).Normalized() * cut;
+      Vec3 enter = bend.At + (before - bend.At).Normalized() * cut,
+           leave = bend.At + (after - bend.At).Normalized() * cut;
       constexpr int Pieces = 6;
       for (int k = 0; k <= Pieces; ++k) {
         float t = float(k) / Pieces;
@@ -93,7 +96,8 @@ void NavRoute::Set(const WalkMesh& walk, const std::vector<Corner>& corners, uin
 }
 
 size_t NavRoute::NextOf(float way) const {
-  auto next = std::upper_bound(_points.begin() + 1, _points.end() - 1, way, [](float wanted, const Point& point) { return wanted < point.Way; });
+  auto next = std::upper_bound(_points.begin() + 1, _points.end() - 1, way,
+                               [](float wanted, const Point& point) { return wanted < point.Way; });
   return size_t(next - _points.begin());
 }
 

@@ -6,6 +6,7 @@
 #include "engine/device/Worker.h"
 #include "engine/navigation/WalkMesh.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
 
 namespace engine {
 
@@ -14,7 +15,9 @@ using namespace detail;
 static std::vector<NavSurface*> surfaces;
 static std::vector<NavLink*> links;
 
-// --- the surface ------------------------------------------------------------------------------------------------------------
+// --- the surface -----------------------------------------------------------------------------------------------------
+NavSurface::NavSurface() : Layers{LayerMask::Default & ~engine::Layers::Mask({"Player", "Actors"})} {}
+
 void NavSurface::Describe(Type<NavSurface>& type) {
   type.Field("AgentType", &NavSurface::AgentType);
   type.Field("Radius", &NavSurface::Radius);
@@ -37,7 +40,8 @@ NavSurface* NavSurface::Of(int agentType) {
 }
 
 void NavSurface::OnEnable() {
-  if (Of(AgentType)) Log::Warning(format("There is a NavSurface for agent type {} already: agents go by that one", AgentType), this);
+  if (Of(AgentType))
+    Log::Warning(format("There is a NavSurface for agent type {} already: agents go by that one", AgentType), this);
   surfaces.push_back(this);
 }
 void NavSurface::OnStart() { Walk(); }
@@ -51,16 +55,21 @@ void NavSurface::SetBaked(NavMesh* mesh) {
 }
 
 static NavSource SourceOf(const NavSurface& surface) {
-  NavSource source{surface.Radius, surface.Height, surface.Climb, surface.Slope, std::max(surface.Radius, 0.1f) / 3, {}, {}, {}};
+  NavSource source{
+      surface.Radius, surface.Height, surface.Climb, surface.Slope, std::max(surface.Radius, 0.1f) / 3, {}, {}, {}};
   for (Collider* collider : surface.Self()->GetAllInChildren<Collider>()) {
-    if (!collider->Enabled() || collider->Trigger || !surface.Layers.Has(collider->Self()->Layer) || collider->Body()) continue;
+    Rigidbody* body = collider->Body();
+    if (!collider->Enabled() || collider->Trigger || !surface.Layers.Has(collider->Self()->Layer) ||
+        (body && body->Kinematic))
+      continue;
     collider->AddTriangles(source.Vertices, source.Indices);
     auto* box = dynamic_cast<BoxCollider*>(collider);
     if (!box || std::fabs(box->Self()->Up().y) < 0.999f) continue;
     // Nobody walks inside a solid block, even where it is large enough to hold a room.
     NavSource::Volume& inside = source.Volumes.emplace_back();
     Vec3 half = box->Size / 2;
-    for (Vec3 corner : {Vec3{-half.x, 0, -half.z}, Vec3{half.x, 0, -half.z}, Vec3{half.x, 0, half.z}, Vec3{-half.x, 0, half.z}})
+    for (Vec3 corner :
+         {Vec3{-half.x, 0, -half.z}, Vec3{half.x, 0, -half.z}, Vec3{half.x, 0, half.z}, Vec3{-half.x, 0, half.z}})
       inside.Outline.push_back(box->Self()->ToWorld(box->Center + corner));
     Bounds bounds = box->Bounds();
     inside.Low = bounds.Min().y - 0.1f;
@@ -73,7 +82,8 @@ static NavSource SourceOf(const NavSurface& surface) {
     const Object* object = area->Self();
     Vec3 half = area->Size / 2, middle = object->ToWorld(area->Center);
     Quat turn = Quat::Look(object->Forward().Flat());
-    for (Vec3 corner : {Vec3{-half.x, 0, -half.z}, Vec3{half.x, 0, -half.z}, Vec3{half.x, 0, half.z}, Vec3{-half.x, 0, half.z}})
+    for (Vec3 corner :
+         {Vec3{-half.x, 0, -half.z}, Vec3{half.x, 0, -half.z}, Vec3{half.x, 0, half.z}, Vec3{-half.x, 0, half.z}})
       volume.Outline.push_back(middle + turn * (corner * object->WorldScale()));
     float high = half.y * std::fabs(object->WorldScale().y);
     volume.Low = middle.y - high;
@@ -122,13 +132,17 @@ const WalkMesh* NavSurface::Walk() {
   now.clear();
   for (const NavLink* link : links)
     if (link->AgentType < 0 || link->AgentType == AgentType)
-      now.push_back({link->Self()->ToWorld(link->Start), link->Self()->ToWorld(link->End), link->TwoWay, Clamp(link->Area, 0, Navigation::AreaCount - 1)});
+      now.push_back({link->Self()->ToWorld(link->Start), link->Self()->ToWorld(link->End), link->TwoWay,
+                     Clamp(link->Area, 0, Navigation::AreaCount - 1)});
   if (_walk && _source == mesh->Id() && now == _bridges) return _walk.get();
 
-  // The links' ends are put on the ground, which takes a mesh without links: the old one will do unless it is of other ground.
+  // The links' ends are put on the ground, which takes a mesh without links: the old one will do unless it is of other
+  // ground.
   std::vector<NavBridge> placed;
   if (!now.empty()) {
-    auto ground = _walk && _source == mesh->Id() ? _walk : std::make_shared<const WalkMesh>(mesh->Baked, std::span<const NavBridge>());
+    auto ground = _walk && _source == mesh->Id()
+                      ? _walk
+                      : std::make_shared<const WalkMesh>(mesh->Baked, std::span<const NavBridge>());
     for (NavBridge bridge : now) {
       Footing start = ground->Nearest(bridge.Start, {1, 2, 1}, ~0u), end = ground->Nearest(bridge.End, {1, 2, 1}, ~0u);
       if (!start || !end) continue;
@@ -144,7 +158,7 @@ const WalkMesh* NavSurface::Walk() {
   return _walk.get();
 }
 
-// --- links and areas ----------------------------------------------------------------------------------------------------------
+// --- links and areas -------------------------------------------------------------------------------------------------
 void NavLink::Describe(Type<NavLink>& type) {
   type.Field("Start", &NavLink::Start);
   type.Field("End", &NavLink::End);

@@ -13,10 +13,11 @@ namespace detail {
 class WalkMesh;
 }
 
-// The ground for one type of agent: a mesh made from the colliders at and below its object. Triggers and what belongs to a
-// Rigidbody don't count. A scene has one for each agent type.
+// The ground for one type of agent: a mesh made from the colliders at and below its object. Crates and barrels count
+// where they lie at that moment; triggers and kinematic bodies, which are on the move, don't. A scene has one for each
+// agent type.
 //
-// Without a stored data set the mesh is baked when it is needed first (60 x 60 m take a tenth of a second).
+// Without a stored data set the mesh is baked when it is needed first (60 x 60 m take a quarter of a second).
 class NavSurface : public Component {
  public:
   int AgentType = 0;
@@ -24,10 +25,12 @@ class NavSurface : public Component {
   float Height = 1.8f;
   float Climb = 0.35f;            // the highest step that they take
   float Slope = 45;               // the steepest ground, degrees
-  LayerMask Layers = LayerMask::Default;
+  LayerMask Layers;               // what counts: everything but people, and layer 2
 
-  // The stored data set, or what was baked instead. Another may take its place at any time; null leaves the agents without
-  // ground.
+  NavSurface();
+
+  // The stored data set, or what was baked instead. Another may take its place at any time; null leaves the agents
+  // without ground.
   NavMesh* Mesh() const { return _baked ? _baked.Get() : _own.get(); }
   void SetBaked(NavMesh* mesh);
 
@@ -41,8 +44,8 @@ class NavSurface : public Component {
   static NavSurface* Of(int agentType);  // the active one, or null
   static const std::vector<NavSurface*>& All();
 
-  // For this room: the mesh with the links as they stand now, or null when there is no ground. The version counts up with
-  // every new one.
+  // For this room: the mesh with the links as they stand now, or null when there is no ground. The version counts up
+  // with every new one.
   const detail::WalkMesh* Walk();
   uint32_t Version() const { return _version; }
 
@@ -66,8 +69,8 @@ class NavSurface : public Component {
   uint32_t _version = 0;
 };
 
-// A way from one ground to another: a jump, a ladder, the gap between two parts of a level. Its ends may stand up to 1 m
-// beside the ground. It may be moved at any time: that takes a millisecond or two and no baking.
+// A way from one ground to another: a jump, a ladder, the gap between two parts of a level. Its ends may stand up to 1
+// m beside the ground. It may be moved at any time: that takes a millisecond or two and no baking.
 class NavLink : public Component {
  public:
   Vec3 Start, End{0, 0, 2};   // in the object's space
@@ -82,8 +85,8 @@ class NavLink : public Component {
   void OnDisable() override;
 };
 
-// Gives the ground within a box an area, for agents that avoid or need it; -1 keeps everybody out. Counts when the mesh is
-// baked. The box stands upright, whatever the object's tilt.
+// Gives the ground within a box an area, for agents that avoid or need it; -1 keeps everybody out. Counts when the mesh
+// is baked. The box stands upright, whatever the object's tilt.
 class NavArea : public Component {
  public:
   Vec3 Center, Size = Vec3::One;  // in the object's space

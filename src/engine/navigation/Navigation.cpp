@@ -45,7 +45,8 @@ NavPath Navigation::Path(Vec3 from, Vec3 to, const NavFilter& filter) {
   const WalkMesh* walk = GroundOf(filter.AgentType);
   if (!walk) return path;
   std::vector<Corner> corners;
-  path.Status = walk->Path(walk->Nearest(from, EndReach, filter.Areas), walk->Nearest(to, EndReach, filter.Areas), filter.Areas, corners);
+  path.Status = walk->Path(walk->Nearest(from, EndReach, filter.Areas), walk->Nearest(to, EndReach, filter.Areas),
+                           filter.Areas, corners);
   for (const Corner& corner : corners) path.Corners.push_back(corner.At);
   return path;
 }

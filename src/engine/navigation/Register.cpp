@@ -8,8 +8,12 @@ namespace engine {
 
 void RegisterNavigation() {
   Types::Add<NavMesh, NavSurface, NavLink, NavArea, NavAgent>();
-  Assets::AddLoader({.Type = IdOf<NavMesh>(), .Folder = "data/navigation", .Endings = {".nav"},
-                     .Make = [](const std::string&, const std::filesystem::path& file) -> Referable* { return NavMesh::Read(ReadFile(file)); },
+  Assets::AddLoader({.Type = IdOf<NavMesh>(),
+                     .Folder = "data/navigation",
+                     .Endings = {".nav"},
+                     .Make = [](const std::string&, const std::filesystem::path& file) -> Referable* {
+                       return NavMesh::Read(ReadFile(file));
+                     },
                      .Prefix = ""});
   Frame::At(Step::Navigation, &NavAgent::MoveAll);
 }

@@ -22,7 +22,8 @@ dtQueryFilter Over(uint32_t areas) {
 
 }  // namespace
 
-WalkMesh::WalkMesh(const NavMesh::Data& data, std::span<const NavBridge> bridges) : _mesh(nullptr, &dtFreeNavMesh), _query(nullptr, &dtFreeNavMeshQuery) {
+WalkMesh::WalkMesh(const NavMesh::Data& data, std::span<const NavBridge> bridges)
+    : _mesh(nullptr, &dtFreeNavMesh), _query(nullptr, &dtFreeNavMeshQuery), _beside(data.Radius + data.CellSize) {
   if (data.Areas.empty()) return;
   std::vector<uint16_t> flags, bridgeFlags;
   std::vector<Vec3> ends;
@@ -92,6 +93,10 @@ Footing WalkMesh::Nearest(Vec3 point, Vec3 reach, uint32_t areas) const {
   return found;
 }
 
+Vec3 WalkMesh::Stand(const Footing& nearest, Vec3 point) const {
+  return (point - nearest.At).Flat().Length() <= _beside ? Vec3{point.x, nearest.At.y, point.z} : nearest.At;
+}
+
 PathStatus WalkMesh::Path(const Footing& from, const Footing& to, uint32_t areas, std::vector<Corner>& corners) const {
   corners.clear();
   if (!_query || !from || !to) return PathStatus::Invalid;
@@ -105,9 +110,21 @@ PathStatus WalkMesh::Path(const Footing& from, const Footing& to, uint32_t areas
   bool complete = polygons[count - 1] == to.Polygon;
   Vec3 end = to.At;
   if (!complete) _query->closestPointOnPoly(polygons[count - 1], &to.At.x, &end.x, nullptr);
+  bool atBridge = count > 1 && StartsBridge(polygons[1], from.At);
   _query->findStraightPath(&from.At.x, &end.x, polygons, count, &points[0].x, flags, refs, &count, Longest);
   for (int i = 0; i < count; ++i) corners.push_back({points[i], (flags[i] & DT_STRAIGHTPATH_OFFMESH_CONNECTION) != 0});
+  if (atBridge && !corners.empty()) corners[0].Bridge = true;
   return complete ? PathStatus::Complete : PathStatus::Partial;
+}
+
+// Detour doesn't say that a path begins with a bridge when it begins right at its end.
+bool WalkMesh::StartsBridge(uint32_t polygon, Vec3 point) const {
+  const dtMeshTile* tile = nullptr;
+  const dtPoly* found = nullptr;
+  _mesh->getTileAndPolyByRefUnsafe(polygon, &tile, &found);
+  if (found->getType() != DT_POLYTYPE_OFFMESH_CONNECTION) return false;
+  return dtVdist(&tile->verts[found->verts[0] * 3], &point.x) < 0.01f ||
+         dtVdist(&tile->verts[found->verts[1] * 3], &point.x) < 0.01f;
 }
 
 Footing WalkMesh::Walk(const Footing& from, Vec3 to, uint32_t areas) const {
@@ -116,7 +133,10 @@ Footing WalkMesh::Walk(const Footing& from, Vec3 to, uint32_t areas) const {
   dtPolyRef visited[16];
   int count = 0;
   Footing found = from;
-  if (dtStatusFailed(_query->moveAlongSurface(from.Polygon, &from.At.x, &to.x, &filter, &found.At.x, visited, &count, 16)) || !count) return from;
+  if (dtStatusFailed(
+          _query->moveAlongSurface(from.Polygon, &from.At.x, &to.x, &filter, &found.At.x, visited, &count, 16)) ||
+      !count)
+    return from;
   found.Polygon = visited[count - 1];
   float height;
   if (dtStatusSucceed(_query->getPolyHeight(found.Polygon, &found.At.x, &height))) found.At.y = height;

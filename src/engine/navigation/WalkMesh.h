@@ -31,6 +31,9 @@ class WalkMesh {
   ~WalkMesh();
 
   Footing Nearest(Vec3 point, Vec3 reach, uint32_t areas) const;
+  // Where a body stands that is sent to a point near that ground. A place at a wall lies beside the ground, which keeps
+  // a body's width away, and is taken as it is.
+  Vec3 Stand(const Footing& nearest, Vec3 point) const;
   PathStatus Path(const Footing& from, const Footing& to, uint32_t areas, std::vector<Corner>& corners) const;
   // Walks straight towards a point, sliding along edges.
   Footing Walk(const Footing& from, Vec3 to, uint32_t areas) const;
@@ -38,8 +41,11 @@ class WalkMesh {
   float Reach(const Footing& from, Vec3 to, uint32_t areas) const;
 
  private:
+  bool StartsBridge(uint32_t polygon, Vec3 point) const;
+
   std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> _mesh;
   std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> _query;
+  float _beside;
 };
 
 }  // namespace engine::detail

@@ -51,13 +51,14 @@ void Collider::AddTriangles(std::vector<Vec3>& vertices, std::vector<uint32_t>& 
 }
 
 bool Collider::Reshaped() {
-  const float now[6] = {Center.x, Center.y, Center.z, _count > 0 ? _measures[0] : 0, _count > 1 ? _measures[1] : 0, _count > 2 ? _measures[2] : 0};
+  auto measure = [&](int i) { return i < _count ? _measures[i] : 0; };
+  const float now[6] = {Center.x, Center.y, Center.z, measure(0), measure(1), measure(2)};
   if (std::equal(now, now + 6, _known)) return false;
   std::copy(now, now + 6, _known);
   return true;
 }
 
-// --- forms ----------------------------------------------------------------------------------------------------------------
+// --- forms -----------------------------------------------------------------------------------------------------------
 static Vec3 Positive(Vec3 v) { return {std::fabs(v.x), std::fabs(v.y), std::fabs(v.z)}; }
 
 void BoxCollider::Describe(Type<BoxCollider>& type) {
@@ -65,7 +66,9 @@ void BoxCollider::Describe(Type<BoxCollider>& type) {
   type.Field("Size", &BoxCollider::Size);
 }
 
-Form BoxCollider::LocalForm(Vec3 scale) const { return {.Position = Center * scale, .Rotation = {}, .Half = Positive(Size * scale) / 2}; }
+Form BoxCollider::LocalForm(Vec3 scale) const {
+  return {.Position = Center * scale, .Rotation = {}, .Half = Positive(Size * scale) / 2};
+}
 
 void SphereCollider::Describe(Type<SphereCollider>& type) {
   type.Base<Collider>();
@@ -74,7 +77,10 @@ void SphereCollider::Describe(Type<SphereCollider>& type) {
 
 Form SphereCollider::LocalForm(Vec3 scale) const {
   Vec3 size = Positive(scale);
-  return {.Position = Center * scale, .Rotation = {}, .Half = {}, .Radius = std::fabs(Radius) * std::max({size.x, size.y, size.z})};
+  return {.Position = Center * scale,
+          .Rotation = {},
+          .Half = {},
+          .Radius = std::fabs(Radius) * std::max({size.x, size.y, size.z})};
 }
 
 void CapsuleCollider::Describe(Type<CapsuleCollider>& type) {
@@ -87,10 +93,16 @@ void CapsuleCollider::Describe(Type<CapsuleCollider>& type) {
 Form CapsuleCollider::LocalForm(Vec3 scale) const {
   Vec3 size = Positive(scale);
   float along = Direction == Axis::X ? size.x : Direction == Axis::Y ? size.y : size.z;
-  float across = Direction == Axis::X ? std::max(size.y, size.z) : Direction == Axis::Y ? std::max(size.x, size.z) : std::max(size.x, size.y);
+  float across = Direction == Axis::X   ? std::max(size.y, size.z)
+                 : Direction == Axis::Y ? std::max(size.x, size.z)
+                                        : std::max(size.x, size.y);
   float radius = std::fabs(Radius) * across;
-  Quat turn = Direction == Axis::X ? Quat::AngleAxis(90, Vec3::Forward) : Direction == Axis::Z ? Quat::AngleAxis(90, Vec3::Right) : Quat();
-  return {.Position = Center * scale, .Rotation = turn, .Half = {0, std::max(std::fabs(Height) * along / 2 - radius, 0.f), 0}, .Radius = radius};
+  constexpr float Half = 0.70710678f;  // of a quarter turn that lays the capsule's own axis, y, down
+  Quat turn = Direction == Axis::X ? Quat{0, 0, Half, Half} : Direction == Axis::Z ? Quat{Half, 0, 0, Half} : Quat();
+  return {.Position = Center * scale,
+          .Rotation = turn,
+          .Half = {0, std::max(std::fabs(Height) * along / 2 - radius, 0.f), 0},
+          .Radius = radius};
 }
 
 void MeshCollider::Describe(Type<MeshCollider>& type) {
@@ -102,7 +114,8 @@ void MeshCollider::Describe(Type<MeshCollider>& type) {
 
 void MeshCollider::SetMesh(std::vector<Vec3> vertices, std::vector<uint32_t> indices) {
   Model.clear();
-  _mesh = indices.empty() ? nullptr : std::make_shared<detail::TriangleMesh>(std::move(vertices), std::move(indices), Convex);
+  _mesh = indices.empty() ? nullptr
+                          : std::make_shared<detail::TriangleMesh>(std::move(vertices), std::move(indices), Convex);
   Reshape();
 }
 

@@ -107,8 +107,8 @@ class CapsuleCollider : public Collider {
   detail::Form LocalForm(Vec3 scale) const override;
 };
 
-// The surface of a model, or of a mesh made at run time. Only its outside is hit. Convex takes the hull instead, which is
-// solid; on a simulated body a mesh always counts as its hull.
+// The surface of a model, or of a mesh made at run time. Only its outside is hit. Convex takes the hull instead, which
+// is solid; on a simulated body a mesh always counts as its hull.
 class MeshCollider : public Collider {
  public:
   std::string Model;  // "wall": key below content/models

@@ -77,7 +77,10 @@ void ColliderTree::Remove(Collider* collider) {
   std::erase(state.Triggers, placed);
   Simulation::Remove(*placed);
   delete placed;
-  if (state.All.empty()) state.Tree.clear();  // the next scene starts from the same state as the first
+  if (state.All.empty()) {  // the next scene starts from the same state as the first
+    state.Tree.clear();
+    state.Added = 0;
+  }
 }
 
 void ColliderTree::FindOwners(const Object* below) {
@@ -126,7 +129,8 @@ void ColliderTree::Sort(Placed& placed, bool moved) {
 static bool Outside() { return Frame::Current() == Step::FrameEnd; }
 
 void ColliderTree::Sync() {
-  bool whole = Outside() || state.Frame != Clock::Frame();  // poses change all the time, forms are looked at once a frame
+  bool whole =
+      Outside() || state.Frame != Clock::Frame();  // poses change all the time, forms are looked at once a frame
   if (whole) state.Triggers.clear();
   for (size_t i = 0; i < state.All.size(); ++i) {
     bool moved = state.Watch[i].Moved();
@@ -136,7 +140,8 @@ void ColliderTree::Sync() {
     Sort(placed, moved);
     if (whole && placed.Collider->Trigger) state.Triggers.push_back(&placed);
   }
-  // Leaves that come one by one make a poor tree: it is improved a little all the time, and a lot when a level was loaded.
+  // Leaves that come one by one make a poor tree: it is improved a little all the time, and a lot when a level was
+  // loaded.
   bool many = state.Added > 100 && state.Added > state.All.size() / 4;
   state.Tree.optimizeIncremental(many ? int(state.All.size()) * 4 : 2);
   if (many) state.Added = 0;

@@ -35,7 +35,8 @@ struct PlacedCollider {
 
 }  // namespace detail
 
-// Every enabled collider, in a tree of boxes: what queries, triggers and the simulation search. For this room's own use.
+// Every enabled collider, in a tree of boxes: what queries, triggers and the simulation search. For this room's own
+// use.
 class ColliderTree {
  public:
   using Placed = detail::PlacedCollider;

@@ -15,7 +15,7 @@
 
 namespace engine::detail {
 
-// --- meshes -------------------------------------------------------------------------------------------------------------
+// --- meshes ----------------------------------------------------------------------------------------------------------
 TriangleMesh::TriangleMesh(std::vector<Vec3> vertices, std::vector<uint32_t> indices, bool convex)
     : Vertices(std::move(vertices)), Indices(std::move(indices)) {
   if (convex) {
@@ -27,7 +27,8 @@ TriangleMesh::TriangleMesh(std::vector<Vec3> vertices, std::vector<uint32_t> ind
     for (int face = 0; face < hull.faces.size(); ++face) {
       const btConvexHullComputer::Edge* first = &hull.edges[hull.faces[face]];
       auto start = uint32_t(first->getSourceVertex());
-      for (const auto* edge = first->getNextEdgeOfFace(); uint32_t(edge->getTargetVertex()) != start; edge = edge->getNextEdgeOfFace())
+      for (const auto* edge = first->getNextEdgeOfFace(); uint32_t(edge->getTargetVertex()) != start;
+           edge = edge->getNextEdgeOfFace())
         Indices.insert(Indices.end(), {start, uint32_t(edge->getSourceVertex()), uint32_t(edge->getTargetVertex())});
     }
     Vec3 middle;
@@ -49,7 +50,8 @@ TriangleMesh::TriangleMesh(std::vector<Vec3> vertices, std::vector<uint32_t> ind
   }
   Box = Bounds::Of(low, high);
   if (!convex) {
-    Array = std::make_unique<btTriangleIndexVertexArray>(int(Indices.size() / 3), reinterpret_cast<int*>(Indices.data()), int(3 * sizeof(int)),
+    Array = std::make_unique<btTriangleIndexVertexArray>(int(Indices.size() / 3),
+                                                         reinterpret_cast<int*>(Indices.data()), int(3 * sizeof(int)),
                                                          int(Vertices.size()), &Vertices[0].x, int(sizeof(Vec3)));
     Tree = std::make_unique<btBvhTriangleMeshShape>(Array.get(), true);
     Edges = std::make_unique<btTriangleInfoMap>();
@@ -95,13 +97,15 @@ std::shared_ptr<const TriangleMesh> TriangleMesh::Load(const std::string& model,
   return at->second = std::make_shared<TriangleMesh>(std::move(vertices), std::move(indices), convex);
 }
 
-// --- small geometry -------------------------------------------------------------------------------------------------------
+// --- small geometry --------------------------------------------------------------------------------------------------
 namespace {
 
 btVector3 Point(Vec3 v) { return ToBullet<btVector3>(v); }
 Vec3 Divided(Vec3 a, Vec3 b) { return {a.x / b.x, a.y / b.y, a.z / b.z}; }
 Vec3 Size(Vec3 v) { return {std::fabs(v.x), std::fabs(v.y), std::fabs(v.z)}; }
-Vec3 Clamped(Vec3 v, Vec3 half) { return {Clamp(v.x, -half.x, half.x), Clamp(v.y, -half.y, half.y), Clamp(v.z, -half.z, half.z)}; }
+Vec3 Clamped(Vec3 v, Vec3 half) {
+  return {Clamp(v.x, -half.x, half.x), Clamp(v.y, -half.y, half.y), Clamp(v.z, -half.z, half.z)};
+}
 
 struct Triangle {
   Vec3 A, B, C;
@@ -133,7 +137,8 @@ Vec3 Nearest(const TriangleMesh& hull, Vec3 scale, Vec3 p) {
   Vec3 best;
   float least = INFINITY;
   for (size_t i = 0; i < hull.Indices.size(); i += 3) {
-    Triangle triangle{hull.Vertices[hull.Indices[i]] * scale, hull.Vertices[hull.Indices[i + 1]] * scale, hull.Vertices[hull.Indices[i + 2]] * scale};
+    Triangle triangle{hull.Vertices[hull.Indices[i]] * scale, hull.Vertices[hull.Indices[i + 1]] * scale,
+                      hull.Vertices[hull.Indices[i + 2]] * scale};
     Vec3 point = Nearest(triangle, p);
     float distance = (point - p).SqrLength();
     if (distance < least) least = distance, best = point;
@@ -179,7 +184,8 @@ bool CastBox(Vec3 half, const Line& line, float& distance, Vec3& normal) {
     leave = std::min(leave, far);
     return enter <= leave;
   };
-  if (!slab(line.Origin.x, line.Direction.x, half.x, Vec3::Right) || !slab(line.Origin.y, line.Direction.y, half.y, Vec3::Up) ||
+  if (!slab(line.Origin.x, line.Direction.x, half.x, Vec3::Right) ||
+      !slab(line.Origin.y, line.Direction.y, half.y, Vec3::Up) ||
       !slab(line.Origin.z, line.Direction.z, half.z, Vec3::Forward) || enter < 0 || enter >= distance)
     return false;
   distance = enter;
@@ -210,7 +216,9 @@ template <class Function>
 struct Each : btTriangleCallback {
   Function Call;
   explicit Each(Function call) : Call(call) {}
-  void processTriangle(btVector3* corners, int, int) override { Call({PointOf(corners[0]), PointOf(corners[1]), PointOf(corners[2])}); }
+  void processTriangle(btVector3* corners, int, int) override {
+    Call({PointOf(corners[0]), PointOf(corners[1]), PointOf(corners[2])});
+  }
 };
 
 // The part of a line that passes through a box: false when it doesn't.
@@ -225,7 +233,8 @@ bool Clip(const Bounds& box, const Line& line, float distance, float& from, floa
     return from <= to;
   };
   Vec3 origin = line.Origin - box.Center;
-  return slab(origin.x, line.Direction.x, box.Extents.x) && slab(origin.y, line.Direction.y, box.Extents.y) && slab(origin.z, line.Direction.z, box.Extents.z);
+  return slab(origin.x, line.Direction.x, box.Extents.x) && slab(origin.y, line.Direction.y, box.Extents.y) &&
+         slab(origin.z, line.Direction.z, box.Extents.z);
 }
 
 constexpr Vec3 Skin{1e-3f, 1e-3f, 1e-3f};
@@ -250,11 +259,13 @@ bool CastMesh(const TriangleMesh& mesh, const Line& line, float& distance, Vec3&
     normal = Cross(ab, ac);
     hit = true;
   });
-  mesh.Tree->performRaycast(&test, Point(line.Origin + line.Direction * from), Point(line.Origin + line.Direction * to));
+  mesh.Tree->performRaycast(&test, Point(line.Origin + line.Direction * from),
+                            Point(line.Origin + line.Direction * to));
   return hit;
 }
 
-bool CastMesh(const TriangleMesh& mesh, Vec3 scale, const Line& line, float radius, float& distance, Vec3& point, Vec3& normal) {
+bool CastMesh(const TriangleMesh& mesh, Vec3 scale, const Line& line, float radius, float& distance, Vec3& point,
+              Vec3& normal) {
   float from, to;
   Vec3 grown = Vec3{radius, radius, radius} + Skin, size = Size(scale);
   if (!Clip({mesh.Box.Center * scale, mesh.Box.Extents * size + grown}, line, distance, from, to)) return false;
@@ -273,12 +284,15 @@ bool CastMesh(const TriangleMesh& mesh, Vec3 scale, const Line& line, float radi
 
 // A form as Bullet's algorithm takes it, without its round edge, made in place.
 struct Core {
-  alignas(16) std::byte Memory[std::max({sizeof(btBoxShape), sizeof(btConvexPointCloudShape), sizeof(btTriangleShape)})];
+  static constexpr size_t Largest =
+      std::max({sizeof(btBoxShape), sizeof(btConvexPointCloudShape), sizeof(btTriangleShape)});
+  alignas(16) std::byte Memory[Largest];
   btConvexShape* Shape;
   btTransform At;
   float Radius = 0;
 
-  explicit Core(const Form& form) : At(ToBullet<btQuaternion>(form.Rotation), Point(form.Position)), Radius(form.Radius) {
+  explicit Core(const Form& form)
+      : At(ToBullet<btQuaternion>(form.Rotation), Point(form.Position)), Radius(form.Radius) {
     if (form.Mesh) {
       // Bullet wants its own vectors: the corners are few, and this is asked rarely.
       thread_local std::vector<btVector3> corners;
@@ -302,13 +316,18 @@ bool Touch(const Core& a, const Core& b) {
   btGjkEpaSolver2::sResults results;
   btVector3 guess = b.At.getOrigin() - a.At.getOrigin();
   if (guess.length2() < 1e-8f) guess = btVector3(1, 0, 0);
-  return !btGjkEpaSolver2::Distance(a.Shape, a.At, b.Shape, b.At, guess, results) || results.distance <= a.Radius + b.Radius;
+  return !btGjkEpaSolver2::Distance(a.Shape, a.At, b.Shape, b.At, guess, results) ||
+         results.distance <= a.Radius + b.Radius;
 }
 
 }  // namespace
 
-// --- shapes ---------------------------------------------------------------------------------------------------------------
+// --- shapes ----------------------------------------------------------------------------------------------------------
 Bounds Form::Box() const {
+  if (!Mesh && Half.x == 0 && Half.z == 0) {  // balls and capsules: hitboxes are, and they move every frame
+    Vec3 along = Size(Rotation.Up() * Half.y);
+    return {Position, along + Vec3{Radius, Radius, Radius}};
+  }
   Bounds box = Mesh ? Bounds{Mesh->Box.Center * Scale, Mesh->Box.Extents * Size(Scale)} : Bounds{{}, Half};
   box = box.Placed({Position, Rotation, Vec3::One});
   box.Extents += {Radius, Radius, Radius};
@@ -341,8 +360,9 @@ bool Cast(const Form& form, const Line& line, float radius, float& distance, Vec
     if (hit) point += normal * form.Radius;
   } else {
     if (form.Scale.x * form.Scale.y * form.Scale.z == 0) return false;
-    hit = form.Solid() ? March(local, radius, distance, point, normal, [&](Vec3 at) { return Nearest(*form.Mesh, form.Scale, at); })
-                        : CastMesh(*form.Mesh, form.Scale, local, radius, distance, point, normal);
+    hit = form.Solid() ? March(local, radius, distance, point, normal,
+                               [&](Vec3 at) { return Nearest(*form.Mesh, form.Scale, at); })
+                       : CastMesh(*form.Mesh, form.Scale, local, radius, distance, point, normal);
   }
   if (hit) {
     point = form.ToWorld(point);
@@ -358,7 +378,8 @@ bool Touches(const Form& form, Vec3 center, float radius) {
   if (form.Solid()) return Distance(at, Nearest(*form.Mesh, form.Scale, at)) <= radius;
   bool touches = false;
   Each test([&](const Triangle& found) {
-    touches = touches || Distance(at, Nearest({found.A * form.Scale, found.B * form.Scale, found.C * form.Scale}, at)) <= radius;
+    touches = touches ||
+              Distance(at, Nearest({found.A * form.Scale, found.B * form.Scale, found.C * form.Scale}, at)) <= radius;
   });
   Vec3 middle = Divided(at, form.Scale), half = Divided(Vec3{radius, radius, radius}, Size(form.Scale));
   form.Mesh->Tree->processAllTriangles(&test, Point(middle - half), Point(middle + half));
@@ -374,7 +395,10 @@ bool Touch(const Form& a, const Form& b) {
   if (a.Scale.x * a.Scale.y * a.Scale.z == 0) return false;
   bool touches = false;
   Each test([&](const Triangle& found) {
-    touches = touches || Touch(Core(Triangle{a.ToWorld(found.A * a.Scale), a.ToWorld(found.B * a.Scale), a.ToWorld(found.C * a.Scale)}), other);
+    touches =
+        touches ||
+        Touch(Core(Triangle{a.ToWorld(found.A * a.Scale), a.ToWorld(found.B * a.Scale), a.ToWorld(found.C * a.Scale)}),
+              other);
   });
   Form turned = b;
   turned.Position = a.ToLocal(b.Position);
@@ -387,16 +411,21 @@ bool Touch(const Form& a, const Form& b) {
 
 void AddTriangles(const Form& form, std::vector<Vec3>& vertices, std::vector<uint32_t>& indices) {
   auto first = uint32_t(vertices.size());
-  auto add = [&](uint32_t a, uint32_t b, uint32_t c) { indices.insert(indices.end(), {first + a, first + b, first + c}); };
+  auto add = [&](uint32_t a, uint32_t b, uint32_t c) {
+    indices.insert(indices.end(), {first + a, first + b, first + c});
+  };
   if (form.Mesh) {
     bool mirrored = form.Scale.x * form.Scale.y * form.Scale.z < 0;
     for (Vec3 vertex : form.Mesh->Vertices) vertices.push_back(form.ToWorld(vertex * form.Scale));
     const auto& from = form.Mesh->Indices;
-    for (size_t i = 0; i < from.size(); i += 3) add(from[i], from[i + (mirrored ? 2 : 1)], from[i + (mirrored ? 1 : 2)]);
+    for (size_t i = 0; i < from.size(); i += 3)
+      add(from[i], from[i + (mirrored ? 2 : 1)], from[i + (mirrored ? 1 : 2)]);
   } else if (form.Radius <= 0) {
     for (int i = 0; i < 8; ++i)
-      vertices.push_back(form.ToWorld({i & 1 ? form.Half.x : -form.Half.x, i & 2 ? form.Half.y : -form.Half.y, i & 4 ? form.Half.z : -form.Half.z}));
-    static constexpr uint8_t Faces[6][4] = {{0, 4, 6, 2}, {1, 3, 7, 5}, {0, 1, 5, 4}, {2, 6, 7, 3}, {0, 2, 3, 1}, {4, 5, 7, 6}};
+      vertices.push_back(form.ToWorld({i & 1 ? form.Half.x : -form.Half.x, i & 2 ? form.Half.y : -form.Half.y,
+                                       i & 4 ? form.Half.z : -form.Half.z}));
+    static constexpr uint8_t Faces[6][4] = {{0, 4, 6, 2}, {1, 3, 7, 5}, {0, 1, 5, 4},
+                                            {2, 6, 7, 3}, {0, 2, 3, 1}, {4, 5, 7, 6}};
     for (const auto& face : Faces) {
       add(face[0], face[1], face[2]);
       add(face[0], face[2], face[3]);
@@ -408,7 +437,8 @@ void AddTriangles(const Form& form, std::vector<Vec3>& vertices, std::vector<uin
       for (uint32_t side = 0; side < Sides; ++side) {
         float up = Turns[ring] * DegToRad, round = float(side) * 2 * Pi / float(Sides);
         Vec3 edge{std::cos(up) * std::cos(round), std::sin(up), std::cos(up) * std::sin(round)};
-        vertices.push_back(form.ToWorld(edge * form.Radius + Vec3{0, ring < Rings / 2 ? -form.Half.y : form.Half.y, 0}));
+        vertices.push_back(
+            form.ToWorld(edge * form.Radius + Vec3{0, ring < Rings / 2 ? -form.Half.y : form.Half.y, 0}));
       }
     for (uint32_t ring = 0; ring + 1 < Rings; ++ring)
       for (uint32_t side = 0; side < Sides; ++side) {

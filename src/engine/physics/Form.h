@@ -11,7 +11,8 @@ class btBvhTriangleMeshShape;
 class btTriangleIndexVertexArray;
 struct btTriangleInfoMap;
 
-// The geometry behind colliders: forms in space, and how rays, spheres and other forms meet them. For this room's own use.
+// The geometry behind colliders: forms in space, and how rays, spheres and other forms meet them. For this room's own
+// use.
 namespace engine::detail {
 
 // Between this engine's numbers and Bullet's, which are metres in the same axes: ToBullet<btVector3>(point).

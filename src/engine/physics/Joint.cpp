@@ -48,7 +48,8 @@ void HingeJoint::Describe(Type<HingeJoint>& type) {
 float HingeJoint::Angle() const { return Simulation::AngleOf(this); }
 
 // Bullet counts these angles the other way round.
-static void Limit(btGeneric6DofSpring2Constraint& constraint, int axis, float low, float high, const LimitSpring& spring) {
+static void Limit(btGeneric6DofSpring2Constraint& constraint, int axis, float low, float high,
+                  const LimitSpring& spring) {
   constraint.setLimit(3 + axis, -high * DegToRad, -low * DegToRad);
   float stiffness = Clock::FixedStep * spring.Spring, both = stiffness + spring.Damper;
   constraint.setParam(BT_CONSTRAINT_STOP_ERP, spring.Spring > 0 ? stiffness / both : 0.2f, 3 + axis);

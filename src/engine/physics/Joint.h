@@ -10,8 +10,9 @@ namespace detail {
 struct Link;
 }
 
-// Ties the body on its object to another one, or to the world. How the two stand to each other when the joint is created
-// is its pose of rest: a ragdoll's joints are made in the skeleton's own pose, whatever the soldier does when he dies.
+// Ties the body on its object to another one, or to the world. How the two stand to each other when the joint is
+// created is its pose of rest: a ragdoll's joints are made in the skeleton's own pose, whatever the soldier does when
+// he dies.
 class Joint : public Component {
  public:
   Ref<Rigidbody> Connected;   // none: the world

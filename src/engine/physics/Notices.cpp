@@ -33,6 +33,7 @@ struct Meeting {
 struct Patch {
   const btPersistentManifold* Manifold;
   Body *A, *B;
+  int Place;               // among the manifolds
 };
 
 struct Pair {
@@ -46,7 +47,9 @@ uint32_t IdOf(const Body& body) { return body.Rigid ? body.Rigid->Id() : body.Pa
 bool Listens(const Object* object, Hook enter, Hook stay, Hook exit) {
   return Hooks::Takes(object, enter) || Hooks::Takes(object, stay) || Hooks::Takes(object, exit);
 }
-bool Listens(const Body& body) { return Listens(body.Object, Hook::CollisionEnter, Hook::CollisionStay, Hook::CollisionExit); }
+bool Listens(const Body& body) {
+  return Listens(body.Object, Hook::CollisionEnter, Hook::CollisionStay, Hook::CollisionExit);
+}
 
 Collider* PartOf(const btCollisionObject* object, int index) {
   const btCollisionShape* shape = object->getCollisionShape();
@@ -75,25 +78,32 @@ void TellCollisions(btDispatcher& dispatcher) {
   for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
     const btPersistentManifold* manifold = dispatcher.getManifoldByIndexInternal(i);
     if (manifold->getNumContacts() == 0) continue;
-    auto *a = static_cast<Body*>(manifold->getBody0()->getUserPointer()), *b = static_cast<Body*>(manifold->getBody1()->getUserPointer());
+    auto *a = static_cast<Body*>(manifold->getBody0()->getUserPointer()),
+         *b = static_cast<Body*>(manifold->getBody1()->getUserPointer());
     if (!manifold->getBody0()->isActive() && !manifold->getBody1()->isActive()) continue;
-    if (Listens(*a) || Listens(*b)) patches.push_back({manifold, a, b});
+    if (Listens(*a) || Listens(*b)) patches.push_back({manifold, a, b, i});
   }
-  auto key = [](const Patch& patch) { return std::minmax(IdOf(*patch.A), IdOf(*patch.B)); };
-  std::stable_sort(patches.begin(), patches.end(), [&](const Patch& a, const Patch& b) { return key(a) < key(b); });
+  auto key = [](const Patch& patch) {
+    uint32_t a = IdOf(*patch.A), b = IdOf(*patch.B);
+    return std::tuple(std::min(a, b), std::max(a, b), patch.Place);
+  };
+  std::sort(patches.begin(), patches.end(), [&](const Patch& a, const Patch& b) { return key(a) < key(b); });
 
   for (const Patch& patch : patches) {
     bool swapped = IdOf(*patch.A) > IdOf(*patch.B);
     const Body &a = swapped ? *patch.B : *patch.A, &b = swapped ? *patch.A : *patch.B;
-    Meeting meeting{{IdOf(a), a.Object, a.Rigid, nullptr}, {IdOf(b), b.Object, b.Rigid, nullptr}, {}, contacts.size(), 0};
+    Meeting meeting{
+        {IdOf(a), a.Object, a.Rigid, nullptr}, {IdOf(b), b.Object, b.Rigid, nullptr}, {}, contacts.size(), 0};
     bool known = std::binary_search(before.begin(), before.end(), meeting);
     for (int i = 0; i < patch.Manifold->getNumContacts(); ++i) {
       const btManifoldPoint& point = patch.Manifold->getContactPoint(i);
-      if (!known && point.getDistance() > 0.005f && point.getAppliedImpulse() <= 0) continue;  // near, but it doesn't patch yet
+      if (!known && point.getDistance() > 0.005f && point.getAppliedImpulse() <= 0)
+        continue;  // near, but it doesn't touch yet
       Vec3 normal = PointOf(point.m_normalWorldOnB) * (swapped ? -1.f : 1.f);
       Collider* first = PartOf(patch.Manifold->getBody0(), point.m_index0);
       Collider* second = PartOf(patch.Manifold->getBody1(), point.m_index1);
-      contacts.push_back({PointOf(point.getPositionWorldOnB()), normal, normal * point.getAppliedImpulse(), swapped ? second : first, swapped ? first : second});
+      contacts.push_back({PointOf(point.getPositionWorldOnB()), normal, normal * point.getAppliedImpulse(),
+                          swapped ? second : first, swapped ? first : second});
     }
     meeting.Count = contacts.size() - meeting.First;
     if (!meeting.Count) continue;
@@ -111,7 +121,8 @@ void TellCollisions(btDispatcher& dispatcher) {
   // Who fell asleep touching goes on touching, without notices.
   size_t met = now.size();
   for (const Meeting& old : before)
-    if (!std::binary_search(now.begin(), now.begin() + ptrdiff_t(met), old) && old.A.Collider && old.B.Collider && !Moving(old.A) && !Moving(old.B))
+    if (!std::binary_search(now.begin(), now.begin() + ptrdiff_t(met), old) && old.A.Collider && old.B.Collider &&
+        !Moving(old.A) && !Moving(old.B))
       now.push_back(old);
   for (size_t i = 0; i < met; ++i) {
     const Meeting meeting = now[i];
@@ -139,12 +150,15 @@ void TellCollisions(btDispatcher& dispatcher) {
   before.swap(now);
 }
 
-// --- triggers ---------------------------------------------------------------------------------------------------------------
+// --- triggers --------------------------------------------------------------------------------------------------------
 namespace {
 
 bool Listens(const PlacedCollider& placed) {
-  auto listens = [](const Object* object) { return Listens(object, Hook::TriggerEnter, Hook::TriggerStay, Hook::TriggerExit); };
-  return listens(placed.Object) || (placed.Owner && placed.Owner->Self() != placed.Object && listens(placed.Owner->Self()));
+  auto listens = [](const Object* object) {
+    return Listens(object, Hook::TriggerEnter, Hook::TriggerStay, Hook::TriggerExit);
+  };
+  return listens(placed.Object) ||
+         (placed.Owner && placed.Owner->Self() != placed.Object && listens(placed.Owner->Self()));
 }
 
 void Tell(Hook hook, TriggerStage stage, Ref<Collider> to, Ref<Collider> from) {
@@ -172,7 +186,8 @@ void TellTriggers() {
     ColliderTree::Around(trigger->Box, found);
     for (PlacedCollider* other : found) {
       if (other == trigger || (other->Owner == trigger->Owner)) continue;  // of one body, or both without
-      if (other->Collider->Trigger && other->Collider->Id() < trigger->Collider->Id()) continue;  // that one found this one
+      if (other->Collider->Trigger && other->Collider->Id() < trigger->Collider->Id())
+        continue;  // that one found this one
       if (!listens && !Listens(*other)) continue;
       if (Simulation::Ignored(trigger->Collider, other->Collider) || !Touch(trigger->World, other->World)) continue;
       now.push_back({trigger->Collider->Id(), other->Collider->Id(), trigger->Collider, other->Collider});
@@ -184,7 +199,8 @@ void TellTriggers() {
     Tell(known ? Hook::TriggerStay : Hook::TriggerEnter, known ? Hooks::TriggerStay : Hooks::TriggerEnter, pair);
   }
   for (const Pair& pair : before)
-    if (!std::binary_search(now.begin(), now.end(), pair) && pair.First && pair.Second && pair.First->EnabledAndActive() && pair.Second->EnabledAndActive())
+    if (!std::binary_search(now.begin(), now.end(), pair) && pair.First && pair.Second &&
+        pair.First->EnabledAndActive() && pair.Second->EnabledAndActive())
       Tell(Hook::TriggerExit, Hooks::TriggerExit, pair);
   before.swap(now);
 }

@@ -27,12 +27,13 @@ struct Search : ColliderTree::Visitor {
   float Radius;
   engine::Filter Filter;
   std::span<RayHit> Hits;
+  float Longest;
   int Count = 0;
   bool WithStart = false;  // what a ball overlaps at the start counts
 
   void Meet(PlacedCollider& placed, float& distance) override {
     if (!Filter.Takes(placed)) return;
-    float way = distance;
+    float way = distance * 1.000001f;  // what is exactly as near counts too: see below
     Vec3 point, normal;
     if (Radius <= 0) {
       if (!Cast(placed.World, Line, way, normal)) return;
@@ -44,14 +45,21 @@ struct Search : ColliderTree::Visitor {
     } else if (!Cast(placed.World, Line, Radius, way, point, normal)) {
       return;
     }
-    int at = Count < int(Hits.size()) ? Count++ : Count - 1;
-    for (; at > 0 && Hits[size_t(at - 1)].Distance > way; --at) Hits[size_t(at)] = Hits[size_t(at - 1)];
+    // Of two at the same distance the older one comes first, in whatever order the tree holds them.
+    auto before = [&, id = placed.Collider->Id()](const RayHit& other) {
+      return way < other.Distance || (way == other.Distance && id < other.Collider.Id());
+    };
+    bool full = Count == int(Hits.size());
+    if (way > Longest || (full && !before(Hits.back()))) return;
+    int at = full ? Count - 1 : Count++;
+    for (; at > 0 && before(Hits[size_t(at - 1)]); --at) Hits[size_t(at)] = Hits[size_t(at - 1)];
     Hits[size_t(at)] = {point, normal, way, placed.Collider};
     if (Count == int(Hits.size())) distance = Hits.back().Distance;
   }
 };
 
-int Look(Vec3 origin, float radius, Vec3 direction, std::span<RayHit> hits, float distance, Filter filter, bool withStart) {
+int Look(Vec3 origin, float radius, Vec3 direction, std::span<RayHit> hits, float distance, Filter filter,
+         bool withStart) {
   float length = direction.Length();
   if (!(length > 0) || !(distance > 0) || hits.empty()) return 0;
   ColliderTree::SyncOnce();
@@ -60,6 +68,7 @@ int Look(Vec3 origin, float radius, Vec3 direction, std::span<RayHit> hits, floa
   search.Radius = radius;
   search.Filter = filter;
   search.Hits = hits;
+  search.Longest = distance;
   search.WithStart = withStart;
   ColliderTree::Along(search.Line, std::max(radius, 0.f), distance, search);
   return search.Count;
@@ -71,7 +80,8 @@ const std::vector<PlacedCollider*>& Overlapping(const Form& form, Filter filter)
   found.clear();
   ColliderTree::SyncOnce();
   ColliderTree::Around(form.Box(), found);
-  std::erase_if(found, [&](const PlacedCollider* placed) { return !filter.Takes(*placed) || !Touch(form, placed->World); });
+  std::erase_if(found,
+                [&](const PlacedCollider* placed) { return !filter.Takes(*placed) || !Touch(form, placed->World); });
   std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->Collider->Id() < b->Collider->Id(); });
   return found;
 }
@@ -102,15 +112,18 @@ bool Physics::Raycast(Vec3 origin, Vec3 direction, float distance, LayerMask lay
   return Raycast(origin, direction, hit, distance, layers, triggers);
 }
 
-int Physics::RaycastAll(Vec3 origin, Vec3 direction, std::span<RayHit> hits, float distance, LayerMask layers, Triggers triggers) {
+int Physics::RaycastAll(Vec3 origin, Vec3 direction, std::span<RayHit> hits, float distance, LayerMask layers,
+                        Triggers triggers) {
   return Look(origin, 0, direction, hits, distance, {layers, triggers}, false);
 }
 
-bool Physics::SphereCast(Vec3 origin, float radius, Vec3 direction, RayHit& hit, float distance, LayerMask layers, Triggers triggers) {
+bool Physics::SphereCast(Vec3 origin, float radius, Vec3 direction, RayHit& hit, float distance, LayerMask layers,
+                         Triggers triggers) {
   return Look(origin, radius, direction, {&hit, 1}, distance, {layers, triggers}, false) > 0;
 }
 
-int Physics::SphereCastAll(Vec3 origin, float radius, Vec3 direction, std::span<RayHit> hits, float distance, LayerMask layers, Triggers triggers) {
+int Physics::SphereCastAll(Vec3 origin, float radius, Vec3 direction, std::span<RayHit> hits, float distance,
+                           LayerMask layers, Triggers triggers) {
   return Look(origin, radius, direction, hits, distance, {layers, triggers}, true);
 }
 
@@ -122,11 +135,13 @@ int Physics::OverlapSphere(Vec3 center, float radius, std::span<Collider*> found
   return Written(Overlapping(Ball(center, radius), {layers, triggers}), found);
 }
 
-std::vector<Collider*> Physics::OverlapBox(Vec3 center, Vec3 halfSize, Quat rotation, LayerMask layers, Triggers triggers) {
+std::vector<Collider*> Physics::OverlapBox(Vec3 center, Vec3 halfSize, Quat rotation, LayerMask layers,
+                                           Triggers triggers) {
   return Listed(Overlapping(Box(center, halfSize, rotation), {layers, triggers}));
 }
 
-int Physics::OverlapBox(Vec3 center, Vec3 halfSize, Quat rotation, std::span<Collider*> found, LayerMask layers, Triggers triggers) {
+int Physics::OverlapBox(Vec3 center, Vec3 halfSize, Quat rotation, std::span<Collider*> found, LayerMask layers,
+                        Triggers triggers) {
   return Written(Overlapping(Box(center, halfSize, rotation), {layers, triggers}), found);
 }
 

@@ -25,11 +25,11 @@ constexpr auto EnumNames(Triggers) { return std::to_array<EnumName>({{"Hit", 0},
 
 // Queries and settings of the physical world.
 //
-// Queries find every enabled collider on the wanted layers, and triggers too unless told otherwise. Casts leave out layer 2
-// (IgnoreRaycast) by default, where pure trigger volumes stand; overlaps look at all layers. A collider that is switched off
-// or on counts at once. Moved objects are found where they stood when the running step of the frame began; who moves things
-// and casts in the same step calls SyncTransforms in between. Changed measures of a collider count from the next frame on.
-// Outside a running frame every query sees the very moment.
+// Queries find every enabled collider on the wanted layers, and triggers too unless told otherwise. Casts leave out
+// layer 2 (IgnoreRaycast) by default, where pure trigger volumes stand; overlaps look at all layers. A collider that is
+// switched off or on counts at once. Moved objects are found where they stood when the running step of the frame began;
+// who moves things and casts in the same step calls SyncTransforms in between. Changed measures of a collider count
+// from the next frame on. Outside a running frame every query sees the very moment.
 //
 // Surfaces are hit from outside: a ray that starts inside a solid form passes out of it, and the back of a mesh lets it
 // through. None of the queries with a buffer allocates.
@@ -43,15 +43,17 @@ class Physics {
   // Only whether there is one.
   static bool Raycast(Vec3 origin, Vec3 direction, float distance = INFINITY, LayerMask layers = LayerMask::Default,
                       Triggers triggers = Triggers::Hit);
-  // One hit for each collider, the nearest first. When there are more than the buffer holds, it is filled with the nearest.
+  // One hit for each collider, the nearest first. When there are more than the buffer holds, it is filled with the
+  // nearest.
   static int RaycastAll(Vec3 origin, Vec3 direction, std::span<RayHit> hits, float distance = INFINITY,
                         LayerMask layers = LayerMask::Default, Triggers triggers = Triggers::Hit);
 
-  // The first thing that a moving sphere touches. What it overlaps at the start doesn't count; of a mesh, those triangles.
+  // The first thing that a moving sphere touches. What it overlaps at the start doesn't count; of a mesh, those
+  // triangles.
   static bool SphereCast(Vec3 origin, float radius, Vec3 direction, RayHit& hit, float distance = INFINITY,
                          LayerMask layers = LayerMask::Default, Triggers triggers = Triggers::Hit);
-  // All that it touches. What it overlaps at the start does count here: with distance 0, the start as its point and the way
-  // back as its normal.
+  // All that it touches. What it overlaps at the start does count here: with distance 0, the start as its point and the
+  // way back as its normal.
   static int SphereCastAll(Vec3 origin, float radius, Vec3 direction, std::span<RayHit> hits, float distance = INFINITY,
                            LayerMask layers = LayerMask::Default, Triggers triggers = Triggers::Hit);
 
@@ -64,7 +66,8 @@ class Physics {
                                            LayerMask layers = LayerMask::All, Triggers triggers = Triggers::Hit);
   static int OverlapBox(Vec3 center, Vec3 halfSize, Quat rotation, std::span<Collider*> found,
                         LayerMask layers = LayerMask::All, Triggers triggers = Triggers::Hit);
-  static bool CheckSphere(Vec3 center, float radius, LayerMask layers = LayerMask::Default, Triggers triggers = Triggers::Hit);
+  static bool CheckSphere(Vec3 center, float radius, LayerMask layers = LayerMask::Default,
+                          Triggers triggers = Triggers::Hit);
 
   // Takes over every pose that code or animation changed.
   static void SyncTransforms();

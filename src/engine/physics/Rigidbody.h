@@ -19,15 +19,16 @@ constexpr auto EnumNames(ForceMode) {
   return std::to_array<EnumName>({{"Force", 0}, {"Impulse", 1}, {"VelocityChange", 2}, {"Acceleration", 3}});
 }
 
-// Makes an object and the colliders at and below it one body, which physics moves. Every field may be changed at any time.
+// Makes an object and the colliders at and below it one body, which physics moves. Every field may be changed at any
+// time.
 //
-// Between fixed steps the object shows the pose between the body's last two. Whoever sets the object's position or rotation
-// moves the body there; the shown in-between pose itself never flows back.
+// Between fixed steps the object shows the pose between the body's last two. Whoever sets the object's position or
+// rotation moves the body there; the shown in-between pose itself never flows back.
 //
-// Notices: when a body touches something solid, the body's object gets OnCollisionEnter, -Stay and -Exit, and so does the
-// other body's object, or the collider's own where it has no body. When a collider touches a trigger and at least one of
-// the two belongs to a body, simulated or not, both colliders' objects and their bodies' objects get OnTriggerEnter, -Stay
-// and -Exit. There is no exit when a collider is switched off or destroyed while it touches.
+// Notices: when a body touches something solid, the body's object gets OnCollisionEnter, -Stay and -Exit, and so does
+// the other body's object, or the collider's own where it has no body. When a collider touches a trigger and at least
+// one of the two belongs to a body, simulated or not, both colliders' objects and their bodies' objects get
+// OnTriggerEnter, -Stay and -Exit. There is no exit when a collider is switched off or destroyed while it touches.
 class Rigidbody : public Component {
  public:
   bool Kinematic = false;         // moved by code or animation: pushes others, and nothing pushes it

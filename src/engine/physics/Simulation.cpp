@@ -6,7 +6,7 @@
 #include <btBulletDynamicsCommon.h>
 
 #include <algorithm>
-#include <unordered_set>
+#include <unordered_map>
 
 #include "engine/physics/Physics.h"
 
@@ -14,7 +14,7 @@ namespace engine {
 
 using namespace detail;
 
-// --- the world ------------------------------------------------------------------------------------------------------------
+// --- the world -------------------------------------------------------------------------------------------------------
 namespace {
 
 struct World {
@@ -25,6 +25,10 @@ struct World {
   btDiscreteDynamicsWorld Dynamics{&Dispatcher, &Broadphase, &Solver, &Configuration};
 };
 
+struct IgnoredPair {
+  Ref<const Collider> A, B;
+};
+
 struct State {
   std::unique_ptr<engine::World> World;
   std::vector<Body*> Bodies;      // of every enabled Rigidbody
@@ -32,7 +36,8 @@ struct State {
   std::vector<Body*> Shown;       // whose objects show the poses between steps; parents first
   std::vector<Body*> Neighbours;  // still and kinematic ones that take part
   std::vector<Link*> Links;
-  std::unordered_set<uint64_t> Ignored;
+  std::unordered_map<uint64_t, IgnoredPair> Ignored;
+  size_t Prune = 64;              // look for dead ones among them when there are this many
   std::vector<PlacedCollider*> Found;
   uint32_t Step = 0;
 } state;
@@ -46,17 +51,22 @@ uint64_t PairOf(const Collider* a, const Collider* b) {
 }
 
 bool MayTouch(const btCollisionShape* a, const btCollisionShape* b) {
-  auto *first = static_cast<PlacedCollider*>(a->getUserPointer()), *second = static_cast<PlacedCollider*>(b->getUserPointer());
+  auto *first = static_cast<PlacedCollider*>(a->getUserPointer()),
+       *second = static_cast<PlacedCollider*>(b->getUserPointer());
   return !first || !second || !Simulation::Ignored(first->Collider, second->Collider);
 }
 
 void Near(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
-  auto shape = [](const btBroadphaseProxy* proxy) { return static_cast<btCollisionObject*>(proxy->m_clientObject)->getCollisionShape(); };
-  if (MayTouch(shape(pair.m_pProxy0), shape(pair.m_pProxy1))) btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+  auto shape = [](const btBroadphaseProxy* proxy) {
+    return static_cast<btCollisionObject*>(proxy->m_clientObject)->getCollisionShape();
+  };
+  if (MayTouch(shape(pair.m_pProxy0), shape(pair.m_pProxy1)))
+    btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
 }
 
 // Turns the normals at a mesh's inner edges up, so that bodies don't stumble over them.
-bool Smooth(btManifoldPoint& point, const btCollisionObjectWrapper* a, int partA, int indexA, const btCollisionObjectWrapper* b, int partB, int indexB) {
+bool Smooth(btManifoldPoint& point, const btCollisionObjectWrapper* a, int partA, int indexA,
+            const btCollisionObjectWrapper* b, int partB, int indexB) {
   if (b->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE)
     btAdjustInternalEdgeContacts(point, b, a, partB, indexB);
   else
@@ -68,12 +78,17 @@ btDiscreteDynamicsWorld& Dynamics() {
   if (!state.World) {
     state.World = std::make_unique<World>();
     state.World->Dynamics.setForceUpdateAllAabbs(false);
+    state.World->Dynamics.getDispatchInfo().m_deterministicOverlappingPairs = true;
     state.World->Dispatcher.setNearCallback(&Near);
     gDeactivationTime = 0.8f;  // seconds of quiet before a body sleeps
     gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = &MayTouch;
     gContactAddedCallback = &Smooth;
-    gCalculateCombinedFrictionCallback = [](const btCollisionObject* a, const btCollisionObject* b) { return std::sqrt(a->getFriction() * b->getFriction()); };
-    gCalculateCombinedRestitutionCallback = [](const btCollisionObject* a, const btCollisionObject* b) { return std::max(a->getRestitution(), b->getRestitution()); };
+    gCalculateCombinedFrictionCallback = [](const btCollisionObject* a, const btCollisionObject* b) {
+      return std::sqrt(a->getFriction() * b->getFriction());
+    };
+    gCalculateCombinedRestitutionCallback = [](const btCollisionObject* a, const btCollisionObject* b) {
+      return std::max(a->getRestitution(), b->getRestitution());
+    };
   }
   return state.World->Dynamics;
 }
@@ -87,17 +102,24 @@ void ForgetWorld() {
     if (placed->Body) placed->Body->Near = 0;
 }
 
-btTransform TransformOf(const Pose& pose) { return btTransform(ToBullet<btQuaternion>(pose.Rotation), ToBullet<btVector3>(pose.Position)); }
-Pose PoseOf(const btTransform& transform) { return {PointOf(transform.getOrigin()), TurnOf(transform.getRotation()), Vec3::One}; }
+btTransform TransformOf(const Pose& pose) {
+  return btTransform(ToBullet<btQuaternion>(pose.Rotation), ToBullet<btVector3>(pose.Position));
+}
+Pose PoseOf(const btTransform& transform) {
+  return {PointOf(transform.getOrigin()), TurnOf(transform.getRotation()), Vec3::One};
+}
 Pose PoseOf(const Object* object) { return {object->Position(), object->Rotation(), Vec3::One}; }
 
-bool Same(Vec3 a, Vec3 b, float tolerance) { return (a - b).SqrLength() <= tolerance * tolerance * (1 + a.SqrLength() * 0.01f); }
+bool Same(Vec3 a, Vec3 b, float tolerance) {
+  return (a - b).SqrLength() <= tolerance * tolerance * (1 + a.SqrLength() * 0.01f);
+}
 bool Same(Quat a, Quat b, float tolerance) {
-  float sign = Dot(a, b) < 0 ? -1.f : 1.f, x = a.x - b.x * sign, y = a.y - b.y * sign, z = a.z - b.z * sign, w = a.w - b.w * sign;
+  float sign = Dot(a, b) < 0 ? -1.f : 1.f, x = a.x - b.x * sign, y = a.y - b.y * sign, z = a.z - b.z * sign,
+        w = a.w - b.w * sign;
   return x * x + y * y + z * z + w * w <= tolerance * tolerance;
 }
 
-// --- forms ----------------------------------------------------------------------------------------------------------------
+// --- forms -----------------------------------------------------------------------------------------------------------
 // Bullet's shape for a form. Its middle may lie elsewhere: `frame` says where. The margins are what its algorithms need
 // to find shallow contacts; the outer measures stay exact.
 std::unique_ptr<btCollisionShape> Make(const Form& form, bool dynamic, Pose& frame) {
@@ -110,14 +132,16 @@ std::unique_ptr<btCollisionShape> Make(const Form& form, bool dynamic, Pose& fra
     box->setMargin(marginFor(form.Half));
     return box;
   }
-  if (!form.Solid() && !dynamic) return std::make_unique<btScaledBvhTriangleMeshShape>(form.Mesh->Tree.get(), ToBullet<btVector3>(form.Scale));
+  if (!form.Solid() && !dynamic)
+    return std::make_unique<btScaledBvhTriangleMeshShape>(form.Mesh->Tree.get(), ToBullet<btVector3>(form.Scale));
   std::unique_ptr<TriangleMesh> made;
   if (!form.Solid()) made = std::make_unique<TriangleMesh>(form.Mesh->Vertices, form.Mesh->Indices, true);
   const TriangleMesh& mesh = made ? *made : *form.Mesh;
   Vec3 middle = mesh.Box.Center * form.Scale, half = mesh.Box.Extents * form.Scale;
   half = {std::fabs(half.x), std::fabs(half.y), std::fabs(half.z)};
   float margin = marginFor(half);
-  Vec3 shrink = {1 - margin / std::max(half.x, 1e-6f), 1 - margin / std::max(half.y, 1e-6f), 1 - margin / std::max(half.z, 1e-6f)};
+  Vec3 shrink = {1 - margin / std::max(half.x, 1e-6f), 1 - margin / std::max(half.y, 1e-6f),
+                 1 - margin / std::max(half.z, 1e-6f)};
   auto hull = std::make_unique<btConvexHullShape>();
   for (Vec3 vertex : mesh.Vertices) hull->addPoint(ToBullet<btVector3>((vertex * form.Scale - middle) * shrink), false);
   hull->setMargin(margin);
@@ -133,8 +157,8 @@ Form SeenFrom(const Pose& pose, Form form) {
 }
 
 bool Same(const Form& a, const Form& b) {
-  return a.Mesh == b.Mesh && Same(a.Position, b.Position, 1e-3f) && Same(a.Rotation, b.Rotation, 1e-3f) && Same(a.Half, b.Half, 1e-4f) &&
-         std::fabs(a.Radius - b.Radius) < 1e-4f && Same(a.Scale, b.Scale, 1e-4f);
+  return a.Mesh == b.Mesh && Same(a.Position, b.Position, 1e-3f) && Same(a.Rotation, b.Rotation, 1e-3f) &&
+         Same(a.Half, b.Half, 1e-4f) && std::fabs(a.Radius - b.Radius) < 1e-4f && Same(a.Scale, b.Scale, 1e-4f);
 }
 
 void Cut(Link& link) {
@@ -154,7 +178,13 @@ void Leave(Body& body) {
 void Enter(Body& body) {
   enum { Still = 1, Moving = 2 };
   bool collides = !body.Parts.empty() && (!body.Rigid || body.Rigid->Collides);
-  Dynamics().addRigidBody(body.Bullet.get(), !collides ? 0 : body.Dynamic ? Moving : Still, !collides ? 0 : body.Dynamic ? Still | Moving : Moving);
+  Dynamics().addRigidBody(body.Bullet.get(),
+                          !collides      ? 0
+                          : body.Dynamic ? Moving
+                                         : Still,
+                          !collides      ? 0
+                          : body.Dynamic ? Still | Moving
+                                         : Moving);
   body.Collides = collides;
   body.Taking = true;
   if (!body.Dynamic) state.Neighbours.push_back(&body);
@@ -189,7 +219,8 @@ void Build(Body& body) {
   } else {
     body.Frame = {middle / whole, Quat::Identity, Vec3::One};
     auto compound = std::make_unique<btCompoundShape>(true, int(frames.size()));
-    for (size_t i = 0; i < frames.size(); ++i) compound->addChildShape(TransformOf(body.Frame.Inverse() * frames[i]), body.Shapes[i].get());
+    for (size_t i = 0; i < frames.size(); ++i)
+      compound->addChildShape(TransformOf(body.Frame.Inverse() * frames[i]), body.Shapes[i].get());
     body.Shapes.push_back(std::move(compound));
   }
 
@@ -204,7 +235,8 @@ void Build(Body& body) {
   body.Bullet->setFlags(BT_DISABLE_WORLD_GRAVITY | BT_ENABLE_GYROSCOPIC_FORCE_IMPLICIT_BODY);
   if (!body.Dynamic) {
     bool surface = shape->getShapeType() == SCALED_TRIANGLE_MESH_SHAPE_PROXYTYPE;
-    body.Bullet->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT | (surface ? btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK : 0));
+    body.Bullet->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT |
+                                   (surface ? btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK : 0));
   } else if (old) {  // it goes on as before
     body.Bullet->setLinearVelocity(old->getLinearVelocity());
     body.Bullet->setAngularVelocity(old->getAngularVelocity());
@@ -225,13 +257,15 @@ void CheckParts(Body& body) {
   }
 }
 
-// --- poses ----------------------------------------------------------------------------------------------------------------
-// Takes over what code wrote into the object since the simulation did. `jump`: it stands there now, without a way between.
+// --- poses -----------------------------------------------------------------------------------------------------------
+// Takes over what code wrote into the object since the simulation did. `jump`: it stands there now, without a way
+// between.
 void TakeWritten(Body& body, bool jump) {
   uint32_t version = body.Object->PoseVersion();
   if (version == body.Version) return;
   Pose now = PoseOf(body.Object);
-  bool moved = !Same(now.Position, body.Written.Position, 1e-5f), turned = !Same(now.Rotation, body.Written.Rotation, 1e-5f);
+  bool moved = !Same(now.Position, body.Written.Position, 1e-5f),
+       turned = !Same(now.Rotation, body.Written.Rotation, 1e-5f);
   body.Version = version;
   body.Written = now;
   if (moved) {
@@ -248,8 +282,10 @@ void TakeWritten(Body& body, bool jump) {
 // Writes the poses into the objects. Parents come first; a child whose parent was moved is put back where it belongs.
 void Show(float blend) {
   for (Body* body : state.Shown) {
-    Pose pose = {Lerp(body->From.Position, body->To.Position, blend), Nlerp(body->From.Rotation, body->To.Rotation, blend), Vec3::One};
-    if (body->Version != body->Object->PoseVersion() || pose != body->Written) body->Object->SetPose(pose.Position, pose.Rotation);
+    Pose pose = {Lerp(body->From.Position, body->To.Position, blend),
+                 Nlerp(body->From.Rotation, body->To.Rotation, blend), Vec3::One};
+    if (body->Version != body->Object->PoseVersion() || pose != body->Written)
+      body->Object->SetPose(pose.Position, pose.Rotation);
     body->Written = pose;
   }
   for (Body* body : state.Shown) {
@@ -282,6 +318,7 @@ void Refresh(Body& body) {
     bullet.activate(true);
   }
   if (body.Taking && body.Collides != (rigid.Collides && !body.Parts.empty())) Leave(body);
+  if (body.Taking && !bullet.isActive()) return;  // the rest counts when it wakes
   bullet.setDamping(1 - std::exp(-std::max(rigid.Damping, 0.f)), 1 - std::exp(-std::max(rigid.AngularDamping, 0.f)));
   float slow = std::sqrt(2 * std::max(rigid.SleepThreshold, 0.f));
   bullet.setSleepingThresholds(slow, slow * 2);
@@ -301,15 +338,16 @@ void Refresh(Body& body) {
   bullet.setCcdSweptSphereRadius(rigid.Continuous ? least * 0.8f : 0);
 }
 
-// --- neighbours -------------------------------------------------------------------------------------------------------------
+// --- neighbours ------------------------------------------------------------------------------------------------------
 // Lets a still or kinematic body take part where its object stands.
 void Follow(Body& body) {
-  bool followed = body.Taking && body.Near + 1 >= state.Step;
+  if (body.Taking && body.Near == state.Step) return;
+  bool followed = body.Taking && body.Near + 1 == state.Step;
   body.Near = state.Step;
   CheckParts(body);
   uint32_t version = body.Object->PoseVersion();
-  bool moved = version != body.Version;
-  body.Version = version;
+  bool moved = version != body.Given;
+  body.Given = version;
   if (body.Rebuild || !body.Bullet) Build(body);
   btRigidBody& bullet = *body.Bullet;
   const PhysicsMaterial* material = body.Parts.empty() ? nullptr : body.Parts[0]->Collider->Material.Get();
@@ -317,7 +355,8 @@ void Follow(Body& body) {
   bullet.setRestitution(material ? material->Bounce : 0);
   if (moved || !body.Taking) {
     btTransform transform = TransformOf(PoseOf(body.Object) * body.Frame);
-    if (!followed || transform.getOrigin().distance2(bullet.getWorldTransform().getOrigin()) > FarthestStep * FarthestStep)
+    if (!followed ||
+        transform.getOrigin().distance2(bullet.getWorldTransform().getOrigin()) > FarthestStep * FarthestStep)
       bullet.setInterpolationWorldTransform(transform);
     bullet.setWorldTransform(transform);
     bullet.activate(true);
@@ -330,6 +369,8 @@ void Follow(Body& body) {
   if (!body.Taking) Enter(body);
 }
 
+bool Older(const PlacedCollider* a, const PlacedCollider* b) { return a->Collider->Id() < b->Collider->Id(); }
+
 void FindNeighbours() {
   for (Body* body : state.Dynamic) {
     if (!body->Bullet->isActive() || !body->Rigid->Collides) continue;
@@ -340,6 +381,7 @@ void FindNeighbours() {
     box.Extents += {reach, reach, reach};
     state.Found.clear();
     ColliderTree::Around(box, state.Found);
+    std::sort(state.Found.begin(), state.Found.end(), Older);  // who enters first must not depend on the tree
     for (PlacedCollider* placed : state.Found) {
       if (!placed->Solid) continue;
       if (!placed->Body) {
@@ -348,8 +390,7 @@ void FindNeighbours() {
         placed->Body->Parts.push_back(placed);
       }
       Body& other = *placed->Body;
-      if (other.Dynamic || other.Near == state.Step || (other.Rigid && !other.Rigid->Collides)) continue;
-      Follow(other);
+      if (!other.Dynamic && (!other.Rigid || other.Rigid->Collides)) Follow(other);
     }
   }
   for (size_t i = state.Neighbours.size(); i-- > 0;)
@@ -361,13 +402,14 @@ void WakeTouched() {
   for (size_t i = state.Step % 8; i < state.Dynamic.size(); i += 8) {
     Body* body = state.Dynamic[i];
     if (body->Bullet->isActive()) continue;
-    state.Found.clear();
-    for (PlacedCollider* part : body->Parts) ColliderTree::Around(part->Box, state.Found);
-    for (PlacedCollider* other : state.Found)
-      if (other->Solid && !(other->Body && other->Body->Dynamic) && Clock::Frame() - other->Moved < 10 && other->Placings > 1) {
-        body->Bullet->activate(true);
-        break;
-      }
+    for (PlacedCollider* part : body->Parts) {
+      state.Found.clear();
+      ColliderTree::Around(part->Box, state.Found);
+      for (PlacedCollider* other : state.Found)
+        if (other->Solid && !(other->Body && other->Body->Dynamic) && Clock::Frame() - other->Moved < 10 &&
+            other->Placings > 1 && !body->Bullet->isActive() && Touch(part->World, other->World))
+          body->Bullet->activate(true);
+    }
   }
 }
 
@@ -376,8 +418,10 @@ void WakeAround(const Bounds& box) {
     if (!body->Bullet || body->Bullet->isActive()) continue;
     btVector3 low, high;
     body->Bullet->getAabb(low, high);
-    Vec3 apart = Bounds::Of(PointOf(low), PointOf(high)).Center - box.Center, reach = PointOf((high - low) / 2) + box.Extents + Vec3{0.1f, 0.1f, 0.1f};
-    if (std::fabs(apart.x) < reach.x && std::fabs(apart.y) < reach.y && std::fabs(apart.z) < reach.z) body->Bullet->activate(true);
+    Vec3 apart = Bounds::Of(PointOf(low), PointOf(high)).Center - box.Center,
+         reach = PointOf((high - low) / 2) + box.Extents + Vec3{0.1f, 0.1f, 0.1f};
+    if (std::fabs(apart.x) < reach.x && std::fabs(apart.y) < reach.y && std::fabs(apart.z) < reach.z)
+      body->Bullet->activate(true);
   }
 }
 
@@ -388,7 +432,7 @@ Body::~Body() = default;
 Link::Link(engine::Joint* joint) : Joint(joint) {}
 Link::~Link() = default;
 
-// --- who takes part -----------------------------------------------------------------------------------------------------------
+// --- who takes part --------------------------------------------------------------------------------------------------
 void Simulation::Add(Rigidbody* rigidbody) {
   auto* body = new Body;
   body->Rigid = rigidbody;
@@ -449,28 +493,35 @@ void Simulation::Remove(Joint* joint) {
   joint->_link = nullptr;
 }
 
-bool Simulation::Ignored(const Collider* a, const Collider* b) { return !state.Ignored.empty() && state.Ignored.contains(PairOf(a, b)); }
+bool Simulation::Ignored(const Collider* a, const Collider* b) {
+  return !state.Ignored.empty() && state.Ignored.contains(PairOf(a, b));
+}
 
 void Simulation::Ignore(const Collider* a, const Collider* b, bool ignore) {
   if (!ignore) {
     state.Ignored.erase(PairOf(a, b));
     return;
   }
-  state.Ignored.insert(PairOf(a, b));
+  state.Ignored[PairOf(a, b)] = {a, b};
+  if (state.Ignored.size() > state.Prune) {
+    std::erase_if(state.Ignored, [](const auto& pair) { return !pair.second.A || !pair.second.B; });
+    state.Prune = 64 + 2 * state.Ignored.size();
+  }
   for (const Collider* collider : {a, b})  // what they did to each other so far is void
     if (PlacedCollider* placed = ColliderTree::Of(collider); placed && placed->Body && placed->Body->Taking)
-      state.World->Broadphase.getOverlappingPairCache()->cleanProxyFromPairs(placed->Body->Bullet->getBroadphaseHandle(), &state.World->Dispatcher);
+      state.World->Broadphase.getOverlappingPairCache()->cleanProxyFromPairs(
+          placed->Body->Bullet->getBroadphaseHandle(), &state.World->Dispatcher);
 }
 
 btRigidBody* Simulation::Of(const Rigidbody* rigidbody) {
   Body* body = rigidbody->_body;
   if (!body || rigidbody->Kinematic) return nullptr;
-  if (!body->Bullet) ColliderTree::Sync();  // which colliders are its own?
+  if (!body->Bullet) ColliderTree::SyncOnce();  // which colliders are its own?
   Refresh(*body);
   return body->Bullet.get();
 }
 
-// --- joints -------------------------------------------------------------------------------------------------------------------
+// --- joints ----------------------------------------------------------------------------------------------------------
 namespace {
 
 Pose AxesOf(Vec3 anchor, Vec3 axis, Vec3 second) {
@@ -506,8 +557,9 @@ void Simulation::LinkBodies() {
       Pose axes = AxesOf(joint.Anchor * object->WorldScale(), joint.Axis, joint.SecondAxis());
       Pose inner = link->Inner->Frame.Inverse() * axes, rest = joint._rest * axes;
       if (outer) rest = outer->Frame.Inverse() * rest;
-      link->Bullet = std::make_unique<btGeneric6DofSpring2Constraint>(outer ? *outer->Bullet : btTypedConstraint::getFixedBody(), *link->Inner->Bullet,
-                                                                      TransformOf(rest), TransformOf(inner));
+      link->Bullet =
+          std::make_unique<btGeneric6DofSpring2Constraint>(outer ? *outer->Bullet : btTypedConstraint::getFixedBody(),
+                                                           *link->Inner->Bullet, TransformOf(rest), TransformOf(inner));
       Dynamics().addConstraint(link->Bullet.get(), !joint.Collides);
     }
     int iterations = std::max(link->Inner->Rigid->SolverIterations, outer ? outer->Rigid->SolverIterations : 0);
@@ -539,7 +591,8 @@ void Simulation::ProjectJoints() {
     if (!link->Bullet || !link->Joint->Projects() || !link->Inner->Dynamic) continue;
     btTransform inner = link->Inner->Bullet->getWorldTransform();
     btVector3 own = inner * link->Bullet->getFrameOffsetB().getOrigin();
-    btVector3 gap = link->Bullet->getRigidBodyA().getWorldTransform() * link->Bullet->getFrameOffsetA().getOrigin() - own;
+    btVector3 gap =
+        link->Bullet->getRigidBodyA().getWorldTransform() * link->Bullet->getFrameOffsetA().getOrigin() - own;
     float length = gap.length();
     if (length <= Loose) continue;
     inner.getOrigin() += gap * (1 - Loose / length);
@@ -548,10 +601,9 @@ void Simulation::ProjectJoints() {
   }
 }
 
-// --- a step -------------------------------------------------------------------------------------------------------------------
-void Simulation::Step() {
-  ColliderTree::Sync();
-  ++state.Step;
+// --- a step ----------------------------------------------------------------------------------------------------------
+// Finds out who is simulated and whose object is shown between steps. True when anybody is awake.
+bool Simulation::GatherBodies() {
   state.Dynamic.clear();
   state.Shown.clear();
   bool awake = false;
@@ -560,7 +612,8 @@ void Simulation::Step() {
     if (!body->Rigid->Kinematic || body->Dynamic) Refresh(*body);
     if (body->Dynamic) {
       if (!body->Taking) Enter(*body);
-      awake |= body->Bullet->isActive();
+      body->Awake = body->Bullet->isActive();
+      awake |= body->Awake;
       state.Dynamic.push_back(body);
     } else if (body->Rigid->Interpolate) {
       if (!body->Shown) TakeWritten(*body, true);
@@ -574,23 +627,31 @@ void Simulation::Step() {
     body->Depth = 0;
     for (Object* at = body->Object->Parent(); at; at = at->Parent()) ++body->Depth;
   }
-  std::stable_sort(state.Shown.begin(), state.Shown.end(), [](const Body* a, const Body* b) { return a->Depth < b->Depth; });
+  std::sort(state.Shown.begin(), state.Shown.end(), [](const Body* a, const Body* b) {
+    return a->Depth != b->Depth ? a->Depth < b->Depth : a->Rigid->Id() < b->Rigid->Id();
+  });
+  return awake;
+}
 
-  if (!state.Dynamic.empty()) WakeTouched();
+void Simulation::Step() {
+  ColliderTree::Sync();
+  ++state.Step;
+  bool awake = GatherBodies();
+  WakeTouched();
   if (awake) {
     FindNeighbours();
     LinkBodies();
     for (Body* body : state.Dynamic) body->Speed = PointOf(body->Bullet->getLinearVelocity());
     Dynamics().stepSimulation(Clock::FixedStep, 0);
     ProjectJoints();
-    for (Body* body : state.Dynamic) {
-      body->From = body->To;
-      btRigidBody& bullet = *body->Bullet;
-      if (!bullet.isActive()) continue;
-      float spin = bullet.getAngularVelocity().length(), most = std::max(body->Rigid->MaxAngularVelocity, 0.f);
-      if (spin > most) bullet.setAngularVelocity(bullet.getAngularVelocity() * (most / spin));
-      body->To = PoseOf(bullet.getWorldTransform()) * body->Frame.Inverse();
-    }
+  }
+  for (Body* body : state.Dynamic) {
+    body->From = body->To;
+    btRigidBody& bullet = *body->Bullet;
+    if (!body->Awake && !bullet.isActive()) continue;
+    float spin = bullet.getAngularVelocity().length(), most = std::max(body->Rigid->MaxAngularVelocity, 0.f);
+    if (spin > most) bullet.setAngularVelocity(bullet.getAngularVelocity() * (most / spin));
+    body->To = PoseOf(bullet.getWorldTransform()) * body->Frame.Inverse();
   }
   Show(1);
   if (awake) {

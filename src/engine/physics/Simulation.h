@@ -11,8 +11,8 @@ class btDispatcher;
 class btGeneric6DofSpring2Constraint;
 class btRigidBody;
 
-// What Bullet moves. Only simulated bodies and what stands near a moving one take part, so that the cost doesn't grow with
-// the level. For this room's own use.
+// What Bullet moves. Only simulated bodies and what stands near a moving one take part, so that the cost doesn't grow
+// with the level. For this room's own use.
 namespace engine {
 
 namespace detail {
@@ -32,11 +32,13 @@ struct Body {
   bool Collides = false;
   float Mass = 0;
   uint32_t Near = 0;                                     // the last step in which a moving body was near
-  uint32_t Version = 0;                                  // of the object's pose that Bullet has, or that Written is
+  uint32_t Given = 0;  // the version of the object's pose that Bullet has, unless dynamic
   Vec3 Speed;                                            // before the step
+  bool Awake = false;                                    // at its beginning
 
   // Of bodies whose object shows the poses between steps.
   Pose From, To, Written;
+  uint32_t Version = 0;                                  // of the object's pose when Written was
   bool Put = false;                                      // code moved it: Bullet doesn't know yet
   bool Shown = false;
   int Depth = 0;
@@ -80,6 +82,7 @@ class Simulation {
   static void ShowBetween();  // after them: objects show the pose for this frame
 
  private:
+  static bool GatherBodies();
   static void LinkBodies();
   static void ProjectJoints();
 };

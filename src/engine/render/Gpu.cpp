@@ -510,7 +510,8 @@ constexpr size_t StillSize = offsetof(PackedVertex, Bones);
 GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
   if (mesh._gl && mesh._gl->Context == state.Context) return mesh._gl;
   delete mesh._gl;
-  auto* made = mesh._gl = new GpuMesh{.Context = state.Context};
+  auto* made = mesh._gl = new GpuMesh;
+  made->Context = state.Context;
   made->Skinned = !mesh.Bones().empty();
   size_t size = made->Skinned ? sizeof(PackedVertex) : StillSize;
   std::vector<uint8_t> vertices;

@@ -70,10 +70,8 @@ struct Cascade {
 };
 Cascade FitCascade(const CameraView& view, Quat sun, float near, float far, int number, int size) {
   float across = 1 / view.Projection.m[0], up = 1 / view.Projection.m[5], wide = across * across + up * up;
-  if (view.Orthographic) wide = 0;
-  float middle = std::min((near + far) / 2 * (1 + wide), far);
-  float radius = std::sqrt((far - middle) * (far - middle) + far * far * wide);
-  if (view.Orthographic) radius = std::sqrt((far - near) * (far - near) / 4 + across * across + up * up);
+  float middle = std::min((near + far) / 2 * (1 + wide), far), radius = std::hypot(far - middle, far * std::sqrt(wide));
+  if (view.Orthographic) middle = (near + far) / 2, radius = std::hypot((far - near) / 2, std::sqrt(wide));
   radius = std::ceil(radius * 4) / 4;
   float texel = 2 * radius / float(size);
   Vec3 center = sun.Inverse() * (view.Position + view.Rotation.Forward() * middle);

@@ -32,6 +32,12 @@ bool OpenOnScreen(const WindowOptions& options, std::string& problem) {
     problem = format("there is no display ({})", SDL_GetError());
     return false;
   }
+  std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (driver == "offscreen" || driver == "dummy") {  // what SDL falls back to by itself
+    problem = "there is no display";
+    Window::Close();
+    return false;
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -142,14 +142,16 @@ struct Hooks {
   template <class... P, class... A>
   static bool Call(Object* object, Hook hook, void (Component::*method)(P...), A&&... arguments) {
     bool taken = false;
-    for (size_t i = 0; i < object->_components.size(); ++i) {
+    Ref<Object> alive = object;  // a hook may end it
+    for (size_t i = 0; alive && i < object->_components.size(); ++i) {
       Component* component = object->_components[i];
       if (!component->Info()->Has(hook) || !component->_running) continue;
       taken = true;
+      Ref<Component> called = component;
       try {
         (component->*method)(arguments...);
       } catch (...) {
-        Log::Caught(component);
+        Log::Caught(called.Get());
       }
     }
     return taken;

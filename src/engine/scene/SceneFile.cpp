@@ -116,7 +116,7 @@ class Builder {
     _filled.push_back({component, &values});
   }
 
-  void Change(const Changed& changed) {
+  void Change(const Changed changed) {  // a copy: the list may grow in here
     size_t colon = changed.Path.rfind(':');
     std::string path = changed.Path.substr(0, colon);
     Object* object = path.empty() ? changed.Root : changed.Root->Find(path);

@@ -224,6 +224,10 @@ void Ui::UpdatePointers() {
   }
 }
 
+void Ui::CancelClicks() {
+  for (Touch& touch : touches) touch.Clicked = nullptr;
+}
+
 Selectable* Ui::LastPressed() { return lastPressed.Get(); }
 
 Object* Ui::Send(Object* target, PointerKind kind) {

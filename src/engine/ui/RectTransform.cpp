@@ -180,7 +180,8 @@ void RectTransform::Place() {
   bool first = !std::exchange(_placed, true);
   engine::Rect before = _rect;
 
-  engine::Canvas* canvas = Parent() ? nullptr : Self()->Get<engine::Canvas>();
+  // A template may be meant to stand on another canvas: it fills the screen only once it is in a scene.
+  engine::Canvas* canvas = Parent() || Self()->IsTemplate() ? nullptr : Self()->Get<engine::Canvas>();
   if (canvas && canvas->Mode != CanvasMode::World) {
     Vec2 size = canvas->FillScreen();
     _pivot = {0.5f, 0.5f};

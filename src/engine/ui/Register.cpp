@@ -11,6 +11,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/Ui.h"
 
 namespace engine {
 
@@ -21,6 +22,9 @@ void RegisterUi() {
   Types::Add<Selectable, Button, ToggleGroup, Toggle, Slider, ScrollView, Dropdown, InputField, EventTrigger>();
 
   Frame::At(Step::Input, &Ui::UpdatePointers);
+  Frame::AppPaused.Add(nullptr, [](bool paused) {
+    if (paused) Ui::CancelClicks();
+  });
   Frame::At(Step::Layout, &Selectable::Animate);
   Frame::At(Step::Layout, &Canvas::LayOutAll);
   Frame::At(Step::BeforeDraw, &Canvas::LayOutAll);  // followers may have moved things

@@ -38,7 +38,9 @@ class Ui {
   // The tree below (null: all canvases): names, rectangles in pixels, texts, what is inactive or not interactable.
   static std::string Dump(const Object* below = nullptr);
 
-  static void UpdatePointers();  // for the frame loop
+  // For the frame loop. A finger that is down when the program goes to the background clicks nothing.
+  static void UpdatePointers();
+  static void CancelClicks();
 };
 
 }  // namespace engine

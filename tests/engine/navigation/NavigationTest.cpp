@@ -115,6 +115,27 @@ TEST_F(Navigations, PathsHaveTheirTrueLength) {
   EXPECT_NEAR(left - agent->RemainingDistance(), Distance(before, At(agent)), 0.01f);
 }
 
+TEST_F(Navigations, WhatStandsInTheWayIsGoneAround) {
+  struct Case {
+    const char* What;
+    bool Goes;  // straight on
+    void (*Make)(Object* crate);
+  } cases[] = {
+      {"a crate that could be pushed", false, [](Object* crate) { crate->Add<Rigidbody>(); }},
+      {"a car that drives", true, [](Object* crate) { crate->Add<Rigidbody>()->Kinematic = true; }},
+      {"a trigger", true, [](Object* crate) { crate->Get<Collider>()->Trigger = true; }},
+      {"a person", true, [](Object* crate) { crate->Layer = Layers::Find("Actors"); }},
+  };
+  for (const Case& each : cases) {
+    Object* crate = Block({0, 0.6f, 0}, {2, 1.2f, 1});
+    each.Make(crate);
+    Surface->BakeNow();
+    Vec3 end;
+    EXPECT_EQ(Navigation::Raycast({0, 0, -4}, {0, 0, 4}, end), !each.Goes) << each.What;
+    Object::DestroyNow(crate);
+  }
+}
+
 TEST_F(Navigations, ASoldiersRunLooksRight) {
   Wall();
   Block({3, 0.6f, -3}, {1, 1.2f, 1}, {0, 30, 0});
@@ -132,7 +153,9 @@ TEST_F(Navigations, ASoldiersRunLooksRight) {
     if (velocity.Length() > 1 && last.Length() > 1) sharpest = std::max(sharpest, Angle(velocity, last));
     last = velocity;
     for (Collider* wall : Physics::OverlapSphere(At(agent) + Vec3{0, 0.8f, 0}, 0.7f)) {
-      for (float radius = 0.7f; radius > 0 && Physics::CheckSphere(At(agent) + Vec3{0, 0.8f, 0}, radius); radius -= 0.02f) nearest = std::min(nearest, radius);
+      for (float radius = 0.7f; radius > 0 && Physics::CheckSphere(At(agent) + Vec3{0, 0.8f, 0}, radius);
+           radius -= 0.02f)
+        nearest = std::min(nearest, radius);
       EXPECT_NE(wall, nullptr);
     }
   }
@@ -203,12 +226,26 @@ TEST_F(Navigations, WarpsToTheGroundWhateverTheHeight) {
   NavAgent* agent = Soldier({0, 0, -5});
   ASSERT_TRUE(agent->Warp({4, 1.7f, -7}));
   EXPECT_LT(Distance(At(agent), {4, 0, -7}), 0.05f);
-  ASSERT_TRUE(agent->Warp({4, -1, -0.2f})) << "a cover point at the wall";
-  EXPECT_LT(Distance(At(agent), {4, 0, -0.5f}), 0.15f);
+  ASSERT_TRUE(agent->Warp({4, -1, 0.1f})) << "within the wall";
+  EXPECT_GT(std::fabs(At(agent).z), 0.45f);
   agent->SetDestination({0, 0, -5});
   EXPECT_FALSE(agent->Warp({0, 0, 40}));
   EXPECT_TRUE(agent->HasPath()) << "a failed warp changes nothing";
   EXPECT_TRUE(Arrives(agent));
+}
+
+// The ground keeps a body's width away from walls, cover points don't.
+TEST_F(Navigations, CoverPointsAtWallsAreReached) {
+  Wall();
+  NavAgent* agent = Soldier({0, 0, -8});
+  const Vec3 cover{4, 0, -0.35f};
+  ASSERT_TRUE(agent->SetDestination(cover));
+  EXPECT_LT(Distance(agent->Destination(), cover), 1e-3f);
+  EXPECT_EQ(agent->PathStatus(), PathStatus::Complete);
+  EXPECT_TRUE(Arrives(agent));
+  EXPECT_LT(Distance(At(agent), cover), 0.08f);
+  EXPECT_TRUE(agent->Warp(cover));
+  EXPECT_LT(Distance(At(agent), cover), 1e-3f);
 }
 
 TEST_F(Navigations, ANewOrderInTheMiddleOfARunKeepsThePace) {
@@ -246,7 +283,8 @@ TEST_F(Navigations, AgentsStepAsideForEachOther) {
 }
 
 TEST_F(Navigations, StairsAndRampsCarryTheBody) {
-  for (int i = 0; i < 10; ++i) Block({5, 0.1f + 0.1f * float(i), 1 + 0.3f * float(i)}, {3, 0.2f + 0.2f * float(i), 0.3f});
+  for (int i = 0; i < 10; ++i)
+    Block({5, 0.1f + 0.1f * float(i), 1 + 0.3f * float(i)}, {3, 0.2f + 0.2f * float(i), 0.3f});
   Block({5, 1, 6.5f}, {3, 2, 5.3f});
   NavAgent* agent = Soldier({5, 0, -4});
   ASSERT_TRUE(agent->SetDestination({5, 2, 7}));
@@ -261,7 +299,7 @@ TEST_F(Navigations, StairsAndRampsCarryTheBody) {
   EXPECT_LT(jump, 0.15f);
 }
 
-// --- links ------------------------------------------------------------------------------------------------------------------
+// --- links -----------------------------------------------------------------------------------------------------------
 namespace {
 
 struct NavLinks : Navigations {
@@ -293,6 +331,15 @@ TEST_F(NavLinks, LeadFromOneGroundToAnother) {
   EXPECT_FALSE(agent->OnLink());
   EXPECT_LT(Distance(At(agent), {0, 0, 30}), 0.1f);
 
+  // From the very start of the link, too.
+  agent->Warp({3, 0, 20.5f});
+  agent->SetDestination({0, 0, 5});
+  Frame::Run(5);
+  EXPECT_TRUE(agent->OnLink());
+  EXPECT_TRUE(Arrives(agent));
+  EXPECT_LT(Distance(At(agent), {0, 0, 5}), 0.1f);
+
+  agent->Warp({0, 0, 30});
   Link->TwoWay = false;
   EXPECT_TRUE(agent->SetDestination({0, 0, 5}));
   EXPECT_EQ(agent->PathStatus(), PathStatus::Partial);
@@ -336,7 +383,7 @@ TEST_F(NavLinks, CanBeCrossedByCode) {
   EXPECT_LT(Distance(At(agent), {5, 0, 32}), 0.1f);
 }
 
-// --- data sets --------------------------------------------------------------------------------------------------------------
+// --- data sets -------------------------------------------------------------------------------------------------------
 TEST_F(Navigations, DataSetsAreStoredAndSwapped) {
   Wall();
   auto length = [] { return Navigation::Path({0, 0, -5}, {0, 0, 5}).Length(); };
@@ -377,7 +424,8 @@ TEST_F(Navigations, AStoredSetIsNamedInTheScene) {
   Assets::SetRoot(content);
   Surface->Store("levels/yard");
   Assets::SetRoot(content);
-  Scenes::Open(R"({ "objects": [ { "name": "yard", "components": [ { "type": "NavSurface", "Baked": "levels/yard" } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "yard", "components": [ { "type": "NavSurface", "Baked": "levels/yard" } ] } ] })");
   Vec3 found;
   EXPECT_TRUE(Navigation::Sample({5, 0.2f, 5}, 0.5f, found)) << "without a single collider in the scene";
   std::filesystem::remove_all(content);

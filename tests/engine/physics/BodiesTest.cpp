@@ -16,7 +16,8 @@ class Listener : public Component {
 
   static void Describe(Type<Listener>&) {}
   int Count(std::string_view start) const {
-    return int(std::count_if(Heard.begin(), Heard.end(), [&](const std::string& each) { return each.starts_with(start); }));
+    return int(
+        std::count_if(Heard.begin(), Heard.end(), [&](const std::string& each) { return each.starts_with(start); }));
   }
 
  protected:
@@ -77,7 +78,10 @@ TEST_F(Bodies, PushesCountByTheirMode) {
   struct Case {
     ForceMode Mode;
     float Speed;  // of 4 kg after a push of 8 for one step
-  } cases[] = {{ForceMode::Force, 0.04f}, {ForceMode::Impulse, 2}, {ForceMode::VelocityChange, 8}, {ForceMode::Acceleration, 0.16f}};
+  } cases[] = {{ForceMode::Force, 0.04f},
+               {ForceMode::Impulse, 2},
+               {ForceMode::VelocityChange, 8},
+               {ForceMode::Acceleration, 0.16f}};
   for (const Case& each : cases) {
     Rigidbody* body = Body(Cube("box", {0, 50, float(each.Mode) * 5}), 4);
     body->Gravity = false;
@@ -312,7 +316,8 @@ TEST_F(Bodies, TriggersNoticeWhatEnters) {
   EXPECT_TRUE(listener->Heard.empty());
   soldier->SetPosition({-9, 0, 0});
   Frame::Run(3);
-  EXPECT_EQ(listener->Heard, (std::vector<std::string>{"in chest", "in head", "still in", "still in", "still in", "still in"}));
+  EXPECT_EQ(listener->Heard,
+            (std::vector<std::string>{"in chest", "in head", "still in", "still in", "still in", "still in"}));
   EXPECT_EQ(own->Count("in zone"), 2) << "the body's object hears of it too";
   soldier->SetPosition({0, 20, 0});
   Frame::Run();
@@ -343,7 +348,7 @@ TEST_F(Bodies, IgnoredPairsPassThrough) {
   EXPECT_NEAR(stack->Position().y, -0.5f, 0.05f) << "its other part still lies on the floor";
 }
 
-// --- joints ---------------------------------------------------------------------------------------------------------------
+// --- joints ----------------------------------------------------------------------------------------------------------
 TEST_F(Bodies, AHingeSpringsToItsTarget) {
   Object* target = Cube("target", {0, 1, 0}, {1, 2, 0.1f});
   Rigidbody* body = Body(target, 5);
@@ -419,7 +424,8 @@ Object* Soldier(Vec3 at) {
     joint->Projection = true;
   }
   for (size_t i = 0; i < bones.size(); ++i)
-    for (size_t k = i + 1; k < bones.size(); ++k) Physics::IgnoreCollision(bones[i]->Get<Collider>(), bones[k]->Get<Collider>());
+    for (size_t k = i + 1; k < bones.size(); ++k)
+      Physics::IgnoreCollision(bones[i]->Get<Collider>(), bones[k]->Get<Collider>());
   root->SetPosition(at);
   return root;
 }

@@ -21,13 +21,15 @@ Object* Cube(const char* name, Vec3 at, Vec3 size = Vec3::One) {
 
 std::string NameOf(const RayHit& hit) { return hit.Collider ? hit.Collider->Self()->Name : "nothing"; }
 
-std::string First(Vec3 from, Vec3 direction, float distance = INFINITY, LayerMask layers = LayerMask::Default, Triggers triggers = Triggers::Hit) {
+std::string First(Vec3 from, Vec3 direction, float distance = INFINITY, LayerMask layers = LayerMask::Default,
+                  Triggers triggers = Triggers::Hit) {
   RayHit hit;
   return Physics::Raycast(from, direction, hit, distance, layers, triggers) ? NameOf(hit) : "nothing";
 }
 
 void ExpectNear(Vec3 a, Vec3 b, float tolerance, const std::string& what) {
-  EXPECT_LT(Distance(a, b), tolerance) << what << ": " << a.x << " " << a.y << " " << a.z << " instead of " << b.x << " " << b.y << " " << b.z;
+  EXPECT_LT(Distance(a, b), tolerance) << what << ": " << a.x << " " << a.y << " " << a.z << " instead of " << b.x
+                                       << " " << b.y << " " << b.z;
 }
 
 struct Queries : testing::Test {
@@ -61,7 +63,12 @@ TEST_F(Queries, RaysMeetEveryFormWhereItsSurfaceIs) {
       {"centre and size follow pose and scale", scaled, {33, 9, 0.4f}, -Vec3::Up, {33, 1, 0.4f}, Vec3::Up},
       {"mirrored mesh", flat, {41.5f, 3, 0.5f}, -Vec3::Up, {41.5f, 0, 0.5f}, Vec3::Up},
       {"hull's slope", hull, {50, 1, -5}, Vec3::Forward, {50, 1, -0.5f}, Vec3{0, 1, -2}.Normalized()},
-      {"from far away", Make<BoxCollider>("far", {0, 0, 3000}, Quat::Euler(0, 45, 0)), {0, 0, 1000}, Vec3::Forward, {0, 0, 3000 - slope}, {}},
+      {"from far away",
+       Make<BoxCollider>("far", {0, 0, 3000}, Quat::Euler(0, 45, 0)),
+       {0, 0, 1000},
+       Vec3::Forward,
+       {0, 0, 3000 - slope},
+       {}},
   };
   for (const Case& each : cases) {
     RayHit hit;
@@ -77,7 +84,9 @@ TEST_F(Queries, RaysMeetEveryFormWhereItsSurfaceIs) {
 // The same form as a solid and as a mesh of its own triangles: every way of casting must agree with the others.
 TEST_F(Queries, SolidsAndTheirTrianglesAgree) {
   Random::Seed(7);
-  auto any = [](float size) { return Vec3{Random::Range(-size, size), Random::Range(-size, size), Random::Range(-size, size)}; };
+  auto any = [](float size) {
+    return Vec3{Random::Range(-size, size), Random::Range(-size, size), Random::Range(-size, size)};
+  };
   int hits = 0;
   for (int i = 0; i < 300; ++i) {
     Quat turn = Quat::Euler(any(180));
@@ -99,7 +108,8 @@ TEST_F(Queries, SolidsAndTheirTrianglesAgree) {
     bool hit[3];
     for (int k = 0; k < 3; ++k) {
       Vec3 origin = from + Vec3{float(k) * 100, 0, 0};
-      hit[k] = radius > 0 ? Physics::SphereCast(origin, radius, direction, found[k], 50) : Physics::Raycast(origin, direction, found[k], 50);
+      hit[k] = radius > 0 ? Physics::SphereCast(origin, radius, direction, found[k], 50)
+                          : Physics::Raycast(origin, direction, found[k], 50);
     }
     bool inside = Physics::CheckSphere(from, std::max(radius, 1e-3f));
     EXPECT_EQ(inside, Physics::CheckSphere(from + Vec3{200, 0, 0}, std::max(radius, 1e-3f))) << i;
@@ -116,7 +126,9 @@ TEST_F(Queries, SolidsAndTheirTrianglesAgree) {
         ExpectNear(found[0].Normal, found[k].Normal, 0.02f, std::to_string(i));
         ExpectNear(found[0].Point, found[k].Point - Vec3{float(k) * 100, 0, 0}, 5e-3f, std::to_string(i));
       }
-    for (Collider* each : {static_cast<Collider*>(solid), static_cast<Collider*>(surface), static_cast<Collider*>(hull)}) Object::DestroyNow(each->Self());
+    for (Collider* each :
+         {static_cast<Collider*>(solid), static_cast<Collider*>(surface), static_cast<Collider*>(hull)})
+      Object::DestroyNow(each->Self());
   }
   EXPECT_GT(hits, 50);
 }
@@ -187,8 +199,16 @@ TEST_F(Queries, ChangesCountAtOnce) {
   EXPECT_EQ(look(), "far");
 }
 
+TEST_F(Queries, OfTwoAtTheSamePlaceTheOlderOneIsHit) {
+  for (int i = 0; i < 40; ++i) Cube(("c" + std::to_string(i)).c_str(), {3, 0, 0});
+  EXPECT_EQ(First({}, Vec3::Right), "c0");
+  Object::DestroyNow(Scenes::FindObject("/c0"));
+  EXPECT_EQ(First({}, Vec3::Right), "c1");
+}
+
 TEST_F(Queries, ABufferKeepsTheNearest) {
-  for (int i = 0; i < 70; ++i) Cube(("c" + std::to_string((i * 37) % 70)).c_str(), {2 + 2 * float((i * 37) % 70), 0, 0});
+  for (int i = 0; i < 70; ++i)
+    Cube(("c" + std::to_string((i * 37) % 70)).c_str(), {2 + 2 * float((i * 37) % 70), 0, 0});
   std::vector<RayHit> hits(64);
   EXPECT_EQ(Physics::RaycastAll({}, Vec3::Right, hits), 64);
   for (int i = 0; i < 64; ++i) EXPECT_EQ(NameOf(hits[size_t(i)]), "c" + std::to_string(i));
@@ -217,7 +237,8 @@ TEST_F(Queries, SphereCastsAndTheirStart) {
 
   // A mesh counts by its triangles: a ball that scrapes the ground still meets the slope ahead.
   auto* ground = Make<MeshCollider>("ground", {0, 50, 0});
-  ground->SetMesh({{-9, 0, -9}, {-9, 0, 9}, {9, 0, 9}, {9, 0, -9}, {19, 10, 9}, {19, 10, -9}}, {0, 1, 2, 0, 2, 3, 3, 2, 4, 3, 4, 5});
+  ground->SetMesh({{-9, 0, -9}, {-9, 0, 9}, {9, 0, 9}, {9, 0, -9}, {19, 10, 9}, {19, 10, -9}},
+                  {0, 1, 2, 0, 2, 3, 3, 2, 4, 3, 4, 5});
   ASSERT_TRUE(Physics::SphereCast({0, 50.4f, 0}, 0.5f, Vec3::Right, hit));
   ExpectNear(hit.Normal, Vec3{-1, 1, 0}.Normalized(), 1e-2f, "slope");
 }
@@ -241,7 +262,8 @@ TEST_F(Queries, BoxesOverlap) {
       {{8, 0.6f, 2}, {0.5f, 0.5f, 0.5f}, {}, 0},
       {{13, 0.4f, -4}, {0.5f, 0.5f, 0.5f}, {}, 0},                     // within the mesh's box, off its triangle
   };
-  for (const Case& each : cases) EXPECT_EQ(Physics::OverlapBox(each.Center, each.Half, each.Turn).size(), each.Count) << each.Center.x;
+  for (const Case& each : cases)
+    EXPECT_EQ(Physics::OverlapBox(each.Center, each.Half, each.Turn).size(), each.Count) << each.Center.x;
 }
 
 TEST_F(Queries, AModelGivesItsMesh) {

@@ -70,6 +70,15 @@ TEST_F(PointerTest, TheReleaseGoesToWhoTookThePressAndAClickNeedsBothOnOneObject
   EXPECT_EQ(Take(), "A.down B.down A.up A.click B.up B.click");
 }
 
+TEST_F(PointerTest, NothingIsClickedWhenTheProgramGoesToTheBackground) {
+  Open(R"({"name": "Buy", "components": [{"type": "Image"}, {"type": "Presses"}]})");
+  Press({500, 500});
+  Frame::PauseApp(true);
+  Frame::PauseApp(false);
+  Frame::Run(2);
+  EXPECT_EQ(Take(), "Buy.down Buy.up");
+}
+
 TEST_F(PointerTest, ADragOnItsOwnObjectStillEndsWithAClick) {
   Open(R"({"name": "Map", "components": [{"type": "Image"}, {"type": "Presses"}, {"type": "Drags"}]})");
   Press({500, 500}), Move({600, 500}), Release();

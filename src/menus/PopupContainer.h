@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Common.h"
+
+// Dialogs are made below it. A scene has one, on a canvas above its menus.
+class PopupContainer : public Component {
+ public:
+  static bool TryGet(PopupContainer*& container);  // false when the scene has none
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  static Ref<PopupContainer> _instance;
+};
