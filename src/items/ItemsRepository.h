@@ -24,8 +24,8 @@ class ItemsRepository {
   static States State;
   static Ref<ItemAvailabilityService> Availability;  // what the player has of each item; none before InitAvailability
 
-  // Loads the catalogue; no frame waits much longer for it than the budget. result gets false when there is none. Once
-  // it is loaded, result gets true at once; while it is loading, nothing.
+  // Reads the catalogue, then takes its items in over as many frames as the budget asks for. result gets false when there
+  // is none. Once it is loaded, result gets true at once; while it is loading, nothing.
   static void InitDefault(Component* runner, std::function<void(bool)> result);
   static void Init(Component* runner, std::string_view dataResourcePath, std::string_view rarityResourcePath,
                    int frameBudgetMs, std::function<void(bool)> result);

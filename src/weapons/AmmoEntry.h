@@ -39,7 +39,7 @@ class UserDataAmmoEntry : public AmmoEntry {
  public:
   UserDataAmmoEntry(PlayerEquipment* equipment, std::string_view itemKey);
 
-  int Reserve() const override;  // 1 while it is endless
+  int Reserve() const override;     // 1 while it is endless
   void SetReserve(int) override {}  // only what is saved counts
   void Set(int value) override;     // nothing while it is endless
 
