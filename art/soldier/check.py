@@ -2,8 +2,8 @@
 
   blender -b --factory-startup -t 3 -P art/soldier/check.py
 
-Every clip is there with its length; loops close and move; nothing is under the ground; a foot on the ground moves back
-at the clip's speed; in poses that shoot, the rifle lies along `aim` and the left hand is on the handguard.
+Every clip is there with its length; loops close and move; no bone turns over from one frame to the next; nothing is under
+the ground; a foot on the ground moves back at the clip's speed; in poses that shoot, the rifle lies along `aim` and the left hand is on the handguard.
 """
 import math
 import os
@@ -51,6 +51,10 @@ for name, (seconds, loop, _) in clips.CLIPS.items():
         if len(poses) > 2 and max((poses[0][b].translation - poses[len(poses) // 3][b].translation).length
                                   for b in poses[0]) < .001:
             wrong(name, "does not move")
+    turn, bone = max((math.degrees(2 * math.acos(min(1, abs(a[b].to_quaternion().dot(c[b].to_quaternion()))))), b)
+                     for a, c in zip(poses, poses[1:] or poses) for b in a)
+    if turn > 80:
+        wrong(name, f"{bone} turns {turn:.0f} degrees within a frame")
     low = min(pose[b].translation.z for pose in poses for b in ("toeL", "toeR", "footL", "footR", "handL", "handR",
                                                                 "shinL", "shinR"))
     if low < .02:

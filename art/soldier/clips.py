@@ -7,8 +7,8 @@ import math
 from mathutils import Vector
 
 from pose import (FIST, NONE, ON_GRIP, ON_GUARD, OPEN, RELAXED, TRIGGER, Foot, Held, Pose, aimed, between, carried,
-                  ease, guard, hand, mix, through)
-from skeleton import AIM_CHEST, HOLSTER, SLUNG, X, turn
+                  ease, guard, hand, mix, past, through)
+from skeleton import AIM_CHEST, HOLSTER, SLUNG, X, turn, turn_weapon
 
 TURN = 2 * math.pi
 CLIPS = {}  # name: (seconds, whether it loops, pose(k))
@@ -280,13 +280,24 @@ def at_hip():
                  fingers=(RELAXED, ON_GRIP))
 
 
-def swap(place, kind, held):
+def over():
+    """Between back and front: the hand goes round above the shoulder, the rifle behind it with its muzzle up."""
+    return upper(turn(2, 2), head=turn(2, 6), elbows=((.5, .2, -1), (-1, -.6, -.6)), fingers=(RELAXED, ON_GRIP),
+                 weapon=Held("chest", (-.46, -.41, .84), turn_weapon(muzzle=(.30, .67, .73), top=(-.18, .90, .40))),
+                 left=hand("L", "chest", (.20, -.34, -.10), (-.4, -.85, .1), (-.5, .2, -.8)))
+
+
+def swap(place, kind, held, by=None):
     """Draw and put away; half-way the hand is at the socket where the weapon hangs."""
-    CLIPS["Equip" + kind] = (.5, False, lambda k: through(k, (0, unarmed()), (.5, place()), (1, held())))
-    CLIPS["Holster" + kind] = (.5, False, lambda k: through(k, (0, held()), (.5, place()), (1, unarmed())))
+    def way(a, b, k):
+        return past(a, by(), b, k) if by else between(a, b, k)
+    def both(a, b):
+        return lambda k: way(a(), place(), k * 2) if k < .5 else way(place(), b(), k * 2 - 1)
+    CLIPS["Equip" + kind] = (.5, False, both(unarmed, held))
+    CLIPS["Holster" + kind] = (.5, False, both(held, unarmed))
 
 
-swap(at_back, "Back", upper)
+swap(at_back, "Back", upper, over)
 swap(at_hip, "Hip", pistol)
 
 
@@ -334,25 +345,29 @@ def ReloadSidearm(k):
 
 @clip(.7)
 def Throw(k):
-    """Leaves the hand at 0.4."""
+    """Back, overhand past the ear, and down; it leaves the hand at 0.4."""
     held = grenade()
-    back, over, ahead = turn(-48, -10, -5), turn(8, 10, 6), turn(26, 24, 6)
-    wound = held.but(chest=back, head=turn(2, -2),
-                     weapon=hand("R", "chest", (-.33, .18, .32), (-.1, .55, .85), (.1, -.85, .5)),
+    wound = held.but(chest=turn(-48, -10, -5), head=turn(2, -2),
+                     weapon=hand("R", "chest", (-.41, .17, .40), (-.1, .55, .85), (.1, -.85, .5)),
                      left=hand("L", "chest", (.26, -.47, .22), (.1, -.9, .35), (-.2, -.3, -.9)),
-                     elbows=((.45, .25, -1), (-1, .1, .1)),
-                     fingers=(OPEN, FIST))
-    release = held.but(chest=over, head=turn(0, 2),
+                     elbows=((.45, .25, -1), (-.78, -.58, -.49)), fingers=(OPEN, FIST))
+    release = held.but(chest=turn(8, 10, 6), head=turn(0, 2),
                        weapon=hand("R", "chest", (-.22, -.38, .42), (0, -.75, .65), (.15, -.6, -.75)),
                        left=hand("L", "chest", (.24, -.22, -.05), (-.1, -.8, -.3), (-.7, .1, -.6)),
-                       elbows=((.6, .5, -1), (-1, .1, -.2)),
-                       fingers=(RELAXED, OPEN))
-    after = held.but(chest=ahead, head=turn(0, 5),
+                       elbows=((.6, .5, -1), (-1, .1, -.2)), fingers=(RELAXED, OPEN))
+    after = held.but(chest=turn(26, 24, 6), head=turn(0, 5),
                      weapon=hand("R", "chest", (.06, -.44, -.10), (.35, -.7, -.6), (.5, .3, -.75)),
                      left=hand("L", "chest", (.28, -.05, -.18), (-.1, -.7, -.6), (-.9, .1, -.1)),
-                     elbows=((.6, .6, -1), (-1, .1, -.2)),
-                     fingers=(RELAXED, RELAXED))
-    return through(k, (0, held), (.22, wound), (.40, release), (.58, after), (1, held))
+                     elbows=((.6, .6, -1), (-1, .1, -.2)), fingers=(RELAXED, RELAXED))
+    if k < .25:
+        out = wound.but(chest=turn(-34, -2), elbows=((.45, .25, -1), (-.54, -.28, -1)),
+                        weapon=hand("R", "chest", (-.50, -.40, .58), (-.5, -.3, .8), (.3, -.8, .1)))
+        return past(held, out, wound, k / .25)
+    if k < .40:
+        high = release.but(chest=turn(-20), elbows=((.6, .5, -1), (-.40, -.12, .60)),
+                           weapon=hand("R", "chest", (.13, .08, 1), (0, -.1, 1), (.15, -1, 0)))
+        return past(wound, high, release, (k - .25) / .15)
+    return through(k, (.40, release), (.58, after), (1, held))
 
 
 def cheering(chest, left, head, **more):

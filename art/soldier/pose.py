@@ -124,6 +124,17 @@ def through(k, *stops):
     return stops[-1][1]
 
 
+def past(a, by, b, k):
+    """The pose at `k` on a bow from `a` to `b`, drawn toward `by`: for a hand that must go round the shoulder.
+
+    Straight through the shoulder, the elbow would turn over within a frame.
+    """
+    def blend(one, other):
+        return Pose(**{name: mix(getattr(one, name), getattr(other, name), k) for name in Pose.__dataclass_fields__})
+    k = ease(k)
+    return blend(blend(a, by), blend(by, b))
+
+
 class Solver:
     """Knows the rest pose; turns a Pose into each bone's own rotation."""
 

@@ -158,6 +158,28 @@ def body_fall():
                (0.36, 0.4, thud(0.5)))
 
 
+# --- car alarms: played in a loop -------------------------------------------------------------------------------------------
+def reed(pitch, harmonics=9):
+    """What a horn's membrane gives for a pitch over time: many harmonics."""
+    turn = 2 * np.pi * np.cumsum(pitch) / RATE
+    return sum(np.sin(k * turn) / k ** 0.8 for k in range(1, harmonics + 1))
+
+
+def alarm_horn():
+    """A honk of two horns, a third apart, and the yard's answer before the next."""
+    t = times(0.42)
+    honk = (reed(392 + 0 * t) + 0.9 * reed(494 + 0 * t)) * np.minimum(t / 0.012, 1) * np.minimum((0.42 - t) / 0.02, 1)
+    honk = band(honk, 280, 4200)
+    return mix((0, 1, honk), (0, 0.5, room(honk, 1.0, 4500, 900, YARD)))[:round(0.86 * RATE)]
+
+
+def alarm_siren():
+    """A cheap siren that runs up and down."""
+    t = times(0.66)
+    wail = band(reed(650 + 900 * np.abs(np.sin(np.pi * t / 0.33)) ** 0.7, 5), 500, 6000)
+    return mix((0, 1, wail), (0, 0.35, room(wail, 0.6, 5000, 1200, YARD)))[:len(t)]
+
+
 # --- interface --------------------------------------------------------------------------------------------------------------
 def note(pitch, fall, bright=0.3):
     """A soft, bell-like tone."""
@@ -242,6 +264,7 @@ def families():
             yield f"{key}-{i + 1}", (level, make)
     yield from {"rifle/tail": (-22, rifle_tail), "reload/out": (-23, reload_out), "reload/in": (-21, reload_in),
                 "reload/bolt": (-21, reload_bolt), "body-fall": (-19, body_fall), "explosion": (-7, explosion),
+                "alarm/horn": (-19, alarm_horn), "alarm/siren": (-21, alarm_siren),
                 "ui/click": (-27, ui_click), "ui/back": (-27, ui_back), "ui/deny": (-24, ui_deny),
                 "ui/reward": (-20, ui_reward), "ui/tab": (-30, ui_tab)}.items()
 
