@@ -1,4 +1,4 @@
-// Smooths the steps along edges where the card has no spare samples: looks for the direction of an edge and blurs along it.
+// Smooths the steps along edges where the card has no spare samples: looks for an edge's direction and blurs along it.
 #include "full"
 #pass edges depth=off cull=off
 #vertex
@@ -7,7 +7,8 @@ void main() {
   vec2 pixel = 1.0 / vec2(textureSize(_BlitTexture, 0));
   vec4 here = texture(_BlitTexture, vUv);
   const vec3 Luma = vec3(0.299, 0.587, 0.114);
-  float leftLow = dot(texture(_BlitTexture, vUv - pixel).rgb, Luma), rightHigh = dot(texture(_BlitTexture, vUv + pixel).rgb, Luma);
+  float leftLow = dot(texture(_BlitTexture, vUv - pixel).rgb, Luma);
+  float rightHigh = dot(texture(_BlitTexture, vUv + pixel).rgb, Luma);
   float rightLow = dot(texture(_BlitTexture, vUv + vec2(pixel.x, -pixel.y)).rgb, Luma);
   float leftHigh = dot(texture(_BlitTexture, vUv + vec2(-pixel.x, pixel.y)).rgb, Luma);
   float middle = dot(here.rgb, Luma);

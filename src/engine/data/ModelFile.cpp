@@ -51,7 +51,8 @@ ModelFile::Material ReadMaterial(const aiMaterial& from) {
   color(AI_MATKEY_COLOR_EMISSIVE, material.Emission);
   float strength = 1;
   if (from.Get(AI_MATKEY_EMISSIVE_INTENSITY, strength) == aiReturn_SUCCESS)
-    material.Emission = {material.Emission.r * strength, material.Emission.g * strength, material.Emission.b * strength, 1};
+    material.Emission = {material.Emission.r * strength, material.Emission.g * strength, material.Emission.b * strength,
+                         1};
   from.Get(AI_MATKEY_ROUGHNESS_FACTOR, material.Roughness);
   from.Get(AI_MATKEY_METALLIC_FACTOR, material.Metallic);
   int doubleSided = 0;
@@ -60,11 +61,13 @@ ModelFile::Material ReadMaterial(const aiMaterial& from) {
   aiString mode, texture;
   if (from.Get(AI_MATKEY_GLTF_ALPHAMODE, mode) == aiReturn_SUCCESS) material.Transparent = NameOf(mode) == "BLEND";
   else material.Transparent = material.Base.a < 1;
-  if (from.GetTexture(aiTextureType_DIFFUSE, 0, &texture) == aiReturn_SUCCESS && texture.length && texture.data[0] != '*') {
+  if (from.GetTexture(aiTextureType_DIFFUSE, 0, &texture) == aiReturn_SUCCESS && texture.length &&
+      texture.data[0] != '*') {
     // "../textures/props/sign.png" is the texture props/sign
     std::string path = std::filesystem::path(NameOf(texture)).replace_extension().generic_string();
     size_t below = path.find("textures/");
-    material.Texture = below == std::string::npos ? std::filesystem::path(path).filename().string() : path.substr(below + 9);
+    material.Texture = below == std::string::npos ? std::filesystem::path(path).filename().string()
+                                                  : path.substr(below + 9);
   }
   material.Name = NameOf(from.GetName());
   return material;
@@ -101,11 +104,13 @@ ModelFile::Mesh ReadMesh(const aiMesh& from, const ModelFile& model) {
     }
   }
 
-  // The mirror turned the triangles round; this turns them back, so that a cross product still gives the outward normal.
+  // The mirror turned the triangles round; this turns them back, so that a cross product still gives the outward
+  // normal.
   mesh.Indices.reserve(from.mNumFaces * 3);
   for (unsigned i = 0; i < from.mNumFaces; ++i) {
     const aiFace& face = from.mFaces[i];
-    if (face.mNumIndices == 3) mesh.Indices.insert(mesh.Indices.end(), {face.mIndices[0], face.mIndices[2], face.mIndices[1]});
+    if (face.mNumIndices == 3)
+      mesh.Indices.insert(mesh.Indices.end(), {face.mIndices[0], face.mIndices[2], face.mIndices[1]});
   }
 
   for (unsigned i = 0; i < from.mNumBones; ++i) {
@@ -140,8 +145,8 @@ ModelFile::Mesh ReadMesh(const aiMesh& from, const ModelFile& model) {
 bool Same(Vec3 a, Vec3 b) { return (a - b).SqrLength() < 1e-10f; }
 bool Same(Quat a, Quat b) { return std::abs(Dot(a, b)) > 1 - 1e-7f; }
 
-// Exporters write a key for every frame. Keys that only repeat the node's own value are left out, and a value that never
-// changes is one key: what isn't there needn't be blended in every frame of every soldier.
+// Exporters write a key for every frame. Keys that only repeat the node's own value are left out, and a value that
+// never changes is one key: what isn't there needn't be blended in every frame of every soldier.
 template <class T>
 void Thin(std::vector<float>& times, std::vector<T>& values, T own) {
   for (const T& value : values)
@@ -186,8 +191,9 @@ ModelFile::Clip ReadClip(const aiAnimation& from, const ModelFile& model) {
 
 std::shared_ptr<const ModelFile> Read(const std::filesystem::path& file) {
   Assimp::Importer importer;
-  const aiScene* scene = importer.ReadFile(file.string(), aiProcess_Triangulate | aiProcess_SortByPType | aiProcess_GenNormals |
-                                                              aiProcess_LimitBoneWeights | aiProcess_JoinIdenticalVertices);
+  const aiScene* scene = importer.ReadFile(file.string(), aiProcess_Triangulate | aiProcess_SortByPType |
+                                                              aiProcess_GenNormals | aiProcess_LimitBoneWeights |
+                                                              aiProcess_JoinIdenticalVertices);
   if (!scene || !scene->mRootNode) throw std::runtime_error(importer.GetErrorString());
 
   auto model = std::make_shared<ModelFile>();
@@ -233,7 +239,8 @@ std::shared_ptr<const ModelFile> ModelFile::Load(std::string_view key) {
       if (file.empty()) throw std::runtime_error("there is no such file");
       entry->Model = Read(file);
     } catch (const std::exception& error) {
-      Log::Error(format("The model '{}' can't be read: {}. Export it as content/models/{}.glb.", key, error.what(), key));
+      Log::Error(
+          format("The model '{}' can't be read: {}. Export it as content/models/{}.glb.", key, error.what(), key));
     }
   });
   return entry->Model;

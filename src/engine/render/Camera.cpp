@@ -60,7 +60,8 @@ Vec3 Camera::WorldToScreen(Vec3 point) const {
 ViewRay Camera::ScreenToRay(Vec2 pixels) const {
   Int2 size = PixelSize();
   Mat4 projection = Projection();
-  float x = (pixels.x / float(std::max(size.x, 1)) * 2 - 1) / projection.m[0], y = (pixels.y / float(std::max(size.y, 1)) * 2 - 1) / projection.m[5];
+  float x = (pixels.x / float(std::max(size.x, 1)) * 2 - 1) / projection.m[0],
+        y = (pixels.y / float(std::max(size.y, 1)) * 2 - 1) / projection.m[5];
   const Pose& at = Self()->World();
   if (Orthographic) return {at.Position + at.Rotation * Vec3{x, y, 0}, at.Rotation.Forward()};
   return {at.Position, (at.Rotation * Vec3{x, y, 1}).Normalized()};
@@ -95,7 +96,8 @@ Frustum Frustum::Of(const Mat4& viewProjection) {
 bool Frustum::Touches(const Bounds& box) const {
   for (const Vec4& plane : Planes) {
     Vec3 normal{plane.x, plane.y, plane.z};
-    float reach = std::abs(normal.x) * box.Extents.x + std::abs(normal.y) * box.Extents.y + std::abs(normal.z) * box.Extents.z;
+    float reach = std::abs(normal.x) * box.Extents.x + std::abs(normal.y) * box.Extents.y +
+                  std::abs(normal.z) * box.Extents.z;
     if (Dot(normal, box.Center) + plane.w + reach < 0) return false;
   }
   return true;

@@ -38,7 +38,8 @@ class Camera : public Component {
   Int2 PixelSize() const;
   Mat4 View() const;                   // from the world into the camera's space, which looks along -z
   Mat4 Projection() const;
-  // Pixels from the lower left corner, and metres in front of the camera: below 0 it lies behind, and x and y are mirrored.
+  // Pixels from the lower left corner, and metres in front of the camera: below 0 it lies behind, and x and y are
+  // mirrored.
   Vec3 WorldToScreen(Vec3 point) const;
   ViewRay ScreenToRay(Vec2 pixels) const;
 

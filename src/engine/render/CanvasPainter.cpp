@@ -57,13 +57,15 @@ void CanvasPainter::Begin(Int2 pixels) {
   Gpu::Globals().Set(CanvasSize, Vec4{2 / float(std::max(pixels.x, 1)), 2 / float(std::max(pixels.y, 1)), 0, 0});
 }
 
-void CanvasPainter::Draw(const Texture* texture, std::span<const CanvasVertex> vertices, std::span<const uint16_t> indices,
-                         const Rect* clip, Material* material) {
+void CanvasPainter::Draw(const Texture* texture, std::span<const CanvasVertex> vertices,
+                         std::span<const uint16_t> indices, const Rect* clip, Material* material) {
   if (indices.empty() || !Gpu::Ready()) return;
   Kept& kept = TheKept();
   uint32_t first = uint32_t(kept.Vertices.size());
-  for (const CanvasVertex& vertex : vertices) kept.Vertices.push_back({{vertex.Position.x, vertex.Position.y, 0}, vertex.Uv, vertex.Color});
-  Batch next{texture, material, clip ? std::optional(*clip) : std::nullopt, int(kept.Indices.size()), int(indices.size())};
+  for (const CanvasVertex& vertex : vertices)
+    kept.Vertices.push_back({{vertex.Position.x, vertex.Position.y, 0}, vertex.Uv, vertex.Color});
+  Batch next{texture, material, clip ? std::optional(*clip) : std::nullopt, int(kept.Indices.size()),
+             int(indices.size())};
   for (uint16_t index : indices) kept.Indices.push_back(first + index);
   Batch* last = kept.Batches.empty() ? nullptr : &kept.Batches.back();
   if (last && last->Picture == texture && last->Look == material && last->Clip == next.Clip) last->Count += next.Count;
@@ -93,7 +95,13 @@ void CanvasPainter::DrawInWorld(const Mat4& place, const Texture* texture, std::
   if (indices.empty() || !Gpu::Ready()) return;
   Kept& kept = TheKept();
   Material* look = behindWalls ? Made(kept.ThroughWalls, "canvas-through-walls") : Made(kept.InWorld, "canvas-world");
-  WorldPiece piece{const_cast<Texture*>(texture), look, kept.WorldVertices.size(), vertices.size(), kept.WorldIndices.size(), indices.size(), {}};
+  WorldPiece piece{const_cast<Texture*>(texture),
+                   look,
+                   kept.WorldVertices.size(),
+                   vertices.size(),
+                   kept.WorldIndices.size(),
+                   indices.size(),
+                   {}};
   for (const CanvasVertex& vertex : vertices) {
     kept.WorldVertices.push_back({place.Point({vertex.Position.x, vertex.Position.y, 0}), vertex.Uv, vertex.Color});
     piece.Center += kept.WorldVertices.back().Position / float(vertices.size());

@@ -35,7 +35,8 @@ void DrawList::Gather() {
     if (renderer->CastShadows == (_view.Shadows ? ShadowMode::Off : ShadowMode::ShadowsOnly)) continue;
     Bounds bounds = renderer->WorldBounds();
     if (!_view.Sides.Touches(bounds)) continue;
-    if (float far = _view.LayerFar ? (*_view.LayerFar)[size_t(layer)] : 0; far > 0 && Distance(bounds.Center, _view.Eye) > far) continue;
+    float far = _view.LayerFar ? (*_view.LayerFar)[size_t(layer)] : 0;
+    if (far > 0 && Distance(bounds.Center, _view.Eye) > far) continue;
     if (!_view.Shadows) renderer->_seenFrame = Clock::Frame();
     renderer->Collect(*this);
   }
@@ -65,7 +66,10 @@ Instance DrawList::Place(const Mat4& matrix) {
 }
 
 void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Instance& instance, const Bounds& bounds) {
-  Item item{.Shape = &mesh, .Block = Unless(renderer.Block()), .First = int(_instances.size()), .Mirrored = instance.Turned < 0,
+  Item item{.Shape = &mesh,
+            .Block = Unless(renderer.Block()),
+            .First = int(_instances.size()),
+            .Mirrored = instance.Turned < 0,
             .Distance = Distance(bounds.Center, _view.Eye) + bounds.Extents.Length()};
   _instances.push_back(instance);
   if (!renderer.ReceiveShadows) _instances.back().Shaded = 0;
@@ -83,39 +87,52 @@ void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Instance& i
     item.Part = int(part);
     item.Material = material;
     item.SlotBlock = Unless(renderer.Block(int(part)));
-    if (Transparent(*material)) _transparent.push_back(item), _transparent.back().Distance = Dot(bounds.Center - _view.Eye, _view.Forward);
-    else _opaque.push_back(item);
+    if (!Transparent(*material)) {
+      _opaque.push_back(item);
+      continue;
+    }
+    _transparent.push_back(item);
+    _transparent.back().Distance = Dot(bounds.Center - _view.Eye, _view.Forward);
   }
 }
 
 void DrawList::Add(const Mesh& mesh, int part, const Material& material, std::span<const Mat4> places) {
   if (places.empty()) return;
-  Item item{.Shape = &mesh, .Material = &material, .Part = part, .First = int(_instances.size()), .Count = int(places.size())};
+  Item item{.Shape = &mesh,
+            .Material = &material,
+            .Part = part,
+            .First = int(_instances.size()),
+            .Count = int(places.size())};
   for (const Mat4& place : places) _instances.push_back(Place(place));
   item.Distance = Distance(places[0].Point({}), _view.Eye);
   (Transparent(material) ? _transparent : _opaque).push_back(item);
 }
 
-DrawList::Piece DrawList::AddPiece(const Material* material, const PropertyBlock* block, Vec3 center, size_t vertices, size_t indices) {
+DrawList::Piece DrawList::AddPiece(const Material* material, const PropertyBlock* block, Vec3 center, size_t vertices,
+                                   size_t indices) {
   uint32_t first = uint32_t(_vertices.size());
   size_t start = _indices.size();
   _vertices.resize(first + vertices);
   _indices.resize(start + indices);
-  _transparent.push_back({.Material = material, .Block = block && !block->Empty() ? block : nullptr, .First = int(start), .Count = int(indices),
+  _transparent.push_back({.Material = material,
+                          .Block = block && !block->Empty() ? block : nullptr,
+                          .First = int(start),
+                          .Count = int(indices),
                           .Distance = Dot(center - _view.Eye, _view.Forward)});
   return {{_vertices.data() + first, vertices}, {_indices.data() + start, indices}, first};
 }
 
 bool DrawList::Item::Like(const Item& b) const {
-  return Shape && Shape == b.Shape && Material == b.Material && Part == b.Part && Mirrored == b.Mirrored && Equal(Block, b.Block) &&
-         Equal(SlotBlock, b.SlotBlock) && (!Material || Material->Instancing);
+  return Shape && Shape == b.Shape && Material == b.Material && Part == b.Part && Mirrored == b.Mirrored &&
+         Equal(Block, b.Block) && Equal(SlotBlock, b.SlotBlock) && (!Material || Material->Instancing);
 }
 
 void DrawList::Finish() {
   // Equal things stand together, and their instances in one row.
   std::sort(_opaque.begin(), _opaque.end(), [](const Item& a, const Item& b) {
     auto key = [](const Item& item) {
-      return std::tuple(item.Material, item.Shape, item.Part, item.Mirrored, item.Block != nullptr, item.SlotBlock != nullptr, item.First);
+      return std::tuple(item.Material, item.Shape, item.Part, item.Mirrored, item.Block != nullptr,
+                        item.SlotBlock != nullptr, item.First);
     };
     return key(a) < key(b);
   });
@@ -153,7 +170,8 @@ void DrawList::Finish() {
 void DrawList::Draw(const Item& item) {
   bool skinned = item.Shape && !item.Shape->Bones().empty();
   const Shader* shader = item.Material->Shader.Get();
-  if (!shader || !Gpu::Use(*shader, 0, skinned ? Gpu::Skinned : Gpu::Plain, item.Material, item.Block, item.SlotBlock, item.Mirrored)) return;
+  uint32_t variant = skinned ? Gpu::Skinned : Gpu::Plain;
+  if (!shader || !Gpu::Use(*shader, 0, variant, item.Material, item.Block, item.SlotBlock, item.Mirrored)) return;
   if (item.Shape) Gpu::DrawMesh(*item.Shape, item.Part, item.First, item.Count);
   else Gpu::DrawStream(item.First, item.Count);
 }
@@ -167,12 +185,13 @@ void DrawList::DrawTransparent() {
 }
 
 void DrawList::DrawShadows(const Shader& shader) {
-  for (const Item& item : _opaque)
-    if (Gpu::Use(shader, 0, item.Shape->Bones().empty() ? Gpu::Plain : Gpu::Skinned, nullptr, nullptr, nullptr, item.Mirrored))
-      Gpu::DrawMesh(*item.Shape, item.Part, item.First, item.Count);
+  for (const Item& item : _opaque) {
+    uint32_t variant = item.Shape->Bones().empty() ? Gpu::Plain : Gpu::Skinned;
+    if (Gpu::Use(shader, 0, variant, nullptr)) Gpu::DrawMesh(*item.Shape, item.Part, item.First, item.Count);
+  }
 }
 
-// --- bones ------------------------------------------------------------------------------------------------------------------
+// --- bones -----------------------------------------------------------------------------------------------------------
 namespace {
 std::vector<float> bones;
 int64_t boneFrame = 0;

@@ -12,8 +12,8 @@ inline uint32_t Packed(const Color& color) {
   return part(color.r) | part(color.g) << 8 | part(color.b) << 16 | part(color.a) << 24;
 }
 
-// What one view shows: a camera's picture or the sun's shadows. Renderers put in what they have; equal shapes with equal looks
-// become one draw call. Kept from frame to frame, so that nothing is allocated once its lists have grown.
+// What one view shows: a camera's picture or the sun's shadows. Renderers put in what they have; equal shapes with
+// equal looks become one draw call. Kept from frame to frame, so that nothing is allocated once its lists have grown.
 class DrawList {
  public:
   struct View {
@@ -37,7 +37,8 @@ class DrawList {
   const View& Seen() const { return _view; }
   // One copy of a whole mesh with the renderer's materials.
   void Add(const Renderer& renderer, const Mesh& mesh, const Instance& instance, const Bounds& bounds);
-  void Add(const Mesh& mesh, int part, const Material& material, std::span<const Mat4> places);  // many copies of one part
+  // Many copies of one part.
+  void Add(const Mesh& mesh, int part, const Material& material, std::span<const Mat4> places);
   // Corners and triangles of what is made anew each frame. Indices count from the first corner added by this call.
   struct Piece {
     std::span<StreamVertex> Vertices;

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The scene's sky, the light that comes from everywhere, its haze, and how the finished picture is developed. A scene has
-// one; without any, these defaults count. All colours are sRGB.
+// The scene's sky, the light that comes from everywhere, its haze, and how the finished picture is developed. A scene
+// has one; without any, these defaults count. All colours are sRGB.
 class Environment : public Component {
  public:
   Ref<Material> Sky;                        // none: the shader sky as it is
@@ -15,7 +15,7 @@ class Environment : public Component {
 
   Color SkyLight{0.50f, 0.56f, 0.72f, 1};   // on what looks up
   Color GroundLight{0.46f, 0.36f, 0.28f, 1};  // on what looks down
-  float AmbientStrength = 1.5f;
+  float AmbientStrength = 1.75f;
   Color RimLight{1, 0.75f, 0.5f, 1};        // along edges that the sun stands behind
   float RimStrength = 0.5f;
 

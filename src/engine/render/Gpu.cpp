@@ -36,7 +36,8 @@ struct GpuMesh {
   GLuint Array = 0, Vertices = 0, Indices = 0;
   bool Skinned = false;
   std::vector<Range> Parts;
-  Range Outline{0, 0};  // of the whole shape, with corners joined that differ in looks alone: a third of the work for shadows
+  // The whole shape, with corners joined that differ in looks alone: shadows then cost a third of the work.
+  Range Outline{0, 0};
 };
 
 namespace {
@@ -126,7 +127,7 @@ void Fill(GLenum target, GLuint buffer, const void* data, size_t size) {
   glBufferSubData(target, 0, GLsizeiptr(size), data);
 }
 
-// --- programs ---------------------------------------------------------------------------------------------------------------
+// --- programs --------------------------------------------------------------------------------------------------------
 GLuint Compile(GLenum kind, const std::string& text, std::string& problem) {
   GLuint shader = glCreateShader(kind);
   const char* source = text.c_str();
@@ -144,10 +145,9 @@ GLuint Compile(GLenum kind, const std::string& text, std::string& problem) {
 
 }  // namespace
 
-// --- start and end ------------------------------------------------------------------------------------------------------------
+// --- start and end ---------------------------------------------------------------------------------------------------
 bool Gpu::Ready() { return state.Ready; }
 bool Gpu::Software() { return state.Software; }
-bool Gpu::DrawsHalf() { return state.DrawsHalf; }
 PropertyBlock& Gpu::Globals() { return state.Globals; }
 Gpu::Counts& Gpu::Count() { return state.Counts; }
 
@@ -155,9 +155,11 @@ void Gpu::Start(uint32_t backBuffer, Int2 size) {
   state.Ready = true;
   ++state.Context;
   std::string name = Text(GL_RENDERER);
-  state.Software = name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos || name.find("SwiftShader") != name.npos;
+  state.Software = name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos ||
+                   name.find("SwiftShader") != name.npos;
   Device::SetGpu(name, Text(GL_VENDOR), Text(GL_VERSION));
-  state.DrawsHalf = epoxy_has_gl_extension("GL_EXT_color_buffer_half_float") || epoxy_has_gl_extension("GL_EXT_color_buffer_float");
+  state.DrawsHalf = epoxy_has_gl_extension("GL_EXT_color_buffer_half_float") ||
+                    epoxy_has_gl_extension("GL_EXT_color_buffer_float");
   state.Scopes = epoxy_has_gl_extension("GL_KHR_debug");
   SetBackBuffer(backBuffer, size);
   glGenBuffers(1, &state.FrameBlock);
@@ -202,7 +204,7 @@ void Gpu::SetBackBuffer(uint32_t framebuffer, Int2 size) {
   state.BackSize = size;
 }
 
-// --- textures -------------------------------------------------------------------------------------------------------------------
+// --- textures --------------------------------------------------------------------------------------------------------
 size_t Gpu::BytesOf(TextureFormat format) { return FormOf(format).Bytes; }
 
 uint32_t Gpu::NameOf(const Texture& texture) {
@@ -212,7 +214,8 @@ uint32_t Gpu::NameOf(const Texture& texture) {
   if (!texture._gl && texture._samples > 1) {
     glGenRenderbuffers(1, &texture._gl);
     glBindRenderbuffer(GL_RENDERBUFFER, texture._gl);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, texture._samples, form.Internal, texture._size.x, texture._size.y);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, texture._samples, form.Internal, texture._size.x,
+                                     texture._size.y);
   } else if (!texture._gl) {
     bool fromFile = !texture._file.empty();
     int levels = fromFile ? std::bit_width(unsigned(std::max(texture._size.x, texture._size.y))) : 1;
@@ -225,10 +228,12 @@ uint32_t Gpu::NameOf(const Texture& texture) {
       glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
     }
     if (texture._format == TextureFormat::Mask)
-      for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+      for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+        glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
     if (fromFile) try {
         std::vector<uint8_t> pixels = texture.ReadFile();
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture._size.x, texture._size.y, form.Format, form.Type, pixels.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture._size.x, texture._size.y, form.Format, form.Type,
+                        pixels.data());
         glGenerateMipmap(GL_TEXTURE_2D);
       } catch (const std::exception& error) {
         Log::Error(format("The texture {} stays black: {}", Assets::Shown(texture._file), error.what()));
@@ -258,7 +263,7 @@ void Gpu::Forget(const Texture& texture) {
   texture._gl = 0;
 }
 
-// --- targets --------------------------------------------------------------------------------------------------------------------
+// --- targets ---------------------------------------------------------------------------------------------------------
 namespace {
 
 GLuint FramebufferOf(const RenderTexture* color, bool sampled, const RenderTexture* depth) {
@@ -307,7 +312,8 @@ void Gpu::SetTarget(const RenderTexture* color, const RenderTexture* depth, Load
 
 void Gpu::SetViewport(int x, int y, int width, int height) { glViewport(x, y, width, height); }
 
-void Gpu::Resolve(const RenderTexture& color, const RenderTexture& depth, const RenderTexture& toColor, const RenderTexture& toDepth) {
+void Gpu::Resolve(const RenderTexture& color, const RenderTexture& depth, const RenderTexture& toColor,
+                  const RenderTexture& toDepth) {
   GLuint from = FramebufferOf(&color, color._samples > 1, &depth), to = FramebufferOf(&toColor, false, &toDepth);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
@@ -322,10 +328,11 @@ void Gpu::ReadPixels(Int2 size, uint8_t* rgba) {
   glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
 }
 
-// --- programs ---------------------------------------------------------------------------------------------------------------
+// --- programs --------------------------------------------------------------------------------------------------------
 namespace {
 
-GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, uint32_t variant, const std::vector<std::string>& files) {
+GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, uint32_t variant,
+                  const std::vector<std::string>& files) {
   auto* program = new GpuProgram{number, variant, state.Context, 0, {}};
   std::string head = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n";
   for (size_t i = 0; i < shader.Keywords().size(); ++i)
@@ -333,7 +340,8 @@ GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, ui
   if (variant & Gpu::Skinned) head += "#define SKINNED\n";
   std::string problem;
   GLuint vertex = Compile(GL_VERTEX_SHADER, head + "#define VERTEX\n" + pass.Vertex, problem);
-  GLuint fragment = problem.empty() ? Compile(GL_FRAGMENT_SHADER, head + "#define FRAGMENT\n" + pass.Fragment, problem) : 0;
+  GLuint fragment = problem.empty() ? Compile(GL_FRAGMENT_SHADER, head + "#define FRAGMENT\n" + pass.Fragment, problem)
+                                    : 0;
   GLuint name = glCreateProgram();
   if (problem.empty()) {
     glAttachShader(name, vertex);
@@ -352,13 +360,15 @@ GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, ui
   if (!problem.empty()) {
     std::string others;  // a message names its file by number
     for (size_t i = 0; i < files.size(); ++i) others += format(", {} is {}", i + 1, files[i]);
-    Log::Error(format("content/shaders/{}.glsl, pass {}, can't be used (file 0{}):\n{}", shader.Key, number, others, problem.c_str()));
+    Log::Error(format("content/shaders/{}.glsl, pass {} ({}), can't be used (file 0{}):\n{}", shader.Key, number, pass.Name, others,
+                      problem.c_str()));
     glDeleteProgram(name);
     return program;
   }
   program->Name = name;
   glUseProgram(name);
-  if (GLuint block = glGetUniformBlockIndex(name, "Frame"); block != GL_INVALID_INDEX) glUniformBlockBinding(name, block, 0);
+  if (GLuint block = glGetUniformBlockIndex(name, "Frame"); block != GL_INVALID_INDEX)
+    glUniformBlockBinding(name, block, 0);
   glUniform1i(glGetUniformLocation(name, "uShadowMap"), ShadowUnit);
   glUniform1i(glGetUniformLocation(name, "uBones"), BoneUnit);
   GLint count = 0;
@@ -395,7 +405,8 @@ bool Gpu::Use(const Shader& shader, int pass, uint32_t variant, const Material* 
     if (material->IsKeywordEnabled(shader._keywords[i])) variant |= 1u << i;
   for (const Shader::Property& property : shader._properties)
     if (property.Keyword >= 0)
-      if (const auto* value = find(property.Value.Id); value && !IsDefault(*value, property)) variant |= 1u << property.Keyword;
+      if (const auto* value = find(property.Value.Id); value && !IsDefault(*value, property))
+        variant |= 1u << property.Keyword;
 
   GpuProgram* program = nullptr;
   for (GpuProgram* known : shader._programs)
@@ -411,11 +422,13 @@ bool Gpu::Use(const Shader& shader, int pass, uint32_t variant, const Material* 
     if (uniform.Type == GL_SAMPLER_2D) {
       const Texture* texture = value ? value->Picture.Get() : nullptr;
       std::string_view fallback = uniform.Property ? std::string_view(uniform.Property->Picture) : "";
-      GLuint name = texture ? NameOf(*texture) : fallback == "black" ? state.Black : fallback == "clear" ? state.Clear : state.White;
+      GLuint name = fallback == "black" ? state.Black : fallback == "clear" ? state.Clear : state.White;
+      if (texture) name = NameOf(*texture);
       glActiveTexture(GL_TEXTURE0 + GLenum(uniform.Unit));
       glBindTexture(GL_TEXTURE_2D, name);
-      bool own = texture && texture->_file.empty();  // without smaller copies of itself
-      glBindSampler(GLuint(uniform.Unit), own ? 0 : uniform.Property && uniform.Property->Repeat ? state.Repeating : state.Smooth);
+      GLuint sampler = uniform.Property && uniform.Property->Repeat ? state.Repeating : state.Smooth;
+      bool fromFile = !texture || !texture->_file.empty();  // others have no smaller copies of themselves
+      glBindSampler(GLuint(uniform.Unit), fromFile ? sampler : 0);
     } else if (value) {
       const float* m = value->Value.m;
       if (uniform.Type == GL_FLOAT) {
@@ -490,10 +503,12 @@ void Gpu::SetBones(std::span<const float> rows) {
   glBindTexture(GL_TEXTURE_2D, state.Bones);
   int full = int(rows.size()) / (12 * BonesInRow), rest = int(rows.size()) / 4 % (3 * BonesInRow);
   if (full) glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, BonesInRow * 3, full, GL_RGBA, GL_FLOAT, rows.data());
-  if (rest) glTexSubImage2D(GL_TEXTURE_2D, 0, 0, full, rest, 1, GL_RGBA, GL_FLOAT, rows.data() + size_t(full) * 12 * BonesInRow);
+  if (rest)
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, full, rest, 1, GL_RGBA, GL_FLOAT,
+                    rows.data() + size_t(full) * 12 * BonesInRow);
 }
 
-// --- shapes -----------------------------------------------------------------------------------------------------------------
+// --- shapes ----------------------------------------------------------------------------------------------------------
 namespace {
 
 struct PackedVertex {
@@ -544,7 +559,8 @@ GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
   made->Outline = {int(indices.size()), int(indices.size())};
   for (int i = 0; i < made->Outline.Count; ++i) {
     uint32_t index = indices[size_t(i)];
-    indices.push_back(corners.emplace(std::string_view(reinterpret_cast<char*>(&places[index * placeSize]), placeSize), index).first->second);
+    std::string_view place(reinterpret_cast<char*>(&places[index * placeSize]), placeSize);
+    indices.push_back(corners.emplace(place, index).first->second);
   }
 
   glGenVertexArrays(1, &made->Array);
@@ -585,7 +601,9 @@ void Gpu::Forget(const Mesh& mesh) {
   mesh._gl = nullptr;
 }
 
-void Gpu::SetInstances(std::span<const Instance> instances) { Fill(GL_ARRAY_BUFFER, state.Instances, instances.data(), instances.size_bytes()); }
+void Gpu::SetInstances(std::span<const Instance> instances) {
+  Fill(GL_ARRAY_BUFFER, state.Instances, instances.data(), instances.size_bytes());
+}
 
 void Gpu::DrawMesh(const Mesh& mesh, int part, int firstInstance, int count) {
   const GpuMesh& shape = *MeshOf(mesh);
@@ -593,13 +611,15 @@ void Gpu::DrawMesh(const Mesh& mesh, int part, int firstInstance, int count) {
   glBindBuffer(GL_ARRAY_BUFFER, state.Instances);
   size_t start = size_t(firstInstance) * sizeof(Instance);
   auto attribute = [&](GLuint place, int size, GLenum type, GLboolean normalized, size_t offset) {
-    glVertexAttribPointer(place, size, type, normalized, sizeof(Instance), reinterpret_cast<const void*>(start + offset));
+    glVertexAttribPointer(place, size, type, normalized, sizeof(Instance),
+                          reinterpret_cast<const void*>(start + offset));
   };
   for (GLuint row = 0; row < 3; ++row) attribute(6 + row, 4, GL_FLOAT, false, offsetof(Instance, Rows) + row * 16);
   attribute(9, 4, GL_UNSIGNED_BYTE, true, offsetof(Instance, Tint));
   attribute(10, 3, GL_FLOAT, false, offsetof(Instance, Bones));
   GpuMesh::Range range = part < 0 ? shape.Outline : shape.Parts[size_t(part)];
-  glDrawElementsInstanced(GL_TRIANGLES, range.Count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(range.First) * 4), count);
+  glDrawElementsInstanced(GL_TRIANGLES, range.Count, GL_UNSIGNED_INT,
+                          reinterpret_cast<const void*>(size_t(range.First) * 4), count);
   ++state.Counts.Draws;
   state.Counts.Triangles += range.Count / 3 * count;
 }
@@ -627,7 +647,8 @@ void Gpu::SetClip(const Rect* pixels) {
   if (!pixels) return glDisable(GL_SCISSOR_TEST);
   int left = int(std::floor(pixels->x)), bottom = int(std::floor(pixels->y));
   glEnable(GL_SCISSOR_TEST);
-  glScissor(left, bottom, std::max(0, int(std::ceil(pixels->Right())) - left), std::max(0, int(std::ceil(pixels->Top())) - bottom));
+  glScissor(left, bottom, std::max(0, int(std::ceil(pixels->Right())) - left),
+            std::max(0, int(std::ceil(pixels->Top())) - bottom));
 }
 
 void Gpu::BeginScope(const char* name) {

@@ -53,7 +53,6 @@ class Gpu {
   static void Stop();
   static void SetBackBuffer(uint32_t framebuffer, Int2 size);
   static bool Software();                             // the processor draws
-  static bool DrawsHalf();                            // whether half floats can be drawn into
 
   static size_t BytesOf(TextureFormat format);
   static uint32_t NameOf(const Texture& texture);     // with its latest pixels
@@ -63,10 +62,11 @@ class Gpu {
   static struct GpuMesh* MeshOf(const Mesh& mesh);
 
   // --- where to draw; no colour and no depth is the back buffer ---
-  static void SetTarget(const RenderTexture* color, const RenderTexture* depth = nullptr, Load load = Load::Keep, Color clear = Color::Clear);
+  static void SetTarget(const RenderTexture* color, const RenderTexture* depth = nullptr, Load load = Load::Keep,
+                        Color clear = Color::Clear);
   static void SetViewport(int x, int y, int width, int height);
-  static void ClearDepth();
-  static void Resolve(const RenderTexture& color, const RenderTexture& depth, const RenderTexture& toColor, const RenderTexture& toDepth);
+  static void Resolve(const RenderTexture& color, const RenderTexture& depth, const RenderTexture& toColor,
+                      const RenderTexture& toDepth);
   static void ReadPixels(Int2 size, uint8_t* rgba);   // of the back buffer, from the bottom up
 
   // --- how to draw ---
@@ -77,12 +77,14 @@ class Gpu {
   static void SetBones(std::span<const float> rows);  // 12 floats a bone
   // The pass's state and values: the slot's block wins over the renderer's, that over the material's. False when the
   // shader can't be used; that was said once.
-  static bool Use(const Shader& shader, int pass, uint32_t variant, const Material* material, const PropertyBlock* block = nullptr,
-                  const PropertyBlock* slotBlock = nullptr, bool mirrored = false);
+  static bool Use(const Shader& shader, int pass, uint32_t variant, const Material* material,
+                  const PropertyBlock* block = nullptr, const PropertyBlock* slotBlock = nullptr,
+                  bool mirrored = false);
 
   // --- what to draw ---
   static void SetInstances(std::span<const Instance> instances);
-  static void DrawMesh(const Mesh& mesh, int part, int firstInstance, int count);  // part -1: the whole shape, for shadows
+  // Part -1 is the whole shape, for shadows.
+  static void DrawMesh(const Mesh& mesh, int part, int firstInstance, int count);
   static void SetStream(std::span<const StreamVertex> vertices, std::span<const uint32_t> indices);
   static void DrawStream(int firstIndex, int count);
   static void DrawFullScreen();                       // one triangle

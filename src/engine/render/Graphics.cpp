@@ -40,7 +40,8 @@ void Graphics::SetLevel(int wanted) {
 PropertyBlock& Graphics::Globals() { return Gpu::Globals(); }
 
 void Graphics::Draw(const Mesh& mesh, int part, const Material& material, std::span<const Mat4> places, int layer) {
-  if (places.size() > 1023) throw std::runtime_error(format("{} copies are too many for one call; 1023 are the most", places.size()));
+  if (places.size() > 1023)
+    throw std::runtime_error(format("{} copies are too many for one call; 1023 are the most", places.size()));
   if (Gpu::Ready()) Pipeline::Hand(mesh, part, material, places, layer);
 }
 

@@ -36,8 +36,8 @@ class Graphics {
   // Values for every shader that has such a property.
   static PropertyBlock& Globals();
 
-  // Draws copies of one part of a mesh in this frame, for the camera that Camera::BeforeDraw was raised for. No shadows.
-  // The list must stay as it is until the frame is drawn. At most 1023 at once.
+  // Draws copies of one part of a mesh in this frame, for the camera that Camera::BeforeDraw was raised for. No
+  // shadows. The list must stay as it is until the frame is drawn. At most 1023 at once.
   static void Draw(const Mesh& mesh, int part, const Material& material, std::span<const Mat4> places, int layer = 0);
 
   struct Counts {

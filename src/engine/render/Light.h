@@ -7,8 +7,8 @@ namespace engine {
 enum class LightKind { Sun, Point };
 constexpr auto EnumNames(LightKind) { return std::to_array<EnumName>({{"Sun", 0}, {"Point", 1}}); }
 
-// The sun shines along its object's forward direction; the first one that is on counts. Of point lights, the four that are
-// brightest at the camera are drawn.
+// The sun shines along its object's forward direction; the first one that is on counts. Of point lights, the four that
+// are brightest at the camera are drawn.
 class Light : public Component {
  public:
   LightKind Kind = LightKind::Sun;

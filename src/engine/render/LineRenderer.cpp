@@ -22,7 +22,8 @@ void LineRenderer::Collect(DrawList& list) {
   if (count < 2 || list.Seen().Shadows) return;
   const Pose& world = Self()->World();
   auto at = [&](size_t i) { return InWorld ? Points[i % Points.size()] : world.Point(Points[i % Points.size()]); };
-  DrawList::Piece piece = list.AddPiece(SharedMaterial() ? SharedMaterial() : DrawList::Plain(), &Block(), at(count / 2), count * 2, (count - 1) * 6);
+  DrawList::Piece piece = list.AddPiece(SharedMaterial() ? SharedMaterial() : DrawList::Plain(), &Block(),
+                                        at(count / 2), count * 2, (count - 1) * 6);
   Vec3 side;
   for (size_t i = 0; i < count; ++i) {
     Vec3 point = at(i), along = at(std::min(i + 1, count - 1)) - at(i ? i - 1 : 0);

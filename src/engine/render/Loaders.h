@@ -15,7 +15,8 @@ struct Loaders {
   static Referable* MakeTexture(const std::string& key, const std::filesystem::path& file);
   static Referable* MakeShader(const std::string& key, const std::filesystem::path& file);
   static Referable* MakeMesh(const std::string& key, const std::filesystem::path& file);   // "soldier:Body"
-  static Referable* MakeModel(const std::string& key, const std::filesystem::path& file);  // a template, "models/soldier"
+  // A template, "models/soldier".
+  static Referable* MakeModel(const std::string& key, const std::filesystem::path& file);
   static void PrepareModel(const std::string& key);
 };
 

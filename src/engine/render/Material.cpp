@@ -63,7 +63,8 @@ void Material::OnLoaded() {
   for (const engine::Shader::Property& property : shader->Properties()) known.push_back(property.Value.Id.Name());
   for (const PropertyBlock::Entry& entry : Values.Entries())
     if (!shader->FindProperty(entry.Id))
-      problems.AddUnknown(0, format("the shader \"{}\" has no property {}", shader->Key, entry.Id.Name()), entry.Id.Name(), known);
+      problems.AddUnknown(0, format("the shader \"{}\" has no property {}", shader->Key, entry.Id.Name()),
+                          entry.Id.Name(), known);
   known.assign(shader->Keywords().begin(), shader->Keywords().end());
   for (const std::string& keyword : _keywords)
     if (std::find(known.begin(), known.end(), keyword) == known.end())

@@ -4,12 +4,13 @@
 
 namespace engine {
 
-// How a surface looks: a shader and the values of its properties. One material is shared by all that show it; a renderer
-// can have its own copy (Renderer::OwnMaterial) or override single values without one (Renderer::SetBlock).
+// How a surface looks: a shader and the values of its properties. One material is shared by all that show it; a
+// renderer can have its own copy (Renderer::OwnMaterial) or override single values without one (Renderer::SetBlock).
 //
 // content/data/materials/glass.json:
 //   { "type": "Material", "Shader": "lit-transparent", "Values": { "_BaseColor": "#20304080", "_Roughness": 0.1 } }
-// A model's own materials are made from its file; one that is called like a file in content/data/materials is replaced by it.
+// A model's own materials are made from its file; one that is called like a file in content/data/materials is replaced
+// by it.
 class Material : public DataAsset {
  public:
   Ref<engine::Shader> Shader;

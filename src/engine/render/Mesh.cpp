@@ -37,7 +37,8 @@ void Complete(ModelFile::Mesh& part) {
 
 Mesh::~Mesh() { Gpu::Forget(*this); }
 
-void Mesh::SetParts(std::vector<const ModelFile::Mesh*> parts, std::shared_ptr<const void> owner, const ModelFile* skeleton) {
+void Mesh::SetParts(std::vector<const ModelFile::Mesh*> parts, std::shared_ptr<const void> owner,
+                    const ModelFile* skeleton) {
   _owner = std::move(owner);
   _parts = std::move(parts);
   for (const ModelFile::Mesh* part : _parts) {
@@ -101,7 +102,8 @@ std::unique_ptr<Mesh> Mesh::Combine(std::span<const Placed> meshes) {
       uint32_t first = uint32_t(whole[0].Vertices.size());
       for (ModelFile::Vertex vertex : part->Vertices) {
         vertex.Position = place.Point(vertex.Position);
-        vertex.Normal = ((acrossX * vertex.Normal.x + acrossY * vertex.Normal.y + acrossZ * vertex.Normal.z) * side).Normalized();
+        vertex.Normal =
+            ((acrossX * vertex.Normal.x + acrossY * vertex.Normal.y + acrossZ * vertex.Normal.z) * side).Normalized();
         whole[0].Vertices.push_back(vertex);
       }
       for (size_t i = 0; i + 2 < part->Indices.size(); i += 3)

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// A shape of triangles in parts, one material each. "soldier:Body" is the one that the node Body of soldier.glb shows; of a
-// model with one shape its own key will do. Its points stay readable.
+// A shape of triangles in parts, one material each. "soldier:Body" is the one that the node Body of soldier.glb shows;
+// of a model with one shape its own key will do. Its points stay readable.
 class Mesh : public Asset {
  public:
   struct Bone {
@@ -42,7 +42,8 @@ class Mesh : public Asset {
  private:
   friend class Gpu;
   friend struct Loaders;
-  void SetParts(std::vector<const ModelFile::Mesh*> parts, std::shared_ptr<const void> owner, const ModelFile* skeleton);
+  void SetParts(std::vector<const ModelFile::Mesh*> parts, std::shared_ptr<const void> owner,
+                const ModelFile* skeleton);
 
   std::shared_ptr<const void> _owner;
   std::vector<const ModelFile::Mesh*> _parts;

@@ -12,11 +12,14 @@ namespace engine {
 namespace {
 
 Color ToSrgb(Color c) {
-  auto part = [](float value) { return value <= 0.0031308f ? value * 12.92f : 1.055f * std::pow(value, 1 / 2.4f) - 0.055f; };
+  auto part = [](float value) {
+    return value <= 0.0031308f ? value * 12.92f : 1.055f * std::pow(value, 1 / 2.4f) - 0.055f;
+  };
   return {part(c.r), part(c.g), part(c.b), c.a};
 }
 
-// One material for all models that have one of this name with these values. content/data/materials can replace it by name.
+// One material for all models that have one of this name with these values. content/data/materials can replace it by
+// name.
 Material* MaterialOf(const std::string& model, const ModelFile::Material& from) {
   static std::multimap<std::string, std::unique_ptr<Material>> made;
   std::string key = format("materials/{}", from.Name);
@@ -35,7 +38,9 @@ Material* MaterialOf(const std::string& model, const ModelFile::Material& from) 
   auto [first, last] = made.equal_range(from.Name);
   for (; first != last; ++first) {
     const Material& known = *first->second;
-    if (known.Shader == material->Shader && known.DoubleSided == material->DoubleSided && known.Values == material->Values) return first->second.get();
+    if (known.Shader == material->Shader && known.DoubleSided == material->DoubleSided &&
+        known.Values == material->Values)
+      return first->second.get();
   }
   return made.emplace(from.Name, std::move(material))->second.get();
 }
@@ -69,7 +74,8 @@ Referable* Loaders::MakeModel(const std::string& key, const std::filesystem::pat
       skinned->Bind(objects[0]);
       renderer = skinned;
     }
-    for (const ModelFile::Mesh* part : mesh->Parts()) renderer->Materials.push_back(MaterialOf(name, model->Materials[size_t(part->Material)]));
+    for (const ModelFile::Mesh* part : mesh->Parts())
+      renderer->Materials.push_back(MaterialOf(name, model->Materials[size_t(part->Material)]));
   }
   return objects[0];
 }

@@ -28,7 +28,7 @@ void ParticleEffect::OnDisable() {
   _particles.clear();
 }
 
-// --- giving off ---------------------------------------------------------------------------------------------------------------
+// --- giving off ------------------------------------------------------------------------------------------------------
 void ParticleEffect::Begin() {
   _playing = true;
   _time = -Delay;
@@ -100,7 +100,7 @@ void ParticleEffect::Emit(const Particle& particle) {
   if (int(_particles.size()) < Most) _particles.push_back(particle);
 }
 
-// --- going on -----------------------------------------------------------------------------------------------------------------
+// --- going on --------------------------------------------------------------------------------------------------------
 void ParticleEffect::OnFrame() {
   if (!_playing && _particles.empty() && !DestroyAfter) return;
   float step = Clock::GameStep();
@@ -142,19 +142,20 @@ void ParticleEffect::Advance(float step) {
   if (!_particles.empty()) _bounds = Bounds::Of(low - Vec3::One * largest, high + Vec3::One * largest);
 }
 
-// --- drawing ------------------------------------------------------------------------------------------------------------------
+// --- drawing ---------------------------------------------------------------------------------------------------------
 void ParticleEffect::Collect(DrawList& list) {
   if (_particles.empty()) return;
   if (!Meshes.empty()) return CollectMeshes(list);
   if (list.Seen().Shadows) return;
   const Pose world = InWorld ? Pose() : Self()->World();
-  DrawList::Piece piece = list.AddPiece(SharedMaterial() ? SharedMaterial() : DrawList::Plain(), &Block(), WorldBounds().Center, _particles.size() * 4,
-                                        _particles.size() * 6);
+  DrawList::Piece piece = list.AddPiece(SharedMaterial() ? SharedMaterial() : DrawList::Plain(), &Block(),
+                                        WorldBounds().Center, _particles.size() * 4, _particles.size() * 6);
   int tiles = std::max(Tiles.x * Tiles.y, 1);
   Vec2 tile{1 / float(std::max(Tiles.x, 1)), 1 / float(std::max(Tiles.y, 1))};
   for (uint32_t i = 0; i < _particles.size(); ++i) {
     const Particle& particle = _particles[i];
-    float life = particle.Age / particle.Life, half = particle.Scale.x / 2 * (SizeOverLife.Keys.empty() ? 1 : SizeOverLife.Evaluate(life));
+    float life = particle.Age / particle.Life,
+          half = particle.Scale.x / 2 * (SizeOverLife.Keys.empty() ? 1 : SizeOverLife.Evaluate(life));
     Vec3 at = world.Point(particle.Position), right = list.Seen().Right, up = list.Seen().Up;
     if (Stretch > 0 && particle.Velocity != Vec3()) {
       Vec3 way = world.Rotation * particle.Velocity;
@@ -169,7 +170,8 @@ void ParticleEffect::Collect(DrawList& list) {
     Color over = ColorOverLife.Evaluate(life), tint = particle.Tint;
     uint32_t color = Packed({tint.r * over.r, tint.g * over.g, tint.b * over.b, tint.a * over.a});
     int shown = std::min(int(life * float(tiles)), tiles - 1);
-    Vec2 low{float(shown % std::max(Tiles.x, 1)) * tile.x, 1 - float(shown / std::max(Tiles.x, 1) + 1) * tile.y}, high = low + tile;
+    Vec2 low{float(shown % std::max(Tiles.x, 1)) * tile.x, 1 - float(shown / std::max(Tiles.x, 1) + 1) * tile.y},
+        high = low + tile;
     StreamVertex* corner = &piece.Vertices[i * 4];
     corner[0] = {at - right - up, low, color};
     corner[1] = {at - right + up, {low.x, high.y}, color};
@@ -186,7 +188,8 @@ void ParticleEffect::CollectMeshes(DrawList& list) {
     const Mesh* mesh = Meshes[size_t(Clamp(particle.Mesh, 0, int(Meshes.size()) - 1))].Get();
     if (!mesh) continue;
     float life = particle.Age / particle.Life, size = SizeOverLife.Keys.empty() ? 1 : SizeOverLife.Evaluate(life);
-    Instance instance = DrawList::Place(world * Pose{particle.Position, Quat::Euler(particle.Angles), particle.Scale * size});
+    Instance instance = DrawList::Place(world *
+                                        Pose{particle.Position, Quat::Euler(particle.Angles), particle.Scale * size});
     Color over = ColorOverLife.Evaluate(life), tint = particle.Tint;
     instance.Tint = Packed({tint.r * over.r, tint.g * over.g, tint.b * over.b, tint.a * over.a});
     list.Add(*this, *mesh, instance, {world.Point(particle.Position), particle.Scale});

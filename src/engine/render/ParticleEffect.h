@@ -11,8 +11,9 @@ constexpr auto EnumNames(ParticleShape) {
   return std::to_array<EnumName>({{"Point", 0}, {"Cone", 1}, {"Sphere", 2}, {"Box", 3}});
 }
 
-// Smoke, sparks, dust, shells: many short-lived pictures or small meshes. Pairs of numbers are the least and the most; each
-// particle gets one in between, drawn from a source of the effect's own. Play and Stop go for all effects below it too.
+// Smoke, sparks, dust, shells: many short-lived pictures or small meshes. Pairs of numbers are the least and the most;
+// each particle gets one in between, drawn from a source of the effect's own. Play and Stop go for all effects below it
+// too.
 class ParticleEffect : public Renderer {
  public:
   // --- when ---

@@ -61,9 +61,9 @@ Vec4 Linear(Color color, float strength, float w = 0) {
 
 Vec4 With(Vec3 v, float w) { return {v.x, v.y, v.z, w}; }
 
-// --- shadows ----------------------------------------------------------------------------------------------------------------
-// The part of the view from `near` to `far` lies inside a sphere whose size never changes, and the map moves in whole texels:
-// so edges of shadows stay still while the camera moves.
+// --- shadows ---------------------------------------------------------------------------------------------------------
+// The part of the view from `near` to `far` lies inside a sphere whose size never changes, and the map moves in whole
+// texels: so edges of shadows stay still while the camera moves.
 struct Cascade {
   Mat4 ViewProjection, ToMap;
   Vec2 Slope;
@@ -89,7 +89,7 @@ Cascade FitCascade(const CameraView& view, Quat sun, float near, float far, int 
   return made;
 }
 
-// --- passes -----------------------------------------------------------------------------------------------------------------
+// --- passes ----------------------------------------------------------------------------------------------------------
 class Context final : public PassContext {
  public:
   explicit Context(const CameraView& view) : _view(view) {}
@@ -102,14 +102,17 @@ class Context final : public PassContext {
     Gpu::SetTarget(target ? target : _color, nullptr, load);
     if (material.Shader && Gpu::Use(*material.Shader, pass, Gpu::Plain, &material, block)) Gpu::DrawFullScreen();
   }
-  void Blit(Texture* source, RenderTexture* target, const Material& material, int pass, Load load, Vec4 scaleBias) override {
+  void Blit(Texture* source, RenderTexture* target, const Material& material, int pass, Load load,
+            Vec4 scaleBias) override {
     static const PropertyId Source = "_BlitTexture", ScaleBias = "_BlitScaleBias";
     static PropertyBlock block;  // keeps its room
     block.Set(Source, source);
     block.Set(ScaleBias, scaleBias);
     Fill(target, material, pass, load, &block);
   }
-  void Clear(RenderTexture* target, engine::Color color) override { Gpu::SetTarget(target ? target : _color, nullptr, Load::Clear, color); }
+  void Clear(RenderTexture* target, engine::Color color) override {
+    Gpu::SetTarget(target ? target : _color, nullptr, Load::Clear, color);
+  }
 
   void Run(const PassQueue& queue, int from, int to) {
     for (RenderPass* pass : queue.Passes()) {
@@ -131,11 +134,25 @@ class Context final : public PassContext {
   RenderTexture* _depth = nullptr;
 };
 
-// --- one camera ---------------------------------------------------------------------------------------------------------------
+// --- one camera ------------------------------------------------------------------------------------------------------
 CameraView ViewOf(const Camera& camera, Int2 size) {
   const Pose& at = camera.Self()->World();
-  return {&camera, camera.Kind, camera.Overlay, camera.Orthographic, camera.Fov, camera.Near, camera.Far, at.Position, at.Rotation,
-          camera.Mask, camera.View(), camera.Projection(), size, Clock::Frame(), Clock::GameStep(), Clock::RealStep()};
+  return {.Source = &camera,
+          .Kind = camera.Kind,
+          .Overlay = camera.Overlay,
+          .Orthographic = camera.Orthographic,
+          .Fov = camera.Fov,
+          .Near = camera.Near,
+          .Far = camera.Far,
+          .Position = at.Position,
+          .Rotation = at.Rotation,
+          .Mask = camera.Mask,
+          .View = camera.View(),
+          .Projection = camera.Projection(),
+          .Size = size,
+          .Frame = Clock::Frame(),
+          .Step = Clock::GameStep(),
+          .RealStep = Clock::RealStep()};
 }
 
 void FillLights(FrameData& frame, const CameraView& view) {
@@ -148,8 +165,8 @@ void FillLights(FrameData& frame, const CameraView& view) {
     if (light->Kind != LightKind::Point || light->Intensity <= 0 || light->Range <= 0) continue;
     float distance = Distance(light->Self()->Position(), view.Position), near = std::max(distance - light->Range, 1.f);
     int at = count++;
-    for (seen[at] = {light, light->Intensity * light->Range / near}; at && seen[at].Strength > seen[at - 1].Strength; --at)
-      std::swap(seen[at], seen[at - 1]);
+    seen[at] = {light, light->Intensity * light->Range / near};
+    for (; at && seen[at].Strength > seen[at - 1].Strength; --at) std::swap(seen[at], seen[at - 1]);
     count = std::min(count, FrameData::Lights);
   }
   for (int i = 0; i < count; ++i) {
@@ -178,130 +195,177 @@ FrameData FrameOf(const CameraView& view, const Environment& environment, const 
 }
 
 DrawList::View ListView(const CameraView& view, const Mat4& viewProjection, bool shadows) {
-  return {Frustum::Of(viewProjection), view.Position, view.Rotation.Right(), view.Rotation.Up(), view.Rotation.Forward(),
-          view.Mask, shadows ? nullptr : &view.Source->LayerFar, shadows};
+  return {.Sides = Frustum::Of(viewProjection),
+          .Eye = view.Position,
+          .Right = view.Rotation.Right(),
+          .Up = view.Rotation.Up(),
+          .Forward = view.Rotation.Forward(),
+          .Mask = view.Mask,
+          .LayerFar = shadows ? nullptr : &view.Source->LayerFar,
+          .Shadows = shadows};
 }
 
-void DrawCamera(Camera& camera) {
-  Kept& kept = TheKept();
-  const QualityLevel& quality = Graphics::Quality();
-  const Environment& environment = Environment::Current();
-  const Light* sun = environment.SunLight();
-  Int2 full = camera.PixelSize();
-  float scale = camera.Target ? 1 : Clamp(quality.Scale, 0.25f, 1.f);
-  Int2 size{std::max(1, RoundToInt(float(full.x) * scale)), std::max(1, RoundToInt(float(full.y) * scale))};
-  CameraView view = ViewOf(camera, size);
+// One camera's picture, step by step.
+class Drawing {
+ public:
+  explicit Drawing(Camera& camera) : _camera(camera), _view(ViewOf(camera, SizeOf(camera))), _context(_view) {}
 
-  Material* sky = environment.SkyMaterial();
-  if (sun && environment.SkyFollowsSun) {
+  void Run() {
+    PlaceSkysSun();
+    AskFeatures();
+    Gather();
+    DrawShadows();
+    DrawSolidThings();
+    DrawTransparentThings();
+    Develop();
+    for (auto& pooled : _kept.Pool) pooled.Taken = false;
+  }
+
+ private:
+  static Int2 SizeOf(const Camera& camera) {
+    Int2 full = camera.PixelSize();
+    float scale = camera.Target ? 1 : Clamp(Graphics::Quality().Scale, 0.25f, 1.f);
+    return {std::max(1, RoundToInt(float(full.x) * scale)), std::max(1, RoundToInt(float(full.y) * scale))};
+  }
+
+  void PlaceSkysSun() {
+    if (!_sun || !_environment.SkyFollowsSun) return;
     static const PropertyId Height = "_SunHeight", Azimuth = "_SunAzimuth";
-    Vec3 towards = -sun->Self()->Forward();
-    sky->Set(Height, towards.y);
-    sky->Set(Azimuth, std::atan2(towards.x, towards.z) * RadToDeg);
+    Vec3 towards = -_sun->Self()->Forward();
+    _sky->Set(Height, towards.y);
+    _sky->Set(Azimuth, std::atan2(towards.x, towards.z) * RadToDeg);
   }
 
-  kept.Handed.clear();
-  Camera::BeforeDraw.Raise(&camera);
-  kept.Passes.Clear();
-  for (const Ref<RendererFeature>& feature : Graphics::Settings().Features) {
-    if (!feature) continue;
-    if (std::find(kept.Created.begin(), kept.Created.end(), feature) == kept.Created.end()) {
-      kept.Created.push_back(feature);
-      feature->Create();
+  void AskFeatures() {
+    _kept.Handed.clear();
+    Camera::BeforeDraw.Raise(&_camera);
+    _kept.Passes.Clear();
+    for (const Ref<RendererFeature>& feature : Graphics::Settings().Features) {
+      if (!feature) continue;
+      if (std::find(_kept.Created.begin(), _kept.Created.end(), feature) == _kept.Created.end()) {
+        _kept.Created.push_back(feature);
+        feature->Create();
+      }
+      feature->AddPasses(_kept.Passes, _view);
     }
-    feature->AddPasses(kept.Passes, view);
   }
 
-  // What is seen, by the camera and by the sun.
-  FrameData frame = FrameOf(view, environment, sun);
-  bool shadows = sun && sun->Shadows && quality.ShadowSize > 0 && kept.ShadowShader && !camera.Overlay;
-  Cascade cascades[2];
-  if (shadows) {
-    float far = std::min(environment.ShadowDistance, view.Far), middle = far * 0.17f;
-    for (int i = 0; i < 2; ++i) {
-      cascades[i] = FitCascade(view, sun->Self()->Rotation(), i ? middle : view.Near, i ? far : middle, i, quality.ShadowSize);
-      frame.Shadow[i] = cascades[i].ToMap;
-      kept.Shadows[i].Begin(ListView(view, cascades[i].ViewProjection, true));
-      kept.Shadows[i].Gather();
+  // What the sun and the camera see. All of it before anything is drawn: the bones are handed over at once.
+  void Gather() {
+    _frame = FrameOf(_view, _environment, _sun);
+    _shadows = _sun && _sun->Shadows && _quality.ShadowSize > 0 && _kept.ShadowShader && !_camera.Overlay;
+    if (_shadows) {
+      float far = std::min(_environment.ShadowDistance, _view.Far), middle = far * 0.17f;
+      Quat sun = _sun->Self()->Rotation();
+      _cascades[0] = FitCascade(_view, sun, _view.Near, middle, 0, _quality.ShadowSize);
+      _cascades[1] = FitCascade(_view, sun, middle, far, 1, _quality.ShadowSize);
+      for (int i = 0; i < 2; ++i) {
+        _frame.Shadow[i] = _cascades[i].ToMap;
+        _kept.Shadows[i].Begin(ListView(_view, _cascades[i].ViewProjection, true));
+        _kept.Shadows[i].Gather();
+      }
+      _frame.SunDirection.w = 1;
+      _frame.ShadowRange = {middle, far, _environment.ShadowSoftness, 1 / float(_quality.ShadowSize)};
+      _frame.ShadowSlope = {_cascades[0].Slope.x, _cascades[0].Slope.y, _cascades[1].Slope.x, _cascades[1].Slope.y};
     }
-    frame.SunDirection.w = 1;
-    frame.ShadowRange = {middle, far, environment.ShadowSoftness, 1 / float(quality.ShadowSize)};
-    frame.ShadowSlope = {cascades[0].Slope.x, cascades[0].Slope.y, cascades[1].Slope.x, cascades[1].Slope.y};
+    _kept.Picture.Begin(ListView(_view, _frame.ViewProjection, false));
+    _kept.Picture.Gather();
+    for (const HandedMesh& handed : _kept.Handed)
+      if (_view.Mask.Has(handed.Layer)) _kept.Picture.Add(*handed.Shape, handed.Part, *handed.Look, handed.Places);
+    CanvasPainter::CollectWorld(_kept.Picture);
+    BonePool::Finish();
   }
-  kept.Picture.Begin(ListView(view, frame.ViewProjection, false));
-  kept.Picture.Gather();
-  for (const HandedMesh& handed : kept.Handed)
-    if (view.Mask.Has(handed.Layer)) kept.Picture.Add(*handed.Shape, handed.Part, *handed.Look, handed.Places);
-  CanvasPainter::CollectWorld(kept.Picture);
-  BonePool::Finish();
 
-  if (shadows) {
-    if (!kept.ShadowMap) kept.ShadowMap = RenderTexture::Create({1, 1}, TextureFormat::Depth);
-    kept.ShadowMap->Resize({quality.ShadowSize * 2, quality.ShadowSize}, TextureFormat::Depth);
+  void DrawShadows() {
+    if (!_shadows) return Gpu::SetShadowMap(nullptr);
+    int size = _quality.ShadowSize;
+    if (!_kept.ShadowMap) _kept.ShadowMap = RenderTexture::Create({size * 2, size}, TextureFormat::Depth);
+    _kept.ShadowMap->Resize({size * 2, size}, TextureFormat::Depth);
     Gpu::BeginScope("Shadows");
-    Gpu::SetTarget(nullptr, kept.ShadowMap.get(), Load::Clear);
+    Gpu::SetTarget(nullptr, _kept.ShadowMap.get(), Load::Clear);
     for (int i = 0; i < 2; ++i) {
-      FrameData light = frame;
-      light.ViewProjection = cascades[i].ViewProjection;
+      FrameData light = _frame;
+      light.ViewProjection = _cascades[i].ViewProjection;
       Gpu::SetFrame(light);
-      Gpu::SetViewport(i * quality.ShadowSize, 0, quality.ShadowSize, quality.ShadowSize);
-      kept.Shadows[i].Finish();
-      kept.Shadows[i].DrawShadows(*kept.ShadowShader);
+      Gpu::SetViewport(i * size, 0, size, size);
+      _kept.Shadows[i].Finish();
+      _kept.Shadows[i].DrawShadows(*_kept.ShadowShader);
     }
     Gpu::EndScope();
+    Gpu::SetShadowMap(_kept.ShadowMap.get());
   }
-  Gpu::SetShadowMap(shadows ? kept.ShadowMap.get() : nullptr);
 
-  // The solid world and the sky, with several samples a pixel.
-  Gpu::SetFrame(frame);
-  kept.Picture.Finish();
-  RenderTexture *color = Take(size, TextureFormat::HalfColor), *depth = Take(size, TextureFormat::Depth);
-  bool filtered = quality.Samples > 1 && Gpu::Software();  // samples cost a processor far more than a filter
-  int samples = filtered ? 1 : Clamp(quality.Samples, 1, 8);
-  if (samples > 1) {
-    kept.SampledColor->Resize(size, TextureFormat::HalfColor, samples);
-    kept.SampledDepth->Resize(size, TextureFormat::Depth, samples);
+  // Solid things and the sky, with several samples a pixel; what follows has one.
+  void DrawSolidThings() {
+    RenderTexture *color = Take(_view.Size, TextureFormat::HalfColor), *depth = Take(_view.Size, TextureFormat::Depth);
+    RenderTexture *solidColor = color, *solidDepth = depth;
+    int samples = _filtered ? 1 : Clamp(_quality.Samples, 1, 8);
+    if (samples > 1) {
+      solidColor = _kept.SampledColor.get();
+      solidDepth = _kept.SampledDepth.get();
+      solidColor->Resize(_view.Size, TextureFormat::HalfColor, samples);
+      solidDepth->Resize(_view.Size, TextureFormat::Depth, samples);
+    }
+    Color back = _camera.Background ? _camera.Background->ToLinear() : Color::Clear;
+    Gpu::SetFrame(_frame);
+    _kept.Picture.Finish();
+    Gpu::BeginScope("Solid");
+    Gpu::SetTarget(solidColor, solidDepth, Load::Clear, {back.r * back.a, back.g * back.a, back.b * back.a, back.a});
+    _kept.Picture.DrawOpaque();
+    bool hasSky = !_camera.Overlay && !_camera.Background && _sky->Shader;
+    if (hasSky && Gpu::Use(*_sky->Shader, 0, Gpu::Plain, _sky)) Gpu::DrawFullScreen();
+    Gpu::EndScope();
+    if (samples > 1) Gpu::Resolve(*solidColor, *solidDepth, *color, *depth);
+    _context.Set(color, depth);
   }
-  RenderTexture *solidColor = samples > 1 ? kept.SampledColor.get() : color, *solidDepth = samples > 1 ? kept.SampledDepth.get() : depth;
-  Color back = camera.Background ? camera.Background->ToLinear() : Color::Clear;
-  Gpu::SetTarget(solidColor, solidDepth, Load::Clear, {back.r * back.a, back.g * back.a, back.b * back.a, back.a});
-  Gpu::BeginScope("Solid");
-  kept.Picture.DrawOpaque();
-  if (!camera.Overlay && !camera.Background && sky->Shader && Gpu::Use(*sky->Shader, 0, Gpu::Plain, sky)) Gpu::DrawFullScreen();
-  Gpu::EndScope();
-  if (samples > 1) Gpu::Resolve(*solidColor, *solidDepth, *color, *depth);
 
-  static const PropertyId DepthTexture = "_CameraDepthTexture";
-  Graphics::Globals().Set(DepthTexture, depth);
-  Context context(view);
-  context.Set(color, depth);
-  context.Run(kept.Passes, 0, PassPlace::AfterTransparent);
-  Gpu::SetTarget(context.Color(), depth);
-  Gpu::BeginScope("Transparent");
-  kept.Picture.DrawTransparent();
-  Gpu::EndScope();
-  context.Run(kept.Passes, PassPlace::AfterTransparent, PassPlace::AfterDevelopment);
+  void DrawTransparentThings() {
+    static const PropertyId DepthTexture = "_CameraDepthTexture";
+    Graphics::Globals().Set(DepthTexture, _context.Depth());
+    _context.Run(_kept.Passes, 0, PassPlace::AfterTransparent);
+    Gpu::BeginScope("Transparent");
+    Gpu::SetTarget(_context.Color(), _context.Depth());
+    _kept.Picture.DrawTransparent();
+    Gpu::EndScope();
+    _context.Run(_kept.Passes, PassPlace::AfterTransparent, PassPlace::AfterDevelopment);
+  }
 
-  // Development: from the light of the world to the colours of a screen.
-  bool later = filtered || std::any_of(kept.Passes.Passes().begin(), kept.Passes.Passes().end(),
-                                       [](const RenderPass* pass) { return pass->Place >= PassPlace::AfterDevelopment && pass->NeedsColor; });
-  RenderTexture* screen = camera.Target.Get();
-  RenderTexture* developed = later ? Take(size, TextureFormat::Color) : screen;
-  static const PropertyId Tone = "_Tone", Vignette = "_Vignette";
-  kept.Develop->Set(Tone, Vec4{environment.Exposure, environment.Contrast, environment.Saturation, environment.Warmth});
-  kept.Develop->Set(Vignette, camera.Target ? 0.f : environment.Vignette);
-  auto put = [&](Texture* source, RenderTexture* target, const Material& material) {
-    bool over = camera.Overlay && target == screen;
-    context.Set(nullptr, depth);
-    context.Blit(source, target, material, over ? 1 : 0, over ? Load::Keep : Load::Discard, {1, 1, 0, 0});
-  };
-  put(context.Color(), developed, *kept.Develop);
-  context.Set(developed, depth);
-  context.Run(kept.Passes, PassPlace::AfterDevelopment, 1000);
-  if (context.Color() != screen) put(context.Color(), screen, filtered ? *kept.Edges : *kept.Copy);
+  // From the light of the world to the colours of a screen: straight onto it, unless something is still to be done.
+  void Develop() {
+    static const PropertyId Tone = "_Tone", Vignette = "_Vignette";
+    const Environment& e = _environment;
+    _kept.Develop->Set(Tone, Vec4{e.Exposure, e.Contrast, e.Saturation, e.Warmth});
+    _kept.Develop->Set(Vignette, _camera.Target ? 0 : e.Vignette);
+    bool later = _filtered;
+    for (const RenderPass* pass : _kept.Passes.Passes())
+      later = later || (pass->Place >= PassPlace::AfterDevelopment && pass->NeedsColor);
+    RenderTexture* screen = _camera.Target.Get();
+    RenderTexture* developed = later ? Take(_view.Size, TextureFormat::Color) : screen;
+    Put(_context.Color(), developed, *_kept.Develop);
+    _context.Set(developed, _context.Depth());
+    _context.Run(_kept.Passes, PassPlace::AfterDevelopment, 1000);
+    if (_context.Color() != screen) Put(_context.Color(), screen, _filtered ? *_kept.Edges : *_kept.Copy);
+  }
 
-  for (auto& pooled : kept.Pool) pooled.Taken = false;
-}
+  void Put(Texture* source, RenderTexture* target, const Material& material) {
+    bool over = _camera.Overlay && target == _camera.Target;
+    _context.Set(nullptr, _context.Depth());
+    _context.Blit(source, target, material, over ? 1 : 0, over ? Load::Keep : Load::Discard, {1, 1, 0, 0});
+  }
+
+  Kept& _kept = TheKept();
+  const QualityLevel& _quality = Graphics::Quality();
+  const Environment& _environment = Environment::Current();
+  const Light* _sun = _environment.SunLight();
+  Material* _sky = _environment.SkyMaterial();
+  const bool _filtered = _quality.Samples > 1 && Gpu::Software();  // samples cost a processor far more than a filter
+  Camera& _camera;
+  CameraView _view;
+  FrameData _frame;
+  Context _context;
+  bool _shadows = false;
+  Cascade _cascades[2];
+};
 
 }  // namespace
 
@@ -320,7 +384,7 @@ void Pipeline::Draw() {
   BonePool::Begin();
   if (!Camera::Main()) Gpu::SetTarget(nullptr, nullptr, Load::Clear, Color::Black);
   for (Camera* camera : Camera::All()) try {
-      DrawCamera(*camera);
+      Drawing(*camera).Run();
     } catch (...) {
       Log::Caught(camera);
     }

@@ -45,7 +45,8 @@ void PropertyBlock::Remove(PropertyId id) {
 }
 
 void PropertyBlock::Put(PropertyId id, Kind kind, const Mat4& value, Texture* picture) {
-  auto at = std::lower_bound(_entries.begin(), _entries.end(), id.Number, [](const Entry& entry, int number) { return entry.Id.Number < number; });
+  auto at = std::lower_bound(_entries.begin(), _entries.end(), id.Number,
+                             [](const Entry& entry, int number) { return entry.Id.Number < number; });
   if (at == _entries.end() || at->Id != id) at = _entries.insert(at, {id, kind, value, picture});
   else *at = {id, kind, value, picture};
 }

@@ -17,10 +17,20 @@ void RegisterRender() {
   Types::Add<Texture, RenderTexture, Shader, Material, Mesh, RendererFeature, GraphicsSettings>();
   Types::Add<Camera, Light, Environment, Renderer, MeshRenderer, SkinnedMeshRenderer, LineRenderer, ParticleEffect>();
   Types::Add<VirtualCameraBase, VirtualCamera, CameraBrain, ImpulseSource>();
-  Assets::AddLoader({.Type = IdOf<Texture>(), .Folder = "textures", .Endings = {".png", ".jpg"}, .Make = &Loaders::MakeTexture, .Prefix = ""});
-  Assets::AddLoader({.Type = IdOf<Shader>(), .Folder = "shaders", .Endings = {".glsl"}, .Make = &Loaders::MakeShader, .Prefix = ""});
-  Assets::AddLoader({.Type = IdOf<Mesh>(), .Folder = "models", .Endings = {".glb"}, .Make = &Loaders::MakeMesh, .Prefix = ""});
-  Assets::AddLoader({.Type = IdOf<Object>(), .Folder = "models", .Endings = {".glb"}, .Make = &Loaders::MakeModel, .Prefix = "models/",
+  Assets::AddLoader({.Type = IdOf<Texture>(),
+                     .Folder = "textures",
+                     .Endings = {".png", ".jpg"},
+                     .Make = &Loaders::MakeTexture,
+                     .Prefix = ""});
+  Assets::AddLoader(
+      {.Type = IdOf<Shader>(), .Folder = "shaders", .Endings = {".glsl"}, .Make = &Loaders::MakeShader, .Prefix = ""});
+  Assets::AddLoader(
+      {.Type = IdOf<Mesh>(), .Folder = "models", .Endings = {".glb"}, .Make = &Loaders::MakeMesh, .Prefix = ""});
+  Assets::AddLoader({.Type = IdOf<Object>(),
+                     .Folder = "models",
+                     .Endings = {".glb"},
+                     .Make = &Loaders::MakeModel,
+                     .Prefix = "models/",
                      .Prepare = &Loaders::PrepareModel});
   Frame::At(Step::Draw, &Pipeline::Draw);
 }

@@ -3,8 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 
-// Extra steps in a camera's picture: effects that read or change it. A feature is listed in content/data/graphics.json, is asked
-// for its passes once for each camera and frame, and its passes run at their place:
+// Extra steps in a camera's picture: effects that read or change it. A feature is listed in content/data/graphics.json,
+// is asked for its passes once for each camera and frame, and its passes run at their place:
 //
 //   solid things, sky - 450 - transparent things - 500 - development (tone, colours) - 600 - canvases
 namespace engine {
@@ -37,7 +37,8 @@ class PassContext {
   virtual ~PassContext() = default;
   virtual const CameraView& View() const = 0;
 
-  // The camera's picture so far. Null, and ToScreen() true, when it goes to the screen directly: ask for it with NeedsColor.
+  // The camera's picture so far. Null, and ToScreen() true, when it goes to the screen directly: ask for it with
+  // NeedsColor.
   virtual RenderTexture* Color() = 0;
   virtual RenderTexture* Depth() = 0;            // readable as a texture, also as _CameraDepthTexture
   bool ToScreen() { return !Color(); }
@@ -47,10 +48,11 @@ class PassContext {
   virtual RenderTexture* Transient(Int2 size, TextureFormat format, const char* name) = 0;
 
   // Draws the material's pass over the whole target; null is the camera's picture.
-  virtual void Fill(RenderTexture* target, const Material& material, int pass, Load load = Load::Keep, const PropertyBlock* block = nullptr) = 0;
+  virtual void Fill(RenderTexture* target, const Material& material, int pass, Load load = Load::Keep,
+                    const PropertyBlock* block = nullptr) = 0;
   // The same with _BlitTexture set to the source and _BlitScaleBias to how its coordinates follow from the target's.
-  virtual void Blit(Texture* source, RenderTexture* target, const Material& material, int pass, Load load = Load::Discard,
-                    Vec4 scaleBias = {1, 1, 0, 0}) = 0;
+  virtual void Blit(Texture* source, RenderTexture* target, const Material& material, int pass,
+                    Load load = Load::Discard, Vec4 scaleBias = {1, 1, 0, 0}) = 0;
   virtual void Clear(RenderTexture* target, engine::Color color) = 0;
 };
 

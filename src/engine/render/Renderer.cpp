@@ -33,8 +33,11 @@ void Renderer::SetSharedMaterial(Material* material, int slot) {
 
 Material* Renderer::OwnMaterial(int slot) {
   Material* shared = SharedMaterial(slot);
-  if (!shared || std::any_of(_own.begin(), _own.end(), [&](const auto& own) { return own.get() == shared; })) return shared;
-  std::erase_if(_own, [&](const auto& own) { return std::find(Materials.begin(), Materials.end(), own.get()) == Materials.end(); });
+  if (!shared || std::any_of(_own.begin(), _own.end(), [&](const auto& own) { return own.get() == shared; }))
+    return shared;
+  std::erase_if(_own, [&](const auto& own) {
+    return std::find(Materials.begin(), Materials.end(), own.get()) == Materials.end();
+  });
   Material* copy = _own.emplace_back(shared->Clone()).get();
   Materials[std::min(size_t(slot), Materials.size() - 1)] = copy;
   return copy;

@@ -14,8 +14,9 @@ constexpr auto EnumNames(ShadowMode) {
 
 // What all components share that show something in the world. One material for each part of the shape ("slot").
 //
-// Three ways to change a look: a change of a shared material shows on everything that has it; OwnMaterial gives this renderer a
-// copy of its own; SetBlock overrides single values without a copy, so that equal things are still drawn together.
+// Three ways to change a look: a change of a shared material shows on everything that has it; OwnMaterial gives this
+// renderer a copy of its own; SetBlock overrides single values without a copy, so that equal things are still drawn
+// together.
 class Renderer : public Component {
  public:
   std::vector<Ref<Material>> Materials;      // shared, by slot; the last one serves all slots that follow

@@ -20,7 +20,9 @@ std::string_view Word(std::string_view& line) {
   return word;
 }
 
-[[noreturn]] void Fail(int line, const std::string& text) { throw std::runtime_error(format("line {}: {}", line, text)); }
+[[noreturn]] void Fail(int line, const std::string& text) {
+  throw std::runtime_error(format("line {}: {}", line, text));
+}
 
 template <class E, size_t N>
 E Choice(std::string_view value, const std::string_view (&names)[N], int line) {
@@ -45,12 +47,6 @@ const Shader::Property* Shader::FindProperty(PropertyId id) const {
   for (const Property& property : _properties)
     if (property.Value.Id == id) return &property;
   return nullptr;
-}
-
-int Shader::FindPass(std::string_view name) const {
-  for (size_t i = 0; i < _passes.size(); ++i)
-    if (_passes[i].Name == name) return int(i);
-  return -1;
 }
 
 void Shader::Parse(std::string_view text, const std::filesystem::path& folder) {
@@ -94,7 +90,8 @@ void Shader::Parse(std::string_view text, const std::filesystem::path& folder) {
       if (word == "#name") {
         _name = Word(rest);
       } else if (word == "#keywords") {
-        for (std::string_view keyword = Word(rest); !keyword.empty(); keyword = Word(rest)) _keywords.emplace_back(keyword);
+        for (std::string_view keyword = Word(rest); !keyword.empty(); keyword = Word(rest))
+          _keywords.emplace_back(keyword);
       } else if (word == "#property") {
         addProperty(rest, number);
       } else if (word == "#pass") {
@@ -102,7 +99,8 @@ void Shader::Parse(std::string_view text, const std::filesystem::path& folder) {
         Pass& pass = _passes.emplace_back();
         for (std::string_view part = Word(rest); !part.empty(); part = Word(rest)) {
           size_t equals = part.find('=');
-          std::string_view state = part.substr(0, equals), value = equals == std::string_view::npos ? "" : part.substr(equals + 1);
+          std::string_view state = part.substr(0, equals),
+                           value = equals == std::string_view::npos ? "" : part.substr(equals + 1);
           if (equals == std::string_view::npos) pass.Name = part;
           else if (state == "blend") pass.Blend = Choice<Blend>(value, {"off", "alpha", "add", "multiply"}, number);
           else if (state == "depth") pass.Depth = Choice<Depth>(value, {"write", "test", "off"}, number);

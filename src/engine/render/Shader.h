@@ -15,16 +15,17 @@ namespace engine {
 //   #vertex
 //   #fragment
 //
-// What stands before the first #pass belongs to all passes, what stands before #vertex to both halves. Passes are numbered
-// from 0. Their state: blend = off, alpha (colours are multiplied by alpha already), add, multiply; depth = write, test,
-// off; cull = back, front, off; color = on, off. The first is the default. `#include "frame"` takes in frame.glslh.
+// What stands before the first #pass belongs to all passes, what stands before #vertex to both halves. Passes are
+// numbered from 0. Their state: blend = off, alpha (colours are multiplied by alpha already), add, multiply; depth =
+// write, test, off; cull = back, front, off; color = on, off. The first is the default. `#include "frame"` takes in
+// frame.glslh.
 class Shader : public Asset {
  public:
   enum class Blend : uint8_t { Off, Alpha, Add, Multiply };
   enum class Depth : uint8_t { Write, Test, Off };
   enum class Cull : uint8_t { Back, Front, Off };
   struct Pass {
-    std::string Name;
+    std::string Name;  // for messages
     Shader::Blend Blend = Blend::Off;
     Shader::Depth Depth = Depth::Write;
     Shader::Cull Cull = Cull::Back;
@@ -45,7 +46,6 @@ class Shader : public Asset {
   const std::vector<Property>& Properties() const { return _properties; }
   const std::vector<std::string>& Keywords() const { return _keywords; }
   const Property* FindProperty(PropertyId id) const;
-  int FindPass(std::string_view name) const;  // -1 when there is none
 
   // From a text in the form above; throws a text that says what is wrong and in which line.
   void Parse(std::string_view text, const std::filesystem::path& folder);

@@ -43,7 +43,9 @@ void SkinnedMeshRenderer::SetShape(int number, float weight) {
 const Mesh& SkinnedMeshRenderer::Shaped() {
   if (_stale) {
     _stale = false;
-    _shaped = std::all_of(_weights.begin(), _weights.end(), [](float weight) { return weight == 0; }) ? nullptr : Mesh->Blended(_weights);
+    _shaped = std::all_of(_weights.begin(), _weights.end(), [](float weight) { return weight == 0; })
+                  ? nullptr
+                  : Mesh->Blended(_weights);
   }
   return _shaped ? *_shaped : *Mesh;
 }

@@ -13,8 +13,8 @@ class SkinnedMeshRenderer : public Renderer {
   Ref<Object> RootBone;            // what the bounds stand around; none: its own object
   engine::Bounds Box;              // in the root bone's space; a size of 0 is worked out from the mesh
 
-  // Finds each of the mesh's bones by name below the skeleton's top object, so that one outfit fits every soldier. Returns
-  // how many were found.
+  // Finds each of the mesh's bones by name below the skeleton's top object, so that one outfit fits every soldier.
+  // Returns how many were found.
   int Bind(Object* skeleton);
 
   // Other forms of the mesh: how much of each is blended in, from 0 to 100. An unknown number does nothing and reads 0.

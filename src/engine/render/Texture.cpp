@@ -36,8 +36,9 @@ void Texture::SetPixels(int x, int y, Int2 size, const void* pixels) {
 std::vector<uint8_t> Texture::ReadFile() const {
   std::string file = engine::ReadFile(_file);
   int width = 0, height = 0, channels = 0;
-  std::unique_ptr<uint8_t, void (*)(void*)> read(
-      stbi_load_from_memory(reinterpret_cast<const uint8_t*>(file.data()), int(file.size()), &width, &height, &channels, 4), &stbi_image_free);
+  std::unique_ptr<uint8_t, void (*)(void*)> read(stbi_load_from_memory(reinterpret_cast<const uint8_t*>(file.data()),
+                                                                       int(file.size()), &width, &height, &channels, 4),
+                                                 &stbi_image_free);
   if (!read || width != _size.x || height != _size.y) throw std::runtime_error("it is no whole picture");
   std::vector<uint8_t> pixels(size_t(width) * size_t(height) * 4);
   size_t rowSize = size_t(width) * 4;
@@ -52,18 +53,20 @@ std::vector<uint8_t> Texture::ReadFile() const {
 Referable* Loaders::MakeTexture(const std::string&, const std::filesystem::path& file) {
   auto texture = std::make_unique<Texture>();
   int channels = 0;
-  if (!stbi_info(file.c_str(), &texture->_size.x, &texture->_size.y, &channels)) throw std::runtime_error("it is no PNG or JPEG picture");
+  if (!stbi_info(file.c_str(), &texture->_size.x, &texture->_size.y, &channels))
+    throw std::runtime_error("it is no PNG or JPEG picture");
   texture->_file = file;
   std::filesystem::path sprite = file;
   if (std::filesystem::exists(sprite.replace_extension(".sprite.json"))) {
     const Value border = ReadJson(engine::ReadFile(sprite))["border"];
     if (border.Size() == 4)
-      texture->Border = {border.Items()[0].Float(), border.Items()[1].Float(), border.Items()[2].Float(), border.Items()[3].Float()};
+      texture->Border = {border.Items()[0].Float(), border.Items()[1].Float(), border.Items()[2].Float(),
+                         border.Items()[3].Float()};
   }
   return texture.release();
 }
 
-// --- render textures -------------------------------------------------------------------------------------------------------
+// --- render textures -------------------------------------------------------------------------------------------------
 std::unique_ptr<RenderTexture> RenderTexture::Create(Int2 size, TextureFormat format, int samples) {
   auto texture = std::make_unique<RenderTexture>();
   TypeInfo::SetType(*texture, Types::Of<RenderTexture>());

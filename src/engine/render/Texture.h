@@ -14,8 +14,9 @@ enum class TextureFormat : uint8_t {
   Depth,      // 24 bits
 };
 
-// A picture for materials and canvases. Rows run from the bottom up. Colours are sRGB and multiplied by their alpha, so that
-// edges stay clean when the picture is scaled. Pictures from files reach the graphics card when they are first drawn.
+// A picture for materials and canvases. Rows run from the bottom up. Colours are sRGB and multiplied by their alpha, so
+// that edges stay clean when the picture is scaled. Pictures from files reach the graphics card when they are first
+// drawn.
 class Texture : public Asset {
  public:
   ~Texture() override;
@@ -27,7 +28,8 @@ class Texture : public Asset {
   // Pixels at each side that 9-slice drawing doesn't stretch: left, bottom, right, top. From NAME.sprite.json.
   Vec4 Border;
 
-  // An empty one (all zero), for pictures made by code: SetPixels fills a part of it, at any time and as often as needed.
+  // An empty one (all zero), for pictures made by code: SetPixels fills a part of it, at any time and as often as
+  // needed.
   static std::unique_ptr<Texture> Create(Int2 size, TextureFormat format = TextureFormat::Color);
   void SetPixels(int x, int y, Int2 size, const void* pixels);
 
@@ -51,8 +53,8 @@ class RenderTexture : public Texture {
  public:
   static std::unique_ptr<RenderTexture> Create(Int2 size, TextureFormat format = TextureFormat::Color, int samples = 1);
 
-  // Makes it anew when something differs, and says whether it did; what it showed is then gone. With more than one sample
-  // a pixel it can only be drawn into and resolved.
+  // Makes it anew when something differs, and says whether it did; what it showed is then gone. With more than one
+  // sample a pixel it can only be drawn into and resolved.
   bool Resize(Int2 size, TextureFormat format, int samples = 1);
   void Release();  // gives its memory back; the next Resize makes it again
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// --- virtual cameras ---------------------------------------------------------------------------------------------------------
+// --- virtual cameras -------------------------------------------------------------------------------------------------
 namespace {
 std::vector<VirtualCameraBase*> all;
 }
@@ -33,10 +33,13 @@ CameraShot VirtualCamera::Shoot(float step) {
     position = _fresh || FollowDamping <= 0 ? wanted : SmoothDamp(position, wanted, _speed, FollowDamping, step);
   }
   if (LookAt) {
-    Vec3 way = LookAt->Position() + LookAtOffset - position, wanted = Quat::Look(way).EulerAngles(), now = rotation.EulerAngles();
+    Vec3 way = LookAt->Position() + LookAtOffset - position, wanted = Quat::Look(way).EulerAngles(),
+         now = rotation.EulerAngles();
     if (way.SqrLength() > 1e-6f) {
-      if (!_fresh && HorizontalDamping > 0) wanted.y = SmoothDampAngle(now.y, wanted.y, _yawSpeed, HorizontalDamping, step);
-      if (!_fresh && VerticalDamping > 0) wanted.x = SmoothDampAngle(now.x, wanted.x, _pitchSpeed, VerticalDamping, step);
+      if (!_fresh && HorizontalDamping > 0)
+        wanted.y = SmoothDampAngle(now.y, wanted.y, _yawSpeed, HorizontalDamping, step);
+      if (!_fresh && VerticalDamping > 0)
+        wanted.x = SmoothDampAngle(now.x, wanted.x, _pitchSpeed, VerticalDamping, step);
       rotation = Quat::Euler(wanted.x, wanted.y, 0);
     }
   }
@@ -61,7 +64,7 @@ void VirtualCamera::Describe(Type<VirtualCamera>& type) {
   type.Operation("SetFov", &VirtualCamera::SetFov);
 }
 
-// --- the brain ---------------------------------------------------------------------------------------------------------------
+// --- the brain -------------------------------------------------------------------------------------------------------
 void CameraBrain::OnLateFrame() {
   if (!Manual) Update();
 }
@@ -100,11 +103,13 @@ void CameraBrain::Update() {
       from = {old.Position + _start.Position, old.Rotation * _start.Rotation, old.Fov + _start.Fov};
     }
     float part = SmoothStep(_blend);
-    shot = {Lerp(from.Position, shot.Position, part), Slerp(from.Rotation, shot.Rotation, part), Lerp(from.Fov, shot.Fov, part)};
+    shot = {Lerp(from.Position, shot.Position, part), Slerp(from.Rotation, shot.Rotation, part),
+            Lerp(from.Fov, shot.Fov, part)};
   }
   _shown = shot;
   Vec3 shake = TakesImpulses ? ImpulseSource::Shake(shot.Position) : Vec3();
-  Self()->SetPose(shot.Position + shot.Rotation * shake, shot.Rotation * Quat::Euler(shake.y * 12, shake.x * 12, shake.z * 20));
+  Self()->SetPose(shot.Position + shot.Rotation * shake,
+                  shot.Rotation * Quat::Euler(shake.y * 12, shake.x * 12, shake.z * 20));
   camera->Fov = shot.Fov;
 }
 
@@ -116,7 +121,7 @@ void CameraBrain::Describe(Type<CameraBrain>& type) {
   type.LateOrder(Order::CameraSwitcher + 100);
 }
 
-// --- impulses ----------------------------------------------------------------------------------------------------------------
+// --- impulses --------------------------------------------------------------------------------------------------------
 namespace {
 
 struct Impulse {
@@ -132,7 +137,8 @@ void ImpulseSource::GenerateImpulse(float strength) {
   double now = Clock::Game();
   std::erase_if(impulses, [now](const Impulse& impulse) { return now >= impulse.Start + impulse.Duration; });
   if (strength <= 0 || Duration <= 0) return;
-  impulses.push_back({Self()->Position(), now, Duration, Force * strength, Frequency, Range, float(impulses.size()) * 7.3f});
+  impulses.push_back(
+      {Self()->Position(), now, Duration, Force * strength, Frequency, Range, float(impulses.size()) * 7.3f});
 }
 
 Vec3 ImpulseSource::Shake(Vec3 position) {

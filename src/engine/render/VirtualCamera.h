@@ -11,8 +11,8 @@ struct CameraShot {
   float Fov = 60;
 };
 
-// A place for the camera to be. The brain on the real camera shows the enabled one with the highest priority; of equal ones
-// that which was enabled last. Kinds of their own override Shoot.
+// A place for the camera to be. The brain on the real camera shows the enabled one with the highest priority; of equal
+// ones that which was enabled last. Kinds of their own override Shoot.
 class VirtualCameraBase : public Component {
  public:
   int Priority = 10;
@@ -56,8 +56,8 @@ class VirtualCamera : public VirtualCameraBase {
   float _yawSpeed = 0, _pitchSpeed = 0;
 };
 
-// On the real camera: shows the virtual camera that counts, and goes over smoothly when another one does, from whatever is
-// shown at that moment. Without virtual cameras it leaves the camera alone.
+// On the real camera: shows the virtual camera that counts, and goes over smoothly when another one does, from whatever
+// is shown at that moment. Without virtual cameras it leaves the camera alone.
 class CameraBrain : public Component {
  public:
   float DefaultBlend = 2;        // seconds; read when the change is noticed; 0 cuts

@@ -42,8 +42,8 @@ bool OpenOnScreen(const WindowOptions& options, std::string& problem) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-  window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Size.x, options.Size.y,
-                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Size.x,
+                            options.Size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   context = window ? SDL_GL_CreateContext(window) : nullptr;
   if (!context) {
     problem = format("there is no OpenGL ES 3 ({})", SDL_GetError());
@@ -56,7 +56,8 @@ bool OpenOnScreen(const WindowOptions& options, std::string& problem) {
 
 bool OpenOffscreen(std::string& problem) {
   const char* extensions = eglQueryString(EGL_NO_DISPLAY, EGL_EXTENSIONS);
-  if (extensions && std::string_view(extensions).find("EGL_MESA_platform_surfaceless") != std::string_view::npos)
+  if (display == EGL_NO_DISPLAY && extensions &&
+      std::string_view(extensions).find("EGL_MESA_platform_surfaceless") != std::string_view::npos)
     display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
   if (display == EGL_NO_DISPLAY) display = eglGetDisplay(EGL_DEFAULT_DISPLAY);
   EGLint ignored;
@@ -65,8 +66,10 @@ bool OpenOffscreen(std::string& problem) {
     const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 0, EGL_NONE};
     EGLConfig config;
     EGLint count = 0;
-    if (eglChooseConfig(display, wanted, &config, 1, &count) && count) surfaceless = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
-    if (surfaceless != EGL_NO_CONTEXT && eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, surfaceless)) return true;
+    if (eglChooseConfig(display, wanted, &config, 1, &count) && count)
+      surfaceless = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
+    if (surfaceless != EGL_NO_CONTEXT && eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, surfaceless))
+      return true;
   }
   problem = "there is no OpenGL ES 3 that draws without a display (Debian's package libgl1-mesa-dri has one)";
   Window::Close();
@@ -124,10 +127,9 @@ void Window::Close() {
   if (window) SDL_DestroyWindow(window);
   if (display != EGL_NO_DISPLAY) {
     eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
-    if (surfaceless != EGL_NO_CONTEXT) eglDestroyContext(display, surfaceless);
-    eglTerminate(display);
+    if (surfaceless != EGL_NO_CONTEXT) eglDestroyContext(display, surfaceless);  // the display stays for the next one
   }
-  window = nullptr, context = nullptr, display = EGL_NO_DISPLAY, surfaceless = EGL_NO_CONTEXT;
+  window = nullptr, context = nullptr, surfaceless = EGL_NO_CONTEXT;
   framebuffer = buffers[0] = 0;
 }
 
@@ -171,7 +173,8 @@ bool Window::SavePicture(const std::filesystem::path& file) {
   size_t row = size_t(size.x) * 4;
   std::vector<uint8_t> pixels(row * size_t(size.y)), turned(pixels.size());
   Gpu::ReadPixels(size, pixels.data());
-  for (size_t y = 0; y < size_t(size.y); ++y) std::copy_n(&pixels[y * row], row, &turned[(size_t(size.y) - 1 - y) * row]);
+  for (size_t y = 0; y < size_t(size.y); ++y)
+    std::copy_n(&pixels[y * row], row, &turned[(size_t(size.y) - 1 - y) * row]);
   for (size_t i = 3; i < turned.size(); i += 4) turned[i] = 255;
   if (stbi_write_png(file.c_str(), size.x, size.y, 4, turned.data(), int(row))) return true;
   Log::Error(format("{} can't be written: is there such a folder, and room on the disk?", file.string()));

@@ -22,8 +22,8 @@ class Window {
   static bool IsOpen();       // there is a picture, on a display or off-screen
   static bool OnScreen();
 
-  // Hands fingers, keys and changes of size on; tells the program when it goes to the background or comes back. False once
-  // the player has closed the window.
+  // Hands fingers, keys and changes of size on; tells the program when it goes to the background or comes back. False
+  // once the player has closed the window.
   static bool Pump();
   static void Show();         // what the last frame drew
   // Saves what the last frame drew as PNG; call it before Show. False, with a message, when it can't.

@@ -9,7 +9,8 @@ namespace {
 void Near(Vec3 a, Vec3 b, float by = 1e-3f) { EXPECT_LT(Distance(a, b), by) << a.x << " " << a.y << " " << a.z; }
 
 TEST(Camera, ScreenPointsAreRightUpAndAhead) {
-  Scenes::Open(R"({ "objects": [ { "name": "Eye", "at": [1, 2, 3], "turn": [0, 90, 0], "components": [ { "type": "Camera" } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Eye", "at": [1, 2, 3], "turn": [0, 90, 0], "components": [ { "type": "Camera" } ] } ] })");
   Screen::SetSize(600, 1000);
   Camera* camera = Camera::Main();
   ASSERT_TRUE(camera);
@@ -95,7 +96,8 @@ TEST(VirtualCamera, FollowsAndAims) {
 }
 
 TEST(Impulse, ShakesNearCamerasForItsTime) {
-  Scenes::Open(R"({ "objects": [ { "name": "Blast", "components": [ { "type": "ImpulseSource", "Duration": 0.2, "Range": 10 } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Blast", "components": [ { "type": "ImpulseSource", "Duration": 0.2, "Range": 10 } ] } ] })");
   Scenes::FindObject("/Blast")->Get<ImpulseSource>()->GenerateImpulse(2);
   Frame::Run();
   Frame::Run();

@@ -78,16 +78,19 @@ TEST(Shader, MistakesNameTheirLine) {
 
 TEST(Shader, PassesHaveTheirOwnStateAndText) {
   Shader shader;
-  shader.Parse("#property color _Glow = 1 0.5 0 1\n// both\n#pass one\n#vertex\nfirst\n#fragment\n#pass two blend=add depth=off cull=front color=off\n#fragment\nlast\n", "");
+  shader.Parse(
+      "#property color _Glow = 1 0.5 0 1\n// both\n#pass one\n#vertex\nfirst\n#fragment\n#pass two blend=add depth=off "
+      "cull=front color=off\n#fragment\nlast\n",
+      "");
   ASSERT_EQ(shader.Passes().size(), 2u);
-  EXPECT_EQ(shader.FindPass("two"), 1);
   const Shader::Pass &one = shader.Passes()[0], &two = shader.Passes()[1];
   EXPECT_EQ(one.Blend, Shader::Blend::Off);
   EXPECT_EQ(two.Blend, Shader::Blend::Add);
   EXPECT_EQ(two.Depth, Shader::Depth::Off);
   EXPECT_EQ(two.Cull, Shader::Cull::Front);
   EXPECT_FALSE(two.Color);
-  for (const std::string* text : {&one.Vertex, &one.Fragment, &two.Fragment}) EXPECT_NE(text->find("uniform vec4 _Glow;"), std::string::npos);
+  for (const std::string* text : {&one.Vertex, &one.Fragment, &two.Fragment})
+    EXPECT_NE(text->find("uniform vec4 _Glow;"), std::string::npos);
   EXPECT_NE(one.Vertex.find("first"), std::string::npos);
   EXPECT_EQ(one.Fragment.find("first"), std::string::npos);
   EXPECT_EQ(two.Fragment.find("first"), std::string::npos);

@@ -29,7 +29,8 @@ TEST(Model, TrianglesFaceOutwardsAndBonesRestInPlace) {
   int outwards = 0, triangles = 0;
   for (const ModelFile::Mesh& mesh : model->Meshes) {
     for (size_t i = 0; i < mesh.Indices.size(); i += 3, ++triangles) {
-      const auto &a = mesh.Vertices[mesh.Indices[i]], &b = mesh.Vertices[mesh.Indices[i + 1]], &c = mesh.Vertices[mesh.Indices[i + 2]];
+      const auto &a = mesh.Vertices[mesh.Indices[i]], &b = mesh.Vertices[mesh.Indices[i + 1]],
+                 &c = mesh.Vertices[mesh.Indices[i + 2]];
       outwards += Dot(Cross(b.Position - a.Position, c.Position - a.Position), a.Normal) >= 0;
     }
     for (const ModelFile::Bone& bone : mesh.Bones) {
@@ -43,7 +44,8 @@ TEST(Model, TrianglesFaceOutwardsAndBonesRestInPlace) {
 TEST(Model, ClipsBendTheRightWay) {
   auto model = ModelFile::Load("soldier");
   ASSERT_TRUE(model);
-  auto clip = std::find_if(model->Clips.begin(), model->Clips.end(), [](const auto& each) { return each.Name == "AimStand"; });
+  auto clip = std::find_if(model->Clips.begin(), model->Clips.end(),
+                           [](const auto& each) { return each.Name == "AimStand"; });
   ASSERT_NE(clip, model->Clips.end());
   ModelFile posed = *model;
   for (const ModelFile::Track& track : clip->Tracks) {
@@ -101,12 +103,14 @@ TEST(Mesh, ShapesAreBlendedByWeight) {
 TEST(Mesh, CombinedMirroredPartsStayRightSideOut) {
   auto triangle = Mesh::Create({{0, 0, 0}, {0, 1, 0}, {-1, 0, 0}}, {0, 1, 2});
   ASSERT_EQ(triangle->Parts()[0]->Vertices[0].Normal, Vec3::Forward);
-  Mesh::Placed placed[] = {{triangle.get(), Mat4::Of({{5, 0, 0}, {}, {2, 2, 2}})}, {triangle.get(), Mat4::Of({{-5, 0, 0}, {}, {-1, 1, 1}})}};
+  Mesh::Placed placed[] = {{triangle.get(), Mat4::Of({{5, 0, 0}, {}, {2, 2, 2}})},
+                           {triangle.get(), Mat4::Of({{-5, 0, 0}, {}, {-1, 1, 1}})}};
   auto whole = Mesh::Combine(placed);
   const ModelFile::Mesh& part = *whole->Parts()[0];
   ASSERT_EQ(part.Indices.size(), 6u);
   for (size_t i = 0; i < 6; i += 3) {
-    Vec3 a = part.Vertices[part.Indices[i]].Position, b = part.Vertices[part.Indices[i + 1]].Position, c = part.Vertices[part.Indices[i + 2]].Position;
+    Vec3 a = part.Vertices[part.Indices[i]].Position, b = part.Vertices[part.Indices[i + 1]].Position,
+         c = part.Vertices[part.Indices[i + 2]].Position;
     EXPECT_GT(Dot(Cross(b - a, c - a), part.Vertices[part.Indices[i]].Normal), 0);
     EXPECT_GT(part.Vertices[part.Indices[i]].Normal.z, 0);
   }

@@ -6,13 +6,15 @@
 namespace {
 
 ParticleEffect* Open(const std::string& fields) {
-  Scenes::Open(R"({ "objects": [ { "name": "Effect", "components": [ { "type": "ParticleEffect", )" + fields + " } ] } ] }");
+  Scenes::Open(R"({ "objects": [ { "name": "Effect", "components": [ { "type": "ParticleEffect", )" + fields +
+               " } ] } ] }");
   return Scenes::FindFirst<ParticleEffect>();
 }
 size_t Count(const ParticleEffect* effect) { return effect->Particles().size(); }
 
 TEST(Particles, RateAndBurstsGiveTheirNumbers) {
-  auto* effect = Open(R"("Rate": 50, "Duration": 1, "Lifetime": [10, 10], "Bursts": [ { "Count": [5, 5] }, { "Time": 0.5, "Count": [7, 7] } ])");
+  auto* effect = Open(
+      R"("Rate": 50, "Duration": 1, "Lifetime": [10, 10], "Bursts": [ { "Count": [5, 5] }, { "Time": 0.5, "Count": [7, 7] } ])");
   EXPECT_EQ(Count(effect), 5u);
   RunFor(0.4f);
   EXPECT_NEAR(Count(effect), 25, 1);
@@ -25,7 +27,8 @@ TEST(Particles, RateAndBurstsGiveTheirNumbers) {
 }
 
 TEST(Particles, LoopsUntilStoppedAndNeverHoldsMoreThanMost) {
-  auto* effect = Open(R"("Loop": true, "Duration": 0.5, "Lifetime": [0.3, 0.3], "Most": 8, "Bursts": [ { "Count": [20, 20] } ])");
+  auto* effect = Open(
+      R"("Loop": true, "Duration": 0.5, "Lifetime": [0.3, 0.3], "Most": 8, "Bursts": [ { "Count": [20, 20] } ])");
   EXPECT_EQ(Count(effect), 8u);
   RunFor(0.4f);
   EXPECT_EQ(Count(effect), 0u);
@@ -39,7 +42,8 @@ TEST(Particles, LoopsUntilStoppedAndNeverHoldsMoreThanMost) {
 }
 
 TEST(Particles, PlayGoesForThoseBelowAndSpeedFactorForNewOnes) {
-  Scenes::Open(R"({ "objects": [ { "name": "Root", "components": [ { "type": "ParticleEffect", "PlayOnEnable": false, "Shape": "Point", "Speed": [2, 2],
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Root", "components": [ { "type": "ParticleEffect", "PlayOnEnable": false, "Shape": "Point", "Speed": [2, 2],
                     "Bursts": [ {} ] } ], "objects": [ { "name": "Plain", "objects": [
                     { "name": "A", "components": [ { "type": "ParticleEffect", "PlayOnEnable": false, "Bursts": [ {} ] } ] },
                     { "name": "B", "components": [ { "type": "ParticleEffect", "PlayOnEnable": false, "Bursts": [ {} ] } ] } ] } ] } ] })");

@@ -38,7 +38,8 @@ TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
     renderer->Mesh = mesh;
     renderer->Materials = {white.get()};
   }
-  static const CanvasVertex Corners[] = {{{0, 0}, {}, 0xff0000ff}, {{0, 20}, {}, 0xff0000ff}, {{30, 20}, {}, 0xff0000ff}, {{30, 0}, {}, 0xff0000ff}};
+  static const CanvasVertex Corners[] = {
+      {{0, 0}, {}, 0xff0000ff}, {{0, 20}, {}, 0xff0000ff}, {{30, 20}, {}, 0xff0000ff}, {{30, 0}, {}, 0xff0000ff}};
   static const uint16_t Indices[] = {0, 1, 2, 0, 2, 3};
   Frame::At(Step::Draw, [] {
     CanvasPainter::Begin(Screen::Size());
@@ -69,7 +70,8 @@ TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
   Window::Close();
 }
 
-// Passes work in their places: one reads depth before the transparent things, one swaps the finished picture for a grey one.
+// Passes work in their places: one reads depth before the transparent things, one swaps the finished picture for a grey
+// one.
 struct GreyFeature : RendererFeature {
   struct Pass : RenderPass {
     std::unique_ptr<Shader> Code = std::make_unique<Shader>();
@@ -77,8 +79,11 @@ struct GreyFeature : RendererFeature {
     Pass(int place, const std::string& code) {
       Place = place;
       NeedsColor = true;
-      Code->Parse("#include \"full\"\n#property texture _CameraDepthTexture\n#pass a depth=off cull=off\n#vertex\n#fragment\nvoid main() { " + code + " }",
-                  Assets::Root() / "shaders");
+      Code->Parse(
+          "#include \"full\"\n#property texture _CameraDepthTexture\n#pass a depth=off "
+          "cull=off\n#vertex\n#fragment\nvoid main() { " +
+              code + " }",
+          Assets::Root() / "shaders");
       Look = Material::Create(Code.get());
     }
     const char* Name() const override { return "Grey"; }
@@ -93,7 +98,9 @@ struct GreyFeature : RendererFeature {
   std::unique_ptr<Pass> Near, Grey;
   void Create() override {
     // What is far away turns red.
-    Near = std::make_unique<Pass>(PassPlace::BeforeTransparent, "if (texture(_CameraDepthTexture, vUv).r < 0.995) discard; oColor = vec4(1, 0, 0, 1);");
+    Near = std::make_unique<Pass>(
+        PassPlace::BeforeTransparent,
+        "if (texture(_CameraDepthTexture, vUv).r < 0.995) discard; oColor = vec4(1, 0, 0, 1);");
     Grey = std::make_unique<Pass>(PassPlace::AfterDevelopment, "oColor = vec4(texture(_BlitTexture, vUv).rrr, 1);");
   }
   void AddPasses(PassQueue& queue, const CameraView& view) override {
