@@ -5,6 +5,8 @@ void RegisterCore();
 void RegisterItems();
 void RegisterCharacters();
 void RegisterWeapons();
+void RegisterPlayer();
+void RegisterEnemies();
 void RegisterMissions();
 void RegisterProgression();
 void RegisterMenus();
@@ -19,6 +21,8 @@ inline void RegisterGame() {
   RegisterItems();
   RegisterCharacters();
   RegisterWeapons();
+  RegisterPlayer();
+  RegisterEnemies();
   RegisterMissions();
   RegisterProgression();
   RegisterMenus();

@@ -18,5 +18,10 @@ struct DamageData {
   int DestructionTier = 0;       // receivers of a higher tier refuse it
   bool IsHeadshot = false;
   bool ByGrenade = false;
-  std::string SourceTag;         // the attacker's id; "Player" for the player
+  std::string SourceTag = {};    // the attacker's id; "Player" for the player
+
+  std::string ToString() const;  // for logs, a line for each value
+
+  static void Describe(engine::Type<DamageData>& type);
 };
+constexpr auto EnumNames(DamageData::DamagePhase) { return std::to_array<EnumName>({{"Direct", 0}, {"Contact", 1}}); }

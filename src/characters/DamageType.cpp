@@ -14,3 +14,10 @@ const engine::Kind* engine::SpecialKind<DamageType>::Get() {
   }();
   return &kind;
 }
+
+bool DamageTypeSet::Contains(const DamageType& type) const {
+  if (!_cache) _cache.emplace(_types.begin(), _types.end());
+  return _cache->contains(type);
+}
+
+void DamageTypeSet::Describe(Type<DamageTypeSet>& type) { type.Field("_types", &DamageTypeSet::_types); }

@@ -4,13 +4,31 @@
 #include "characters/AnimatorParameterSetter.h"
 #include "characters/AnimatorStateEvent.h"
 #include "characters/ArmorDataSO.h"
+#include "characters/AttackTarget.h"
+#include "characters/CollisionDamage.h"
+#include "characters/DamageArea.h"
+#include "characters/DamageNumber.h"
+#include "characters/DamageReceiver.h"
+#include "characters/DestructibleView.h"
+#include "characters/ExplosionUtil.h"
+#include "characters/FactionData.h"
+#include "characters/HeadshotNotification.h"
+#include "characters/HealthListener.h"
+#include "characters/HumanoidBodyPart.h"
 #include "characters/HumanoidCoverStateBehaviour.h"
 #include "characters/HumanoidLookOutStateBehaviour.h"
+#include "characters/IntArraySO.h"
 #include "characters/MotionDataSO.h"
 #include "characters/RootmotionHook.h"
+#include "characters/ShotThrough.h"
 
 void RegisterCharacters() {
   Types::Add<ArmorDataSO, ArmorAbsorptionTableSO>();
+  Types::Add<DamageReceiver, DamageRetarget, Hitbox, HumanoidBodyPart, ShotThrough, IntArraySO>();
+  Types::Add<SphereRayCast, DamageArea, CollisionDamage>();
+  Types::Add<AttackTarget, SelectableAttackTarget, AttackTargetHighlight, FactionDataSO>();
+  Types::Add<Destructible, DestructibleRuleOnlyExplosion, DestructibleView, DestructibleStagesView, DestructableLock>();
+  Types::Add<DamageNumber, DamageNumberSystem, HeadshotNotification, HealthListener>();
   Types::Add<AnimatorClipListSO, MotionDataSO>();
   Types::Add<AnimatorEventsListener, AnimatorEventsReader, AnimatorParameterSetter, RootmotionHook>();
   Types::Add<AnimatorStateEvent, HumanoidCoverStateBehaviour, HumanoidLookOutStateBehaviour>();

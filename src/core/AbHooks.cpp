@@ -17,14 +17,17 @@ const T* Choose(const std::vector<T>& variants) {
 
 }  // namespace
 
-void AbLevelRewards::RewardsEntry::Describe(Type<RewardsEntry>& type) { type.Field("RewardItems", &RewardsEntry::RewardItems); }
+void AbLevelRewards::RewardsEntry::Describe(Type<RewardsEntry>& type) {
+  type.Field("RewardItems", &RewardsEntry::RewardItems);
+}
 
 int AbLevelRewards::GetRewardVariantIndex() {
   GameConfig* config = AppContext::Instance ? AppContext::Instance->GameConfigModule.Get() : nullptr;
   return config && config->RemoteConfig ? config->RemoteConfig->GetInt("AbDifficultyTest") : 0;
 }
 
-bool AbLevelRewards::TryGetRewardItems(const std::vector<RewardsEntry>& collection, std::vector<GameRewards::RewardItem>& items) {
+bool AbLevelRewards::TryGetRewardItems(const std::vector<RewardsEntry>& collection,
+                                       std::vector<GameRewards::RewardItem>& items) {
   const RewardsEntry* entry = Choose(collection);
   items = entry ? entry->RewardItems : std::vector<GameRewards::RewardItem>();
   return !items.empty();
@@ -57,5 +60,6 @@ void AbAnalytics::Apply(const AbTestData& data) {
   std::string_view service = "Unknown";
   if (settings && settings->PreferredRemoteConfigService == RemoteConfigServiceType::Firebase) service = "FBS";
   if (settings && settings->PreferredRemoteConfigService == RemoteConfigServiceType::GameAnalytics) service = "GMA";
-  for (const ABTest& test : data.ABTests) AnalyticsHub::AppMetricaAbProperties[format("{}${}", service, test.Name)] = test.Group;
+  for (const ABTest& test : data.ABTests)
+    AnalyticsHub::AppMetricaAbProperties[format("{}${}", service, test.Name)] = test.Group;
 }

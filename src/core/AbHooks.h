@@ -18,7 +18,8 @@ class AbLevelRewards {
 
   static int GetRewardVariantIndex();
   // The player's variant of a level's rewards; false when there is none.
-  static bool TryGetRewardItems(const std::vector<RewardsEntry>& collection, std::vector<GameRewards::RewardItem>& items);
+  static bool TryGetRewardItems(const std::vector<RewardsEntry>& collection,
+                                std::vector<GameRewards::RewardItem>& items);
 };
 
 // Shows the player's variant of a text.

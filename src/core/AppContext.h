@@ -11,8 +11,8 @@ namespace Vask::PurchasesSystem {
 class PurchasesManager;
 }
 
-// Holds the game's services and brings them up one after the other, one step a frame. There is one for the whole run, and
-// AppContext::Instance is how everyone reaches the services:
+// Holds the game's services and brings them up one after the other, one step a frame. There is one for the whole run,
+// and AppContext::Instance is how everyone reaches the services:
 //
 //   AppContext::Instance->UserDataModule->Wallet->GetCount("money")
 class AppContext : public Component, public IAppRootModule {

@@ -11,9 +11,9 @@
 #include "progression/AchievementsData.h"
 #include "progression/BattlePassData.h"
 
-// All of the player's progress, one JSON text under the preference "user_data". Each feature owns its sub-record and makes it
-// when it finds it absent. Change it through AppDataStorage alone, and keep no pointer into it from one call to the next:
-// loading replaces it whole.
+// All of the player's progress, one JSON text under the preference "user_data". Each feature owns its sub-record and
+// makes it when it finds it absent. Change it through AppDataStorage alone, and keep no pointer into it from one call
+// to the next: loading replaces it whole.
 struct AppData {
   static constexpr int CurrentSchemaVersion = 2;
 

@@ -7,10 +7,12 @@ namespace {
 struct AppDataSchemaHeader {
   int SchemaVersion = 0;
 
-  static void Describe(Type<AppDataSchemaHeader>& type) { type.Field("SchemaVersion", &AppDataSchemaHeader::SchemaVersion); }
+  static void Describe(Type<AppDataSchemaHeader>& type) {
+    type.Field("SchemaVersion", &AppDataSchemaHeader::SchemaVersion);
+  }
 };
 
-// --- schema 0 -------------------------------------------------------------------------------------------------------------
+// --- schema 0 --------------------------------------------------------------------------------------------------------
 enum class CurrencyTypesV0 { Money = 0, Gold = 1 };
 
 struct WalletEntryV0 {

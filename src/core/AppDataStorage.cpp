@@ -23,7 +23,8 @@ void AppDataStorage::Load(const Migration& migrate) {
         throw std::runtime_error("it is damaged");
     } catch (const std::exception& problem) {
       read = {};
-      Log::Error(format("The saved progress can't be read: {}. It is kept as \"{}\", and a new game begins", problem.what(), _storage->SetAside()));
+      Log::Error(format("The saved progress can't be read: {}. It is kept as \"{}\", and a new game begins",
+                        problem.what(), _storage->SetAside()));
     }
   Take(std::move(read));
 }

@@ -40,8 +40,8 @@ class AppDataStorage : public engine::Referable {
 
   // Takes what is stored. What can't be read is set aside, and a new game begins.
   void Load(const Migration& migrate = nullptr);
-  // Puts a text in the place of the whole save, as if it had been stored and loaded; an empty one begins a new game. Throws
-  // when the text can't be read: everything then stays as it was.
+  // Puts a text in the place of the whole save, as if it had been stored and loaded; an empty one begins a new game.
+  // Throws when the text can't be read: everything then stays as it was.
   void Import(std::string_view json, const Migration& migrate);
 
   Event<const AppData&> Loaded, Changed;

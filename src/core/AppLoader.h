@@ -17,7 +17,8 @@ class AppBootstrap {
   static std::string _entryScene;
 };
 
-// Stands in the loader scene: starts the application root, repairs what an update asks for, and opens the first real scene.
+// Stands in the loader scene: starts the application root, repairs what an update asks for, and opens the first real
+// scene.
 class AppLoader : public Component {
  public:
   Ref<SceneLoaderController> SceneLoader;

@@ -3,7 +3,7 @@
 #include "engine/device/Screen.h"
 #include "engine/ui/RectTransform.h"
 
-// --- the badge --------------------------------------------------------------------------------------------------------------
+// --- the badge -------------------------------------------------------------------------------------------------------
 void AppNotificationBadgeView::Describe(Type<AppNotificationBadgeView>& type) {
   type.Field("Paths", &AppNotificationBadgeView::Paths);
   type.Field("InitOnStart", &AppNotificationBadgeView::InitOnStart);
@@ -18,7 +18,8 @@ void AppNotificationBadgeView::OnStart() {
 
 void AppNotificationBadgeView::SetPath(const std::vector<std::string>& paths) {
   Unbind();
-  if (paths.empty()) return Log::Warning(format("[AppNotificationBadgeView] Empty paths assigned on {}", Self()->Name), this);
+  if (paths.empty())
+    return Log::Warning(format("[AppNotificationBadgeView] Empty paths assigned on {}", Self()->Name), this);
   for (const std::string& path : paths) {
     AppNotificationsNode* node = AppNotifications::Instance->GetOrCreateNode(path);
     node->StateChangedEvent.Add(this, &AppNotificationBadgeView::OnStateUpdate);
@@ -69,7 +70,7 @@ void AppNotificationBadgeView::OnDisable() {
   OnStateUpdate();
 }
 
-// --- the cleaner ------------------------------------------------------------------------------------------------------------
+// --- the cleaner -----------------------------------------------------------------------------------------------------
 void AppNotificationsCleaner::Describe(Type<AppNotificationsCleaner>& type) {
   type.Field("Path", &AppNotificationsCleaner::Path);
   type.Field("Bage", &AppNotificationsCleaner::Bage);
@@ -104,10 +105,12 @@ void AppNotificationsCleaner::OnFrame() {
     _viewDetected = true;
     if (!RemoveOnDisable) Hide();
   }
-  if (_viewDetected && !RemoveOnDisable && Bage->IsShowed()) _viewDetected = false;  // lit up again: it will be put out again
+  if (_viewDetected && !RemoveOnDisable && Bage->IsShowed())
+    _viewDetected = false;  // lit up again: it will be put out again
 }
 
 bool AppNotificationsCleaner::InSight() const {
   Vec2 pixel = engine::RectTransform::Of(Self())->ToScreen({0, 0});
-  return ScreenContainArea ? ScreenContainArea->ContainsScreenPoint(pixel) : pixel.y > 0 && pixel.y < float(engine::Screen::Height());
+  return ScreenContainArea ? ScreenContainArea->ContainsScreenPoint(pixel)
+                           : pixel.y > 0 && pixel.y < float(engine::Screen::Height());
 }

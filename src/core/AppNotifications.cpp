@@ -8,7 +8,9 @@ namespace {
 struct AppNotificationsData {
   std::vector<std::string> activeKeys;
 
-  static void Describe(Type<AppNotificationsData>& type) { type.Field("activeKeys", &AppNotificationsData::activeKeys); }
+  static void Describe(Type<AppNotificationsData>& type) {
+    type.Field("activeKeys", &AppNotificationsData::activeKeys);
+  }
 };
 
 std::string Normalize(std::string_view path) {
@@ -29,9 +31,10 @@ void EachPart(std::string_view path, Visit visit) {
 
 }  // namespace
 
-// --- one node ---------------------------------------------------------------------------------------------------------------
+// --- one node --------------------------------------------------------------------------------------------------------
 bool AppNotificationsNode::IsActive() const {
-  return _selfState || std::any_of(Children.begin(), Children.end(), [](const auto& child) { return child.second->IsActive(); });
+  return _selfState ||
+         std::any_of(Children.begin(), Children.end(), [](const auto& child) { return child.second->IsActive(); });
 }
 
 std::string AppNotificationsNode::GetFullPath() const {
@@ -54,10 +57,11 @@ void AppNotificationsNode::TryCollapseUpward() {
 }
 
 void AppNotificationsNode::RecalculateUp() {
-  for (AppNotificationsNode* node = this; node && !node->IsActive(); node = node->Parent) node->StateChangedEvent.Raise();
+  for (AppNotificationsNode* node = this; node && !node->IsActive(); node = node->Parent)
+    node->StateChangedEvent.Raise();
 }
 
-// --- the tree ---------------------------------------------------------------------------------------------------------------
+// --- the tree --------------------------------------------------------------------------------------------------------
 Ref<AppNotifications> AppNotifications::Instance;
 
 void AppNotifications::Describe(Type<AppNotifications>& type) {
@@ -117,7 +121,8 @@ void AppNotifications::HideRecursive(std::string_view path) {
   std::vector<std::string> below;
   for (const std::string& each : _paths)
     if (each == normal || each.starts_with(normal + PathSplitter)) below.push_back(each);
-  std::stable_sort(below.begin(), below.end(), [](const std::string& a, const std::string& b) { return a.size() > b.size(); });
+  std::stable_sort(below.begin(), below.end(),
+                   [](const std::string& a, const std::string& b) { return a.size() > b.size(); });
   for (const std::string& each : below) Hide(each);
   Hide(normal);
 }

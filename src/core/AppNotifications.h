@@ -28,8 +28,8 @@ class AppNotificationsNode : public engine::Referable {
   bool _selfState = false;
 };
 
-// What is new to the player, by paths: a badge at "shop" shows as long as anything below it is new. Letter case and blanks
-// around a path don't matter. What is on is remembered.
+// What is new to the player, by paths: a badge at "shop" shows as long as anything below it is new. Letter case and
+// blanks around a path don't matter. What is on is remembered.
 //
 //   AppNotifications::Instance->Show("new_weapon/main/akm");
 class AppNotifications : public Component {

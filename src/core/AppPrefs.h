@@ -17,7 +17,9 @@ class AppPrefs {
   float GetFloat(std::string_view key, float fallback) const { return Read("_dataFloat", key, fallback).Float(); }
   int64_t GetLong(std::string_view key, int64_t fallback) const { return Read("_dataLong", key, fallback).Int64(); }
   bool GetBool(std::string_view key, bool fallback) const { return Read("_dataBool", key, fallback).Bool(); }
-  std::string GetString(std::string_view key, std::string_view fallback) const { return Read("_dataString", key, fallback).Text(); }
+  std::string GetString(std::string_view key, std::string_view fallback) const {
+    return Read("_dataString", key, fallback).Text();
+  }
   void SetInt(std::string_view key, int value) { Write("_dataInt", key, value); }
   void SetFloat(std::string_view key, float value) { Write("_dataFloat", key, value); }
   void SetLong(std::string_view key, int64_t value) { Write("_dataLong", key, value); }

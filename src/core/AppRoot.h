@@ -5,8 +5,8 @@
 
 namespace Vask::AppBootSystem {
 
-// The application's root: it and all below it live through every change of scene, once for the whole run. A second one, in a
-// later visit of the loader scene, removes itself.
+// The application's root: it and all below it live through every change of scene, once for the whole run. A second one,
+// in a later visit of the loader scene, removes itself.
 class AppRoot : public Component {
  public:
   enum class States { None = 0, Loading = 1, Ready = 2 };

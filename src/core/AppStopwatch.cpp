@@ -8,5 +8,6 @@ void AppStopwatch::Start(std::string_view stepName) {
 }
 
 void AppStopwatch::Stop() {
-  if (std::exchange(_running, false)) Log::Info(format("<color=yellow>[{}]</color> {} END | {:.3f}s", _mark, _name, Clock::Live() - _startTime));
+  if (std::exchange(_running, false))
+    Log::Info(format("<color=yellow>[{}]</color> {} END | {:.3f}s", _mark, _name, Clock::Live() - _startTime));
 }

@@ -30,7 +30,8 @@ bool AppVersionResolver::IsNewerVersion(std::string_view oldVersion, std::string
   return older < newer;
 }
 
-bool AppVersionResolver::NeedResolve(std::string_view previousVersion, std::string_view currentVersion, const IAppVersionResolverModule& module) {
+bool AppVersionResolver::NeedResolve(std::string_view previousVersion, std::string_view currentVersion,
+                                     const IAppVersionResolverModule& module) {
   std::string version = module.ResolveVersion();
   if (previousVersion == "0" || version == "0") return false;
   bool below = IsNewerVersion(previousVersion, version) && !IsNewerVersion(currentVersion, version);
@@ -48,9 +49,12 @@ bool AppVersionResolver::Resolve() {
   std::string stored = GetStoredVersion(), current(ProgramVersion);
   PrintToLog(format("from {} to {}", stored, current));
   for (const Ref<Component>& component : _resolverModules) {
-    auto* module = component ? static_cast<IAppVersionResolverModule*>(component->Info()->As(component.Get(), engine::IdOf<IAppVersionResolverModule>())) : nullptr;
+    auto* module = component ? static_cast<IAppVersionResolverModule*>(
+                                   component->Info()->As(component.Get(), engine::IdOf<IAppVersionResolverModule>()))
+                             : nullptr;
     if (!module || !NeedResolve(stored, current, *module)) continue;
-    PrintToLog(format("resolve {} ({}):{}", component->Self()->Name, component->Info()->Name, module->ResolveVersion()));
+    PrintToLog(
+        format("resolve {} ({}):{}", component->Self()->Name, component->Info()->Name, module->ResolveVersion()));
     try {
       module->Resolve();
     } catch (...) {
@@ -64,7 +68,9 @@ bool AppVersionResolver::Resolve() {
   return needRestartApp;
 }
 
-void AppVersionResolver::PrintToLog(std::string_view text) { Log::Info(format("<color=cyan>AppVersionResolver: {}</color>", text)); }
+void AppVersionResolver::PrintToLog(std::string_view text) {
+  Log::Info(format("<color=cyan>AppVersionResolver: {}</color>", text));
+}
 
 void AppVersionResolver::RestartApp() {
   PrintToLog("restart app");

@@ -5,8 +5,8 @@
 // A one-off repair of the player's progress after an update.
 class IAppVersionResolverModule {
  public:
-  // When it runs. "Below": the player comes from an older version than its own, and its own isn't newer than the program's.
-  // "Equal": the player comes from just this version; it then runs at every start until the version changes.
+  // When it runs. "Below": the player comes from an older version than its own, and its own isn't newer than the
+  // program's. "Equal": the player comes from just this version; it then runs at every start until the version changes.
   enum class ResolveTypes { Below = 0, Equal = 1, BelowAndEqual = 2 };
 
   virtual ~IAppVersionResolverModule() = default;
@@ -26,7 +26,8 @@ class AppVersionResolver : public Component {
   std::string GetStoredVersion() const;  // "0" when there is none
   static std::vector<int> ParseVersion(std::string_view version);  // the digits that each part begins with
   static bool IsNewerVersion(std::string_view oldVersion, std::string_view newVersion);  // the second than the first
-  static bool NeedResolve(std::string_view previousVersion, std::string_view currentVersion, const IAppVersionResolverModule& module);
+  static bool NeedResolve(std::string_view previousVersion, std::string_view currentVersion,
+                          const IAppVersionResolverModule& module);
 
   static void Describe(Type<AppVersionResolver>& type);
 

@@ -21,7 +21,7 @@ void AttentionController::OnDestroy() {
   Release();
 }
 
-// --- the queue --------------------------------------------------------------------------------------------------------------
+// --- the queue -------------------------------------------------------------------------------------------------------
 bool AttentionController::IsExists() {
   if (!_instance) Log::Error("AttentionController Not Exists");
   return bool(_instance);
@@ -31,7 +31,9 @@ void AttentionController::Register(IAttentionRequest* handler) {
   if (!IsExists()) return;
   auto entry = std::make_shared<AttentionEntry>(AttentionEntry{handler, handler->Priority()});
   auto& queue = _instance->_queue;
-  queue.insert(std::find_if(queue.begin(), queue.end(), [&](const auto& other) { return other->Priority > entry->Priority; }), entry);
+  queue.insert(
+      std::find_if(queue.begin(), queue.end(), [&](const auto& other) { return other->Priority > entry->Priority; }),
+      entry);
 }
 
 void AttentionController::Unregister(IAttentionRequest* handler) {
@@ -62,7 +64,7 @@ bool AttentionController::IsQueued(const std::shared_ptr<AttentionEntry>& entry)
   return std::find(_queue.begin(), _queue.end(), entry) != _queue.end();
 }
 
-// --- serving ----------------------------------------------------------------------------------------------------------------
+// --- serving ---------------------------------------------------------------------------------------------------------
 Routine AttentionController::ServeIE() {
   for (IsProcessing = true;;) {
     if (IsPaused || _queue.empty() || (_queue.front()->Priority > 0 && IsSceneDelayActive())) {

@@ -7,7 +7,8 @@
 void Boot::Describe(Type<Boot>& type) { type.Field("AppStartScene", &Boot::AppStartScene); }
 
 void Boot::OnCreate() {
-  // Numbers read and write the same everywhere, whatever a library has set. The window keeps the screen awake by itself.
+  // Numbers read and write the same everywhere, whatever a library has set. The window keeps the screen awake by
+  // itself.
   std::setlocale(LC_ALL, "C");
 }
 

@@ -11,7 +11,8 @@ namespace {
 constexpr const char* NoContainer = "Popup Container Not Found";
 
 // Null when the template isn't a dialog.
-DialogPopup* Make(const Object* original, PopupContainer& container, DialogPopupBuilder::Result result, DialogPopupBuilder::Hidden hidden) {
+DialogPopup* Make(const Object* original, PopupContainer& container, DialogPopupBuilder::Result result,
+                  DialogPopupBuilder::Hidden hidden) {
   if (!original->Get<DialogPopup>()) {
     Log::Error(format("{} has no DialogPopup on its root", original->Name));
     return nullptr;
@@ -23,12 +24,13 @@ DialogPopup* Make(const Object* original, PopupContainer& container, DialogPopup
 }
 
 // Calls `done` with the dialog, or with null when it can't be had or its container is gone.
-void Load(const AssetReference& reference, PopupContainer* container, DialogPopupBuilder::Result result, DialogPopupBuilder::Hidden hidden,
-          std::function<void(bool found, DialogPopup*)> done) {
-  engine::Assets::LoadAsync<Object>(reference.Key, [=, target = Ref<PopupContainer>(container)](engine::Referable* asset) {
-    auto* original = static_cast<Object*>(asset);
-    done(original, original && target ? Make(original, *target, result, hidden) : nullptr);
-  });
+void Load(const AssetReference& reference, PopupContainer* container, DialogPopupBuilder::Result result,
+          DialogPopupBuilder::Hidden hidden, std::function<void(bool found, DialogPopup*)> done) {
+  engine::Assets::LoadAsync<Object>(
+      reference.Key, [=, target = Ref<PopupContainer>(container)](engine::Referable* asset) {
+        auto* original = static_cast<Object*>(asset);
+        done(original, original && target ? Make(original, *target, result, hidden) : nullptr);
+      });
 }
 
 }  // namespace
@@ -49,24 +51,28 @@ bool DialogPopupBuilder::TryBuild(const AssetReference& assetReference, DialogPo
     Log::Error(NoContainer);
     return false;
   }
-  if (const Object* original = engine::Assets::Load<Object>(assetReference.Key)) popup = Make(original, *container, std::move(result), nullptr);
+  if (const Object* original = engine::Assets::Load<Object>(assetReference.Key))
+    popup = Make(original, *container, std::move(result), nullptr);
   return popup;
 }
 
-void DialogPopupBuilder::TryBuildAsync(const AssetReference& assetReference, Result result, Loaded loadedCallback, Hidden hideCallback) {
+void DialogPopupBuilder::TryBuildAsync(const AssetReference& assetReference, Result result, Loaded loadedCallback,
+                                       Hidden hideCallback) {
   PopupContainer* container = nullptr;
   if (!PopupContainer::TryGet(container)) {
     Log::Error(NoContainer);
     if (loadedCallback) loadedCallback(false, nullptr);
     return;
   }
-  Load(assetReference, container, std::move(result), std::move(hideCallback), [loadedCallback](bool found, DialogPopup* popup) {
-    if (!found) Log::Error("Error build");
-    if (loadedCallback) loadedCallback(popup, popup);
-  });
+  Load(assetReference, container, std::move(result), std::move(hideCallback),
+       [loadedCallback](bool found, DialogPopup* popup) {
+         if (!found) Log::Error("Error build");
+         if (loadedCallback) loadedCallback(popup, popup);
+       });
 }
 
-std::shared_ptr<DialogBuild> DialogPopupBuilder::BuildAsync(const AssetReference& assetReference, Result result, Hidden hideCallback) {
+std::shared_ptr<DialogBuild> DialogPopupBuilder::BuildAsync(const AssetReference& assetReference, Result result,
+                                                            Hidden hideCallback) {
   auto build = std::make_shared<DialogBuild>();
   PopupContainer* container = nullptr;
   if (!PopupContainer::TryGet(container)) {

@@ -21,7 +21,7 @@ class DialogBuild : public engine::AsyncOperation {
 //   DialogPopup* popup = nullptr;
 //   if (DialogPopupBuilder::TryBuild("dialogs/leave", popup, [this](int reply) { ... })) popup->Show();
 //
-// The callbacks end with the dialog. What they capture of the caller should be a Ref: it may be gone when they are called.
+// The callbacks end with the dialog. What they capture of the caller should be a Ref: it may be gone by then.
 class DialogPopupBuilder {
  public:
   using Result = std::function<void(int)>;                  // the dialog's reply
@@ -33,7 +33,8 @@ class DialogPopupBuilder {
 
   // In a later frame. Loaded is called in every case, with false at once when the scene has no container, and when that
   // is gone by the time the dialog is there.
-  static void TryBuildAsync(const AssetReference& assetReference, Result result, Loaded loadedCallback, Hidden hideCallback = nullptr);
+  static void TryBuildAsync(const AssetReference& assetReference, Result result, Loaded loadedCallback,
+                            Hidden hideCallback = nullptr);
   static std::shared_ptr<DialogBuild> BuildAsync(const AssetReference& assetReference, Result result = nullptr,
                                                  Hidden hideCallback = nullptr);
 };

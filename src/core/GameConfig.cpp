@@ -34,7 +34,7 @@ void GameConfig::Describe(Type<GameConfig>& type) {
   type.Operation("OpenURL", &GameConfig::OpenURL);
 }
 
-// --- start-up ---------------------------------------------------------------------------------------------------------------
+// --- start-up --------------------------------------------------------------------------------------------------------
 void GameConfig::OnCreate() {
   static auto* defaults = static_cast<GameConfigSO*>(Types::Of<GameConfigSO>().Make());
   if (!Config) Config = defaults;  // its file is damaged
@@ -78,7 +78,7 @@ void GameConfig::OnDestroy() {
   AppRoot::AppCloseEvent.Remove(this, &GameConfig::OnAppClose);
 }
 
-// --- notices ----------------------------------------------------------------------------------------------------------------
+// --- notices ---------------------------------------------------------------------------------------------------------
 void GameConfig::OnRemoteConfigStatus(RemoteConfigStatus status) {
   static constexpr std::string_view Names[] = {"NotInitialized", "Defaults", "Remotes", "Cached"};
   AppContext::InitLog(format("RemoteConfig: {}", Names[int(status)]));
@@ -94,10 +94,16 @@ void GameConfig::OnAppFocus(bool focused) {
 
 void GameConfig::OnAppClose() { NetworkTime::Stop(); }
 
-// --- questions --------------------------------------------------------------------------------------------------------------
-bool GameConfig::IsMenuUnlocked() const { return LocationsService::GetGlobalLevelIndex() >= Config->LevelCountForUnlockMenu; }
-bool GameConfig::CanReturnToMenu() const { return LocationsService::GetGlobalLevelIndex() >= Config->LevelCountForReturnToMenu; }
-bool GameConfig::InfinitePlayerReserve() const { return RemoteConfig && RemoteConfig->GetBool("InfinitePlayerReserve"); }
+// --- questions -------------------------------------------------------------------------------------------------------
+bool GameConfig::IsMenuUnlocked() const {
+  return LocationsService::GetGlobalLevelIndex() >= Config->LevelCountForUnlockMenu;
+}
+bool GameConfig::CanReturnToMenu() const {
+  return LocationsService::GetGlobalLevelIndex() >= Config->LevelCountForReturnToMenu;
+}
+bool GameConfig::InfinitePlayerReserve() const {
+  return RemoteConfig && RemoteConfig->GetBool("InfinitePlayerReserve");
+}
 
 void GameConfig::OpenURL(const std::string& url) {
   if (!_webPresenter) _webPresenter = Tessaro::ServiceLocator().Resolve<IWebPresenter>();

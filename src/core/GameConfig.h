@@ -14,7 +14,8 @@ namespace Brakkel::Energy {
 class EnergySystemConfigSO;
 }
 
-// The game's settings and the services of the device, started one after the other: AppContext::Instance->GameConfigModule.
+// The game's settings and the services of the device, started one after the other:
+// AppContext::Instance->GameConfigModule.
 class GameConfig : public Component {
  public:
   enum class States { None = 0, Loading = 1, Ready = 2 };

@@ -23,7 +23,7 @@ void SlowmotionCaller::Describe(Type<SlowmotionCaller>& type) {
   type.Operation("Cancel", &SlowmotionCaller::Cancel);
 }
 
-// --- one request ------------------------------------------------------------------------------------------------------------
+// --- one request -----------------------------------------------------------------------------------------------------
 double GameTimeScaleRequest::GetTotalTime() const {
   return std::max<double>(Data.InTime, 0) + std::max<double>(Data.HoldTime, 0) + std::max<double>(Data.OutTime, 0);
 }
@@ -47,7 +47,8 @@ float GameTimeScaleRequest::Evaluate(double now, float baseScale, const Curve& i
   double elapsed = engine::Clamp(now - StartTime, 0.0, std::max(EndTime - StartTime, 0.0001));
   if (elapsed < Data.InTime) return target + (baseScale - target) * inCurve.Evaluate(float(elapsed / Data.InTime));
   double remaining = std::max(EndTime - now, 0.0);
-  if (remaining < Data.OutTime) return target + (baseScale - target) * outCurve.Evaluate(float(1 - remaining / Data.OutTime));
+  if (remaining < Data.OutTime)
+    return target + (baseScale - target) * outCurve.Evaluate(float(1 - remaining / Data.OutTime));
   return target;
 }
 
@@ -57,7 +58,7 @@ float GameTimeScaleRequest::EvaluateStopping(double now, float baseScale, const 
   return _stopScale + (baseScale - _stopScale) * outCurve.Evaluate(t);
 }
 
-// --- all of them ------------------------------------------------------------------------------------------------------------
+// --- all of them -----------------------------------------------------------------------------------------------------
 Ref<GameTime> GameTime::_instance;
 
 GameTime* GameTime::Instance() {
@@ -117,7 +118,8 @@ void GameTime::StopScaleRequest(const std::shared_ptr<GameTimeScaleRequest>& req
   auto& requests = _instance->_scaleRequests;
   if (std::find(requests.begin(), requests.end(), request) == requests.end()) return;
   double now = Clock::Real();
-  request->Stop(now, request->Evaluate(now, _instance->GetScaleBelowPriority(request->Data.Priority, now), _instance->InCurve, _instance->OutCurve));
+  request->Stop(now, request->Evaluate(now, _instance->GetScaleBelowPriority(request->Data.Priority, now),
+                                       _instance->InCurve, _instance->OutCurve));
 }
 
 namespace {
@@ -134,7 +136,8 @@ bool HasHigherPriority(const GameTimeScaleRequest& candidate, const GameTimeScal
 const GameTimeScaleRequest* GameTime::GetTopScaleRequestBelowPriority(double now, int64_t priority) const {
   const GameTimeScaleRequest* best = nullptr;
   for (const auto& request : _scaleRequests)
-    if (!request->IsExpired(now) && request->Data.Priority < priority && (!best || HasHigherPriority(*request, *best))) best = request.get();
+    if (!request->IsExpired(now) && request->Data.Priority < priority && (!best || HasHigherPriority(*request, *best)))
+      best = request.get();
   return best;
 }
 
@@ -144,7 +147,7 @@ float GameTime::GetScaleBelowPriority(int64_t priority, double now) const {
   return top ? top->Evaluate(now, GetScaleBelowPriority(top->Data.Priority, now), InCurve, OutCurve) : BaseScale;
 }
 
-// --- for scene events ---------------------------------------------------------------------------------------------------------
+// --- for scene events ------------------------------------------------------------------------------------------------
 void SlowmotionCaller::Call(float duration) {
   if (SingleRequest) Cancel();
   GameTimeScaleData data = ScaleData;

@@ -37,8 +37,8 @@ struct GameTimeScaleRequest {
 // Stops time as long as GameTime holds it. Keep it as a member: with its owner the pause ends.
 struct GameTimePauseRequest : engine::Referable {};
 
-// The only one that sets the speed of time. Whoever wants it stopped or slowed asks here; a pause stands above all requests,
-// and among those the highest priority wins, then the slowest. Requests belong to the scene and end with it.
+// The only one that sets the speed of time. Whoever wants it stopped or slowed asks here; a pause stands above all
+// requests, and among those the highest priority wins, then the slowest. Requests belong to the scene and end with it.
 class GameTime : public Component {
  public:
   float BaseScale = 1;             // without requests

@@ -44,14 +44,17 @@ void GraphicsController::LoadOrRecommended() {
 
 void GraphicsController::LogState() const {
   int recommended = GetRecommendedQualityIndex();
-  Log::Info(format("<color=yellow>#Graphics:</color> Current={}({}) Recommended={}({}) RAM={} Device={}", CurrentQualityName(), CurrentQualityIndex(),
-                   Levels()[size_t(recommended)].Name, recommended, engine::Device::Facts().MemoryMb, engine::Device::Facts().GpuName.value_or("")));
+  Log::Info(format("<color=yellow>#Graphics:</color> Current={}({}) Recommended={}({}) RAM={} Device={}",
+                   CurrentQualityName(), CurrentQualityIndex(), Levels()[size_t(recommended)].Name, recommended,
+                   engine::Device::Facts().MemoryMb, engine::Device::Facts().GpuName.value_or("")));
 }
 
 int GraphicsController::CurrentQualityIndex() { return engine::Graphics::Level(); }
 std::string GraphicsController::CurrentQualityName() { return engine::Graphics::Quality().Name; }
 int GraphicsController::SelectedQualityIndex() { return engine::Preferences::GetInt(QualityKey, -1); }
-void GraphicsController::SetSelectedQualityIndex(int qualityIndex) { engine::Preferences::SetInt(QualityKey, qualityIndex); }
+void GraphicsController::SetSelectedQualityIndex(int qualityIndex) {
+  engine::Preferences::SetInt(QualityKey, qualityIndex);
+}
 int GraphicsController::SelectedTargetFrameRateIndex() { return engine::Preferences::GetInt(FrameRateKey, 0); }
 void GraphicsController::ClearSavedQuality() { engine::Preferences::Delete(QualityKey); }
 void GraphicsController::SetHigh() { ApplyQuality(int(Levels().size()) - 1); }
@@ -81,7 +84,8 @@ int GraphicsController::GetRecommendedQualityIndex() const {
 }
 
 void GraphicsController::ApplyQuality(int qualityIndex) {
-  if (!HasQualityProfile(qualityIndex)) return Log::Error(format("Graphics quality index {} is not configured.", qualityIndex), this);
+  if (!HasQualityProfile(qualityIndex))
+    return Log::Error(format("Graphics quality index {} is not configured.", qualityIndex), this);
   engine::Graphics::SetLevel(qualityIndex);
   SetSelectedQualityIndex(qualityIndex);
   ApplyTargetFrameRate();
@@ -98,7 +102,9 @@ void GraphicsController::ApplyTargetFrameRate() const {
 void GraphicsController::SetTargetFrameRateIndex(int targetFrameRateIndex) {
   int quality = CurrentQualityIndex();
   if (!HasTargetFrameRate(quality, targetFrameRateIndex))
-    return Log::Error(format("Target frame rate index {} is not configured for quality index {}.", targetFrameRateIndex, quality), this);
+    return Log::Error(
+        format("Target frame rate index {} is not configured for quality index {}.", targetFrameRateIndex, quality),
+        this);
   engine::Preferences::SetInt(FrameRateKey, targetFrameRateIndex);
   ApplyTargetFrameRate();
 }

@@ -7,7 +7,7 @@ namespace Vask::Map2DView {
 
 using engine::RectTransform;
 
-// --- the picture ------------------------------------------------------------------------------------------------------------
+// --- the picture -----------------------------------------------------------------------------------------------------
 void Map2DContentRoot::Describe(Type<Map2DContentRoot>& type) {
   type.Field("MapView", &Map2DContentRoot::MapView);
   type.Field("StartScale", &Map2DContentRoot::StartScale);
@@ -76,7 +76,7 @@ void Map2DContentRoot::SetPointPosition(Object* pointTransform, Vec2 anchoredPos
   RectTransform::Of(pointTransform)->SetAnchoredPosition(anchoredPosition * ScaleValue);
 }
 
-// --- fingers ----------------------------------------------------------------------------------------------------------------
+// --- fingers ---------------------------------------------------------------------------------------------------------
 void Map2DControl::Describe(Type<Map2DControl>& type) {
   type.Field("Scroll", &Map2DControl::Scroll);
   type.Field("MoveOffsetEvent", &Map2DControl::MoveOffsetEvent);
@@ -116,7 +116,7 @@ void Map2DControl::OnPointerClick(const engine::PointerEvent&) {
   if (!_dragged && !_cancelClick) ClickEvent.Raise();
 }
 
-// --- markers ----------------------------------------------------------------------------------------------------------------
+// --- markers ---------------------------------------------------------------------------------------------------------
 void Map2DPoint::SetMap(Map2DView* map) {
   if (Map) Map->RemovePoint(this);
   Map = map;

@@ -7,8 +7,8 @@ namespace engine {
 class RectTransform;
 }
 
-// A flat picture with markers on it, panned by a finger and zoomed by two. The viewport has a RectMask, a Map2DControl, a
-// Map2DContentRoot and a Map2DView; below it lies the picture, a RawImage, and below that the markers:
+// A flat picture with markers on it, panned by a finger and zoomed by two. The viewport has a RectMask, a Map2DControl,
+// a Map2DContentRoot and a Map2DView; below it lies the picture, a RawImage, and below that the markers:
 //
 //   Viewport > Picture > Marker, Marker, ...
 namespace Vask::Map2DView {

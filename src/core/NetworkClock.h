@@ -32,7 +32,8 @@ class NetworkClock : public Component {
   void SetActual(bool actual);
 
   int64_t _currentTime = -1, _remoteTime = -1;
-  double _subtick = 0, _subtickLastTickTime = 0;  // the latter of Clock::Live, as the next one: nobody can set that back
+  double _subtick = 0,
+         _subtickLastTickTime = 0;  // the latter of Clock::Live, as the next one: nobody can set that back
   double _nextCorrectionTime = 0;
   bool _isConnected = false, _isActual = false, _requesting = false, _forceCorrection = false;
 };

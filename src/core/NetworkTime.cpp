@@ -63,7 +63,8 @@ void NetworkTime::RequestTime(const Result& result) {
     bool online = engine::Device::Reach() != engine::NetworkReach::None;
     return online ? answer(TimeType::OnlineTime, int64_t(Clock::Utc())) : answer(TimeType::OfflineTime, 0);
   }
-  if (_lastNetworkTime > 0 && Clock::Live() - _lastAnswerTime < 5) return answer(TimeType::OnlineTimeBuffered, _lastNetworkTime);
+  if (_lastNetworkTime > 0 && Clock::Live() - _lastAnswerTime < 5)
+    return answer(TimeType::OnlineTimeBuffered, _lastNetworkTime);
   for (const std::string& server : ServersList) try {
       _lastNetworkTime = GetTimeFromServer(server);
       _lastAnswerTime = Clock::Live();

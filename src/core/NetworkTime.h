@@ -14,8 +14,8 @@ class NetworkTimeSO : public DataAsset {
   static void Describe(Type<NetworkTimeSO>& type);
 };
 
-// Asks public servers for the time (SNTP), on a worker: the player can't change it as the device's clock. An answer serves for
-// five seconds. With set clocks, as --step has them, those are the network's time too, and nobody is asked.
+// Asks public servers for the time (SNTP), on a worker: the player can't change it as the device's clock. An answer
+// serves for five seconds. With set clocks, as --step has them, those are the network's time too, and nobody is asked.
 class NetworkTime {
  public:
   enum class TimeType {
@@ -32,8 +32,8 @@ class NetworkTime {
   // The answer comes on the worker's thread: hand it on with UTDispatcher::Enqueue. While it is stopped, requests wait.
   static void Request(Result result);
 
-  // Waits for one server's answer, Unix seconds. Throws when there is none, or one that is none: cut short, a refusal, or from
-  // a server that doesn't know the time itself.
+  // Waits for one server's answer, Unix seconds. Throws when there is none, or one that is none: cut short, a refusal,
+  // or from a server that doesn't know the time itself.
   static int64_t GetTimeFromServer(const std::string& server);
 
   static std::vector<std::string> ServersList;  // taken from the asset when empty

@@ -6,7 +6,9 @@
 // Preferences of two more kinds. Neither setter flushes.
 class PlayerPrefsEx {
  public:
-  static bool GetBool(std::string_view key, bool fallback = false) { return engine::Preferences::GetInt(key, fallback) == 1; }
+  static bool GetBool(std::string_view key, bool fallback = false) {
+    return engine::Preferences::GetInt(key, fallback) == 1;
+  }
   static void SetBool(std::string_view key, bool value) { engine::Preferences::SetInt(key, value); }
   static int64_t GetLong(std::string_view key, int64_t fallback = 0) {
     int64_t value = fallback;

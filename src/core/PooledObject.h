@@ -18,7 +18,8 @@ class ObjectPool : public engine::Referable {
     std::function<void(T&)> Discard = [](T& thing) { Object::Destroy(thing.Self()); };  // those beyond the most
   };
 
-  explicit ObjectPool(Calls calls, size_t defaultCapacity = 10, size_t maxSize = 10000) : _calls(std::move(calls)), _maxSize(maxSize) {
+  explicit ObjectPool(Calls calls, size_t defaultCapacity = 10, size_t maxSize = 10000)
+      : _calls(std::move(calls)), _maxSize(maxSize) {
     _free.reserve(defaultCapacity);
   }
 

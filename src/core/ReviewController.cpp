@@ -7,7 +7,7 @@
 #include "sdk/RateUsPopup.h"
 #include "sdk/TessaroPrivacyPolicy.h"
 
-// --- ReviewController -------------------------------------------------------------------------------------------------------
+// --- ReviewController ------------------------------------------------------------------------------------------------
 void ReviewController::Describe(Type<ReviewController>& type) {
   type.Field("StorePage", &ReviewController::StorePage);
   type.Operation("Call", &ReviewController::Call);
@@ -36,7 +36,7 @@ Routine ReviewController::ShowReviewIE() {
   if (!flow->IsSuccessful()) DirectlyOpen();
 }
 
-// --- ReviewControllerTS -----------------------------------------------------------------------------------------------------
+// --- ReviewControllerTS ----------------------------------------------------------------------------------------------
 void ReviewControllerTS::Describe(Type<ReviewControllerTS>& type) {
   type.Field("Config", &ReviewControllerTS::Config);
   type.Field("Popup", &ReviewControllerTS::Popup);
@@ -62,7 +62,7 @@ Routine ReviewControllerTS::ShowIE() {
   Popup->Self()->SetActive(true);
 }
 
-// --- PrivacyPolicyCaller ----------------------------------------------------------------------------------------------------
+// --- PrivacyPolicyCaller ---------------------------------------------------------------------------------------------
 void PrivacyPolicyCaller::Describe(Type<PrivacyPolicyCaller>& type) {
   type.Operation("OpenPrivatePolicy", &PrivacyPolicyCaller::OpenPrivatePolicy);
   type.Operation("OpenTermsOfUse", &PrivacyPolicyCaller::OpenTermsOfUse);

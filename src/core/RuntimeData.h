@@ -6,8 +6,8 @@
 
 #include "Common.h"
 
-// Values that outlive a scene but not the program, by key: "show the equipment screen next time". Reading one as another type
-// than it was stored as throws.
+// Values that outlive a scene but not the program, by key: "show the equipment screen next time". Reading one as
+// another type than it was stored as throws.
 class RuntimeData {
  public:
   static bool Contains(std::string_view key) { return All().contains(key); }

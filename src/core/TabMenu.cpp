@@ -5,7 +5,7 @@
 
 namespace Vask::TabMenu {
 
-// --- an entry ---------------------------------------------------------------------------------------------------------------
+// --- an entry --------------------------------------------------------------------------------------------------------
 void TabEntry::Authored::Describe(Type<Authored>& type) {
   type.Field("Button", &Authored::Button);
   type.Field("Content", &Authored::Content);
@@ -28,7 +28,7 @@ void TabEntry::Remove() {
   Hide();
 }
 
-// --- its button -------------------------------------------------------------------------------------------------------------
+// --- its button ------------------------------------------------------------------------------------------------------
 void TabButton::Describe(Type<TabButton>& type) {
   type.Field("CallClickIsSelected", &TabButton::CallClickIsSelected);
   type.Field("IsLocked", &TabButton::IsLocked);
@@ -71,7 +71,7 @@ void TabButtonView::OnStateUpdate() {
   if (Locked) Locked->SetActive(IsLocked);
 }
 
-// --- its page ---------------------------------------------------------------------------------------------------------------
+// --- its page --------------------------------------------------------------------------------------------------------
 void TabContent::Describe(Type<TabContent>& type) {
   type.Field("ShowEvent", &TabContent::ShowEvent);
   type.Field("HideEvent", &TabContent::HideEvent);
@@ -113,7 +113,7 @@ void TabUIScreen::OnHide() {
   if (CallDeactive) View().Hide(true);
 }
 
-// --- the menu ---------------------------------------------------------------------------------------------------------------
+// --- the menu --------------------------------------------------------------------------------------------------------
 void TabMenu::Describe(Type<TabMenu>& type) {
   type.Field("InitTabIndex", &TabMenu::InitTabIndex);
   type.Field("DefaultTabIndex", &TabMenu::DefaultTabIndex);
@@ -127,7 +127,8 @@ void TabMenu::Describe(Type<TabMenu>& type) {
 
 void TabMenu::Init() {
   if (std::exchange(_inted, true)) return;
-  for (const TabEntry::Authored& tab : PreInitTabs) AddTab(std::make_shared<TabEntry>(tab.Button.Get(), tab.Content.Get()));
+  for (const TabEntry::Authored& tab : PreInitTabs)
+    AddTab(std::make_shared<TabEntry>(tab.Button.Get(), tab.Content.Get()));
   if (InitTabIndex >= 0) SelectTab(InitTabIndex);
 }
 
@@ -162,7 +163,9 @@ int TabMenu::GetTabIndex(const TabEntry* tabEntry) const {
   return -1;
 }
 
-TabEntry* TabMenu::GetTabEntry(int index) const { return index >= 0 && index < int(_tabs.size()) ? _tabs[size_t(index)].get() : nullptr; }
+TabEntry* TabMenu::GetTabEntry(int index) const {
+  return index >= 0 && index < int(_tabs.size()) ? _tabs[size_t(index)].get() : nullptr;
+}
 
 void TabMenu::ClearTabs() {
   for (const std::shared_ptr<TabEntry>& tab : std::vector(_tabs)) tab->Remove();

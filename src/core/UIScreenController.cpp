@@ -55,7 +55,7 @@ void UIScreenController::UpdateOverlayOrder() {
   if (Overlay) Overlay->Self()->MoveToEnd();
 }
 
-// --- the way back -----------------------------------------------------------------------------------------------------------
+// --- the way back ----------------------------------------------------------------------------------------------------
 void UIScreenController::AddTransitionToStory(UIScreenView* view) {
   if (TransitionsStory.empty() || TransitionsStory.back() != view) TransitionsStory.push_back(view);
 }
@@ -65,7 +65,7 @@ bool UIScreenController::TryGetLastTransition(UIScreenView*& view) const {
   return !TransitionsStory.empty();
 }
 
-// --- switching --------------------------------------------------------------------------------------------------------------
+// --- switching -------------------------------------------------------------------------------------------------------
 void UIScreenController::ShowView(UIScreenView* view, bool likeBack) {
   if (view) ShowInternal(view, false, likeBack);
 }
@@ -97,7 +97,8 @@ void UIScreenController::BackInternal(bool forceImmediate) {
   BeginTransition(previous, entry, true, forceImmediate || !Self()->Active());
 }
 
-void UIScreenController::BeginTransition(UIScreenView* activeView, UIScreenView* nextView, bool isBack, bool immediate) {
+void UIScreenController::BeginTransition(UIScreenView* activeView, UIScreenView* nextView, bool isBack,
+                                         bool immediate) {
   if (InteractionLocker) InteractionLocker->BlocksTouches = false;
   int number = ++_transitions;
   _activeTransition = {number, {}, immediate, activeView, nextView, isBack};
@@ -135,7 +136,8 @@ bool UIScreenController::SwapViews() {
 Routine UIScreenController::UpdateTransitionIE() {
   const TransitionData data = _activeTransition;
   TransitionSettings settings;
-  if (const Ref<UIScreenView>& moved = data.IsBack ? data.ActiveView : data.NextView) settings = moved->GetTransitionSettings();
+  if (const Ref<UIScreenView>& moved = data.IsBack ? data.ActiveView : data.NextView)
+    settings = moved->GetTransitionSettings();
   if (settings.Duration < 0) Log::Error("Transition Time can't be negative", this);
   const float speed = settings.Duration > 0 ? 1 / settings.Duration : 100;
 

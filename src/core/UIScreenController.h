@@ -4,8 +4,8 @@
 
 namespace Vask::UISystem {
 
-// Shows one of the views below it at a time, or none, and remembers the way back. Transitions run on real time. A switch
-// that comes in the middle of another ends that one at once; listeners of the views' stages may switch too.
+// Shows one of the views below it at a time, or none, and remembers the way back. Transitions run on real time. A
+// switch that comes in the middle of another ends that one at once; listeners of the views' stages may switch too.
 class UIScreenController : public Component {
  public:
   enum class DisableTypes {

@@ -42,7 +42,7 @@ void UIScreenAdvancedView::Describe(Type<UIScreenAdvancedView>& type) {
   type.Field("Angles", &UIScreenAdvancedView::Angles);
 }
 
-// --- asking the controller --------------------------------------------------------------------------------------------------
+// --- asking the controller -------------------------------------------------------------------------------------------
 void UIScreenView::Show(bool likeBack) {
   if (TryExternalInit()) Root()->ShowView(this, likeBack);
 }
@@ -84,7 +84,7 @@ UIScreenController* UIScreenView::Root() {
 
 void UIScreenView::SetRoot(UIScreenController* root) { _root = root; }
 
-// --- its look ---------------------------------------------------------------------------------------------------------------
+// --- its look --------------------------------------------------------------------------------------------------------
 Ref<engine::CanvasGroup> UIScreenView::CanvGroup() const { return Get<engine::CanvasGroup>(); }
 engine::RectTransform* UIScreenView::Rect() const { return engine::RectTransform::Of(Self()); }
 void UIScreenView::SetOpacityValue(float value) { CanvGroup()->Alpha = value; }

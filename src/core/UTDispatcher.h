@@ -5,8 +5,8 @@
 
 #include "Common.h"
 
-// Runs on the main thread, in its next frame, what any thread hands to it, in the order of arrival. What is queued while it
-// works runs in the same frame. Without a dispatcher, queuing throws.
+// Runs on the main thread, in its next frame, what any thread hands to it, in the order of arrival. What is queued
+// while it works runs in the same frame. Without a dispatcher, queuing throws.
 //
 //   UTDispatcher::Enqueue([clock, time] { if (clock) clock->Take(time); });
 class UTDispatcher : public Component {

@@ -10,5 +10,7 @@ class VibrationController : public Component {
   void Success() {}
   void Fail() {}
 
-  static void Describe(Type<VibrationController>& type) { type.Operation("SetEnabled", &VibrationController::SetEnabled); }
+  static void Describe(Type<VibrationController>& type) {
+    type.Operation("SetEnabled", &VibrationController::SetEnabled);
+  }
 };

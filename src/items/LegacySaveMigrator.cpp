@@ -16,16 +16,17 @@ using engine::Preferences;
 namespace {
 
 // The names of the old entries.
-constexpr std::string_view LegacyEquipKey = "PlayerEquipmentData", CurrencyPrefix = "currency_", BattlePassLegacyKey = "battlepass_data",
-                           ItemCountPostfix = "_count", ItemUnlockedPostfix = "_unlocked", ItemHiddenPostfix = "_hidden",
+constexpr std::string_view LegacyEquipKey = "PlayerEquipmentData", CurrencyPrefix = "currency_",
+                           BattlePassLegacyKey = "battlepass_data", ItemCountPostfix = "_count",
+                           ItemUnlockedPostfix = "_unlocked", ItemHiddenPostfix = "_hidden",
                            ItemUpgradeLevelPostfix = "_upgrades_level", GlobalLevelIndexKey = "LevelIndex",
-                           LocationCompletePrefix = "Location_IsComplete_", MissionCounterPostfix = "_counter", MissionActivePostfix = "_active",
-                           MissionLevelCompletePostfix = "_complete", AchievementsStatKey = "AchievementsStat_",
-                           AchievementsRewardKey = "AchievementsReward_";
+                           LocationCompletePrefix = "Location_IsComplete_", MissionCounterPostfix = "_counter",
+                           MissionActivePostfix = "_active", MissionLevelCompletePostfix = "_complete",
+                           AchievementsStatKey = "AchievementsStat_", AchievementsRewardKey = "AchievementsReward_";
 constexpr std::string_view AchievementsStatKeys[] = {"BuyItems", "Headshots", "KillEnemy", "KillBoss", "ScoreGoal"};
-constexpr std::string_view AchievementsRewardLegacyKeys[] = {"Buy3Items",    "Headshots25",  "Headshots50",  "Headshots100", "Headshots250",
-                                                             "Headshots350", "Kill50Enemy",  "Kill150Enemy", "Kill250Enemy", "Kill500Enemy",
-                                                             "Kill1000Enemy", "KillTheBoss", "ScoreGoal"};
+constexpr std::string_view AchievementsRewardLegacyKeys[] = {
+    "Buy3Items",    "Headshots25",  "Headshots50",  "Headshots100",  "Headshots250", "Headshots350", "Kill50Enemy",
+    "Kill150Enemy", "Kill250Enemy", "Kill500Enemy", "Kill1000Enemy", "KillTheBoss",  "ScoreGoal"};
 
 std::string Join(std::string_view a, std::string_view b) { return std::string(a) + std::string(b); }
 
@@ -89,7 +90,8 @@ void LegacySaveMigrator::MigrateEquipmentFromJson(Ref<AppDataStorage> storage) {
     equipment.SelectedCharacter = old["SelectedCharacter"].Int();
     if (!old["Characters"].IsList()) return;
     equipment.Characters.clear();
-    for (const engine::Value& character : old["Characters"].Items()) equipment.Characters.push_back(ReadCharacter(character));
+    for (const engine::Value& character : old["Characters"].Items())
+      equipment.Characters.push_back(ReadCharacter(character));
   });
   AppContext::Instance->UserDataModule->Equipment->NormalizeCharacterData();
   Preferences::Delete(LegacyEquipKey);
@@ -120,7 +122,9 @@ void LegacySaveMigrator::MigratePurchases(Ref<AppDataStorage> storage) {
     std::vector<std::string>& owned = OwnPart(data.Purchases).Items;
     ItemsStateData& states = OwnPart(data.ItemsState);
     EachItemKey([&](const std::string& key) {
-      if (Vask::PurchasesSystem::PurchasesPlayerPrefsStorage().Exists(key) && std::find(owned.begin(), owned.end(), key) == owned.end()) owned.push_back(key);
+      if (Vask::PurchasesSystem::PurchasesPlayerPrefsStorage().Exists(key) &&
+          std::find(owned.begin(), owned.end(), key) == owned.end())
+        owned.push_back(key);
       if (PlayerPrefsEx::GetBool(Join(key, ItemUnlockedPostfix))) states.SetUnlocked(key, true);
       if (PlayerPrefsEx::GetBool(Join(key, ItemHiddenPostfix))) states.SetVisible(key, false);
     });
@@ -180,7 +184,8 @@ void LegacySaveMigrator::MigrateLocations(Ref<AppDataStorage> storage, const Loc
     for (const auto& entry : locations->Items) {
       if (!entry.Location) continue;
       LocationProgressData& location = LocationsService::FindOrAdd(progress.Locations, entry.Location->Key);
-      MoveInt(Join(LocationCompletePrefix, entry.Location->Key), [&](int complete) { location.CompletionHandled = complete == 1; });
+      MoveInt(Join(LocationCompletePrefix, entry.Location->Key),
+              [&](int complete) { location.CompletionHandled = complete == 1; });
       for (const auto& missionEntry : entry.Location->Missions) {
         if (!missionEntry.Mission) continue;
         const MissionSO& mission = *missionEntry.Mission;

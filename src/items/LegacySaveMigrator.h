@@ -4,8 +4,8 @@
 
 class LocationsDataSO;
 
-// Moves what versions before 5.3.0 kept in preferences of their own into the save. An entry that isn't there changes nothing.
-// The catalogue must be loaded: only its items are looked up.
+// Moves what versions before 5.3.0 kept in preferences of their own into the save. An entry that isn't there changes
+// nothing. The catalogue must be loaded: only its items are looked up.
 class LegacySaveMigrator {
  public:
   static void MigrateEquipmentFromJson(Ref<AppDataStorage> storage);

@@ -59,7 +59,8 @@ void MigrationTo_4_6_0::Resolve() {
       if (location.Location)
         for (const auto& mission : location.Location->Missions) {
           int counter = LocationsService::GetMissionLevelCounter(mission.Mission.Get());
-          if (counter > 0) LocationsService::SetMissionLevelCounter(location.Location.Get(), mission.Mission.Get(), counter - 1);
+          if (counter > 0)
+            LocationsService::SetMissionLevelCounter(location.Location.Get(), mission.Mission.Get(), counter - 1);
         }
   engine::Preferences::Flush();
 }
@@ -79,7 +80,9 @@ void LocationsMigrator::Resolve(const LocationsDataSO* locations) {
       if (entry.Location) {
         LocationProgressData& location = LocationsService::FindOrAdd(all, entry.Location->Key);
         for (const auto& mission : entry.Location->Missions)
-          if (mission.Mission) LocationsService::NormalizeMission(LocationsService::FindOrAdd(location.Missions, mission.Mission->Key), *mission.Mission);
+          if (mission.Mission)
+            LocationsService::NormalizeMission(LocationsService::FindOrAdd(location.Missions, mission.Mission->Key),
+                                               *mission.Mission);
       }
   });
   AppContext::Instance->UserStorage->Save();

@@ -4,8 +4,9 @@
 
 class LocationsDataSO;
 
-// What the player's progress needs after an update to each of these versions. The resolver in the loader scene runs them in
-// its order: MigrationTo_AppStorage first, as it moves what the others read and what MigrationTo_3_8_3 would delete.
+// What the player's progress needs after an update to each of these versions. The resolver in the loader scene runs
+// them in its order: MigrationTo_AppStorage first, as it moves what the others read and what MigrationTo_3_8_3 would
+// delete.
 
 // The progress moves from many preferences into the one save.
 class MigrationTo_AppStorage : public Component, public IAppVersionResolverModule {
@@ -55,7 +56,7 @@ class MigrationToNew : public Component, public IAppVersionResolverModule {
 
 class LocationsMigrator {
  public:
-  // Gives every location and mission of the campaign its record, in line with its levels. What the campaign no longer has
-  // stays as it is.
+  // Gives every location and mission of the campaign its record, in line with its levels. What the campaign no longer
+  // has stays as it is.
   static void Resolve(const LocationsDataSO* locations);
 };

@@ -15,7 +15,8 @@ class CanvasGroupFader : public Component {
   Ref<engine::CanvasGroup> Target;
   float FadeTime = 0.25f;            // seconds
   bool InteractiveControl = false;   // the group can only be used while it is wholly there
-  bool ObjectActiveControl = true;   // showing switches the fader's object on; the end of a hide switches the group's off
+  bool ObjectActiveControl =
+      true;  // showing switches the fader's object on; the end of a hide switches the group's off
   bool UseInitShowedState = true;
   bool InitShowedState = true;       // counts when neither of the next two is set
   bool ShowOnAwake = false, ShowOnEnable = false;  // fades in by itself

@@ -28,7 +28,8 @@ void GameOptionsDialog::OnCreate() {
   bool high = config.Graphics->SelectedQualityIndex() != 0;  // also when none was ever chosen
   GraphicsHighToggle->SetIsOn(high);
   GraphicsLowToggle->SetIsOn(!high);
-  HighFrameRateToggle->SetIsOnWithoutNotify(config.Graphics->SelectedTargetFrameRateIndex() == HighTargetFrameRateIndex);
+  HighFrameRateToggle->SetIsOnWithoutNotify(config.Graphics->SelectedTargetFrameRateIndex() ==
+                                            HighTargetFrameRateIndex);
   VibrationToggle->SetIsOnWithoutNotify(config.Vibration->IsEnabled());
 
   GraphicsHighToggle->Changed.Add(this, &GameOptionsDialog::OnGraphicsHigh);

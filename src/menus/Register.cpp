@@ -2,6 +2,7 @@
 #include "menus/ButtonClickSound.h"
 #include "menus/CanvasGroupFader.h"
 #include "menus/GameOptionsDialog.h"
+#include "menus/LoadingScreen.h"
 #include "menus/LocationsController.h"
 #include "menus/PopupCaller.h"
 #include "menus/PopupContainer.h"
@@ -9,5 +10,5 @@
 
 void RegisterMenus() {
   Types::Add<LocationsController, PulseScaleEffect>();
-  Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, PopupCaller, PopupContainer>();
+  Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller, PopupContainer>();
 }

@@ -17,7 +17,9 @@ class LevelManager : public Component {
     Component* actor = PlayerActor();
     if (!actor) throw std::logic_error("Level manager player is not assigned.");
     T* part = actor->Get<T>();
-    if (!part) throw std::logic_error(format("Player component {} is not assigned.", engine::TypeNameIn(engine::detail::Spelling<T>())));
+    if (!part)
+      throw std::logic_error(
+          format("Player component {} is not assigned.", engine::TypeNameIn(engine::detail::Spelling<T>())));
     return part;
   }
 

@@ -29,7 +29,9 @@ void LocationSO::Describe(Type<LocationSO>& type) {
   type.Field("Missions", &LocationSO::Missions);
 }
 
-void LocationsDataSO::LocationEntry::Describe(Type<LocationEntry>& type) { type.Field("Location", &LocationEntry::Location); }
+void LocationsDataSO::LocationEntry::Describe(Type<LocationEntry>& type) {
+  type.Field("Location", &LocationEntry::Location);
+}
 
 void LocationsDataSO::Describe(Type<LocationsDataSO>& type) {
   type.Base<DataAsset>();

@@ -14,10 +14,12 @@ void LocationsService::Init(LocationsDataSO* locationsData, Ref<AppDataStorage> 
 LocationsDataSO* LocationsService::GetLocationsData() { return _locationsData.Get(); }
 
 int LocationsService::GetGlobalLevelIndex() {
-  return _storage && _storage->Data().LocationsProgress ? std::max(_storage->Data().LocationsProgress->GlobalLevelIndex, 1) : 1;
+  return _storage && _storage->Data().LocationsProgress
+             ? std::max(_storage->Data().LocationsProgress->GlobalLevelIndex, 1)
+             : 1;
 }
 
-// --- locations --------------------------------------------------------------------------------------------------------------
+// --- locations -------------------------------------------------------------------------------------------------------
 bool LocationsService::IsLocationUnlocked(int locationIndex) {
   if (locationIndex < 0) return true;
   if (!_locationsData || locationIndex >= int(_locationsData->Items.size())) return false;
@@ -36,7 +38,7 @@ bool LocationsService::IsLocationComplete(const LocationSO* location) {
                      [](const LocationSO::MissionEntry& entry) { return IsMissionComplete(entry.Mission.Get()); });
 }
 
-// --- missions ---------------------------------------------------------------------------------------------------------------
+// --- missions --------------------------------------------------------------------------------------------------------
 namespace {
 
 // Calls visit(location, mission) for each in the campaign's order, until it returns true.
@@ -68,12 +70,15 @@ bool LocationsService::IsMissionComplete(const MissionSO* mission) {
   if (!mission) return true;
   const MissionProgressData* progress = FindProgress(mission);
   if (!progress || progress->CompletedLevels.size() < mission->Levels.size()) return false;
-  return std::all_of(progress->CompletedLevels.begin(), progress->CompletedLevels.begin() + ptrdiff_t(mission->Levels.size()), [](bool done) { return done; });
+  return std::all_of(progress->CompletedLevels.begin(),
+                     progress->CompletedLevels.begin() + ptrdiff_t(mission->Levels.size()),
+                     [](bool done) { return done; });
 }
 
 int LocationsService::GetMissionLevelIndex(const MissionSO* mission) {
   const MissionProgressData* progress = FindProgress(mission);
-  return progress && !mission->Levels.empty() ? engine::Clamp(progress->LevelIndex, 0, int(mission->Levels.size()) - 1) : 0;
+  return progress && !mission->Levels.empty() ? engine::Clamp(progress->LevelIndex, 0, int(mission->Levels.size()) - 1)
+                                              : 0;
 }
 
 int LocationsService::GetMissionLevelCounter(const MissionSO* mission) {
@@ -82,7 +87,9 @@ int LocationsService::GetMissionLevelCounter(const MissionSO* mission) {
 }
 
 void LocationsService::SetMissionLevelCounter(const LocationSO* location, const MissionSO* mission, int value) {
-  if (mission) EditMission(location, *mission, [value](MissionProgressData& progress) { progress.LevelCounter = std::max(value, 0); });
+  if (mission)
+    EditMission(location, *mission,
+                [value](MissionProgressData& progress) { progress.LevelCounter = std::max(value, 0); });
 }
 
 const MissionProgressData* LocationsService::FindProgress(const MissionSO* mission) {
@@ -93,12 +100,15 @@ const MissionProgressData* LocationsService::FindProgress(const MissionSO* missi
   return nullptr;
 }
 
-void LocationsService::EditMission(const LocationSO* location, const MissionSO& mission, const std::function<void(MissionProgressData&)>& change) {
+void LocationsService::EditMission(const LocationSO* location, const MissionSO& mission,
+                                   const std::function<void(MissionProgressData&)>& change) {
   if (!_storage) return;
   _storage->Edit([&](AppData& data) {
     if (!data.LocationsProgress) data.LocationsProgress.emplace();
     auto* progress = const_cast<MissionProgressData*>(FindProgress(&mission));  // wherever it is filed
-    if (!progress) progress = &FindOrAdd(FindOrAdd(data.LocationsProgress->Locations, location ? location->Key : "").Missions, mission.Key);
+    if (!progress)
+      progress =
+          &FindOrAdd(FindOrAdd(data.LocationsProgress->Locations, location ? location->Key : "").Missions, mission.Key);
     NormalizeMission(*progress, mission);
     change(*progress);
   });
@@ -117,7 +127,8 @@ Record& FindOrAddRecord(std::vector<Record>& records, std::string Record::*keyFi
 
 }  // namespace
 
-LocationProgressData& LocationsService::FindOrAdd(std::vector<LocationProgressData>& locations, const std::string& key) {
+LocationProgressData& LocationsService::FindOrAdd(std::vector<LocationProgressData>& locations,
+                                                  const std::string& key) {
   return FindOrAddRecord(locations, &LocationProgressData::LocationKey, key);
 }
 
@@ -134,12 +145,13 @@ void LocationsService::NormalizeMission(MissionProgressData& progress, const Mis
   std::fill_n(progress.CompletedLevels.begin(), std::min(progress.LevelCounter, count), true);
 }
 
-// --- levels -----------------------------------------------------------------------------------------------------------------
+// --- levels ----------------------------------------------------------------------------------------------------------
 LevelInfoSO* LocationsService::GetCurrentLevel(const MissionSO* mission) {
   return mission && !mission->Levels.empty() ? mission->Levels[size_t(GetMissionLevelIndex(mission))].Get() : nullptr;
 }
 
-LevelInfoSO* LocationsService::GetLevelBySceneName(std::string_view sceneName, LocationSO*& location, MissionSO*& mission) {
+LevelInfoSO* LocationsService::GetLevelBySceneName(std::string_view sceneName, LocationSO*& location,
+                                                   MissionSO*& mission) {
   LevelInfoSO* found = nullptr;
   location = nullptr;
   mission = nullptr;

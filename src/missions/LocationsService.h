@@ -24,7 +24,8 @@ class LocationsService {
   static LevelInfoSO* GetCurrentLevel(const MissionSO* mission);
   static LevelInfoSO* GetLevelBySceneName(std::string_view sceneName, LocationSO*& location, MissionSO*& mission);
 
-  // Brings a mission's record in line with its levels: as many flags, an index among them, the first levels won complete.
+  // Brings a mission's record in line with its levels: as many flags, an index among them, the first levels won
+  // complete.
   static void NormalizeMission(MissionProgressData& progress, const MissionSO& mission);
   // The record under that key, appended when there is none.
   static LocationProgressData& FindOrAdd(std::vector<LocationProgressData>& locations, const std::string& key);
@@ -32,7 +33,8 @@ class LocationsService {
 
  private:
   static const MissionProgressData* FindProgress(const MissionSO* mission);
-  static void EditMission(const LocationSO* location, const MissionSO& mission, const std::function<void(MissionProgressData&)>& change);
+  static void EditMission(const LocationSO* location, const MissionSO& mission,
+                          const std::function<void(MissionProgressData&)>& change);
 
   static Ref<LocationsDataSO> _locationsData;
   static Ref<AppDataStorage> _storage;

@@ -8,7 +8,8 @@ class SceneLoaderContext {
   static inline std::string NextSceneName;
 };
 
-// Leaves its scene for another one. It takes one request: whatever comes after it, a second tap for example, is ignored.
+// Leaves its scene for another one. It takes one request: whatever comes after it, a second tap for example, is
+// ignored.
 class SceneLoaderController : public Component {
  public:
   SceneEvent<> PrepareLoadEvent;  // before anything is loaded

@@ -24,7 +24,7 @@ void NextDayPushes::Describe(Type<NextDayPushes>& type) {
   type.Field("PushList", &NextDayPushes::PushList);
 }
 
-// --- the device's notifications ---------------------------------------------------------------------------------------------
+// --- the device's notifications --------------------------------------------------------------------------------------
 namespace {
 
 constexpr std::string_view Channel = "default_channel";
@@ -45,13 +45,16 @@ Routine PushNotificationsController::RequestPermissionIE() {
   if (!_isInitialized) co_return;
   Platform::Current().RequestNotificationPermission();
   double end = Clock::Live() + PermissionRequestTimeout;
-  co_await Until([end] { return Platform::Current().GetNotificationPermission() != NotificationPermission::Pending || Clock::Live() >= end; });
+  co_await Until([end] {
+    return Platform::Current().GetNotificationPermission() != NotificationPermission::Pending || Clock::Live() >= end;
+  });
   NotificationPermission permission = Platform::Current().GetNotificationPermission();
   if (permission == NotificationPermission::Pending) {
     Log::Warning(format("Push: permission request timed out after {} seconds", PermissionRequestTimeout));
     co_return;
   }
-  static constexpr std::string_view Names[] = {"NotRequested", "Allowed", "Denied", "DeniedDontAskAgain", "RequestPending", "NotificationsBlockedForApp"};
+  static constexpr std::string_view Names[] = {"NotRequested",       "Allowed",        "Denied",
+                                               "DeniedDontAskAgain", "RequestPending", "NotificationsBlockedForApp"};
   _isPermissionGranted = permission == NotificationPermission::Allowed;
   Log::Info(format("Push Request: {}", Names[int(permission)]));
 }
@@ -79,9 +82,11 @@ void PushNotificationsController::ClearAllNotifications() {
   Log::Info("Push: Notifications removed");
 }
 
-void PushNotificationsController::ScheduleNotification(const PushNotificationDataSO* data, double fireTime, std::string_view payload, bool repeats) {
+void PushNotificationsController::ScheduleNotification(const PushNotificationDataSO* data, double fireTime,
+                                                       std::string_view payload, bool repeats) {
   if (!data || !_isInitialized || !_isPermissionGranted) return;
-  if (data->Key.find_first_not_of(" \t\r\n") == std::string::npos) return Log::Error("Push: identifier is null or empty", data);
+  if (data->Key.find_first_not_of(" \t\r\n") == std::string::npos)
+    return Log::Error("Push: identifier is null or empty", data);
   int number = GetStableId(data->Key);
   if (Platform::Current().StatusOf(number) != engine::NotificationStatus::Unknown) Platform::Current().Cancel(number);
   Platform::Current().Schedule({.Number = number,
@@ -96,11 +101,13 @@ void PushNotificationsController::ScheduleNotification(const PushNotificationDat
   char when[32];
   auto seconds = time_t(fireTime);
   std::strftime(when, sizeof when, "%Y-%m-%d %H:%M:%S", std::localtime(&seconds));
-  Log::Info(format("Уведомление '{}' запланировано на {} (ID: {}, Повтор: {}).", data->Title, when, data->Key, repeats ? "True" : "False"));
+  Log::Info(format("Уведомление '{}' запланировано на {} (ID: {}, Повтор: {}).", data->Title, when, data->Key,
+                   repeats ? "True" : "False"));
 }
 
 int PushNotificationsController::GetStableId(std::string_view identifier) {
-  if (identifier.find_first_not_of(" \t\r\n") == std::string::npos) throw std::invalid_argument("A notification needs an identifier");
+  if (identifier.find_first_not_of(" \t\r\n") == std::string::npos)
+    throw std::invalid_argument("A notification needs an identifier");
   uint32_t hash = 2166136261;  // FNV-1a over the text's UTF-16 units
   auto add = [&hash](uint32_t unit) { hash = (hash ^ unit) * 16777619; };
   for (size_t i = 0; i < identifier.size();) {
@@ -115,7 +122,7 @@ int PushNotificationsController::GetStableId(std::string_view identifier) {
   return number == INT32_MIN ? INT32_MAX : std::abs(number);
 }
 
-// --- the reminder -----------------------------------------------------------------------------------------------------------
+// --- the reminder ----------------------------------------------------------------------------------------------------
 bool NextDayPushes::TryRegister() {
   if (_isRegistered) return false;
   Register();

@@ -22,7 +22,8 @@ class PushNotificationsController : public Component {
   bool IsInitialized() const { return _isInitialized; }
   bool IsRun() const { return _isRun; }
   bool IsPermissionGranted() const { return _isPermissionGranted; }
-  void ScheduleNotification(const PushNotificationDataSO* data, double fireTime, std::string_view payload, bool repeats);  // Unix seconds
+  void ScheduleNotification(const PushNotificationDataSO* data, double fireTime, std::string_view payload,
+                            bool repeats);  // Unix seconds
   void ClearAllNotifications();
 
   static int GetStableId(std::string_view identifier);  // the same number in every run, never below 0

@@ -20,11 +20,11 @@ std::string NameOfType(const std::type_info& type) {
 void LogLocatorError(const std::string& text) { Tessaro::Logger().LogError(text); }
 
 ServiceLocator::ServiceLocator() = default;
-ServiceLocator::~ServiceLocator() = default;
+ServiceLocator::~ServiceLocator() { Dispose(); }
 
 void ServiceLocator::Dispose() {
-  _order.clear();
   _dependencies.clear();
+  while (!_bindings.empty()) _bindings.pop_back();  // the last first: it may use earlier ones
 }
 
 void ServiceLocator::AddBindSubscriber(engine::TypeId key, const std::string& name, std::function<void(IBindInfo&)> callback) {

@@ -246,15 +246,15 @@ class ServiceLocator {
   template <class T>
   BindInfo<T>* Find() const {
     auto found = _dependencies.find(engine::IdOf<T>());
-    return found == _dependencies.end() ? nullptr : static_cast<BindInfo<T>*>(found->second.get());
+    return found == _dependencies.end() ? nullptr : static_cast<BindInfo<T>*>(found->second);
   }
   void AddBindSubscriber(engine::TypeId key, const std::string& name, std::function<void(IBindInfo&)> callback);
   void OnResolveStrategyDefined(engine::TypeId key, IBindInfo& binding);
   void RemoveInstaller(std::type_index type);
   void Install(InstallerInfo& info);
 
-  std::map<engine::TypeId, std::unique_ptr<IBindInfo>> _dependencies;
-  std::vector<IBindInfo*> _order;
+  std::vector<std::unique_ptr<IBindInfo>> _bindings;  // in the order of binding
+  std::map<engine::TypeId, IBindInfo*> _dependencies;
   std::vector<std::unique_ptr<InstallerInfo>> _installers;
   std::map<engine::TypeId, std::function<void(IBindInfo&)>> _bindSubscribers;
 };
@@ -263,28 +263,26 @@ class ServiceLocator {
 template <class T>
 BindInfo<T>& ServiceLocator::Bind() {
   if (BindInfo<T>* found = Find<T>()) return *found;
-  auto made = std::make_unique<BindInfo<T>>(*this);
-  BindInfo<T>& binding = *made;
-  _order.push_back(made.get());
-  _dependencies.emplace(engine::IdOf<T>(), std::move(made));
-  return binding;
+  auto* binding = new BindInfo<T>(*this);
+  _bindings.emplace_back(binding);
+  _dependencies.emplace(engine::IdOf<T>(), binding);
+  return *binding;
 }
 
 template <class T>
 bool ServiceLocator::UnBind() {
   BindInfo<T>* found = Find<T>();
   if (!found) return false;
-  std::erase(_order, found);
   _dependencies.erase(engine::IdOf<T>());
+  std::erase_if(_bindings, [found](const auto& binding) { return binding.get() == found; });
   return true;
 }
 
 template <class T>
 std::vector<T*> ServiceLocator::ResolveAll() {
   std::vector<T*> all;
-  std::vector<IBindInfo*> order = _order;  // making one may bind more
-  for (IBindInfo* binding : order)
-    if (T* resolved = binding->ResolveAs<T>()) all.push_back(resolved);
+  for (size_t i = 0; i < _bindings.size(); ++i)  // making one may bind more
+    if (T* resolved = _bindings[i]->template ResolveAs<T>()) all.push_back(resolved);
   return all;
 }
 

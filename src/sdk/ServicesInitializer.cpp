@@ -15,13 +15,10 @@ bool Contains(const std::vector<IInitializable*>& services, IInitializable* serv
 }  // namespace
 
 void AbstractInitializable::InvokeOnServiceInitialized(InitializationStatus status) {
-  if (status == InitializationStatus::Success) _isInitialized = true;
   OnServiceInitialized.Raise(*this, status);
-  if (status == InitializationStatus::Success) OnInitialized();
-}
-
-ServicesInitializer::~ServicesInitializer() {
-  for (IInitializable* service : _heard) service->OnServiceInitialized.Remove(this, &ServicesInitializer::OnServiceInitialized);
+  if (status != InitializationStatus::Success) return;
+  _isInitialized = true;
+  OnInitialized();
 }
 
 Routine ServicesInitializer::Initialize(std::vector<IInitializable*> services, bool isTrackingEnabled) {
@@ -37,10 +34,8 @@ Routine ServicesInitializer::Initialize(std::vector<IInitializable*> services, b
     return a->Priority() != b->Priority() ? a->Priority() > b->Priority() : NameOfType(typeid(*a)) < NameOfType(typeid(*b));
   });
   for (IInitializable* service : services) {
-    if (!Contains(_heard, service)) {
-      _heard.push_back(service);
-      service->OnServiceInitialized.Add(this, &ServicesInitializer::OnServiceInitialized);
-    }
+    service->OnServiceInitialized.Remove(this, &ServicesInitializer::OnServiceInitialized);  // from an earlier start
+    service->OnServiceInitialized.Add(this, &ServicesInitializer::OnServiceInitialized);
     try {
       service->Initialize(isTrackingEnabled);
     } catch (...) {

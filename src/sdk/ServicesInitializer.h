@@ -37,7 +37,7 @@ class AbstractInitializable : public IInitializable {
 // The base of managers that start services, one a frame, and say once how it went.
 class ServicesInitializer {
  public:
-  virtual ~ServicesInitializer();
+  virtual ~ServicesInitializer() = default;
   Event<InitializationStatus> OnInitialized;  // when all have answered: Failed when one has
 
   Routine Initialize(std::vector<IInitializable*> services, bool isTrackingEnabled);
@@ -53,6 +53,6 @@ class ServicesInitializer {
   void OnServiceInitialized(IInitializable& service, InitializationStatus status);
   void SetAvailable(IInitializable* service, bool available);
 
-  std::vector<IInitializable*> _availableServices, _initializingServices, _heard;
+  std::vector<IInitializable*> _availableServices, _initializingServices;
   bool _isAnyFailed = false, _isInitialized = false;
 };

@@ -1,3 +1,4 @@
 #include "Game.h"
+#include "standins/Standins.h"
 
-void RegisterStandins() {}
+void RegisterStandins() { Types::Add<StandinScript>(); }

@@ -4,8 +4,8 @@
 
 #include "Common.h"
 
-// The app store's service that lets players review the game without leaving it. There is no store here: every request fails,
-// unless Available says that one shall be played.
+// The app store's service that lets players review the game without leaving it. There is no store here: every request
+// fails, unless Available says that one shall be played.
 class ReviewManager {
  public:
   class Flow : public engine::AsyncOperation {

@@ -7,11 +7,12 @@
 #include "engine/ui/Text.h"
 #include "sdk/AbTestData.h"
 #include "sdk/Tessaro.h"
+#include "sdk/TessaroRemoteConfig.h"
 #include "tests/World.h"
 
 namespace {
 
-struct Remote : IRemoteConfig {
+struct Remote : TessaroRemoteConfig {
   bool GetBool(const std::string&) override { return true; }
   int GetInt(const std::string& key) override { return key == "AbDifficultyTest" ? Variant : -1; }
   int Variant = 0;

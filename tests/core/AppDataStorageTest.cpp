@@ -43,10 +43,11 @@ TEST(AppDataStorage, ReadsSavesOfEverySchema) {
     int Money, Gold, Lines;
     int64_t Revision;
   };
-  for (const Case& each : {Case{R"({"Revision":3,"Wallet":{"Currencies":[{"Type":0,"Value":150},{"Type":1,"Value":3}]}})", 150, 3, 2, 3},
-                           Case{R"({"Revision":4,"Stats":{"Expirience":9}})", 0, 0, 2, 4},
-                           Case{R"({"SchemaVersion":1,"Revision":5,"Wallet":{"Currencies":[{"Id":"gold","Value":8}]}})", 0, 8, 1, 5},
-                           Case{Current, 40, 0, 0, 7}}) {
+  for (const Case& each :
+       {Case{R"({"Revision":3,"Wallet":{"Currencies":[{"Type":0,"Value":150},{"Type":1,"Value":3}]}})", 150, 3, 2, 3},
+        Case{R"({"Revision":4,"Stats":{"Expirience":9}})", 0, 0, 2, 4},
+        Case{R"({"SchemaVersion":1,"Revision":5,"Wallet":{"Currencies":[{"Id":"gold","Value":8}]}})", 0, 8, 1, 5},
+        Case{Current, 40, 0, 0, 7}}) {
     SCOPED_TRACE(each.Text);
     Preferences::SetText("user_data", each.Text);
     auto storage = Open();
@@ -99,7 +100,8 @@ TEST(AppDataStorage, TakesAnImportedSaveOnlyWhenItIsOne) {
   }
   storage->Import(R"({"Revision":90,"Wallet":{"Currencies":[{"Type":1,"Value":3}]}})", &AppDataMigrations::Migrate);
   EXPECT_EQ(storage->Data().Wallet->Get("gold"), 3);
-  EXPECT_TRUE(Stored().starts_with(R"({"Revision":90,"SchemaVersion":2,"Wallet":{"Currencies":[{"Id":"gold","Value":3}]})"));
+  EXPECT_TRUE(
+      Stored().starts_with(R"({"Revision":90,"SchemaVersion":2,"Wallet":{"Currencies":[{"Id":"gold","Value":3}]})"));
   storage->Import("", &AppDataMigrations::Migrate);  // a new game
   EXPECT_EQ(Stored(), "");
   EXPECT_EQ(storage->Data().Revision, -1);

@@ -22,7 +22,8 @@ TEST(AppNotifications, LightAllAboveAndSurviveARestart) {
   EXPECT_EQ(Preferences::GetText("AppNotificationsData"), R"({"activeKeys":["shop/weapons/ak","shopping"]})");
   EXPECT_EQ(badges->GetOrCreateNode("shop/weapons/ak")->GetFullPath(), "shop/weapons/ak");
   badges = &Start();
-  for (const char* on : {"shop", "shop/weapons", "SHOP/weapons/ak", "shopping"}) EXPECT_TRUE(badges->IsActive(on)) << on;
+  for (const char* on : {"shop", "shop/weapons", "SHOP/weapons/ak", "shopping"})
+    EXPECT_TRUE(badges->IsActive(on)) << on;
   badges->Hide("shop");  // not what is below
   EXPECT_TRUE(badges->IsActive("shop"));
   badges->HideRecursive("shop");
@@ -65,7 +66,8 @@ TEST(AppNotificationsCleaner, PutsOutWhatWasInSight) {
   AppNotifications& badges = Start();
   badges.Show("list/a");
   badges.Show("list/b");
-  Scenes::Open(R"({ "objects": [ { "name": "Notifications", "components": [ { "type": "AppNotifications" } ] }, { "name": "Canvas", "components": [ { "type": "Canvas" } ], "objects": [
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Notifications", "components": [ { "type": "AppNotifications" } ] }, { "name": "Canvas", "components": [ { "type": "Canvas" } ], "objects": [
     { "name": "A", "components": [ { "type": "RectTransform", "Left": 0, "Top": 100, "Width": 50, "Height": 50 },
       { "type": "AppNotificationBadgeView", "Paths": [ "list/a" ], "Mark": "Mark" }, { "type": "AppNotificationsCleaner", "Bage": ".", "DetectScreenContain": true } ],
       "objects": [ { "name": "Mark" } ] },

@@ -5,7 +5,8 @@
 namespace {
 
 struct Asking : engine::Referable, IAttentionRequest {
-  Asking(std::vector<std::string>& served, std::string name, int priority) : Served(served), Name(std::move(name)), Urgency(priority) {
+  Asking(std::vector<std::string>& served, std::string name, int priority)
+      : Served(served), Name(std::move(name)), Urgency(priority) {
     AttentionController::Register(this);
   }
   int Priority() const override { return Urgency; }

@@ -10,11 +10,16 @@ namespace {
 struct Map2DTest : UiTest {
   void OpenMap(const std::string& picture, const std::string& root = "") {
     Screen::SetSize(540, 960);
-    Open(R"({"name": "Map", "components": [{"type": "RectTransform", "Width": 1080, "Height": 1000}, {"type": "RectMask"},
-        {"type": "Map2DContentRoot", "MapView": "Picture")" + root + R"(},
+    Open(
+        R"({"name": "Map", "components": [
+          {"type": "RectTransform", "Width": 1080, "Height": 1000}, {"type": "RectMask"},
+        {"type": "Map2DContentRoot", "MapView": "Picture")" +
+        root + R"(},
         {"type": "Map2DControl", "Scroll": "."}, {"type": "Map2DView", "ContentRoot": "."}],
-      "objects": [{"name": "Picture", "components": [{"type": "RectTransform", )" + picture + R"(}, {"type": "RawImage"}], "objects": [
-        {"name": "Harbour", "components": [{"type": "RectTransform", "Position": [100, 200], "Width": 20, "Height": 20}]}]}]})");
+      "objects": [{"name": "Picture", "components": [{"type": "RectTransform", )" +
+        picture + R"(}, {"type": "RawImage"}], "objects": [
+        {"name": "Harbour", "components": [
+            {"type": "RectTransform", "Position": [100, 200], "Width": 20, "Height": 20}]}]}]})");
     Part<Map2DControl>("Map").ClickEvent.Add(nullptr, [this] { ++Clicks; });
   }
   static Map2DContentRoot& Root() { return Part<Map2DContentRoot>("Map"); }

@@ -31,7 +31,8 @@ struct Answer {
 // A time server on this machine. Those with the same port stand at addresses of their own.
 class Server {
  public:
-  Server(const char* address, Answer answer, uint16_t port = 0) : _says(answer), _socket(socket(AF_INET, SOCK_DGRAM, 0)) {
+  Server(const char* address, Answer answer, uint16_t port = 0)
+      : _says(answer), _socket(socket(AF_INET, SOCK_DGRAM, 0)) {
     sockaddr_in place{};
     place.sin_family = AF_INET;
     place.sin_port = htons(port);
@@ -115,9 +116,14 @@ TEST(NetworkTime, OnlyARealAnswerIsOne) {
   Server server("127.0.0.1", {});
   NetworkTime::NtpPort = server.Port;
   struct Case { const char* Name; Answer Says; int64_t Time; };
-  for (const Case& each : {Case{"good", {}, Noon}, {"after 2036", {.Time = 2'100'000'000}, 2'100'000'000}, {"silence", {.Length = 0}, 0},
-                           {"cut short", {.Length = 47}, 0}, {"a refusal", {.Time = 0, .Stratum = 0}, 0}, {"without the time itself", {.Stratum = 16}, 0},
-                           {"another client", {.Mode = 3}, 0}, {"no time", {.Time = 0}, 0}}) {
+  for (const Case& each : {Case{"good", {}, Noon},
+                           {"after 2036", {.Time = 2'100'000'000}, 2'100'000'000},
+                           {"silence", {.Length = 0}, 0},
+                           {"cut short", {.Length = 47}, 0},
+                           {"a refusal", {.Time = 0, .Stratum = 0}, 0},
+                           {"without the time itself", {.Stratum = 16}, 0},
+                           {"another client", {.Mode = 3}, 0},
+                           {"no time", {.Time = 0}, 0}}) {
     SCOPED_TRACE(each.Name);
     server.Say(each.Says);
     if (each.Time)
@@ -150,7 +156,9 @@ TEST(NetworkTime, AsksOneServerAfterTheOtherAndReusesTheAnswer) {
 TEST(NetworkTime, StoppingAnswersWhoWaits) {
   std::atomic<int> online = 0, offline = 0;
   auto ask = [&] {
-    NetworkTime::Request([&](NetworkTime::TimeType type, int64_t time) { ++(type == NetworkTime::TimeType::OfflineTime && !time ? offline : online); });
+    NetworkTime::Request([&](NetworkTime::TimeType type, int64_t time) {
+      ++(type == NetworkTime::TimeType::OfflineTime && !time ? offline : online);
+    });
   };
   for (int i = 0; i < 3; ++i) ask();
   Frame::Run(3);
@@ -167,9 +175,10 @@ TEST(NetworkTime, StoppingAnswersWhoWaits) {
   EXPECT_EQ(online, 2);
 }
 
-// --- the scene's clock --------------------------------------------------------------------------------------------------------
+// --- the scene's clock -----------------------------------------------------------------------------------------------
 NetworkClock* StartClock() {
-  Scenes::Open(R"({ "objects": [ { "name": "Network", "components": [ { "type": "UTDispatcher" }, { "type": "NetworkWatchdog", "WatchDelay": 1 } ] },
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Network", "components": [ { "type": "UTDispatcher" }, { "type": "NetworkWatchdog", "WatchDelay": 1 } ] },
                                  { "name": "Clock", "components": [ { "type": "NetworkClock" } ] } ] })");
   return Scenes::FindFirst<NetworkClock>();
 }
@@ -236,11 +245,14 @@ TEST(NetworkWatchdog, TellsOnlyOfChanges) {
   EXPECT_EQ(log.Count("Network: enabled"), 1);
 }
 
-// --- texts --------------------------------------------------------------------------------------------------------------------
+// --- texts -----------------------------------------------------------------------------------------------------------
 TEST(TimeUtils, WritesSpansOfTime) {
   struct Case { int64_t Seconds; const char *Clock, *Text, *Left; };
-  for (const Case& each : {Case{-5, "00", "0s", "00:00:00"}, {59, "59", "59s", "00:00:59"}, {61, "01:01", "1m 01s", "00:01:01"},
-                           {3600, "01:00:00", "1h 00m 00s", "01:00:00"}, {90061, "25:01:01", "25h 01m 01s", "1 day, 01:01:01"}}) {
+  for (const Case& each : {Case{-5, "00", "0s", "00:00:00"},
+                           {59, "59", "59s", "00:00:59"},
+                           {61, "01:01", "1m 01s", "00:01:01"},
+                           {3600, "01:00:00", "1h 00m 00s", "01:00:00"},
+                           {90061, "25:01:01", "25h 01m 01s", "1 day, 01:01:01"}}) {
     EXPECT_EQ(TimeUtils::SecondsToClockString(each.Seconds), each.Clock);
     EXPECT_EQ(TimeUtils::SecondsToStringTime(each.Seconds), each.Text);
     EXPECT_EQ(TimeManager::GetTimeLeftString(1000, 1000 + each.Seconds), each.Left);

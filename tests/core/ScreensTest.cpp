@@ -21,7 +21,8 @@ struct ScreensTest : UiTest {
       views += format(R"({{"name": "{}", "components": [{{"type": "Canvas"}}, {{"type": "CanvasGroup"}},
                         {{"type": "UIScreenView", "_transitionSettings": {{{}}}}}]}},)", name, transition);
     Open(R"({"name": "Menu", "components": [{"type": "CanvasGroup"}, {"type": "UIScreenController", "ActiveView": "A",
-            "InteractionLocker": "."  )" + controller + "}], \"objects\": [" + views + R"({"name": "Overlay", "components": [{"type": "RectTransform"}]}]})");
+            "InteractionLocker": "."  )" + controller + "}], \"objects\": [" + views +
+         R"({"name": "Overlay", "components": [{"type": "RectTransform"}]}]})");
     for (const char* name : {"A", "B", "C"}) {
       UIScreenView& view = View(name);
       view.ShowingEvent.Add(&view, [this, name] { Told(name, "showing"); });
@@ -80,7 +81,8 @@ TEST_F(ScreensTest, TheWayBackIsRemembered) {
   RunFor(0.3f);
   Menu().Back();
   Frame::Run(3);
-  EXPECT_EQ(At("B")->SiblingIndex() + 1, At("C")->SiblingIndex()) << "what goes back slides away above what was there before";
+  EXPECT_EQ(At("B")->SiblingIndex() + 1, At("C")->SiblingIndex())
+      << "what goes back slides away above what was there before";
   EXPECT_GT(Part<RectTransform>("C").AnchoredPosition().y, 0);
   RunFor(0.3f);
   EXPECT_EQ(Shown(), "B");
@@ -139,7 +141,7 @@ TEST_F(ScreensTest, ADurationOfNothingTakesAFrame) {
   }
 }
 
-// --- dialogs ----------------------------------------------------------------------------------------------------------------
+// --- dialogs ---------------------------------------------------------------------------------------------------------
 struct DialogTest : UiTest {
   void SetUp() override {
     UiTest::SetUp();
@@ -154,7 +156,8 @@ struct DialogTest : UiTest {
   }
   void TearDown() override { std::filesystem::remove_all(Content); }
 
-  const std::filesystem::path Content = std::filesystem::temp_directory_path() / ("game-dialogs-" + std::to_string(getpid()));
+  const std::filesystem::path Content =
+      std::filesystem::temp_directory_path() / ("game-dialogs-" + std::to_string(getpid()));
 };
 
 TEST_F(DialogTest, ADialogIsAskedAnsweredAndGone) {
@@ -166,7 +169,8 @@ TEST_F(DialogTest, ADialogIsAskedAnsweredAndGone) {
   second->Show();
   first->Show();
   EXPECT_EQ(At("Popups")->Children().back(), first->Self());
-  EXPECT_TRUE(first->PopupView->CanvGroup()->BlocksTouches) << "what lies below can't be touched from the first frame on";
+  EXPECT_TRUE(first->PopupView->CanvGroup()->BlocksTouches)
+      << "what lies below can't be touched from the first frame on";
   bool seenAtTheEnd = false;
   first->HideEvent.Add(nullptr, [&, dialog = Ref<DialogPopup>(first)] { seenAtTheEnd = bool(dialog); });
   RunFor(0.3f);

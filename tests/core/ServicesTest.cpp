@@ -24,7 +24,7 @@ namespace {
 template <class T>
 T* Make(std::string_view name = "Thing") { return Object::Create(name)->Add<T>(); }
 
-// --- UTDispatcher ---------------------------------------------------------------------------------------------------------------
+// --- UTDispatcher ----------------------------------------------------------------------------------------------------
 TEST(UTDispatcher, RunsWhatOtherThreadsQueueInOrder) {
   EXPECT_THROW(UTDispatcher::Enqueue([] {}), std::runtime_error);
   Scenes::Open("{}");
@@ -51,7 +51,7 @@ TEST(UTDispatcher, RunsWhatOtherThreadsQueueInOrder) {
   EXPECT_EQ(log.Count("it went wrong"), 1);
 }
 
-// --- AppVersionResolver ---------------------------------------------------------------------------------------------------------
+// --- AppVersionResolver ----------------------------------------------------------------------------------------------
 struct Step : IAppVersionResolverModule {
   Step(std::string version, ResolveTypes type) : Version(std::move(version)), Type(type) {}
   std::string ResolveVersion() const override { return Version; }
@@ -64,17 +64,28 @@ struct Step : IAppVersionResolverModule {
 TEST(AppVersionResolver, ChoosesStepsByVersion) {
   using enum IAppVersionResolverModule::ResolveTypes;
   struct Case { const char *Stored, *Running, *Version; IAppVersionResolverModule::ResolveTypes Type; bool Runs; };
-  for (const Case& each : {Case{"0", "5.3.0", "4.0.0", Below, false}, {"4.5.0", "5.3.0", "4.6.0", Below, true}, {"4.5.0", "5.3.0", "5.3.0", Below, true},
-                           {"4.5.0", "5.3.0", "4.5.0", Below, false}, {"4.5.0", "5.3.0", "5.4.0", Below, false}, {"4.5.0", "5.3.0", "4.5.0", Equal, true},
-                           {"4.5.0", "5.3.0", "4.5", Equal, false}, {"4.5.0", "5.3.0", "4.5.0", BelowAndEqual, true}, {"4.5.0", "5.3.0", "5.0", BelowAndEqual, true},
-                           {"5.3.0", "5.3.0", "5.3.0", Below, false}, {"5.3.0", "5.3.0", "5.3.0", Equal, true}, {"3.9", "5.3.0", "3.10", Below, true},
-                           {"1.2", "5.3.0", "1.2.0", Below, false}, {"4.0.0", "5.3.0", "0", Below, false}, {"5.2.0-dev", "5.3.0-rc1", "5.3.0", Below, true},
-                           {"", "5.3.0", "5.3.0", Below, true}, {"99999999999.x", "5.3.0", "5.3.0", Equal, false}})
+  for (const Case& each : {Case{"0", "5.3.0", "4.0.0", Below, false},
+                           {"4.5.0", "5.3.0", "4.6.0", Below, true},
+                           {"4.5.0", "5.3.0", "5.3.0", Below, true},
+                           {"4.5.0", "5.3.0", "4.5.0", Below, false},
+                           {"4.5.0", "5.3.0", "5.4.0", Below, false},
+                           {"4.5.0", "5.3.0", "4.5.0", Equal, true},
+                           {"4.5.0", "5.3.0", "4.5", Equal, false},
+                           {"4.5.0", "5.3.0", "4.5.0", BelowAndEqual, true},
+                           {"4.5.0", "5.3.0", "5.0", BelowAndEqual, true},
+                           {"5.3.0", "5.3.0", "5.3.0", Below, false},
+                           {"5.3.0", "5.3.0", "5.3.0", Equal, true},
+                           {"3.9", "5.3.0", "3.10", Below, true},
+                           {"1.2", "5.3.0", "1.2.0", Below, false},
+                           {"4.0.0", "5.3.0", "0", Below, false},
+                           {"5.2.0-dev", "5.3.0-rc1", "5.3.0", Below, true},
+                           {"", "5.3.0", "5.3.0", Below, true},
+                           {"99999999999.x", "5.3.0", "5.3.0", Equal, false}})
     EXPECT_EQ(AppVersionResolver::NeedResolve(each.Stored, each.Running, Step(each.Version, each.Type)), each.Runs)
         << each.Stored << " " << each.Running << " " << each.Version << " " << int(each.Type);
 }
 
-// --- GraphicsController -----------------------------------------------------------------------------------------------------------
+// --- GraphicsController ----------------------------------------------------------------------------------------------
 TEST(GraphicsController, ChoosesByDeviceAndKeepsThePlayersChoice) {
   GraphicsSettings& settings = Graphics::Settings();
   settings.Levels.resize(3);
@@ -115,7 +126,7 @@ TEST(VibrationController, StoresTheOptionAndReadsAsOff) {
   EXPECT_FALSE(VibrationController::IsEnabled());
 }
 
-// --- ReviewController -------------------------------------------------------------------------------------------------------------
+// --- ReviewController ------------------------------------------------------------------------------------------------
 TEST(ReviewController, OpensTheStoreWhereItsServiceFails) {
   Scenes::Open("{}");
   auto* review = Make<ReviewController>();
@@ -152,7 +163,7 @@ TEST(ReviewControllerTS, AsksOnceInAPlayersLife) {
   EXPECT_TRUE(open());
 }
 
-// --- small tools ------------------------------------------------------------------------------------------------------------------
+// --- small tools -----------------------------------------------------------------------------------------------------
 TEST(Stopwatch, CountsRealTimeBetweenPlayAndStop) {
   Scenes::Open("{}");
   auto* watch = Make<Stopwatch>();
@@ -205,7 +216,9 @@ TEST(AppPrefs, KeepsWhatItHasWhenItsFileIsDamaged) {
 TEST(ObjectPool, UsesThingsAgain) {
   Scenes::Open("{}");
   int made = 0;
-  ObjectPool<Stopwatch> pool({.Create = [&] { return ++made, Make<Stopwatch>(); }, .Return = [](Stopwatch& watch) { watch.Self()->SetActive(false); }}, 1, 1);
+  ObjectPool<Stopwatch> pool({.Create = [&] { return ++made, Make<Stopwatch>(); },
+                              .Return = [](Stopwatch& watch) { watch.Self()->SetActive(false); }},
+                             1, 1);
   Stopwatch *a = pool.Get(), *b = pool.Get();
   pool.Release(a);
   pool.Release(a);

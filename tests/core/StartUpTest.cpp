@@ -32,7 +32,8 @@ void Play(std::string_view scene) {
 
 // Puts one of the canned players in the place of this test's empty one.
 void Become(std::string_view player) {
-  std::filesystem::copy(format("tests/saves/{}/preferences.json", player), Preferences::Folder(), std::filesystem::copy_options::overwrite_existing);
+  std::filesystem::copy(format("tests/saves/{}/preferences.json", player), Preferences::Folder(),
+                        std::filesystem::copy_options::overwrite_existing);
   Preferences::Open(Preferences::Folder());
 }
 
@@ -47,17 +48,20 @@ std::vector<std::string> Steps(const LogCatcher& log) {
       if (!tag) text += letter;
       tag &= letter != '>';
     }
-    if (text.starts_with('[') || text.starts_with("AppVersionResolver")) steps.push_back(text.substr(0, text.find(" |")));
+    if (text.starts_with('[') || text.starts_with("AppVersionResolver"))
+      steps.push_back(text.substr(0, text.find(" |")));
   }
   return steps;
 }
 
 const std::vector<std::string> FirstVisit = {
-    "[#AppLoader] AppLoader START",     "[#AppLoader] AppRoot Init START",  "[#AC] Tessaro Wait START",       "[#AC] Tessaro Wait END",
-    "[#AC] Assets Init START",          "[#AC] Assets Init END",            "[#AC] UserStorage Init START",   "[#AC] UserStorage Init END",
-    "[#AC] Purchases Init START",       "[#AC] Purchases Init END",         "[#AC] ItemsDatabase Init START", "[#AC] ItemsDatabase Init END",
-    "[#AC] UserData Init START",        "[#AC] UserData Init END",          "[#AC] GameConfig Init START",    "[GameConfig] Tools Init START",
-    "[GameConfig] Tools Init END",      "[#AC] GameConfig Init END",        "[#AppLoader] AppRoot Init END"};
+    "[#AppLoader] AppLoader START",  "[#AppLoader] AppRoot Init START", "[#AC] Tessaro Wait START",
+    "[#AC] Tessaro Wait END",        "[#AC] Assets Init START",         "[#AC] Assets Init END",
+    "[#AC] UserStorage Init START",  "[#AC] UserStorage Init END",      "[#AC] Purchases Init START",
+    "[#AC] Purchases Init END",      "[#AC] ItemsDatabase Init START",  "[#AC] ItemsDatabase Init END",
+    "[#AC] UserData Init START",     "[#AC] UserData Init END",         "[#AC] GameConfig Init START",
+    "[GameConfig] Tools Init START", "[GameConfig] Tools Init END",     "[#AC] GameConfig Init END",
+    "[#AppLoader] AppRoot Init END"};
 
 TEST(StartUp, BringsANewPlayerToTheMenuStepByStep) {
   LogCatcher log;
@@ -80,10 +84,12 @@ TEST(StartUp, BeginsAnewWithItsRootAlive) {
   EXPECT_TRUE(std::equal(FirstVisit.begin(), FirstVisit.end(), steps.begin()));
   steps.erase(steps.begin(), steps.begin() + ptrdiff_t(FirstVisit.size()));
   std::string resolver = "AppVersionResolver: ", at = resolver + "resolve AppVersionResolver ";
-  EXPECT_EQ(steps, (std::vector<std::string>{resolver + "from 3.8.3 to 5.3.0", at + "(MigrationTo_AppStorage):5.3.0", at + "(MigrationTo_3_8_3):3.8.3",
-                                             at + "(MigrationTo_4_0_0):4.0.0", at + "(MigrationTo_4_6_0):4.6.0", at + "(MigrationToNew):5.3.0",
-                                             resolver + "restart app", "[#AppLoader] AppLoader START", "[#AppLoader] AppRoot Init START",
-                                             "[#AppLoader] AppRoot Init END", resolver + "from 5.3.0 to 5.3.0", "[#AppLoader] AppLoader END"}));
+  EXPECT_EQ(steps, (std::vector<std::string>{resolver + "from 3.8.3 to 5.3.0", at + "(MigrationTo_AppStorage):5.3.0",
+                                             at + "(MigrationTo_3_8_3):3.8.3", at + "(MigrationTo_4_0_0):4.0.0",
+                                             at + "(MigrationTo_4_6_0):4.6.0", at + "(MigrationToNew):5.3.0",
+                                             resolver + "restart app", "[#AppLoader] AppLoader START",
+                                             "[#AppLoader] AppRoot Init START", "[#AppLoader] AppRoot Init END",
+                                             resolver + "from 5.3.0 to 5.3.0", "[#AppLoader] AppLoader END"}));
   EXPECT_EQ(Scenes::FindAll<AppContext>(true), std::vector<AppContext*>{AppContext::Instance.Get()});
   EXPECT_TRUE(AppContext::Instance->IsInitialized());
   for (const LogMessage& message : log.Messages) EXPECT_LT(message.Level, LogLevel::Error) << message.Text;
@@ -95,7 +101,8 @@ TEST(StartUp, OpensWhatItIsAskedFor) {
   EXPECT_EQ(MissionContext::Level->SceneName, "Yard");
   EXPECT_EQ(MissionContext::Location->Key, "Yard");
   MissionContext::Select(nullptr, nullptr, nullptr);
-  AppContext::Instance->GameConfigModule->Config->LevelCountForUnlockMenu = 2;  // a new player begins with the first level
+  AppContext::Instance->GameConfigModule->Config->LevelCountForUnlockMenu =
+      2;  // a new player begins with the first level
   Play("Yard");
   EXPECT_TRUE(MissionContext::Mission->IsMain);
 }
@@ -120,7 +127,8 @@ TEST(StartUp, SavesWhenTheProgramGoesToTheBackground) {
 
 // One player for each form that saves have had. Whatever the form, the same things are there.
 class OldSaves : public testing::TestWithParam<const char*> {};
-INSTANTIATE_TEST_SUITE_P(Form, OldSaves, testing::Values("schema-0", "schema-1", "schema-2", "version-4.5", "version-3.8"));
+INSTANTIATE_TEST_SUITE_P(Form, OldSaves,
+                         testing::Values("schema-0", "schema-1", "schema-2", "version-4.5", "version-3.8"));
 
 TEST_P(OldSaves, BringEverythingAlong) {
   Become(GetParam());
@@ -138,7 +146,8 @@ TEST_P(OldSaves, BringEverythingAlong) {
   EXPECT_EQ(ItemsRepository::Availability->GetUpgradeLevel(grenade.Get()), 1);
 
   const AppData& data = AppContext::Instance->UserStorage->Data();
-  EXPECT_EQ(ToJson(*data.Achievements), R"({"Stats":[{"Key":"Headshots","Value":31}],"Achievements":[{"Key":"Headshots25","Taken":true}]})");
+  EXPECT_EQ(ToJson(*data.Achievements),
+            R"({"Stats":[{"Key":"Headshots","Value":31}],"Achievements":[{"Key":"Headshots25","Taken":true}]})");
   EXPECT_EQ(LocationsService::GetGlobalLevelIndex(), 6);
   EXPECT_TRUE(LocationsService::IsLocationComplete(LocationsService::GetLocationsData()->Items[0].Location.Get()));
   EXPECT_EQ(data.LocationsProgress->Locations[0].Missions[0].LevelCounter, 5);

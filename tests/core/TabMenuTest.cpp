@@ -10,7 +10,8 @@ struct TabMenuTest : UiTest {
   void OpenTabs(const std::string& menu) {
     std::string tabs, list;
     for (const char* name : {"Map", "Shop", "Gear"}) {
-      tabs += format(R"({{"name": "{0}", "components": [{{"type": "TabButtonView", "Normal": "Normal", "Active": "Active", "Locked": "Locked"}}],
+      tabs += format(R"({{"name": "{0}", "components": [
+                         {{"type": "TabButtonView", "Normal": "Normal", "Active": "Active", "Locked": "Locked"}}],
                        "objects": [{{"name": "Normal"}}, {{"name": "Active"}}, {{"name": "Locked"}}]}},
                      {{"name": "{0}Page", "components": [{{"type": "TabContent"}}]}},)", name);
       list += format(R"({{"Button": "../{0}", "Content": "../{0}Page"}},)", name);

@@ -12,7 +12,8 @@ struct OldPlayer : Profile {
     WriteContent("campaign", R"({ "type": "LocationsDataSO", "Items": [ { "Location": "city" }, {} ] })");
     WriteContent("city", R"({ "type": "LocationSO", "Key": "City", "Missions": [ { "Mission": "street" }, {} ] })");
     WriteContent("street", R"({ "type": "MissionSO", "Key": "Stack 1", "Levels": [ "a", "b", "c" ] })");
-    for (std::string_view level : {"a", "b", "c"}) WriteContent(level, format(R"({{ "type": "LevelInfoSO", "SceneName": "{}" }})", level));
+    for (std::string_view level : {"a", "b", "c"})
+      WriteContent(level, format(R"({{ "type": "LevelInfoSO", "SceneName": "{}" }})", level));
     Campaign = Assets::Load<LocationsDataSO>("campaign");
     LocationsService::Init(Campaign, Storage.get());
   }
@@ -33,9 +34,19 @@ TEST(LegacySaveMigrator, MovesEachEntryOnce) {
   LoadCatalogue();
   OldPlayer player;
   std::string before = ToJson(*player.Data().Equipment);
-  for (auto [key, value] : {std::pair{"currency_Money", 250}, {"Purchase_Outfit_Mask", 1}, {"Purchase_Charm_Bear", 2}, {"Weapon_Flamer_hidden", 0},
-                            {"Weapon_Carbine_hidden", 1}, {"Weapon_Rifle_upgrades_level", -2}, {"LevelIndex", 0}, {"Stack 1", 1}, {"Stack 1_counter", 2},
-                            {"Stack 1_a_complete", 1}, {"Stack 1_b_complete", 0}, {"Stack 1_c_complete", 1}, {"AchievementsStat_KillEnemy", 7}})
+  for (auto [key, value] : {std::pair{"currency_Money", 250},
+                            {"Purchase_Outfit_Mask", 1},
+                            {"Purchase_Charm_Bear", 2},
+                            {"Weapon_Flamer_hidden", 0},
+                            {"Weapon_Carbine_hidden", 1},
+                            {"Weapon_Rifle_upgrades_level", -2},
+                            {"LevelIndex", 0},
+                            {"Stack 1", 1},
+                            {"Stack 1_counter", 2},
+                            {"Stack 1_a_complete", 1},
+                            {"Stack 1_b_complete", 0},
+                            {"Stack 1_c_complete", 1},
+                            {"AchievementsStat_KillEnemy", 7}})
     Preferences::SetInt(key, value);
   Preferences::SetText("PlayerEquipmentData", "{ damaged");
   Preferences::SetText("battlepass_data", R"({"Key":"Season_1","ExistsPoints":12,"ClaimedRewards":["Tier_1_0"]})");
@@ -51,8 +62,10 @@ TEST(LegacySaveMigrator, MovesEachEntryOnce) {
   EXPECT_EQ(data.ItemsState->GetUpgradeLevel("Weapon_Rifle", 9), 0);
   EXPECT_EQ(player.BattlePass->ActiveBattlePass->GetData().ExistsPoints, 12);
   EXPECT_EQ(data.LocationsProgress->GlobalLevelIndex, 1);
-  EXPECT_EQ(ToJson(data.LocationsProgress->Locations[0].Missions[0]), R"({"MissionKey":"Stack 1","LevelIndex":1,"LevelCounter":2,"CompletedLevels":[true,false,true]})");
-  for (const char* key : {"currency_Money", "LevelIndex", "Stack 1", "battlepass_data", "Stack 1_a_complete"}) EXPECT_FALSE(Preferences::Has(key)) << key;
+  EXPECT_EQ(ToJson(data.LocationsProgress->Locations[0].Missions[0]),
+            R"({"MissionKey":"Stack 1","LevelIndex":1,"LevelCounter":2,"CompletedLevels":[true,false,true]})");
+  for (const char* key : {"currency_Money", "LevelIndex", "Stack 1", "battlepass_data", "Stack 1_a_complete"})
+    EXPECT_FALSE(Preferences::Has(key)) << key;
 
   AppData after = data;
   player.Migrate();  // as when the program ended before it had noted the version
@@ -63,9 +76,10 @@ TEST(LegacySaveMigrator, MovesEachEntryOnce) {
 TEST(LegacySaveMigrator, ReadsSlotsUnderBothNames) {
   LoadCatalogue();
   OldPlayer player;
-  Preferences::SetText("PlayerEquipmentData",
-                       R"({"SelectedCharacter":1,"Characters":[{"Name":"Soldier","<MainSlot>k__BackingField":"Weapon_Carbine","<ShotgunSlot>k__BackingField":"Weapon_Flamer",)"
-                       R"("<EquipHead>k__BackingField":"Outfit_Mask"},{"Name":"Guard","MainSlot":"Weapon_Rifle"}]})");
+  Preferences::SetText(
+      "PlayerEquipmentData",
+      R"({"SelectedCharacter":1,"Characters":[{"Name":"Soldier","<MainSlot>k__BackingField":"Weapon_Carbine","<ShotgunSlot>k__BackingField":"Weapon_Flamer",)"
+      R"("<EquipHead>k__BackingField":"Outfit_Mask"},{"Name":"Guard","MainSlot":"Weapon_Rifle"}]})");
   player.Migrate();
   const std::vector<CharacterData>& characters = player.Data().Equipment->Characters;
   EXPECT_EQ(player.Data().Equipment->SelectedCharacter, 1);

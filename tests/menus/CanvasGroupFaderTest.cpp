@@ -9,7 +9,8 @@ struct FaderTest : testing::Test {
   // Opens a panel with a fader; frames take 0.02 s.
   CanvasGroupFader& OpenPanel(const std::string& fields, bool active = true) {
     Scenes::Open(format(R"({{"objects": [{{"name": "Home", "objects": [{{"name": "Panel", "active": {}, "components": [
-        {{"type": "CanvasGroup"}}, {{"type": "CanvasGroupFader", "Target": ".", "FadeTime": 0.1 {}}}]}}]}}]}})", active, fields));
+        {{"type": "CanvasGroup"}}, {{"type": "CanvasGroupFader", "Target": ".", "FadeTime": 0.1 {}}}]}}]}}]}})",
+                        active, fields));
     auto& fader = *Panel()->Get<CanvasGroupFader>();
     Ends.clear();
     fader.ShowEndEvent.Add(nullptr, [this] { Ends += "shown "; });

@@ -19,8 +19,11 @@ struct OptionsTest : UiTest {
   void SetUp() override {
     UiTest::SetUp();
     Open(R"({"name": "Popups", "components": [{"type": "PopupContainer"}]},
-            {"name": "Caller", "components": [{"type": "PopupCaller", "OneInstance": true, "Reference": "dialogs/options"}]},
-            {"name": "App", "components": [{"type": "AppContext", "GameConfigModule": "."}, {"type": "GameConfig", "Graphics": ".", "Vibration": "."},
+            {"name": "Caller", "components": [
+              {"type": "PopupCaller", "OneInstance": true, "Reference": "dialogs/options"}]},
+            {"name": "App", "components": [
+              {"type": "AppContext", "GameConfigModule": "."},
+              {"type": "GameConfig", "Graphics": ".", "Vibration": "."},
               {"type": "GraphicsController"}, {"type": "VibrationController"}]})");
     AppContext::Instance = &Part<AppContext>("App");
     auto* profiles = static_cast<GraphicsControllerDataSO*>(Types::Of<GraphicsControllerDataSO>().Make());

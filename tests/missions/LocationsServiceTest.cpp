@@ -30,7 +30,8 @@ struct Campaign {
   }
   void Win(MissionSO* mission, int levels) {
     Storage.Edit([&](AppData& data) {
-      auto& progress = LocationsService::FindOrAdd(LocationsService::FindOrAdd(data.LocationsProgress->Locations, "L1").Missions, mission->Key);
+      auto& progress = LocationsService::FindOrAdd(
+          LocationsService::FindOrAdd(data.LocationsProgress->Locations, "L1").Missions, mission->Key);
       progress.LevelCounter = levels;
       LocationsService::NormalizeMission(progress, *mission);
     });
@@ -38,8 +39,11 @@ struct Campaign {
 
   AppDataStorage Storage{std::make_unique<PlayerPrefsDataStorage<AppData>>("user_data")};
   LocationsDataSO* Data = Make<LocationsDataSO>("{}");
-  LocationSO *First = Make<LocationSO>(R"({"Key":"L1"})"), *Closed = Make<LocationSO>(R"({"Key":"L2","AlwaysLocked":true})"), *Last = Make<LocationSO>(R"({"Key":"L3"})");
-  MissionSO *Side = Make<MissionSO>(R"({"Key":"M_side"})"), *Main = Make<MissionSO>(R"({"Key":"M_main","IsMain":true})");
+  LocationSO *First = Make<LocationSO>(R"({"Key":"L1"})"),
+             *Closed = Make<LocationSO>(R"({"Key":"L2","AlwaysLocked":true})"),
+             *Last = Make<LocationSO>(R"({"Key":"L3"})");
+  MissionSO *Side = Make<MissionSO>(R"({"Key":"M_side"})"),
+            *Main = Make<MissionSO>(R"({"Key":"M_main","IsMain":true})");
 };
 
 TEST(LocationsService, FindsItsWayThroughTheCampaign) {
@@ -49,7 +53,11 @@ TEST(LocationsService, FindsItsWayThroughTheCampaign) {
   EXPECT_EQ(LocationsService::GetDefaultMission(location), nullptr);
   EXPECT_EQ(LocationsService::GetLevelBySceneName("Main2", location, mission), nullptr);
   Campaign campaign;
-  EXPECT_TRUE(Preferences::GetText("user_data").find(R"("GlobalLevelIndex":1,"LastLevelAttempt":{"LastStartedLevelIndex":0,"PreviousLevelDefeated":false},"Locations":[])") != std::string::npos);
+  EXPECT_TRUE(
+      Preferences::GetText("user_data")
+          .find(
+              R"("GlobalLevelIndex":1,"LastLevelAttempt":{"LastStartedLevelIndex":0,"PreviousLevelDefeated":false},"Locations":[])") !=
+      std::string::npos);
   EXPECT_EQ(LocationsService::GetDefaultMission(location), campaign.Main);
   EXPECT_EQ(location, campaign.First);
   EXPECT_EQ(LocationsService::GetCurrentLevel(campaign.Main)->SceneName, "Main1");
@@ -87,7 +95,8 @@ TEST(LocationsService, KeepsMissionRecordsInLineWithTheirLevels) {
   EXPECT_EQ(progress.Locations[0].Missions[0].CompletedLevels, (std::vector{true, true, false}));
 
   struct Case { MissionProgressData Before; int Levels; MissionProgressData After; };
-  for (Case each : {Case{{"", 9, 7, {}}, 3, {"M_main", 2, 7, {true, true, true}}}, {{"k", -1, -1, {false, true, true, true}}, 3, {"k", 0, 0, {false, true, true}}},
+  for (Case each : {Case{{"", 9, 7, {}}, 3, {"M_main", 2, 7, {true, true, true}}},
+                    {{"k", -1, -1, {false, true, true, true}}, 3, {"k", 0, 0, {false, true, true}}},
                     {{"k", 4, 4, {true}}, 0, {"k", 0, 0, {}}}}) {
     campaign.Main->Levels.resize(size_t(each.Levels));
     LocationsService::NormalizeMission(each.Before, *campaign.Main);
@@ -95,7 +104,7 @@ TEST(LocationsService, KeepsMissionRecordsInLineWithTheirLevels) {
   }
 }
 
-// --- scenes -------------------------------------------------------------------------------------------------------------------
+// --- scenes ----------------------------------------------------------------------------------------------------------
 struct Level : LevelManager {
   Component* PlayerActor() const override { return Player.Get(); }
   Ref<Component> Player;
@@ -120,7 +129,8 @@ TEST(LevelManager, ThereIsOneInAScene) {
   };
   EXPECT_EQ(message([&] { level->GetPlayer<SceneLoaderController>(); }), "Level manager player is not assigned.");
   level->Player = level;
-  EXPECT_EQ(message([&] { level->GetPlayer<SceneLoaderController>(); }), "Player component SceneLoaderController is not assigned.");
+  EXPECT_EQ(message([&] { level->GetPlayer<SceneLoaderController>(); }),
+            "Player component SceneLoaderController is not assigned.");
   auto* part = level->Self()->Add<SceneLoaderController>();
   EXPECT_EQ(level->GetPlayer<SceneLoaderController>(), part);
   Scenes::Open("{}");

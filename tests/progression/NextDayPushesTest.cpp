@@ -11,7 +11,8 @@ namespace {
 TEST(NextDayPushes, RemindOnceOnTheNextEvening) {
   setenv("TZ", "UTC-3", 1);  // three hours ahead
   tzset();
-  Scenes::Open(R"({ "objects": [ { "name": "Push", "components": [ { "type": "PushNotificationsController" }, { "type": "NextDayPushes", "Notifications": "." } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Push", "components": [ { "type": "PushNotificationsController" }, { "type": "NextDayPushes", "Notifications": "." } ] } ] })");
   auto* front = Scenes::FindFirst<PushNotificationsController>();
   auto* reminder = Scenes::FindFirst<NextDayPushes>();
   auto* text = static_cast<PushNotificationDataSO*>(Types::Of<PushNotificationDataSO>().Make());
@@ -31,7 +32,8 @@ TEST(NextDayPushes, RemindOnceOnTheNextEvening) {
 
   constexpr double Day = 24 * 3600, Midnight = 20000 * Day - 3 * 3600;  // there
   struct Case { double Left, Reminded; };
-  for (Case each : {Case{Midnight + 23.5 * 3600, Midnight + Day + 20 * 3600}, {Midnight + 600, Midnight + Day + 20 * 3600}}) {
+  for (Case each :
+       {Case{Midnight + 23.5 * 3600, Midnight + Day + 20 * 3600}, {Midnight + 600, Midnight + Day + 20 * 3600}}) {
     reminder->Clear();
     Clock::SetUtc(each.Left);
     EXPECT_TRUE(reminder->TryRegister());

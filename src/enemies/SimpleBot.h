@@ -1,0 +1,22 @@
+#pragma once
+
+#include "characters/IAlive.h"
+#include "characters/IDamageable.h"
+
+// The simpler kind of enemy soldier.
+class SimpleBot : public Component, public IAlive {
+ public:
+  SceneEvent<DamageData> DeadEvent;  // with the hit that killed it
+
+  void SetInitialHealth(float value) { _health = _maxHealth = value; }
+
+  bool IsAlive() const override { return _isAlive; }
+  float Health() const override { return _health; }
+  float MaxHealth() const override { return _maxHealth; }
+
+  static void Describe(Type<SimpleBot>& type);
+
+ private:
+  bool _isAlive = true;
+  float _health = 100, _maxHealth = 100;
+};

@@ -1,0 +1,7 @@
+#include "Game.h"
+#include "player/PlayerHealth.h"
+#include "player/PlayerHumanoid.h"
+
+void RegisterPlayer() {
+  Types::Add<PlayerHumanoid, PlayerHealth>();
+}

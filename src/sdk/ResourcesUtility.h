@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Common.h"
+
+class ResourcesUtility {
+ public:
+  // Copies a template below parent and gives the copy's T. Null, with a message, when there is no such template.
+  template <class T>
+  static T* LoadAndInstantiateTemplate(const std::string& path, Object* parent) {
+    Object* copy = Instantiate(path, parent, Types::Of<T>());
+    return copy ? copy->Get<T>() : nullptr;
+  }
+
+ private:
+  static Object* Instantiate(const std::string& path, Object* parent, const engine::TypeInfo& type);
+};
