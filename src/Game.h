@@ -8,6 +8,7 @@ void RegisterWeapons();
 void RegisterPlayer();
 void RegisterEnemies();
 void RegisterMissions();
+void RegisterWorld();
 void RegisterProgression();
 void RegisterMenus();
 void RegisterSdk();
@@ -24,6 +25,7 @@ inline void RegisterGame() {
   RegisterPlayer();
   RegisterEnemies();
   RegisterMissions();
+  RegisterWorld();
   RegisterProgression();
   RegisterMenus();
   RegisterSdk();

@@ -12,6 +12,7 @@
 #include "characters/DestructibleView.h"
 #include "characters/ExplosionUtil.h"
 #include "characters/FactionData.h"
+#include "characters/FingerPose.h"
 #include "characters/HeadshotNotification.h"
 #include "characters/HealthListener.h"
 #include "characters/HumanoidBodyPart.h"
@@ -30,6 +31,7 @@ void RegisterCharacters() {
   Types::Add<Destructible, DestructibleRuleOnlyExplosion, DestructibleView, DestructibleStagesView, DestructableLock>();
   Types::Add<DamageNumber, DamageNumberSystem, HeadshotNotification, HealthListener>();
   Types::Add<AnimatorClipListSO, MotionDataSO>();
+  Types::Add<FingerBones, FingerPose, FingerPoseDataSO>();
   Types::Add<AnimatorEventsListener, AnimatorEventsReader, AnimatorParameterSetter, RootmotionHook>();
   Types::Add<AnimatorStateEvent, HumanoidCoverStateBehaviour, HumanoidLookOutStateBehaviour>();
 }

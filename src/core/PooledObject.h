@@ -45,6 +45,11 @@ class ObjectPool : public engine::Referable {
       _calls.Discard(*thing);
   }
 
+  void Clear() {  // discards those that wait
+    for (Ref<T> thing : std::exchange(_free, {}))
+      if (thing) _calls.Discard(*thing);
+  }
+
   size_t CountInactive() const { return _free.size(); }
 
  private:

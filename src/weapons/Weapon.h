@@ -1,7 +1,7 @@
 #pragma once
 
 #include "characters/AimPoseOffsetData.h"
-#include "weapons/Item.h"
+#include "items/Item.h"
 
 class WeaponDataSO;
 

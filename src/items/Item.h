@@ -21,3 +21,11 @@ class Item : public Component {
 };
 
 }  // namespace InventorySystem
+
+// Marks the child of an item's model by which the item is held or hung.
+class ItemConnectPoint : public Component {
+ public:
+  static ItemConnectPoint* Of(const Object* item);  // the first among its children, or null
+  // Places the item below its parent so that the point, or else its own origin, lies exactly on the parent.
+  static void Align(Object* item, const ItemConnectPoint* point);
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "Common.h"
+
+// Where the camera stands against the player and how it is turned, along the world's axes: at rest, and while he shoots.
+struct CameraComposition {
+  Vec3 NormalOffset;
+  Quat NormalRotation;
+  Vec3 CombatOffset;
+  Quat CombatRotation;
+};

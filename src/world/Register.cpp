@@ -1,0 +1,6 @@
+#include "Game.h"
+#include "world/ShelterCameraConfiguration.h"
+
+void RegisterWorld() {
+  Types::Add<WayPoint, Shelter, ShelterCameraConfiguration, ShelterGhost>();
+}
