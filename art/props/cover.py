@@ -7,26 +7,59 @@ sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from kit import Model, run
 
 
-def crate(name, width=1.0, depth=1.0, height=1.0, boards=4, batten=0.085):
-    """An ammunition crate: boards in a frame, steel corners, a stripe in the colour of what it holds."""
+def crate(name, width=1.0, depth=1.0, height=1.0, boards=4, batten=0.085, wear=0.0):
+    """An ammunition crate: boards in a frame, a stripe in the colour of what it holds. With `wear` 1 no board is whole."""
     model = Model(name)
     part = model.part("Crate")
     foot, lid = 0.05, 0.03
     x, y = width / 2, depth / 2
     middle, tall = (foot + height) / 2, height - foot
-    part.box((width - 0.07, depth - 0.07, tall - 0.04), (0, 0, middle), "wood", tint=0.5)
+    hollow = 0.2 if wear else 0.07
+    part.box((width - hollow, depth - hollow, tall - 0.04), (0, 0, middle), "wood", tint=0.22 if wear else 0.5)
     for turn, across, away in ((0, width, y), (90, depth, x), (180, width, y), (270, depth, x)):
         with part.within(turn=(0, 0, turn)):
-            part.planks((tall - 0.05, 0.02, across - 0.06), boards, "wood", (0, -away + 0.03, middle), (0, 90, 0))
+            if wear:
+                with part.within(at=(0, -away + 0.03, middle)):
+                    shot_boards(part, across - 0.06, tall - 0.05, boards, wear, turn // 90)
+            else:
+                part.planks((tall - 0.05, 0.02, across - 0.06), boards, "wood", (0, -away + 0.03, middle), (0, 90, 0))
             for z in (foot + batten / 2, height - batten / 2 - lid):
                 part.box((across, 0.03, batten), (0, -away + 0.012, z), "wood-grey", bevel=0.008)
             for side in (-1, 1):
                 part.box((batten, 0.03, tall - lid), (side * (across / 2 - batten / 2), -away + 0.006, middle - lid / 2),
                          "wood-grey", bevel=0.008, tint=0.95)
-    part.planks((width, lid, depth), boards + 1, "wood", (0, 0, height - lid / 2), (90, 0, 0))
+    with part.within(at=(0, 0, 0.03 * wear), turn=(2 * wear, 3 * wear, 6 * wear)):  # the lid works loose
+        part.planks((width, lid, depth), boards + 1, "wood", (0, 0, height - lid / 2), (90, 0, 0))
+        for side in (-1, 1):
+            part.box((0.07, depth + 0.012, 0.012), (side * x * 0.6, 0, height + 0.003), "olive")
     for side in (-1, 1):
         part.box((0.09, depth - 0.1, foot), (side * (x - 0.12), 0, foot / 2), "wood-grey", tint=0.8)
-        part.box((0.07, depth + 0.012, 0.012), (side * x * 0.6, 0, height + 0.003), "olive")
+    model.save()
+
+
+def shot_boards(part, length, height, count, wear, first):
+    """A side of lying boards round the origin. Some are shot in two: their halves end in splinters and hang down."""
+    half = height / count / 2 - 0.006
+    for i in range(count):
+        z, tint = (i - (count - 1) / 2) * height / count, part.random.uniform(0.82, 1.12)
+        if (i + first * 3 + 2) % count >= wear * count:
+            part.box((length, 0.02, 2 * half), (0, 0, z), "wood", tint=tint)
+            continue
+        split = part.random.uniform(-0.15, 0.15)
+        for side in (-1, 1):
+            reach = length / 2 - side * split - 0.05 - 0.08 * wear
+            teeth = [(-side * (reach - part.random.uniform(0.05, 0.16) * (k % 2)), half * (k / 3 - 1)) for k in range(7)]
+            part.prism([(0, -half), *teeth, (0, half)], 0.02, "wood", axis="y", at=(side * length / 2, 0, z),
+                       turn=(0, -side * part.random.uniform(0, 12) * wear, 0), tint=tint * 1.08)
+
+
+def board(name):
+    """What a crate falls apart into: 0.9 m along x, on its edge, round its centre."""
+    model = Model(name, reach=0, ground=False)
+    ends = [(-0.45, -0.11), (0.41, -0.11), (0.45, -0.06), (0.37, -0.02), (0.44, 0.04), (0.35, 0.11), (-0.45, 0.11)]
+    part = model.part("Board")
+    part.prism(ends, 0.022, "wood", axis="y")
+    part.box((0.08, 0.036, 0.225), (-0.405, 0, 0), "wood-grey", bevel=0.006)
     model.save()
 
 
@@ -162,6 +195,9 @@ def plank(name):
 run({
     "crate": crate,
     "crate-small": crate_small,
+    "crate-worn": lambda name: crate(name, wear=0.25),
+    "crate-wrecked": lambda name: crate(name, wear=0.75),
+    "board": board,
     "barrier": barrier,
     "wall-cover": wall_cover,
     "sandbags": sandbags,

@@ -20,7 +20,18 @@ void MaterialImpact::SetActiveDecal(bool active) {
 
 void MaterialImpact::UpdateDecal() {
   engine::Rigidbody* body = _decalCollider ? _decalCollider->Body() : nullptr;
-  SetActiveDecal(_canPlaceDecal && _decalCollider && !_decalCollider->Self()->Doomed() && (!body || body->Kinematic));
+  SetActiveDecal(_canPlaceDecal && _decalCollider && _decalCollider->Enabled() && !_decalCollider->Self()->Doomed() &&
+                 (!body || body->Kinematic));
+}
+
+void MaterialImpact::OnDisable() {
+  // What it sits on was switched off. It can't leave in the middle of that, and gets no more frames of its own.
+  if (Self()->ActiveSelf() && !Self()->Doomed() && Pool) engine::Routines::Start(Pool.Get(), ReleaseSoon(this));
+}
+
+Routine MaterialImpact::ReleaseSoon(Ref<MaterialImpact> impact) {
+  co_await NextFrame();
+  if (impact) impact->Release();
 }
 
 void MaterialImpact::OnLateFrame() {

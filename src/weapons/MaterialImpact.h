@@ -21,8 +21,10 @@ class MaterialImpact : public PooledObject<MaterialImpact> {
  protected:
   void OnEnable() override { _elapsed = 0; }
   void OnLateFrame() override;
+  void OnDisable() override;
 
  private:
+  static Routine ReleaseSoon(Ref<MaterialImpact> impact);
   void UpdateDecal();
 
   Ref<engine::Collider> _decalCollider;

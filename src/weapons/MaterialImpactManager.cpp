@@ -33,7 +33,7 @@ void MaterialImpactManager::InstantiateImpact(const engine::RayHit& hit, bool de
   if (MaterialImpact* impact = _pools[index]->Get()) {
     Object* effect = impact->Self();
     effect->SetPose(hit.Point, Quat::Look(hit.Normal) * Quat::Euler(0, 0, float(Random::Range(0, 360))));
-    if (!hit.Self()->Doomed()) effect->SetParent(hit.Self());  // moves with what was hit
+    if (hit.Self()->Active() && !hit.Self()->Doomed()) effect->SetParent(hit.Self());  // moves with what was hit
     effect->SetActive(true);  // its dust rises at once, so that it must stand there already
     impact->PlaceDecal(decalEnabled, hit.Collider.Get());
   }

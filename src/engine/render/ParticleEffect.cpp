@@ -92,12 +92,15 @@ void ParticleEffect::Emit(int count) {
     particle.Angles = {solid ? Pick(Turn) : 0, solid ? Pick(Turn) : 0, Pick(Turn)};
     particle.Spins = {solid ? Pick(Spin) : 0, solid ? Pick(Spin) : 0, Pick(Spin)};
     particle.Mesh = solid ? _random.Range(0, int(Meshes.size())) : 0;
-    _particles.push_back(particle);
+    Emit(particle);
   }
 }
 
 void ParticleEffect::Emit(const Particle& particle) {
-  if (int(_particles.size()) < Most) _particles.push_back(particle);
+  if (int(_particles.size()) >= Most) return;
+  Bounds own{particle.Position, particle.Scale};  // it may be drawn before it has moved
+  _bounds = _particles.empty() ? own : _bounds.Around(own);
+  _particles.push_back(particle);
 }
 
 // --- going on --------------------------------------------------------------------------------------------------------
