@@ -87,12 +87,13 @@ class Turn {
     all.Tasks[place].Waits = For::Nothing;
     all.Tasks[place].At.resume();
     Task& task = all.Tasks[place];
+    if (task.Waits != For::Nothing && !task.Stopped) return;
     if (task.Waits == For::Nothing && task.Root.promise().Error) try {
         std::rethrow_exception(task.Root.promise().Error);
       } catch (...) {
         Log::Caught(task.Owner.Get());
       }
-    if (task.Waits == For::Nothing || task.Stopped) Free(place);
+    Free(place);
   }
 
  private:

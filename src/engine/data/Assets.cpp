@@ -1,18 +1,14 @@
 #include "engine/data/Assets.h"
 
 #include <algorithm>
-#include <atomic>
-#include <fstream>
 #include <map>
-#include <sstream>
+#include <mutex>
 #include <stdexcept>
-#include <thread>
-#include <unordered_map>
 
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Problems.h"
+#include "engine/device/Worker.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Frame.h"
 
@@ -36,6 +32,7 @@ struct Shelf {
 struct Library {
   std::filesystem::path Root;
   std::vector<std::unique_ptr<Shelf>> Shelves;
+  std::mutex Mutex;  // over the shelves' lists: workers that read ahead look files up
 };
 
 Library& TheLibrary() {
@@ -49,7 +46,7 @@ void List(Shelf& shelf) {
   std::filesystem::path folder = Assets::Root() / shelf.Loader.Folder;
   std::error_code error;
   for (std::filesystem::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error)) {
-    std::string name = std::filesystem::relative(at->path(), folder).generic_string();
+    std::string name = at->path().lexically_relative(folder).generic_string();
     for (const std::string& ending : shelf.Loader.Endings)
       if (name.ends_with(ending) && at->is_regular_file())
         shelf.Entries[shelf.Loader.Prefix + name.substr(0, name.size() - ending.size())].File = at->path();
@@ -61,6 +58,7 @@ template <class Visit>
 bool EachShelf(TypeId type, Visit visit) {
   const TypeInfo* wanted = Types::Find(type);
   if (!wanted || wanted->Is(IdOf<Component>())) wanted = &Types::Of<Object>();
+  std::lock_guard lock(TheLibrary().Mutex);
   for (auto& shelf : TheLibrary().Shelves)
     if (wanted->Is(shelf->Loader.Type)) {
       List(*shelf);
@@ -125,11 +123,8 @@ const Kind* SpecialKind<AssetReference>::Get() {
     made.Read = [](void* to, const Value& from, const Reading& reading) {
       auto& reference = *static_cast<AssetReference*>(to);
       reference.Key = from.Text();  // anything but a text is an empty reference
-      if (reading.Content && reading.Found && !reference.Key.empty() && !reference.Valid()) {
-        std::vector<std::string> keys = Assets::Keys(IdOf<Object>());
-        std::vector<std::string_view> known(keys.begin(), keys.end());
-        reading.Found->AddUnknown(from.Line, format("there is no template \"{}\"", reference.Key), reference.Key, known);
-      }
+      if (reading.Content && reading.Found && !reference.Key.empty() && !reference.Valid())
+        reading.Found->AddUnknown(from.Line, format("there is no template \"{}\"", reference.Key), reference.Key, Assets::Keys(IdOf<Object>()));
     };
     made.Write = [](const void* from) { return Value(static_cast<const AssetReference*>(from)->Key); };
     return made;
@@ -250,13 +245,10 @@ std::shared_ptr<AssetLoad> Assets::LoadAsync(TypeId type, std::string_view key, 
   Shelf* shelf = nullptr;
   Entry* entry = FindEntry(type, key, &shelf);
   void (*prepare)(const std::string&) = entry && !entry->Made ? shelf->Loader.Prepare : nullptr;
-  if (!prepare || Clock::Stepped())
-    Frame::Later(finish);
+  if (prepare)
+    Worker::Start([prepare, own = load->_key] { prepare(own); }, finish);
   else
-    std::thread([finish, prepare, own = load->_key] {
-      prepare(own);
-      Frame::Later(finish);
-    }).detach();
+    Frame::Later(finish);
   return load;
 }
 

@@ -223,7 +223,7 @@ std::shared_ptr<const ModelFile> ModelFile::Load(std::string_view key) {
     std::shared_ptr<const ModelFile> Model;
   };
   static std::mutex mutex;
-  static std::map<std::string, Entry, std::less<>> read;
+  static auto& read = *new std::map<std::string, Entry, std::less<>>;  // a worker may still read when the program ends
   Entry* entry;
   {
     std::lock_guard lock(mutex);
@@ -232,9 +232,6 @@ std::shared_ptr<const ModelFile> ModelFile::Load(std::string_view key) {
   }
   std::call_once(entry->Once, [&] {
     std::filesystem::path file = Assets::FileOf(IdOf<Object>(), format("models/{}", key));
-#ifndef ROOM_RENDER  // the room that lists the models
-    file = Assets::Root() / "models" / format("{}.glb", key);
-#endif
     try {
       if (file.empty()) throw std::runtime_error("there is no such file");
       entry->Model = Read(file);

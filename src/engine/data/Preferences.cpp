@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
@@ -16,6 +17,7 @@ struct Store {
   std::filesystem::path Folder;
   std::map<std::string, Value, std::less<>> Values;
   bool Changed = false;
+  bool Failing = false;  // said so already
 
   std::filesystem::path File() const { return Folder / "preferences.json"; }
   std::filesystem::path Earlier() const { return Folder / "preferences.last.json"; }
@@ -78,7 +80,8 @@ void Preferences::Open(std::filesystem::path folder) {
       read = Read(file);
     } catch (const std::exception& problem) {
       std::filesystem::path aside = SetAside(file);
-      Log::Error(format("{} is damaged ({}). It is kept as {}, and the last good one takes its place", file.string(), problem.what(), aside.filename().string()));
+      Log::Error(format("{} is damaged ({}). It is kept as {}, and {}", file.string(), problem.what(), aside.filename().string(),
+                        std::filesystem::exists(store.Earlier(), error) ? "the last good one takes its place" : "the game starts anew"));
     }
   }
   if (read)
@@ -102,10 +105,12 @@ bool Preferences::Flush() {
     if (!error) std::filesystem::rename(link, store.Earlier(), error);
     ReplaceFile(store.File(), WriteJson(all, {.Indent = 1, .PointZero = true}));
   } catch (const std::exception& problem) {
-    Log::Error(format("Saving failed: {}. Nothing is lost while the game runs; it tries again at the next save", problem.what()));
+    if (!std::exchange(store.Failing, true))
+      Log::Error(format("Saving failed: {}. Nothing is lost while the game runs; it tries again at the next save", problem.what()));
     return false;
   }
   store.Changed = false;
+  if (std::exchange(store.Failing, false)) Log::Info("Saving works again");
   return true;
 }
 

@@ -24,4 +24,9 @@ void Problems::AddUnknown(int line, std::string_view text, std::string_view give
   Add(line, near.empty() ? std::string(text) : format("{}; did you mean \"{}\"?", text, near));
 }
 
+void Problems::AddUnknown(int line, std::string_view text, std::string_view given, const std::vector<std::string>& candidates) {
+  const std::vector<std::string_view> views(candidates.begin(), candidates.end());
+  AddUnknown(line, text, given, std::span(views));
+}
+
 }  // namespace engine

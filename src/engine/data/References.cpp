@@ -40,7 +40,47 @@ Object* ObjectAt(std::string_view path, const Reading& reading) {
   return reading.Root ? reading.Root->Find(path) : nullptr;
 }
 
+// Says that a path leads nowhere, and which one nearly like it would lead somewhere.
+void ComplainOfPath(const Reading& reading, const Value& value, std::string_view text, std::vector<std::string> known) {
+  if (!reading.Found) return;
+  const std::string path = value.Text().substr(0, value.Text().rfind(':'));
+  auto add = [&](const Object* from, const std::string& start) {
+    if (from)
+      for (const std::string& below : PathsBelow(*from)) known.push_back(start + below);
+  };
+  const Object* from = reading.Base;
+  std::string up;
+  for (; from && path.starts_with(up + "../"); from = from->Parent()) up += "../";
+  add(from, up);
+  add(reading.Root, "");
+  add(reading.Root, "/");
+  if (!reading.Root)
+    for (const Object* root : Scenes::Active()->Roots()) {
+      known.push_back("/" + root->Name);
+      add(root, known.back() + "/");
+    }
+  reading.Found->AddUnknown(value.Line, text, path, known);
+}
+
+void ComplainOfComponent(const Reading& reading, const Value& value, const Object& object) {
+  if (!reading.Found) return;
+  const size_t colon = value.Text().rfind(':');
+  const std::string name = value.Text().substr(colon + 1);
+  std::vector<std::string_view> known;
+  for (const Component* component : object.Components()) known.push_back(component->Info()->Name);
+  reading.Found->AddUnknown(value.Line, format("\"{}\" has no component {}", value.Text().substr(0, colon), name), name, known);
+}
+
 }  // namespace
+
+std::vector<std::string> PathsBelow(const Object& object) {
+  std::vector<std::string> paths;
+  for (const Object* child : object.Children()) {
+    paths.push_back(child->Name);
+    for (const std::string& below : PathsBelow(*child)) paths.push_back(child->Name + "/" + below);
+  }
+  return paths;
+}
 
 Referable* TargetOf(const void* ref) { return static_cast<const RawRef*>(ref)->Living(); }
 
@@ -80,9 +120,7 @@ void ReadReference(const Kind& kind, void* to, const Value& from, const Reading&
   const TypeInfo* type = Types::Find(kind.Wanted);
   if (type && type->Is(IdOf<Asset>())) {
     if (!Assets::Exists(kind.Wanted, text)) {
-      std::vector<std::string> keys = Assets::Keys(kind.Wanted);
-      std::vector<std::string_view> known(keys.begin(), keys.end());
-      if (reading.Found) reading.Found->AddUnknown(from.Line, format("there is no {} \"{}\"", wanted, text), text, known);
+      if (reading.Found) reading.Found->AddUnknown(from.Line, format("there is no {} \"{}\"", wanted, text), text, Assets::Keys(kind.Wanted));
     } else if (Referable* asset = Assets::Load(kind.Wanted, text)) {
       SetReference(kind, to, asset);
     }
@@ -103,14 +141,14 @@ void ReadReference(const Kind& kind, void* to, const Value& from, const Reading&
         if (SetReference(kind, to, component)) return;
         return Complain(reading, from, format("\"{}\" is no {}", text, wanted));
       }
-    return Complain(reading, from, format("\"{}\" has no component {}", path, name));
+    return ComplainOfComponent(reading, from, *object);
   }
   if (Assets::Exists(IdOf<Object>(), text)) {
     Object* original = Assets::Load<Object>(text);
     if (original && !SetReference(kind, to, original)) Complain(reading, from, format("the template \"{}\" has no {}", text, wanted));
     return;
   }
-  Complain(reading, from, format("there is no object and no template \"{}\"", text));
+  ComplainOfPath(reading, from, format("there is no object and no template \"{}\"", text), Assets::Keys(IdOf<Object>()));
 }
 
 Value WriteReference(const Kind&, const void* from) {
@@ -125,7 +163,7 @@ Referable* FindCallTarget(const Value& value, std::string_view operation, const 
   size_t colon = text.rfind(':');
   Object* object = ObjectAt(std::string_view(text).substr(0, colon), reading);
   if (!object) {
-    Complain(reading, value, format("there is no object \"{}\"", text));
+    ComplainOfPath(reading, value, format("there is no object \"{}\"", text), {});
     return nullptr;
   }
   std::vector<std::string_view> known;
@@ -145,7 +183,7 @@ Referable* FindCallTarget(const Value& value, std::string_view operation, const 
       look(component);
     }
   if (!found && colon != std::string::npos && !named)
-    Complain(reading, value, format("\"{}\" has no component {}", text.substr(0, colon), text.substr(colon + 1)));
+    ComplainOfComponent(reading, value, *object);
   else if (!found && reading.Found)
     reading.Found->AddUnknown(value.Line, format("\"{}\" has no operation \"{}\"", text, operation), operation, known);
   return found;

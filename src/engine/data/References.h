@@ -19,4 +19,7 @@ Referable* FindCallTarget(const Value& target, std::string_view operation, const
 void ReadCalls(class SceneCalls& calls, const Value& from, const Reading& reading);
 void MoveCalls(SceneCalls& calls, Referable* (*map)(void* context, Referable* old), void* context);
 
+// The paths of everything below an object, from it, for "did you mean".
+std::vector<std::string> PathsBelow(const Object& object);
+
 }  // namespace engine

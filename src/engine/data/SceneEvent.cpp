@@ -1,5 +1,6 @@
 #include "engine/data/SceneEvent.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/data/Problems.h"
@@ -91,24 +92,31 @@ void SceneCalls::Bind(Referable* target, std::string_view name, std::optional<Va
     call.Constants.push_back(MakeValue(*call.Operation->Parameters[0]));
     ReadValue(*call.Operation->Parameters[0], call.Constants[0].get(), *value, {.Content = true});
   }
-  _calls.push_back(std::move(call));
+  std::vector<Call> calls = _calls ? *_calls : std::vector<Call>();
+  calls.push_back(std::move(call));
+  Take(std::move(calls));
+}
+
+void SceneCalls::Take(std::vector<Call> calls) {
+  _calls = calls.empty() ? nullptr : std::make_shared<std::vector<Call>>(std::move(calls));
 }
 
 void SceneCalls::CallAll(const void* const* arguments) const {
-  std::vector<Call> calls = _calls;
-  for (const Call& call : calls) {
+  const std::shared_ptr<const std::vector<Call>> calls = _calls;  // a call may end the event's owner
+  const std::span<const Kind* const> kinds = _arguments();
+  for (const Call& call : *calls) {
     Referable* target = call.Target.Get();
     if (!target) continue;
     try {
       if (call.Constants.empty()) {
-        CallOperation(target, *call.Operation, _arguments(), arguments);
+        CallOperation(target, *call.Operation, kinds, arguments);
       } else {
         const void* constants[MostArguments] = {};
         for (size_t i = 0; i < call.Constants.size(); ++i) constants[i] = call.Constants[i].get();
         call.Operation->Call(target, call.Operation->Target, constants);
       }
     } catch (...) {
-      Log::Caught(target);
+      Log::Caught(call.Target.Get());
     }
   }
 }
@@ -120,11 +128,14 @@ void ReadCalls(SceneCalls& calls, const Value& from, const Reading& reading) {
   if (!from.IsList()) return complain(from, "a list of calls is wanted, like [{ \"target\": \"Door\", \"call\": \"Open\" }]");
   std::vector<SceneCalls::Call> read;
   for (const Value& entry : from.Items()) {
+    static constexpr std::string_view Members[] = {"target", "call", "value", "values"};
     for (const auto& [name, value] : entry.Fields())
-      if (name != "target" && name != "call" && name != "value" && name != "values")
-        complain(value, format("a call has no \"{}\": it has target, call and value", name));
+      if (reading.Found && std::ranges::find(Members, name) == std::end(Members))
+        reading.Found->AddUnknown(value.Line, format("a call has no \"{}\"", name), name, Members);
     const std::string& name = entry["call"].Text();
-    Referable* target = FindCallTarget(entry["target"], name, reading);
+    Value path = entry["target"];
+    if (path.IsNull()) path.Line = entry.Line;
+    Referable* target = FindCallTarget(path, name, reading);
     if (!target) continue;  // already reported
     const Operation* operation = target->Info()->FindOperation(name);
     SceneCalls::Call call{target, operation, {}};
@@ -152,11 +163,13 @@ void ReadCalls(SceneCalls& calls, const Value& from, const Reading& reading) {
     }
     read.push_back(std::move(call));
   }
-  calls._calls = std::move(read);
+  calls.Take(std::move(read));
 }
 
 void MoveCalls(SceneCalls& calls, Referable* (*map)(void*, Referable*), void* context) {
-  for (SceneCalls::Call& call : calls._calls) {
+  if (!calls.Bound()) return;
+  std::vector<SceneCalls::Call> moved = *calls._calls;
+  for (SceneCalls::Call& call : moved) {
     if (Referable* target = call.Target.Get()) call.Target = map(context, target);
     for (size_t i = 0; i < call.Constants.size(); ++i) {
       const Kind& kind = *call.Operation->Parameters[i];
@@ -167,6 +180,7 @@ void MoveCalls(SceneCalls& calls, Referable* (*map)(void*, Referable*), void* co
       call.Constants[i] = own;
     }
   }
+  calls.Take(std::move(moved));
 }
 
 }  // namespace engine

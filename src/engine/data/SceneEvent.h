@@ -13,7 +13,7 @@ class SceneCalls {
  public:
   // Binds an operation of an object or component. Throws with a text when there is no such operation or it doesn't fit.
   void Bind(Referable* target, std::string_view operation, std::optional<Value> value = {});
-  bool Bound() const { return !_calls.empty(); }
+  bool Bound() const { return _calls != nullptr; }
 
  protected:
   explicit SceneCalls(std::span<const Kind* const> (*arguments)()) : _arguments(arguments) {}
@@ -27,8 +27,10 @@ class SceneCalls {
     const engine::Operation* Operation = nullptr;
     std::vector<std::shared_ptr<void>> Constants;  // authored arguments, of the operation's own types
   };
+  void Take(std::vector<Call> calls);
+
   std::span<const Kind* const> (*_arguments)();
-  std::vector<Call> _calls;
+  std::shared_ptr<const std::vector<Call>> _calls;  // never changed, only replaced: a raise walks it without a copy
 };
 
 // Calls one operation with arguments of the given kinds; numbers and references are converted. Throws when they don't fit.

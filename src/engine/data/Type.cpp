@@ -105,8 +105,8 @@ void ReadLayerMask(void* to, const Value& from, const Reading& reading) {
   auto add = [&](const Value& name) {
     int layer = Layers::Find(name.Text());
     if (name.Text() == "All") mask = LayerMask::All;
-    else if (layer < 0) Complain(reading, name, format("there is no layer \"{}\"", name.Text()));
-    else mask.Bits |= 1u << layer;
+    else if (layer >= 0) mask.Bits |= 1u << layer;
+    else if (reading.Found) reading.Found->AddUnknown(name.Line, format("there is no layer \"{}\"", name.Text()), name.Text(), Layers::Names());
   };
   if (from.IsNumber()) mask.Bits = uint32_t(from.Int64());
   else if (from.IsList()) for (const Value& name : from.Items()) add(name);
@@ -117,11 +117,9 @@ void ReadLayerMask(void* to, const Value& from, const Reading& reading) {
 // [[0, 0], [1, 1]]: time and value, then the slopes towards and from the key; without them it is level there.
 void ReadCurve(void* to, const Value& from, const Reading& reading) {
   Curve curve;
-  if (from.IsText()) {
-    if (from.Text() == "linear") curve = Curve::Linear();
-    else if (from.Text() == "ease") curve = Curve::EaseInOut();
-    else return Complain(reading, from, "a curve is a list of [time, value] keys, \"linear\" or \"ease\"");
-  }
+  if (from.Text() == "linear") curve = Curve::Linear();
+  else if (from.Text() == "ease") curve = Curve::EaseInOut();
+  else if (!from.IsList() && !from.IsObject()) return Complain(reading, from, "a curve is a list of [time, value] keys, \"linear\" or \"ease\"");
   for (const Value& key : from.IsObject() ? from["Keys"].Items() : from.Items()) {
     float parts[4] = {};
     if (!ReadFloats(parts, 2, key) && !ReadFloats(parts, 4, key))
@@ -141,9 +139,10 @@ Value WriteCurve(const void* from) {
 
 // [[0, "#FFFFFF"], [1, "#FF000000"]]
 void ReadGradient(void* to, const Value& from, const Reading& reading) {
+  if (!from.IsList()) return Complain(reading, from, "a gradient is a list of [time, colour] keys");
   Gradient gradient;
   for (const Value& key : from.Items()) {
-    if (key.Size() != 2) return Complain(reading, key, "a key is [time, colour]");
+    if (key.Items().size() != 2) return Complain(reading, key, "a key is [time, colour]");
     Color color;
     ReadColor(&color, key.Items()[1], reading);
     gradient.Keys.push_back({key.Items()[0].Float(), color});

@@ -11,6 +11,26 @@
 
 namespace engine {
 
+Value::Value() = default;
+Value::Value(bool value) : _data(value) {}
+Value::Value(int32_t value) : _data(value) {}
+Value::Value(uint32_t value) : _data(value) {}
+Value::Value(int64_t value) : _data(value) {}
+Value::Value(float value) : _data(value) {}
+Value::Value(double value) : _data(value) {}
+Value::Value(std::string value) : _data(std::move(value)) {}
+Value::Value(std::string_view value) : _data(std::string(value)) {}
+Value::Value(const char* value) : _data(std::string(value)) {}
+Value::Value(List value) : _data(std::move(value)) {}
+Value::Value(Members value) : _data(std::move(value)) {}
+Value::Value(const Value&) = default;
+Value::Value(Value&&) noexcept = default;
+Value& Value::operator=(const Value&) = default;
+Value& Value::operator=(Value&&) noexcept = default;
+Value::~Value() = default;
+
+void Value::Add(Value value) { MakeList().push_back(std::move(value)); }
+
 const char* Value::KindName() const {
   static constexpr const char* Names[] = {"null",     "true or false", "a whole number", "a whole number", "a whole number",
                                           "a number", "a number",      "a text",         "a list",         "an object"};

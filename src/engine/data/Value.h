@@ -15,18 +15,24 @@ class Value {
   using List = std::vector<Value>;
   using Members = std::vector<std::pair<std::string, Value>>;
 
-  Value() = default;  // null
-  Value(bool value) : _data(value) {}
-  Value(int32_t value) : _data(value) {}
-  Value(uint32_t value) : _data(value) {}
-  Value(int64_t value) : _data(value) {}
-  Value(float value) : _data(value) {}
-  Value(double value) : _data(value) {}
-  Value(std::string value) : _data(std::move(value)) {}
-  Value(std::string_view value) : _data(std::string(value)) {}
-  Value(const char* value) : _data(std::string(value)) {}
-  Value(List value) : _data(std::move(value)) {}
-  Value(Members value) : _data(std::move(value)) {}
+  // None of these is inline: nearly every source file sees this header, and each would compile the variant anew.
+  Value();  // null
+  Value(bool value);
+  Value(int32_t value);
+  Value(uint32_t value);
+  Value(int64_t value);
+  Value(float value);
+  Value(double value);
+  Value(std::string value);
+  Value(std::string_view value);
+  Value(const char* value);
+  Value(List value);
+  Value(Members value);
+  Value(const Value& other);
+  Value(Value&& other) noexcept;
+  Value& operator=(const Value& other);
+  Value& operator=(Value&& other) noexcept;
+  ~Value();
 
   bool IsNull() const { return _data.index() == 0; }
   bool IsBool() const { return std::holds_alternative<bool>(_data); }
@@ -56,7 +62,7 @@ class Value {
   const Value* Find(std::string_view name) const;          // null when there is no such member
   const Value& operator[](std::string_view name) const;    // a null value when there is no such member
   void Set(std::string_view name, Value value);            // changes the member or adds it at the end
-  void Add(Value value) { MakeList().push_back(std::move(value)); }
+  void Add(Value value);                                   // at the end of the list
   bool Remove(std::string_view name);
 
   bool operator==(const Value& other) const;  // numbers of different types are equal when their values are

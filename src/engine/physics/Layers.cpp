@@ -5,17 +5,19 @@
 namespace engine {
 
 // Saved records hold the numbers: give a new layer a free one, and never move an old one.
-static constexpr std::string_view Names[Layers::Count] = {
+static constexpr std::string_view All[Layers::Count] = {
     "Default", "Ground", "IgnoreRaycast", "Water", "Player", "Actors", "Equip", "Ui",
 };
 
 int Layers::Find(std::string_view name) {
   for (int layer = 0; layer < Count; ++layer)
-    if (!name.empty() && Names[layer] == name) return layer;
+    if (!name.empty() && All[layer] == name) return layer;
   return -1;
 }
 
-std::string_view Layers::Name(int layer) { return layer >= 0 && layer < Count ? Names[layer] : std::string_view(); }
+std::string_view Layers::Name(int layer) { return layer >= 0 && layer < Count ? All[layer] : std::string_view(); }
+
+std::span<const std::string_view> Layers::Names() { return All; }
 
 LayerMask Layers::Mask(std::initializer_list<std::string_view> names) {
   LayerMask mask;

@@ -16,6 +16,7 @@ class Layers {
 
   static int Find(std::string_view name);     // -1 when there is no such layer
   static std::string_view Name(int layer);    // empty when the layer has none
+  static std::span<const std::string_view> Names();  // of all, by number
 
   // The named layers together; a name that doesn't exist is left out, with a message.
   static LayerMask Mask(std::initializer_list<std::string_view> names);

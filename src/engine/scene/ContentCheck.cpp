@@ -1,9 +1,9 @@
 #include "engine/scene/ContentCheck.h"
 
 #include "engine/data/Assets.h"
-#include "engine/data/Files.h"
 #include "engine/data/Problems.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneFile.h"
 
 namespace engine {
 
@@ -18,7 +18,7 @@ std::vector<std::string> CheckContent() {
   for (const std::string& name : Scenes::List()) {
     std::string file = "content/scenes/" + name + ".json";
     try {
-      Scenes::Examine(ReadJson(ReadFile(Assets::Root() / "scenes" / (name + ".json"))), file);
+      Scenes::Examine(SceneFile::Read(Assets::Root() / "scenes" / (name + ".json")), file);
     } catch (const std::exception& error) {
       found.push_back(file + ": " + error.what());
     }

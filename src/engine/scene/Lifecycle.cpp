@@ -1,6 +1,7 @@
 #include "engine/scene/Lifecycle.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <unordered_map>
 
 #include "engine/base/Log.h"
@@ -35,13 +36,16 @@ Registry& All() {
 }
 
 template <class Call>
-void Guard(Component* component, Call call) {
+void Guard(Ref<Component> component, Call call) {
   try {
     call();
   } catch (...) {
-    Log::Caught(component);
+    Log::Caught(component.Get());
   }
 }
+
+// From the back, where a scene that ends finds its objects at once.
+void Unlist(std::vector<Object*>& list, Object* object) { list.erase(std::find(list.rbegin(), list.rend(), object).base() - 1); }
 
 constexpr uint32_t Bit(Hook hook) { return 1u << int(hook); }
 constexpr uint32_t EachFrame = Bit(Hook::Frame) | Bit(Hook::LateFrame) | Bit(Hook::FixedStep);
@@ -82,35 +86,33 @@ void Run(const std::vector<Crowd*>& crowds, Call call) {
 }  // namespace
 
 // --- waking and sleeping ----------------------------------------------------------------------------------------------------
-void Lifecycle::Mark(Object* object, bool active, std::vector<Object*>& changed) {
+void Lifecycle::Mark(Object* object, bool active, std::vector<Change>& changes) {
   active = active && object->_activeSelf;
   if (object->_active == active) return;
   object->_active = active;
-  changed.push_back(object);
-  for (Object* child : object->_children) Mark(child, active, changed);
+  if (!object->_components.empty()) changes.push_back({object, active});
+  for (Object* child : object->_children) Mark(child, active, changes);
 }
 
-void Lifecycle::Settle(Object* object) {
-  if (!object->_scene) return;  // templates sleep for ever
-  std::vector<Object*> changed;
-  Mark(object, !object->_parent || object->_parent->_active, changed);
-  if (changed.empty()) return;
+void Lifecycle::Settle(std::span<Object* const> objects) {
+  static auto& changes = *new std::vector<Change>;  // a stack: what hooks switch lies behind ours
+  const size_t first = changes.size();
+  for (Object* object : objects)
+    if (object->_scene) Mark(object, !object->_parent || object->_parent->_active, changes);  // templates sleep for ever
   // Hooks may end, add or switch anything: look at each component anew.
-  std::vector<Ref<Object>> objects(changed.begin(), changed.end());
-  bool active = object->_active;
-  for (const Ref<Object>& ref : objects)
-    for (size_t i = 0; ref && i < ref->_components.size(); ++i) {
-      Component* component = ref->_components[i];
-      if (active && ref->_active) {
-        Wake(component);
-      } else if (!active && !ref->_active) {
-        Sleep(component);
-        if (ref && i < ref->_components.size() && ref->_components[i] == component && component->_hasRoutines) {
-          component->_hasRoutines = false;
-          Routines::StopAll(component);
-        }
+  for (size_t at = first; at < changes.size(); ++at) {
+    const auto [object, active] = changes[at];
+    for (size_t i = 0; object && object->_active == active && i < object->_components.size(); ++i) {
+      const Ref<Component> component = object->_components[i];
+      if (active) {
+        Wake(component.Get());
+        continue;
       }
+      Sleep(component.Get());
+      if (component && !object->_active && std::exchange(component->_hasRoutines, false)) Routines::StopAll(component.Get());
     }
+  }
+  changes.resize(first);
 }
 
 void Lifecycle::Wake(Component* component) {
@@ -135,7 +137,7 @@ void Lifecycle::Wake(Component* component) {
   if (type.Has(Hook::Enable)) Guard(component, [&] { component->OnEnable(); });
 }
 
-void Lifecycle::DoomedLeave(Component* component) {
+void Lifecycle::LeaveCrowd(Component* component) {
   if (component->_place < 0) return;
   Crowd& crowd = CrowdOf(component->Info());
   crowd.Members[size_t(component->_place)] = nullptr;
@@ -146,7 +148,7 @@ void Lifecycle::DoomedLeave(Component* component) {
 void Lifecycle::Sleep(Component* component) {
   if (!component->_running) return;
   component->_running = false;
-  DoomedLeave(component);
+  LeaveCrowd(component);
   if (component->Info()->Has(Hook::Disable)) Guard(component, [&] { component->OnDisable(); });
 }
 
@@ -262,14 +264,16 @@ Object* Lifecycle::Copy(const Object* original, Scene* scene, Object* parent) {
       field.Kind->Copy(field.In(to), field.In(from));
       MoveReferences(*field.Kind, field.In(to), &CopyMap::Find, &map);
     }
-    Validate(twin);
   }
+  for (auto [old, twin] : components) Validate(twin);
   return made;
 }
 
 // --- ending -----------------------------------------------------------------------------------------------------------------
 void Lifecycle::Doom(Referable* thing, double when) {
   if (!thing || !thing->Info()) return;
+  if (!thing->Info()->Is(IdOf<Object>()) && !thing->Info()->Is(IdOf<Component>()))
+    throw std::runtime_error(format("A {} can't be destroyed: only objects and components can", thing->Info()->Name));
   if (when <= Clock::Game()) {
     if (thing->Info()->Is(IdOf<Object>()))
       static_cast<Object*>(thing)->_doomed = true;
@@ -297,40 +301,59 @@ void Lifecycle::Bury() {
     Sleep(component);
     if (alive && component->_created && component->Info()->Has(Hook::Destroy)) Guard(component, [&] { component->OnDestroy(); });
     if (!alive) continue;
+    LeaveCrowd(component);
     std::erase(component->_object->_components, component);
     delete component;
   }
   std::erase_if(graves, [](const Doomed& grave) { return !grave.Thing; });
 }
 
+void Lifecycle::Farewell(Object* object) {
+  const Ref<Object> alive = object;
+  for (size_t i = 0; alive && i < object->_components.size(); ++i) {
+    Component* component = object->_components[i];
+    if (component->Info()->Has(Hook::Destroy) && std::exchange(component->_created, false)) Guard(component, [&] { component->OnDestroy(); });
+  }
+  for (size_t i = 0; alive && i < object->_children.size();) {
+    Object* child = object->_children[i];
+    Farewell(child);
+    if (alive && i < object->_children.size() && object->_children[i] == child) ++i;  // else it has left, and the next stands here
+  }
+}
+
+void Lifecycle::Remove(Object* object) {
+  for (Object* child : object->_children) Remove(child);
+  for (Component* component : object->_components) {
+    LeaveCrowd(component);
+    delete component;
+  }
+  delete object;
+}
+
 void Lifecycle::End(Object* object) {
-  Ref<Object> alive = object;
+  const Ref<Object> alive = object;
   object->_doomed = true;
   object->_activeSelf = false;
   Settle(object);
-  if (!alive) return;
-  auto farewell = [](auto& self, Object* at) -> void {
-    for (size_t i = 0; i < at->_components.size(); ++i) {
-      Component* component = at->_components[i];
-      if (component->_created && component->Info()->Has(Hook::Destroy)) {
-        component->_created = false;
-        Guard(component, [&] { component->OnDestroy(); });
-      }
-    }
-    for (size_t i = 0; i < at->_children.size(); ++i) self(self, at->_children[i]);
-  };
-  farewell(farewell, object);
+  if (alive) Farewell(object);
   if (!alive) return;
   if (object->_parent)
-    std::erase(object->_parent->_children, object);
+    Unlist(object->_parent->_children, object);
   else if (object->_scene)
-    std::erase(object->_scene->_roots, object);
-  auto remove = [](auto& self, Object* at) -> void {
-    for (Object* child : at->_children) self(self, child);
-    for (Component* component : at->_components) delete component;
-    delete at;
-  };
-  remove(remove, object);
+    Unlist(object->_scene->_roots, object);
+  Remove(object);
+}
+
+void Lifecycle::Clear(Scene& scene) {
+  while (!scene._roots.empty()) {  // the hooks may make more
+    const std::vector<Ref<Object>> roots(scene._roots.begin(), scene._roots.end());
+    for (Object* root : scene._roots) root->_doomed = true, root->_activeSelf = false;
+    Settle(scene._roots);
+    for (const Ref<Object>& root : roots)
+      if (root) Farewell(root.Get());
+    for (auto root = roots.rbegin(); root != roots.rend(); ++root)
+      if (*root) End(root->Get());
+  }
 }
 
 void Lifecycle::MoveToScene(Object* object, Scene* scene) {

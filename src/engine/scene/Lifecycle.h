@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include <span>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -11,7 +11,9 @@ namespace engine {
 class Lifecycle {
  public:
   // Brings an object's active state into line with its parent's and its own flag.
-  static void Settle(Object* object);
+  static void Settle(Object* object) { Settle({&object, 1}); }
+  static void Settle(std::span<Object* const> objects);  // all are in their new state before the first hook runs
+  static void SetFlag(Object* object, bool active) { object->_activeSelf = active; }  // of what is still being built
   static void Wake(Component* component);    // OnCreate once, OnEnable
   static void Sleep(Component* component);   // OnDisable
 
@@ -22,6 +24,7 @@ class Lifecycle {
   static void Doom(Referable* thing, double when);
   static void Bury();                        // ends what is doomed and due
   static void End(Object* object);           // at once
+  static void Clear(Scene& scene);           // every OnDisable, then every OnDestroy, while all is still there
 
   static Object* Make(std::string_view name, Scene* scene, Object* parent);
   static Component* Attach(Object* object, const TypeInfo& type);  // without waking it
@@ -30,9 +33,15 @@ class Lifecycle {
   static void TellApp(Hook hook, void (Component::*method)(bool), bool value);
 
  private:
-  static void Mark(Object* object, bool active, std::vector<Object*>& changed);
+  struct Change {
+    Ref<engine::Object> Object;
+    bool Active;
+  };
+  static void Mark(Object* object, bool active, std::vector<Change>& changes);
+  static void Farewell(Object* object);
+  static void Remove(Object* object);
   static void MoveToScene(Object* object, Scene* scene);
-  static void DoomedLeave(Component* component);
+  static void LeaveCrowd(Component* component);
   friend class Object;
   friend class Scenes;
 };

@@ -139,15 +139,15 @@ void* Object::FindType(TypeId type) const {
   return nullptr;
 }
 
-void Object::Collect(TypeId type, std::vector<void*>& all) const {
+void Object::Collect(detail::Finds all) const {
   for (Component* component : _components)
-    if (void* found = component->Info()->As(component, type)) all.push_back(found);
+    if (void* found = component->Info()->As(component, all.Type)) all.Add(all.List, found);
 }
 
-void Object::CollectBelow(TypeId type, std::vector<void*>& all, bool withInactive) const {
+void Object::CollectBelow(detail::Finds all, bool withInactive) const {
   if (!withInactive && !_active) return;
-  Collect(type, all);
-  for (const Object* child : _children) child->CollectBelow(type, all, withInactive);
+  Collect(all);
+  for (const Object* child : _children) child->CollectBelow(all, withInactive);
 }
 
 // --- place ---------------------------------------------------------------------------------------------------------------

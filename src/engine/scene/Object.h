@@ -13,6 +13,18 @@ namespace engine {
 class Component;
 class Scene;
 
+namespace detail {
+// What a look-up wants, and the list that takes what it finds.
+struct Finds {
+  template <class T>
+  Finds(std::vector<T*>& list)
+      : Type(IdOf<T>()), List(&list), Add([](void* to, void* found) { static_cast<std::vector<T*>*>(to)->push_back(static_cast<T*>(found)); }) {}
+  TypeId Type;
+  void* List;
+  void (*Add)(void* list, void* found);
+};
+}  // namespace detail
+
 // A thing in a scene: a name, a place in the world and in the tree, and components. Templates are objects too: they stand
 // outside every scene and are only copied.
 class Object : public Referable {
@@ -82,13 +94,13 @@ class Object : public Referable {
   template <class T>
   std::vector<T*> GetAll() const {
     std::vector<T*> all;
-    Collect(IdOf<T>(), reinterpret_cast<std::vector<void*>&>(all));
+    Collect(all);
     return all;
   }
   template <class T>
   std::vector<T*> GetAllInChildren(bool withInactive = false) const {
     std::vector<T*> all;
-    CollectBelow(IdOf<T>(), reinterpret_cast<std::vector<void*>&>(all), withInactive);
+    CollectBelow(all, withInactive);
     return all;
   }
 
@@ -137,8 +149,8 @@ class Object : public Referable {
   Object() = default;
   ~Object() override = default;
   void* FindType(TypeId type) const;
-  void Collect(TypeId type, std::vector<void*>& all) const;
-  void CollectBelow(TypeId type, std::vector<void*>& all, bool withInactive) const;
+  void Collect(detail::Finds all) const;
+  void CollectBelow(detail::Finds all, bool withInactive) const;
   const Pose& Refresh() const;
   void Touch();
 

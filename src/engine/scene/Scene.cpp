@@ -1,11 +1,11 @@
 #include "engine/scene/Scene.h"
 
 #include <algorithm>
-#include <thread>
 
 #include "engine/base/Clock.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Files.h"
+#include "engine/device/Worker.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/SceneFile.h"
 
@@ -32,6 +32,7 @@ std::filesystem::path FileOf(std::string_view name) {
 }  // namespace
 
 Event<Scene*> Scenes::Loaded;
+Event<> Scenes::Failed;
 
 Scene* Scenes::Active() {
   State& all = All();
@@ -87,14 +88,14 @@ std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name) {
   All().Next = load;
   auto read = [load, file] {
     try {
-      load->_data = std::make_shared<Value>(ReadJson(ReadFile(file)));
+      load->_data = std::make_shared<Value>(SceneFile::Read(file));
     } catch (const std::exception& problem) {
       load->_problem = problem.what();
     }
     load->_read = true;
   };
   if (Clock::Stepped()) read();
-  else std::thread(read).detach();
+  else Worker::Start(read);
   return load;
 }
 
@@ -113,20 +114,18 @@ void Scenes::ChangeIfDue() {
   }
   load->_progress = 1;
   load->_done = true;
+  if (!load->_data) Failed.Raise();
 }
 
 void Scenes::Replace(const Value& data, std::string_view name, Problems& problems) {
   State& all = All();
   Scene* old = Active();
-  while (!old->_roots.empty()) Lifecycle::End(old->_roots.back());
+  Lifecycle::Clear(*old);
   delete old;
   all.Active = new Scene;
   all.Active->Name = name;
   SceneFile::Build(data, all.Active, problems);
-  // Every object is there before the first OnCreate.
-  std::vector<Ref<Object>> roots(all.Active->_roots.begin(), all.Active->_roots.end());
-  for (const Ref<Object>& root : roots)
-    if (root) Lifecycle::Settle(root.Get());
+  Lifecycle::Settle(all.Active->_roots);
   Loaded.Raise(all.Active);
 }
 
@@ -135,7 +134,7 @@ void Scenes::Examine(const Value& data, std::string_view file) {
   Scene* before = std::exchange(all.Active, new Scene);  // paths from the root start in the scene that is examined
   Problems problems{std::string(file)};
   SceneFile::Build(data, all.Active, problems);
-  while (!all.Active->_roots.empty()) Lifecycle::End(all.Active->_roots.back());
+  Lifecycle::Clear(*all.Active);
   delete std::exchange(all.Active, before);
 }
 
@@ -148,8 +147,9 @@ Scene* Scenes::Open(std::string_view json, std::string_view name) {
 void Scenes::Close() {
   State& all = All();
   all.Next = nullptr;
-  for (Scene* scene : {Active(), &all.Kept})
-    while (!scene->_roots.empty()) Lifecycle::End(scene->_roots.back());
+  // What ends may still call on a service and so make it anew.
+  while (!Active()->_roots.empty() || !all.Kept._roots.empty())
+    for (Scene* scene : {Active(), &all.Kept}) Lifecycle::Clear(*scene);
 }
 
 void Scenes::Keep(Object* root) {
@@ -175,9 +175,9 @@ void* Scenes::Find(TypeId type, bool withInactive) {
   return nullptr;
 }
 
-void Scenes::FindAll(TypeId type, std::vector<void*>& all, bool withInactive) {
+void Scenes::FindAll(detail::Finds all, bool withInactive) {
   for (const Scene* scene : {Active(), &All().Kept})
-    for (const Object* root : scene->_roots) root->CollectBelow(type, all, withInactive);
+    for (const Object* root : scene->_roots) root->CollectBelow(all, withInactive);
 }
 
 Object* Scenes::FindObject(std::string_view path) {

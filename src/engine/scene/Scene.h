@@ -54,6 +54,7 @@ class Scenes {
   static Scene* Active();
   static const std::vector<std::string>& List();                  // those of content/scenes/order.json, then the others by name
   static Event<Scene*> Loaded;                                    // after every OnCreate of the new scene
+  static Event<> Failed;                                          // a scene's file can't be read; the old scene stays
 
   // The first T on an active object, in the order of the tree; null when there is none.
   template <class T>
@@ -61,7 +62,7 @@ class Scenes {
   template <class T>
   static std::vector<T*> FindAll(bool withInactive = false) {
     std::vector<T*> all;
-    FindAll(IdOf<T>(), reinterpret_cast<std::vector<void*>&>(all), withInactive);
+    FindAll(all, withInactive);
     return all;
   }
   static Object* FindObject(std::string_view path);  // "/Guards/First", or a name anywhere
@@ -79,7 +80,7 @@ class Scenes {
  private:
   static void Replace(const Value& data, std::string_view name, class Problems& problems);
   static void* Find(TypeId type, bool withInactive);
-  static void FindAll(TypeId type, std::vector<void*>& all, bool withInactive);
+  static void FindAll(detail::Finds all, bool withInactive);
 };
 
 }  // namespace engine

@@ -1,9 +1,13 @@
 #include "engine/scene/SceneFile.h"
 
+#include <algorithm>
+#include <stdexcept>
 #include <vector>
 
 #include "engine/base/Text.h"
 #include "engine/data/Assets.h"
+#include "engine/data/Files.h"
+#include "engine/data/References.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Scene.h"
@@ -26,9 +30,7 @@ class Builder {
     Object* object = nullptr;
     if (const Value* key = record.Find("template")) {
       if (!Assets::Exists(IdOf<Object>(), key->Text())) {
-        std::vector<std::string> keys = Assets::Keys(IdOf<Object>());
-        std::vector<std::string_view> known(keys.begin(), keys.end());
-        _problems.AddUnknown(key->Line, format("there is no template \"{}\"", key->Text()), key->Text(), known);
+        _problems.AddUnknown(key->Line, format("there is no template \"{}\"", key->Text()), key->Text(), Assets::Keys(IdOf<Object>()));
       } else if (const Object* original = Assets::Load<Object>(key->Text())) {
         object = Lifecycle::Copy(original, scene, parent);
       }
@@ -80,16 +82,20 @@ class Builder {
       else if (name == "tag") ReadValue(*KindOf<std::string>(), &object->Tag, value, reading);
       else if (name == "layer") {
         if (int layer = Layers::Find(value.Text()); layer >= 0) object->Layer = layer;
-        else _problems.Add(value.Line, format("there is no layer \"{}\"", value.Text()));
+        else _problems.AddUnknown(value.Line, format("there is no layer \"{}\"", value.Text()), value.Text(), Layers::Names());
       } else if (name == "active") {
         bool active = true;
         ReadValue(*KindOf<bool>(), &active, value, reading);
-        object->SetActive(active);  // asleep still: only sets its own flag
+        Lifecycle::SetFlag(object, active);
       } else if (name == "at") ReadValue(*KindOf<Vec3>(), &pose.Position, value, reading);
       else if (name == "turn") ReadValue(*KindOf<Quat>(), &pose.Rotation, value, reading);
       else if (name == "scale") {
         if (value.IsNumber()) pose.Scale = Vec3::One * value.Float();
         else ReadValue(*KindOf<Vec3>(), &pose.Scale, value, reading);
+      } else if ((name == "components" || name == "objects") && !value.IsList()) {
+        _problems.Add(value.Line, format("\"{}\" is a list, not {}", name, value.KindName()));
+      } else if (name == "set" && !value.IsObject()) {
+        _problems.Add(value.Line, format("\"set\" is an object, not {}", value.KindName()));
       } else if (name == "components") {
         for (const Value& component : value.Items()) Add(component, object);
       } else if (name == "objects") {
@@ -121,7 +127,11 @@ class Builder {
     std::string path = changed.Path.substr(0, colon);
     Object* object = path.empty() ? changed.Root : changed.Root->Find(path);
     if (!object) {
-      _problems.Add(changed.Values->Line, format("the template has no object \"{}\"", path));
+      _problems.AddUnknown(changed.Values->Line, format("the template has no object \"{}\"", path), path, PathsBelow(*changed.Root));
+      return;
+    }
+    if (!changed.Values->IsObject()) {
+      _problems.Add(changed.Values->Line, format("an object is wanted, not {}", changed.Values->KindName()));
       return;
     }
     if (colon == std::string::npos) {
@@ -149,6 +159,12 @@ class Builder {
 };
 
 }  // namespace
+
+Value SceneFile::Read(const std::filesystem::path& file) {
+  Value data = ReadJson(ReadFile(file));
+  if (!data["objects"].IsList()) throw std::runtime_error("a scene is { \"objects\": [ ... ] }");
+  return data;
+}
 
 void SceneFile::Build(const Value& file, Scene* scene, Problems& problems) {
   Builder builder(problems, nullptr);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string_view>
 
 #include "engine/data/Problems.h"
@@ -21,6 +22,8 @@ class Scene;
 // A scene file holds "objects" alone, a template file is one object.
 class SceneFile {
  public:
+  // What a scene's file holds. Throws a text when it can't be read or is no scene. Any thread may call it.
+  static Value Read(const std::filesystem::path& file);
   // Adds the objects to the scene, filled but asleep.
   static void Build(const Value& file, Scene* scene, Problems& problems);
   // A template: outside every scene, for ever asleep.

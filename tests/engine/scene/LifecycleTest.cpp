@@ -40,10 +40,18 @@ class Teller : public Component {
   void OnDestroy() override { Tell("destroy"); }
 };
 
+// Looks for a teller whenever it wakes or goes.
+class Seeker : public Component {
+ protected:
+  void Seek() { told.push_back(Scenes::FindFirst<Teller>(!Self()->Active()) ? "found" : "none"); }
+  void OnCreate() override { Seek(); }
+  void OnDestroy() override { Seek(); }
+};
+
 class SceneTest : public testing::Test {
  protected:
   void SetUp() override {
-    Types::Add<Teller>();
+    Types::Add<Teller, Seeker>();
     told.clear();
   }
   std::vector<std::string> Take() { return std::exchange(told, {}); }
@@ -65,6 +73,14 @@ TEST_F(SceneTest, ParentsWakeBeforeChildrenAndStartBeforeTheirFirstFrame) {
   EXPECT_EQ(Take(), (Told{"a disable", "b disable", "c disable"}));
   Scenes::FindObject("/A")->SetActive(true);
   EXPECT_EQ(Take(), (Told{"a enable", "b enable", "c enable"}));
+}
+
+TEST_F(SceneTest, AWholeSceneIsThereFromItsFirstOnCreateToItsLastOnDestroy) {
+  Scenes::Open(R"({"objects": [{"components": [{"type": "Seeker"}]}, {"components": [{"type": "Teller", "Word": "a"}]},
+                               {"components": [{"type": "Seeker"}]}]})");
+  EXPECT_EQ(Take(), (Told{"found", "a create", "a enable", "found"}));
+  Scenes::Open(R"({"objects": [{"components": [{"type": "Teller", "Word": "new"}]}]})");
+  EXPECT_EQ(Take(), (Told{"a disable", "found", "a destroy", "found", "new create", "new enable"}));
 }
 
 TEST_F(SceneTest, DestroyedThingsLiveToTheEndOfTheFrameAndThenReadAsNone) {
@@ -139,8 +155,9 @@ TEST_F(SceneTest, SceneCallsComeBeforeCodesAndAnErrorEndsOnlyItsCall) {
   EXPECT_FALSE(Scenes::FindObject("Lamp")->ActiveSelf());
   EXPECT_TRUE(log.Has("it broke"));
   Object::DestroyNow(ear->Self());
+  Take();
   bell->Ring(2);  // bound to what is gone: nothing happens
-  EXPECT_TRUE(Take() == Told{"ear disable"} || told.empty());
+  EXPECT_TRUE(told.empty());
 }
 
 TEST_F(SceneTest, WhatIsWrongInASceneIsSaidWithItsLineAndTheNearestName) {
@@ -150,13 +167,15 @@ TEST_F(SceneTest, WhatIsWrongInASceneIsSaidWithItsLineAndTheNearestName) {
      "components": [
        {"type": "Tellr"},
        {"type": "Teller", "Wrd": "x"},
-       {"type": "Teller", "Other": "/Nowhere"},
+       {"type": "Teller", "Other": "/a", "Friends": [".:Teler"]},
        {"type": "Teller", "Word": 5},
        {"type": "Teller", "Rang": [{"target": ".", "call": "Hera"}]}]}]})");
   for (const char* expected : {"Test:2: an object has no \"componets\"; did you mean \"components\"?",
                                "Test:4: there is no component \"Tellr\"; did you mean \"Teller\"?",
                                "Test:5: Teller has no field \"Wrd\"; did you mean \"Word\"?",
-                               "Test:6: there is no object and no template \"/Nowhere\"", "Test:7: a text is wanted, not a whole number",
+                               "Test:6: there is no object and no template \"/a\"; did you mean \"/A\"?",
+                               "Test:6: \".\" has no component Teler; did you mean \"Teller\"?",
+                               "Test:7: a text is wanted, not a whole number",
                                "has no operation \"Hera\"; did you mean \"Hear\"?"})
     EXPECT_TRUE(log.Has(expected)) << expected;
 }
