@@ -216,6 +216,30 @@ def grass_tuft(name):
     model.save()
 
 
+def scrub(name):
+    """What grows and lies about on the ground: dry grass in patches, thin where soldiers run, and stones."""
+    model = Model(name, reach=0, ground=False)
+    part = model.part("Scrub")
+    chance = random.Random(11)
+    for _ in range(4200):
+        x, y = chance.uniform(-24, 24), chance.uniform(-40, 16)
+        trodden = min(1, max(0.22, (abs(x) - 3) / 6))
+        if (abs(x) < 4.7 and abs(y - 9.2) < 2.5) or chance.random() > trodden * (lumps(x, y, 3.1) - 0.02) * 1.7:
+            continue
+        if chance.random() < 0.14:
+            size = chance.uniform(0.04, 0.13)
+            part.stone((size * 1.3, size, size * 0.7), (x, y, size * 0.2), "rock", 8, tint=chance.uniform(0.9, 1.2))
+            continue
+        tall, paint = chance.uniform(0.16, 0.26 + 0.24 * trodden), "leaf" if lumps(x, y, 7) > 0.22 else "grass"
+        for blade in range(6):
+            lean, long = math.radians(chance.uniform(8, 48)), tall * chance.uniform(0.6, 1.1)
+            with part.within((x, y, -0.03), (0, 0, blade * 137.5 + x * 50)):
+                tip = (0.03 + math.sin(lean) * long, 0, math.cos(lean) * long)
+                part.solid([(0.04, -0.02, 0), (0.04, 0.02, 0), (0.01, 0, 0), tip], [(0, 1, 3), (1, 2, 3), (2, 0, 3)], paint,
+                           bare=True, tint=chance.uniform(0.95, 1.25))
+    model.save()
+
+
 def rock_a(name):
     """A boulder, 1 m high, that gives cover, with smaller ones at its foot."""
     model = Model(name, reach=0.6)
@@ -295,6 +319,7 @@ run({
     "tree-b": tree_b,
     "bush": bush,
     "grass-tuft": grass_tuft,
+    "scrub": scrub,
     "rock-a": rock_a,
     "rock-b": rock_b,
 })

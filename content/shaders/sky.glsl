@@ -1,25 +1,28 @@
-// Evening sky: a gradient from the horizon up, haze along it, and a sun with its glow.
-#property color _ZenithColor = 0.22 0.45 0.74 1
-#property color _HorizonColor = 0.99 0.80 0.60 1
+// Evening sky: a gradient from the horizon up, haze along it, a sun with its glow, and clouds that drift.
+#property color _ZenithColor = 0.10 0.36 0.62 1
+#property color _HorizonColor = 1.2 0.90 0.66 1
 #property color _GroundColor = 0.52 0.42 0.36 1
-#property color _HorizonHazeColor = 1 0.74 0.46 1
+#property color _HorizonHazeColor = 1.3 0.80 0.42 1
 #property color _SunColor = 1 0.76 0.46 1
 #property float _Exposure = 1
-#property float _HorizonHazeIntensity = 0.75
+#property float _HorizonHazeIntensity = 1.2
 #property float _HorizonHaze = 1
-#property float _HorizonBlend = 0.5
-#property float _HorizonHazeHeight = 0.22
+#property float _HorizonBlend = 0.42
+#property float _HorizonHazeHeight = 0.28
 #property float _SunHeight = 0.3
 #property float _SunAzimuth = 0
 #property float _SunIntensity = 9
 #property float _SunEnabled = 1
 #property float _SunSize = 1.3
 #property float _SunGlow = 1
-#property float _SunGlowSize = 0.35
+#property float _SunGlowSize = 0.7
 #property float _SunGlowFalloff = 2.5
 #property float _SunEdgeSoftness = 0.35
 #property float _SunEdgeGlow = 1.2
 #property float _SunEdgeGlowSize = 3
+#property float _CloudCover = 0.45     // 0: a clear sky
+#property color _CloudColor = 1.15 0.80 0.56 1
+#property color _CloudShade = 0.74 0.56 0.58 1
 #keywords _SKY_SUN _HORIZON_HAZE
 #include "frame"
 #pass sky depth=test cull=off
@@ -34,11 +37,31 @@ void main() {
 #fragment
 in vec3 vDirection;
 out vec4 oColor;
+
+float Noise(vec2 at) {
+  vec2 cell = floor(at), part = smoothstep(0.0, 1.0, at - cell);
+  vec4 x = fract((cell.x + vec4(0.0, 1.0, 0.0, 1.0)) * 0.1031), y = fract((cell.y + vec4(0.0, 0.0, 1.0, 1.0)) * 0.0973);
+  vec4 mixed = x * (y + 33.33) + y * (x + 33.33) + x * (x + 33.33);
+  vec4 corners = fract((x + y + 2.0 * mixed) * (x + mixed));
+  return mix(mix(corners.x, corners.y, part.x), mix(corners.z, corners.w, part.x), part.y);
+}
+
+float Clouds(vec2 at) { return Noise(at) * 0.56 + Noise(at * 2.7 + 7.0) * 0.28 + Noise(at * 7.3) * 0.16; }
+
+// A flat layer of long streaks, lit from below where they are thin and dusky where they are thick.
+vec3 BehindClouds(vec3 sky, vec3 direction) {
+  vec2 at = direction.xz / (direction.y + 0.1) * vec2(1.3, 3.4) + vec2(uCamera.w * 0.006 + 3.0, 11.0);
+  float thick = Clouds(at + vec2(0.0, at.x * 0.35)) - (0.82 - _CloudCover * 0.6);
+  vec3 cloud = mix(_CloudColor.rgb, _CloudShade.rgb, clamp(thick * 3.0 + (direction.y - 0.25) * 2.0, 0.0, 1.0));
+  return mix(sky, cloud, smoothstep(0.0, 0.13, thick) * smoothstep(0.04, 0.2, direction.y) * 0.85);
+}
+
 void main() {
   vec3 direction = normalize(vDirection);
   float up = direction.y;
-  vec3 color = up > 0.0 ? mix(_HorizonColor.rgb, _ZenithColor.rgb, 1.0 - exp(-up / max(_HorizonBlend, 0.001) * 1.6))
-                        : mix(_HorizonColor.rgb, _GroundColor.rgb, min(-up * 6.0, 1.0));
+  // Mixed as the eye sees it: mixed as light, the bright horizon would grey the whole sky.
+  vec3 color = mix(sqrt(_HorizonColor.rgb), sqrt(_ZenithColor.rgb), 1.0 - exp(-max(up, 0.0) / max(_HorizonBlend, 0.001) * 1.6));
+  color = mix(color * color, _GroundColor.rgb, clamp(-up * 6.0, 0.0, 1.0));
   float side = sqrt(max(1.0 - _SunHeight * _SunHeight, 0.0)), turn = radians(_SunAzimuth);
   vec3 sun = vec3(sin(turn) * side, _SunHeight, cos(turn) * side);
   float near = dot(direction, sun);
@@ -59,5 +82,6 @@ void main() {
     float glow = pow(max(1.0 - (1.0 - near) / max(_SunGlowSize, 0.001), 0.0), _SunGlowFalloff) * _SunGlow;
     color += _SunColor.rgb * (disc * _SunIntensity + edge + glow * 0.5);
   }
+  if (up > 0.04 && _CloudCover > 0.0) color = BehindClouds(color, direction);
   oColor = vec4(color * _Exposure, 1.0);
 }
