@@ -16,10 +16,10 @@ from palette import ACCENT, PAINTS
 from pictures import Canvas, save
 
 WIDTH, HEIGHT = 1280, 1600
-PLACES = {"yard": (-150, -330), "depot": (200, -60), "harbour": (-170, 460), "refinery": (300, 400)}
+PLACES = {"yard": (-150, -330), "range": (160, -450), "depot": (200, -60), "harbour": (-170, 460), "refinery": (300, 400)}
 ROADS = [["yard", (-60, -190), (90, -130), "depot"], ["depot", (60, 90), (-120, 190), "harbour"],
          ["depot", (320, 110), (250, 260), "refinery"], ["yard", (-240, -520), (-200, -700), (-260, -860)],
-         ["depot", (430, -90), (700, -60)]]
+         ["yard", (-50, -400), (50, -400), "range"], ["depot", (430, -90), (700, -60)]]
 RIVER = [(700, 110), (500, 130), (400, 220), (180, 190), (20, 240), (-150, 290), (-380, 290), (-550, 318)]
 
 

@@ -10,6 +10,7 @@
 #include "app/ScriptPlayer.h"
 #include "core/AppLoader.h"
 #include "core/GameTime.h"
+#include "core/NetworkTime.h"
 #include "engine/Engine.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -74,6 +75,10 @@ int Play(Options options) {
   if (options.Step) Clock::SetStep(options.Step);
   if (options.Speed != 1)
     Scenes::Loaded.Add(nullptr, [speed = options.Speed](Scene*) { GameTime::Instance()->BaseScale *= speed; });
+  if (!options.TimeServer.empty()) {
+    NetworkTime::ServersList = {options.TimeServer};
+    NetworkTime::NtpPort = options.TimePort;
+  }
   Random::Seed(options.Seed.value_or(uint64_t(Clock::Utc() * 1000)));
 
   std::optional<ScriptPlayer> script;

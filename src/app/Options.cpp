@@ -26,6 +26,14 @@ Int2 ToSize(std::string_view text) {
   return {Positive(ToInt(text.substr(0, x))), Positive(ToInt(text.substr(x + 1)))};
 }
 
+void TakeTimeServer(Options& options, std::string_view text) {
+  size_t colon = text.find(':');
+  options.TimeServer = text.substr(0, colon);
+  if (colon != text.npos) options.TimePort = ToInt(text.substr(colon + 1));
+  if (options.TimeServer.empty() || options.TimePort < 1 || options.TimePort > 65535)
+    throw std::invalid_argument("must be a name or an address like 127.0.0.1:4123");
+}
+
 struct Option {
   std::string_view Name, Argument, Help;
   void (*Take)(Options& options, std::string_view argument);
@@ -41,6 +49,7 @@ const Option Table[] = {
     {"--speed", "X", "lets game time run X times as fast", [](Options& o, std::string_view a) { o.Speed = float(Positive(ToNumber(a))); }},
     {"--seed", "N", "starts the random numbers from N", [](Options& o, std::string_view a) { o.Seed = uint64_t(ToInt(a)); }},
     {"--player", "DIR", "keeps saves in this folder", [](Options& o, std::string_view a) { o.Player = a; }},
+    {"--time", "SERVER", "asks this server for the time: a name, or NAME:PORT", &TakeTimeServer},
     {"--check", "", "reads all content, says what is wrong and ends", [](Options& o, std::string_view) { o.Check = true; }},
     {"--profile", "", "plays flat out and prints what each step of the frame took", [](Options& o, std::string_view) { o.Profile = true; }},
     {"--help", "", "prints this", [](Options& o, std::string_view) { o.Help = true; }},

@@ -16,6 +16,8 @@ struct Options {
   std::filesystem::path Picture, Script, Player;
   float Speed = 1;
   std::optional<uint64_t> Seed;
+  std::string TimeServer;           // empty: those of content/data/network-time.json
+  int TimePort = 123;
   bool Check = false, Profile = false, Help = false;
 
   // Throws a std::invalid_argument that says what is wrong and names the nearest right option.

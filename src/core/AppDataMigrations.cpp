@@ -15,6 +15,15 @@ struct AppDataSchemaHeader {
 // --- schema 0 --------------------------------------------------------------------------------------------------------
 enum class CurrencyTypesV0 { Money = 0, Gold = 1 };
 
+// A number without a name keeps an entry of its own: it must not take the place of another currency.
+std::string IdOf(CurrencyTypesV0 type) {
+  switch (type) {
+    case CurrencyTypesV0::Money: return "money";
+    case CurrencyTypesV0::Gold: return "gold";
+  }
+  return std::to_string(int(type));
+}
+
 struct WalletEntryV0 {
   CurrencyTypesV0 Type = CurrencyTypesV0::Money;
   int Value = 0;
@@ -68,7 +77,7 @@ AppData AppDataMigrations::MigrateToV1(std::string_view json, std::optional<AppD
   if (!old) return std::move(*data);
   data->Wallet.emplace();
   for (const WalletEntryV0& entry : old->Currencies)
-    data->Wallet->Set(entry.Type == CurrencyTypesV0::Gold ? "gold" : "money", entry.Value);
+    data->Wallet->Set(IdOf(entry.Type), entry.Value);
   return std::move(*data);
 }
 

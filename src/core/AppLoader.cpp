@@ -47,6 +47,9 @@ Routine AppLoader::LoadIE() {
 }
 
 void AppLoader::LoadStartupScene() {
+#ifdef NDEBUG
+  TestScene.clear();  // forgotten in the scene, it would keep players from their game
+#endif
   std::string scene;
   if (!AppBootstrap::TryConsumeEntryScene(scene)) scene = TestScene;
   GameConfig& config = *AppContext::Instance->GameConfigModule;

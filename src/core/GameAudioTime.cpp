@@ -12,3 +12,8 @@ void GameAudioTime::OnFrame() {
   _pitchApplied = true;
   if (Mixer) Mixer->SetFloat(PitchParameter, pitch);
 }
+
+// The mixer outlives the scene: left while paused, its sounds would stand still in the next one.
+void GameAudioTime::OnDestroy() {
+  if (Mixer && _pitchApplied) Mixer->SetFloat(PitchParameter, 1);
+}

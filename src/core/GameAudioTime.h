@@ -13,6 +13,7 @@ class GameAudioTime : public Component {
 
  protected:
   void OnFrame() override;
+  void OnDestroy() override;
 
  private:
   bool _pitchApplied = false;

@@ -102,7 +102,7 @@ bool GameConfig::CanReturnToMenu() const {
   return LocationsService::GetGlobalLevelIndex() >= Config->LevelCountForReturnToMenu;
 }
 bool GameConfig::InfinitePlayerReserve() const {
-  return RemoteConfig && RemoteConfig->GetBool("InfinitePlayerReserve");
+  return RemoteConfig && RemoteConfig->GetBool(InfinitePlayerReserveKey);
 }
 
 void GameConfig::OpenURL(const std::string& url) {

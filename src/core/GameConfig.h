@@ -32,6 +32,7 @@ class GameConfig : public Component {
   IRemoteConfig* RemoteConfig = nullptr;          // none until start-up has come to it
   Event<RemoteConfigStatus> RemoteConfigUpdated;
 
+  static constexpr const char* InfinitePlayerReserveKey = "InfinitePlayerReserve";
   static constexpr auto NumberFormat = &engine::Grouped;  // NumberFormat(12500) is "12 500"
 
   void Init();

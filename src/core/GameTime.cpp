@@ -94,7 +94,7 @@ bool GameTime::HasPauseRequests() const {
 }
 
 GameTimePauseRequest* GameTime::AddPauseRequest(GameTimePauseRequest* request) {
-  if (!request) throw std::invalid_argument("A pause needs a request");
+  if (!request) throw std::invalid_argument("The argument \"request\" is missing");
   auto& held = Instance()->_pauseRequests;
   std::erase(held, nullptr);
   if (std::find(held.begin(), held.end(), request) == held.end()) held.push_back(request);

@@ -103,7 +103,7 @@ void Map2DControl::OnFrame() {
   if (fingers.size() > 1) _cancelClick = true;
   float twist = engine::Gestures::Twist(fingers);
   if (std::abs(scale - 1) > 0.000001f * std::max(std::abs(scale), 1.f)) ScaleOffsetEvent.Raise(center, scale - 1);
-  if (twist != 0) RotateEvent.Raise(twist);
+  RotateEvent.Raise(twist);
 }
 
 void Map2DControl::OnDrag(const engine::PointerEvent& event) {

@@ -4,7 +4,6 @@
 #include <chrono>
 #include <stdexcept>
 
-#include "engine/device/Device.h"
 #include "engine/device/UdpSocket.h"
 #include "engine/device/Worker.h"
 
@@ -56,22 +55,23 @@ void NetworkTime::ServeNext() {
 }
 
 void NetworkTime::RequestTime(const Result& result) {
-  auto answer = [&result](TimeType type, int64_t time) {
-    if (result) result(type, time);
-  };
-  if (Clock::Stepped()) {
-    bool online = engine::Device::Reach() != engine::NetworkReach::None;
-    return online ? answer(TimeType::OnlineTime, int64_t(Clock::Utc())) : answer(TimeType::OfflineTime, 0);
-  }
-  if (_lastNetworkTime > 0 && Clock::Live() - _lastAnswerTime < 5)
-    return answer(TimeType::OnlineTimeBuffered, _lastNetworkTime);
-  for (const std::string& server : ServersList) try {
+  TimeType type = TimeType::OnlineTimeBuffered;
+  if (_lastNetworkTime <= 0 || Clock::Live() - _lastAnswerTime >= ReuseTime)
+    type = AskServers() ? TimeType::OnlineTime : TimeType::OfflineTime;
+  if (result) result(type, type == TimeType::OfflineTime ? 0 : _lastNetworkTime);
+}
+
+bool NetworkTime::AskServers() {
+  for (const std::string& server : ServersList) {
+    if (Clock::Stepped() && !server.starts_with("127.")) continue;
+    try {
       _lastNetworkTime = GetTimeFromServer(server);
       _lastAnswerTime = Clock::Live();
-      return answer(TimeType::OnlineTime, _lastNetworkTime);
+      return true;
     } catch (const std::exception&) {  // the next one may answer
     }
-  answer(TimeType::OfflineTime, 0);
+  }
+  return false;
 }
 
 // RFC 4330, as a client.

@@ -15,7 +15,8 @@ class NetworkTimeSO : public DataAsset {
 };
 
 // Asks public servers for the time (SNTP), on a worker: the player can't change it as the device's clock. An answer
-// serves for five seconds. With set clocks, as --step has them, those are the network's time too, and nobody is asked.
+// serves for five seconds. With set clocks, as --step has them, a frame waits for the worker: then only servers on this
+// machine (127.x.x.x) are asked. It is run, stopped and asked on the main thread.
 class NetworkTime {
  public:
   enum class TimeType {
@@ -36,13 +37,18 @@ class NetworkTime {
   // or from a server that doesn't know the time itself.
   static int64_t GetTimeFromServer(const std::string& server);
 
+  static void Log(std::string_view message) { engine::Log::Info(message); }
+
   static std::vector<std::string> ServersList;  // taken from the asset when empty
   static int NtpPort;
   static int NtpTimeoutMs;  // for the look-up of a name, and for each answer
 
  private:
+  static constexpr double ReuseTime = 5;  // seconds
+
   static void ServeNext();
   static void RequestTime(const Result& result);
+  static bool AskServers();  // one after the other; false when none gives the time
 
   static bool _running, _serving;
   static std::deque<Result> _requests;

@@ -30,15 +30,14 @@ class RuntimeData {
 
   template <class T>
   static T GetValue(std::string_view key, T fallback) {
-    TryGetValue(key, fallback);
-    return fallback;
+    T value{};
+    return TryGetValue(key, value) ? value : fallback;
   }
   template <class T>
-  static bool TryGetValue(std::string_view key, T& value) {  // false, and value untouched, without the key
+  static bool TryGetValue(std::string_view key, T& value) {  // false, and T's default, without the key
     auto found = All().find(key);
-    if (found == All().end()) return false;
-    value = std::any_cast<T>(found->second);
-    return true;
+    value = found == All().end() ? T() : std::any_cast<T>(found->second);
+    return found != All().end();
   }
 
  private:

@@ -13,8 +13,11 @@ void UIScreenController::Describe(Type<UIScreenController>& type) {
   type.Field("InteractionLocker", &UIScreenController::InteractionLocker);
   type.Field("ExternalInitializeActive", &UIScreenController::ExternalInitializeActive);
   type.Operation("ShowView", &UIScreenController::ShowView);
+  type.Operation("ShowViewImmediate", &UIScreenController::ShowViewImmediate);
+  type.Operation("HideView", &UIScreenController::HideView);
   type.Operation("HideActiveView", &UIScreenController::HideActiveView);
   type.Operation("Back", &UIScreenController::Back);
+  type.Operation("BackImmediate", &UIScreenController::BackImmediate);
 }
 
 void UIScreenController::Initialize() {

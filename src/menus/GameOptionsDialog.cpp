@@ -28,8 +28,7 @@ void GameOptionsDialog::OnCreate() {
   bool high = config.Graphics->SelectedQualityIndex() != 0;  // also when none was ever chosen
   GraphicsHighToggle->SetIsOn(high);
   GraphicsLowToggle->SetIsOn(!high);
-  HighFrameRateToggle->SetIsOnWithoutNotify(config.Graphics->SelectedTargetFrameRateIndex() ==
-                                            HighTargetFrameRateIndex);
+  HighFrameRateToggle->SetIsOnWithoutNotify(config.Graphics->SelectedTargetFrameRateIndex() == 1);
   VibrationToggle->SetIsOnWithoutNotify(config.Vibration->IsEnabled());
 
   GraphicsHighToggle->Changed.Add(this, &GameOptionsDialog::OnGraphicsHigh);
@@ -51,8 +50,7 @@ void GameOptionsDialog::OnGraphicsLow(bool on) {
 }
 
 void GameOptionsDialog::OnHighFrameRate(bool on) {
-  int index = on ? HighTargetFrameRateIndex : DefaultTargetFrameRateIndex;
-  AppContext::Instance->GameConfigModule->Graphics->SetTargetFrameRateIndex(index);
+  AppContext::Instance->GameConfigModule->Graphics->SetTargetFrameRateIndex(on ? 1 : 0);
 }
 
 void GameOptionsDialog::OnVibration(bool on) { AppContext::Instance->GameConfigModule->Vibration->SetEnabled(on); }

@@ -14,7 +14,7 @@ class GameOptionsDialog : public Component {
   Ref<engine::Toggle> HighFrameRateToggle, VibrationToggle;
   Ref<Object> LinksRoot;                                      // holds the three buttons
   Ref<engine::Button> PrivacyPolicyButton, TermsOfUseButton, ConsentFormButton;
-  int DefaultTargetFrameRateIndex = 0, HighTargetFrameRateIndex = 1;  // among those of the graphics level
+  int DefaultTargetFrameRateIndex = 0, HighTargetFrameRateIndex = 1;  // for authors: the switch always writes 0 and 1
 
   void OpenPrivacyPolicy();
   void OpenTermsOfUse();

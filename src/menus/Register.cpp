@@ -1,6 +1,7 @@
 #include "Game.h"
 #include "menus/ButtonClickSound.h"
 #include "menus/CanvasGroupFader.h"
+#include "menus/ClockText.h"
 #include "menus/GameOptionsDialog.h"
 #include "menus/LoadingScreen.h"
 #include "menus/LocationsController.h"
@@ -9,6 +10,6 @@
 #include "menus/PulseScaleEffect.h"
 
 void RegisterMenus() {
-  Types::Add<LocationsController, PulseScaleEffect>();
+  Types::Add<ClockText, LocationsController, PulseScaleEffect>();
   Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller, PopupContainer>();
 }

@@ -44,7 +44,7 @@ void CanvasSafeAreaApplier::OnDisable() {
 void CanvasSafeAreaApplier::Apply() {
   if (!_screenUtility) return;
   Insets insets = _insetsType == InsetsType::SystemBars ? _screenUtility->GetSystemBarsInsets() : _screenUtility->GetScreenInsets();
-  float scale = Get<engine::Canvas>()->ScaleFactor();
+  float scale = Ref<engine::Canvas>(Get<engine::Canvas>())->ScaleFactor();
   for (const Ref<engine::RectTransform>& area : _safeAreaTransforms) {
     if (!area) continue;
     area->SetSizeDelta({-float(insets.Left + insets.Right) / scale, -float(insets.Top + insets.Bottom) / scale});

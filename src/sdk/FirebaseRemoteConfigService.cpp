@@ -135,7 +135,7 @@ RemoteConfigStatus FirebaseRemoteConfigService::GetActualStatus() {
   using Status = IFirebaseRemoteConfig::FetchStatus;
   IFirebaseRemoteConfig::ConfigInfo info = _firebase.Info();
   double seconds = std::floor(Clock::Utc() - info.FetchTime);
-  Tessaro::Logger().LogInfo(format("{} Last fetch status {} {} {}, time since last fetch {}, has keys ? {}", RemoteConfigLabel(), int(info.LastFetchStatus),
+  Tessaro::Logger().LogInfo(format("{} Last fetch status {} {} {}, time since last fetch {}, has keys ? {}", RemoteConfigLabel(), EnumerationsUtility::GetName(info.LastFetchStatus),
                                    LocalTime(info.FetchTime), info.LastFetchFailureReason, seconds, !_firebase.Keys().empty()));
   if (seconds <= 3 && info.LastFetchStatus == Status::Success) return RemoteConfigStatus::Remotes;
   return info.FetchTime == 0 ? RemoteConfigStatus::Defaults : RemoteConfigStatus::Cached;

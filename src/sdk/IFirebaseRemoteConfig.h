@@ -39,3 +39,7 @@ class IFirebaseRemoteConfig {
   virtual std::shared_ptr<ServiceTask> ActivateAsync() = 0;  // what was fetched is used from here on
   virtual ConfigValue GetValue(const std::string& key) const = 0;
 };
+
+constexpr auto EnumNames(IFirebaseRemoteConfig::FetchStatus) {
+  return std::to_array<EnumName>({{"Success", 0}, {"Failure", 1}, {"Pending", 2}});
+}

@@ -26,12 +26,13 @@ Routine RoutineUtility::CallMethodWithDelay(float delay, std::function<void()> a
 
 Routine RoutineUtility::WaitWithoutBackgroundTime(float time, std::function<void(float)> onTick) {
   auto* app = Tessaro::ServiceLocator().Resolve<IAppEventsDispatcher>();
+  auto inBackground = [app] { return app && app->IsInBackground(); };
   for (double elapsed = 0; elapsed < time;) {
-    bool counts = !app->IsInBackground();
+    bool counts = !inBackground();
     double start = AppState::RealtimeSinceStartupWithoutBackground();
     co_await NextFrame();
     if (!counts) continue;
-    if (app->IsInBackground()) {
+    if (inBackground()) {
       co_await NextFrame();
       continue;
     }

@@ -102,6 +102,11 @@ IUserIdStorage* Tessaro::UserIdStorage() { return TheUserIdStorage().get(); }
 IModulesInitializer* Tessaro::ModulesInitializer() { return ServiceLocator().Resolve<IModulesInitializer>(); }
 IWebPresenter* Tessaro::WebPresenter() { return ServiceLocator().Resolve<IWebPresenter>(); }
 
+Tessaro::Configuration& Tessaro::GetConfiguration() {
+  static Configuration configuration;
+  return configuration;
+}
+
 const Tessaro::Settings* Tessaro::GetSettings() {
   static constexpr std::string_view Key = "sdk/TessaroSDKSettings";
   static const Settings* settings = engine::Assets::Exists(engine::IdOf<Settings>(), Key) ? engine::Assets::Load<Settings>(Key) : nullptr;

@@ -57,6 +57,9 @@ class Tessaro {
   };
   static const Settings* GetSettings();
 
+  struct Configuration {};  // for modules to hang their own on
+  static Configuration& GetConfiguration();
+
  private:
   Tessaro();
   Routine StartUp();

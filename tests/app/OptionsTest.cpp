@@ -30,6 +30,7 @@ TEST(Options, SayWhatIsWrong) {
            {{"--frames", "many"}, "whole number"},
            {{"--frames", "0"}, "more than 0"},
            {{"--offscreen", "540"}, "540x960"},
+           {{"--time", "127.0.0.1:70000"}, "like 127.0.0.1:4123"},
        }) {
     try {
       Read(arguments);

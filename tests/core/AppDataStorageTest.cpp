@@ -45,6 +45,7 @@ TEST(AppDataStorage, ReadsSavesOfEverySchema) {
   };
   for (const Case& each :
        {Case{R"({"Revision":3,"Wallet":{"Currencies":[{"Type":0,"Value":150},{"Type":1,"Value":3}]}})", 150, 3, 2, 3},
+        Case{R"({"Revision":3,"Wallet":{"Currencies":[{"Type":0,"Value":150},{"Type":3,"Value":1}]}})", 150, 0, 2, 3},
         Case{R"({"Revision":4,"Stats":{"Expirience":9}})", 0, 0, 2, 4},
         Case{R"({"SchemaVersion":1,"Revision":5,"Wallet":{"Currencies":[{"Id":"gold","Value":8}]}})", 0, 8, 1, 5},
         Case{Current, 40, 0, 0, 7}}) {

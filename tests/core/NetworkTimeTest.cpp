@@ -1,11 +1,7 @@
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <chrono>
-#include <mutex>
 #include <thread>
 
 #include "core/NetworkClock.h"
@@ -14,77 +10,18 @@
 #include "core/UTDispatcher.h"
 #include "engine/device/Device.h"
 #include "tests/World.h"
+#include "tests/core/TimeServer.h"
 
 namespace {
 
 using namespace std::chrono_literals;
 
-constexpr int64_t Noon = 1'780'000'000;  // what the servers here say, Unix seconds
-
-// What a time server sends. Length 0 is silence.
-struct Answer {
-  int64_t Time = Noon;
-  uint8_t Mode = 4, Stratum = 2;
-  size_t Length = 48;
-};
-
-// A time server on this machine. Those with the same port stand at addresses of their own.
-class Server {
- public:
-  Server(const char* address, Answer answer, uint16_t port = 0)
-      : _says(answer), _socket(socket(AF_INET, SOCK_DGRAM, 0)) {
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_port = htons(port);
-    inet_pton(AF_INET, address, &place.sin_addr);
-    socklen_t size = sizeof place;
-    EXPECT_EQ(bind(_socket, reinterpret_cast<sockaddr*>(&place), size), 0);
-    getsockname(_socket, reinterpret_cast<sockaddr*>(&place), &size);
-    Port = ntohs(place.sin_port);
-    timeval patience{0, 20000};
-    setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-    _thread = std::thread([this] { Serve(); });
+// The only server that the game knows.
+struct OwnServer : TimeServer {
+  explicit OwnServer(TimeAnswer answer = {}) : TimeServer("127.0.0.1", answer) {
+    NetworkTime::ServersList = {"127.0.0.1"};
+    NetworkTime::NtpPort = Port;
   }
-  ~Server() {
-    _ends = true;
-    _thread.join();
-    close(_socket);
-  }
-
-  uint16_t Port;
-  std::atomic<int> Asked = 0;
-
-  void Say(Answer answer) {
-    std::lock_guard lock(_mutex);
-    _says = answer;
-  }
-
- private:
-  void Serve() {
-    while (!_ends) {
-      uint8_t request[64], reply[48] = {};
-      sockaddr_in from{};
-      socklen_t size = sizeof from;
-      if (recvfrom(_socket, request, sizeof request, 0, reinterpret_cast<sockaddr*>(&from), &size) != 48) continue;
-      EXPECT_EQ(request[0], 27);
-      ++Asked;
-      std::unique_lock lock(_mutex);
-      Answer says = _says;
-      lock.unlock();
-      reply[0] = uint8_t(3 << 3 | says.Mode);
-      reply[1] = says.Stratum;
-      int64_t seconds = says.Time ? says.Time + 2'208'988'800 : 0;
-      for (int i = 0; i < 4; ++i) reply[40 + i] = uint8_t(seconds >> (24 - 8 * i));
-      reply[44] = 0x80;
-      if (says.Length) sendto(_socket, reply, says.Length, 0, reinterpret_cast<sockaddr*>(&from), size);
-    }
-  }
-
-  std::mutex _mutex;
-  Answer _says;
-  int _socket;
-  std::atomic<bool> _ends = false;
-  std::thread _thread;
 };
 
 struct Told {
@@ -102,7 +39,8 @@ void RunUntil(Condition condition) {
 }
 
 Told& Ask() {
-  auto* told = new Told;
+  static std::deque<Told> all;  // the worker may answer after a test has given up
+  Told* told = &all.emplace_back();
   NetworkTime::Request([told](NetworkTime::TimeType type, int64_t time) {
     told->Time = time;
     told->Type = int(type);
@@ -113,9 +51,8 @@ Told& Ask() {
 
 TEST(NetworkTime, OnlyARealAnswerIsOne) {
   NetworkTime::NtpTimeoutMs = 100;
-  Server server("127.0.0.1", {});
-  NetworkTime::NtpPort = server.Port;
-  struct Case { const char* Name; Answer Says; int64_t Time; };
+  OwnServer server;
+  struct Case { const char* Name; TimeAnswer Says; int64_t Time; };
   for (const Case& each : {Case{"good", {}, Noon},
                            {"after 2036", {.Time = 2'100'000'000}, 2'100'000'000},
                            {"silence", {.Length = 0}, 0},
@@ -138,7 +75,7 @@ TEST(NetworkTime, AsksOneServerAfterTheOtherAndReusesTheAnswer) {
   Clock::SetStep(0);
   Clock::SetUtc(1000);  // the device's clock is wrong
   NetworkTime::NtpTimeoutMs = 100;
-  Server mute("127.0.0.1", {.Length = 0}), good("127.0.0.2", {}, mute.Port);
+  TimeServer mute("127.0.0.1", {.Length = 0}), good("127.0.0.2", {}, mute.Port);
   NetworkTime::NtpPort = mute.Port;
   NetworkTime::ServersList = {"127.0.0.1", "127.0.0.2"};
   NetworkTime::Run();
@@ -153,7 +90,21 @@ TEST(NetworkTime, AsksOneServerAfterTheOtherAndReusesTheAnswer) {
   EXPECT_EQ(good.Asked, 1);
 }
 
+TEST(NetworkTime, AnOldAnswerIsNoneWhenTheServersFail) {
+  OwnServer server;
+  NetworkTime::Run();
+  EXPECT_EQ(Ask().Time, Noon);
+  server.Say({.Stratum = 0});
+  RunFor(5.1f);
+  for (int i = 0; i < 2; ++i) {
+    Told& told = Ask();
+    EXPECT_EQ(told.Type, int(NetworkTime::TimeType::OfflineTime));
+    EXPECT_EQ(told.Time, 0);
+  }
+}
+
 TEST(NetworkTime, StoppingAnswersWhoWaits) {
+  OwnServer server;
   std::atomic<int> online = 0, offline = 0;
   auto ask = [&] {
     NetworkTime::Request([&](NetworkTime::TimeType type, int64_t time) {
@@ -184,6 +135,7 @@ NetworkClock* StartClock() {
 }
 
 TEST(NetworkClock, TicksOnAndKeepsItsTimeOffline) {
+  OwnServer server;
   NetworkClock* clock = StartClock();
   int ticks = 0;
   std::string actual;
@@ -195,11 +147,10 @@ TEST(NetworkClock, TicksOnAndKeepsItsTimeOffline) {
   NetworkTime::Run();
   RunFor(0.2f);
   EXPECT_TRUE(TimeManager::IsOnlineTimeExist());
-  int64_t begin = clock->CurrentTime();
-  EXPECT_NEAR(double(begin), Clock::Utc(), 1.1);
+  EXPECT_EQ(clock->CurrentTime(), Noon);
   Clock::SetUtc(1e9);  // the player turns the device's clock back
   RunFor(5);
-  EXPECT_EQ(clock->CurrentTime(), begin + 5);
+  EXPECT_EQ(clock->CurrentTime(), Noon + 5);
   EXPECT_EQ(ticks, 6);
   Device::SetReach(NetworkReach::None);
   RunFor(12);
@@ -213,9 +164,7 @@ TEST(NetworkClock, TicksOnAndKeepsItsTimeOffline) {
 TEST(NetworkClock, IsCorrectedByServersAndTriesAgainSoon) {
   Clock::SetStep(0);
   NetworkTime::NtpTimeoutMs = 50;
-  Server server("127.0.0.1", {.Length = 0});
-  NetworkTime::NtpPort = server.Port;
-  NetworkTime::ServersList = {"127.0.0.1"};
+  OwnServer server({.Length = 0});
   NetworkClock* clock = StartClock();
   clock->RetryDelay = 1;
   NetworkTime::Run();

@@ -95,6 +95,22 @@ TEST(StartUp, BeginsAnewWithItsRootAlive) {
   for (const LogMessage& message : log.Messages) EXPECT_LT(message.Level, LogLevel::Error) << message.Text;
 }
 
+// The repairs look items up: without the catalogue they wait, and so does the version that says that they are done.
+TEST(StartUp, GoesOnWithoutTheCatalogueAndRepairsNothing) {
+  namespace fs = std::filesystem;
+  const fs::path content = Preferences::Folder() / "content";
+  fs::copy(Assets::Root(), content, fs::copy_options::recursive);
+  fs::remove(content / "data/ItemsDatabase.json");
+  Assets::SetRoot(content);
+  Become("version-4.5");
+  const std::string version = Preferences::GetText("AppVer");
+  LogCatcher log;
+  Play("MainMenu");
+  EXPECT_TRUE(log.Has("ItemsDatabase Load Error"));
+  EXPECT_FALSE(log.Has("AppVersionResolver"));
+  EXPECT_EQ(Preferences::GetText("AppVer"), version);
+}
+
 TEST(StartUp, OpensWhatItIsAskedFor) {
   Vask::AppBootSystem::AppBootstrap::SetEntryScene("Yard");
   Play("Yard");

@@ -58,7 +58,8 @@ TEST(RuntimeData, HandsValuesOnByTypeAndKey) {
   RuntimeData::Remove("tab");
   int value = 9;
   EXPECT_FALSE(RuntimeData::TryGetValue("tab", value));
-  EXPECT_EQ(value, 9);
+  EXPECT_EQ(value, 0);
+  EXPECT_EQ(RuntimeData::GetValue("tab", 5), 5);
 }
 
 TEST(TickingProcess, TicksEvenlyAlsoInLongFrames) {

@@ -1,0 +1,27 @@
+"""The pictures in the briefings, taken by the game itself: `python3 ui/places.py [GAME]`, after `./play` has built it."""
+import os
+import subprocess
+import sys
+import tempfile
+
+from PIL import Image
+
+sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
+from pictures import TEXTURES
+
+ROOT = os.path.dirname(os.path.dirname(TEXTURES))
+GAME = os.path.abspath(sys.argv[1]) if len(sys.argv) > 1 else os.path.join(ROOT, "build/release/game")
+SIZE = (844, 422)
+PLACES = {  # name of the picture: its scene, and what happens there before it is taken
+    "yard": ("Yard", "wait 1"),
+    "depot": ("Props", "/Depot/Gate.SetState 0\n/Depot/Hood.Enable\n/Depot/Laser.SetActive off\nwait 1.5"),
+}
+
+for name, (scene, script) in PLACES.items():
+    with tempfile.TemporaryDirectory() as folder:
+        with open(os.path.join(folder, "script"), "w", encoding="utf-8") as file:
+            file.write(f"until scene {scene}\n/Hud.SetActive off\n{script}\n")
+        subprocess.run([GAME, "--scene", scene, "--script", f"{folder}/script", "--step", "0.1", "--seed", "1", "--player", folder,
+                        "--offscreen", f"{SIZE[0] * 2}x{SIZE[1] * 2}", "--picture", f"{folder}/picture.png"], cwd=ROOT, check=True)
+        picture = Image.open(f"{folder}/picture.png").convert("RGB").resize(SIZE, Image.LANCZOS)
+        picture.save(os.path.join(TEXTURES, "ui", f"place-{name}.png"), optimize=True)
