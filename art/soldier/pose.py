@@ -155,6 +155,7 @@ class Solver:
         self.turns, self.places = {}, {}
         put = self._put
         self.turns["hips"], self.places["hips"] = pose.hips_turn, pose.hips
+        put("waist", pose.hips_turn)
         put("spine", pose.hips_turn.slerp(pose.chest, .5))
         put("chest", pose.chest)
         put("neck", pose.chest.slerp(pose.head, .5))

@@ -58,7 +58,8 @@ HOLSTER = Vector((-.215, .035, -.025)), turn_weapon(muzzle=(0, -.10, -1), top=(0
 
 def bones():
     """Name, parent, head, tail, up."""
-    rows = [("hips", None, (0, 0, .98), (0, 0, 1.11), AHEAD), ("spine", "hips", (0, 0, 1.11), (0, 0, 1.28), AHEAD),
+    rows = [("hips", None, (0, 0, .98), (0, 0, 1.11), AHEAD), ("waist", "hips", (0, 0, 1.05), (0, 0, 1.11), AHEAD),
+            ("spine", "waist", (0, 0, 1.11), (0, 0, 1.28), AHEAD),
             ("chest", "spine", (0, 0, 1.28), (0, 0, 1.50), AHEAD), ("neck", "chest", (0, 0, 1.50), (0, 0, 1.59), AHEAD),
             ("head", "neck", (0, 0, 1.59), (0, 0, 1.84), AHEAD)]
     for s, x in SIDES:

@@ -1,5 +1,14 @@
 #include "characters/HumanoidBodyPart.h"
 
+#include "characters/Humanoid.h"
+#include "characters/HumanoidBody.h"
+
+void HumanoidBodyPart::Init(HumanoidBody* config) {
+  _config = config;
+  SetDamageReceiver(config->Owner->Get<IDamageable>());
+  SetAttackTarget(config->AttackTarget.Get());
+}
+
 void HumanoidBodyPart::Describe(Type<HumanoidBodyPart>& type) {
   type.Base<Hitbox>();
   type.Field("PartType", &HumanoidBodyPart::PartType);

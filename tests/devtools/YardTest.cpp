@@ -44,10 +44,10 @@ TEST(Yard, ASoldierObeysEveryOrder) {
 
   soldier->Fall();
   RunFor(3);
-  EXPECT_LT(Scenes::FindObject("/Soldier/Body/hips/spine/chest/neck/head")->Position().y, 0.6f);
+  EXPECT_LT(Scenes::FindObject("/Soldier/Body/*head")->Position().y, 0.6f);
   soldier->Fall();
   RunFor(1);
-  EXPECT_GT(Scenes::FindObject("/Soldier/Body/hips/spine/chest/neck/head")->Position().y, 1.3f);
+  EXPECT_GT(Scenes::FindObject("/Soldier/Body/*head")->Position().y, 1.3f);
 }
 
 // What became of every object after three seconds of orders, in a process of its own.

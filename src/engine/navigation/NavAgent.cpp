@@ -133,7 +133,10 @@ bool NavAgent::Warp(Vec3 point) {
   return true;
 }
 
-void NavAgent::SetNextPosition(Vec3 position) { _state->Position = position; }
+void NavAgent::SetNextPosition(Vec3 position) {
+  Vec3 move = position - std::exchange(_state->Position, position);
+  if (_state->OnLink && move != Vec3::Zero) _state->Velocity = move.Normalized() * Speed;  // it runs on behind the link
+}
 
 void NavAgent::CompleteLink() {
   AgentState& state = *_state;
@@ -208,7 +211,7 @@ void NavAgent::Move(float step) {
   if (!ground || state.Route.Empty() || waits ||
       (state.Speed <= 0 && (state.Stopped || RemainingDistance() <= std::max(StoppingDistance, 1e-3f)))) {
     // Somebody else may move it.
-    state.Velocity = waits ? (was - state.Position) / step : Vec3();
+    if (!waits || MovesObject) state.Velocity = waits ? (was - state.Position) / step : Vec3();
     if (waits) state.Moved = Clock::Game();
     state.Position = was;
     return;

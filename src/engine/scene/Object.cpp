@@ -108,6 +108,8 @@ Object* Object::Find(std::string_view path) const {
     path = slash == std::string_view::npos ? "" : path.substr(slash + 1);
     if (name == "..") {
       at = at->_parent;
+    } else if (name.starts_with('*')) {
+      at = at->FindDeep(name.substr(1));
     } else if (name != ".") {
       auto found = std::find_if(at->_children.begin(), at->_children.end(), [&](const Object* child) { return child->Name == name; });
       at = found == at->_children.end() ? nullptr : *found;

@@ -19,6 +19,7 @@ class Scene;
 //                                a component of the root
 //   components                   [{ "type": "Drawbridge", fields... }]; "enabled": false starts disabled
 //   objects                      its children
+// In a path ".." goes up, and "*head" is the first object of that name at any depth.
 // A scene file holds "objects" alone, a template file is one object.
 class SceneFile {
  public:
