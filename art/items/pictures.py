@@ -3,6 +3,7 @@
 Each is 256 x 256 without a background and goes to textures/ui/items. All stand in one studio: the key light from the upper
 left, a cool one from the right, a strong one from behind that parts dark steel from dark panels.
 """
+import json
 import math
 import os
 import sys
@@ -11,8 +12,10 @@ import bpy
 from mathutils import Matrix, Vector
 from PIL import Image
 
-sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
+ART = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
+sys.path[:0] = [ART, os.path.join(ART, "soldier")]
 from kit import arguments, place
+from look import HANG, soldier
 from palette import linear
 from photograph import load
 from pictures import TEXTURES
@@ -23,7 +26,7 @@ FRONT = Vector((.30, -1, .34)).normalized()  # where the camera is
 RIGHT = FRONT.cross((0, 0, -1)).normalized()
 UP = FRONT.cross(RIGHT)
 
-LONG, SHORT, WORN = (-74, 38), (-70, 14), (-28, 0)  # how far things are turned, and tilted in the picture
+LONG, SHORT, WORN = (-74, 38), (-70, 14), (-10, 0)  # how far things are turned, and tilted in the picture
 ITEMS = {  # picture: (model, view)
     "wren": ("pistol", SHORT), "bishop": ("weapons/bishop", SHORT), "hornet": ("weapons/hornet", SHORT),
     "heron": ("rifle", LONG), **{name: ("weapons/" + name, LONG) for name in (
@@ -38,6 +41,7 @@ ITEMS = {  # picture: (model, view)
         "yard-helmet", "filter-mask", "ghost-mask", "ridge-helmet", "scout-rig", "yard-vest", "bulwark", "bastion",
         "field-trousers", "patrol-trousers", "guard-greaves", "yard-boots", "march-boots", "ram-boots")},
 }
+SKINS = ("skin-sand", "skin-pine", "skin-frost", "skin-night")  # their colours stand in data/materials/skins
 
 
 def solid(meshes):
@@ -53,10 +57,26 @@ def solid(meshes):
     return copies
 
 
-def fill(meshes):
-    """Brings them before the camera, as large as the picture allows."""
+def dressed(skin):
+    """The soldier with his rifle, without helmet and vest, his cloth in the colour of that skin."""
+    rig, clips = soldier()
+    rig.animation_data.action = clips["Idle"]
+    rig.matrix_world = place(turn=(0, 0, 38)) @ rig.matrix_world
+    bpy.context.scene.frame_set(0)
+    with open(os.path.join(TEXTURES, "..", "data", "materials", "skins", skin.removeprefix("skin-") + ".json")) as file:
+        colour = linear(json.load(file)["Values"]["_BaseColor"], 1)
+    for node in bpy.data.materials["cloth"].node_tree.nodes:
+        if node.label == "Color Factor":
+            next(way for way in node.inputs if way.type == "RGBA" and not way.is_linked).default_value = colour
+    for thing in bpy.data.objects:
+        thing.hide_render = True
+    return [bpy.data.objects["Body"], *load("rifle", rig.matrix_world @ rig.pose.bones["weaponR"].matrix @ HANG)]
+
+
+def fill(meshes, above=-math.inf):
+    """Brings them before the camera, as large as the picture allows; what lies below `above` may be cut off."""
     bpy.context.view_layer.update()
-    points = [mesh.matrix_world @ v.co for mesh in meshes for v in mesh.data.vertices]
+    points = [point for mesh in meshes for v in mesh.data.vertices if (point := mesh.matrix_world @ v.co).z > above]
     centre, size = Vector(), 0
     for axis in (RIGHT, UP):
         along = [p.dot(axis) for p in points]
@@ -96,8 +116,11 @@ def shoot(path):
     Image.open(path).save(path, optimize=True)  # without the date that Blender notes in it
 
 
-for name in arguments() or ITEMS:
-    model, (turn, tilt) = ITEMS[name]
-    bpy.ops.wm.read_factory_settings(use_empty=True)
-    fill(solid(load(model, Matrix.Rotation(math.radians(-tilt), 4, FRONT) @ place(turn=(0, 0, turn)))))
+for name in arguments() or (*ITEMS, *SKINS):
+    if name in SKINS:
+        fill(solid(dressed(name)), above=.78)
+    else:
+        model, (turn, tilt) = ITEMS[name]
+        bpy.ops.wm.read_factory_settings(use_empty=True)
+        fill(solid(load(model, Matrix.Rotation(math.radians(-tilt), 4, FRONT) @ place(turn=(0, 0, turn)))))
     shoot(os.path.join(TEXTURES, "ui", "items", name + ".png"))

@@ -1,15 +1,25 @@
 #include "devtools/AdminPanel.h"
 
+#include "devtools/ConsoleCommands.h"
+#include "devtools/DebugConsole.h"
+
 bool AdminPanel::_initialized = false;
 
 void AdminPanel::Init() {
   if (std::exchange(_initialized, true)) return;
-  ConsoleActivator::ActivateEvent.Add(this, &AdminPanel::OnConsoleActivateChanged);
-  OnConsoleActivateChanged();
+  ConsoleActivator::ActivateEvent.Add(this, &AdminPanel::OnConsoleActaivateChanged);
+  OnConsoleActaivateChanged();
 }
 
-void AdminPanel::OnDestroy() { ConsoleActivator::ActivateEvent.Remove(this, &AdminPanel::OnConsoleActivateChanged); }
+void AdminPanel::OnDestroy() { ConsoleActivator::ActivateEvent.Remove(this, &AdminPanel::OnConsoleActaivateChanged); }
 
-void AdminPanel::OnConsoleActivateChanged() {
+void AdminPanel::OnConsoleActaivateChanged() {
   if (Console) Console->SetActive(ConsoleActivator::IsActivated);
+  if (ConsoleActivator::IsActivated || DebugConsole::CanCall) RegisterConsoleCommands();
+}
+
+void AdminPanel::RegisterConsoleCommands() {
+  if (std::exchange(_consoleCommandsRegistered, true)) return;
+  ConsoleCommands::Register();
+  EnergySystem_ConsoleCommands::Register();
 }

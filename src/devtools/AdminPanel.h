@@ -9,7 +9,7 @@ class ConsoleActivator {
   static inline Event<> ActivateEvent;
 };
 
-// Shows the console once it is unlocked.
+// Shows the console once it is unlocked, and gives it the game's commands. Debug builds and scripts have those at once.
 class AdminPanel : public Component {
  public:
   Ref<Object> Console;
@@ -22,7 +22,9 @@ class AdminPanel : public Component {
   void OnDestroy() override;
 
  private:
-  void OnConsoleActivateChanged();
+  void OnConsoleActaivateChanged();
+  void RegisterConsoleCommands();
 
   static bool _initialized;
+  bool _consoleCommandsRegistered = false;
 };

@@ -1,5 +1,6 @@
 #include "devtools/ConsoleLog.h"
 
+#include <cstdio>
 #include <mutex>
 #include <optional>
 
@@ -42,14 +43,19 @@ void Take(const LogMessage& message) {
   if (entries.size() > ConsoleLog::Most) entries.pop_front();
 }
 
+void Receive(const LogMessage& message) {
+  std::lock_guard lock(mutex);
+  if (arrived.size() >= ConsoleLog::Most) arrived.erase(arrived.begin(), arrived.begin() + ConsoleLog::Most / 2);
+  arrived.push_back(message);
+}
+
 }  // namespace
 
-void ConsoleLog::Start() {
-  Log::AddHook([](const LogMessage& message) {
-    std::lock_guard lock(mutex);
-    if (arrived.size() >= Most) arrived.erase(arrived.begin(), arrived.begin() + Most / 2);
-    arrived.push_back(message);
-  });
+void ConsoleLog::Start() { Log::AddHook(&Receive); }
+
+void ConsoleLog::PrintLocal(std::string_view text) {
+  fmt::print(stderr, "{}\n", text);
+  Receive({LogLevel::Info, std::string(text), ""});
 }
 
 std::deque<ConsoleLog::Entry>& ConsoleLog::Entries() {

@@ -2,11 +2,12 @@
 #include "devtools/ConsoleLog.h"
 #include "devtools/ConsoleWindow.h"
 #include "devtools/Panels.h"
+#include "devtools/Quartermaster.h"
 #include "devtools/YardSoldier.h"
 #include "engine/scene/Frame.h"
 
 void RegisterDevtools() {
-  Types::Add<AdminPanel>();
+  Types::Add<AdminPanel, Quartermaster>();
   Types::Add<ConsoleWindow, YardSoldier>();
   ConsoleLog::Start();
   ConsoleWindow::AddPanels();

@@ -74,7 +74,8 @@ void EnergySystem::OnFrame() {
   if (count >= _config.EnergyMax) return SetState(EnergyStates::Full);
   SetState(EnergyStates::Restoring);
   if (_config.SecondsPerEnergy <= 0) return;
-  int64_t elapsed = TimeManager::TimeUtc() - ReadPart(_storage->Data().Energy).LastCollectTime;
+  if (!_storage->Data().Energy) Edit([](EnergySystemData&) {});  // a save that was taken in: counting begins now
+  int64_t elapsed = TimeManager::TimeUtc() - _storage->Data().Energy->LastCollectTime;
   int64_t points = std::min(elapsed / _config.SecondsPerEnergy, int64_t(_config.EnergyMax) - count);
   if (points <= 0) return;
   AddByTime(int(std::min(points, int64_t(INT32_MAX))));

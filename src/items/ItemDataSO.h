@@ -9,21 +9,22 @@
 //
 //   { "type": "WeaponDataSO",
 //     "Key": "Weapon_AKM",                       // by which saves, rewards and slots name it: never change it again
-//     "Icon": "ui/items/akm", "Prefab": "weapons/akm",
-//     "ShopData": { "Name": "AKM", "Icon": "ui/items/akm", "Description": "Hits hard, kicks hard.",
-//                   "RarityType": "RARE", "Price": { "Type": "Money", "Value": 1200 },
+//     "Icon": "ui/items/boar", "Prefab": "models/weapons/boar",
+//     "ShopData": { "Name": "Boar 7.62", "Icon": "ui/items/boar", "Description": "Hits hard, kicks hard.",
+//                   "RarityType": "RARE", "Price": { "Type": "Money", "Value": 2400 },
 //                   "UnlockLocationIndex": 1 },  // sold from the second location on; leave it out for always
-//     "Upgrades": { "UpgradeTable": "items/upgrades/akm" },
+//     "Upgrades": { "UpgradeTable": "items/upgrades/boar" },
 //     "AllowedSlot": "Main" }                    // and what else its class adds
 //
 // Its class says what it is:
 //   WeaponDataSO    a weapon or grenade: src/weapons/WeaponDataSO.h lists what its upgrade table must hold
 //   OutfitDataSO    headgear, body armour, pants, boots; "Health" in its upgrade table is what it adds
 //   ClothSkinDataSO a body skin
-//   ItemDataSO      anything else: heal items, charms (keys from "charm_" on), cases
+//   LootboxDataSO   a kind of case
+//   ItemDataSO      anything else: heal items, charms (keys from "Charm_" on)
 // The headers included above tell what each field holds, and what it is when left out. Pictures, templates and tables
 // are named by their keys below content/textures, content/templates and content/data. Fixed values go into
-//   "StaticParameters": [ { "Key": "Heal", "ValueI": 50 }, { "Key": "Speed", "ValueType": "Float", "ValueF": 0.5 } ]
+//   "StaticParameters": [ { "Key": "Health", "ValueI": 50 }, { "Key": "Speed", "ValueType": "Float", "ValueF": 0.5 } ]
 //
 // The game never changes a definition; what the player has of it stands in the save.
 class ItemDataSO : public DataAsset {

@@ -22,8 +22,8 @@ void ItemNotificationHandler::OnPurchase(std::string key, PurchaseActionTypes ac
 
 void ItemNotificationHandler::OnLocationOpened(LocationSO*, LocationSO*, int openedLocationIndex) {
   if (const ItemsListSO* list = ItemsRepository::GetSourceList())
-    for (const Ref<ItemDataSO>& item : list->Items)
-      if (item && item->ShopData.UnlockLocationIndex == openedLocationIndex) ShowItemNotification(item.Get());
+    for (const ItemDataSO* item : list->GetItemsOfType<ItemDataSO>())
+      if (item->ShopData.UnlockLocationIndex == openedLocationIndex) ShowItemNotification(item);
 }
 
 void ItemNotificationHandler::ShowItemNotification(const ItemDataSO* item) {

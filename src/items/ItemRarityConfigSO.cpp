@@ -6,8 +6,11 @@ Color ItemRarityConfigSO::GetColor(ItemRarityTypes rarity) const {
 }
 
 Color ItemRarityConfigSO::GetColorFromHTML(std::string_view text) {
+  std::string whole(text);
+  if (text.size() == 4 || text.size() == 5)  // #RGB and #RGBA
+    for (size_t i = text.size() - 1; i > 0; --i) whole.insert(i, 1, text[i]);
   Color color = Color::White;
-  engine::ReadValue(*engine::KindOf<Color>(), &color, engine::Value(text), {.Content = true});
+  engine::ReadValue(*engine::KindOf<Color>(), &color, engine::Value(whole), {.Content = true});
   return color;
 }
 

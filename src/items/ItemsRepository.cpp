@@ -1,7 +1,7 @@
 #include "items/ItemsRepository.h"
 
 #include <algorithm>
-#include <map>
+#include <unordered_map>
 
 #include "items/IPurchasesManager.h"
 #include "items/ItemAvailabilityService.h"
@@ -16,7 +16,7 @@ struct Catalogue {
   Ref<ItemsListSO> List;
   Ref<ItemRarityConfigSO> Rarities;
   std::vector<Ref<ItemDataSO>> Items;  // without doubles
-  std::map<std::string, Ref<ItemDataSO>, std::less<>> ByKey;
+  std::unordered_map<std::string_view, Ref<ItemDataSO>> ByKey;  // the keys lie in the items
   std::unique_ptr<ItemAvailabilityService> Availability;
 };
 
@@ -71,10 +71,12 @@ Routine ItemsRepository::InitAsyncIE(std::string dataResourcePath, std::string r
   catalogue.ByKey.clear();
   double budget = std::max(frameBudgetMs, 1) / 1000.0;
   double sliceStart = Clock::Live();
+  bool whole = true;
   for (size_t index = 0; index < catalogue.List->Items.size(); ++index) {
-    Ref<ItemDataSO> item = catalogue.List->Items[index];
-    if (!item) continue;
-    if (catalogue.ByKey.try_emplace(item->Key, item).second) catalogue.Items.push_back(item);
+    if (catalogue.List->Items[index].File.empty()) continue;
+    Ref<ItemDataSO> item = catalogue.List->Items[index].Get();
+    if (!item) whole = false;
+    else if (catalogue.ByKey.try_emplace(item->Key, item).second) catalogue.Items.push_back(item);
     else Log::Error(format("Double item key={} index={}", item->Key, index));
     if (Clock::Live() - sliceStart >= budget) {
       co_await NextFrame();
@@ -82,8 +84,8 @@ Routine ItemsRepository::InitAsyncIE(std::string dataResourcePath, std::string r
     }
   }
   co_await NextFrame();
-  State = States::Ready;
-  result(true);
+  State = whole ? States::Ready : States::None;
+  result(whole);
 }
 
 void ItemsRepository::InitAvailability(Ref<AppDataStorage> storage,

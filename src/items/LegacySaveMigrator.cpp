@@ -41,8 +41,7 @@ void MoveInt(const std::string& key, Use use) {
 template <class Visit>
 void EachItemKey(Visit visit) {
   if (const ItemsListSO* list = ItemsRepository::GetSourceList())
-    for (const Ref<ItemDataSO>& item : list->Items)
-      if (item) visit(item->Key);
+    for (const ItemDataSO* item : list->GetItemsOfType<ItemDataSO>()) visit(item->Key);
 }
 
 void Require(const Ref<AppDataStorage>& storage) {
@@ -193,7 +192,7 @@ void LegacySaveMigrator::MigrateLocations(Ref<AppDataStorage> storage, const Loc
         MoveInt(mission.Key, [&](int index) { done.LevelIndex = index; });
         MoveInt(Join(mission.Key, MissionCounterPostfix), [&](int counter) { done.LevelCounter = counter; });
         Preferences::Delete(Join(mission.Key, MissionActivePostfix));
-        done.CompletedLevels.resize(mission.Levels.size());
+        done.CompletedLevels.resize(mission.Levels.size());  // a second run finds no entries, and must keep the flags
         for (size_t i = 0; i < mission.Levels.size(); ++i)
           if (mission.Levels[i] && !mission.Levels[i]->SceneName.empty())
             MoveInt(format("{}_{}{}", mission.Key, mission.Levels[i]->SceneName, MissionLevelCompletePostfix),

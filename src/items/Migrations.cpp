@@ -42,7 +42,8 @@ void MigrationTo_3_8_3::Resolve() {
   ConvertGrenades();
   GamePurchases::WalletManager& wallet = *AppContext::Instance->UserDataModule->Wallet;
   int money = wallet.GetCount("money"), gold = wallet.GetCount("gold");
-  // In memory: the file changes with the next save, which brings the whole progress back, counts of items too.
+  // In memory only: the file changes with the next save, which brings the whole progress back. The counts of items stay
+  // in it all the while, so that a program that ends here has lost none.
   engine::Preferences::DeleteAll();
   wallet.SetSystem("money", money);
   wallet.SetSystem("gold", gold);

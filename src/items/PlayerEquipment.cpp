@@ -194,4 +194,9 @@ void PlayerEquipment::Describe(Type<PlayerEquipment>& type) {
   type.Field("OutfitChangedEvent", &PlayerEquipment::OutfitChangedEvent);
   type.Field("SkinChangedEvent", &PlayerEquipment::SkinChangedEvent);
   type.Field("EquipChangedEvent", &PlayerEquipment::EquipChangedEvent);
+  type.Operation("SetItemToSlot", &PlayerEquipment::SetItemToSlot);
+  type.Operation("SetOutfit", &PlayerEquipment::SetOutfit);
+  type.Operation("SetSkin", &PlayerEquipment::SetSkin);
+  type.Operation("SetCharm", static_cast<void (PlayerEquipment::*)(SlotTypes, std::string_view)>(&PlayerEquipment::SetCharm));
+  type.Operation("TryUseItem", &PlayerEquipment::TryUseItem);
 }

@@ -14,17 +14,25 @@ PriceItem UpgradeStage::GetPrice(GamePurchases::CurrencyTypes currency) const {
   return found == Prices.end() ? PriceItem() : *found;
 }
 
-const UpgradeableParameter::Item& UpgradeableParameter::At(int index, ValueTypes wanted, std::string_view name) const {
+const UpgradeableParameter::Item& UpgradeableParameter::At(int index) const {
   static const Item empty;
-  if (ValueType != wanted) throw std::logic_error(format("{} Type is not {}", PPKey, name));
   return Items.empty() ? empty : Items[size_t(engine::Clamp(index, 0, int(Items.size()) - 1))];
 }
 
-int UpgradeableParameter::GetValueI(int index) const { return At(index, ValueTypes::Int, "int").ValueI; }
+int UpgradeableParameter::GetValueI(int index) const {
+  if (ValueType != ValueTypes::Int) throw std::logic_error(PPKey + " Type is not int");
+  return At(index).ValueI;
+}
 
-float UpgradeableParameter::GetValueF(int index) const { return At(index, ValueTypes::Float, "float").ValueF; }
+float UpgradeableParameter::GetValueF(int index) const {
+  if (ValueType != ValueTypes::Float) throw std::logic_error("Type is not float");
+  return At(index).ValueF;
+}
 
-std::string UpgradeableParameter::GetValueS(int index) const { return At(index, ValueTypes::String, "string").ValueS; }
+std::string UpgradeableParameter::GetValueS(int index) const {
+  if (ValueType != ValueTypes::String) throw std::logic_error("Type is not string");
+  return At(index).ValueS;
+}
 
 const UpgradeableParameter* UpgradeTableSO::GetParameter(std::string_view key) const {
   auto found = std::find_if(Parameters.begin(), Parameters.end(), [&](const UpgradeableParameter& parameter) {
@@ -51,7 +59,7 @@ bool UpgradeTableSO::TryGetValueF(std::string_view key, int index, float& value,
 
 int UpgradeTableSO::GetMaxLevel() const { return std::max(0, int(Stages.size()) - 1); }
 
-bool UpgradeTableSO::CanUpgradeNext(int level) const { return level < GetMaxLevel(); }
+bool UpgradeTableSO::CanUpgradeNext(int level) const { return !Stages.empty() && level < GetMaxLevel(); }
 
 bool ItemUpgradeData::HasTable() const {
   if (!UpgradeTable) Log::Error("UpgradeTable is null");

@@ -37,7 +37,7 @@ struct UpgradeableParameter {
   static void Describe(Type<UpgradeableParameter>& type);
 
  private:
-  const Item& At(int index, ValueTypes wanted, std::string_view name) const;
+  const Item& At(int index) const;
 };
 constexpr auto EnumNames(UpgradeableParameter::ValueTypes) {
   return std::to_array<EnumName>({{"Int", 0}, {"Float", 1}, {"String", 2}});
@@ -54,8 +54,8 @@ struct engine::SpecialKind<UpgradeableParameter::Item> {
 //   { "type": "UpgradeTableSO",
 //     "Stages": [ {}, { "Prices": [ { "Type": "Money", "Value": 300 } ] },
 //                 { "Prices": [ { "Type": "Money", "Value": 900 } ] } ],
-//     "Parameters": [ { "PPKey": "Damage", "Name": "DAMAGE", "Items": [25, 28, 32] },
-//                     { "PPKey": "Spread", "Name": "SPREAD", "ValueType": "Float", "Items": [2, 1.8, 1.5] } ] }
+//     "Parameters": [ { "PPKey": "Damage", "Name": "Damage", "Items": [25, 28, 32] },
+//                     { "PPKey": "Spread", "Name": "Spread", "ValueType": "Float", "Items": [2, 1.8, 1.5] } ] }
 //
 // Stage i holds the price of reaching level i, so that the first belongs to the item as it is bought. Upgrades are paid
 // in money: a stage without a money price is free.

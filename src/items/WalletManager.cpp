@@ -81,6 +81,8 @@ void WalletManager::Describe(Type<WalletManager>& type) {
   type.Field("UpdateEvent", &WalletManager::UpdateEvent);
   type.Field("NotEnoughEvent", &WalletManager::NotEnoughEvent);
   type.Field("NotEnoughCustomEvent", &WalletManager::NotEnoughCustomEvent);
+  type.Operation("Earn", &WalletManager::Earn);
+  type.Operation("TrySpend", &WalletManager::TrySpend);
 }
 
 }  // namespace GamePurchases

@@ -83,7 +83,8 @@ TEST(Parameters, AreReadAtALevelAndInTheirType) {
       return error.what();
     }
   };
-  EXPECT_EQ(thrown([&] { upgrades.GetParameterF(rifle, "Damage"); }), "Damage Type is not float");
+  EXPECT_EQ(thrown([&] { upgrades.GetParameterF(rifle, "Damage"); }), "Type is not float");
+  EXPECT_EQ(thrown([&] { flamer->Upgrades.GetParameterI(flamer, "Note"); }), "Note Type is not int");
   const StaticParameter* heal = medkit->GetStaticParameter("Heal");
   EXPECT_EQ(heal->GetValue<int>(), 50);
   EXPECT_EQ(medkit->GetStaticParameter("Speed")->GetValue<float>(), 0.5f);

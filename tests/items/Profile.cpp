@@ -55,7 +55,7 @@ constexpr std::pair<std::string_view, std::string_view> Catalogue[] = {
     {"armor-table", R"({ "type": "ArmorAbsorptionTableSO",
       "Items": [ { "DamageType": "fire", "AbsorptionValue": 0.25 }, { "DamageType": "gas", "AbsorptionValue": 1.5 } ] })"},
     {"ItemsRarityConfig", R"({ "type": "ItemRarityConfigSO",
-      "Items": [ { "Type": "COMMON", "HEXColor": "#FF0000" }, { "Type": "RARE", "HEXColor": "#00FF0080" },
+      "Items": [ { "Type": "COMMON", "HEXColor": "#F00" }, { "Type": "RARE", "HEXColor": "#00FF0080" },
                  { "Type": "ELITE", "HEXColor": "no colour" } ] })"},
 
     {"equipment", R"({ "type": "PlayerEquipmentConfigSO",
