@@ -1,41 +1,16 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "core/AppContext.h"
 #include "core/AppLoader.h"
 #include "core/AppNotifications.h"
 #include "core/GameConfig.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Records.h"
-#include "items/ItemAvailabilityService.h"
-#include "items/ItemsRepository.h"
-#include "items/PlayerEquipment.h"
-#include "items/UserData.h"
-#include "items/WalletManager.h"
 #include "missions/LocationsService.h"
 #include "missions/MissionContext.h"
-#include "tests/World.h"
+#include "tests/StartUp.h"
 
 // These play the game's own first scenes with its own content.
 namespace {
-
-// From the first scene to the one that start-up opens.
-void Play(std::string_view scene) {
-  std::string opened;
-  int listener = Scenes::Loaded.Add(nullptr, [&](Scene* loaded) { opened = loaded->Name; });
-  Scenes::Load(0);
-  for (int i = 0; i < 500 && (opened.empty() || opened == "Boot" || opened == "AppLoad"); ++i) Frame::Run();
-  Scenes::Loaded.Remove(listener);
-  EXPECT_EQ(opened, scene);
-}
-
-// Puts one of the canned players in the place of this test's empty one.
-void Become(std::string_view player) {
-  std::filesystem::copy(format("tests/saves/{}/preferences.json", player), Preferences::Folder(),
-                        std::filesystem::copy_options::overwrite_existing);
-  Preferences::Open(Preferences::Folder());
-}
 
 // The lines about steps, without colours and times.
 std::vector<std::string> Steps(const LogCatcher& log) {
@@ -139,36 +114,6 @@ TEST(StartUp, SavesWhenTheProgramGoesToTheBackground) {
   Preferences::Open(Preferences::Folder());
   EXPECT_EQ(Preferences::GetInt("option"), 1);
   EXPECT_NE(Preferences::GetText("user_data").find("\"edited\""), std::string::npos);
-}
-
-// One player for each form that saves have had. Whatever the form, the same things are there.
-class OldSaves : public testing::TestWithParam<const char*> {};
-INSTANTIATE_TEST_SUITE_P(Form, OldSaves,
-                         testing::Values("schema-0", "schema-1", "schema-2", "version-4.5", "version-3.8"));
-
-TEST_P(OldSaves, BringEverythingAlong) {
-  Become(GetParam());
-  Play("MainMenu");
-  UserData& user = *AppContext::Instance->UserDataModule;
-  EXPECT_EQ(user.Wallet->GetCount("money"), 1250);
-  EXPECT_EQ(user.Wallet->GetCount("gold"), 17);
-  EXPECT_EQ(user.Equipment->GetItemCount("Weapon_Grenade_FR1"), 9);
-  EXPECT_EQ(user.Equipment->GetItemCount("UsageItem_AIDKit"), 4);
-  EXPECT_EQ(user.Equipment->GetItemFromSlot(PlayerEquipment::SlotTypes::Throwable1), "Weapon_Grenade_FR1");
-  EXPECT_EQ(user.Equipment->GetItemFromSlot(PlayerEquipment::SlotTypes::Utility1), "UsageItem_AIDKit");
-  Ref<ItemDataSO> grenade;
-  ASSERT_TRUE(ItemsRepository::GetFromKey("Weapon_Grenade_FR1", grenade));
-  EXPECT_TRUE(ItemsRepository::Availability->IsPurchased(grenade.Get()));
-  EXPECT_EQ(ItemsRepository::Availability->GetUpgradeLevel(grenade.Get()), 1);
-
-  const AppData& data = AppContext::Instance->UserStorage->Data();
-  EXPECT_EQ(ToJson(*data.Achievements),
-            R"({"Stats":[{"Key":"Headshots","Value":31}],"Achievements":[{"Key":"Headshots25","Taken":true}]})");
-  EXPECT_EQ(LocationsService::GetGlobalLevelIndex(), 6);
-  EXPECT_TRUE(LocationsService::IsLocationComplete(LocationsService::GetLocationsData()->Items[0].Location.Get()));
-  EXPECT_EQ(data.LocationsProgress->Locations[0].Missions[0].LevelCounter, 5);
-  EXPECT_EQ(Preferences::GetText("user_data"), ToJson(data));
-  EXPECT_FALSE(Preferences::Has("currency_Money"));
 }
 
 }  // namespace

@@ -1,4 +1,7 @@
+#include <thread>
+
 #include "characters/DamageData.h"
+#include "engine/data/Preferences.h"
 #include "items/ItemRarityConfigSO.h"
 #include "items/VariableType.h"
 #include "missions/LocationsService.h"
@@ -47,6 +50,33 @@ TEST(Catalogue, TellsEachCallerOnceWhetherItIsThere) {
   EXPECT_TRUE(log.Has("RarityConfig not loaded"));
   ItemsRepository::InitDefault(runner, tell("late "));
   EXPECT_EQ(told, "missing false first true late true ");
+}
+
+TEST(Catalogue, TakesNoMoreOfAFrameThanItsBudget) {
+  WriteContent("slow", R"({ "type": "ItemsListSO", "Items": [ "a", "a", "", "", "a", "a", "late" ] })");
+  WriteContent("a", R"({ "type": "ItemDataSO", "Key": "A" })");
+  WriteContent("late", "not read before its turn");
+  Scenes::Open("{}");
+  Clock::SetStep(0);
+  std::vector<int64_t> frames;  // in which an item took 2 ms, or was found damaged
+  int hook = Log::AddHook([&](const LogMessage& message) {
+    if (!message.Text.starts_with("Double item") && message.Text.find("late.json") == std::string::npos) return;
+    frames.push_back(Clock::Frame());
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  });
+  auto load = [&](int budget) {
+    frames.clear();
+    ItemsRepository::Init(Object::Create("Loader")->Add<VariableType>(), "slow", "none", budget,
+                          [](bool whole) { EXPECT_FALSE(whole); });
+    while (ItemsRepository::State == ItemsRepository::States::Loading) Frame::Run();
+    for (int64_t first = frames.at(0); int64_t& frame : frames) frame -= first;
+  };
+  load(0);
+  EXPECT_EQ(frames, (std::vector<int64_t>{0, 1, 2, 3}));
+  load(60'000);
+  EXPECT_EQ(frames, (std::vector<int64_t>{0, 0, 0}));
+  EXPECT_TRUE(ItemsRepository::IsExist("A"));
+  Log::RemoveHook(hook);
 }
 
 TEST(Parameters, AreReadAtALevelAndInTheirType) {
@@ -173,7 +203,7 @@ TEST(Availability, TellsEveryChangeOnceItIsSaved) {
   using Service = ItemAvailabilityService;
   Service::ItemChanged.Add(nullptr, [&](ItemDataSO* item) { told += "changed " + item->Key + ", "; });
   Service::BuyEvent.Add(nullptr, [&](ItemDataSO* item) {
-    EXPECT_TRUE(Service::BuyEvent.Empty() || profile.Data().Purchases->Items.back() == item->Key);
+    EXPECT_NE(Preferences::GetText("user_data").find(format(R"("Items":["{}")", item->Key)), std::string::npos) << told;
     told += "bought, ";
   });
   Service::SellEvent.Add(nullptr, [&](ItemDataSO*) { told += "sold, "; });
@@ -193,7 +223,7 @@ TEST(Availability, TellsEveryChangeOnceItIsSaved) {
   availability->SetVisible(charm, true), expect("changed Charm_Bear, visible true, ");
   availability->SetUpgradeLevel(charm, -3), expect("changed Charm_Bear, level -3, ");
   EXPECT_EQ(availability->GetUpgradeLevel(charm), 0);
-  profile.Purchases->Buy("Not_In_The_Catalogue"), expect("");
+  profile.Purchases->Buy("Not_In_The_Catalogue"), profile.Purchases->Remove("Not_In_The_Catalogue"), expect("");
   ItemsRepository::InitAvailability(profile.Storage.get(),
                                     profile.Purchases.Get());  // the old service hears nothing any more
   profile.Purchases->Buy("Charm_Bear"), expect("changed Charm_Bear, bought, ");

@@ -123,6 +123,20 @@ TEST(UserData, StartsWithoutAuthoredTables) {
   EXPECT_NO_THROW(GameRewards::RewardDataApplyer::ApplyReward(points, "case"));
 }
 
+TEST(DailyMissions, AreDrawnOnceAndKept) {
+  LoadCatalogue();
+  Clock::SetUtc(5000);
+  Profile profile;
+  auto missions = [] { return ToJson(AppContext::Instance->UserDataModule->GetDailyMissionsManager->GetData()); };
+  const std::string task = R"({"ReferenceKey":"Day_Kill","ProgressKey":"dm_kill","Progress":)";
+  EXPECT_EQ(missions(), R"({"StartTime":5000,"Missions":[)" + task + R"(0,"IsTaken":false}]})");
+  Preferences::SetText("daily_missions_data",
+                       R"({"StartTime":77,"Missions":[{"ReferenceKey":"Gone"},{"ReferenceKey":"Day_Kill","Progress":4}]})");
+  Preferences::Flush();
+  profile.Restart();
+  EXPECT_EQ(missions(), R"({"StartTime":77,"Missions":[)" + task + R"(4,"IsTaken":false}]})");
+}
+
 TEST(Stats, LevelsFollowTheTable) {
   LoadCatalogue();
   Profile profile;
@@ -198,6 +212,9 @@ TEST(Energy, CanBeTakenAndGivenAtAnyTime) {
   EXPECT_EQ(profile.Data().Energy->LastCollectTime, 6000);
   profile.Energy->Add(INT32_MAX, record());
   EXPECT_EQ(profile.Energy->GetCount(), INT32_MAX);
+  profile.Storage->Import("", nullptr);  // a new game doesn't count from 1970 either
+  Frame::Run(2);
+  EXPECT_EQ(profile.Energy->GetCount(), 0);
 }
 
 TEST(TextCipher, ReadsWhatOthersWroteAndNothingElse) {

@@ -11,6 +11,7 @@
 #include "tests/items/Profile.h"
 #include "weapons/AmmoDataSO.h"
 #include "weapons/AmmoEntry.h"
+#include "weapons/Weapon_Rifle.h"
 
 namespace {
 
@@ -166,6 +167,19 @@ TEST(Ammo, IsTakenAsFarAsItGoes) {
       float impulse = ammo.GetFadedImpulse(distance);
       EXPECT_TRUE(impulse >= low && impulse <= high) << impulse;
     }
+}
+
+TEST(Ammo, IsKeptForEachWeaponByItself) {
+  Scenes::Open("{}");
+  Ref<Weapon> rifle = Object::Create("Rifle")->Add<Weapon_Rifle>(), other = Object::Create("Other")->Add<Weapon_Rifle>();
+  AmmoRuntime reserves;
+  reserves.GetOrCreate(rifle)->Set(60);
+  EXPECT_EQ(reserves.GetOrCreate(rifle)->Reserve(), 60);
+  EXPECT_FALSE(reserves.GetOrCreate(other)->HasAmmo());
+  reserves.Remove(rifle);
+  std::shared_ptr<AmmoEntry> entry;
+  EXPECT_FALSE(reserves.TryGet(rifle, entry));
+  EXPECT_TRUE(reserves.TryGet(other, entry));
 }
 
 TEST(Ammo, BoughtByThePieceIsSavedAtOnce) {

@@ -1,8 +1,6 @@
-#include <map>
-#include <set>
-
 #include "engine/data/Preferences.h"
 #include "items/RewardDataApplyer.h"
+#include "tests/items/Books.h"
 #include "tests/items/Profile.h"
 
 namespace {
@@ -10,39 +8,6 @@ namespace {
 using namespace GameRewards;
 using GamePurchases::TransactionData;
 using Actions = TransactionData::SpendActions;
-
-// Keeps the player's books by the transaction records alone.
-struct Books {
-  std::map<std::string, int64_t> Money{{"money", 500}, {"gold", 10}};
-  std::map<std::string, int> Counts{{"Weapon_Grenade", 3}, {"UsageItem_AIDKit", 2}};
-  std::map<std::string, int> Levels;
-  std::set<std::string> Owned;
-
-  void Enter(const TransactionData& record) {
-    int64_t& balance = Money[record.CurrencyType];
-    EXPECT_EQ(record.CurrentValue, balance) << record.Source << " " << record.Product;
-    if (record.TransactionType == TransactionData::TransactionTypes::earn) balance += record.Value;
-    if (record.TransactionType != TransactionData::TransactionTypes::spend) return;
-    balance -= record.Value;
-    EXPECT_GE(balance, 0) << record.Product;
-    if (record.Action == "upgrade") ++Levels[record.Product];
-    else if (Counts.contains(record.Product)) ++Counts[record.Product];
-    else EXPECT_TRUE(Owned.insert(record.Product).second) << record.Product << " was paid twice";
-  }
-
-  void Compare(const Profile& profile) const {
-    for (const auto& [id, balance] : Money) EXPECT_EQ(profile.Wallet->GetCount(id), balance) << id;
-    for (const auto& [key, count] : Counts) EXPECT_EQ(profile.Equipment->GetItemCount(key), count) << key;
-    for (ItemDataSO* item : ItemsRepository::GetAllFromType<ItemDataSO>()) {
-      auto level = Levels.find(item->Key);
-      EXPECT_EQ(ItemsRepository::Availability->GetUpgradeLevel(item), level == Levels.end() ? 0 : level->second)
-          << item->Key;
-    }
-    const std::vector<std::string>& saved = profile.Data().Purchases->Items;
-    EXPECT_EQ(std::set<std::string>(saved.begin(), saved.end()), Owned);
-    EXPECT_EQ(saved.size(), Owned.size());
-  }
-};
 
 // The shop's own order of calls: the money first, then what it bought.
 void Buy(Profile& profile, ItemDataSO* item) {
@@ -52,8 +17,8 @@ void Buy(Profile& profile, ItemDataSO* item) {
   if (!profile.Wallet->TrySpend(price.Value, TransactionData::CreateSpend(price.Type, item->Key, Actions::buy, "store"),
                                 true))
     return;
+  ItemsRepository::Availability->Buy(item);
   if (countable) profile.Equipment->AddItemCount(item->Key, 1, true);
-  else ItemsRepository::Availability->Buy(item);
 }
 
 void Upgrade(Profile& profile, ItemDataSO* item) {
@@ -73,7 +38,7 @@ TEST(Ledger, AddsUpWhateverThePlayerDoes) {
     Random::Seed(seed);
     Preferences::DeleteAll();
     Profile profile;
-    Books books;
+    Books books({{"Weapon_Grenade", 3}, {"UsageItem_AIDKit", 2}});
     auto listen = [&] {
       profile.Wallet->UpdateEvent.Add(nullptr, [&](TransactionData record) { books.Enter(record); });
     };
@@ -107,11 +72,11 @@ TEST(Ledger, AddsUpWhateverThePlayerDoes) {
           break;
       }
       done += profile.Data().Revision != before;
-      books.Compare(profile);
+      books.Compare(profile.Data());
       if (Random::Range(0, 2)) {
         profile.Restart();
         listen();
-        books.Compare(profile);
+        books.Compare(profile.Data());
       }
     }
   }

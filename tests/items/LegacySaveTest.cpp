@@ -4,7 +4,7 @@
 #include "missions/LocationsService.h"
 #include "tests/items/Profile.h"
 
-// Whole players of old versions start the game in tests/core/StartUpTest.cpp; here are the entries one by one.
+// Whole players of old versions start the game in OldSavesTest.cpp; here are the entries one by one.
 namespace {
 
 struct OldPlayer : Profile {
@@ -105,6 +105,25 @@ TEST(Migrations, KeepTheLargerNumberOfGrenades) {
     player.Restart();
     EXPECT_EQ(player.Equipment->GetItemCount("Weapon_Grenade_FR1"), each.After);
     EXPECT_EQ(player.Wallet->GetCount("gold"), 33);
+  }
+}
+
+TEST(Migrations, BringMissionsInLineWithTheirLevels) {
+  LoadCatalogue();
+  OldPlayer player;
+  struct Case { const char *Before, *After; };
+  for (Case each : {Case{R"("LevelIndex":9,"LevelCounter":7,"CompletedLevels":[])",
+                         R"("LevelIndex":2,"LevelCounter":7,"CompletedLevels":[true,true,true])"},
+                    {R"("LevelIndex":-1,"LevelCounter":-4,"CompletedLevels":[false,true,false,true,true])",
+                     R"("LevelIndex":0,"LevelCounter":0,"CompletedLevels":[false,true,false])"}}) {
+    auto city = [](std::string_view street) {  // with a mission that the campaign no longer has
+      return format(R"({{"LocationKey":"City","CompletionHandled":false,"Missions":[)"
+                    R"({{"MissionKey":"Gone","LevelIndex":8,"LevelCounter":-1,"CompletedLevels":[]}},)"
+                    R"({{"MissionKey":"Stack 1",{}}}]}})", street);
+    };
+    player.Storage->Edit([&](AppData& data) { FromJson(city(each.Before), (data.LocationsProgress->Locations = {{}})[0]); });
+    player.Wallet->Self()->Add<MigrationToNew>()->Resolve();
+    EXPECT_NE(Preferences::GetText("user_data").find(city(each.After)), std::string::npos) << Preferences::GetText("user_data");
   }
 }
 
