@@ -54,11 +54,8 @@ def sky():
     nodes["Background"].inputs["Strength"].default_value = 0.75
 
 
-def shoot(path, size, rows, samples, clear=False):
-    """Makes the picture of so many rows of cells, from the front.
-
-    With `clear` it has no background, and is a little brighter, to lie on dark panels.
-    """
+def shoot(path, size, rows, samples):
+    """Makes the picture of so many rows of cells, from the front."""
     scene = bpy.context.scene
     sun = bpy.data.objects.new("sun", bpy.data.lights.new("sun", "SUN"))
     sun.rotation_euler = SUN.to_track_quat("-Z", "Y").to_euler()
@@ -76,7 +73,6 @@ def shoot(path, size, rows, samples, clear=False):
     scene.cycles.max_bounces = 1
     scene.view_settings.view_transform = "Standard"
     scene.render.resolution_x, scene.render.resolution_y = size
-    scene.render.film_transparent, scene.view_settings.exposure = clear, 0.7 * clear
     scene.render.filepath = os.path.abspath(path)
     bpy.ops.render.render(write_still=True)
 
