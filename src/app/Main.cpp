@@ -9,12 +9,15 @@
 #include "app/Profile.h"
 #include "app/ScriptPlayer.h"
 #include "core/AppLoader.h"
+#include "core/Boot.h"
 #include "core/GameTime.h"
 #include "core/NetworkTime.h"
 #include "engine/Engine.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/device/Platform.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/scene/ContentCheck.h"
@@ -44,9 +47,11 @@ void Pace() {
 }
 
 int Check() {
+  Log::SetLeast(LogLevel::Exception);  // warnings and errors are printed below
   std::vector<std::string> problems = CheckContent();
   for (const std::string& problem : problems) std::printf("%s\n", problem.c_str());
-  std::printf(problems.empty() ? "All content is in order.\n" : "%zu problems in content/\n", problems.size());
+  if (problems.empty()) std::puts("All content is in order.");
+  else std::printf("%zu problem%s in content/\n", problems.size(), problems.size() > 1 ? "s" : "");
   return problems.empty() ? 0 : 1;
 }
 
@@ -58,6 +63,25 @@ bool Begin(const std::string& scene) {
   return Scenes::Load(0) != nullptr;
 }
 
+// A scene can't be read. From the game, the start-up leads back to the menu; from the start-up nothing leads on.
+bool GoOnWithoutScene() {
+  bool startingUp = Scenes::Active()->Roots().empty() || Scenes::FindFirst<Boot>() || Scenes::FindFirst<Vask::AppBootSystem::AppLoader>();
+  return !startingUp && Scenes::Load(0);
+}
+
+// Only a person at a window gets sound, the browser and the clipboard. Off-screen the game plays even without a picture.
+bool OpenDevices(Int2 offscreen) {
+  if (offscreen.x) {
+    Screen::SetSize(offscreen.x, offscreen.y);
+    Window::Open({.Size = offscreen, .Offscreen = true});
+    return true;
+  }
+  if (!Window::Open({.Title = "Cover shooter"})) return false;
+  Platform::Use(Platform::Desktop());
+  Audio::Open();
+  return true;
+}
+
 int Play(Options options) {
   if (options.Profile) {
     if (!options.Offscreen.x) options.Offscreen = {540, 960};
@@ -65,13 +89,7 @@ int Play(Options options) {
     if (!options.Frames && options.Script.empty()) options.Frames = 1000;
   }
   const bool offscreen = options.Offscreen.x > 0;
-  WindowOptions window{.Offscreen = offscreen};
-  if (offscreen) window.Size = options.Offscreen;
-  Screen::SetSize(window.Size.x, window.Size.y);
-  if (!Window::Open(window) && !offscreen) {
-    std::fputs("A window can't be opened here. --offscreen 540x960 plays without one.\n", stderr);
-    return 1;
-  }
+  if (!OpenDevices(options.Offscreen)) return 1;
   if (options.Step) Clock::SetStep(options.Step);
   if (options.Speed != 1)
     Scenes::Loaded.Add(nullptr, [speed = options.Speed](Scene*) { GameTime::Instance()->BaseScale *= speed; });
@@ -87,23 +105,24 @@ int Play(Options options) {
   if (script) script->Start();
 
   Profile profile;
-  bool drawn = true, last = false;
+  bool drawn = true, last = false, stuck = false;
+  Scenes::Failed.Add(nullptr, [&stuck] { stuck = !GoOnWithoutScene(); });
   for (int frame = 1; !last && Window::Pump(); ++frame) {
     Frame::Run();
     profile.AddFrame();
-    last = frame == options.Frames || (script && script->Done()) || interrupted;
+    last = frame == options.Frames || (script && script->Done()) || interrupted || stuck;
     if (last && !options.Picture.empty()) drawn = Window::SavePicture(options.Picture);
     Window::Show();
     if (offscreen && !options.Step) Pace();
   }
-  if (last) Frame::PauseApp(true);  // progress is saved; a closed window has said so itself
+  Frame::PauseApp(true);  // however it ends, progress is saved
 
   if (options.Profile) std::fputs(profile.Report().c_str(), stdout);
   if (script && !script->Error().empty()) {
     std::fprintf(stderr, "%s\n", script->Error().c_str());
     return 1;
   }
-  return drawn ? 0 : 1;
+  return drawn && !stuck ? 0 : 1;
 }
 
 }  // namespace
@@ -124,7 +143,8 @@ int main(int count, char** arguments) {
 
   int result = 1;
   try {
-    StartEngine({.PlayerFolder = options.Player.empty() ? PlayerFolder() : options.Player, .Content = {}});
+    const fs::path player = options.Player.empty() ? PlayerFolder() : options.Player;
+    StartEngine({.PlayerFolder = options.Check ? fs::path() : player, .Content = {}});
     RegisterGame();
     result = options.Check ? Check() : Play(options);
   } catch (const std::exception& error) {

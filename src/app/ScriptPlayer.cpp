@@ -23,33 +23,15 @@ namespace {
 
 constexpr float TapTime = 0.1f, DragTime = 0.3f, Patience = 30;  // seconds
 
-struct Word {
-  std::string Text;
-  bool Quoted;
-};
-
 // A comment begins with # and a blank, outside quotes.
 std::string_view WithoutComment(std::string_view line) {
   bool quoted = false;
   for (size_t i = 0; i < line.size(); ++i) {
-    if (line[i] == '"') quoted = !quoted;
-    if (line[i] == '#' && !quoted && (i + 1 == line.size() || line[i + 1] == ' ')) return line.substr(0, i);
+    if (quoted && line[i] == '\\') ++i;
+    else if (line[i] == '"') quoted = !quoted;
+    else if (line[i] == '#' && !quoted && (i + 1 == line.size() || line[i + 1] == ' ')) return line.substr(0, i);
   }
   return line;
-}
-
-std::vector<Word> Split(std::string_view line) {
-  std::vector<Word> words;
-  for (size_t at = 0;;) {
-    at = line.find_first_not_of(" \t\r", at);
-    if (at == line.npos) return words;
-    bool quoted = line[at] == '"';
-    size_t end = quoted ? line.find('"', at + 1) : line.find_first_of(" \t\r", at);
-    if (quoted && end == line.npos) throw std::runtime_error("a closing \" is missing");
-    words.push_back({std::string(line.substr(at + quoted, end - at - quoted)), quoted});
-    if (end == line.npos) return words;
-    at = end + quoted;
-  }
 }
 
 }  // namespace
@@ -57,7 +39,7 @@ std::vector<Word> Split(std::string_view line) {
 // The words of one line, taken from left to right.
 class ScriptPlayer::Words {
  public:
-  explicit Words(std::string_view line) : _words(Split(line)) {}
+  explicit Words(std::string_view line) : _words(DebugConsole::Split(line)) {}
 
   bool Empty() const { return _next == _words.size(); }
   bool Skip(std::string_view word) {
@@ -109,7 +91,7 @@ class ScriptPlayer::Words {
   }
 
  private:
-  std::vector<Word> _words;
+  std::vector<DebugConsole::Word> _words;
   size_t _next = 0;
 };
 

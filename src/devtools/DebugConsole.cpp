@@ -10,6 +10,7 @@
 
 using engine::Kind;
 using engine::Value;
+using Word = DebugConsole::Word;
 
 #ifdef NDEBUG
 bool DebugConsole::CanCall = false;
@@ -35,32 +36,6 @@ Commands& TheCommands() {
     DebugConsole::Register("help", "Lists the commands that have the part in their name or help", &Help, {"part"});
   }
   return *commands;
-}
-
-struct Word {
-  std::string Text;
-  bool Quoted = false;
-};
-
-std::vector<Word> Split(std::string_view line) {
-  std::vector<Word> words;
-  for (size_t at = 0; (at = line.find_first_not_of(" \t\r\n", at)) != line.npos;) {
-    Word word;
-    word.Quoted = line[at] == '"';
-    if (word.Quoted) {
-      for (++at; at < line.size() && line[at] != '"'; ++at) {
-        bool escaped = line[at] == '\\' && at + 1 < line.size() && (line[at + 1] == '"' || line[at + 1] == '\\');
-        word.Text += line[at += escaped];
-      }
-      if (at++ >= line.size()) throw std::runtime_error("a closing \" is missing");
-    } else {
-      size_t end = std::min(line.find_first_of(" \t\r\n", at), line.size());
-      word.Text = line.substr(at, end - at);
-      at = end;
-    }
-    words.push_back(std::move(word));
-  }
-  return words;
 }
 
 // A word in the form in which content writes such a value.
@@ -110,6 +85,27 @@ bool CallByName(const std::string& name, std::span<const Word> words) {
 }
 
 }  // namespace
+
+std::vector<Word> DebugConsole::Split(std::string_view line) {
+  std::vector<Word> words;
+  for (size_t at = 0; (at = line.find_first_not_of(" \t\r\n", at)) != line.npos;) {
+    Word word;
+    word.Quoted = line[at] == '"';
+    if (word.Quoted) {
+      for (++at; at < line.size() && line[at] != '"'; ++at) {
+        bool escaped = line[at] == '\\' && at + 1 < line.size() && (line[at + 1] == '"' || line[at + 1] == '\\');
+        word.Text += line[at += escaped];
+      }
+      if (at++ >= line.size()) throw std::runtime_error("a closing \" is missing");
+    } else {
+      size_t end = std::min(line.find_first_of(" \t\r\n", at), line.size());
+      word.Text = line.substr(at, end - at);
+      at = end;
+    }
+    words.push_back(std::move(word));
+  }
+  return words;
+}
 
 std::string DebugConsole::Command::Usage() const {
   std::string text = Name;

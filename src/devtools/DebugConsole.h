@@ -29,6 +29,12 @@ class DebugConsole {
   static bool Run(std::string_view line);
   static bool CanCall;  // lines may call operations of objects; true in debug builds
 
+  struct Word {
+    std::string Text;
+    bool Quoted = false;
+  };
+  static std::vector<Word> Split(std::string_view line);  // throws a text when a quote isn't closed
+
   struct Command : engine::Referable {
     std::string Name, Help;
     std::vector<std::string> ArgumentNames;

@@ -27,6 +27,26 @@ class ProgramTest : public testing::Test {
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
   }
 
+  // The same in a copy of content/ in which one file holds another text.
+  int RunWith(const std::string& file, std::string_view text, const std::string& options) {
+    const fs::path home = fs::current_path(), content = Folder / "content";
+    fs::remove_all(content);
+    fs::copy(home / "content", content, fs::copy_options::recursive);
+    fs::remove(content / file);
+    std::ofstream(content / file) << text;
+    fs::current_path(Folder);
+    int status = Run(options);
+    fs::current_path(home);
+    return status;
+  }
+
+  int Count(std::string_view part) const {  // lines of the output that have it
+    std::istringstream lines(Output);
+    int count = 0;
+    for (std::string line; std::getline(lines, line);) count += line.find(part) != line.npos;
+    return count;
+  }
+
   const fs::path Folder = fs::temp_directory_path() / ("game-program-" + std::to_string(getpid()));
   std::string Output;
 };

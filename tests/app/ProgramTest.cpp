@@ -26,4 +26,43 @@ TEST_F(ProgramTest, EndsWithAnErrorWhenTheScriptFails) {
   EXPECT_EQ(Run("--offscrean 90x160"), 2);
 }
 
+TEST_F(ProgramTest, TheCheckNamesFileLineAndWhatWasMeant) {
+  EXPECT_EQ(RunWith("scenes/Slips.json", R"({ "objects": [
+    { "name": "Lamp", "components": [ { "type": "Light", "Intensty": 2 } ] },
+    { "components": [ { "type": "Button", "Click": [ { "target": "/Lamp", "call": "SetIntensty", "value": 1 } ] } ] },
+    { "components": [ { "type": "AudioSource", "Clip": "music/yart" } ] },
+    { "template": "props/crat" },
+    { "components": [ { "type": "MeshCollider", "Model": "walll" } ] },
+    { "layer": "Grund", "components": [ { "type": "VirtualCamera", "Follow": "/Lamb" } ] } ] })", "--check"), 1);
+  for (const char* expected : {R"(2: Light has no field "Intensty"; did you mean "Intensity"?)",
+                               R"(3: "/Lamp" has no operation "SetIntensty"; did you mean "SetIntensity"?)",
+                               R"(4: there is no AudioClip "music/yart"; did you mean "music/yard"?)",
+                               R"(5: there is no template "props/crat"; did you mean "props/crate"?)",
+                               R"(6: there is no model "walll"; did you mean "wall"?)",
+                               R"(7: there is no layer "Grund"; did you mean "Ground"?)",
+                               R"(7: there is no object and no template "/Lamb"; did you mean "/Lamp"?)"})
+    EXPECT_EQ(Count(std::string("content/scenes/Slips.json:") + expected), 1) << expected << "\n" << Output;
+  EXPECT_EQ(Count("7 problems"), 1);
+}
+
+TEST_F(ProgramTest, ADamagedFileIsNamedOnceAndTheGameGoesOnWhereItCan) {
+  std::ofstream(Folder / "wait.txt") << "until scene Yard\nwait 0.2\n";
+  const std::string play = "--offscreen 36x64 --step 0.1 --scene Yard --script wait.txt";
+  struct Case {
+    const char* File;
+    int Status;
+  };
+  for (Case each : {Case{"templates/props/crate.json", 0}, {"data/surfaces/wood.json", 0}, {"models/barrier.glb", 0},
+                    {"textures/ui/icon-run.png", 0}, {"sounds/music/yard.ogg", 0}, {"scenes/Yard.json", 1}}) {
+    EXPECT_EQ(RunWith(each.File, "{ \"objects\": [ {", play), each.Status) << Output;
+    EXPECT_EQ(Count(std::string("content/") + each.File), 1) << Output;
+  }
+}
+
+TEST_F(ProgramTest, WithoutADisplayItSaysHowToPlayAllTheSame) {
+  for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "XDG_RUNTIME_DIR"}) unsetenv(name);
+  EXPECT_EQ(Run("--frames 1"), 1);
+  EXPECT_EQ(Count("--offscreen"), 1) << Output;
+}
+
 }  // namespace

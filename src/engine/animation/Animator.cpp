@@ -229,9 +229,11 @@ void Animator::Tell(Running& running, const StateMachine::Notice& notice) {
   };
   if (notice.What == StateMachine::Notice::ClipEvent) {
     const std::string& text = state.Events[size_t(notice.Event)].Text;
-    for (Component* component : std::vector<Component*>(Self()->Components()))
+    for (size_t i = 0; i < Self()->Components().size(); ++i) {  // a target may add more
+      Component* component = Self()->Components()[i];
       if (void* target = component->Info()->As(component, IdOf<ClipEventTarget>()))
         tell([&] { static_cast<ClipEventTarget*>(target)->Call(text); });
+    }
     return;
   }
   for (int i = 0; i < state.BehaviourCount; ++i) {

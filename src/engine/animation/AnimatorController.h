@@ -6,6 +6,7 @@
 
 #include "engine/animation/Rig.h"
 #include "engine/data/Assets.h"
+#include "engine/data/ModelKey.h"
 
 namespace engine {
 
@@ -165,7 +166,8 @@ class AnimatorController : public DataAsset {
 
  private:
   friend class ControllerReader;
-  std::string _model, _root;
+  ModelKey _model;
+  std::string _root;
   Text _parameters, _limbs, _layers;
 };
 

@@ -113,9 +113,10 @@ void StateMachine::Step(Layer& layer, float seconds) {
     if (!state.Loop && visit.Time > 1 - Close) visit.Time = 1;
     Tell(visit, Notice::Update);
     if (!visit.Told) continue;
-    for (double loop = std::floor(visit.Before); loop <= visit.Time; ++loop)
+    const bool leavesStart = visit.Before == 0 && visit.Time > 0;  // what stands at 0 is passed then
+    for (double loop = std::floor(visit.Before); loop <= (state.Loop ? visit.Time : 0); ++loop)
       for (size_t event = 0; event < state.Events.size(); ++event)
-        if (double at = loop + state.Events[event].Time; at > visit.Before && at <= visit.Time)
+        if (double at = loop + state.Events[event].Time; (at > visit.Before || leavesStart) && at <= visit.Time)
           Notices.push_back({Notice::ClipEvent, visit.State, float(visit.Time), int(event)});
   }
   if (layer.Count == 1) return;
@@ -198,6 +199,7 @@ void StateMachine::WriteCurves() {
 
 Pose StateMachine::Path() const {
   Pose path;
+  if (Layers.empty() || Layers[0].Newest().State < 0) return path;  // of a damaged controller
   const Layer& layer = Layers[0];
   for (int i = 0; i < layer.Count; ++i) {
     const Visit& visit = layer.Visits[size_t(i)];

@@ -25,6 +25,14 @@ std::shared_ptr<const HookMap>& TheHooks() {
   return *hooks;
 }
 
+// Colour tags are for the console; a terminal would show them as they stand.
+std::string WithoutColors(std::string text) {
+  for (std::string_view tag : {"<color=", "</color"})
+    for (size_t at = 0, end; (at = text.find(tag, at)) != text.npos && (end = text.find('>', at)) != text.npos;)
+      text.erase(at, end + 1 - at);
+  return text;
+}
+
 }  // namespace
 
 void Log::Write(LogLevel level, std::string_view text, const Referable* context) {
@@ -35,7 +43,7 @@ void Log::Write(LogLevel level, std::string_view text, const Referable* context)
     hooks = TheHooks();
     if (level >= least) {
       static constexpr const char* Names[] = {"", "warning: ", "error: ", "error: "};
-      std::string line = Names[int(level)] + message.Text;
+      std::string line = Names[int(level)] + WithoutColors(message.Text);
       if (!message.Context.empty()) line += "  (" + message.Context + ")";
       line += '\n';
       std::fwrite(line.data(), 1, line.size(), stderr);

@@ -10,7 +10,7 @@ namespace engine {
 
 // What doesn't change while the program runs. Facts that this device doesn't tell are absent.
 struct DeviceFacts {
-  std::optional<std::string> Model, Manufacturer;   // "ThinkPad T14", "LENOVO"
+  std::optional<std::string> Model, Manufacturer;   // as its maker writes them
   std::string System;                               // "Debian GNU/Linux 12 (bookworm)"
   std::optional<std::string> CpuName, CpuVendor;
   int CpuCores = 1;

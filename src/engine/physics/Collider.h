@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/data/Assets.h"
+#include "engine/data/ModelKey.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/Component.h"
 
@@ -111,7 +112,7 @@ class CapsuleCollider : public Collider {
 // is solid; on a simulated body a mesh always counts as its hull.
 class MeshCollider : public Collider {
  public:
-  std::string Model;  // "wall": key below content/models
+  ModelKey Model;
   std::string Node;   // only what hangs at this node of the model, in the node's own space; empty: all of it
   bool Convex = false;
 

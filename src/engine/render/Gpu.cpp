@@ -47,6 +47,7 @@ constexpr int BonesInRow = 256;
 
 struct Framebuffer {
   GLuint Color, Depth, Name;
+  bool Sampled;  // of render buffers, which are numbered apart from textures
 };
 
 struct State {
@@ -223,10 +224,9 @@ uint32_t Gpu::NameOf(const Texture& texture) {
     glActiveTexture(GL_TEXTURE0 + UploadUnit);
     glBindTexture(GL_TEXTURE_2D, texture._gl);
     glTexStorage2D(GL_TEXTURE_2D, levels, form.Internal, texture._size.x, texture._size.y);
-    if (texture._format == TextureFormat::Depth) {
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
-    }
+    for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+      glTexParameteri(GL_TEXTURE_2D, filter, texture._format == TextureFormat::Depth ? GL_NEAREST : GL_LINEAR);
+    for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
     if (texture._format == TextureFormat::Mask)
       for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
         glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
@@ -253,7 +253,7 @@ uint32_t Gpu::NameOf(const Texture& texture) {
 void Gpu::Forget(const Texture& texture) {
   if (state.Ready && texture._gl && texture._context == state.Context) {
     std::erase_if(state.Framebuffers, [&](const Framebuffer& buffer) {
-      bool holds = buffer.Color == texture._gl || buffer.Depth == texture._gl;
+      bool holds = buffer.Sampled == (texture._samples > 1) && (buffer.Color == texture._gl || buffer.Depth == texture._gl);
       if (holds) glDeleteFramebuffers(1, &buffer.Name);
       return holds;
     });
@@ -270,8 +270,8 @@ GLuint FramebufferOf(const RenderTexture* color, bool sampled, const RenderTextu
   if (!color && !depth) return state.BackBuffer;
   GLuint colorName = color ? Gpu::NameOf(*color) : 0, depthName = depth ? Gpu::NameOf(*depth) : 0;
   for (const Framebuffer& known : state.Framebuffers)
-    if (known.Color == colorName && known.Depth == depthName) return known.Name;
-  Framebuffer made{colorName, depthName, 0};
+    if (known.Color == colorName && known.Depth == depthName && known.Sampled == sampled) return known.Name;
+  Framebuffer made{colorName, depthName, 0, sampled};
   glGenFramebuffers(1, &made.Name);
   glBindFramebuffer(GL_FRAMEBUFFER, made.Name);
   auto attach = [&](GLenum place, GLuint name) {

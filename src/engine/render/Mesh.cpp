@@ -134,14 +134,15 @@ std::unique_ptr<Mesh> Mesh::Blended(std::span<const float> weights) const {
 
 Referable* Loaders::MakeMesh(const std::string& key, const std::filesystem::path&) {
   size_t colon = key.find(':');
+  std::shared_ptr<const ModelFile> model = ModelFile::Load(key.substr(0, colon));
+  if (!model) return nullptr;  // it has said why
   if (colon != std::string::npos) {
     Mesh* mesh = Mesh::Of(key.substr(0, colon), key.substr(colon + 1));
     if (!mesh) throw std::runtime_error(format("it shows nothing called \"{}\"", key.substr(colon + 1)));
     return mesh;
   }
-  if (std::shared_ptr<const ModelFile> model = ModelFile::Load(key))
-    for (const ModelFile::Node& node : model->Nodes)
-      if (!node.Meshes.empty()) return Mesh::Of(key, node.Name);
+  for (const ModelFile::Node& node : model->Nodes)
+    if (!node.Meshes.empty()) return Mesh::Of(key, node.Name);
   throw std::runtime_error("it shows nothing");
 }
 

@@ -51,7 +51,7 @@ Material* MaterialOf(const std::string& model, const ModelFile::Material& from) 
 Referable* Loaders::MakeModel(const std::string& key, const std::filesystem::path&) {
   std::string name = key.substr(key.find('/') + 1);
   std::shared_ptr<const ModelFile> model = ModelFile::Load(name);
-  if (!model) throw std::runtime_error("it is no model");
+  if (!model) return nullptr;  // it has said why
   std::vector<Object*> objects;
   for (const ModelFile::Node& node : model->Nodes) {
     Object* object = node.Parent < 0 ? Lifecycle::Make(name.substr(name.rfind('/') + 1), nullptr, nullptr)

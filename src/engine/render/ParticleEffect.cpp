@@ -6,7 +6,9 @@
 
 namespace engine {
 
-ParticleEffect::ParticleEffect() : _random(Id()) { CastShadows = ShadowMode::Off; }
+static uint64_t effectsMade = 0;  // seeds them; ids would differ with what drawing makes
+
+ParticleEffect::ParticleEffect() : _random(++effectsMade) { CastShadows = ShadowMode::Off; }
 
 // The nearest effects below an object; each hands on to those below itself.
 template <class Visit>

@@ -26,9 +26,16 @@ Bounds SkinnedMeshRenderer::LocalBounds() const {
   return bounds;
 }
 
+// Bones may leave the object far behind, a ragdoll's do: then the skin is where they are.
 Bounds SkinnedMeshRenderer::WorldBounds() const {
-  const Object* around = RootBone && Box.Extents != Vec3() ? RootBone.Get() : Self();
-  return LocalBounds().Placed(around->World());
+  if (Box.Extents != Vec3() || !Mesh) return Box.Placed((RootBone ? RootBone.Get() : Self())->World());
+  std::optional<Bounds> around;
+  for (const Ref<Object>& bone : Bones)
+    if (bone) around = around.value_or(Bounds{bone->Position(), {}}).Around({bone->Position(), {}});
+  const Bounds rest = LocalBounds().Placed(Self()->World());
+  if (!around) return rest;
+  around->Extents += Vec3::One * rest.Extents.Length();
+  return *around;
 }
 
 int SkinnedMeshRenderer::ShapeCount() const { return Mesh ? int(Mesh->Parts()[0]->Shapes.size()) : 0; }

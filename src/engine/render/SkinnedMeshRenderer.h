@@ -11,7 +11,7 @@ class SkinnedMeshRenderer : public Renderer {
   Ref<engine::Mesh> Mesh;
   std::vector<Ref<Object>> Bones;  // one for each of the mesh's; a missing one follows the root bone
   Ref<Object> RootBone;            // what the bounds stand around; none: its own object
-  engine::Bounds Box;              // in the root bone's space; a size of 0 is worked out from the mesh
+  engine::Bounds Box;              // in the root bone's space; without a size the bounds follow the bones
 
   // Finds each of the mesh's bones by name below the skeleton's top object, so that one outfit fits every soldier.
   // Returns how many were found.

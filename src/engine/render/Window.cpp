@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/input/SdlInput.h"
 #include "engine/render/Gpu.h"
@@ -24,7 +25,7 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 EGLDisplay display = EGL_NO_DISPLAY;
 EGLContext surfaceless = EGL_NO_CONTEXT;
-GLuint framebuffer = 0, buffers[1] = {};  // where the picture goes without a window
+GLuint framebuffer = 0, buffer = 0;  // where the picture goes without a window
 bool inBackground = false;
 
 bool OpenOnScreen(const WindowOptions& options, std::string& problem) {
@@ -78,13 +79,12 @@ bool OpenOffscreen(std::string& problem) {
 
 // Without a window the picture has a buffer of its own.
 void MakeBuffer(Int2 size) {
-  if (!framebuffer) glGenFramebuffers(1, &framebuffer);
-  if (buffers[0]) glDeleteRenderbuffers(1, buffers);
-  glGenRenderbuffers(1, buffers);
-  glBindRenderbuffer(GL_RENDERBUFFER, buffers[0]);
+  glGenFramebuffers(1, &framebuffer);
+  glGenRenderbuffers(1, &buffer);
+  glBindRenderbuffer(GL_RENDERBUFFER, buffer);
   glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, size.x, size.y);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffers[0]);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffer);
 }
 
 void TakeSize() {
@@ -110,7 +110,8 @@ bool Window::Open(const WindowOptions& options) {
   Close();
   std::string problem;
   if (!(options.Offscreen ? OpenOffscreen(problem) : OpenOnScreen(options, problem))) {
-    Log::Warning(format("No picture: {}. The game runs on without one", problem));
+    Log::Error(options.Offscreen ? format("Nothing is drawn: {}", problem)
+                                 : format("A window can't be opened: {}. --offscreen 540x960 plays without one", problem));
     return false;
   }
   Screen::SetSize(options.Size.x, options.Size.y);
@@ -130,7 +131,7 @@ void Window::Close() {
     if (surfaceless != EGL_NO_CONTEXT) eglDestroyContext(display, surfaceless);  // the display stays for the next one
   }
   window = nullptr, context = nullptr, surfaceless = EGL_NO_CONTEXT;
-  framebuffer = buffers[0] = 0;
+  framebuffer = buffer = 0;
 }
 
 bool Window::IsOpen() { return Gpu::Ready(); }
@@ -141,8 +142,9 @@ bool Window::Pump() {
   bool open = true;
   for (SDL_Event event; SDL_PollEvent(&event);) {
     if (event.type == SDL_QUIT) {
-      SetBackground(true);  // so that everything is saved
       open = false;
+    } else if (event.type == SDL_APP_LOWMEMORY) {
+      Device::MemoryLow.Raise();
     } else if (event.type == SDL_WINDOWEVENT) {
       switch (event.window.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: TakeSize(); break;

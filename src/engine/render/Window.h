@@ -16,7 +16,7 @@ struct WindowOptions {
 // Where the picture is shown. One frame: Pump, Frame::Run, Show.
 class Window {
  public:
-  // False, with one message, when there is no display or no graphics card: the engine then runs without a picture.
+  // False, with one message, when there is no display or no graphics card. The engine runs without a picture too.
   static bool Open(const WindowOptions& options);
   static void Close();
   static bool IsOpen();       // there is a picture, on a display or off-screen

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device/Platform.h"
 #include "engine/input/Input.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
@@ -14,6 +15,10 @@ void InputField::SetValue(std::string_view value) {
   if (value == _value) return;
   _value.assign(value);
   Changed.Raise(_value);
+}
+
+void InputField::SetTyping(bool typing) {
+  if (std::exchange(_typing, typing) != typing) Platform::Current().ShowKeyboard(typing);
 }
 
 bool InputField::TakeChanges() {
@@ -31,9 +36,9 @@ void InputField::OnFrame() {
   if (!_typing) return;
   std::span<const Finger> fingers = Input::Fingers();
   bool touched = std::any_of(fingers.begin(), fingers.end(), [](const Finger& finger) { return finger.WentDown; });
-  if (Input::KeyDown("Escape") || (touched && Ui::LastPressed() != this)) _typing = false;
+  if (Input::KeyDown("Escape") || (touched && Ui::LastPressed() != this)) SetTyping(false);
   if (Input::KeyDown("Return")) {
-    _typing = false;
+    SetTyping(false);
     Submitted.Raise(_value);
   }
   _blink += Clock::RealStep();
@@ -53,7 +58,7 @@ void InputField::OnFrame() {
 
 void InputField::OnDisable() {
   Selectable::OnDisable();
-  _typing = false;
+  SetTyping(false);
 }
 
 void InputField::Describe(Type<InputField>& type) {

@@ -25,11 +25,13 @@ class InputField : public Selectable {
   InputField() { PressedScale = 1; }
 
  protected:
-  void OnPointerClick(const PointerEvent&) override { _typing = IsInteractable(); }
+  void OnPointerClick(const PointerEvent&) override { SetTyping(IsInteractable()); }
   void OnFrame() override;
   void OnDisable() override;
 
  private:
+  void SetTyping(bool typing);
+
   std::string _value, _shown;
   bool _typing = false;
   float _blink = 0, _repeat = 0;

@@ -160,11 +160,11 @@ TEST_F(States, SendTheirTexts) {
   Animator* animator = Puppet::Make(Puppet::MakeController(R"("layers": [ { "name": "Base", "states": {
     "Idle": {},
     "Walk": { "length": 1, "loop": true, "events": { "left": 0.25, "right": 0.75 } },
-    "Open": { "length": 0.5, "events": { "End": 1, "Take": 0.2 } } } } ])"));
+    "Open": { "length": 0.5, "events": { "End": 1, "Take": 0.2, "Begin": 0 } } } } ])"));
   auto* listener = animator->Self()->Add<Listener>();
   animator->Play("Open");
   Frame::Run(40);
-  EXPECT_EQ(listener->Heard, (Lines{"Take", "End"}));  // once: it stays at its end
+  EXPECT_EQ(listener->Heard, (Lines{"Begin", "Take", "End"}));  // once: it stays at its end
 
   listener->Heard.clear();
   animator->Play("Walk");

@@ -140,15 +140,14 @@ TEST(Preferences, AKillDuringASaveLeavesTheOldOrTheNewState) {
 TEST(Preferences, AFullDiskLosesNothing) {
   Preferences::SetInt("n", 1);
   Preferences::Flush();
-  std::filesystem::path blocked = Preferences::Folder() / "preferences.json.new";
-  std::filesystem::remove(blocked);
-  std::filesystem::create_directory(blocked);  // no new file can be written here
   LogCatcher log;
   Preferences::SetInt("n", 2);
-  EXPECT_FALSE(Preferences::Flush());
-  EXPECT_TRUE(log.Has("Saving failed"));
-  EXPECT_EQ(Preferences::GetInt("n"), 2);
-  std::filesystem::remove(blocked);
+  for (int tries = 0; tries < 3; ++tries) {
+    std::filesystem::create_symlink("/dev/full", Preferences::Folder() / "preferences.json.new");
+    EXPECT_FALSE(Preferences::Flush());
+  }
+  EXPECT_EQ(log.Count("free some space"), 1);
+  EXPECT_EQ(ReadJson(ReadFile(Preferences::Folder() / "preferences.json"))["n"].Int(), 1);
   EXPECT_TRUE(Preferences::Flush());
   Preferences::Open(Preferences::Folder());
   EXPECT_EQ(Preferences::GetInt("n"), 2);

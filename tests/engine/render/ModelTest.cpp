@@ -82,6 +82,13 @@ TEST(Model, TemplateBringsItsSkeleton) {
   EXPECT_GT(body->WorldBounds().Extents.y, 0.5f);
 }
 
+TEST(Model, SkinIsSeenWhereItsBonesAre) {
+  Object* soldier = Object::Instantiate(Assets::Load<Object>("models/soldier"));
+  soldier->FindDeep("hips")->SetPosition({20, 0, 0});  // thrown far from his object
+  const Vec3 head = soldier->FindDeep("head")->Position();
+  EXPECT_EQ(soldier->FindDeep("Body")->Get<SkinnedMeshRenderer>()->WorldBounds().Nearest(head), head);
+}
+
 TEST(Model, EqualMaterialsOfDifferentModelsAreOne) {
   auto materialOf = [](const char* model, std::string_view name) -> Material* {
     for (const Ref<Material>& material : Assets::Load<Object>(model)->GetInChildren<MeshRenderer>(true)->Materials)

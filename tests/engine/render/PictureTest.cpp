@@ -23,7 +23,7 @@ struct Pixels {
 
 // A white floor, a wall that the sun stands behind on the left, and a red canvas in the lower left corner.
 TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
-  if (!Window::Open({.Size = {240, 200}, .Offscreen = true})) GTEST_SKIP() << "no OpenGL ES 3 here";
+  ASSERT_TRUE(Window::Open({.Size = {240, 200}, .Offscreen = true}));
   Scenes::Open(R"({ "objects": [
     { "name": "Sun", "turn": [45, 90, 0], "components": [ { "type": "Light", "Intensity": 0.8 } ] },
     { "name": "Eye", "at": [0.5, 8, -8], "turn": [45, 0, 0], "components": [ { "type": "Camera" } ] },
@@ -70,6 +70,17 @@ TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
   Window::Close();
 }
 
+TEST(Picture, EveryShaderOfTheContentCanBeUsed) {
+  ASSERT_TRUE(Window::Open({.Size = {16, 16}, .Offscreen = true}));
+  for (const std::string& key : Assets::Keys(IdOf<Shader>())) {
+    const Shader& shader = *Assets::Load<Shader>(key);
+    const uint32_t allKeywords = (1u << shader.Keywords().size()) - 1;
+    for (int pass = 0; pass < int(shader.Passes().size()); ++pass)
+      for (uint32_t variant : {0u, allKeywords | Gpu::Skinned}) EXPECT_TRUE(Gpu::Use(shader, pass, variant, nullptr)) << key;
+  }
+  Window::Close();
+}
+
 // Passes work in their places: one reads depth before the transparent things, one swaps the finished picture for a grey
 // one.
 struct GreyFeature : RendererFeature {
@@ -110,7 +121,7 @@ struct GreyFeature : RendererFeature {
 };
 
 TEST(Picture, PassesSeeDepthAndCanSwapThePicture) {
-  if (!Window::Open({.Size = {200, 200}, .Offscreen = true})) GTEST_SKIP() << "no OpenGL ES 3 here";
+  ASSERT_TRUE(Window::Open({.Size = {200, 200}, .Offscreen = true}));
   Scenes::Open(R"({ "objects": [ { "name": "Eye", "components": [ { "type": "Camera", "Near": 1, "Far": 1000 } ] },
                                  { "name": "Near", "components": [ { "type": "MeshRenderer" } ] } ] })");
   auto black = Material::Create(Shader::Find("lit"));
