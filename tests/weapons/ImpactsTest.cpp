@@ -105,6 +105,15 @@ TEST_F(Impacts, OutliveWhatTheySatOn) {
   EXPECT_FALSE(effect->ActiveSelf());
 }
 
+TEST_F(Impacts, ComeBackFromWhatWasSwitchedOff) {
+  Object* effect = Shoot();
+  Wall->SetActive(false);
+  Frame::Run(2);
+  EXPECT_EQ(effect->Parent(), nullptr);
+  Wall->SetActive(true);
+  EXPECT_EQ(Shoot(), effect);
+}
+
 TEST(ImpactData, SoundsTakeTurns) {
   MaterialImpactCollectionSO::ImpactData data;
   EXPECT_EQ(data.GetNext(), nullptr);
