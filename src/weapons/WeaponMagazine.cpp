@@ -60,7 +60,10 @@ Rigidbody* WeaponMagazine::CreatePhysicsMagazine() {
   Bounds bounds = shown ? shown->LocalBounds() : Bounds{{}, Vec3::One * 0.03f};
   box->Center = bounds.Center;
   box->Size = bounds.Extents * 2;
-  return copy->Add<Rigidbody>();
+  auto* body = copy->Add<Rigidbody>();
+  body->Mass = 0.2f;
+  body->Continuous = true;
+  return body;
 }
 
 void WeaponMagazine::DropPhysicsMagazine(Rigidbody* copy) {

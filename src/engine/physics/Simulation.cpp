@@ -413,6 +413,26 @@ void WakeTouched() {
   }
 }
 
+// A mesh has no thickness: once the middle of a thin body is through it, the contacts push it on. Brings it back.
+void KeepInFront(Body& body) {
+  btRigidBody& bullet = *body.Bullet;
+  Vec3 from = (body.From * body.Frame).Position, to = PointOf(bullet.getWorldTransform().getOrigin());
+  Vec3 way = (to - from).Normalized();
+  if (way == Vec3::Zero) return;
+  state.Found.clear();
+  ColliderTree::Around(Bounds{from, {}}.Around({to, {}}), state.Found);
+  float distance = Distance(from, to);
+  std::optional<Vec3> crossed;
+  for (PlacedCollider* other : state.Found) {
+    bool meets = other->Solid && !other->World.Solid() && other->Body && other->Body->Collides && !other->Body->Dynamic &&
+                 !Simulation::Ignored(body.Parts[0]->Collider, other->Collider);
+    if (Vec3 normal; meets && Cast(other->World, Line{from, way}, distance, normal)) crossed = normal;
+  }
+  if (!crossed) return;
+  bullet.getWorldTransform().setOrigin(ToBullet<btVector3>(from + way * distance + *crossed * bullet.getCcdMotionThreshold()));
+  bullet.setLinearVelocity(ToBullet<btVector3>(ProjectOnPlane(PointOf(bullet.getLinearVelocity()), *crossed)));
+}
+
 void WakeAround(const Bounds& box) {
   for (Body* body : state.Dynamic) {
     if (!body->Bullet || body->Bullet->isActive()) continue;
@@ -651,6 +671,7 @@ void Simulation::Step() {
     if (!body->Awake && !bullet.isActive()) continue;
     float spin = bullet.getAngularVelocity().length(), most = std::max(body->Rigid->MaxAngularVelocity, 0.f);
     if (spin > most) bullet.setAngularVelocity(bullet.getAngularVelocity() * (most / spin));
+    if (body->Rigid->Continuous && body->Collides) KeepInFront(*body);
     body->To = PoseOf(bullet.getWorldTransform()) * body->Frame.Inverse();
   }
   Show(1);
