@@ -1,7 +1,13 @@
 #include "world/ShelterCameraConfiguration.h"
 
+#include "characters/Humanoid.h"
+
 void ShelterCameraConfiguration::OnCreate() {
   if (!Owner) Owner = Self()->GetInParents<Shelter>(true);
+  if (!Owner) return;
+  Owner->EnterEvent.Add(this, [this](Object* actor) {
+    if (const Humanoid* soldier = actor ? actor->Get<Humanoid>() : nullptr; soldier && soldier->ID == "Player") ApplyToPlayer();
+  });
 }
 
 CameraOffsetContainer* ShelterCameraConfiguration::GetOffsetContainer(const Shelter* shelter) const {

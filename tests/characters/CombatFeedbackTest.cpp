@@ -82,7 +82,7 @@ TEST_F(DamageNumbers, NeedOneSystem) {
 
 TEST(HeadshotNotification, ShowsThePlayersKillsOnly) {
   Scenes::Open(R"({ "objects": [
-    { "name": "Bot", "components": [ { "type": "SimpleBot" } ], "objects": [ { "name": "Head", "at": [0, 1.7, 0] } ] },
+    { "name": "Bot", "active": false, "components": [ { "type": "SimpleBot" } ], "objects": [ { "name": "Head", "at": [0, 1.7, 0] } ] },
     { "name": "Badge", "components": [ { "type": "HeadshotNotification", "_simpleBot": "/Bot", "_visual": "Panel/Skull", "_canvasGroup": "Panel" } ],
       "objects": [ { "name": "Panel", "active": false, "components": [ { "type": "CanvasGroup" } ], "objects": [ { "name": "Skull" } ] } ] } ] })");
   Frame::Run();
@@ -90,7 +90,7 @@ TEST(HeadshotNotification, ShowsThePlayersKillsOnly) {
   auto* group = panel->Get<CanvasGroup>();
   DamageData hit;
   hit.HitObject = Scenes::FindObject("/Bot/Head");
-  auto* bot = Scenes::FindFirst<SimpleBot>();
+  auto* bot = Scenes::FindFirst<SimpleBot>(true);
   for (auto [head, source, shown] : {std::tuple{true, "Bot_2", false}, {false, "Player", false}, {true, "Player", true}}) {
     hit.IsHeadshot = head;
     hit.SourceTag = source;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "characters/Humanoid.h"
 #include "missions/LevelManager.h"
 #include "player/PlayerCameraController.h"
 #include "player/PlayerHumanoid.h"
@@ -61,6 +62,15 @@ TEST_F(CoverCamera, TurnsWithTheCover) {
   Views->ApplyLocalRotation = true;
   Views->ApplyToPlayer();
   EXPECT_LT(Distance(Taken->CombatOffset, {0, 1, 2}), 1e-5f);
+}
+
+TEST_F(CoverCamera, ChangesForThePlayerAlone) {
+  auto* soldier = Object::Create("Soldier")->Add<Humanoid>();
+  for (const char* id : {"Bot", "Player"}) {
+    soldier->ID = id;
+    Views->Owner->OnEnter(soldier->Self());
+    EXPECT_EQ(Taken->NormalOffset != Vec3::Zero, soldier->ID == "Player");
+  }
 }
 
 TEST_F(CoverCamera, GoesByThePose) {
