@@ -18,6 +18,7 @@ void LoadingScreen::Describe(Type<LoadingScreen>& type) {
 }
 
 void LoadingScreen::OnCreate() {
+  if (Scenes::FindAll<LoadingScreen>().size() > 1) return Object::Destroy(Self());  // a restart: the first one stays
   Self()->KeepAcrossScenes();
   _pictureSize = Picture->SizeDelta();
   if (!Tips.empty()) Tip->SetText(Tips[size_t(Random::Range(0, int(Tips.size())))]);

@@ -14,7 +14,9 @@ TEST(LoadingScreen, StaysUntilTheMenuIsThere) {
   Scenes::Loaded.Add(nullptr, [&](Scene* scene) { opened = scene->Name; });
   float last = 0;
   for (int i = 0; i < 500 && opened != "MainMenu"; ++i) {
+    if (i == 10) Scenes::Load(0);  // as after a repair of the save
     Frame::Run();
+    ASSERT_LE(Scenes::FindAll<LoadingScreen>().size(), 1u);
     auto* screen = Scenes::FindFirst<LoadingScreen>();
     ASSERT_TRUE(screen) << opened;
     EXPECT_GE(screen->Bar->FillAmount, last);

@@ -81,6 +81,21 @@ Form FormOf(TextureFormat format) {
   return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4};
 }
 
+// Makes a picture of four bytes a pixel its next smaller level, in place. glGenerateMipmap would do that too, but drivers
+// compile shaders for it, in the middle of the program's start.
+Int2 Halve(std::vector<uint8_t>& pixels, Int2 size) {
+  const Int2 half{std::max(size.x / 2, 1), std::max(size.y / 2, 1)};
+  const int right = size.x > 1 ? 4 : 0, up = size.y > 1 ? size.x * 4 : 0;
+  uint8_t* to = pixels.data();
+  for (int y = 0; y < half.y; ++y) {
+    const uint8_t* from = pixels.data() + y * 2 * up;
+    for (int x = 0; x < half.x; ++x, from += 4)
+      for (int part = 0; part < 4; ++part, ++from)
+        *to++ = uint8_t((from[0] + from[right] + from[up] + from[up + right] + 2) / 4);
+  }
+  return half;
+}
+
 uint16_t Half(float value) {  // for shades and coordinates: no infinities, the smallest values become 0
   uint32_t bits = std::bit_cast<uint32_t>(value), sign = bits >> 16 & 0x8000;
   int exponent = int(bits >> 23 & 0xff) - 112;
@@ -232,9 +247,11 @@ uint32_t Gpu::NameOf(const Texture& texture) {
         glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
     if (fromFile) try {
         std::vector<uint8_t> pixels = texture.ReadFile();
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture._size.x, texture._size.y, form.Format, form.Type,
-                        pixels.data());
-        glGenerateMipmap(GL_TEXTURE_2D);
+        Int2 size = texture._size;
+        for (int level = 0; level < levels; ++level) {
+          if (level) size = Halve(pixels, size);
+          glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, size.x, size.y, form.Format, form.Type, pixels.data());
+        }
       } catch (const std::exception& error) {
         Log::Error(format("The texture {} stays black: {}", Assets::Shown(texture._file), error.what()));
       }
