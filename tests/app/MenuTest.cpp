@@ -20,7 +20,6 @@ class MenuTest : public ProgramTest {
     engine::ReplaceFile(Folder / "script.txt", "until /Menu/Safe/Pages/Base/Deploy tappable in 5\n");
     Play("--script " + (Folder / "script.txt").string());
   }
-  bool Said(std::string_view part) const { return Output.find(part) != std::string::npos; }
 
   static AppData Saved() {
     AppData data;
@@ -32,7 +31,7 @@ class MenuTest : public ProgramTest {
 TEST_F(MenuTest, AScriptTapsThroughAllOfIt) {
   TimeServer server("127.0.0.1", {});
   Play(engine::format("--script tests/scripts/menu.txt --time 127.0.0.1:{}", server.Port));
-  EXPECT_FALSE(Said("error: ") || Said("warning: ")) << Output;
+  EXPECT_FALSE(Count("error: ") || Count("warning: ")) << Output;
   EXPECT_GT(server.Asked, 0);
   EXPECT_EQ(Preferences::GetInt("graphics_quality", -1), 0);
   EXPECT_EQ(Preferences::GetInt("target_frame_rate_index"), 1);
@@ -49,7 +48,7 @@ TEST_F(MenuTest, ADamagedSaveIsKeptAndANewGameBegins) {
   Preferences::SetText("AppNotificationsData", "[");
   Preferences::Flush();
   PlayToTheMenu();
-  EXPECT_TRUE(Said("It is kept as \"user_data_damaged\"")) << Output;
+  EXPECT_TRUE(Count("It is kept as \"user_data_damaged\"")) << Output;
   EXPECT_EQ(Saved().Wallet.value().Get("money"), 500);
   EXPECT_EQ(Preferences::GetText("user_data_damaged"), damaged);
   EXPECT_EQ(Preferences::GetText("AppVer"), "5.3.0");
@@ -58,10 +57,10 @@ TEST_F(MenuTest, ADamagedSaveIsKeptAndANewGameBegins) {
 // Each start gets a little farther than the one before: past the first save, the repairs and the restart.
 TEST_F(MenuTest, AnOldPlayerWhoKeepsClosingItLosesNothing) {
   fs::copy("tests/saves/version-3.8", Folder / "player");
-  for (int frames = 8; !Said("restart app"); frames += 3) {
+  for (int frames = 8; !Count("restart app"); frames += 3) {
     ASSERT_LT(frames, 100);
     Play(engine::format("--frames {}", frames));
-    EXPECT_FALSE(Said("error: ")) << Output;
+    EXPECT_FALSE(Count("error: ")) << Output;
   }
   PlayToTheMenu();
   AppData data = Saved();
