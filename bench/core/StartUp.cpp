@@ -42,7 +42,7 @@ Start Measure(const fs::path& folder) {
   FILE* output = popen(command.c_str(), "r");
   if (!output) return {};
   for (char buffer[1024]; std::fgets(buffer, sizeof buffer, output);) {
-    constexpr std::string_view Mark = "[#AC]</color> ";
+    constexpr std::string_view Mark = "[#AC] ";
     std::string line = buffer, next;
     if (size_t mark = line.find(Mark), end = line.find(" START"); mark != line.npos && end != line.npos)
       next = line.substr(mark + Mark.size(), end - mark - Mark.size());
