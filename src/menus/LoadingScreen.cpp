@@ -13,6 +13,7 @@ void LoadingScreen::Describe(Type<LoadingScreen>& type) {
   type.Field("Bar", &LoadingScreen::Bar);
   type.Field("Tip", &LoadingScreen::Tip);
   type.Field("Tips", &LoadingScreen::Tips);
+  type.Field("Preload", &LoadingScreen::Preload);
   type.Field("FillTime", &LoadingScreen::FillTime);
   type.Field("FadeTime", &LoadingScreen::FadeTime);
 }
@@ -20,6 +21,7 @@ void LoadingScreen::Describe(Type<LoadingScreen>& type) {
 void LoadingScreen::OnCreate() {
   if (Scenes::FindAll<LoadingScreen>().size() > 1) return Object::Destroy(Self());  // a restart: the first one stays
   Self()->KeepAcrossScenes();
+  for (const AssetReference& model : Preload) engine::Assets::LoadAsync<Object>(model.Key);
   _pictureSize = Picture->SizeDelta();
   if (!Tips.empty()) Tip->SetText(Tips[size_t(Random::Range(0, int(Tips.size())))]);
   Bar->SetFillAmount(0);

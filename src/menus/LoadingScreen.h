@@ -18,6 +18,7 @@ class LoadingScreen : public Component {
   Ref<engine::Image> Bar;              // how far the start-up has come
   Ref<engine::Text> Tip;               // one of Tips
   std::vector<std::string> Tips;
+  std::vector<AssetReference> Preload;  // large models of the next scene: workers read them while the services come up
   float FillTime = 0.6f;               // seconds that the whole bar takes at least
   float FadeTime = 0.35f;
 

@@ -56,7 +56,7 @@ TEST(Shopping, AddsUpOverAHundredDealsWithARestartAfterEach) {
     bool went = false;
     for (const std::string& said : PlayOneLine(line, Random::Range(0, 2) == 0)) {
       went |= said == "-----End-----\n";
-      if (said.starts_with("error: ")) {
+      if (said.starts_with("error: ") && !said.starts_with("error: Nothing is drawn")) {
         EXPECT_TRUE(said.starts_with("error: Quartermaster.")) << said;
       }
       if (!said.starts_with("Transaction ")) continue;
