@@ -42,7 +42,7 @@ void HumanoidWeaponsController::ChooseHands() {
 
 void HumanoidWeaponsController::WeaponAttach() {
   Weapon& weapon = *Context.Weapon;
-  weapon.ShootEvent.Add(this, &Me::OnShoot);
+  _shootListener = weapon.ShootEvent.Add(this, [this] { OnShoot(); });  // this form allocates nothing
   if (Context.Throw) Context.Throw->ThrowCompleted.Add(this, &Me::OnWeaponThrowCompleted);
   weapon.OwnerID = _owner->ID;
   Object *left = nullptr, *right = nullptr;
@@ -63,7 +63,7 @@ void HumanoidWeaponsController::WeaponAttach() {
 void HumanoidWeaponsController::WeaponDeattach() {
   if (Weapon* weapon = Context.Weapon.Get()) {
     weapon->OwnerID.clear();
-    weapon->ShootEvent.Remove(this, &Me::OnShoot);
+    weapon->ShootEvent.Remove(_shootListener);
     weapon->ClearAimTarget();
     if (Context.Throw) Context.Throw->ThrowCompleted.Remove(this, &Me::OnWeaponThrowCompleted);
     if (!weapon->WeaponOnStand) weapon->Self()->SetParent(nullptr);

@@ -95,6 +95,7 @@ class HumanoidWeaponsController : public Component {
   Ref<Object> _weaponPointLeft, _weaponPointRight;
   Ref<Object> _heavyWeaponPoint;                   // authored: where the right hand goes with a heavy weapon
   std::unordered_map<uint32_t, std::shared_ptr<AmmoEntry>> _ammoEntries;  // by the weapon's id
+  int _shootListener = 0;
   bool _weaponTransitionActive = false, _isReloading = false;
   bool _canUseLeftHand = false, _canUseRightHand = false;
   bool _mainActionInput = false, _lastMainActionInput = false, _cancelMainAction = false;

@@ -11,38 +11,33 @@ void MaterialImpact::Release() {
 void MaterialImpact::PlaceDecal(bool canPlace, engine::Collider* decalCollider) {
   _canPlaceDecal = canPlace;
   _decalCollider = decalCollider;
-  UpdateDecal();
+  if (const Object* surface = decalCollider ? decalCollider->Self() : nullptr) {
+    _place = surface->ToLocal(Self()->Position());
+    _turn = surface->Rotation().Inverse() * Self()->Rotation();
+    _surfaceVersion = surface->PoseVersion();
+  }
+  KeepToSurface();
 }
 
 void MaterialImpact::SetActiveDecal(bool active) {
   if (DecalObject) DecalObject->SetActive(active);
 }
 
-void MaterialImpact::UpdateDecal() {
-  engine::Rigidbody* body = _decalCollider ? _decalCollider->Body() : nullptr;
-  SetActiveDecal(_canPlaceDecal && _decalCollider && _decalCollider->Enabled() && !_decalCollider->Self()->Doomed() &&
-                 (!body || body->Kinematic));
-}
-
-void MaterialImpact::OnDisable() {
-  // What it sits on was switched off. It can't leave in the middle of that, and gets no more frames of its own.
-  if (Self()->ActiveSelf() && !Self()->Doomed() && Pool) engine::Routines::Start(Pool.Get(), ReleaseSoon(this));
-}
-
-Routine MaterialImpact::ReleaseSoon(Ref<MaterialImpact> impact) {
-  co_await NextFrame();
-  if (impact) impact->Release();
+void MaterialImpact::KeepToSurface() {
+  const Object* surface = _decalCollider && _decalCollider->EnabledAndActive() ? _decalCollider->Self() : nullptr;
+  if (!surface || surface->Doomed()) return SetActiveDecal(false);
+  if (std::exchange(_surfaceVersion, surface->PoseVersion()) != surface->PoseVersion())
+    Self()->SetPose(surface->ToWorld(_place), surface->Rotation() * _turn);
+  const engine::Rigidbody* body = _decalCollider->Body();
+  SetActiveDecal(_canPlaceDecal && (!body || body->Kinematic));
 }
 
 void MaterialImpact::OnLateFrame() {
   _elapsed += Clock::GameStep();
-  if (_elapsed >= Lifetime) {
+  if (_elapsed >= Lifetime)
     Release();
-    return;
-  }
-  UpdateDecal();
-  // The dust outlives the crate that it rose from.
-  if (Object* surface = Self()->Parent(); surface && surface->Doomed()) Self()->SetParent(nullptr);
+  else
+    KeepToSurface();
 }
 
 void MaterialImpact::Describe(Type<MaterialImpact>& type) {

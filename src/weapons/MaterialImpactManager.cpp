@@ -9,12 +9,7 @@ void MaterialImpactManager::OnCreate() {
   for (size_t i = 0; ImpactsCollection && i < ImpactsCollection->Impacts.size(); ++i)
     _pools.push_back(std::make_unique<ObjectPool<MaterialImpact>>(ObjectPool<MaterialImpact>::Calls{
         .Create = [this, i] { return CreateImpact(i); },
-        .Return =
-            [](MaterialImpact& impact) {
-              impact.Self()->SetActive(false);
-              impact.Self()->SetParent(nullptr);
-              impact.Self()->SetLocalScale(Vec3::One);
-            }}));
+        .Return = [](MaterialImpact& impact) { impact.Self()->SetActive(false); }}));
   Instance = this;
 }
 
@@ -33,7 +28,6 @@ void MaterialImpactManager::InstantiateImpact(const engine::RayHit& hit, bool de
   if (MaterialImpact* impact = _pools[index]->Get()) {
     Object* effect = impact->Self();
     effect->SetPose(hit.Point, Quat::Look(hit.Normal) * Quat::Euler(0, 0, float(Random::Range(0, 360))));
-    if (hit.Self()->Active() && !hit.Self()->Doomed()) effect->SetParent(hit.Self());  // moves with what was hit
     effect->SetActive(true);  // its dust rises at once, so that it must stand there already
     impact->PlaceDecal(decalEnabled, hit.Collider.Get());
   }

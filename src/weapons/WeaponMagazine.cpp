@@ -67,10 +67,12 @@ Rigidbody* WeaponMagazine::CreatePhysicsMagazine() {
 }
 
 void WeaponMagazine::DropPhysicsMagazine(Rigidbody* copy) {
-  ReturnPhysicsMagazine(copy);
   copy->Self()->SetParent(nullptr);
+  copy->Self()->SetLocal(MagazineOrigin->World());
   copy->Kinematic = false;
   copy->Self()->SetActive(true);
+  copy->SetVelocity({});
+  copy->SetAngularVelocity({});
 }
 
 void WeaponMagazine::ReturnPhysicsMagazine(Rigidbody* copy) {

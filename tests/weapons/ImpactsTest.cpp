@@ -32,9 +32,11 @@ class Impacts : public testing::Test {
   Object* Shoot(bool decal = true) {
     RayHit hit;
     EXPECT_TRUE(Physics::Raycast({}, Vec3::Forward, hit));
-    size_t before = hit.Self()->Children().size();
+    std::vector<MaterialImpact*> before = Scenes::FindAll<MaterialImpact>();
     MaterialImpactManager::Instance->InstantiateImpact(hit, decal);
-    return hit.Self()->Children().size() > before ? hit.Self()->Children().back() : nullptr;
+    for (MaterialImpact* impact : Scenes::FindAll<MaterialImpact>())
+      if (!std::ranges::count(before, impact)) return impact->Self();
+    return nullptr;
   }
   PhysicsMaterial Metal, Glass;
   MaterialImpactCollectionSO Collection;
@@ -79,8 +81,6 @@ TEST_F(Impacts, ComeBackToBeUsedAgain) {
   EXPECT_NE(first, second);
   RunFor(0.6f);
   EXPECT_FALSE(first->ActiveSelf());
-  EXPECT_EQ(first->Parent(), nullptr);
-  EXPECT_EQ(first->LocalScale(), Vec3::One);
   EXPECT_TRUE(second->ActiveSelf());
   EXPECT_EQ(Shoot(), first);
   RunFor(0.9f);
@@ -92,8 +92,7 @@ TEST_F(Impacts, OutliveWhatTheySatOn) {
   Ref<Object> effect = Shoot();
   Frame::Run();
   Object::Destroy(Wall);
-  Ref<Object> last = Shoot();
-  EXPECT_FALSE(last);  // no longer below the wall
+  Shoot();
   Frame::Run();
   ASSERT_TRUE(effect);
   EXPECT_TRUE(effect->ActiveSelf());
@@ -105,11 +104,20 @@ TEST_F(Impacts, OutliveWhatTheySatOn) {
   EXPECT_FALSE(effect->ActiveSelf());
 }
 
+TEST_F(Impacts, MoveWithWhatTheySitOn) {
+  Object* effect = Shoot();
+  Wall->SetPose({10, 0, 0}, Quat::Euler(0, 90, 0));
+  Frame::Run();
+  EXPECT_LT(Distance(effect->Position(), {9.5f, 0, 0}), 1e-4f);
+  EXPECT_LT(Distance(effect->Forward(), {-1, 0, 0}), 1e-4f);
+}
+
 TEST_F(Impacts, ComeBackFromWhatWasSwitchedOff) {
   Object* effect = Shoot();
   Wall->SetActive(false);
-  Frame::Run(2);
-  EXPECT_EQ(effect->Parent(), nullptr);
+  Frame::Run();
+  EXPECT_FALSE(effect->Child(0)->Active());
+  RunFor(1);
   Wall->SetActive(true);
   EXPECT_EQ(Shoot(), effect);
 }
