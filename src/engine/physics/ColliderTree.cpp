@@ -194,7 +194,7 @@ void ColliderTree::Along(const Line& line, float radius, float distance, Visitor
     const btDbvtNode* Node;
     float Way;
   };
-  static std::vector<Entry> stack;
+  static std::vector<Entry> stack(64);  // deep enough from the start
   stack.assign(1, {state.Tree.m_root, wayTo(state.Tree.m_root)});
   while (!stack.empty()) {
     auto [node, way] = stack.back();
