@@ -6,6 +6,8 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Light.h"
 #include "engine/render/ParticleEffect.h"
+#include "items/Charm.h"
+#include "items/ItemsRepository.h"
 #include "tests/World.h"
 #include "weapons/MovingParts.h"
 #include "weapons/WeaponMagazine.h"
@@ -36,6 +38,19 @@ TEST(WeaponVisuals, ShowAndSoundShotsAndReloads) {
     EXPECT_EQ(busy(), std::tuple(false, false, false, false));
     gun->DumpReloadEvent.Raise();
     EXPECT_TRUE(visuals->ShootSource->IsPlaying());
+  }
+}
+
+TEST(WeaponVisuals, HangOneCharmAtATime) {
+  Weapon_Rifle* gun = Open("rifle");
+  ItemsRepository::InitDefault(gun, [](bool) {});
+  while (ItemsRepository::State == ItemsRepository::States::Loading) Frame::Run();
+  auto* visuals = gun->Get<WeaponVisuals>();
+  for (auto [key, hangs] : {std::pair{"Charm_Duck", true}, {"Charm_Duck", true}, {"Unheard_Of", false}, {"Charm_Duck", true}, {"", false}}) {
+    visuals->SetCharm(key);
+    Frame::Run();
+    EXPECT_EQ(Scenes::FindAll<CharmObject>(true).size(), size_t(hangs)) << key;
+    EXPECT_EQ(visuals->CharmPoint0->Self()->Active(), hangs) << key;
   }
 }
 
