@@ -12,6 +12,9 @@ namespace {
 template <class T>
 T Positive(T value) { return value > 0 ? value : throw std::invalid_argument("must be more than 0"); }
 
+template <class T>
+T UpTo(T most, T value) { return Positive(value) <= most ? value : throw std::invalid_argument(format("must be at most {}", most)); }
+
 int ToInt(std::string_view text) {
   int value = 0;
   return ParseInt(text, value) ? value : throw std::invalid_argument("must be a whole number");
@@ -23,7 +26,7 @@ double ToNumber(std::string_view text) {
 Int2 ToSize(std::string_view text) {
   size_t x = text.find('x');
   if (x == text.npos) throw std::invalid_argument("must be a size like 540x960");
-  return {Positive(ToInt(text.substr(0, x))), Positive(ToInt(text.substr(x + 1)))};
+  return {UpTo(8192, ToInt(text.substr(0, x))), UpTo(8192, ToInt(text.substr(x + 1)))};
 }
 
 void TakeTimeServer(Options& options, std::string_view text) {
@@ -43,10 +46,10 @@ const Option Table[] = {
     {"--scene", "NAME", "opens this scene after the start-up", [](Options& o, std::string_view a) { o.Scene = a; }},
     {"--offscreen", "WxH", "draws without a window, in this size", [](Options& o, std::string_view a) { o.Offscreen = ToSize(a); }},
     {"--frames", "N", "ends after N frames", [](Options& o, std::string_view a) { o.Frames = Positive(ToInt(a)); }},
-    {"--step", "S", "moves every clock by S seconds a frame; frames follow at once", [](Options& o, std::string_view a) { o.Step = Positive(ToNumber(a)); }},
+    {"--step", "S", "moves every clock by S seconds a frame; frames follow at once", [](Options& o, std::string_view a) { o.Step = UpTo(86400.0, ToNumber(a)); }},
     {"--picture", "FILE", "saves the last frame as a PNG", [](Options& o, std::string_view a) { o.Picture = a; }},
     {"--script", "FILE", "plays by this script and ends with it", [](Options& o, std::string_view a) { o.Script = a; }},
-    {"--speed", "X", "lets game time run X times as fast", [](Options& o, std::string_view a) { o.Speed = float(Positive(ToNumber(a))); }},
+    {"--speed", "X", "lets game time run X times as fast", [](Options& o, std::string_view a) { o.Speed = float(UpTo(100.0, ToNumber(a))); }},
     {"--seed", "N", "starts the random numbers from N", [](Options& o, std::string_view a) { o.Seed = uint64_t(ToInt(a)); }},
     {"--player", "DIR", "keeps saves in this folder", [](Options& o, std::string_view a) { o.Player = a; }},
     {"--time", "SERVER", "asks this server for the time: a name, or NAME:PORT", &TakeTimeServer},

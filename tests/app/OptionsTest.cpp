@@ -29,6 +29,7 @@ TEST(Options, SayWhatIsWrong) {
            {{"--frames"}, "--frames needs N"},
            {{"--frames", "many"}, "whole number"},
            {{"--frames", "0"}, "more than 0"},
+           {{"--speed", "inf"}, "at most 100"},
            {{"--offscreen", "540"}, "540x960"},
            {{"--time", "127.0.0.1:70000"}, "like 127.0.0.1:4123"},
        }) {

@@ -12,6 +12,7 @@ namespace engine {
 namespace {
 
 constexpr int MostSteps = 10'000;
+constexpr int StepsOnTheStack = 100;  // only an optimising compiler hands over between routines without using stack
 constexpr uint32_t None = std::numeric_limits<uint32_t>::max();
 
 // What a routine waits for; the first three are those of RoutineMoment. Nothing: it runs now, or has ended.
@@ -49,6 +50,7 @@ struct Scheduler {
   int Steps = 0;                  // that it passed without a wait
   int Turns = 0, Living = 0;
   bool Holes = false;
+  bool Unwinding = false;         // it has suspended only to give its stack back, and goes on at once
   bool Awaited[3] = {};           // whether any routine may wait for this moment
 };
 
@@ -84,8 +86,10 @@ class Turn {
   void Step(uint32_t place) {
     all.Running = place;
     all.Steps = 0;
-    all.Tasks[place].Waits = For::Nothing;
-    all.Tasks[place].At.resume();
+    do {
+      all.Tasks[place].Waits = For::Nothing;
+      all.Tasks[place].At.resume();
+    } while (std::exchange(all.Unwinding, false));
     Task& task = all.Tasks[place];
     if (task.Waits != For::Nothing && !task.Stopped) return;
     if (task.Waits == For::Nothing && task.Root.promise().Error) try {
@@ -174,7 +178,10 @@ void SuspendUntil(std::coroutine_handle<> at, bool (*test)(void*), void* subject
 }
 
 bool CountStep() {
-  if (++all.Steps < MostSteps) return true;
+  if (++all.Steps < MostSteps) {
+    all.Unwinding = all.Steps % StepsOnTheStack == 0;
+    return !all.Unwinding;
+  }
   if (all.Steps == MostSteps)
     Log::Error(format("A routine passed {} steps in one frame and waits for the next", MostSteps), all.Tasks[all.Running].Owner.Get());
   return false;

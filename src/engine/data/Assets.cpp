@@ -158,10 +158,8 @@ std::filesystem::path Assets::Root() {
         if (std::filesystem::exists(folder / "content" / "scenes", error)) library.Root = folder / "content";
         if (folder == folder.parent_path()) break;
       }
-    if (library.Root.empty()) {
-      Log::Error("There is no folder content/ here or beside the program: start the game from its own folder");
-      library.Root = "content";
-    }
+    if (library.Root.empty())
+      throw std::runtime_error("There is no folder content/ here or beside the program: start the game from its own folder");
   }
   return library.Root;
 }
@@ -201,7 +199,11 @@ Referable* Assets::Load(TypeId type, std::string_view key) {
   const TypeInfo* wanted = Types::Find(type);
   std::string_view name = wanted ? wanted->Name : "template";
   if (!entry) {
-    Log::Error(format("There is no {} \"{}\" in {}", name, key, Root().string()));
+    const std::vector<std::string> keys = Keys(type);
+    const std::vector<std::string_view> known(keys.begin(), keys.end());
+    const std::string_view near = Nearest(key, known.data(), known.data() + known.size());
+    Log::Error(format("There is no {} \"{}\" in {}{}", name, key, Root().string(),
+                      near.empty() ? ": add it, or take it again from the repository" : format("; did you mean \"{}\"?", near)));
     return nullptr;
   }
   if (!entry->Made && !entry->Failed) {
@@ -237,8 +239,7 @@ std::shared_ptr<AssetLoad> Assets::LoadAsync(TypeId type, std::string_view key, 
   load->_type = type;
   load->_then = std::move(then);
   auto finish = [load] {
-    load->_result = Exists(load->_type, load->_key) ? Load(load->_type, load->_key) : nullptr;
-    if (!load->_result) Log::Error(format("The asset \"{}\" can't be had", load->_key));
+    load->_result = Load(load->_type, load->_key);
     load->_done = true;
     if (load->_then) load->_then(load->_result.Get());
   };

@@ -1,6 +1,7 @@
 #include "engine/render/Shader.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/base/Text.h"
 #include "engine/data/Files.h"
@@ -39,7 +40,9 @@ Shader* Shader::Find(std::string_view name) {
   if (Assets::Exists(IdOf<Shader>(), name)) return Assets::Load<Shader>(name);
   for (const std::string& key : Assets::Keys(IdOf<Shader>()))
     if (Shader* shader = Assets::Load<Shader>(key); shader && shader->_name == name) return shader;
-  Log::Error(format("There is no shader \"{}\" in content/shaders", name));
+  static std::set<std::string> said;
+  if (said.emplace(name).second)
+    Log::Error(format("There is no shader \"{}\" in content/shaders: what needs it isn't drawn. Take it again from the repository", name));
   return nullptr;
 }
 
