@@ -222,8 +222,8 @@ def scrub(name):
     part = model.part("Scrub")
     chance = random.Random(11)
     for _ in range(4200):
-        x, y = chance.uniform(-24, 24), chance.uniform(-40, 16)
-        trodden = min(1, max(0.22, (abs(x) - 3) / 6))
+        x, y = chance.uniform(-24, 24), chance.uniform(-28, 26)
+        trodden = min(1, max(0.4, (abs(x) - 3) / 6))
         if (abs(x) < 4.7 and abs(y - 9.2) < 2.5) or chance.random() > trodden * (lumps(x, y, 3.1) - 0.02) * 1.7:
             continue
         if chance.random() < 0.14:
