@@ -3,6 +3,7 @@
 Numbers are metres and degrees; he looks along -y, +x is his left, and his root stands on the ground at the origin.
 """
 import math
+from dataclasses import replace
 
 from mathutils import Vector
 
@@ -108,6 +109,16 @@ def Walk(k):
     return walking(k)
 
 
+@clip(1, loop=True)
+def Sneak(k):
+    """Bent low, a metre a second."""
+    left, bounce = math.cos(TURN * k), math.cos(2 * TURN * (k - .05))
+    chest = turn(0, 36) @ turn(-12 + 4 * left)
+    return Pose(hips=(.02 * math.sin(TURN * k + .2), .10, .66 - .012 * bounce), hips_turn=turn(-8 * left, 22),
+                chest=chest, head=turn(0, 10), weapon=carried(chest, (-.13, -.25, -.10), 40, 6, 14), left=guard(),
+                feet=gait(k, 1, -.33, .62, .13, 38, 10, .07, 44), knees=(10, 10))
+
+
 # --- aiming -----------------------------------------------------------------------------------------------------------
 
 def aiming(hips, feet, hips_turn, roll=0.0, **more):
@@ -140,6 +151,12 @@ def AimStand(k):
 @clip(2, loop=True)
 def AimCrouch(k):
     return steady(aim_crouch(), k)
+
+
+@clip(24 / 30, loop=True)
+def WalkAim(k):
+    legs = walking(k)
+    return aiming(legs.hips - Vector((0, 0, .02)), legs.feet, turn(-8) @ legs.hips_turn, knees=legs.knees)
 
 
 # --- cover ------------------------------------------------------------------------------------------------------------
@@ -204,17 +221,60 @@ def CoverEmpty(k):
 
 # --- setting out and stopping -----------------------------------------------------------------------------------------
 
+SET_OUT = .66  # where in Run and Walk he sets out: over his right foot, the left one on its way
+
+
 @clip(.15)
 def MoveStart(k):
-    return between(ready(), running(0), k)
+    pose = between(ready(), running(SET_OUT), k)
+    return pose.but(feet=(pose.feet[0], mix(ready().feet[1], Foot(-.12, .05, -10, 14), ease(k))))
 
 
-@clip(.3)
+STOP = .46  # seconds for the last 1.45 m of a run at 4.1 m/s, when he brakes with 20 m/s²
+
+
+def still_to_go(k):
+    """Metres, at `k` of a stop."""
+    left = (1 - k) * STOP
+    braking = min(left, 4.1 / 20)
+    return 10 * braking ** 2 + 4.1 * (left - braking)
+
+
+@clip(STOP)
 def Stop(k):
-    brake = ready()
-    brake = brake.but(hips=(0, .06, .885), hips_turn=turn(-8, -6), chest=turn(-10, -2),
-                      feet=(Foot(.12, -.26, 8, -10), Foot(-.13, .08, -20, 12)))
-    return through(k, (0, running(0)), (.45, brake), (1, ready()))
+    """A last stride, the right foot down hard, the left one beside it. A foot on the ground stays where it is."""
+    end, first = ready(), running(0).feet[0]
+    brake = end.but(hips=(0, .07, .86), hips_turn=turn(-8, -5), chest=turn(-10, 0))
+    body = through(k, (0, running(0)), (.35, running(.3)), (.72, brake), (1, end))
+
+    def planted(foot, since):
+        return replace(foot, y=foot.y + still_to_go(since) - still_to_go(k))
+
+    def swing(a, b, start, stop, lift):
+        part = (k - start) / (stop - start)
+        foot = mix(a, b, ease(part))
+        return replace(foot, lift=foot.lift + lift * math.sin(math.pi * part), curl=0)
+    left, right = (planted(foot, 1) for foot in end.feet)
+    if k < .42:
+        left = replace(planted(first, 0), pitch=mix(-14, 52, ease(k / .42)))
+    elif k < .9:
+        left = swing(replace(first, y=first.y + still_to_go(0) - still_to_go(.42), pitch=52), left, .42, .9, .06)
+    if k < .56:
+        landing = replace(end.feet[1], y=end.feet[1].y - still_to_go(.56))
+        right = swing(running(0).feet[1], landing, 0, .56, .08)
+    return body.but(feet=(left, right))
+
+
+@clip(STOP + .1)
+def Slide(k):
+    """Off his feet and on one knee into a low cover, the other leg ahead."""
+    chest = turn(0, -12) @ turn(-18, 0, -6)
+    low = Pose(hips=(-.02, .20, .46), hips_turn=turn(-22, -16, -8), chest=chest, head=turn(2, 10),
+               weapon=carried(chest, (-.14, -.22, .0), 54, -34, 20), left=guard(),
+               feet=(Foot(.15, -.60, 8, -22), Foot(-.13, .62, -10, 78)), knees=(8, 10))
+    hidden = sit_cover(-1)
+    gathered = hidden.but(hips=(0, .20, .34), hips_turn=turn(-10, 16), chest=turn(0, 34) @ turn(-16), head=turn(0, 20))
+    return through(k, (0, running(0)), (.30, low), (.52, low), (1, gathered))
 
 
 # --- upper body: played from `spine` up over any legs, so the hips look straight ahead --------------------------------
@@ -230,6 +290,25 @@ def pistol():
     return upper(weapon=Held("chest", back @ Vector((-.035, -.47, .200)), back), head=turn(-2, 5, -5),
                  left=hand("L", "weapon", (.010, -.012, -.030), (-.38, -.85, -.22), (-.92, .38, .1)),
                  elbows=((.25, .1, -1), (-.7, .1, -1)), fingers=((30, 15, 62, 62, 66, 66), TRIGGER))
+
+
+def ducked(pose):
+    """The same arms on the body of a man behind a low wall."""
+    body = sit_cover(-1)
+    return pose.but(hips=body.hips, hips_turn=body.hips_turn, chest=body.chest, head=body.head, feet=body.feet)
+
+
+def pistol_low():
+    """Before his belly, muzzle down."""
+    chest = ready().chest
+    return pistol().but(chest=chest, weapon=carried(chest, (-.06, -.33, -.13), 14, 42, 4),
+                        elbows=((.6, .3, -1), (-.8, .4, -1)))
+
+
+def pistol_ducked():
+    """Close to his chest, along the wall."""
+    pose = ducked(pistol_low())
+    return pose.but(weapon=carried(pose.chest, (-.04, -.20, -.17), 62, -18, 20), elbows=((.9, .4, -.7), (-.9, .2, -.8)))
 
 
 def grenade():
@@ -260,6 +339,16 @@ def SidearmIdle(k):
 
 
 @clip(3, loop=True)
+def SidearmLow(k):
+    return breathe(pistol_low(), k, .7, 0)
+
+
+@clip(3, loop=True)
+def SidearmDucked(k):
+    return breathe(pistol_ducked(), k, .7, 0)
+
+
+@clip(3, loop=True)
 def ThrowHold(k):
     return breathe(grenade(), k, .7, 0)
 
@@ -287,60 +376,91 @@ def over():
                  left=hand("L", "chest", (.20, -.34, -.10), (-.4, -.85, .1), (-.5, .2, -.8)))
 
 
-def swap(place, kind, held, by=None):
+def swap(kind, place, held, by=None, body=lambda pose: pose):
     """Draw and put away; half-way the hand is at the socket where the weapon hangs."""
     def way(a, b, k):
-        return past(a, by(), b, k) if by else between(a, b, k)
+        return past(a, body(by()), b, k) if by else between(a, b, k)
     def both(a, b):
-        return lambda k: way(a(), place(), k * 2) if k < .5 else way(place(), b(), k * 2 - 1)
-    CLIPS["Equip" + kind] = (.5, False, both(unarmed, held))
-    CLIPS["Holster" + kind] = (.5, False, both(held, unarmed))
+        return lambda k: way(a, there, k * 2) if k < .5 else way(there, b, k * 2 - 1)
+    there, free = body(place()), body(unarmed())
+    CLIPS["Equip" + kind] = (.5, False, both(free, held))
+    CLIPS["Holster" + kind] = (.5, False, both(held, free))
 
 
-swap(at_back, "Back", upper, over)
-swap(at_hip, "Hip", pistol)
+swap("Back", at_back, ready(), over)
+swap("BackDucked", at_back, sit_cover(-1), over, ducked)
+swap("Hip", at_hip, pistol_low())
+swap("HipDucked", at_hip, pistol_ducked(), body=ducked)
 
 
-@clip(2.2)
-def Reload(k):
-    """Magazine off at 0.2, a new one from the vest at 0.4, in at 0.6, bolt at 0.8, hand back at 0.95."""
-    def hold(left, fingers, roll, pitch, down=0.0):
-        chest = turn(-24, 9 + down)
-        return upper(chest, head=turn(2, 20, -6),
-                     weapon=carried(chest, (-.115, -.275, .055 - down * .004), 14, pitch, roll),
-                     left=left, fingers=(fingers, ON_GRIP), elbows=((.7, .1, -1), (-.9, .2, -.8)))
+def reload(k, rest, chest, at, yaw, tilt):
+    """Magazine off at 0.2, a new one from the vest at 0.4, in at 0.6, bolt at 0.8, hand back at 0.95.
+
+    He begins and ends in `rest`, and holds the rifle at `at` meanwhile, turned by `yaw` and `tilt`.
+    """
+    def hold(left, fingers, roll, pitch):
+        return rest.but(chest=chest, head=turn(2, 20, -6), weapon=carried(chest, at, yaw, pitch + tilt, roll),
+                        left=left, fingers=(fingers, ON_GRIP), elbows=((.7, .1, -1), (-.9, .2, -.8)))
     magazine = lambda down, aside=0: hand("L", "weapon", (.006 + aside, -.100 + down * .25, -.055 - down),
                                           (-.40, -.85, .25), (-.88, .42, 0))
     pouch = hand("L", "chest", (.085, -.235, -.115), (-.35, .15, -.9), (-.2, .95, .2))
     bolt = hand("L", "weapon", (-.040, -.045, .118), (-.85, -.30, -.35), (-.3, .35, -.85))
     racked = Held("weapon", bolt.at + Vector((0, .075, 0)), bolt.turn)
     tight, loose = (40, 25, 62, 50, 62, 50), (15, 10, 30, 25, 30, 25)
-    return through(k, (0, upper()), (.13, hold(magazine(0), tight, -14, -20)),
-                   (.20, hold(magazine(.10), tight, -16, -22)),
-                   (.27, hold(magazine(.22, .06), loose, -14, -20)), (.40, hold(pouch, tight, -10, -18, 2)),
+    return through(k, (0, rest), (.13, hold(magazine(0), tight, -14, -20)),
+                   (.20, hold(magazine(0), tight, -16, -22)),
+                   (.27, hold(magazine(.22, .06), loose, -14, -20)), (.40, hold(pouch, tight, -10, -18)),
                    (.54, hold(magazine(.09, .01), tight, -16, -24)), (.60, hold(magazine(0), tight, -14, -18)),
                    (.64, hold(magazine(.01), tight, -13, -19)),
                    (.75, hold(bolt, tight, 30, -8)), (.80, hold(racked, tight, 32, -6)),
-                   (.84, hold(bolt, loose, 26, -8)), (.95, upper()), (1, upper()))
+                   (.84, hold(bolt, loose, 26, -8)), (.95, rest), (1, rest))
 
 
-@clip(1.6)
-def ReloadSidearm(k):
-    """The same moments as Reload; at 0.8 the slide."""
+def reload_sidearm(k, rest, chest, at, yaw):
+    """The same moments; at 0.8 the slide."""
     def hold(left, fingers, roll, pitch):
-        chest = turn(-16, 8)
-        return upper(chest, head=turn(0, 16), weapon=carried(chest, (-.10, -.36, .08), 16, pitch, roll),
-                     left=left, fingers=(fingers, ON_GRIP), elbows=((.7, .1, -1), (-.9, .2, -.8)))
+        return rest.but(chest=chest, head=turn(0, 16), weapon=carried(chest, at, yaw, pitch, roll),
+                        left=left, fingers=(fingers, ON_GRIP), elbows=((.7, .1, -1), (-.9, .2, -.8)))
     well = lambda down: hand("L", "weapon", (.012, .030 + down * .2, -.105 - down), (-.55, -.65, .5), (-.35, .35, .87))
     pouch = hand("L", "chest", (.085, -.235, -.115), (-.35, .15, -.9), (-.2, .95, .2))
     slide = hand("L", "weapon", (0, .020, .062), (-.80, -.55, 0), (0, 0, -1))
     racked = Held("weapon", slide.at + Vector((0, .045, 0)), slide.turn)
     tight, loose = (40, 25, 55, 45, 55, 45), (15, 10, 30, 25, 30, 25)
-    return through(k, (0, pistol()), (.20, hold(well(.06), loose, -12, -24)), (.40, hold(pouch, tight, -10, -20)),
+    return through(k, (0, rest), (.20, hold(well(.06), loose, -12, -24)), (.40, hold(pouch, tight, -10, -20)),
                    (.54, hold(well(.08), tight, -14, -26)),
                    (.60, hold(well(0), OPEN, -12, -20)), (.74, hold(slide, tight, 10, -4)),
                    (.80, hold(racked, tight, 12, -4)),
-                   (.84, hold(slide, loose, 8, -4)), (.95, pistol()), (1, pistol()))
+                   (.84, hold(slide, loose, 8, -4)), (.95, rest), (1, rest))
+
+
+@clip(2.2)
+def Reload(k):
+    return reload(k, ready(), turn(-24, 9), (-.115, -.275, .055), 14, 0)
+
+
+@clip(2.2)
+def ReloadDucked(k):
+    """Along the low wall."""
+    rest = sit_cover(-1)
+    return reload(k, rest, rest.chest, (-.12, -.21, -.13), 72, -4)
+
+
+@clip(2.2)
+def ReloadAtWall(k):
+    """Muzzle up, clear of the high wall that his left shoulder leans on."""
+    rest = stand_cover(-1)
+    return reload(k, rest, rest.chest, turn(-66) @ Vector((-.10, -.29, -.06)), -62, -38)
+
+
+@clip(1.6)
+def ReloadSidearm(k):
+    return reload_sidearm(k, pistol_low(), turn(-16, 8), (-.10, -.36, .08), 16)
+
+
+@clip(1.6)
+def ReloadSidearmDucked(k):
+    rest = pistol_ducked()
+    return reload_sidearm(k, rest, rest.chest, (-.12, -.25, -.08), 52)
 
 
 @clip(.7)
@@ -411,12 +531,16 @@ def Recoil(k):
                              back @ turn(-.8 * kick, -2.5 * kick)), shrug=.012 * kick)
 
 
-@clip(.4)
-def Hit(k):
-    """A blow to the right shoulder, from the aimed pose and back to it."""
+def blow(name, chest, head):
+    """From the aimed pose and back to it."""
     rest = upper()
-    struck = rest.but(chest=turn(-26, -12, -9) @ AIM_CHEST, head=turn(-18, 14, -20), shrug=.03)
-    return through(k, (0, rest), (.30, struck), (1, rest))
+    struck = rest.but(chest=chest @ AIM_CHEST, head=head, shrug=.03)
+    CLIPS[name] = (.4, False, lambda k: through(k, (0, rest), (.30, struck), (1, rest)))
+
+
+blow("Hit", turn(-18, -9, -7), turn(-16, 8, -20))       # to the right shoulder
+blow("HitLeft", turn(16, -8, 8), turn(8, 2, -4))
+blow("HitBelly", turn(3, 15, 0), turn(-5, 30, -15))
 
 
 # --- whole body, for special places -----------------------------------------------------------------------------------

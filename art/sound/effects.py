@@ -146,6 +146,13 @@ def step():
     return mix((0, 1, press(1, 0.09)), (synth.chance.uniform(0.065, 0.085), 0.75, press(0.7, 0.12)))
 
 
+def slide():
+    """A knee and a boot through gravel, and the gear that catches up."""
+    scrape = fade(band(noise(0.55), 350, 3400), 0.22, 0.16)
+    return mix((0, 0.9, step()), (0.03, 0.8, scrape), (0.03, 1.0, grains(0.45, 160, 700, 4400, 0.4)),
+               (0.36, 0.12, clank(900, 5200, 0.016)))
+
+
 def body_fall():
     """Knees, body and gear."""
     def thud(weight):
@@ -263,7 +270,7 @@ def families():
         for i in range(count):
             yield f"{key}-{i + 1}", (level, make)
     yield from {"rifle/tail": (-22, rifle_tail), "reload/out": (-23, reload_out), "reload/in": (-21, reload_in),
-                "reload/bolt": (-21, reload_bolt), "body-fall": (-19, body_fall), "explosion": (-7, explosion),
+                "reload/bolt": (-21, reload_bolt), "slide": (-22, slide), "body-fall": (-19, body_fall), "explosion": (-7, explosion),
                 "alarm/horn": (-19, alarm_horn), "alarm/siren": (-21, alarm_siren),
                 "ui/click": (-27, ui_click), "ui/back": (-27, ui_back), "ui/deny": (-24, ui_deny),
                 "ui/reward": (-20, ui_reward), "ui/tab": (-30, ui_tab)}.items()
