@@ -117,7 +117,7 @@ def wall_cover(name):
     part.box((1.68, 0.24, 0.09), (0, 0, 0.045), "wood-grey", bevel=0.012, rim=0.1)
     for x in (-0.6, 0.6):  # struts keep it upright
         for side in (-1, 1):
-            part.beam((x, side * 0.42, 0.03), (x, side * 0.07, 0.62), (0.05, 0.06), "wood-grey", tint=0.9)
+            part.beam((x, side * 0.27, 0.03), (x, side * 0.07, 0.5), (0.05, 0.06), "wood-grey", tint=0.9)
     model.save()
 
 
@@ -192,7 +192,38 @@ def plank(name):
     model.save()
 
 
+def crossing(name):
+    """Two decks of the assault course, 1.2 m high: a ramp leads onto the first, only a plank to the second.
+
+    Ahead of its origin the ramp runs to 3.2 m, the first deck to 5, the gap to 7.6 and the second deck to 10.6.
+    """
+    model = Model(name, reach=0.6)
+    part = model.part("Crossing")
+    high, board = 1.2, 0.05
+    for near, far, wide in ((3.2, 5.0, 1.7), (7.6, 10.6, 2.6)):
+        with part.within((0, -(near + far) / 2, high - board / 2), (0, 0, 90)):
+            part.planks((far - near, board, wide), round((far - near) / 0.22), "wood", turn=(90, 0, 0), gap=0.008, uneven=0.025)
+        x = wide / 2 - 0.12
+        corners = [(-x, -near - 0.1), (x, -near - 0.1), (x, -far + 0.1), (-x, -far + 0.1)]
+        for (ax, ay), (bx, by) in zip(corners, corners[1:] + corners[:1]):
+            part.box((0.15, 0.15, high - board + 0.1), (ax, ay, (high - board - 0.1) / 2), "wood-grey", bevel=0.014)
+            part.beam((ax, ay, high - 0.15), (bx, by, high - 0.15), (0.19, 0.19), "teal", bevel=0.012)
+            part.beam((ax, ay, 0.12), (bx, by, high - 0.28), (0.05, 0.11), "wood-grey", tint=0.9)
+    slope = math.degrees(math.atan2(high, 3.2))
+    with part.within((0, -1.6, (high - board) / 2), (-slope, 0, 0)):
+        long = math.hypot(3.2, high)
+        with part.within(turn=(0, 0, 90)):
+            part.planks((long, board, 1.7), 15, "wood", turn=(90, 0, 0), gap=0.008, uneven=0.025)
+        for x in (-0.73, 0.73):
+            part.box((0.12, long, 0.18), (x, 0, -0.115), "teal", bevel=0.012)
+    for y in (-5.04, -7.56):  # the ledges that the plank lies on, marked for the eye
+        part.box((1.1, 0.12, 0.1), (0, y, high - 0.12), "amber", bevel=0.01)
+    part.box((0.44, 2.6, 0.07), (0, -6.3, high - 0.035), "wood-grey", bevel=0.01, tint=1.15)
+    model.save()
+
+
 run({
+    "crossing": crossing,
     "crate": crate,
     "crate-small": crate_small,
     "crate-worn": lambda name: crate(name, wear=0.25),

@@ -180,27 +180,33 @@ def sit_out(x):
 def stand_cover(x):
     """Shoulder to the wall, turned toward its edge."""
     chest = turn(0, 0, 1) @ turn(66 * x, 3)
-    return Pose(hips=(-.02 * x, -.085, .890), hips_turn=turn(62 * x, 2), chest=turn(0, 5) @ chest, head=turn(80 * x, 4),
+    return Pose(hips=(-.02 * x, .015, .890), hips_turn=turn(62 * x, 2), chest=turn(0, 5) @ chest, head=turn(80 * x, 4),
                 weapon=carried(chest, turn(66 * x) @ Vector((-.115, -.235, -.02)), 54 * x + 30, 52 - 14 * x, 10),
                 left=guard(), knees=(4, 4),
-                feet=(Foot(.06 + .05 * x, -.02 - .12 * x, 48 * x), Foot(-.06 + .05 * x, -.04 + .10 * x, 56 * x)))
+                feet=(Foot(.06 + .05 * x, .08 - .12 * x, 48 * x), Foot(-.06 + .05 * x, .06 + .10 * x, 56 * x)))
 
 
 def stand_out(x):
-    feet = (Foot(-.10, -.14, 0), Foot(-.58, .10, -34)) if x < 0 else (Foot(.58, -.14, 10), Foot(.08, .14, -28))
-    return aiming((.40 * x, .02, .890), feet, turn(-16, 6, 6 * x), roll=10 * x)
+    feet = (Foot(-.10, -.14, 0), Foot(-.58, .10, -34)) if x < 0 else (Foot(.66, -.10, 10), Foot(.14, .18, -28))
+    return aiming((.44 * x + .04, .06, .890), feet, turn(-16, 6, 6 * x), roll=10 * x)
 
 
-def cover(name, hidden, out):
+def cover(name, hidden, out, at, pitch):
+    """On his way out and back the rifle stands steeply, at `at` from his chest: level, it would sweep through the wall."""
+    def lean(k):
+        pose = between(hidden, out, min(1, k / .75))
+        steep = carried(pose.chest, at, 24, pitch, 8)
+        return pose.but(weapon=mix(hidden.weapon, steep, ease(k / .3)) if k < .55 else
+                        mix(steep, out.weapon, ease((k - .55) / .45)))
     CLIPS["Cover" + name] = (3, True, lambda k: breathe(hidden, k))
-    CLIPS["LeanIn" + name] = (.3, False, lambda k: between(hidden, out, k))
+    CLIPS["LeanIn" + name] = (.35, False, lean)
     CLIPS["LeanOut" + name] = (2, True, lambda k: steady(out, k))
-    CLIPS["LeanBack" + name] = (.3, False, lambda k: between(out, hidden, k))
+    CLIPS["LeanBack" + name] = (.35, False, lambda k: lean(1 - k))
 
 
 for where, sign in (("Left", 1), ("Right", -1)):
-    cover("Stand" + where, stand_cover(sign), stand_out(sign))
-    cover("Sit" + where, sit_cover(sign), sit_out(sign))
+    cover("Stand" + where, stand_cover(sign), stand_out(sign), (-.09, -.21, -.01), 66)
+    cover("Sit" + where, sit_cover(sign), sit_out(sign), (-.12, -.24, -.08), -52)
 
 
 @clip(3, loop=True)
@@ -273,7 +279,7 @@ def Slide(k):
                weapon=carried(chest, (-.14, -.22, .0), 54, -34, 20), left=guard(),
                feet=(Foot(.15, -.60, 8, -22), Foot(-.13, .62, -10, 78)), knees=(8, 10))
     hidden = sit_cover(-1)
-    gathered = hidden.but(hips=(0, .20, .34), hips_turn=turn(-10, 16), chest=turn(0, 34) @ turn(-16), head=turn(0, 20))
+    gathered = hidden.but(hips=(0, .22, .41), hips_turn=turn(-10, 16), chest=turn(0, 34) @ turn(-16), head=turn(0, 20))
     return through(k, (0, running(0)), (.30, low), (.52, low), (1, gathered))
 
 
@@ -393,17 +399,18 @@ swap("Hip", at_hip, pistol_low())
 swap("HipDucked", at_hip, pistol_ducked(), body=ducked)
 
 
-def reload(k, rest, chest, at, yaw, tilt):
+def reload(k, rest, chest, at, yaw, tilt, hunched=False):
     """Magazine off at 0.2, a new one from the vest at 0.4, in at 0.6, bolt at 0.8, hand back at 0.95.
 
-    He begins and ends in `rest`, and holds the rifle at `at` meanwhile, turned by `yaw` and `tilt`.
+    He begins and ends in `rest`, and holds the rifle at `at` meanwhile, turned by `yaw` and `tilt`. Hunched, his
+    vest is right beside it.
     """
     def hold(left, fingers, roll, pitch):
         return rest.but(chest=chest, head=turn(2, 20, -6), weapon=carried(chest, at, yaw, pitch + tilt, roll),
                         left=left, fingers=(fingers, ON_GRIP), elbows=((.7, .1, -1), (-.9, .2, -.8)))
     magazine = lambda down, aside=0: hand("L", "weapon", (.006 + aside, -.100 + down * .25, -.055 - down),
                                           (-.40, -.85, .25), (-.88, .42, 0))
-    pouch = hand("L", "chest", (.085, -.235, -.115), (-.35, .15, -.9), (-.2, .95, .2))
+    pouch = magazine(.10, .17) if hunched else hand("L", "chest", (.085, -.235, -.115), (-.35, .15, -.9), (-.2, .95, .2))
     bolt = hand("L", "weapon", (-.040, -.045, .118), (-.85, -.30, -.35), (-.3, .35, -.85))
     racked = Held("weapon", bolt.at + Vector((0, .075, 0)), bolt.turn)
     tight, loose = (40, 25, 62, 50, 62, 50), (15, 10, 30, 25, 30, 25)
@@ -442,7 +449,7 @@ def Reload(k):
 def ReloadDucked(k):
     """Along the low wall."""
     rest = sit_cover(-1)
-    return reload(k, rest, rest.chest, (-.12, -.21, -.13), 72, -4)
+    return reload(k, rest, rest.chest, (-.12, -.21, -.13), 72, -4, hunched=True)
 
 
 @clip(2.2)

@@ -13,5 +13,6 @@ void FollowTarget::Describe(Type<FollowTarget>& type) {
   type.Field("FollowSpeed", &FollowTarget::FollowSpeed);
   type.Field("Position", &FollowTarget::Position);
   type.Field("Rotation", &FollowTarget::Rotation);
+  type.Operation("SetTarget", &FollowTarget::SetTarget);
   type.Operation("ForceApply", &FollowTarget::ForceApply);
 }

@@ -10,6 +10,7 @@ class FollowTarget : public Component {
   float FollowSpeed = 0;  // share of the gap that it closes a second
   bool Position = true, Rotation = false;
 
+  void SetTarget(Object* target) { Target = target; }
   void ForceApply() { Follow(1); }  // closes the gap at once
 
   static void Describe(Type<FollowTarget>& type);

@@ -8,7 +8,7 @@ namespace {
 
 TEST_F(ProgramTest, PlaysByScriptAndLeavesAPicture) {
   const std::string picture = (Folder / "end.png").string();
-  ASSERT_EQ(Run("--offscreen 180x320 --step 0.05 --seed 1 --scene Yard --script src/app/demo.txt --picture " + picture), 0) << Output;
+  ASSERT_EQ(Run("--offscreen 180x320 --step 0.05 --seed 1 --scene Range --script src/app/demo.txt --picture " + picture), 0) << Output;
   int width = 0, height = 0, channels = 0;
   std::unique_ptr<uint8_t, decltype(&stbi_image_free)> pixels(stbi_load(picture.c_str(), &width, &height, &channels, 4), &stbi_image_free);
   ASSERT_TRUE(pixels);

@@ -36,6 +36,63 @@ TEST_F(Rigged, InEveryPoseTheMuzzlePointsAtTheTargetAndHisHandIsOnTheGrip) {
     }
 }
 
+TEST_F(Rigged, NoWeaponGoesThroughTheWallThatHeHidesBehind) {
+  using enum Shelter::ShelterType;
+  using enum Shelter::DirectionType;
+  // It begins half a metre before him and ends a quarter of a metre to the side at which he looks out.
+  auto* wall = Object::Create("Wall")->Add<BoxCollider>();
+  wall->Self()->Layer = Layers::Find("Water");  // for the rays to find it alone
+  for (auto [type, side] : {std::pair{Sit, Left}, {Sit, Right}, {Stay, Left}, {Stay, Right}}) {
+    wall->Size = {2, type == Sit ? 1 : 2.4f, 0.3f};
+    wall->Center = {side == Left ? 0.75f : -0.75f, wall->Size.y / 2, 0.65f};
+    He->GoTeleport(CoverAt({}, type, side));
+    RunFor(0.5f);
+    auto watch = [&](std::string_view what, float seconds) {
+      float deepest = 0;
+      for (int frame = 0; frame < seconds * 50; ++frame) {
+        Frame::Run();
+        const IWeaponSockets* held = Weapons->Context.Sokets.Get();
+        if (!held) continue;
+        Vec3 grip = held->RightHandPoint()->Position(), barrel = held->ShootPoint()->Position() - grip;
+        if (RayHit hit; Physics::Raycast(grip, barrel, hit, barrel.Length(), Layers::Mask({"Water"})))
+          deepest = std::max(deepest, barrel.Length() - hit.Distance);
+      }
+      EXPECT_LT(deepest, 0.02f) << what << " in " << Playing(0) << " with slot " << Equip->SelectedSlot();
+    };
+    for (int next : {0, 1}) {
+      Fire(true);
+      watch("leaning out", 1);
+      Fire(false);
+      watch("leaning back", 0.6f);
+      He->Reload();
+      watch("reloading", 3);
+      Equip->SelectWeapon(next);
+      watch("changing weapons", 1.5f);
+    }
+  }
+}
+
+TEST_F(Rigged, AFootOnTheGroundStaysWhereItIs) {
+  using enum HumanoidMotion::MoveModes;
+  const Object* toes[] = {Root->FindDeep("toeL"), Root->FindDeep("toeR")};
+  for (auto mode : {Run, Walk, Crouch}) {
+    He->GoTeleport(PointAt({0, 0, -9}));
+    RunFor(0.5f);
+    He->GoToWithMode(PointAt({0, 0, 9}), mode, false);
+    RunFor(1);
+    float slid = 0, start = Root->Position().z;
+    int contacts = 0;
+    for (int frame = 0; frame < 100; ++frame) {
+      Vec3 before[] = {toes[0]->Position(), toes[1]->Position()};
+      Frame::Run();
+      for (int i : {0, 1})
+        if (std::max(before[i].y, toes[i]->Position().y) < 0.035f) slid += Distance(before[i], toes[i]->Position()), ++contacts;
+    }
+    EXPECT_GT(contacts, 25) << int(mode);
+    EXPECT_LT(slid, 0.03f * (Root->Position().z - start)) << int(mode);
+  }
+}
+
 TEST_F(Rigged, WeightsFollowTheirSwitchesAtTheirSpeeds) {
   Combat->SetEnabled(false);
   IK->DisableLeftHand(true);
@@ -58,8 +115,7 @@ TEST_F(Rigged, AFootFindsTheGroundWithinItsLimits) {
   IK->FootCastPoint->SetLocalPosition({0, 1, 0});
   IK->FootCastLenght = 3;
   Body->Speed = 0;
-  Root->SetPosition({0, 5, 0});
-  Body->Play("Cover.Idle", 0);  // with a knee bent far enough to reach down
+  He->GoTeleport(CoverAt({0, 5, 0}, ShelterType::Idle));  // with a knee bent far enough to reach down
   Frame::Run();
   float animated = He->Body->FootLeft->Position().y;
   Object* ground = Object::Create("Step");

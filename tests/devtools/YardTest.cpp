@@ -4,50 +4,69 @@
 
 #include <cstring>
 
-#include "devtools/YardSoldier.h"
-#include "engine/animation/Animator.h"
+#include "characters/HumanoidParts.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Window.h"
+#include "engine/ui/Toggle.h"
 #include "tests/World.h"
 
 namespace {
 
-YardSoldier* OpenYard() {
-  Scenes::Load("Yard");
+Humanoid* Open(std::string_view scene) {
+  Scenes::Load(scene);
   Frame::Run(2);
-  return Scenes::FindObject("/Soldier")->Get<YardSoldier>();
+  return Scenes::FindObject("/Soldier")->Get<Humanoid>();
+}
+
+void Order(std::string_view name, float wait) {
+  Object* control = Scenes::FindObject("/Hud/Orders")->Find(name);
+  if (auto* toggle = control->Get<Toggle>()) toggle->SetIsOn(!toggle->IsOn());
+  else control->Get<Button>()->Invoke();
+  RunFor(wait);
 }
 
 TEST(Yard, ASoldierObeysEveryOrder) {
-  YardSoldier* soldier = OpenYard();
-  auto* body = soldier->Self()->GetInChildren<engine::Animator>();
-  Object* barrier = Scenes::FindObject("/Places/Barrier");
-  soldier->GoTo(barrier);
-  RunFor(1);
-  EXPECT_TRUE(body->GetBool("IsMove"));
-  RunFor(5);
-  EXPECT_LT(Distance(soldier->Self()->Position(), barrier->Position()), 0.3f);
-  EXPECT_LT(Angle(soldier->Self()->Rotation(), barrier->Rotation()), 3);
+  Humanoid* soldier = Open("Yard");
+  const Object* head = soldier->Body->Head.Get();
+  Order("Run", 3);
+  EXPECT_LT(Distance(soldier->Self()->Position(), Scenes::FindObject("/Places/Lane")->Position()), 0.1f);
+  Order("Cover", 3);
+  EXPECT_LT(head->Position().y, 0.9f);
+  Order("Lean", 1);
+  EXPECT_GT(head->Position().y, 1.1f);
 
-  soldier->Crouch();
-  RunFor(0.5f);
-  EXPECT_LT(Scenes::FindObject("/Soldier/Body/hips")->Position().y, 0.75f);
-  soldier->LeanOut();
-  RunFor(0.7f);
-  EXPECT_TRUE(body->CurrentState(0).Is("Cover.SitRight.Out"));
+  Order("Fire", 3);
+  auto* rifle = static_cast<Weapon_Rifle*>(soldier->EquipController->SelectedWeapon());
+  const Object* muzzle = rifle->ShootPoint();
+  EXPECT_LT(Angle(muzzle->Forward(), Scenes::FindObject("/Dummy/Heart")->Position() - muzzle->Position()), 2);
+  EXPECT_EQ(rifle->Bullets(), 0);
+  Order("Fire", 0);
+  Order("Reload", 3);
+  EXPECT_EQ(rifle->Bullets(), 30);
 
-  soldier->Reload();
-  RunFor(0.3f);
-  EXPECT_TRUE(body->GetBool("ExitReloadLock"));
-  RunFor(3);
-  EXPECT_FALSE(body->GetBool("ExitReloadLock"));
+  Order("Fall", 3);
+  EXPECT_LT(head->Position().y, 0.6f);
+  Order("Rise", 0);
+  Order("Run", 1);
+  EXPECT_GT(head->Position().y, 1.3f);
+  EXPECT_TRUE(soldier->Motion->IsMoving());
+}
 
-  soldier->Fall();
-  RunFor(3);
-  EXPECT_LT(Scenes::FindObject("/Soldier/Body/*head")->Position().y, 0.6f);
-  soldier->Fall();
-  RunFor(1);
-  EXPECT_GT(Scenes::FindObject("/Soldier/Body/*head")->Position().y, 1.3f);
+TEST(Range, TheWayToTheDeckLeadsOverThePlank) {
+  Humanoid* soldier = Open("Range");
+  Order("Next", 0);
+  Order("Next", 0);
+  Order("Next", 0);
+  const Object* crossing = Scenes::FindObject("/Ground/Crossing");
+  int framesOnThePlank = 0;
+  for (int frame = 0; frame < 400; ++frame, Frame::Run())
+    if (Vec3 at = crossing->ToLocal(soldier->Self()->Position()); at.z > 5 && at.z < 7.6f && at.y > 1) {
+      ++framesOnThePlank;
+      EXPECT_LT(std::abs(at.x), 0.15f);
+      EXPECT_NEAR(at.y, 1.2f, 0.03f);
+    }
+  EXPECT_NEAR(framesOnThePlank, 2.6 / 4.1 / 0.02, 2);
+  EXPECT_TRUE(soldier->CombatController->Cover->IsInShelter(Scenes::FindObject("/Covers/Deck/Shelter")->Get<Shelter>()));
 }
 
 // What became of every object after three seconds of orders, in a process of its own.
@@ -59,12 +78,11 @@ uint64_t PlayOut(bool draw) {
     if (draw && !Window::Open({.Size = {64, 96}, .Offscreen = true})) _exit(1);
     engine::Screen::SetSize(64, 96);
     Random::Seed(7);
-    YardSoldier* soldier = OpenYard();
-    Scenes::FindObject("/Load")->SetActive(true);
-    soldier->GoToNext();
-    RunFor(1.5f);
-    soldier->Fall();
-    RunFor(1.5f);
+    Open("Yard");
+    Order("Crates", 0);
+    Order("Fire", 1);
+    Order("Run", 1);
+    Order("Fall", 1);
     uint64_t hash = 1469598103934665603u;
     for (Object* root : Scenes::Active()->Roots())
       for (Component* component : root->GetAllInChildren<Component>(true)) {
