@@ -23,13 +23,14 @@ struct Start {
 };
 
 // One start of the real program for a new player, timed by the arrival of its log lines. A step lasts until the next one
-// begins, so the frames between them count too. No steps when it failed.
+// begins, so the frames between them count too; they follow at once, where a display of 60 Hz would add about 0.3 s
+// of waiting. No steps when it failed.
 Start Measure(const fs::path& folder) {
   fs::remove_all(folder);
   fs::create_directories(folder);
   engine::ReplaceFile(folder / "script.txt", "until scene MainMenu\n");
   const std::string command = engine::format(
-      "'{0}' --offscreen 540x960 --time 127.0.0.1 --player '{1}' --script '{1}/script.txt' 2>&1", PROGRAM, folder.string());
+      "'{0}' --offscreen 540x960 --step 0.02 --player '{1}' --script '{1}/script.txt' 2>&1", PROGRAM, folder.string());
 
   Start start{{{"the program, its first scene and the SDK", 0}}};
   const double begin = Now();
