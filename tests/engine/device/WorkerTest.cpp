@@ -84,7 +84,7 @@ struct Server {
 
 TEST(UdpSocket, HearsTheAnswer) {
   Server server(true);
-  UdpSocket socket("localhost", server.Port, 3000ms);
+  UdpSocket socket("127.0.0.1", server.Port, 3000ms);
   const uint8_t question[] = {'t', 'i', 'm', 'e'};
   socket.Send(question);
   uint8_t answer[48];
