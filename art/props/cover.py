@@ -200,9 +200,17 @@ def crossing(name):
     model = Model(name, reach=0.6)
     part = model.part("Crossing")
     high, board = 1.2, 0.05
+
+    def boards(long, wide):
+        """Told apart by their colours: gaps this flat would flicker."""
+        count = round(long / 0.22)
+        for i in range(count):
+            part.box((wide + part.random.uniform(-0.05, 0.05), long / count, board), (0, ((i + 0.5) / count - 0.5) * long, 0),
+                     "wood", tint=part.random.uniform(0.5, 0.66) if i % 2 else part.random.uniform(0.76, 0.95))
+
     for near, far, wide in ((3.2, 5.0, 1.7), (7.6, 10.6, 2.6)):
-        with part.within((0, -(near + far) / 2, high - board / 2), (0, 0, 90)):
-            part.planks((far - near, board, wide), round((far - near) / 0.22), "wood", turn=(90, 0, 0), gap=0.008, uneven=0.025)
+        with part.within((0, -(near + far) / 2, high - board / 2)):
+            boards(far - near, wide)
         x = wide / 2 - 0.12
         corners = [(-x, -near - 0.1), (x, -near - 0.1), (x, -far + 0.1), (-x, -far + 0.1)]
         for (ax, ay), (bx, by) in zip(corners, corners[1:] + corners[:1]):
@@ -212,8 +220,7 @@ def crossing(name):
     slope = math.degrees(math.atan2(high, 3.2))
     with part.within((0, -1.6, (high - board) / 2), (-slope, 0, 0)):
         long = math.hypot(3.2, high)
-        with part.within(turn=(0, 0, 90)):
-            part.planks((long, board, 1.7), 15, "wood", turn=(90, 0, 0), gap=0.008, uneven=0.025)
+        boards(long, 1.7)
         for x in (-0.73, 0.73):
             part.box((0.12, long, 0.18), (x, 0, -0.115), "teal", bevel=0.012)
     for y in (-5.04, -7.56):  # the ledges that the plank lies on, marked for the eye

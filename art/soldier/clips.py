@@ -279,7 +279,7 @@ def Slide(k):
                weapon=carried(chest, (-.14, -.22, .0), 54, -34, 20), left=guard(),
                feet=(Foot(.15, -.60, 8, -22), Foot(-.13, .62, -10, 78)), knees=(8, 10))
     hidden = sit_cover(-1)
-    gathered = hidden.but(hips=(0, .22, .41), hips_turn=turn(-10, 16), chest=turn(0, 34) @ turn(-16), head=turn(0, 20))
+    gathered = hidden.but(hips=(0, .22, .44), hips_turn=turn(-10, 16), chest=turn(0, 34) @ turn(-16), head=turn(0, 20))
     return through(k, (0, running(0)), (.30, low), (.52, low), (1, gathered))
 
 

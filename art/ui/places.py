@@ -18,11 +18,18 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "depot": ("Props", "/Depot/Gate.SetState 0\n/Depot/Hood.Enable\n/Depot/Laser.SetActive off\nwait 1.5"),
 }
 
-for name, (scene, script) in PLACES.items():
+
+def photograph(scene, script, size, step):
+    """What the game shows at the end of a script."""
     with tempfile.TemporaryDirectory() as folder:
         with open(os.path.join(folder, "script"), "w", encoding="utf-8") as file:
-            file.write(f"until scene {scene}\n/Hud.SetActive off\n{script}\n")
-        subprocess.run([GAME, "--scene", scene, "--script", f"{folder}/script", "--step", "0.1", "--seed", "1", "--player", folder,
-                        "--offscreen", f"{SIZE[0] * 2}x{SIZE[1] * 2}", "--picture", f"{folder}/picture.png"], cwd=ROOT, check=True)
-        picture = Image.open(f"{folder}/picture.png").convert("RGB").resize(SIZE, Image.LANCZOS)
+            file.write(f"until scene {scene}\nwait 0.3\n{script}\n")
+        subprocess.run([GAME, "--scene", scene, "--script", f"{folder}/script", "--step", str(step), "--seed", "1", "--player", folder,
+                        "--offscreen", f"{size[0] * 2}x{size[1] * 2}", "--picture", f"{folder}/picture.png"], cwd=ROOT, check=True)
+        return Image.open(f"{folder}/picture.png").convert("RGB").resize(size, Image.LANCZOS)
+
+
+if __name__ == "__main__":
+    for name, (scene, script) in PLACES.items():
+        picture = photograph(scene, "/Hud.SetActive off\n" + script, SIZE, 0.1)
         picture.save(os.path.join(TEXTURES, "ui", f"place-{name}.png"), optimize=True)
