@@ -390,6 +390,11 @@ def clock(i):
     i.line((12, 6.8), (12, 12), (15.6, 14.2), width=2)
 
 
+def camera(i):
+    i.box(2.2, 6.4, 13.6, 11.2, 2)
+    i.shape((17.4, 10.6), (21.4, 7.8), (21.4, 16.2), (17.4, 13.4), soft=0.8)
+
+
 def wifi(i):
     for radius in (5.2, 9.6, 14):
         i.arc(12, 19.2, radius, -135, -45, width=2.3)
@@ -412,7 +417,7 @@ def info(i):
 
 ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, coin, gold, energy, heart, ammo, grenade, rifle,
          pistol, helmet, vest, boots, shield, map_, home, shop, gift, trophy, target, run, crouch, aim, lean, reload, skull,
-         sound, music, vibration, clock, wifi, warning, info, arrow_left, arrow_right, arrow_up]
+         sound, music, vibration, clock, camera, wifi, warning, info, arrow_left, arrow_right, arrow_up]
 
 
 def main():

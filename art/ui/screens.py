@@ -11,10 +11,10 @@ FIRING = TO_COVER + "wait 3.9\nfinger 2 press /Hud/Fire\n"
 SIDE = "tap /Hud/Watch/Side\n"
 SHOT = 'until /Hud/Weapon/Bullets text "25 / 30"\n'
 STRIPS = {  # name of the picture: scenes, and what happens in each before it is taken
-    "range": [("Range", SIDE + TO_COVER + "wait 1.6"), ("Range", FIRING + SHOT), ("Range", SIDE + FIRING + SHOT),
+    "range": [("Range", SIDE + TO_COVER + "wait 1.76"), ("Range", FIRING + SHOT), ("Range", SIDE + FIRING + SHOT),
               ("Range", FIRING + "until /Raiders/A/Raider:SimpleBot.Health 0\nwait 0.7")],
     "places": [("MainMenu", "wait 1.5"), ("Yard", "tap /Hud/Orders/Aim\nwait 2.2"),
-               ("Range", TO_COVER * 3 + "wait 2.9"), ("Range", "tap /Hud/Orders/Target\n" + FIRING + "until /Ground/CrateTop/Boards visible\nwait 0.2")],
+               ("Range", TO_COVER * 3 + "wait 2.75"), ("Range", "tap /Hud/Orders/Target\n" + FIRING + "until /Ground/CrateTop/Boards visible\nwait 0.3")],
 }
 
 for name, scenes in STRIPS.items():
