@@ -19,11 +19,12 @@
 //   key Escape                            0.1 seconds, or as many as follow
 //   wait 2
 //   expect /Hud/Ammo text "30"            ends the script with an error unless it holds
-//   expect /Yard/Dummy:Health.Value 80    any field that content can set
+//   expect /Guard:SimpleBot.Health 80     any field that content can set
 //   picture build/gate.png
-//   /Yard/Gate:Drawbridge.Lower 2         everything else is a line for the console (see DebugConsole.h)
+//   /Soldier:Humanoid.GoTo /Places/Lane   everything else is a line for the console (see DebugConsole.h)
 //
 // `until` and `expect` know THING visible, hidden, tappable and text "...", THING:Component.Field VALUE and scene NAME.
+// The first scene is there before the loading screen has faded from it: `until /Loading/Bar hidden` waits for that.
 class ScriptPlayer {
  public:
   explicit ScriptPlayer(const std::filesystem::path& file);  // throws a text when there is no such file

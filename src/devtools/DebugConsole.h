@@ -13,7 +13,7 @@
 //   help money                               the commands whose name or help has "money"
 //   user.add_money 500
 //   user.setdata "a text with blanks"        \" and \\ stand for " and \ in it
-//   /Yard/Gate:Drawbridge.Lower 2            any operation that scenes can call; not in release builds, but for scripts
+//   /Soldier:Humanoid.GoTo /Places/Lane      any operation that scenes can call; not in release builds, but for scripts
 //   Gate.SetActive off
 class DebugConsole {
  public:

@@ -65,7 +65,7 @@ class Object : public Referable {
   void SetSiblingIndex(int index);
   void MoveToEnd() { SetSiblingIndex(1 << 30); }
   bool IsBelow(const Object* other) const;             // also true for itself
-  Object* Find(std::string_view path) const;           // "Deck/Hinge", by names from this object; ".." goes up
+  Object* Find(std::string_view path) const;           // "Deck/Hinge"; ".." goes up, "*Hinge" looks at any depth
   Object* FindDeep(std::string_view name, bool ignoreCase = false) const;  // depth first, itself left out
 
   // --- components ---

@@ -14,8 +14,7 @@ constexpr int BodyAnimation = -40;
 constexpr int AimSolver = -200;
 constexpr int Hands = -180;       // fingers, and hands on their grips
 constexpr int Followers = -100;
-constexpr int Colliders = 100;    // colliders are moved to their bones
-constexpr int AfterIk = 200;      // shots are fired
+constexpr int AfterIk = 200;      // colliders are moved to their bones, then shots are fired
 constexpr int CameraTargets = 300;
 constexpr int CameraSwitcher = 400;
 

@@ -19,7 +19,8 @@ class Scene;
 //                                a component of the root
 //   components                   [{ "type": "Drawbridge", fields... }]; "enabled": false starts disabled
 //   objects                      its children
-// In a path ".." goes up, and "*head" is the first object of that name at any depth.
+// A path starts at the component's object, or with "/" at the top of its scene or template; ".." goes up, and
+// "*head" is the first object of that name at any depth.
 // A scene file holds "objects" alone, a template file is one object.
 class SceneFile {
  public:
