@@ -5,7 +5,7 @@ set -euo pipefail
 cd "$(dirname "$0")"
 
 packages=(
-  g++ cmake ninja-build pkg-config lld ccache
+  g++ cmake ninja-build pkg-config lld
   libsdl2-dev libepoxy-dev libegl1 libgl1-mesa-dri libgles2
   libbullet-dev librecast-dev
   libopenal-dev libsndfile1-dev
@@ -44,8 +44,6 @@ preset=${1:?PRESET is debug, release or sanitize}
 shift
 install_missing
 
-# Another clone's objects serve this one too.
-export CCACHE_BASEDIR=$PWD
 [[ -f build/$preset/build.ninja ]] || cmake --preset "$preset" >&2
 cd "build/$preset"
 ninja ${CMAKE_BUILD_PARALLEL_LEVEL:+-j "$CMAKE_BUILD_PARALLEL_LEVEL"} "$@" >&2
