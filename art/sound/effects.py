@@ -153,18 +153,6 @@ def slide():
                (0.36, 0.12, clank(900, 5200, 0.016)))
 
 
-def body_fall():
-    """Knees, body and gear."""
-    def thud(weight):
-        return burst({60: (0.6 * weight, 0.040), 120: (1.1, 0.034), 240: (0.8, 0.024), 500: (0.5, 0.014), 1200: (0.3, 0.010)},
-                     0.003)
-    gear = mix((0, 1, clank(900, 5200, 0.016)), (0.05, 0.6, clank(1300, 6200, 0.014)), (0.11, 0.4, clank(1000, 4800, 0.012)))
-    cloth = fade(band(noise(0.5), 500, 3000), 0.12, 0.08)
-    return mix((0, 0.55, thud(0.6)), (0.03, 0.18, cloth), (0.21, 1.3, thud(1.2)), (0.23, 0.16, gear),
-               (0.22, 0.8, grains(0.35, 80, 700, 3800, 0.3)),
-               (0.36, 0.4, thud(0.5)))
-
-
 # --- car alarms: played in a loop -------------------------------------------------------------------------------------------
 def reed(pitch, harmonics=9):
     """What a horn's membrane gives for a pitch over time: many harmonics."""
@@ -265,12 +253,12 @@ def families():
     for count, key, level, make in (
             (3, "rifle/shot", -10, rifle_shot), (2, "pistol/shot", -12, pistol_shot), (2, "shell", -31, case),
             (2, "impact/dirt", -20, hit_dirt), (2, "impact/metal", -19, hit_metal), (2, "impact/wood", -19, hit_wood),
-            (2, "impact/concrete", -19, hit_concrete), (2, "impact/body", -18, hit_body), (3, "crate-hit", -18, hit_crate),
+            (2, "impact/concrete", -19, hit_concrete), (2, "impact/body", -18, hit_body), (1, "crate-hit", -18, hit_crate),
             (4, "step/dirt", -28, step)):
         for i in range(count):
             yield f"{key}-{i + 1}", (level, make)
     yield from {"rifle/tail": (-22, rifle_tail), "reload/out": (-23, reload_out), "reload/in": (-21, reload_in),
-                "reload/bolt": (-21, reload_bolt), "slide": (-22, slide), "body-fall": (-19, body_fall), "explosion": (-7, explosion),
+                "reload/bolt": (-21, reload_bolt), "slide": (-22, slide), "explosion": (-7, explosion),
                 "alarm/horn": (-19, alarm_horn), "alarm/siren": (-21, alarm_siren),
                 "ui/click": (-27, ui_click), "ui/back": (-27, ui_back), "ui/deny": (-24, ui_deny),
                 "ui/reward": (-20, ui_reward), "ui/tab": (-30, ui_tab)}.items()

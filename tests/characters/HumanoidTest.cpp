@@ -1,6 +1,9 @@
 // A whole soldier and his commands.
 #include "characters/AttackTarget.h"
 #include "characters/CombatStates.h"
+#include "enemies/HumanoidBot.h"
+#include "enemies/HumanoidBotVoice.h"
+#include "engine/audio/AudioSource.h"
 #include "tests/characters/Soldiers.h"
 
 namespace {
@@ -239,6 +242,21 @@ TEST_F(Taunt, RunsItsCourseAsOftenAsHeMay) {
   Frame::Run();
   EXPECT_FALSE(Combat->IsActionPlaying());
   EXPECT_EQ(Heard, (Lines{"start", "gesture", "end"}));
+}
+
+TEST_F(Taunt, ABotSaysALineWithTheGesture) {
+  std::unique_ptr<BotVoiceProfileSO> lines(static_cast<BotVoiceProfileSO*>(Types::Of<BotVoiceProfileSO>().Make()));
+  lines->Tease = {Assets::Load<AudioClip>("ui/reward")};
+  auto* voice = Root->Add<HumanoidBotVoice>();
+  voice->VoiceProfile = lines.get();
+  voice->AudioSource = Object::Create("Mouth")->Add<AudioSource>();
+  auto* bot = Root->Add<HumanoidBot>();
+  bot->Controlled = He;
+  bot->VoiceModule = voice;
+  He->Tease();
+  EXPECT_FALSE(voice->AudioSource->IsPlaying());
+  Wait([&] { return Heard.back() == "gesture"; });
+  EXPECT_TRUE(voice->AudioSource->IsPlaying());
 }
 
 TEST_F(Taunt, CutShortItEndsOnceAndLeavesNothingBehind) {
