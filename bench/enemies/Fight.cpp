@@ -2,8 +2,8 @@
 
 #include "app/Profile.h"
 #include "bench/Bench.h"
-#include "characters/HumanoidParts.h"
-#include "enemies/SimpleBot.h"
+#include "characters/humanoid/HumanoidParts.h"
+#include "enemies/simplebot/SimpleBot.h"
 #include "engine/scene/Frame.h"
 
 using namespace engine;

@@ -5,7 +5,7 @@
 #include <optional>
 #include <stdexcept>
 
-#include "devtools/DebugConsole.h"
+#include "devtools/console/DebugConsole.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/data/Files.h"

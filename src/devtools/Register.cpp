@@ -1,10 +1,10 @@
-#include "devtools/AdminPanel.h"
-#include "devtools/ConsoleLog.h"
-#include "devtools/ConsoleWindow.h"
-#include "devtools/MagazineReadout.h"
-#include "devtools/Panels.h"
-#include "devtools/Quartermaster.h"
-#include "devtools/WaypointsSequenceSelector.h"
+#include "devtools/console/AdminPanel.h"
+#include "devtools/console/ConsoleLog.h"
+#include "devtools/console/ConsoleWindow.h"
+#include "devtools/practice/MagazineReadout.h"
+#include "devtools/console/Panels.h"
+#include "devtools/practice/Quartermaster.h"
+#include "devtools/practice/WaypointsSequenceSelector.h"
 #include "engine/scene/Frame.h"
 
 void RegisterDevtools() {

@@ -1,10 +1,10 @@
 #include "Game.h"
-#include "enemies/BotBodyFire.h"
-#include "enemies/HumanoidBot.h"
-#include "enemies/HumanoidBotHealth.h"
-#include "enemies/HumanoidBotVoice.h"
-#include "enemies/SimpleBot.h"
-#include "enemies/SimpleBotDamageNumberView.h"
+#include "enemies/health/BotBodyFire.h"
+#include "enemies/humanoidbot/HumanoidBot.h"
+#include "enemies/health/HumanoidBotHealth.h"
+#include "enemies/humanoidbot/HumanoidBotVoice.h"
+#include "enemies/simplebot/SimpleBot.h"
+#include "enemies/simplebot/SimpleBotDamageNumberView.h"
 
 void RegisterEnemies() {
   Types::Add<HumanoidBotHealth, SimpleBot, SimpleBotDamageNumberView, BotBodyFire>();

@@ -1,15 +1,16 @@
 #include "Game.h"
-#include "menus/ButtonClickSound.h"
-#include "menus/CanvasGroupFader.h"
-#include "menus/ClockText.h"
-#include "menus/GameOptionsDialog.h"
-#include "menus/LoadingScreen.h"
-#include "menus/LocationsController.h"
-#include "menus/PopupCaller.h"
-#include "menus/PopupContainer.h"
-#include "menus/PulseScaleEffect.h"
+#include "menus/options/ReviewController.h"
+#include "menus/widgets/ButtonClickSound.h"
+#include "menus/widgets/CanvasGroupFader.h"
+#include "menus/widgets/ClockText.h"
+#include "menus/options/GameOptionsDialog.h"
+#include "menus/loading/LoadingScreen.h"
+#include "menus/map/LocationsController.h"
+#include "menus/widgets/PopupCaller.h"
+#include "menus/widgets/PulseScaleEffect.h"
 
 void RegisterMenus() {
   Types::Add<ClockText, LocationsController, PulseScaleEffect>();
-  Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller, PopupContainer>();
+  Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller>();
+  Types::Add<ReviewController, ReviewControllerTS, PrivacyPolicyCaller>();
 }

@@ -1,10 +1,12 @@
 #include "Game.h"
-#include "missions/LevelDifficultyConfigSO.h"
-#include "missions/LevelManager.h"
-#include "missions/LocationsDataSO.h"
-#include "missions/SceneLoaderController.h"
+#include "missions/difficulty/AbHooks.h"
+#include "missions/difficulty/LevelDifficultyConfigSO.h"
+#include "missions/level/LevelManager.h"
+#include "missions/campaign/LocationsDataSO.h"
+#include "missions/loading/SceneLoaderController.h"
 
 void RegisterMissions() {
   Types::Add<LocationsDataSO, LocationSO, MissionSO, LevelInfoSO, LevelDifficultyConfigSO>();
   Types::Add<LevelManager, SceneLoaderController>();
+  Types::Add<AbAnalytics, AbSideMissionView>();
 }

@@ -1,10 +1,10 @@
 #include "Game.h"
-#include "player/CameraOffsetContainer.h"
-#include "player/FollowTarget.h"
-#include "player/LookAtCamera.h"
-#include "player/PlayerCameraController.h"
-#include "player/PlayerHealth.h"
-#include "player/PlayerHumanoid.h"
+#include "player/cameras/CameraOffsetContainer.h"
+#include "player/cameras/FollowTarget.h"
+#include "player/cameras/LookAtCamera.h"
+#include "player/cameras/PlayerCameraController.h"
+#include "player/character/PlayerHealth.h"
+#include "player/character/PlayerHumanoid.h"
 
 void RegisterPlayer() {
   Types::Add<PlayerHumanoid, PlayerHealth>();

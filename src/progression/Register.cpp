@@ -1,9 +1,9 @@
 #include "Game.h"
-#include "progression/AchievementsSystem.h"
-#include "progression/BattlePassManager.h"
-#include "progression/DailyMissionsManager.h"
-#include "progression/LootboxDataSO.h"
-#include "progression/NextDayPushes.h"
+#include "progression/achievements/AchievementsSystem.h"
+#include "progression/battlepass/BattlePassManager.h"
+#include "progression/daily/DailyMissionsManager.h"
+#include "progression/cases/LootboxDataSO.h"
+#include "progression/notifications/NextDayPushes.h"
 
 void RegisterProgression() {
   using namespace BattlePassModule;

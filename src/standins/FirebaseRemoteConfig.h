@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sdk/IFirebaseRemoteConfig.h"
+#include "sdk/remoteconfig/IFirebaseRemoteConfig.h"
 
 // Remote values from the script: "FirebaseRemoteConfig.Fetch" answers with "values", texts by key. Without a connection
 // every fetch fails.

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "engine/data/Value.h"
-#include "sdk/SettingsAsset.h"
+#include "sdk/kernel/SettingsAsset.h"
 
 // The outside services that can't be had here have stand-ins, each behind the calls that the game makes. Nothing leaves the
 // program. Every call is written down, and answered as a script says.

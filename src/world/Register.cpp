@@ -1,6 +1,14 @@
 #include "Game.h"
-#include "world/ShelterCameraConfiguration.h"
+#include "world/effects/SurfaceEffects.h"
+#include "world/props/PlayerRadio.h"
+#include "world/props/OilPump.h"
+#include "world/effects/LightEffects.h"
+#include "world/props/Doors.h"
+#include "world/props/CarAlarm.h"
+#include "world/covers/ShelterCameraConfiguration.h"
 
 void RegisterWorld() {
   Types::Add<WayPoint, Shelter, ShelterCameraConfiguration, ShelterGhost>();
+  Types::Add<CarAlarm, GarageDoor, OpenableDoor, SimpleDoor, OilPump, PlayerRadio>();
+  Types::Add<LaserFlare, LightFader, WorldspaceParticleFixer, MeshAlphaFader, TextureMover, ShadowcaserSwitcher>();
 }

@@ -1,9 +1,9 @@
-#include "core/AppData.h"
+#include "core/save/AppData.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Records.h"
 #include "tests/app/Program.h"
-#include "tests/core/TimeServer.h"
+#include "tests/core/network/TimeServer.h"
 
 using engine::Preferences;
 

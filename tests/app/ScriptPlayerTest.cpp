@@ -2,7 +2,7 @@
 
 #include "app/ScriptPlayer.h"
 #include "engine/device/Screen.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/widgets/Slider.h"
 #include "tests/World.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Records.h"
-#include "items/ItemsListSO.h"
+#include "items/catalogue/ItemsListSO.h"
 #include "tests/World.h"
 #include "tests/items/Books.h"
 

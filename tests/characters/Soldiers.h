@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "characters/HumanoidParts.h"
+#include "characters/humanoid/HumanoidParts.h"
 #include "engine/animation/AimSolver.h"
-#include "weapons/Weapon_Rifle.h"
+#include "weapons/guns/Weapon_Rifle.h"
 // Last, for the short names that it brings.
 #include "tests/characters/Targets.h"
 

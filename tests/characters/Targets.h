@@ -1,6 +1,6 @@
 #pragma once
 
-#include "characters/IDamageable.h"
+#include "characters/damage/IDamageable.h"
 #include "engine/physics/Collider.h"
 #include "tests/World.h"
 

@@ -5,8 +5,8 @@
 #include <map>
 #include <set>
 
-#include "core/AppData.h"
-#include "items/TransactionData.h"
+#include "core/save/AppData.h"
+#include "items/wallet/TransactionData.h"
 
 // Keeps a new player's books by the transaction records alone.
 struct Books {

@@ -2,11 +2,11 @@
 
 #include <fstream>
 
-#include "core/AppDataMigrations.h"
-#include "core/PlayerPrefsDataStorage.h"
+#include "core/save/AppDataMigrations.h"
+#include "core/save/PlayerPrefsDataStorage.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Preferences.h"
-#include "items/VariableType.h"
+#include "items/catalogue/VariableType.h"
 
 namespace {
 

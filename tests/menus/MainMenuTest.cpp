@@ -1,6 +1,6 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/base/Clock.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/widgets/Button.h"
 #include "tests/engine/ui/UiTest.h"
 
 // What tests/scripts/menu.txt can't see from outside.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/render/Gpu.h"
-#include "engine/render/Pipeline.h"
+#include "engine/render/pipeline/Gpu.h"
+#include "engine/render/pipeline/Pipeline.h"
 
 namespace engine {
 

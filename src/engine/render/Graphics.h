@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/RenderPass.h"
+#include "engine/render/pipeline/RenderPass.h"
 
 namespace engine {
 

@@ -13,8 +13,8 @@
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/input/SdlInput.h"
-#include "engine/render/Gpu.h"
-#include "engine/render/Pipeline.h"
+#include "engine/render/pipeline/Gpu.h"
+#include "engine/render/pipeline/Pipeline.h"
 #include "engine/scene/Frame.h"
 
 namespace engine {

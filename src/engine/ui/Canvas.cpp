@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/device/Screen.h"
-#include "engine/render/Camera.h"
-#include "engine/render/Material.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/render/resources/Material.h"
 #include "engine/ui/Fonts.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/CanvasPainter.h"
+#include "engine/render/pipeline/CanvasPainter.h"
 #include "engine/ui/UiPart.h"
 
 namespace engine {

@@ -12,7 +12,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
-#include "engine/render/Texture.h"
+#include "engine/render/resources/Texture.h"
 
 namespace engine {
 

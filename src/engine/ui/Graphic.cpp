@@ -1,7 +1,7 @@
 #include "engine/ui/Graphic.h"
 
-#include "engine/render/Material.h"
-#include "engine/render/Texture.h"
+#include "engine/render/resources/Material.h"
+#include "engine/render/resources/Texture.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/render/Material.h"
+#include "engine/render/resources/Material.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Texture.h"
+#include "engine/render/resources/Texture.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {

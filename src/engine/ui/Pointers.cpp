@@ -3,10 +3,10 @@
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
-#include "engine/ui/Button.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/EventTrigger.h"
+#include "engine/ui/widgets/EventTrigger.h"
 #include "engine/ui/Ui.h"
 
 // The pointer half of Ui: finds what a finger touches and tells it.

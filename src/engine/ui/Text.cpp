@@ -4,8 +4,8 @@
 #include <charconv>
 
 #include "engine/base/Text.h"
-#include "engine/render/Material.h"
-#include "engine/render/Texture.h"
+#include "engine/render/resources/Material.h"
+#include "engine/render/resources/Texture.h"
 #include "engine/ui/Fonts.h"
 
 namespace engine {

@@ -1,5 +1,5 @@
 #include "engine/device/Screen.h"
-#include "engine/render/VirtualCamera.h"
+#include "engine/render/cameras/VirtualCamera.h"
 #include "tests/World.h"
 
 #include <gtest/gtest.h>

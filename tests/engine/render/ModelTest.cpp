@@ -1,6 +1,6 @@
 #include "engine/data/ModelFile.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/renderers/MeshRenderer.h"
+#include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "tests/World.h"
 
 #include <gtest/gtest.h>

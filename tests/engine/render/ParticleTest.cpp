@@ -1,4 +1,4 @@
-#include "engine/render/ParticleEffect.h"
+#include "engine/render/renderers/ParticleEffect.h"
 #include "tests/World.h"
 
 #include <gtest/gtest.h>

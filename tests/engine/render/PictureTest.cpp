@@ -1,8 +1,8 @@
 #include "engine/device/Screen.h"
-#include "engine/render/CanvasPainter.h"
-#include "engine/render/Gpu.h"
+#include "engine/render/pipeline/CanvasPainter.h"
+#include "engine/render/pipeline/Gpu.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/MeshRenderer.h"
+#include "engine/render/renderers/MeshRenderer.h"
 #include "engine/render/Window.h"
 #include "tests/World.h"
 

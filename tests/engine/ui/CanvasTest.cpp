@@ -1,4 +1,4 @@
-#include "engine/render/Texture.h"
+#include "engine/render/resources/Texture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "tests/engine/ui/UiTest.h"

@@ -1,10 +1,10 @@
-#include "engine/ui/Dropdown.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/widgets/Dropdown.h"
+#include "engine/ui/widgets/InputField.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/ScrollView.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "engine/ui/widgets/Slider.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/widgets/Toggle.h"
 #include "tests/engine/ui/UiTest.h"
 
 namespace {

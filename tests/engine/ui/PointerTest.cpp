@@ -1,7 +1,7 @@
-#include "engine/ui/EventTrigger.h"
+#include "engine/ui/widgets/EventTrigger.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/ScrollView.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "engine/ui/widgets/Toggle.h"
 #include "tests/engine/ui/UiTest.h"
 
 namespace {

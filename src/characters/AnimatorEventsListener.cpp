@@ -1,7 +1,0 @@
-#include "characters/AnimatorEventsListener.h"
-
-void AnimatorEventsListener::Describe(Type<AnimatorEventsListener>& type) {
-  type.Implements<engine::ClipEventTarget>();
-  type.Field("Event", &AnimatorEventsListener::Event);
-  type.Operation("Call", &AnimatorEventsListener::Call);
-}

@@ -1,8 +1,0 @@
-#include "characters/AnimatorStateEvent.h"
-
-void AnimatorStateEvent::Describe(Type<AnimatorStateEvent>& type) {
-  type.Base<engine::StateBehaviour>();
-  type.Field("Key", &AnimatorStateEvent::Key);
-  type.Field("EnterEvent", &AnimatorStateEvent::EnterEvent);
-  type.Field("ExitEvent", &AnimatorStateEvent::ExitEvent);
-}

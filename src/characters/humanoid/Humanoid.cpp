@@ -1,0 +1,135 @@
+#include "characters/humanoid/Humanoid.h"
+
+#include "characters/targets/AttackTarget.h"
+#include "characters/humanoid/HumanoidParts.h"
+
+void Humanoid::Initialize() {
+  if (_isInitialized) return;
+  if (Inventory) Inventory->Init();
+  Body->Init(this);
+  if (Motion) Motion->Init(this);
+  Animation->Init(this);
+  if (CombatController) CombatController->Init(this);
+  if (WeaponController)
+    WeaponController->Init(this, Body->LeftItemSocket.Get(), Body->RightItemSocket.Get(), Body->WeaponAnimator.Get(),
+                           Body->WeaponEventsConfig.Get());
+  if (EquipController) EquipController->Init(this, Inventory.Get());
+  _isInitialized = true;
+}
+
+bool Humanoid::IsFreeToAct() const { return IsAlive() && !EquipController->SwapAction(); }
+
+void Humanoid::Reload() {
+  if (IsFreeToAct() && !WeaponController->IsReloading() && WeaponController->Context.CanReload())
+    CombatController->CallReload();
+}
+
+void Humanoid::Tease() {
+  if (IsFreeToAct()) CombatController->CallTease();
+}
+
+// --- moving ----------------------------------------------------------------------------------------------------------
+
+bool Humanoid::TakeMoveCommand() {
+  if (GoToIgnore || !MovementCommandsAllowed()) return false;
+  if (WaitGoToAction()) {
+    Motion->ForceStop();
+    _goToCor.Stop();
+  }
+  return true;
+}
+
+void Humanoid::GoToWithMode(WayPoint* point, HumanoidMotion::MoveModes moveMode, bool allowCombat) {
+  if (!TakeMoveCommand() || !Self()->Active()) return;
+  GoToRequested.Raise();
+  _goToCor.Start(this, GoToIE(point, moveMode, allowCombat));
+}
+
+void Humanoid::GoTeleport(WayPoint* point) {
+  if (TakeMoveCommand()) Motion->TeleportToPoint(point);
+}
+
+Routine Humanoid::GoToIE(Ref<WayPoint> point, HumanoidMotion::MoveModes moveMode, bool allowCombat) {
+  while (!CanGoTo()) co_await NextFrame();
+  _goToCor.Stop();  // it waits no more: a command from a listener of this move must not stop him
+  CombatController->SetAllowCombatWhileMoving(allowCombat);
+  Motion->SetMoveMode(moveMode);
+  Motion->MoveToPoint(point.Get());
+}
+
+bool Humanoid::CanGoTo() {
+  if (WaitGoToRelease) return false;
+  const WeaponContext& held = WeaponController->Context;
+  if (held.IsThrowType() && CombatController->SwapAfterThrow && held.IsThrowingAction()) return false;
+  if (WeaponController->IsReloading()) {
+    if (GoToWaitReload) return false;
+    WeaponController->CancelReload();
+  }
+  return !EquipController->SwapAction();
+}
+
+// --- scripted scenes -------------------------------------------------------------------------------------------------
+
+void Humanoid::EnterCutscene() {
+  CutsceneState.Enter();
+  EnterCutSceneEvent.Raise();
+}
+
+void Humanoid::ExitCutscene() {
+  CutsceneState.Exit();
+  ExitCutSceneEvent.Raise();
+}
+
+void Humanoid::PrepareToCutscene() {
+  EnterCutscene();
+  EquipController->InterruptWeaponState();
+  EquipController->DisableWeaponLayer();
+  Motion->ForceStop();
+  CombatController->DisableControll();
+  CombatController->SetWeaponIKAllowed(false);
+  Body->IKController->DisableAll();
+}
+
+void Humanoid::Restore(bool withWeapon) {
+  CombatController->EnableControll();
+  CombatController->SetWeaponIKAllowed(true);
+  if (withWeapon) EquipController->RestoreWeapon();
+  CutsceneState.SetMovementCommandsAllowed(true);
+  ExitCutscene();
+}
+
+void Humanoid::RestoreAnimator() { Animation->GetAnimator()->CrossFade("Idle", 0.25f); }
+
+void Humanoid::Describe(Type<Humanoid>& type) {
+  type.Field("ID", &Humanoid::ID);
+  type.Field("SelfAttackTarget", &Humanoid::SelfAttackTarget);
+  type.Field("Body", &Humanoid::Body);
+  type.Field("Input", &Humanoid::Input);
+  type.Field("Motion", &Humanoid::Motion);
+  type.Field("Animation", &Humanoid::Animation);
+  type.Field("Inventory", &Humanoid::Inventory);
+  type.Field("_iHealth", &Humanoid::_iHealth);
+  type.Field("CombatController", &Humanoid::CombatController);
+  type.Field("WeaponController", &Humanoid::WeaponController);
+  type.Field("EquipController", &Humanoid::EquipController);
+  type.Field("GoToWaitReload", &Humanoid::GoToWaitReload);
+  type.Field("WaitGoToRelease", &Humanoid::WaitGoToRelease);
+  type.Field("EnterCutSceneEvent", &Humanoid::EnterCutSceneEvent);
+  type.Field("ExitCutSceneEvent", &Humanoid::ExitCutSceneEvent);
+  type.Field("GoToIgnore", &Humanoid::GoToIgnore);
+  type.Operation("Initialize", &Humanoid::Initialize);
+  type.Operation("Reload", &Humanoid::Reload);
+  type.Operation("Tease", &Humanoid::Tease);
+  type.Operation("GoTo", &Humanoid::GoTo);
+  type.Operation("GoToWalk", &Humanoid::GoToWalk);
+  type.Operation("GoToCrouch", &Humanoid::GoToCrouch);
+  type.Operation("GoToWithMode",
+                 static_cast<void (Humanoid::*)(WayPoint*, HumanoidMotion::MoveModes, bool)>(&Humanoid::GoToWithMode));
+  type.Operation("GoTeleport", &Humanoid::GoTeleport);
+  type.Operation("EnterCutscene", &Humanoid::EnterCutscene);
+  type.Operation("ExitCutscene", &Humanoid::ExitCutscene);
+  type.Operation("PrepareToCutscene", &Humanoid::PrepareToCutscene);
+  type.Operation("RestoreFromCutscene", &Humanoid::RestoreFromCutscene);
+  type.Operation("RestoreFromCutsceneWithWeapon", &Humanoid::RestoreFromCutsceneWithWeapon);
+  type.Operation("RestoreAnimator", &Humanoid::RestoreAnimator);
+}

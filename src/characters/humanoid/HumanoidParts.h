@@ -1,0 +1,19 @@
+#pragma once
+
+// A humanoid with all the parts that its hub names, for source files that reach through one to the next.
+#include "characters/humanoid/Humanoid.h"
+#include "characters/animation/HumanoidAnimation.h"
+#include "characters/rig/HumanoidBody.h"
+#include "characters/combat/HumanoidCombatController.h"
+#include "characters/combat/HumanoidCoverController.h"
+#include "characters/combat/HumanoidEquipController.h"
+#include "characters/rig/HumanoidIK.h"
+#include "characters/humanoid/HumanoidInput.h"
+#include "characters/rig/HumanoidLayersConfigSO.h"
+#include "characters/combat/HumanoidLookOutController.h"
+#include "characters/combat/HumanoidWeaponsController.h"
+#include "characters/animation/WeaponAnimatorController.h"
+#include "engine/animation/Animator.h"
+#include "items/carried/Inventory.h"
+#include "world/covers/Shelter.h"
+#include "world/covers/WayPoint.h"

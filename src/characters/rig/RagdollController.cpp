@@ -1,0 +1,112 @@
+#include "characters/rig/RagdollController.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/physics/Joint.h"
+#include "engine/physics/Physics.h"
+
+using engine::Collider;
+using engine::Rigidbody;
+
+void RagdollController::OnValidate() {
+  if (!_animator) _animator = Get<engine::Animator>();
+}
+
+void RagdollController::OnCreate() {
+  std::erase(RagdollParts, nullptr);
+  for (const Ref<Rigidbody>& part : RagdollParts) {
+    part->Kinematic = true;
+    part->Damping = _linearDamping;
+    part->AngularDamping = _angularDamping;
+    part->SolverIterations = _solverIterations + _solverVelocityIterations;
+    part->SleepThreshold = _sleepThreshold;
+    if (auto* joint = part->Get<engine::CharacterJoint>()) {
+      joint->Projection = true;
+      joint->TwistSpring = joint->SwingSpring = {_jointSpring, _jointDamper};
+    }
+  }
+  if (_ignoreSelfCollisions) IgnoreSelfCollisions();
+}
+
+void RagdollController::IgnoreSelfCollisions() {
+  for (size_t i = 0; i < RagdollParts.size(); ++i)
+    for (size_t k = i + 1; k < RagdollParts.size(); ++k)
+      if (Collider *a = RagdollParts[i]->Get<Collider>(), *b = RagdollParts[k]->Get<Collider>(); a && b)
+        engine::Physics::IgnoreCollision(a, b);
+}
+
+void RagdollController::Kill(const DamageData& damage) {
+  _animator->SetEnabled(false);
+  engine::Physics::SyncTransforms();
+  SetLimp(true);
+  ApplyForce(damage);
+}
+
+void RagdollController::Restore() {
+  SetLimp(false);
+  _animator->SetEnabled(true);
+}
+
+void RagdollController::SetLimp(bool limp) {
+  for (const Ref<Rigidbody>& part : RagdollParts)
+    if (part) part->SetKinematic(!limp);
+}
+
+void RagdollController::ApplyForce(const DamageData& damage) {
+  Vec3 force = damage.Direction * damage.Impulse * Random::Range(0.75f, 1.25f);
+  for (const Ref<Rigidbody>& part : RagdollParts)
+    if (part && damage.HitObject == part->Self()) return part->AddForceAt(force, damage.Point, engine::ForceMode::Impulse);
+  if (MainPart) MainPart->AddForce(force, engine::ForceMode::Impulse);
+}
+
+void RagdollController::ApplyVelocity(Vec3 velocity) {
+  for (const Ref<Rigidbody>& part : RagdollParts)
+    if (part) part->SetVelocity(velocity);
+  if (MainPart) MainPart->SetVelocity(velocity);
+}
+
+void RagdollController::SetPhysicMaterial(engine::PhysicsMaterial* material) {
+  for (const Ref<Rigidbody>& part : RagdollParts)
+    if (Collider* collider = part ? part->Get<Collider>() : nullptr) collider->Material = material;
+}
+
+void RagdollController::AutoFillParts() {
+  std::vector<Rigidbody*> bodies = Self()->GetAllInChildren<Rigidbody>();
+  RagdollParts.assign(bodies.begin(), bodies.end());
+  MainPart = bodies.empty() ? nullptr : bodies.front();
+}
+
+float RagdollControllerConfig::GetImpactForce(const DamageType& type) const {
+  auto row = std::ranges::find(ImpactForceTable, type, &RagdollController::ImpactForceData::DamageType);
+  return row == ImpactForceTable.end() ? DefaultForce : row->Force;
+}
+
+void RagdollController::ImpactForceData::Describe(Type<ImpactForceData>& type) {
+  type.Field("DamageType", &ImpactForceData::DamageType);
+  type.Field("Force", &ImpactForceData::Force);
+}
+
+void RagdollController::Describe(Type<RagdollController>& type) {
+  type.Field("_animator", &RagdollController::_animator);
+  type.Field("MainPart", &RagdollController::MainPart);
+  type.Field("RagdollParts", &RagdollController::RagdollParts);
+  type.Field("_linearDamping", &RagdollController::_linearDamping);
+  type.Field("_angularDamping", &RagdollController::_angularDamping);
+  type.Field("_solverIterations", &RagdollController::_solverIterations);
+  type.Field("_solverVelocityIterations", &RagdollController::_solverVelocityIterations);
+  type.Field("_sleepThreshold", &RagdollController::_sleepThreshold);
+  type.Field("_jointSpring", &RagdollController::_jointSpring);
+  type.Field("_jointDamper", &RagdollController::_jointDamper);
+  type.Field("_ignoreSelfCollisions", &RagdollController::_ignoreSelfCollisions);
+  type.Operation("Kill", &RagdollController::Kill);
+  type.Operation("Restore", &RagdollController::Restore);
+  type.Operation("ApplyVelocity", &RagdollController::ApplyVelocity);
+  type.Operation("SetPhysicMaterial", &RagdollController::SetPhysicMaterial);
+  type.Operation("AutoFillParts", &RagdollController::AutoFillParts);
+}
+
+void RagdollControllerConfig::Describe(Type<RagdollControllerConfig>& type) {
+  type.Field("DeadDrag", &RagdollControllerConfig::DeadDrag);
+  type.Field("DeadDragTime", &RagdollControllerConfig::DeadDragTime);
+  type.Field("DefaultForce", &RagdollControllerConfig::DefaultForce);
+  type.Field("ImpactForceTable", &RagdollControllerConfig::ImpactForceTable);
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "core/damage/DamageData.h"
+
+namespace engine {
+class Animator;
+class PhysicsMaterial;
+class Rigidbody;
+}  // namespace engine
+
+// Hands a model's bones from its animator to physics, and back.
+class RagdollController : public Component {
+ public:
+  struct ImpactForceData {
+    ::DamageType DamageType;
+    float Force = 0;
+
+    static void Describe(Type<ImpactForceData>& type);
+  };
+
+  Ref<engine::Rigidbody> MainPart;  // is pushed by a hit that struck none of them
+  std::vector<Ref<engine::Rigidbody>> RagdollParts;
+
+  void Kill(const DamageData& damage);  // it falls, pushed by the hit's impulse, give or take a quarter
+  void Restore();
+  void ApplyVelocity(Vec3 velocity);    // of all parts, once it falls
+  void SetPhysicMaterial(engine::PhysicsMaterial* material);
+  void AutoFillParts();                 // for authors: every body from its object down
+
+  static void Describe(Type<RagdollController>& type);
+
+ protected:
+  void OnValidate() override;
+  void OnCreate() override;
+
+ private:
+  void SetLimp(bool limp);
+  void ApplyForce(const DamageData& damage);
+  void IgnoreSelfCollisions();
+
+  // Authored.
+  Ref<engine::Animator> _animator;      // none: the one beside it
+  float _linearDamping = 1, _angularDamping = 1;
+  int _solverIterations = 12, _solverVelocityIterations = 4;  // physics has one kind of round, and makes the sum of these
+  float _sleepThreshold = 0.1f;
+  float _jointSpring = 50, _jointDamper = 10;                 // of the joints' limits
+  bool _ignoreSelfCollisions = true;
+};
+
+// How hard each kind of damage throws a body.
+class RagdollControllerConfig : public DataAsset {
+ public:
+  float DeadDrag = 5, DeadDragTime = 0.2f;
+  float DefaultForce = 100;
+  std::vector<RagdollController::ImpactForceData> ImpactForceTable;
+
+  float GetImpactForce(const DamageType& type) const;  // of its first row, or DefaultForce
+
+  static void Describe(Type<RagdollControllerConfig>& type);
+};

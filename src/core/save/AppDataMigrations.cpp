@@ -1,0 +1,88 @@
+#include "core/save/AppDataMigrations.h"
+
+#include "engine/data/Records.h"
+
+namespace {
+
+struct AppDataSchemaHeader {
+  int SchemaVersion = 0;
+
+  static void Describe(Type<AppDataSchemaHeader>& type) {
+    type.Field("SchemaVersion", &AppDataSchemaHeader::SchemaVersion);
+  }
+};
+
+// --- schema 0 --------------------------------------------------------------------------------------------------------
+enum class CurrencyTypesV0 { Money = 0, Gold = 1 };
+
+// A number without a name keeps an entry of its own: it must not take the place of another currency.
+std::string IdOf(CurrencyTypesV0 type) {
+  switch (type) {
+    case CurrencyTypesV0::Money: return "money";
+    case CurrencyTypesV0::Gold: return "gold";
+  }
+  return std::to_string(int(type));
+}
+
+struct WalletEntryV0 {
+  CurrencyTypesV0 Type = CurrencyTypesV0::Money;
+  int Value = 0;
+
+  static void Describe(::Type<WalletEntryV0>& type) {
+    type.Field("Type", &WalletEntryV0::Type);
+    type.Field("Value", &WalletEntryV0::Value);
+  }
+};
+
+struct WalletDataV0 {
+  std::vector<WalletEntryV0> Currencies;
+
+  static void Describe(Type<WalletDataV0>& type) { type.Field("Currencies", &WalletDataV0::Currencies); }
+};
+
+struct AppDataV0 {
+  std::optional<WalletDataV0> Wallet;
+
+  static void Describe(Type<AppDataV0>& type) { type.Field("Wallet", &AppDataV0::Wallet); }
+};
+
+template <class T>
+T Parse(std::string_view json) {
+  T record;
+  engine::FromJson(json, record);
+  return record;
+}
+
+}  // namespace
+
+const AppDataMigrations::MigrationStep AppDataMigrations::Steps[] = {{1, &MigrateToV1}, {2, &MigrateToV2}};
+
+AppDataStorage::AppDataLoadResult AppDataMigrations::Migrate(std::string_view json) {
+  AppDataStorage::AppDataLoadResult result;
+  int version = Parse<AppDataSchemaHeader>(json).SchemaVersion;
+  for (const MigrationStep& step : Steps) {
+    if (version >= step.TargetSchemaVersion) continue;
+    Log::Info(format("Migrate from {} to {} schema", version, step.TargetSchemaVersion));
+    result.Data = step.Migrate(json, std::move(result.Data));
+    result.Data->SchemaVersion = version = step.TargetSchemaVersion;
+    result.Migrated = true;
+  }
+  if (!result.Data) result.Data = Parse<AppData>(json);
+  return result;
+}
+
+AppData AppDataMigrations::MigrateToV1(std::string_view json, std::optional<AppData> data) {
+  if (!data) data = Parse<AppData>(json);
+  std::optional<WalletDataV0> old = Parse<AppDataV0>(json).Wallet;
+  if (!old) return std::move(*data);
+  data->Wallet.emplace();
+  for (const WalletEntryV0& entry : old->Currencies)
+    data->Wallet->Set(IdOf(entry.Type), entry.Value);
+  return std::move(*data);
+}
+
+AppData AppDataMigrations::MigrateToV2(std::string_view json, std::optional<AppData> data) {
+  if (!data) data = Parse<AppData>(json);
+  if (!data->Persistent) data->Persistent.emplace();
+  return std::move(*data);
+}

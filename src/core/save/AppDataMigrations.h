@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/save/AppDataStorage.h"
+
+// Brings saves of older schemas to the current one while they are loaded:
+//   0  wallet entries are {Type, Value}; there is no SchemaVersion
+//   1  wallet entries are named by currency id
+//   2  the Persistent record is there
+class AppDataMigrations {
+ public:
+  // For AppDataStorage::Load. Throws a text when the stored text is no JSON object.
+  static AppDataStorage::AppDataLoadResult Migrate(std::string_view json);
+
+ private:
+  // Gets the text as it was stored, and the record with the earlier steps' changes (none for the first step that runs).
+  struct MigrationStep {
+    int TargetSchemaVersion;
+    AppData (*Migrate)(std::string_view json, std::optional<AppData> data);
+  };
+  static const MigrationStep Steps[2];
+
+  static AppData MigrateToV1(std::string_view json, std::optional<AppData> data);
+  static AppData MigrateToV2(std::string_view json, std::optional<AppData> data);
+};

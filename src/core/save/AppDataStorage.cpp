@@ -1,0 +1,48 @@
+#include "core/save/AppDataStorage.h"
+
+AppDataStorage::AppDataStorage(std::unique_ptr<IDataStorage<AppData>> storage) : _storage(std::move(storage)) {}
+
+void AppDataStorage::Edit(const std::function<void(AppData&)>& mutator) {
+  if (mutator) mutator(_data);
+  _dirty = true;
+  ++_data.Revision;
+  Changed.Raise(_data);
+}
+
+void AppDataStorage::Save() {
+  if (!std::exchange(_dirty, false)) return;
+  _storage->Save(_data);
+}
+
+void AppDataStorage::Load(const Migration& migrate) {
+  AppDataLoadResult read;
+  if (std::string json; _storage->TryLoadRaw(json)) try {
+      if (migrate)
+        read = migrate(json);
+      else if (!_storage->TryLoad(read.Data.emplace()))
+        throw std::runtime_error("it is damaged");
+    } catch (const std::exception& problem) {
+      read = {};
+      Log::Error(format("The saved progress can't be read: {}. It is kept as \"{}\", and a new game begins",
+                        problem.what(), _storage->SetAside()));
+    }
+  Take(std::move(read));
+}
+
+void AppDataStorage::Import(std::string_view json, const Migration& migrate) {
+  if (json.empty()) {
+    _storage->Delete();
+    return Take({});
+  }
+  AppDataLoadResult read = migrate(json);
+  read.Migrated = true;
+  Take(std::move(read));
+}
+
+void AppDataStorage::Take(AppDataLoadResult read) {
+  _data = read.Data ? std::move(*read.Data) : AppData();
+  if (!_data.Persistent) _data.Persistent.emplace();  // any feature may write there without looking
+  if (read.Migrated) _storage->Save(_data);
+  _dirty = false;
+  Loaded.Raise(_data);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/screens/UIScreenController.h"
+
+namespace Vask::UISystem {
+
+// A dialog: a controller with a single view, and an answer. Buttons on the view call Reply with a number that means
+// something to whoever opened it. DialogPopupBuilder makes dialogs from templates; one may also stand in the scene.
+class DialogPopup : public UIScreenController {
+ public:
+  Ref<UIScreenView> PopupView;
+  bool SetAsLastSibling = true;    // Show brings it above the other dialogs
+  bool DestroyAfterClose = false;
+  bool HideAfterReply = false;
+  SceneEvent<int> ResultEvent;     // the reply
+  SceneEvent<> HideEvent;          // it is gone from the screen
+
+  void Initialize() override;
+  void Show();
+  void Hide();
+  void Reply(int result);
+  void Destroy();
+
+  static void Describe(Type<DialogPopup>& type);
+
+ private:
+  void OnHided() { HideEvent.Raise(); }
+};
+
+}  // namespace Vask::UISystem

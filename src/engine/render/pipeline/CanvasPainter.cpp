@@ -1,0 +1,133 @@
+#include "engine/render/pipeline/CanvasPainter.h"
+
+#include <deque>
+
+#include "engine/render/pipeline/DrawList.h"
+
+namespace engine {
+
+namespace {
+
+struct Batch {
+  const Texture* Picture;
+  Material* Look;
+  std::optional<Rect> Clip;
+  int First, Count;  // indices
+};
+
+struct WorldPiece {
+  Ref<Texture> Picture;
+  Material* Look;
+  size_t FirstVertex, Vertices, FirstIndex, Indices;
+  Vec3 Center;
+};
+
+// All lists keep their room from frame to frame.
+struct Kept {
+  std::vector<StreamVertex> Vertices;
+  std::vector<uint32_t> Indices;
+  std::vector<Batch> Batches;
+  std::unique_ptr<Material> Standard, InWorld, ThroughWalls;
+  PropertyBlock Shown;  // the texture of the batch that is drawn
+
+  std::vector<WorldPiece> World;
+  std::vector<StreamVertex> WorldVertices;
+  std::vector<uint16_t> WorldIndices;
+  std::deque<PropertyBlock> Pictures;  // one for each piece
+};
+Kept& TheKept() {
+  static auto* kept = new Kept;
+  return *kept;
+}
+
+const PropertyId Picture = "_MainTex", CanvasSize = "_CanvasSize";
+
+Material* Made(std::unique_ptr<Material>& material, const char* shader) {
+  if (!material) material = Material::Create(Shader::Find(shader));
+  return material.get();
+}
+
+}  // namespace
+
+void CanvasPainter::Begin(Int2 pixels) {
+  Kept& kept = TheKept();
+  kept.Vertices.clear();
+  kept.Indices.clear();
+  kept.Batches.clear();
+  Gpu::Globals().Set(CanvasSize, Vec4{2 / float(std::max(pixels.x, 1)), 2 / float(std::max(pixels.y, 1)), 0, 0});
+}
+
+void CanvasPainter::Draw(const Texture* texture, std::span<const CanvasVertex> vertices,
+                         std::span<const uint16_t> indices, const Rect* clip, Material* material) {
+  if (indices.empty() || !Gpu::Ready()) return;
+  Kept& kept = TheKept();
+  uint32_t first = uint32_t(kept.Vertices.size());
+  for (const CanvasVertex& vertex : vertices)
+    kept.Vertices.push_back({{vertex.Position.x, vertex.Position.y, 0}, vertex.Uv, vertex.Color});
+  Batch next{texture, material, clip ? std::optional(*clip) : std::nullopt, int(kept.Indices.size()),
+             int(indices.size())};
+  for (uint16_t index : indices) kept.Indices.push_back(first + index);
+  Batch* last = kept.Batches.empty() ? nullptr : &kept.Batches.back();
+  if (last && last->Picture == texture && last->Look == material && last->Clip == next.Clip) last->Count += next.Count;
+  else kept.Batches.push_back(next);
+}
+
+void CanvasPainter::End() {
+  Kept& kept = TheKept();
+  if (!Gpu::Ready() || kept.Batches.empty()) return;
+  Gpu::BeginScope("Canvases");
+  Gpu::SetTarget(nullptr);
+  Gpu::SetStream(kept.Vertices, kept.Indices);
+  for (const Batch& batch : kept.Batches) {
+    const Material* look = batch.Look ? batch.Look : Made(kept.Standard, "canvas");
+    if (!look->Shader) continue;
+    if (batch.Picture) kept.Shown.Set(Picture, const_cast<Texture*>(batch.Picture));
+    else kept.Shown.Clear();
+    Gpu::SetClip(batch.Clip ? &*batch.Clip : nullptr);
+    if (Gpu::Use(*look->Shader, 0, Gpu::Plain, look, &kept.Shown)) Gpu::DrawStream(batch.First, batch.Count);
+  }
+  Gpu::SetClip(nullptr);
+  Gpu::EndScope();
+}
+
+void CanvasPainter::DrawInWorld(const Mat4& place, const Texture* texture, std::span<const CanvasVertex> vertices,
+                                std::span<const uint16_t> indices, bool behindWalls) {
+  if (indices.empty() || !Gpu::Ready()) return;
+  Kept& kept = TheKept();
+  Material* look = behindWalls ? Made(kept.ThroughWalls, "canvas-through-walls") : Made(kept.InWorld, "canvas-world");
+  WorldPiece piece{const_cast<Texture*>(texture),
+                   look,
+                   kept.WorldVertices.size(),
+                   vertices.size(),
+                   kept.WorldIndices.size(),
+                   indices.size(),
+                   {}};
+  for (const CanvasVertex& vertex : vertices) {
+    kept.WorldVertices.push_back({place.Point({vertex.Position.x, vertex.Position.y, 0}), vertex.Uv, vertex.Color});
+    piece.Center += kept.WorldVertices.back().Position / float(vertices.size());
+  }
+  kept.WorldIndices.insert(kept.WorldIndices.end(), indices.begin(), indices.end());
+  kept.World.push_back(piece);
+}
+
+void CanvasPainter::CollectWorld(DrawList& list) {
+  Kept& kept = TheKept();
+  if (kept.Pictures.size() < kept.World.size()) kept.Pictures.resize(kept.World.size());
+  for (size_t i = 0; i < kept.World.size(); ++i) {
+    const WorldPiece& piece = kept.World[i];
+    if (piece.Picture) kept.Pictures[i].Set(Picture, piece.Picture.Get());
+    else kept.Pictures[i].Clear();
+    DrawList::Piece to = list.AddPiece(piece.Look, &kept.Pictures[i], piece.Center, piece.Vertices, piece.Indices);
+    std::copy_n(&kept.WorldVertices[piece.FirstVertex], piece.Vertices, to.Vertices.begin());
+    for (size_t k = 0; k < piece.Indices; ++k) to.Indices[k] = to.First + kept.WorldIndices[piece.FirstIndex + k];
+  }
+}
+
+void CanvasPainter::ForgetWorld() {
+  Kept& kept = TheKept();
+  kept.World.clear();
+  kept.WorldVertices.clear();
+  kept.WorldIndices.clear();
+}
+
+}  // namespace engine

@@ -1,0 +1,216 @@
+#include "engine/render/pipeline/DrawList.h"
+
+#include <algorithm>
+
+#include "engine/render/resources/Mesh.h"
+
+namespace engine {
+
+namespace {
+
+bool Transparent(const Material& material) {
+  const Shader* shader = material.Shader.Get();
+  return shader && shader->Passes()[0].Blend != Shader::Blend::Off;
+}
+
+const PropertyBlock* Unless(const PropertyBlock& block) { return block.Empty() ? nullptr : &block; }
+
+bool Equal(const PropertyBlock* a, const PropertyBlock* b) { return a == b || (a && b && *a == *b); }
+
+}  // namespace
+
+void DrawList::Begin(const View& view) {
+  _view = view;
+  _opaque.clear();
+  _transparent.clear();
+  _instances.clear();
+  _vertices.clear();
+  _indices.clear();
+}
+
+void DrawList::Gather() {
+  for (Renderer* renderer : Renderer::All()) {
+    int layer = renderer->Self()->Layer;
+    if (!_view.Mask.Has(layer)) continue;
+    if (renderer->CastShadows == (_view.Shadows ? ShadowMode::Off : ShadowMode::ShadowsOnly)) continue;
+    Bounds bounds = renderer->WorldBounds();
+    if (!_view.Sides.Touches(bounds)) continue;
+    float far = _view.LayerFar ? (*_view.LayerFar)[size_t(layer)] : 0;
+    if (far > 0 && Distance(bounds.Center, _view.Eye) > far) continue;
+    if (!_view.Shadows) renderer->_seenFrame = Clock::Frame();
+    renderer->Collect(*this);
+  }
+}
+
+const Material* DrawList::Plain() {
+  static const auto* material = Material::Create(Shader::Find("particle")).release();
+  return material;
+}
+
+Instance DrawList::Place(const Pose& pose) {
+  const Quat& q = pose.Rotation;
+  const Vec3 &s = pose.Scale, &p = pose.Position;
+  Vec3 x = q * Vec3{s.x, 0, 0}, y = q * Vec3{0, s.y, 0}, z = q * Vec3{0, 0, s.z};
+  Instance made{.Rows = {x.x, y.x, z.x, p.x, x.y, y.y, z.y, p.y, x.z, y.z, z.z, p.z}};
+  made.Turned = s.x * s.y * s.z < 0 ? -1.f : 1.f;
+  return made;
+}
+
+Instance DrawList::Place(const Mat4& matrix) {
+  Instance made{.Rows = {}};
+  for (size_t row = 0; row < 3; ++row)
+    for (size_t column = 0; column < 4; ++column) made.Rows[row * 4 + column] = matrix.m[column * 4 + row];
+  Vec3 x = matrix.Direction(Vec3::Right), y = matrix.Direction(Vec3::Up), z = matrix.Direction(Vec3::Forward);
+  made.Turned = Dot(x, Cross(y, z)) < 0 ? -1.f : 1.f;
+  return made;
+}
+
+void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Instance& instance, const Bounds& bounds) {
+  Item item{.Shape = &mesh,
+            .Block = Unless(renderer.Block()),
+            .First = int(_instances.size()),
+            .Mirrored = instance.Turned < 0,
+            .Distance = Distance(bounds.Center, _view.Eye) + bounds.Extents.Length()};
+  _instances.push_back(instance);
+  if (!renderer.ReceiveShadows) _instances.back().Shaded = 0;
+  if (_view.Shadows) {  // looks don't matter: the whole shape at once
+    const Material* material = renderer.SharedMaterial();
+    if (!material || Transparent(*material)) return;
+    item.Part = -1;
+    item.Block = nullptr;
+    _opaque.push_back(item);
+    return;
+  }
+  for (size_t part = 0; part < mesh.Parts().size(); ++part) {
+    const Material* material = renderer.SharedMaterial(int(part));
+    if (!material || !material->Shader) continue;
+    item.Part = int(part);
+    item.Material = material;
+    item.SlotBlock = Unless(renderer.Block(int(part)));
+    if (!Transparent(*material)) {
+      _opaque.push_back(item);
+      continue;
+    }
+    _transparent.push_back(item);
+    _transparent.back().Distance = Dot(bounds.Center - _view.Eye, _view.Forward);
+  }
+}
+
+void DrawList::Add(const Mesh& mesh, int part, const Material& material, std::span<const Mat4> places) {
+  if (places.empty()) return;
+  Item item{.Shape = &mesh,
+            .Material = &material,
+            .Part = part,
+            .First = int(_instances.size()),
+            .Count = int(places.size())};
+  for (const Mat4& place : places) _instances.push_back(Place(place));
+  item.Distance = Distance(places[0].Point({}), _view.Eye);
+  (Transparent(material) ? _transparent : _opaque).push_back(item);
+}
+
+DrawList::Piece DrawList::AddPiece(const Material* material, const PropertyBlock* block, Vec3 center, size_t vertices,
+                                   size_t indices) {
+  uint32_t first = uint32_t(_vertices.size());
+  size_t start = _indices.size();
+  _vertices.resize(first + vertices);
+  _indices.resize(start + indices);
+  _transparent.push_back({.Material = material,
+                          .Block = block && !block->Empty() ? block : nullptr,
+                          .First = int(start),
+                          .Count = int(indices),
+                          .Distance = Dot(center - _view.Eye, _view.Forward)});
+  return {{_vertices.data() + first, vertices}, {_indices.data() + start, indices}, first};
+}
+
+bool DrawList::Item::Like(const Item& b) const {
+  return Shape && Shape == b.Shape && Material == b.Material && Part == b.Part && Mirrored == b.Mirrored &&
+         Equal(Block, b.Block) && Equal(SlotBlock, b.SlotBlock) && (!Material || Material->Instancing);
+}
+
+void DrawList::Finish() {
+  // Equal things stand together, and their instances in one row.
+  std::sort(_opaque.begin(), _opaque.end(), [](const Item& a, const Item& b) {
+    auto key = [](const Item& item) {
+      return std::tuple(item.Material, item.Shape, item.Part, item.Mirrored, item.Block != nullptr,
+                        item.SlotBlock != nullptr, item.First);
+    };
+    return key(a) < key(b);
+  });
+  _sorted.clear();
+  size_t left = 0;
+  for (const Item& item : _opaque) {
+    Item* last = left ? &_opaque[left - 1] : nullptr;
+    int place = int(_sorted.size());
+    _sorted.insert(_sorted.end(), _instances.begin() + item.First, _instances.begin() + item.First + item.Count);
+    if (last && last->Like(item)) {
+      last->Count += item.Count;
+      last->Distance = std::min(last->Distance, item.Distance);
+    } else {
+      _opaque[left] = item;
+      _opaque[left++].First = place;
+    }
+  }
+  _opaque.resize(left);
+  // Near things first: what they hide is never shaded. The ground reaches far and comes late.
+  std::sort(_opaque.begin(), _opaque.end(), [](const Item& a, const Item& b) { return a.Distance < b.Distance; });
+
+  std::sort(_transparent.begin(), _transparent.end(), [](const Item& a, const Item& b) {
+    return a.Distance != b.Distance ? a.Distance > b.Distance : a.First < b.First;
+  });
+  for (Item& item : _transparent)
+    if (item.Shape) {
+      int place = int(_sorted.size());
+      _sorted.insert(_sorted.end(), _instances.begin() + item.First, _instances.begin() + item.First + item.Count);
+      item.First = place;
+    }
+  Gpu::SetInstances(_sorted);
+  if (!_indices.empty()) Gpu::SetStream(_vertices, _indices);
+}
+
+void DrawList::Draw(const Item& item) {
+  bool skinned = item.Shape && !item.Shape->Bones().empty();
+  const Shader* shader = item.Material->Shader.Get();
+  uint32_t variant = skinned ? Gpu::Skinned : Gpu::Plain;
+  if (!shader || !Gpu::Use(*shader, 0, variant, item.Material, item.Block, item.SlotBlock, item.Mirrored)) return;
+  if (item.Shape) Gpu::DrawMesh(*item.Shape, item.Part, item.First, item.Count);
+  else Gpu::DrawStream(item.First, item.Count);
+}
+
+void DrawList::DrawOpaque() {
+  for (const Item& item : _opaque) Draw(item);
+}
+
+void DrawList::DrawTransparent() {
+  for (const Item& item : _transparent) Draw(item);
+}
+
+void DrawList::DrawShadows(const Shader& shader) {
+  for (const Item& item : _opaque) {
+    uint32_t variant = item.Shape->Bones().empty() ? Gpu::Plain : Gpu::Skinned;
+    if (Gpu::Use(shader, 0, variant, nullptr)) Gpu::DrawMesh(*item.Shape, item.Part, item.First, item.Count);
+  }
+}
+
+// --- bones -----------------------------------------------------------------------------------------------------------
+namespace {
+std::vector<float> bones;
+int64_t boneFrame = 0;
+}
+
+void BonePool::Begin() {
+  bones.clear();
+  ++boneFrame;
+}
+int64_t BonePool::Frame() { return boneFrame; }
+
+float* BonePool::Add(size_t count, float& place) {
+  place = float(bones.size() / 12);
+  bones.resize(bones.size() + count * 12);
+  return bones.data() + bones.size() - count * 12;
+}
+
+void BonePool::Finish() {
+  if (!bones.empty()) Gpu::SetBones(bones);
+}
+
+}  // namespace engine

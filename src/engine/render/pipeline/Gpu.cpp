@@ -1,0 +1,678 @@
+#include "engine/render/pipeline/Gpu.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <bit>
+#include <cstring>
+#include <unordered_map>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/device/Device.h"
+#include "engine/render/resources/Mesh.h"
+
+namespace engine {
+
+struct GpuProgram {
+  struct Uniform {
+    PropertyId Id;
+    int Location;
+    GLenum Type;
+    int Unit;  // of a texture
+    const Shader::Property* Property;
+  };
+  int Pass;
+  uint32_t Variant, Context;
+  GLuint Name = 0;  // 0 when it could not be made
+  std::vector<Uniform> Uniforms;
+};
+
+struct GpuMesh {
+  struct Range {
+    int First, Count;  // indices
+  };
+  uint32_t Context = 0;
+  GLuint Array = 0, Vertices = 0, Indices = 0;
+  bool Skinned = false;
+  std::vector<Range> Parts;
+  // The whole shape, with corners joined that differ in looks alone: shadows then cost a third of the work.
+  Range Outline{0, 0};
+};
+
+namespace {
+
+constexpr int UploadUnit = 13, ShadowUnit = 14, BoneUnit = 15;  // textures that no material uses
+constexpr int BonesInRow = 256;
+
+struct Framebuffer {
+  GLuint Color, Depth, Name;
+  bool Sampled;  // of render buffers, which are numbered apart from textures
+};
+
+struct State {
+  uint32_t Context = 0;  // counts up with every window
+  bool Ready = false, Software = false, DrawsHalf = false, Scopes = false;
+  GLuint BackBuffer = 0;
+  Int2 BackSize, TargetSize;
+  std::vector<Framebuffer> Framebuffers;
+  GLuint FrameBlock = 0, Instances = 0, Stream = 0, StreamIndices = 0, StreamArray = 0, EmptyArray = 0;
+  GLuint White = 0, Black = 0, Clear = 0;
+  GLuint Smooth = 0, Repeating = 0, Compared = 0;  // samplers
+  GLuint Bones = 0;
+  int BoneRows = 0;
+  PropertyBlock Globals;
+  Gpu::Counts Counts;
+};
+State state;
+
+struct Form {
+  GLenum Internal, Format, Type;
+  size_t Bytes;
+};
+Form FormOf(TextureFormat format) {
+  switch (format) {
+    case TextureFormat::Mask: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE, 1};
+    case TextureFormat::Half: if (state.DrawsHalf) return {GL_R16F, GL_RED, GL_HALF_FLOAT, 2}; break;
+    case TextureFormat::HalfColor: if (state.DrawsHalf) return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT, 8}; break;
+    case TextureFormat::Depth: return {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, 4};
+    case TextureFormat::Color: break;
+  }
+  return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4};
+}
+
+// Makes a picture of four bytes a pixel its next smaller level, in place. glGenerateMipmap would do that too, but drivers
+// compile shaders for it, in the middle of the program's start.
+Int2 Halve(std::vector<uint8_t>& pixels, Int2 size) {
+  const Int2 half{std::max(size.x / 2, 1), std::max(size.y / 2, 1)};
+  const int right = size.x > 1 ? 4 : 0, up = size.y > 1 ? size.x * 4 : 0;
+  uint8_t* to = pixels.data();
+  for (int y = 0; y < half.y; ++y) {
+    const uint8_t* from = pixels.data() + y * 2 * up;
+    for (int x = 0; x < half.x; ++x, from += 4)
+      for (int part = 0; part < 4; ++part, ++from)
+        *to++ = uint8_t((from[0] + from[right] + from[up] + from[up + right] + 2) / 4);
+  }
+  return half;
+}
+
+uint16_t Half(float value) {  // for shades and coordinates: no infinities, the smallest values become 0
+  uint32_t bits = std::bit_cast<uint32_t>(value), sign = bits >> 16 & 0x8000;
+  int exponent = int(bits >> 23 & 0xff) - 112;
+  if (exponent <= 0) return uint16_t(sign);
+  if (exponent >= 31) return uint16_t(sign | 0x7bff);
+  return uint16_t(sign | uint32_t(exponent) << 10 | (bits >> 13 & 0x3ff));
+}
+
+uint32_t PackNormal(Vec3 n) {
+  auto part = [](float value) { return uint32_t(int(std::lround(Clamp(value, -1.f, 1.f) * 511)) & 0x3ff); };
+  return part(n.x) | part(n.y) << 10 | part(n.z) << 20;
+}
+
+GLuint OnePixel(uint32_t rgba) {
+  GLuint name = 0;
+  glGenTextures(1, &name);
+  glBindTexture(GL_TEXTURE_2D, name);
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, 1, 1);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &rgba);
+  return name;
+}
+
+GLuint Sampler(GLenum wrap, bool mipmaps, bool compares) {
+  GLuint name = 0;
+  glGenSamplers(1, &name);
+  glSamplerParameteri(name, GL_TEXTURE_WRAP_S, GLint(wrap));
+  glSamplerParameteri(name, GL_TEXTURE_WRAP_T, GLint(wrap));
+  glSamplerParameteri(name, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glSamplerParameteri(name, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+  if (compares) {
+    glSamplerParameteri(name, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glSamplerParameteri(name, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+  }
+  return name;
+}
+
+std::string Text(GLenum what) {
+  const GLubyte* text = glGetString(what);
+  return text ? reinterpret_cast<const char*>(text) : "";
+}
+
+void Fill(GLenum target, GLuint buffer, const void* data, size_t size) {
+  glBindBuffer(target, buffer);
+  glBufferData(target, GLsizeiptr(size), nullptr, GL_STREAM_DRAW);  // a new store: the card may still read the old one
+  glBufferSubData(target, 0, GLsizeiptr(size), data);
+}
+
+// --- programs --------------------------------------------------------------------------------------------------------
+GLuint Compile(GLenum kind, const std::string& text, std::string& problem) {
+  GLuint shader = glCreateShader(kind);
+  const char* source = text.c_str();
+  glShaderSource(shader, 1, &source, nullptr);
+  glCompileShader(shader);
+  GLint done = 0, length = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+  if (!done) {
+    glGetShaderiv(shader, GL_INFO_LOG_LENGTH, &length);
+    problem.resize(size_t(std::max(length, 1)));
+    glGetShaderInfoLog(shader, length, nullptr, problem.data());
+  }
+  return shader;
+}
+
+}  // namespace
+
+// --- start and end ---------------------------------------------------------------------------------------------------
+bool Gpu::Ready() { return state.Ready; }
+bool Gpu::Software() { return state.Software; }
+PropertyBlock& Gpu::Globals() { return state.Globals; }
+Gpu::Counts& Gpu::Count() { return state.Counts; }
+
+void Gpu::Start(uint32_t backBuffer, Int2 size) {
+  state.Ready = true;
+  ++state.Context;
+  std::string name = Text(GL_RENDERER);
+  state.Software = name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos ||
+                   name.find("SwiftShader") != name.npos;
+  Device::SetGpu(name, Text(GL_VENDOR), Text(GL_VERSION));
+  state.DrawsHalf = epoxy_has_gl_extension("GL_EXT_color_buffer_half_float") ||
+                    epoxy_has_gl_extension("GL_EXT_color_buffer_float");
+  state.Scopes = epoxy_has_gl_extension("GL_KHR_debug");
+  SetBackBuffer(backBuffer, size);
+  glGenBuffers(1, &state.FrameBlock);
+  glBindBufferBase(GL_UNIFORM_BUFFER, 0, state.FrameBlock);
+  glGenBuffers(1, &state.Instances);
+  glGenBuffers(1, &state.Stream);
+  glGenBuffers(1, &state.StreamIndices);
+  glGenVertexArrays(1, &state.EmptyArray);
+  glGenVertexArrays(1, &state.StreamArray);
+  glBindVertexArray(state.StreamArray);
+  glBindBuffer(GL_ARRAY_BUFFER, state.Stream);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.StreamIndices);
+  auto attribute = [](GLuint place, int count, GLenum type, GLboolean normalized, size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, count, type, normalized, sizeof(StreamVertex), reinterpret_cast<const void*>(offset));
+  };
+  attribute(0, 3, GL_FLOAT, false, offsetof(StreamVertex, Position));
+  attribute(2, 2, GL_FLOAT, false, offsetof(StreamVertex, Uv));
+  attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(StreamVertex, Color));
+  glBindVertexArray(0);
+  state.White = OnePixel(0xffffffff);
+  state.Black = OnePixel(0xff000000);
+  state.Clear = OnePixel(0);
+  state.Smooth = Sampler(GL_CLAMP_TO_EDGE, true, false);
+  state.Repeating = Sampler(GL_REPEAT, true, false);
+  state.Compared = Sampler(GL_CLAMP_TO_EDGE, false, true);
+  glBindSampler(ShadowUnit, state.Compared);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glFrontFace(GL_CW);
+}
+
+// Everything on the card goes with the context; what is left here notices by its number.
+void Gpu::Stop() {
+  uint32_t context = state.Context;
+  state = {};
+  state.Context = context;
+}
+
+void Gpu::SetBackBuffer(uint32_t framebuffer, Int2 size) {
+  state.BackBuffer = framebuffer;
+  state.BackSize = size;
+}
+
+// --- textures --------------------------------------------------------------------------------------------------------
+size_t Gpu::BytesOf(TextureFormat format) { return FormOf(format).Bytes; }
+
+uint32_t Gpu::NameOf(const Texture& texture) {
+  if (!state.Ready) return 0;
+  Form form = FormOf(texture._format);
+  if (texture._context != state.Context) texture._gl = 0, texture._context = state.Context;
+  if (!texture._gl && texture._samples > 1) {
+    glGenRenderbuffers(1, &texture._gl);
+    glBindRenderbuffer(GL_RENDERBUFFER, texture._gl);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, texture._samples, form.Internal, texture._size.x,
+                                     texture._size.y);
+  } else if (!texture._gl) {
+    bool fromFile = !texture._file.empty();
+    int levels = fromFile ? std::bit_width(unsigned(std::max(texture._size.x, texture._size.y))) : 1;
+    glGenTextures(1, &texture._gl);
+    glActiveTexture(GL_TEXTURE0 + UploadUnit);
+    glBindTexture(GL_TEXTURE_2D, texture._gl);
+    glTexStorage2D(GL_TEXTURE_2D, levels, form.Internal, texture._size.x, texture._size.y);
+    for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+      glTexParameteri(GL_TEXTURE_2D, filter, texture._format == TextureFormat::Depth ? GL_NEAREST : GL_LINEAR);
+    for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+    if (texture._format == TextureFormat::Mask)
+      for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+        glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+    if (fromFile) try {
+        std::vector<uint8_t> pixels = texture.ReadFile();
+        Int2 size = texture._size;
+        for (int level = 0; level < levels; ++level) {
+          if (level) size = Halve(pixels, size);
+          glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, size.x, size.y, form.Format, form.Type, pixels.data());
+        }
+      } catch (const std::exception& error) {
+        Log::Error(format("The texture {} stays black: {}", Assets::Shown(texture._file), error.what()));
+      }
+    texture._dirty = {0, texture._pixels.empty() ? 0 : texture._size.y};
+  }
+  if (auto [from, to] = texture._dirty; from < to) {
+    glActiveTexture(GL_TEXTURE0 + UploadUnit);
+    glBindTexture(GL_TEXTURE_2D, texture._gl);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture._size.x, to - from, form.Format, form.Type,
+                    &texture._pixels[size_t(from) * size_t(texture._size.x) * form.Bytes]);
+    texture._dirty = {};
+  }
+  return texture._gl;
+}
+
+void Gpu::Forget(const Texture& texture) {
+  if (state.Ready && texture._gl && texture._context == state.Context) {
+    std::erase_if(state.Framebuffers, [&](const Framebuffer& buffer) {
+      bool holds = buffer.Sampled == (texture._samples > 1) && (buffer.Color == texture._gl || buffer.Depth == texture._gl);
+      if (holds) glDeleteFramebuffers(1, &buffer.Name);
+      return holds;
+    });
+    if (texture._samples > 1) glDeleteRenderbuffers(1, &texture._gl);
+    else glDeleteTextures(1, &texture._gl);
+  }
+  texture._gl = 0;
+}
+
+// --- targets ---------------------------------------------------------------------------------------------------------
+namespace {
+
+GLuint FramebufferOf(const RenderTexture* color, bool sampled, const RenderTexture* depth) {
+  if (!color && !depth) return state.BackBuffer;
+  GLuint colorName = color ? Gpu::NameOf(*color) : 0, depthName = depth ? Gpu::NameOf(*depth) : 0;
+  for (const Framebuffer& known : state.Framebuffers)
+    if (known.Color == colorName && known.Depth == depthName && known.Sampled == sampled) return known.Name;
+  Framebuffer made{colorName, depthName, 0, sampled};
+  glGenFramebuffers(1, &made.Name);
+  glBindFramebuffer(GL_FRAMEBUFFER, made.Name);
+  auto attach = [&](GLenum place, GLuint name) {
+    if (!name) return;
+    if (sampled) glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, name);
+    else glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, name, 0);
+  };
+  attach(GL_COLOR_ATTACHMENT0, colorName);
+  attach(GL_DEPTH_ATTACHMENT, depthName);
+  if (!color) {
+    GLenum none = GL_NONE;
+    glDrawBuffers(1, &none);
+    glReadBuffer(GL_NONE);
+  }
+  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+    Log::Error("The graphics card can't draw into a texture of this kind: the picture will have parts missing");
+  state.Framebuffers.push_back(made);
+  return made.Name;
+}
+
+}  // namespace
+
+void Gpu::SetTarget(const RenderTexture* color, const RenderTexture* depth, Load load, Color clear) {
+  const RenderTexture* any = color ? color : depth;
+  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(color, any && any->_samples > 1, depth));
+  state.TargetSize = any ? any->Size() : state.BackSize;
+  SetViewport(0, 0, state.TargetSize.x, state.TargetSize.y);
+  if (load == Load::Discard) {
+    GLenum parts[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT}, ownParts[] = {GL_COLOR, GL_DEPTH};
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 2, any || state.BackBuffer ? parts : ownParts);
+  } else if (load == Load::Clear) {
+    glDepthMask(true);
+    glColorMask(true, true, true, true);
+    glClearColor(clear.r, clear.g, clear.b, clear.a);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  }
+}
+
+void Gpu::SetViewport(int x, int y, int width, int height) { glViewport(x, y, width, height); }
+
+void Gpu::Resolve(const RenderTexture& color, const RenderTexture& depth, const RenderTexture& toColor,
+                  const RenderTexture& toDepth) {
+  GLuint from = FramebufferOf(&color, color._samples > 1, &depth), to = FramebufferOf(&toColor, false, &toDepth);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+  Int2 size = color.Size();
+  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+  GLenum parts[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT};
+  glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, parts);
+}
+
+void Gpu::ReadPixels(Int2 size, uint8_t* rgba) {
+  glBindFramebuffer(GL_FRAMEBUFFER, state.BackBuffer);
+  glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
+}
+
+// --- programs --------------------------------------------------------------------------------------------------------
+namespace {
+
+GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, uint32_t variant,
+                  const std::vector<std::string>& files) {
+  auto* program = new GpuProgram{number, variant, state.Context, 0, {}};
+  std::string head = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n";
+  for (size_t i = 0; i < shader.Keywords().size(); ++i)
+    if (variant >> i & 1) head += format("#define {}\n", shader.Keywords()[i]);
+  if (variant & Gpu::Skinned) head += "#define SKINNED\n";
+  std::string problem;
+  GLuint vertex = Compile(GL_VERTEX_SHADER, head + "#define VERTEX\n" + pass.Vertex, problem);
+  GLuint fragment = problem.empty() ? Compile(GL_FRAGMENT_SHADER, head + "#define FRAGMENT\n" + pass.Fragment, problem)
+                                    : 0;
+  GLuint name = glCreateProgram();
+  if (problem.empty()) {
+    glAttachShader(name, vertex);
+    glAttachShader(name, fragment);
+    glLinkProgram(name);
+    GLint done = 0;
+    glGetProgramiv(name, GL_LINK_STATUS, &done);
+    if (!done) {
+      char text[1024] = "";
+      glGetProgramInfoLog(name, sizeof text, nullptr, text);
+      problem = text;
+    }
+  }
+  glDeleteShader(vertex);
+  if (fragment) glDeleteShader(fragment);
+  if (!problem.empty()) {
+    std::string others;  // a message names its file by number
+    for (size_t i = 0; i < files.size(); ++i) others += format(", {} is {}", i + 1, files[i]);
+    Log::Error(format("content/shaders/{}.glsl, pass {} ({}), can't be used (file 0{}):\n{}", shader.Key, number, pass.Name, others,
+                      problem.c_str()));
+    glDeleteProgram(name);
+    return program;
+  }
+  program->Name = name;
+  glUseProgram(name);
+  if (GLuint block = glGetUniformBlockIndex(name, "Frame"); block != GL_INVALID_INDEX)
+    glUniformBlockBinding(name, block, 0);
+  glUniform1i(glGetUniformLocation(name, "uShadowMap"), ShadowUnit);
+  glUniform1i(glGetUniformLocation(name, "uBones"), BoneUnit);
+  GLint count = 0;
+  glGetProgramiv(name, GL_ACTIVE_UNIFORMS, &count);
+  int unit = 0;
+  for (GLint i = 0; i < count; ++i) {
+    char text[128];
+    GLint size;
+    GLenum type;
+    glGetActiveUniform(name, GLuint(i), sizeof text, nullptr, &size, &type, text);
+    if (text[0] != '_') continue;  // the others are the engine's own
+    GLint place = glGetUniformLocation(name, text);
+    if (type == GL_SAMPLER_2D) glUniform1i(place, unit);
+    program->Uniforms.push_back({text, place, type, type == GL_SAMPLER_2D ? unit++ : 0, shader.FindProperty(text)});
+  }
+  return program;
+}
+
+bool IsDefault(const PropertyBlock::Entry& value, const Shader::Property& property) {
+  return property.Value.Kind == PropertyBlock::Kind::Texture ? !value.Picture : value.Value == property.Value.Value;
+}
+
+}  // namespace
+
+bool Gpu::Use(const Shader& shader, int pass, uint32_t variant, const Material* material, const PropertyBlock* block,
+              const PropertyBlock* slotBlock, bool mirrored) {
+  auto find = [&](PropertyId id) -> const PropertyBlock::Entry* {
+    if (slotBlock) if (const auto* entry = slotBlock->Find(id)) return entry;
+    if (block) if (const auto* entry = block->Find(id)) return entry;
+    if (material) if (const auto* entry = material->Values.Find(id)) return entry;
+    return state.Globals.Find(id);
+  };
+  for (size_t i = 0; material && i < shader._keywords.size(); ++i)
+    if (material->IsKeywordEnabled(shader._keywords[i])) variant |= 1u << i;
+  for (const Shader::Property& property : shader._properties)
+    if (property.Keyword >= 0)
+      if (const auto* value = find(property.Value.Id); value && !IsDefault(*value, property))
+        variant |= 1u << property.Keyword;
+
+  GpuProgram* program = nullptr;
+  for (GpuProgram* known : shader._programs)
+    if (known->Pass == pass && known->Variant == variant && known->Context == state.Context) program = known;
+  const Shader::Pass& source = shader._passes.at(size_t(pass));
+  if (!program) shader._programs.push_back(program = Build(shader, source, pass, variant, shader._files));
+  if (!program->Name) return false;
+
+  glUseProgram(program->Name);
+  for (const GpuProgram::Uniform& uniform : program->Uniforms) {
+    const PropertyBlock::Entry* value = find(uniform.Id);
+    if (!value && uniform.Property) value = &uniform.Property->Value;
+    if (uniform.Type == GL_SAMPLER_2D) {
+      const Texture* texture = value ? value->Picture.Get() : nullptr;
+      std::string_view fallback = uniform.Property ? std::string_view(uniform.Property->Picture) : "";
+      GLuint name = fallback == "black" ? state.Black : fallback == "clear" ? state.Clear : state.White;
+      if (texture) name = NameOf(*texture);
+      glActiveTexture(GL_TEXTURE0 + GLenum(uniform.Unit));
+      glBindTexture(GL_TEXTURE_2D, name);
+      GLuint sampler = uniform.Property && uniform.Property->Repeat ? state.Repeating : state.Smooth;
+      bool fromFile = !texture || !texture->_file.empty();  // others have no smaller copies of themselves
+      glBindSampler(GLuint(uniform.Unit), fromFile ? sampler : 0);
+    } else if (value) {
+      const float* m = value->Value.m;
+      if (uniform.Type == GL_FLOAT) {
+        glUniform1f(uniform.Location, m[0]);
+      } else if (uniform.Type == GL_FLOAT_MAT4) {
+        glUniformMatrix4fv(uniform.Location, 1, false, m);
+      } else if (value->Kind == PropertyBlock::Kind::Color) {
+        Color linear = Color{m[0], m[1], m[2], m[3]}.ToLinear();
+        glUniform4f(uniform.Location, linear.r, linear.g, linear.b, linear.a);
+      } else {
+        glUniform4fv(uniform.Location, 1, m);
+      }
+    }
+  }
+
+  if (source.Blend == Shader::Blend::Off) {
+    glDisable(GL_BLEND);
+  } else {
+    glEnable(GL_BLEND);
+    if (source.Blend == Shader::Blend::Alpha) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    if (source.Blend == Shader::Blend::Add) glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+    if (source.Blend == Shader::Blend::Multiply) glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
+  }
+  if (source.Depth == Shader::Depth::Off) {
+    glDisable(GL_DEPTH_TEST);
+  } else {
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+  }
+  glDepthMask(source.Depth == Shader::Depth::Write);
+  glColorMask(source.Color, source.Color, source.Color, source.Color);
+  if (source.Cull == Shader::Cull::Off || (material && material->DoubleSided)) {
+    glDisable(GL_CULL_FACE);
+  } else {
+    glEnable(GL_CULL_FACE);
+    glCullFace((source.Cull == Shader::Cull::Front) != mirrored ? GL_FRONT : GL_BACK);
+  }
+  return true;
+}
+
+void Gpu::Forget(Shader& shader) {
+  for (GpuProgram* program : shader._programs) {
+    if (state.Ready && program->Name && program->Context == state.Context) glDeleteProgram(program->Name);
+    delete program;
+  }
+  shader._programs.clear();
+}
+
+void Gpu::SetFrame(const FrameData& frame) {
+  glBindBuffer(GL_UNIFORM_BUFFER, state.FrameBlock);
+  glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
+}
+
+void Gpu::SetShadowMap(const RenderTexture* map) {
+  GLuint name = map ? NameOf(*map) : 0;
+  glActiveTexture(GL_TEXTURE0 + ShadowUnit);
+  glBindTexture(GL_TEXTURE_2D, name);
+}
+
+void Gpu::SetBones(std::span<const float> rows) {
+  int wanted = int(rows.size() / 12 + BonesInRow - 1) / BonesInRow;
+  glActiveTexture(GL_TEXTURE0 + BoneUnit);
+  if (wanted > state.BoneRows) {
+    if (state.Bones) glDeleteTextures(1, &state.Bones);
+    state.BoneRows = std::max(wanted, state.BoneRows * 2);
+    glGenTextures(1, &state.Bones);
+    glBindTexture(GL_TEXTURE_2D, state.Bones);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA32F, BonesInRow * 3, state.BoneRows);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+  }
+  glBindTexture(GL_TEXTURE_2D, state.Bones);
+  int full = int(rows.size()) / (12 * BonesInRow), rest = int(rows.size()) / 4 % (3 * BonesInRow);
+  if (full) glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, BonesInRow * 3, full, GL_RGBA, GL_FLOAT, rows.data());
+  if (rest)
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, full, rest, 1, GL_RGBA, GL_FLOAT,
+                    rows.data() + size_t(full) * 12 * BonesInRow);
+}
+
+// --- shapes ----------------------------------------------------------------------------------------------------------
+namespace {
+
+struct PackedVertex {
+  Vec3 Position;
+  uint32_t Normal;
+  uint16_t Uv[2];
+  uint16_t Shade[4];
+  uint8_t Bones[4], Weights[4];
+};
+constexpr size_t StillSize = offsetof(PackedVertex, Bones);
+
+}  // namespace
+
+GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
+  if (mesh._gl && mesh._gl->Context == state.Context) return mesh._gl;
+  delete mesh._gl;
+  auto* made = mesh._gl = new GpuMesh;
+  made->Context = state.Context;
+  made->Skinned = !mesh.Bones().empty();
+  size_t size = made->Skinned ? sizeof(PackedVertex) : StillSize;
+  std::vector<uint8_t> vertices;
+  std::vector<uint32_t> indices;
+  for (size_t p = 0; p < mesh.Parts().size(); ++p) {
+    const ModelFile::Mesh& part = *mesh.Parts()[p];
+    uint32_t first = uint32_t(vertices.size() / size);
+    for (const ModelFile::Vertex& from : part.Vertices) {
+      PackedVertex to{from.Position, PackNormal(from.Normal), {Half(from.Uv.x), Half(from.Uv.y)},
+                      {Half(from.Shade.r), Half(from.Shade.g), Half(from.Shade.b), Half(from.Shade.a)}, {}, {}};
+      int left = 255;
+      for (size_t k = 4; k-- > 0 && made->Skinned;) {
+        to.Bones[k] = mesh._boneNumbers[p].empty() ? 0 : mesh._boneNumbers[p][from.Bones[k]];
+        left -= to.Weights[k] = uint8_t(k ? std::lround(from.Weights[k] * 255) : left);
+      }
+      const auto* bytes = reinterpret_cast<const uint8_t*>(&to);
+      vertices.insert(vertices.end(), bytes, bytes + size);
+    }
+    made->Parts.push_back({int(indices.size()), int(part.Indices.size())});
+    for (uint32_t index : part.Indices) indices.push_back(first + index);
+  }
+  std::unordered_map<std::string_view, uint32_t> corners;
+  std::vector<uint8_t> places;  // position and bones of each vertex
+  size_t placeSize = sizeof(Vec3) + size - StillSize, count = vertices.size() / size;
+  for (size_t i = 0; i < count; ++i) {
+    const uint8_t* vertex = &vertices[i * size];
+    places.insert(places.end(), vertex, vertex + sizeof(Vec3));
+    places.insert(places.end(), vertex + StillSize, vertex + size);
+  }
+  made->Outline = {int(indices.size()), int(indices.size())};
+  for (int i = 0; i < made->Outline.Count; ++i) {
+    uint32_t index = indices[size_t(i)];
+    std::string_view place(reinterpret_cast<char*>(&places[index * placeSize]), placeSize);
+    indices.push_back(corners.emplace(place, index).first->second);
+  }
+
+  glGenVertexArrays(1, &made->Array);
+  glBindVertexArray(made->Array);
+  glGenBuffers(1, &made->Vertices);
+  glBindBuffer(GL_ARRAY_BUFFER, made->Vertices);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size()), vertices.data(), GL_STATIC_DRAW);
+  glGenBuffers(1, &made->Indices);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, made->Indices);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_STATIC_DRAW);
+  auto attribute = [&](GLuint place, int count, GLenum type, GLboolean normalized, size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, count, type, normalized, GLsizei(size), reinterpret_cast<const void*>(offset));
+  };
+  attribute(0, 3, GL_FLOAT, false, offsetof(PackedVertex, Position));
+  attribute(1, 4, GL_INT_2_10_10_10_REV, true, offsetof(PackedVertex, Normal));
+  attribute(2, 2, GL_HALF_FLOAT, false, offsetof(PackedVertex, Uv));
+  attribute(3, 4, GL_HALF_FLOAT, false, offsetof(PackedVertex, Shade));
+  if (made->Skinned) {
+    attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(PackedVertex, Bones));
+    attribute(5, 4, GL_UNSIGNED_BYTE, true, offsetof(PackedVertex, Weights));
+  }
+  for (GLuint place = 6; place <= 10; ++place) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribDivisor(place, 1);
+  }
+  glBindVertexArray(0);
+  return made;
+}
+
+void Gpu::Forget(const Mesh& mesh) {
+  if (mesh._gl && state.Ready && mesh._gl->Context == state.Context) {
+    glDeleteVertexArrays(1, &mesh._gl->Array);
+    glDeleteBuffers(1, &mesh._gl->Vertices);
+    glDeleteBuffers(1, &mesh._gl->Indices);
+  }
+  delete mesh._gl;
+  mesh._gl = nullptr;
+}
+
+void Gpu::SetInstances(std::span<const Instance> instances) {
+  Fill(GL_ARRAY_BUFFER, state.Instances, instances.data(), instances.size_bytes());
+}
+
+void Gpu::DrawMesh(const Mesh& mesh, int part, int firstInstance, int count) {
+  const GpuMesh& shape = *MeshOf(mesh);
+  glBindVertexArray(shape.Array);
+  glBindBuffer(GL_ARRAY_BUFFER, state.Instances);
+  size_t start = size_t(firstInstance) * sizeof(Instance);
+  auto attribute = [&](GLuint place, int size, GLenum type, GLboolean normalized, size_t offset) {
+    glVertexAttribPointer(place, size, type, normalized, sizeof(Instance),
+                          reinterpret_cast<const void*>(start + offset));
+  };
+  for (GLuint row = 0; row < 3; ++row) attribute(6 + row, 4, GL_FLOAT, false, offsetof(Instance, Rows) + row * 16);
+  attribute(9, 4, GL_UNSIGNED_BYTE, true, offsetof(Instance, Tint));
+  attribute(10, 3, GL_FLOAT, false, offsetof(Instance, Bones));
+  GpuMesh::Range range = part < 0 ? shape.Outline : shape.Parts[size_t(part)];
+  glDrawElementsInstanced(GL_TRIANGLES, range.Count, GL_UNSIGNED_INT,
+                          reinterpret_cast<const void*>(size_t(range.First) * 4), count);
+  ++state.Counts.Draws;
+  state.Counts.Triangles += range.Count / 3 * count;
+}
+
+void Gpu::SetStream(std::span<const StreamVertex> vertices, std::span<const uint32_t> indices) {
+  glBindVertexArray(state.StreamArray);
+  Fill(GL_ARRAY_BUFFER, state.Stream, vertices.data(), vertices.size_bytes());
+  Fill(GL_ELEMENT_ARRAY_BUFFER, state.StreamIndices, indices.data(), indices.size_bytes());
+}
+
+void Gpu::DrawStream(int firstIndex, int count) {
+  glBindVertexArray(state.StreamArray);
+  glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(firstIndex) * 4));
+  ++state.Counts.Draws;
+  state.Counts.Triangles += count / 3;
+}
+
+void Gpu::DrawFullScreen() {
+  glBindVertexArray(state.EmptyArray);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+  ++state.Counts.Draws;
+}
+
+void Gpu::SetClip(const Rect* pixels) {
+  if (!pixels) return glDisable(GL_SCISSOR_TEST);
+  int left = int(std::floor(pixels->x)), bottom = int(std::floor(pixels->y));
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(left, bottom, std::max(0, int(std::ceil(pixels->Right())) - left),
+            std::max(0, int(std::ceil(pixels->Top())) - bottom));
+}
+
+void Gpu::BeginScope(const char* name) {
+  if (state.Scopes) glPushDebugGroupKHR(GL_DEBUG_SOURCE_APPLICATION_KHR, 0, -1, name);
+}
+void Gpu::EndScope() {
+  if (state.Scopes) glPopDebugGroupKHR();
+}
+
+}  // namespace engine

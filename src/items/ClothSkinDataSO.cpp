@@ -1,6 +1,0 @@
-#include "items/ClothSkinDataSO.h"
-
-void ClothSkinDataSO::Describe(Type<ClothSkinDataSO>& type) {
-  type.Base<ItemDataSO>();
-  type.Field("Skin", &ClothSkinDataSO::Skin);
-}

@@ -1,3 +1,0 @@
-#include "items/UserStatsData.h"
-
-void UserStatsData::Describe(Type<UserStatsData>& type) { type.Field("Expirience", &UserStatsData::Expirience); }

@@ -1,8 +1,0 @@
-#include "items/VariableType.h"
-
-void VariableType::Describe(Type<VariableType>& type) {
-  type.Field("ValueType", &VariableType::ValueType);
-  type.Field("ValueI", &VariableType::ValueI);
-  type.Field("ValueF", &VariableType::ValueF);
-  type.Field("ValueS", &VariableType::ValueS);
-}

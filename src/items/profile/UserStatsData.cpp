@@ -1,0 +1,3 @@
+#include "items/profile/UserStatsData.h"
+
+void UserStatsData::Describe(Type<UserStatsData>& type) { type.Field("Expirience", &UserStatsData::Expirience); }

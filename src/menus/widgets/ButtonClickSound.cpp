@@ -1,0 +1,20 @@
+#include "menus/widgets/ButtonClickSound.h"
+
+#include "core/audio/GlobalAudio.h"
+#include "engine/ui/widgets/Button.h"
+
+void ButtonClickSound::Describe(Type<ButtonClickSound>& type) {
+  type.Field("CustomClick", &ButtonClickSound::CustomClick);
+  type.Field("Disabled", &ButtonClickSound::Disabled);
+}
+
+void ButtonClickSound::OnCreate() { _button = Get<engine::Button>(); }
+void ButtonClickSound::OnStart() { _button->Click.Add(this, &ButtonClickSound::OnClick); }
+
+void ButtonClickSound::OnClick() {
+  if (Disabled) return;
+  if (CustomClick)
+    GlobalAudio::Instance->UI->PlayOneShot(CustomClick);
+  else
+    GlobalAudio::Instance->PlayDefaultClick();
+}

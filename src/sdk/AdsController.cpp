@@ -1,3 +1,0 @@
-#include "sdk/AdsController.h"
-
-void AdsController::Init() { RewardAds->SetCanLoad(true); }

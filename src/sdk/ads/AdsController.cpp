@@ -1,0 +1,3 @@
+#include "sdk/ads/AdsController.h"
+
+void AdsController::Init() { RewardAds->SetCanLoad(true); }

@@ -1,0 +1,129 @@
+#include "weapons/guns/Weapon_Rifle.h"
+
+#include "characters/damage/IDamageable.h"
+#include "core/events/GameEvents.h"
+#include "engine/physics/Physics.h"
+#include "weapons/base/AmmoDataSO.h"
+#include "weapons/impacts/BulletTracer.h"
+#include "weapons/impacts/MaterialImpactManager.h"
+#include "weapons/visuals/WeaponComponents.h"
+#include "weapons/base/WeaponDataSO.h"
+#include "weapons/visuals/WeaponVisuals.h"
+
+namespace {
+constexpr float Range = 1000, MissedTracerLength = 100;  // metres
+}
+
+void Weapon_Rifle::OnCreate() {
+  ShotMask = DefaultShotMask();
+  _tracers = std::make_unique<ObjectPool<BulletTracer>>(
+      ObjectPool<BulletTracer>::Calls{.Create = [this] { return CreateTracer(); },
+                                      .Take = [](BulletTracer& tracer) { tracer.Self()->SetActive(true); },
+                                      .Return = [](BulletTracer& tracer) { tracer.Self()->SetActive(false); }});
+}
+
+void Weapon_Rifle::OnDestroy() {
+  if (_tracers) _tracers->Clear();
+}
+
+BulletTracer* Weapon_Rifle::CreateTracer() {
+  BulletTracer* tracer = DefaultAmmo ? Object::Instantiate(DefaultAmmo->TracerPrefab.Get()) : nullptr;
+  if (!tracer) return nullptr;
+  tracer->Pool = _tracers.get();
+  tracer->Self()->Name = "PooledTracer";
+  return tracer;
+}
+
+void Weapon_Rifle::OnActionPress() {
+  bool bursts = FireMode == FireModeTypes::Burst;
+  double now = Clock::Game();
+  if (now < _lastShotTime + ShotInterval() * (bursts ? BurstShotDelayMultiplier : 1)) return;
+  if (!IgnoreConsumption() && Bullets() <= 0) return;
+  SetBullets(IgnoreConsumption() ? BulletMax() : Bullets() - 1);
+  CallOneShoot();
+  int leftOfBurst = BurstCount > 0 ? Bullets() % BurstCount : Bullets();
+  _lastShotTime = bursts && leftOfBurst == 0 ? now + BurstDelay : now;
+}
+
+void Weapon_Rifle::CallOneShoot() {
+  const Object* muzzle = ShootPoint() ? ShootPoint() : Self();
+  Vec3 origin = muzzle->Position();
+  float radius = GetSpreadRadius(Spread);
+  float right = radius * RandomGaussian();
+  float up = radius * RandomGaussian();
+  Vec3 ahead = GetShotDirection(ShootPoint()) + muzzle->Up() * up + muzzle->Right() * right;
+  Vec3 direction = ahead.Normalized();
+
+  Vec3 end = origin + ahead + direction * MissedTracerLength;
+  if (engine::RayHit hit; engine::Physics::Raycast(origin, direction, hit, Range, ShotMask)) {
+    end = hit.Point;
+    Strike(hit, direction);
+  }
+  if (BulletTracer* tracer = _tracers ? _tracers->Get() : nullptr) tracer->Init(origin, end);
+  ShootEvent.Raise();
+}
+
+void Weapon_Rifle::Strike(const engine::RayHit& hit, Vec3 direction) {
+  DamageData damage;
+  damage.Type = DamageType;
+  damage.Value = Random::Range(0.9f, 1.1f) * float(Damage) * DamageMultiplier;
+  damage.Direction = direction;
+  damage.Point = hit.Point;
+  damage.Normal = hit.Normal;
+  damage.Impulse = DefaultAmmo ? DefaultAmmo->GetFadedImpulse(hit.Distance) : 0;
+  damage.HitObject = hit.Self();
+  damage.DestructionTier = DestructionTier;
+  damage.SourceTag = OwnerID;
+
+  DamageResult result;
+  if (auto* struck = hit.Self()->Get<IDamageable>()) {
+    damage.DamagedObject = struck->GetDamagedObject();
+    result = struck->OnDamage(damage);
+    if (result.IsApplied) GameEvents::RaiseWeaponHitWithDamage(this, OwnerID, damage);
+  }
+  if (!result.IsIgnored && MaterialImpactManager::Instance) MaterialImpactManager::Instance->InstantiateImpact(hit, BulletHoleEnabled);
+  GameEvents::RaiseWeaponHit(hit.Material());
+}
+
+Quat Weapon_Rifle::GetGripOffset() const {
+  if (!RightHandPoint() || !ShootPoint()) return Quat::Identity;
+  return Quat::FromTo(RightHandPoint()->Forward(), ShootPoint()->Forward()).Inverse();
+}
+
+void Weapon_Rifle::SelectFireMode(int modeIndex) {
+  if (CanSwitchFireMode()) FireMode = FireModeTypes(modeIndex);
+}
+
+void Weapon_Rifle::ApplyWeaponUserData(const WeaponUserData& data) {
+  if (!WeaponData) return Log::Info("WeaponData is null");
+  if (const ItemUpgradeData& upgrades = WeaponData->Upgrades; upgrades.IsUpgradeable()) {
+    Damage = data.CustomDamage > 0 ? data.CustomDamage : upgrades.GetParameterI(WeaponData.Get(), WeaponDataSO::DamageKey, Damage);
+    Spread = upgrades.GetParameterF(WeaponData.Get(), "Spread", Spread);
+    FireRate = upgrades.GetParameterI(WeaponData.Get(), WeaponDataSO::FireRateKey, FireRate);
+    SetBulletMax(upgrades.GetParameterI(WeaponData.Get(), WeaponDataSO::AmmoKey, BulletMax()));
+    SetBullets(BulletMax());
+  }
+  if (auto* parts = Get<WeaponComponents>(); parts && parts->Visuals) parts->Visuals->SetCharm(data.CharmKey);
+}
+
+void Weapon_Rifle::Describe(Type<Weapon_Rifle>& type) {
+  type.Base<Weapon>();
+  type.Implements<IWeaponUserData>();
+  DescribeSockets(type);
+  DescribeReloadable(type);
+  DescribeFireMode(type);
+  type.Field("Damage", &Weapon_Rifle::Damage);
+  type.Field("DestructionTier", &Weapon_Rifle::DestructionTier);
+  type.Field("Spread", &Weapon_Rifle::Spread);
+  type.Field("FireRate", &Weapon_Rifle::FireRate);
+  type.Field("DamageType", &Weapon_Rifle::DamageType);
+  type.Field("BulletHoleEnabled", &Weapon_Rifle::BulletHoleEnabled);
+  type.Field("DefaultAmmo", &Weapon_Rifle::DefaultAmmo);
+  type.Field("FireMode", &Weapon_Rifle::FireMode);
+  type.Field("BurstShotDelayMultiplier", &Weapon_Rifle::BurstShotDelayMultiplier);
+  type.Field("BurstDelay", &Weapon_Rifle::BurstDelay);
+  type.Field("BurstCount", &Weapon_Rifle::BurstCount);
+  type.Operation("CallOneShoot", &Weapon_Rifle::CallOneShoot);
+  type.Operation("SwitchFireMode", &Weapon_Rifle::SwitchFireMode);
+  type.Operation("SelectFireMode", &Weapon_Rifle::SelectFireMode);
+}

@@ -1,0 +1,126 @@
+#include <gtest/gtest.h>
+
+#include "core/save/AppDataMigrations.h"
+#include "core/save/PlayerPrefsDataStorage.h"
+#include "tests/World.h"
+
+namespace {
+
+std::unique_ptr<AppDataStorage> Open() {
+  return std::make_unique<AppDataStorage>(std::make_unique<PlayerPrefsDataStorage<AppData>>("user_data"));
+}
+
+std::string Stored() { return Preferences::GetText("user_data"); }
+
+constexpr std::string_view Current =
+    R"({"Revision":7,"SchemaVersion":2,"Wallet":{"Currencies":[{"Id":"money","Value":40}]},"Stats":null,"Equipment":null,"LocationsProgress":null,)"
+    R"("Purchases":null,"ItemsState":null,"Achievements":null,"BattlePass":null,"Energy":null,"Persistent":{"Bools":[],"Ints":[{"Key":"A","Value":1}],"Strings":[]}})";
+
+TEST(AppDataStorage, WritesWhatWasEditedOnceInItsExactForm) {
+  auto storage = Open();
+  storage->Load(&AppDataMigrations::Migrate);
+  EXPECT_EQ(storage->Data().Revision, -1);
+  storage->Save();
+  EXPECT_EQ(Stored(), "");
+  int changes = 0;
+  storage->Changed.Add(nullptr, [&](const AppData& data) { changes += data.Revision >= 0; });
+  storage->Edit([](AppData& data) { data.Persistent->SetInt("A", 1); });
+  storage->Edit([](AppData& data) { data.Wallet.emplace().Set("money", 40); });
+  EXPECT_EQ(Stored(), "");
+  storage->Save();
+  EXPECT_EQ(changes, 2);
+  std::string text(Current);
+  text.replace(text.find(":7"), 2, ":1");
+  EXPECT_EQ(Stored(), text);
+  Preferences::SetText("user_data", "untouched");
+  storage->Save();
+  EXPECT_EQ(Stored(), "untouched");
+}
+
+TEST(AppDataStorage, ReadsSavesOfEverySchema) {
+  struct Case {
+    std::string_view Text;
+    int Money, Gold, Lines;
+    int64_t Revision;
+  };
+  for (const Case& each :
+       {Case{R"({"Revision":3,"Wallet":{"Currencies":[{"Type":0,"Value":150},{"Type":1,"Value":3}]}})", 150, 3, 2, 3},
+        Case{R"({"Revision":3,"Wallet":{"Currencies":[{"Type":0,"Value":150},{"Type":3,"Value":1}]}})", 150, 0, 2, 3},
+        Case{R"({"Revision":4,"Stats":{"Expirience":9}})", 0, 0, 2, 4},
+        Case{R"({"SchemaVersion":1,"Revision":5,"Wallet":{"Currencies":[{"Id":"gold","Value":8}]}})", 0, 8, 1, 5},
+        Case{Current, 40, 0, 0, 7}}) {
+    SCOPED_TRACE(each.Text);
+    Preferences::SetText("user_data", each.Text);
+    auto storage = Open();
+    LogCatcher log;
+    storage->Load(&AppDataMigrations::Migrate);
+    EXPECT_EQ(log.Count("Migrate from"), each.Lines);
+    EXPECT_EQ(log.Messages.size(), size_t(each.Lines));
+    const AppData& data = storage->Data();
+    EXPECT_EQ(data.Wallet ? data.Wallet->Get("money") : 0, each.Money);
+    EXPECT_EQ(data.Wallet ? data.Wallet->Get("gold") : 0, each.Gold);
+    EXPECT_EQ(data.Revision, each.Revision);
+    EXPECT_EQ(data.SchemaVersion, 2);
+    EXPECT_EQ(Stored() == each.Text, each.Lines == 0);  // only what was migrated is written back
+    if (!each.Lines) continue;
+    std::string written = Stored();
+    auto again = Open();
+    again->Load(&AppDataMigrations::Migrate);
+    EXPECT_EQ(Stored(), written);
+    EXPECT_EQ(log.Count("Migrate from"), each.Lines);
+  }
+}
+
+// The only copy of a player's progress must outlive a fault of the disk, and every save after it.
+TEST(AppDataStorage, KeepsADamagedSaveOutOfTheWay) {
+  for (std::string_view damaged : {"{\"Revision\":12,\"Wal", "[]"}) {
+    Preferences::SetText("user_data", damaged);
+    auto storage = Open();
+    LogCatcher log;
+    storage->Load(&AppDataMigrations::Migrate);
+    EXPECT_TRUE(log.Has("can't be read"));
+    EXPECT_EQ(storage->Data().Revision, -1);
+    storage->Edit(nullptr);
+    storage->Save();
+  }
+  Preferences::Open(Preferences::Folder());
+  EXPECT_EQ(Preferences::GetText("user_data_damaged"), "{\"Revision\":12,\"Wal");
+  EXPECT_EQ(Preferences::GetText("user_data_damaged_2"), "[]");
+}
+
+TEST(AppDataStorage, TakesAnImportedSaveOnlyWhenItIsOne) {
+  Preferences::SetText("user_data", Current);
+  auto storage = Open();
+  storage->Load(&AppDataMigrations::Migrate);
+  int loaded = 0;
+  storage->Loaded.Add(nullptr, [&](const AppData&) { ++loaded; });
+  for (std::string_view wrong : {"%\x02garbage", "12", "{\"Revision\":"}) {
+    EXPECT_THROW(storage->Import(wrong, &AppDataMigrations::Migrate), std::runtime_error);
+    EXPECT_EQ(Stored(), Current);
+    EXPECT_EQ(storage->Data().Revision, 7);
+  }
+  storage->Import(R"({"Revision":90,"Wallet":{"Currencies":[{"Type":1,"Value":3}]}})", &AppDataMigrations::Migrate);
+  EXPECT_EQ(storage->Data().Wallet->Get("gold"), 3);
+  EXPECT_TRUE(
+      Stored().starts_with(R"({"Revision":90,"SchemaVersion":2,"Wallet":{"Currencies":[{"Id":"gold","Value":3}]})"));
+  storage->Import("", &AppDataMigrations::Migrate);  // a new game
+  EXPECT_EQ(Stored(), "");
+  EXPECT_EQ(storage->Data().Revision, -1);
+  EXPECT_EQ(loaded, 2);
+}
+
+TEST(PersistentData, FindsWhatWasSetByExactKeys) {
+  PersistentData data;
+  data.SetString("a", "small");
+  data.SetString("A", "large");
+  data.SetString("a", "smaller");
+  data.SetBool("", true);
+  EXPECT_EQ(data.Strings.size(), 2u);
+  EXPECT_EQ(data.GetString("a", ""), "smaller");
+  EXPECT_EQ(data.GetString("A", ""), "large");
+  EXPECT_EQ(data.GetString("b", "none"), "none");
+  EXPECT_TRUE(data.Bools.empty());
+  EXPECT_TRUE(data.GetBool("", true));
+}
+
+}  // namespace
