@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <chrono>
 
-// What a speed is measured with. Every figure but the start-up's is a ratio inside one run or a multiple of real time, so
-// that it means the same on every machine. A new one is a function here and a row in the table of Main.cpp.
+// What a speed is measured with. Every figure but the start-up's is a ratio inside one run or a multiple of real time,
+// so that it means the same on every machine. A new one is a function here and a row in the table of Main.cpp.
 
 inline double Now() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

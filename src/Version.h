@@ -2,6 +2,6 @@
 
 #include <string_view>
 
-// The program's version. Saves and their migrations compare with it: numbers with points between them, never lower than the
-// newest migration's.
+// The program's version. Saves and their migrations compare with it: numbers with points between them, never lower than
+// the newest migration's.
 constexpr std::string_view ProgramVersion = "5.3.0";

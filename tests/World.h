@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/data/SceneEvent.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Frame.h"
-#include "engine/data/SceneEvent.h"
 #include "engine/scene/Scene.h"
 
 // What tests share. Every test runs in a process of its own: nothing needs a reset.

@@ -22,8 +22,8 @@ struct Start {
   double Seconds = 0;  // until the program has drawn the menu and ended
 };
 
-// One start of the real program for a new player, timed by the arrival of its log lines. A step lasts until the next one
-// begins, so the frames between them count too; they follow at once, where a display of 60 Hz would add about 0.3 s
+// One start of the real program for a new player, timed by the arrival of its log lines. A step lasts until the next
+// one begins, so the frames between them count too; they follow at once, where a display of 60 Hz would add about 0.3 s
 // of waiting. No steps when it failed.
 Start Measure(const fs::path& folder) {
   fs::remove_all(folder);
@@ -65,7 +65,8 @@ Start Measure(const fs::path& folder) {
 double StartingUp() {
   Start best{{}, 1e9};
   for (int run = 0; run < 3; ++run)
-    if (Start start = Measure(engine::Preferences::Folder() / "new"); !start.Steps.empty() && start.Seconds < best.Seconds)
+    if (Start start = Measure(engine::Preferences::Folder() / "new");
+        !start.Steps.empty() && start.Seconds < best.Seconds)
       best = start;
   for (const Step& step : best.Steps) std::printf("  %-45s %6.3f s\n", step.Name.c_str(), step.Seconds);
   return best.Seconds;

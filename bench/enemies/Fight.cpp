@@ -10,8 +10,8 @@ using namespace engine;
 
 namespace {
 
-// Two lines of fifteen bots, 18 m apart, who fire at each other from behind sandbags and walls. Nobody dies, so that the
-// fight never thins out, and each second one of them runs to his other cover.
+// Two lines of fifteen bots, 18 m apart, who fire at each other from behind sandbags and walls. Nobody dies, so that
+// the fight never thins out, and each second one of them runs to his other cover.
 class Fight {
  public:
   static constexpr int Soldiers = 30;
@@ -29,14 +29,19 @@ class Fight {
             "components": [ {{ "type": "WayPoint" }}, {{ "type": "Shelter", "Type": "{}" }} ] }})",
                          i, wall ? "B" : "A", x + (wall ? 1.7f : 0), z, far * 180, wall ? "Stay" : "Sit");
       }
-      places += format(R"(, {{ "template": "bot", "at": [{}, 0, {}], "set": {{ ":SimpleBot": {{ "TargetPoint": "/Cover{}A",
-          "SetupFaction": "factions/{}", "Health": 1000000, "TeaseCount": 1000 }} }} }})", x, back * 11, i, far ? "raiders" : "guard");
+      places +=
+          format(R"(, {{ "template": "bot", "at": [{}, 0, {}], "set": {{ ":SimpleBot": {{ "TargetPoint": "/Cover{}A",
+          "SetupFaction": "factions/{}", "Health": 1000000, "TeaseCount": 1000 }} }} }})",
+                 x, back * 11, i, far ? "raiders" : "guard");
     }
-    Scenes::Open(format(R"({{ "objects": [ {{ "template": "fx/level-services" }}, {{ "at": [0, 8, -25], "components": [ {{ "type": "Camera" }} ] }},
-      {{ "components": [ {{ "type": "NavSurface" }} ], "objects": [ {{ "template": "props/ground" }} {} ] }} {} ] }})", props, places));
+    Scenes::Open(format(
+        R"({{ "objects": [ {{ "template": "fx/level-services" }}, {{ "at": [0, 8, -25], "components": [ {{ "type": "Camera" }} ] }},
+      {{ "components": [ {{ "type": "NavSurface" }} ], "objects": [ {{ "template": "props/ground" }} {} ] }} {} ] }})",
+        props, places));
     _bots = Scenes::FindAll<SimpleBot>();
     for (SimpleBot* bot : _bots) {
-      for (const char* cover : {"A", "B"}) _covers.push_back(Scenes::FindObject(format("/Cover{}{}", _covers.size() / 2, cover))->Get<WayPoint>());
+      for (const char* cover : {"A", "B"})
+        _covers.push_back(Scenes::FindObject(format("/Cover{}{}", _covers.size() / 2, cover))->Get<WayPoint>());
       bot->Controlled->WeaponController->ShootEvent.Add(bot, [this] { ++Shots; });
       bot->Controlled->WeaponController->EndReloadEvent.Add(bot, [this] { ++Reloads; });
       bot->DamageEvent.Add(bot, [this](DamageData) { ++Hits; });

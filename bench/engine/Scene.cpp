@@ -1,9 +1,9 @@
+#include "engine/scene/Scene.h"
 #include "bench/Bench.h"
 #include "engine/base/Text.h"
 #include "engine/data/Value.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Frame.h"
-#include "engine/scene/Scene.h"
 
 using namespace engine;
 
@@ -74,10 +74,13 @@ std::string SceneOf5000() {
   for (int group = 0; group < 50; ++group) {
     text += format("{}\n{{ \"name\": \"Group{}\", \"objects\": [", group ? "," : "", group);
     for (int i = 0; i < 99; ++i) {
-      text += format("{}\n  {{ \"name\": \"Thing{}\", \"at\": [{}.25, 0, {}.5], \"turn\": [0, {}, 0]", i ? "," : "", i, i, group, i * 3);
+      text += format("{}\n  {{ \"name\": \"Thing{}\", \"at\": [{}.25, 0, {}.5], \"turn\": [0, {}, 0]", i ? "," : "", i,
+                     i, group, i * 3);
       if (i % 4 == 0)
-        text += format(R"(, "components": [ {{ "type": "Wheel", "Speed": {}.5, "Label": "wheel {}", "Axis": [0, 1, 0] }},
-          {{ "type": "Lamp", "Dynamo": "/Group{}/Thing0" }} ])", i, i, group);
+        text +=
+            format(R"(, "components": [ {{ "type": "Wheel", "Speed": {}.5, "Label": "wheel {}", "Axis": [0, 1, 0] }},
+          {{ "type": "Lamp", "Dynamo": "/Group{}/Thing0" }} ])",
+                   i, i, group);
       text += " }";
     }
     text += "] }";

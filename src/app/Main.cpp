@@ -8,10 +8,10 @@
 #include "app/Options.h"
 #include "app/Profile.h"
 #include "app/ScriptPlayer.h"
+#include "core/network/NetworkTime.h"
 #include "core/startup/AppLoader.h"
 #include "core/startup/Boot.h"
 #include "core/time/GameTime.h"
-#include "core/network/NetworkTime.h"
 #include "engine/Engine.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
@@ -58,18 +58,21 @@ int Check() {
 // Every game begins with the first scene, which starts everything up and then opens the wanted one.
 bool Begin(const std::string& scene) {
   const std::vector<std::string>& known = Scenes::List();
-  if (!scene.empty() && std::find(known.begin(), known.end(), scene) == known.end()) return Scenes::Load(scene) != nullptr;
+  if (!scene.empty() && std::find(known.begin(), known.end(), scene) == known.end())
+    return Scenes::Load(scene) != nullptr;
   Vask::AppBootSystem::AppBootstrap::SetEntryScene(scene);
   return Scenes::Load(0) != nullptr;
 }
 
 // A scene can't be read. From the game, the start-up leads back to the menu; from the start-up nothing leads on.
 bool GoOnWithoutScene() {
-  bool startingUp = Scenes::Active()->Roots().empty() || Scenes::FindFirst<Boot>() || Scenes::FindFirst<Vask::AppBootSystem::AppLoader>();
+  bool startingUp = Scenes::Active()->Roots().empty() || Scenes::FindFirst<Boot>() ||
+                    Scenes::FindFirst<Vask::AppBootSystem::AppLoader>();
   return !startingUp && Scenes::Load(0);
 }
 
-// Only a person at a window gets sound, the browser and the clipboard. Off-screen the game plays even without a picture.
+// Only a person at a window gets sound, the browser and the clipboard. Off-screen the game plays even without a
+// picture.
 bool OpenDevices(Int2 offscreen) {
   if (offscreen.x) {
     Screen::SetSize(offscreen.x, offscreen.y);

@@ -10,10 +10,14 @@ using namespace engine;
 namespace {
 
 template <class T>
-T Positive(T value) { return value > 0 ? value : throw std::invalid_argument("must be more than 0"); }
+T Positive(T value) {
+  return value > 0 ? value : throw std::invalid_argument("must be more than 0");
+}
 
 template <class T>
-T UpTo(T most, T value) { return Positive(value) <= most ? value : throw std::invalid_argument(format("must be at most {}", most)); }
+T UpTo(T most, T value) {
+  return Positive(value) <= most ? value : throw std::invalid_argument(format("must be at most {}", most));
+}
 
 int ToInt(std::string_view text) {
   int value = 0;
@@ -44,17 +48,23 @@ struct Option {
 
 const Option Table[] = {
     {"--scene", "NAME", "opens this scene after the start-up", [](Options& o, std::string_view a) { o.Scene = a; }},
-    {"--offscreen", "WxH", "draws without a window, in this size", [](Options& o, std::string_view a) { o.Offscreen = ToSize(a); }},
+    {"--offscreen", "WxH", "draws without a window, in this size",
+     [](Options& o, std::string_view a) { o.Offscreen = ToSize(a); }},
     {"--frames", "N", "ends after N frames", [](Options& o, std::string_view a) { o.Frames = Positive(ToInt(a)); }},
-    {"--step", "S", "moves every clock by S seconds a frame; frames follow at once", [](Options& o, std::string_view a) { o.Step = UpTo(86400.0, ToNumber(a)); }},
+    {"--step", "S", "moves every clock by S seconds a frame; frames follow at once",
+     [](Options& o, std::string_view a) { o.Step = UpTo(86400.0, ToNumber(a)); }},
     {"--picture", "FILE", "saves the last frame as a PNG", [](Options& o, std::string_view a) { o.Picture = a; }},
     {"--script", "FILE", "plays by this script and ends with it", [](Options& o, std::string_view a) { o.Script = a; }},
-    {"--speed", "X", "lets game time run X times as fast", [](Options& o, std::string_view a) { o.Speed = float(UpTo(100.0, ToNumber(a))); }},
-    {"--seed", "N", "starts the random numbers from N", [](Options& o, std::string_view a) { o.Seed = uint64_t(ToInt(a)); }},
+    {"--speed", "X", "lets game time run X times as fast",
+     [](Options& o, std::string_view a) { o.Speed = float(UpTo(100.0, ToNumber(a))); }},
+    {"--seed", "N", "starts the random numbers from N",
+     [](Options& o, std::string_view a) { o.Seed = uint64_t(ToInt(a)); }},
     {"--player", "DIR", "keeps saves in this folder", [](Options& o, std::string_view a) { o.Player = a; }},
     {"--time", "SERVER", "asks this server for the time: a name, or NAME:PORT", &TakeTimeServer},
-    {"--check", "", "reads all content, says what is wrong and ends", [](Options& o, std::string_view) { o.Check = true; }},
-    {"--profile", "", "plays flat out and prints what each step of the frame took", [](Options& o, std::string_view) { o.Profile = true; }},
+    {"--check", "", "reads all content, says what is wrong and ends",
+     [](Options& o, std::string_view) { o.Check = true; }},
+    {"--profile", "", "plays flat out and prints what each step of the frame took",
+     [](Options& o, std::string_view) { o.Profile = true; }},
     {"--help", "", "prints this", [](Options& o, std::string_view) { o.Help = true; }},
 };
 
@@ -65,8 +75,8 @@ const Option& Find(std::string_view name) {
     names.push_back(option.Name);
   }
   std::string_view nearest = Nearest(name, names.data(), names.data() + names.size());
-  throw std::invalid_argument(format("There is no option {}. {}", name,
-                                     nearest.empty() ? "See --help." : format("Did you mean {}?", nearest)));
+  throw std::invalid_argument(
+      format("There is no option {}. {}", name, nearest.empty() ? "See --help." : format("Did you mean {}?", nearest)));
 }
 
 }  // namespace
@@ -76,7 +86,8 @@ Options Options::Read(int count, const char* const* arguments) {
   for (int i = 1; i < count; ++i) {
     const Option& option = Find(arguments[i]);
     bool takes = !option.Argument.empty();
-    if (takes && ++i == count) throw std::invalid_argument(format("{} needs {} behind it.", option.Name, option.Argument));
+    if (takes && ++i == count)
+      throw std::invalid_argument(format("{} needs {} behind it.", option.Name, option.Argument));
     try {
       option.Take(options, takes ? arguments[i] : "");
     } catch (const std::invalid_argument& error) {
@@ -88,6 +99,7 @@ Options Options::Read(int count, const char* const* arguments) {
 
 std::string Options::HelpText() {
   std::string text = "game [OPTION...]\n";
-  for (const Option& option : Table) text += format("  {:<17} {}\n", format("{} {}", option.Name, option.Argument), option.Help);
+  for (const Option& option : Table)
+    text += format("  {:<17} {}\n", format("{} {}", option.Name, option.Argument), option.Help);
   return text;
 }

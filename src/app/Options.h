@@ -9,14 +9,14 @@
 
 // What the command line asks for.
 struct Options {
-  std::string Scene;                // empty: the first one
-  engine::Int2 Offscreen;           // the picture's size without a window; 0 x 0 opens one
-  int Frames = 0;                   // 0: until the player quits, or the script ends
-  double Step = 0;                  // seconds a frame; 0 follows the device's clock
+  std::string Scene;       // empty: the first one
+  engine::Int2 Offscreen;  // the picture's size without a window; 0 x 0 opens one
+  int Frames = 0;          // 0: until the player quits, or the script ends
+  double Step = 0;         // seconds a frame; 0 follows the device's clock
   std::filesystem::path Picture, Script, Player;
   float Speed = 1;
   std::optional<uint64_t> Seed;
-  std::string TimeServer;           // empty: those of content/data/network-time.json
+  std::string TimeServer;  // empty: those of content/data/network-time.json
   int TimePort = 123;
   bool Check = false, Profile = false, Help = false;
 

@@ -15,5 +15,5 @@ class Profile {
   static constexpr int Steps = 13;
   Sum _sums[Steps], _whole;
   int _frames = 0;
-  double _played = 0;          // seconds of game time
+  double _played = 0;  // seconds of game time
 };

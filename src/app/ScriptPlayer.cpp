@@ -11,8 +11,8 @@
 #include "engine/data/Files.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Component.h"
 #include "engine/render/Window.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
@@ -54,7 +54,8 @@ class ScriptPlayer::Words {
   float Number(std::string_view what) {
     float number = 0;
     const std::string& text = Next(what);
-    return ParseFloat(text, number) ? number : throw std::runtime_error(format("{} must be a number, not {}", what, text));
+    return ParseFloat(text, number) ? number
+                                    : throw std::runtime_error(format("{} must be a number, not {}", what, text));
   }
   float NumberOr(float fallback) { return Empty() ? fallback : Number("the number"); }
   // What stands behind `in`, at the end of the line.
@@ -104,13 +105,13 @@ struct ScriptPlayer::Command {
 };
 
 const ScriptPlayer::Command ScriptPlayer::Command::Table[] = {
-    {"tap", &ScriptPlayer::Tap},       {"hold", &ScriptPlayer::Hold},   {"drag", &ScriptPlayer::Drag},
-    {"press", &ScriptPlayer::Press},   {"move", &ScriptPlayer::Move},   {"release", &ScriptPlayer::Release},
-    {"key", &ScriptPlayer::Key},       {"wait", &ScriptPlayer::Wait},   {"until", &ScriptPlayer::Until},
+    {"tap", &ScriptPlayer::Tap},       {"hold", &ScriptPlayer::Hold},       {"drag", &ScriptPlayer::Drag},
+    {"press", &ScriptPlayer::Press},   {"move", &ScriptPlayer::Move},       {"release", &ScriptPlayer::Release},
+    {"key", &ScriptPlayer::Key},       {"wait", &ScriptPlayer::Wait},       {"until", &ScriptPlayer::Until},
     {"expect", &ScriptPlayer::Expect}, {"picture", &ScriptPlayer::Picture},
 };
 
-// --- what the script sees ----------------------------------------------------------------------------------------------------
+// --- what the script sees ---
 Vec2 ScriptPlayer::Words::Where() {
   if (std::optional<Vec2> point = Pair()) return *point;
   const std::string& name = Next("the place");
@@ -156,19 +157,15 @@ class ScriptPlayer::Condition {
         std::string name = Scenes::Active() ? Scenes::Active()->Name : "";
         return name == _value.Text() ? "" : format("the scene is {}", name);
       }
-      case Tappable:
-        return Ui::CenterOf(object).Why;
-      case Visible:
-        return Seen(object) ? "" : format("{} is {}", _thing, object ? "hidden" : "missing");
-      case Hidden:
-        return Seen(object) ? format("{} is visible", _thing) : "";
+      case Tappable: return Ui::CenterOf(object).Why;
+      case Visible: return Seen(object) ? "" : format("{} is {}", _thing, object ? "hidden" : "missing");
+      case Hidden: return Seen(object) ? format("{} is visible", _thing) : "";
       case Text: {
         const auto* text = object ? object->GetInChildren<engine::Text>() : nullptr;
         if (!text) return format("{} shows no text", _thing);
         return text->Value == _value.Text() ? "" : format("{} shows \"{}\"", _thing, text->Value);
       }
-      case Field:
-        return FieldComplaint();
+      case Field: return FieldComplaint();
     }
     return "";
   }
@@ -190,7 +187,8 @@ class ScriptPlayer::Condition {
       std::unique_ptr<std::byte[]> wanted(new std::byte[kind.Size]);
       kind.Construct(wanted.get());
       ReadValue(kind, wanted.get(), _value, {.Content = true, .Base = object});
-      engine::Value is = WriteValue(kind, field->In(component->Info()->As(component, component->Info()->Id))), want = WriteValue(kind, wanted.get());
+      engine::Value is = WriteValue(kind, field->In(component->Info()->As(component, component->Info()->Id))),
+                    want = WriteValue(kind, wanted.get());
       kind.Destroy(wanted.get());
       return is == want ? "" : format("{} is {}", _field, WriteJson(is));
     }
@@ -202,7 +200,7 @@ class ScriptPlayer::Condition {
   engine::Value _value;
 };
 
-// --- playing -------------------------------------------------------------------------------------------------------------------
+// --- playing ---
 ScriptPlayer::ScriptPlayer(const std::filesystem::path& file) : ScriptPlayer(file.string(), ReadFile(file)) {}
 
 ScriptPlayer::ScriptPlayer(std::string name, std::string_view text) : _name(std::move(name)) {
@@ -226,7 +224,8 @@ Routine ScriptPlayer::Play() {
       if (words.Empty()) continue;
       _finger = words.Skip("finger") ? int(words.Number("the finger")) : 1;
       const std::string& name = words.Next("the command");
-      const Command* command = std::find_if(std::begin(Command::Table), std::end(Command::Table), [&](const Command& each) { return each.Name == name; });
+      const Command* command = std::find_if(std::begin(Command::Table), std::end(Command::Table),
+                                            [&](const Command& each) { return each.Name == name; });
       if (command == std::end(Command::Table)) {
         if (!DebugConsole::Run(text)) throw std::runtime_error("this didn't work; the message before says why");
         continue;
@@ -247,7 +246,7 @@ Routine ScriptPlayer::Pass(float seconds) {
   while (Clock::Real() < end);
 }
 
-// --- commands -------------------------------------------------------------------------------------------------------------------
+// --- commands ---
 void ScriptPlayer::Put(Vec2 point) {
   if (!_fingers.insert({_finger, point}).second) throw std::runtime_error(format("finger {} is down already", _finger));
   Input::Press(_finger, point);

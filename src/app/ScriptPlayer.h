@@ -9,7 +9,8 @@
 #include "engine/base/Math.h"
 #include "engine/base/Routine.h"
 
-// Plays the program by a script, as a hand would: what is covered can't be tapped. One command a line; # and a blank begin a comment.
+// Plays the program by a script, as a hand would: what is covered can't be tapped. One command a line; # and a blank
+// begin a comment.
 //
 //   until /Menu/Play visible              waits for it, at most 30 seconds, or `in 60`
 //   tap /Menu/Play                        a canvas element, a thing in the world, or a point: 270 480, 50% 90%

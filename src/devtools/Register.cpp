@@ -1,8 +1,8 @@
 #include "devtools/console/AdminPanel.h"
 #include "devtools/console/ConsoleLog.h"
 #include "devtools/console/ConsoleWindow.h"
-#include "devtools/practice/MagazineReadout.h"
 #include "devtools/console/Panels.h"
+#include "devtools/practice/MagazineReadout.h"
 #include "devtools/practice/Quartermaster.h"
 #include "devtools/practice/WaypointsSequenceSelector.h"
 #include "engine/scene/Frame.h"
@@ -13,6 +13,6 @@ void RegisterDevtools() {
   ConsoleLog::Start();
   ConsoleWindow::AddPanels();
   engine::Frame::At(engine::Step::Input, &ConsoleWindow::TakeKey, -60);
-  engine::Frame::At(engine::Step::Input, &Panels::Update, -50);   // before canvases see the fingers
+  engine::Frame::At(engine::Step::Input, &Panels::Update, -50);  // before canvases see the fingers
   engine::Frame::At(engine::Step::Draw, &Panels::Draw, 100000);
 }

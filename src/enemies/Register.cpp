@@ -1,7 +1,7 @@
 #include "Game.h"
 #include "enemies/health/BotBodyFire.h"
-#include "enemies/humanoidbot/HumanoidBot.h"
 #include "enemies/health/HumanoidBotHealth.h"
+#include "enemies/humanoidbot/HumanoidBot.h"
 #include "enemies/humanoidbot/HumanoidBotVoice.h"
 #include "enemies/simplebot/SimpleBot.h"
 #include "enemies/simplebot/SimpleBotDamageNumberView.h"

@@ -1,8 +1,8 @@
 #include "Game.h"
+#include "missions/campaign/LocationsDataSO.h"
 #include "missions/difficulty/AbHooks.h"
 #include "missions/difficulty/LevelDifficultyConfigSO.h"
 #include "missions/level/LevelManager.h"
-#include "missions/campaign/LocationsDataSO.h"
 #include "missions/loading/SceneLoaderController.h"
 
 void RegisterMissions() {

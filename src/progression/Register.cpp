@@ -1,8 +1,8 @@
 #include "Game.h"
 #include "progression/achievements/AchievementsSystem.h"
 #include "progression/battlepass/BattlePassManager.h"
-#include "progression/daily/DailyMissionsManager.h"
 #include "progression/cases/LootboxDataSO.h"
+#include "progression/daily/DailyMissionsManager.h"
 #include "progression/notifications/NextDayPushes.h"
 
 void RegisterProgression() {

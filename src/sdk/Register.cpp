@@ -1,28 +1,28 @@
 #include "Game.h"
 #include "sdk/ads/AdsController.h"
 #include "sdk/ads/AdvertisingSettings.h"
+#include "sdk/consent/NativeWebPresenter.h"
+#include "sdk/kernel/MainThreadDispatcher.h"
+#include "sdk/kernel/RoutineRunner.h"
+#include "sdk/kernel/Tessaro.h"
 #include "sdk/platform/AppEventsDispatcher.h"
 #include "sdk/platform/CanvasSafeAreaApplier.h"
 #include "sdk/platform/DestroyButton.h"
 #include "sdk/platform/DevelopmentBuild.h"
-#include "sdk/remoteconfig/FirebaseRemoteConfigService.h"
 #include "sdk/platform/InternetReachabilityService.h"
-#include "sdk/kernel/MainThreadDispatcher.h"
-#include "sdk/consent/NativeWebPresenter.h"
-#include "sdk/review/RateUsPopup.h"
+#include "sdk/platform/ScreenOrientationService.h"
+#include "sdk/remoteconfig/FirebaseRemoteConfigService.h"
 #include "sdk/remoteconfig/RemoteConfigDefaults.h"
 #include "sdk/remoteconfig/RemoteConfigModule.h"
 #include "sdk/remoteconfig/RemoteConfigSettingsApplier.h"
-#include "sdk/kernel/RoutineRunner.h"
-#include "sdk/platform/ScreenOrientationService.h"
-#include "sdk/kernel/Tessaro.h"
+#include "sdk/review/RateUsPopup.h"
 #include "sdk/texts/TextAsset.h"
 #include "sdk/texts/TextLocalizer.h"
 
 namespace {
 
-// The SDK's modules enter themselves here, each once, in one of three moments. All of them come before the first scene's
-// objects start, and with them the SDK.
+// The SDK's modules enter themselves here, each once, in one of three moments. All of them come before the first
+// scene's objects start, and with them the SDK.
 void BeforeSplashScreen() {}
 
 void BeforeFirstScene() {}
@@ -36,9 +36,11 @@ void AfterFirstSceneWasCreated() {
 }  // namespace
 
 void RegisterSdk() {
-  Types::Add<TessaroBootstrap, MainThreadDispatcher, AppEventsDispatcher, RoutineRunner, ScreenOrientationService, InternetReachabilityService>();
+  Types::Add<TessaroBootstrap, MainThreadDispatcher, AppEventsDispatcher, RoutineRunner, ScreenOrientationService,
+             InternetReachabilityService>();
   Types::Add<NativeWebPresenter, CanvasSafeAreaApplier, TextLocalizer, DevelopmentBuild, DestroyButton>();
-  Types::Add<Tessaro::Settings, CoreSettings, LoggingSettings, RemoteConfigSettings, RemoteConfigDefaults, FirebaseRemoteConfigSettings>();
+  Types::Add<Tessaro::Settings, CoreSettings, LoggingSettings, RemoteConfigSettings, RemoteConfigDefaults,
+             FirebaseRemoteConfigSettings>();
   Types::Add<AdvertisingSettings, AdsController, RewardAdsController, RateUsConfig, RateUsPopup, TextAsset>();
   TextAsset::AddLoader();
 

@@ -13,6 +13,10 @@ class AppBridge {
 
   // Preferences that all programs' parts share; a consent platform leaves its answers there. They last for one run.
   static inline std::map<std::string, engine::Value> Preferences;
-  static std::string GetPreferenceString(const std::string& key) { return Preferences.contains(key) ? Preferences[key].Text() : ""; }
-  static int GetPreferenceInt(const std::string& key, int fallback) { return Preferences.contains(key) ? Preferences[key].Int() : fallback; }
+  static std::string GetPreferenceString(const std::string& key) {
+    return Preferences.contains(key) ? Preferences[key].Text() : "";
+  }
+  static int GetPreferenceInt(const std::string& key, int fallback) {
+    return Preferences.contains(key) ? Preferences[key].Int() : fallback;
+  }
 };

@@ -34,7 +34,8 @@ IFirebaseRemoteConfig::ConfigValue FirebaseRemoteConfig::GetValue(const std::str
   return {};
 }
 
-std::shared_ptr<ServiceTask> FirebaseRemoteConfig::SetDefaultsAsync(const std::map<std::string, std::string>& defaults) {
+std::shared_ptr<ServiceTask> FirebaseRemoteConfig::SetDefaultsAsync(
+    const std::map<std::string, std::string>& defaults) {
   _defaults = defaults;
   auto task = std::make_shared<ServiceTask>();
   FinishOnWorker(task, "");
@@ -49,12 +50,14 @@ std::shared_ptr<ServiceTask> FirebaseRemoteConfig::FetchAsync(double cacheExpira
     return task;
   }
   _info.LastFetchStatus = FetchStatus::Pending;
-  Standins::Ask("FirebaseRemoteConfig.Fetch", cacheExpiration, [this, task](const Value& answer) { OnFetched(answer, task); });
+  Standins::Ask("FirebaseRemoteConfig.Fetch", cacheExpiration,
+                [this, task](const Value& answer) { OnFetched(answer, task); });
   return task;
 }
 
 void FirebaseRemoteConfig::OnFetched(const Value& answer, const std::shared_ptr<ServiceTask>& task) {
-  std::string error = engine::Device::Reach() == engine::NetworkReach::None ? "There is no connection" : answer["fails"].Text();
+  std::string error =
+      engine::Device::Reach() == engine::NetworkReach::None ? "There is no connection" : answer["fails"].Text();
   _info.LastFetchStatus = error.empty() ? FetchStatus::Success : FetchStatus::Failure;
   if (error.empty()) {
     _info.FetchTime = Clock::Utc();

@@ -41,7 +41,9 @@ int Standins::Count(std::string_view name) {
   return int(std::count_if(Calls().begin(), Calls().end(), [name](const Call& call) { return call.Name == name; }));
 }
 
-void Standins::SetAnswer(const std::string& name, Value answer) { StandinScript::Instance().Answers.Set(name, std::move(answer)); }
+void Standins::SetAnswer(const std::string& name, Value answer) {
+  StandinScript::Instance().Answers.Set(name, std::move(answer));
+}
 
 Value Standins::Ask(const std::string& name, Value arguments) {
   TheCalls().push_back({name, std::move(arguments), Clock::Frame()});

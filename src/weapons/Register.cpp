@@ -1,18 +1,19 @@
 #include "Game.h"
 #include "weapons/base/AmmoDataSO.h"
+#include "weapons/base/WeaponDataSO.h"
+#include "weapons/guns/WeaponStand.h"
+#include "weapons/guns/Weapon_Rifle.h"
 #include "weapons/impacts/BulletTracer.h"
 #include "weapons/impacts/MaterialImpactManager.h"
 #include "weapons/visuals/MovingParts.h"
 #include "weapons/visuals/WeaponComponents.h"
-#include "weapons/base/WeaponDataSO.h"
 #include "weapons/visuals/WeaponMagazine.h"
-#include "weapons/guns/WeaponStand.h"
 #include "weapons/visuals/WeaponVisuals.h"
-#include "weapons/guns/Weapon_Rifle.h"
 
 void RegisterWeapons() {
   Types::Add<WeaponDataSO, AmmoDataSO>();
   Types::Add<Weapon, Weapon_Rifle, WeaponStand>();
-  Types::Add<WeaponComponents, WeaponPhysics, WeaponVisuals, WeaponMagazine, WeaponShadowController, BarrelRotator, ShotgunPump>();
+  Types::Add<WeaponComponents, WeaponPhysics, WeaponVisuals, WeaponMagazine, WeaponShadowController, BarrelRotator,
+             ShotgunPump>();
   Types::Add<BulletTracer, BulletTracerShort, MaterialImpact, MaterialImpactCollectionSO, MaterialImpactManager>();
 }

@@ -1,11 +1,11 @@
 #include "Game.h"
-#include "world/effects/SurfaceEffects.h"
-#include "world/props/PlayerRadio.h"
-#include "world/props/OilPump.h"
-#include "world/effects/LightEffects.h"
-#include "world/props/Doors.h"
-#include "world/props/CarAlarm.h"
 #include "world/covers/ShelterCameraConfiguration.h"
+#include "world/effects/LightEffects.h"
+#include "world/effects/SurfaceEffects.h"
+#include "world/props/CarAlarm.h"
+#include "world/props/Doors.h"
+#include "world/props/OilPump.h"
+#include "world/props/PlayerRadio.h"
 
 void RegisterWorld() {
   Types::Add<WayPoint, Shelter, ShelterCameraConfiguration, ShelterGhost>();

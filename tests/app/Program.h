@@ -19,7 +19,8 @@ class ProgramTest : public testing::Test {
   void TearDown() override { fs::remove_all(Folder); }
 
   int Run(const std::string& options) {
-    std::string command = engine::format("{} --player {}/player {} >{}/output 2>&1", PROGRAM, Folder.string(), options, Folder.string());
+    std::string command =
+        engine::format("{} --player {}/player {} >{}/output 2>&1", PROGRAM, Folder.string(), options, Folder.string());
     int status = std::system(command.c_str());
     std::stringstream text;
     text << std::ifstream(Folder / "output").rdbuf();

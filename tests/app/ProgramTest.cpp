@@ -8,9 +8,12 @@ namespace {
 
 TEST_F(ProgramTest, PlaysByScriptAndLeavesAPicture) {
   const std::string picture = (Folder / "end.png").string();
-  ASSERT_EQ(Run("--offscreen 180x320 --step 0.05 --seed 1 --scene Range --script src/app/demo.txt --picture " + picture), 0) << Output;
+  ASSERT_EQ(
+      Run("--offscreen 180x320 --step 0.05 --seed 1 --scene Range --script src/app/demo.txt --picture " + picture), 0)
+      << Output;
   int width = 0, height = 0, channels = 0;
-  std::unique_ptr<uint8_t, decltype(&stbi_image_free)> pixels(stbi_load(picture.c_str(), &width, &height, &channels, 4), &stbi_image_free);
+  std::unique_ptr<uint8_t, decltype(&stbi_image_free)> pixels(stbi_load(picture.c_str(), &width, &height, &channels, 4),
+                                                              &stbi_image_free);
   ASSERT_TRUE(pixels);
   EXPECT_EQ(width, 180);
   EXPECT_EQ(height, 320);
@@ -33,7 +36,9 @@ TEST_F(ProgramTest, TheCheckNamesFileLineAndWhatWasMeant) {
     { "components": [ { "type": "AudioSource", "Clip": "music/yart" } ] },
     { "template": "props/crat" },
     { "components": [ { "type": "MeshCollider", "Model": "walll" } ] },
-    { "layer": "Grund", "components": [ { "type": "VirtualCamera", "Follow": "/Lamb" } ] } ] })", "--check"), 1);
+    { "layer": "Grund", "components": [ { "type": "VirtualCamera", "Follow": "/Lamb" } ] } ] })",
+                    "--check"),
+            1);
   for (const char* expected : {R"(2: Light has no field "Intensty"; did you mean "Intensity"?)",
                                R"(3: "/Lamp" has no operation "SetIntensty"; did you mean "SetIntensity"?)",
                                R"(4: there is no AudioClip "music/yart"; did you mean "music/yard"?)",
@@ -52,8 +57,12 @@ TEST_F(ProgramTest, ADamagedFileIsNamedOnceAndTheGameGoesOnWhereItCan) {
     const char* File;
     int Status;
   };
-  for (Case each : {Case{"templates/props/crate.json", 0}, {"data/surfaces/wood.json", 0}, {"models/barrier.glb", 0},
-                    {"textures/ui/icon-run.png", 0}, {"sounds/music/yard.ogg", 0}, {"scenes/Yard.json", 1}}) {
+  for (Case each : {Case{"templates/props/crate.json", 0},
+                    {"data/surfaces/wood.json", 0},
+                    {"models/barrier.glb", 0},
+                    {"textures/ui/icon-run.png", 0},
+                    {"sounds/music/yard.ogg", 0},
+                    {"scenes/Yard.json", 1}}) {
     EXPECT_EQ(RunWith(each.File, "{ \"objects\": [ {", play), each.Status) << Output;
     EXPECT_EQ(Count(std::string("content/") + each.File), 1) << Output;
   }

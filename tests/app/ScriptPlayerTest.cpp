@@ -51,7 +51,8 @@ TEST_F(ScriptPlayerTest, PlaysAsAHandWould) {
     tap 50% 660
     expect /Menu/Hidden:Toggle.IsOn true
     expect scene Test
-  )"), "");
+  )"),
+            "");
   EXPECT_GT(Scenes::FindFirst<Slider>()->Value(), 0.9f);
 }
 

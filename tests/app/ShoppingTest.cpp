@@ -17,7 +17,9 @@ std::vector<std::string> PlayOneLine(const std::string& line, bool killed) {
   // Without a driver nothing is drawn, and a start takes a third of the time.
   FILE* output = popen(format("echo $$; __EGL_VENDOR_LIBRARY_FILENAMES= exec {} --player {}/player --offscreen 18x32 "
                               "--step 0.1 --script {} 2>&1",
-                              PROGRAM, Preferences::Folder().string(), script.string()).c_str(), "r");
+                              PROGRAM, Preferences::Folder().string(), script.string())
+                           .c_str(),
+                       "r");
   std::vector<std::string> said;
   for (char text[1000]; std::fgets(text, sizeof text, output);) {
     said.emplace_back(text);
@@ -48,7 +50,8 @@ TEST(Shopping, AddsUpOverAHundredDealsWithARestartAfterEach) {
     const int roll = Random::Range(0, 20), count = Random::Range(1, 4);
     const std::string line = roll < 6    ? "Quartermaster.Buy " + AnyOf(sold)
                              : roll < 12 ? "Quartermaster.Upgrade " + AnyOf(upgradeable)
-                             : roll < 16 ? format("Quartermaster.Reward items/rewards/money {}", Random::Range(100, 900))
+                             : roll < 16
+                                 ? format("Quartermaster.Reward items/rewards/money {}", Random::Range(100, 900))
                              : roll < 17 ? format("Quartermaster.Reward items/rewards/gold {}", count)
                              : roll < 18 ? format("Quartermaster.Reward items/rewards/frag-grenade {}", count)
                                          : format("Equipment.TryUseItem UsageItem_AIDKit {}", count);

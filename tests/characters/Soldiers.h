@@ -82,7 +82,8 @@ struct Drill : testing::Test {
     object->SetPosition(place);
     return object->Add<WayPoint>();
   }
-  static WayPoint* CoverAt(Vec3 place, ShelterType type = ShelterType::Sit, DirectionType direction = DirectionType::Left, float yaw = 0) {
+  static WayPoint* CoverAt(Vec3 place, ShelterType type = ShelterType::Sit,
+                           DirectionType direction = DirectionType::Left, float yaw = 0) {
     Object* object = Object::Create("Cover");
     object->SetPose(place, Quat::Euler(0, yaw, 0));
     Shelter* shelter = Object::Create("Shelter", object)->Add<Shelter>();

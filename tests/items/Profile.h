@@ -2,10 +2,10 @@
 
 #include "core/startup/AppContext.h"
 #include "engine/data/Records.h"
-#include "items/energy/EnergySystem.h"
-#include "items/ownership/ItemAvailabilityService.h"
 #include "items/catalogue/ItemsRepository.h"
+#include "items/energy/EnergySystem.h"
 #include "items/equipment/PlayerEquipment.h"
+#include "items/ownership/ItemAvailabilityService.h"
 #include "items/ownership/PurchasesManager.h"
 #include "items/profile/UserData.h"
 #include "items/profile/UserStats.h"

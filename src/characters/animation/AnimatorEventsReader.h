@@ -6,13 +6,13 @@
 class AnimatorEventsReader : public Component {
  public:
   struct Item {
-    std::string Key;                // compared exactly
+    std::string Key;  // compared exactly
     SceneEvent<std::string> Event;
 
     static void Describe(Type<Item>& type);
   };
   Ref<AnimatorEventsListener> Listener;
-  std::vector<Item> Items;          // all that have the key, in their order
+  std::vector<Item> Items;  // all that have the key, in their order
 
   static void Describe(Type<AnimatorEventsReader>& type);
 

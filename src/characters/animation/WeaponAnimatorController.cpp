@@ -6,7 +6,9 @@ using enum Weapon::EquipTypes;
 
 void WeaponAnimatorController::Init(HumanoidBody* config) { _config = config; }
 int WeaponAnimatorController::WeaponLayer() const { return _config->AnimatorLayersConfig->WeaponLayerIndex; }
-void WeaponAnimatorController::Fade(std::string_view state) { _config->GetAnimator->CrossFade(state, 0.25f, WeaponLayer()); }
+void WeaponAnimatorController::Fade(std::string_view state) {
+  _config->GetAnimator->CrossFade(state, 0.25f, WeaponLayer());
+}
 HumanoidWeaponEventsSO* WeaponAnimatorController::WeaponEvents() const { return _config->WeaponEventsConfig.Get(); }
 
 WeaponAnimatorController::LayerData WeaponAnimatorController::GetLayerConfigByWeapon(const Weapon* weapon) const {
@@ -16,12 +18,16 @@ WeaponAnimatorController::LayerData WeaponAnimatorController::GetLayerConfigByWe
 }
 
 void WeaponAnimatorController::SetIsEquipped(bool equipped) { _config->GetAnimator->SetBool("IsEquiped", equipped); }
-void WeaponAnimatorController::SetEquipType(Weapon::EquipTypes type) { _config->GetAnimator->SetInt("EquipType", int(type)); }
+void WeaponAnimatorController::SetEquipType(Weapon::EquipTypes type) {
+  _config->GetAnimator->SetInt("EquipType", int(type));
+}
 void WeaponAnimatorController::SetThrowType(ThrowTypes type) { _config->GetAnimator->SetInt("ThrowType", int(type)); }
 
 void WeaponAnimatorController::Holster(const Weapon* weapon, bool force) {
   if (force) return ToNone();
-  Fade(weapon->EquipType == Sidearm ? "holster_hip" : weapon->EquipType == Throwing ? "holster_hip_throw" : "holster_back");
+  Fade(weapon->EquipType == Sidearm    ? "holster_hip"
+       : weapon->EquipType == Throwing ? "holster_hip_throw"
+                                       : "holster_back");
 }
 
 void WeaponAnimatorController::Equip(const Weapon* weapon, Inventory::CarryTypes carryType) {
@@ -38,11 +44,14 @@ void WeaponAnimatorController::EquipForce(Weapon::EquipTypes type) {
   _config->GetAnimator->Play(type == Sidearm ? "Weapon.Sidearm.Idle" : "Weapon.Primary.Idle", WeaponLayer());
 }
 
-void WeaponAnimatorController::Reload(int animationHash) { _config->GetAnimator->CrossFade(animationHash, 0.15f, WeaponLayer()); }
+void WeaponAnimatorController::Reload(int animationHash) {
+  _config->GetAnimator->CrossFade(animationHash, 0.15f, WeaponLayer());
+}
 
 void WeaponAnimatorController::PlayShoot(const WeaponContext& context) {
   if (context.IsThrowType()) return _config->GetAnimator->SetTrigger("Throw");
-  _config->GetAnimator->CrossFade(context.Weapon->GetRecoilTypeHash(), 0.05f, _config->AnimatorLayersConfig->RecoilIndex);
+  _config->GetAnimator->CrossFade(context.Weapon->GetRecoilTypeHash(), 0.05f,
+                                  _config->AnimatorLayersConfig->RecoilIndex);
 }
 
 void WeaponAnimatorController::ResetShoot() { _config->GetAnimator->ResetTrigger("Throw"); }

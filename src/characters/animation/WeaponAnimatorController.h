@@ -30,12 +30,12 @@ class WeaponAnimatorController : public Component {
   void ToNone() { Fade("None"); }
   void Holster(const Weapon* weapon, bool force);  // force: without the motion
   void Equip(const Weapon* weapon, Inventory::CarryTypes carryType);
-  void EquipForce(Weapon::EquipTypes type);        // the holding pose at once
+  void EquipForce(Weapon::EquipTypes type);           // the holding pose at once
   void HolsterOutside() { Fade("holster_outside"); }  // of a weapon that has no slot
   void EquipOutside() { Fade("equip_outside"); }
   void Reload(int animationHash);
-  void PlayShoot(const WeaponContext& context);    // a throw, or the weapon's recoil
-  void ResetShoot();                               // takes back a throw that hasn't begun
+  void PlayShoot(const WeaponContext& context);  // a throw, or the weapon's recoil
+  void ResetShoot();                             // takes back a throw that hasn't begun
 
   static void Describe(Type<WeaponAnimatorController>& type);
 

@@ -51,9 +51,9 @@ class CombatReloadState : public CombatControllerState {
 // He looks at his target and taunts it; with the voice of the bot that drives him, if one does.
 class CombatTeaseState : public CombatControllerState {
  public:
-  Ref<AnimatorClipListSO> TeaseList;  // states of the upper body's layer
-  int TeaseMaxCount = 1;              // in his whole life; after that the action ends at once
-  float AfterTeaseDelay = 0;          // seconds
+  Ref<AnimatorClipListSO> TeaseList;              // states of the upper body's layer
+  int TeaseMaxCount = 1;                          // in his whole life; after that the action ends at once
+  float AfterTeaseDelay = 0;                      // seconds
   SceneEvent<> StartEvent, TeaseEvent, EndEvent;  // he lowers his weapon; the gesture begins; it is over or cut short
 
   void OnStateEnter() override;

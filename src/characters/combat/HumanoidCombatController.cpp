@@ -1,8 +1,8 @@
 #include "characters/combat/HumanoidCombatController.h"
 
-#include "characters/targets/AttackTarget.h"
 #include "characters/combat/CombatStates.h"
 #include "characters/humanoid/HumanoidParts.h"
+#include "characters/targets/AttackTarget.h"
 #include "core/events/AfterIK.h"
 
 using ShelterType = Shelter::ShelterType;
@@ -16,8 +16,8 @@ void HumanoidCombatController::Init(Humanoid* owner) {
   Owner = owner;
   if (ReloadState) ReloadState->NextState = MainState.Get();
   if (TeaseState) TeaseState->NextState = MainState.Get();
-  for (CombatControllerState* state :
-       std::initializer_list<CombatControllerState*>{IdleState.Get(), MainState.Get(), ReloadState.Get(), TeaseState.Get()})
+  for (CombatControllerState* state : std::initializer_list<CombatControllerState*>{
+           IdleState.Get(), MainState.Get(), ReloadState.Get(), TeaseState.Get()})
     if (state) state->Init(this, &_actionsSM);
   _actionsSM.ChangeState(MainState.Get());
   if (LookOut) LookOut->Init(owner);
@@ -70,7 +70,9 @@ bool HumanoidCombatController::IsActionPlaying() const {
   return state && state != MainState.Get() && state != IdleState.Get();
 }
 
-bool HumanoidCombatController::IsReloadAction() const { return ReloadState && _actionsSM.CurrentState() == ReloadState.Get(); }
+bool HumanoidCombatController::IsReloadAction() const {
+  return ReloadState && _actionsSM.CurrentState() == ReloadState.Get();
+}
 bool HumanoidCombatController::InCover() const { return Cover && Cover->InCover(); }
 
 // --- before the animation --------------------------------------------------------------------------------------------
@@ -86,14 +88,16 @@ void HumanoidCombatController::OnFrame() {
   }
   UpdateHandsIK();
   Owner->Animation->GetAnimator()->SetBool("LookOut", LookOut->ActionInput);
-  if (std::exchange(_lastState, _actionsSM.CurrentState()) != _actionsSM.CurrentState()) ActionChangedEvent.Raise(IsActionPlaying());
+  if (std::exchange(_lastState, _actionsSM.CurrentState()) != _actionsSM.CurrentState())
+    ActionChangedEvent.Raise(IsActionPlaying());
 }
 
 void HumanoidCombatController::UpdateState() { _isCombatReady = _isControllEnabled && IsMovementAllowsCombat(); }
 
 bool HumanoidCombatController::IsMovementAllowsCombat() const {
   const HumanoidMotion* motion = Owner->Motion.Get();
-  return !motion || !motion->IsMoving() || (motion->MoveMode == HumanoidMotion::MoveModes::Walk && AllowCombatWhileMoving);
+  return !motion || !motion->IsMoving() ||
+         (motion->MoveMode == HumanoidMotion::MoveModes::Walk && AllowCombatWhileMoving);
 }
 
 void HumanoidCombatController::UpdateLookOut() {
@@ -167,7 +171,8 @@ void HumanoidCombatController::OnAfterIKLate() {
 
 bool HumanoidCombatController::ResolveCanShoot() {
   HumanoidWeaponsController& weapons = *Owner->WeaponController;
-  if (!weapons.Context.Exists() || !_isControllEnabled || !_isCombatReady || IsActionPlaying() || !Owner->Input->Shooting)
+  if (!weapons.Context.Exists() || !_isControllEnabled || !_isCombatReady || IsActionPlaying() ||
+      !Owner->Input->Shooting)
     return false;
   if (InCover()) {
     Ref<Shelter> shelter = Cover->CurrentCover();

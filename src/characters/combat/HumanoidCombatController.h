@@ -1,7 +1,7 @@
 #pragma once
 
-#include "characters/rig/AimPoses.h"
 #include "characters/combat/HumanoidWeaponsController.h"
+#include "characters/rig/AimPoses.h"
 #include "core/control/StateMachine.h"
 
 class AttackTarget;
@@ -23,30 +23,30 @@ class HumanoidCombatController : public Component {
   Ref<Humanoid> Owner;
   Ref<HumanoidCoverController> Cover;
   Ref<HumanoidLookOutController> LookOut;
-  bool SwapAfterThrow = false;          // takes a gun again after a throw, and doesn't move during one
+  bool SwapAfterThrow = false;  // takes a gun again after a throw, and doesn't move during one
   AimPoseOffsets AimPoses;
-  Ref<CombatIdleState> IdleState;       // each may be none
+  Ref<CombatIdleState> IdleState;  // each may be none
   Ref<CombatMainState> MainState;
   Ref<CombatReloadState> ReloadState;
   Ref<CombatTeaseState> TeaseState;
   SceneEvent<bool> ActionChangedEvent;  // true for a reload or a taunt
   SceneEvent<AttackTarget*> AimTargetChanged;
 
-  bool IsWeaponIKContext = true;        // the running action leaves his hands to this controller
-  bool IsWeaponIKAllowed = true;        // his hands may be pulled to a weapon at all
-  bool IsAimControlled = true;          // this controller writes his aim
-  bool IsLookOutForced = false;         // he leans out whatever he wishes
-  bool LookAtRequested = false;         // what the running action wants of the IK
+  bool IsWeaponIKContext = true;  // the running action leaves his hands to this controller
+  bool IsWeaponIKAllowed = true;  // his hands may be pulled to a weapon at all
+  bool IsAimControlled = true;    // this controller writes his aim
+  bool IsLookOutForced = false;   // he leans out whatever he wishes
+  bool LookAtRequested = false;   // what the running action wants of the IK
   float AimValueRequested = 0;
   Ref<Object> IKAimReferenceOverride;   // is aimed in place of the weapon
   bool AllowCombatWhileMoving = false;  // he fights while he walks; set by every go-to
 
   void Init(Humanoid* owner);
   void EnableControll();
-  void DisableControll();               // parks him: not ready, in cover, not shooting
-  void CallReload();                    // unless it runs
-  void CallTease();                     // from its start, also when it runs
-  void UpdateState();                   // works out IsCombatReady anew
+  void DisableControll();  // parks him: not ready, in cover, not shooting
+  void CallReload();       // unless it runs
+  void CallTease();        // from its start, also when it runs
+  void UpdateState();      // works out IsCombatReady anew
 
   bool IsControllEnabled() const { return _isControllEnabled; }
   bool IsCombatReady() const { return _isCombatReady; }
@@ -56,14 +56,14 @@ class HumanoidCombatController : public Component {
   bool IsLookOutRequested() const;
   bool InCover() const;
   AimPoseTypes ResolveAimPoseType() const;
-  HumanoidIK* IK() const;                      // both null without an owner
+  HumanoidIK* IK() const;  // both null without an owner
   HumanoidWeaponsController* WeaponsController() const;
 
   AttackTarget* AimTarget() const { return _aimTarget.Get(); }  // chosen by the bot that drives him
   AimTargetSources AimTargetSource() const { return _aimTargetSource; }
   void SetAimTarget(AttackTarget* target, AimTargetSources source);
 
-  void SetWeaponIKAllowed(bool allowed);       // false lets go with both hands
+  void SetWeaponIKAllowed(bool allowed);  // false lets go with both hands
   void EnterWeaponIKContext() { IsWeaponIKContext = true; }
   void ExitWeaponIKContext() { IsWeaponIKContext = false; }
   void SetLookAtRequested(bool requested) { LookAtRequested = requested; }

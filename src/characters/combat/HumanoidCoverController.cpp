@@ -143,7 +143,8 @@ void HumanoidCoverController::FinishEntering(bool teleported) {
   shelter->OnEnter(Owner->Self());
   if (!std::exchange(_announcing, false)) return;  // a listener has sent him on
   _state = CoverProcessState::In;
-  if (const CoverData* data = CurrentCoverData(); data && teleported) Owner->Animation->PlayStateImmediately(data->PoseState);
+  if (const CoverData* data = CurrentCoverData(); data && teleported)
+    Owner->Animation->PlayStateImmediately(data->PoseState);
   EnterCoverEvent.Raise();
   if (IsInShelter(shelter.Get()) && shelter->DisableMotion && Owner->Motion) Owner->Motion->Disable();
 }
@@ -217,11 +218,13 @@ void HumanoidCoverController::SetAnimatorCoverData(bool entered) {
   animator->SetBool("CoverMode", entered);
 }
 
-HumanoidCoverController::HumanoidCoverPose HumanoidCoverController::ResolveCoverPose(ShelterType type, DirectionType direction) {
+HumanoidCoverController::HumanoidCoverPose HumanoidCoverController::ResolveCoverPose(ShelterType type,
+                                                                                     DirectionType direction) {
   using enum HumanoidCoverPose;
   if (type == ShelterType::Idle) return Idle;
   if (type == ShelterType::Sit) return direction == DirectionType::Left ? SitLeft : SitRight;
-  if (type == ShelterType::Stay && direction != DirectionType::Up) return direction == DirectionType::Left ? StandLeft : StandRight;
+  if (type == ShelterType::Stay && direction != DirectionType::Up)
+    return direction == DirectionType::Left ? StandLeft : StandRight;
   return Empty;
 }
 
@@ -292,7 +295,8 @@ void HumanoidCoverController::OnCoverStateUpdate(HumanoidCoverStateBehaviour* st
   const AnimatedEnterRotation& turn = _animatedEnterRotation;
   if (!turn.Active) OnCoverStateEnter(state, normalizedTime);
   if (turn.Active && turn.State == state)
-    ApplyRootMotionRotationProgress((normalizedTime - turn.StartNormalizedTime) / std::max(turn.TurnEndNormalizedTime, Least));
+    ApplyRootMotionRotationProgress((normalizedTime - turn.StartNormalizedTime) /
+                                    std::max(turn.TurnEndNormalizedTime, Least));
 }
 
 void HumanoidCoverController::OnCoverStateExit(HumanoidCoverStateBehaviour* state) {
@@ -301,7 +305,8 @@ void HumanoidCoverController::OnCoverStateExit(HumanoidCoverStateBehaviour* stat
 
 void HumanoidCoverController::OnRootMove(Vec3, Quat step) {
   const AnimatedEnterRotation& turn = _animatedEnterRotation;
-  ApplyRootMotionRotationProgress(turn.Progress + std::abs(DeltaAngle(0, YawOf(step))) / std::max(turn.TurnAngle, Least));
+  ApplyRootMotionRotationProgress(turn.Progress +
+                                  std::abs(DeltaAngle(0, YawOf(step))) / std::max(turn.TurnAngle, Least));
 }
 
 void HumanoidCoverController::ApplyRootMotionRotationProgress(float progress) {
@@ -316,14 +321,16 @@ void HumanoidCoverController::ApplyRootMotionRotationProgress(float progress) {
 void HumanoidCoverController::CancelAnimatedEnterRotation() {
   if (!std::exchange(_animatedEnterRotation.Active, false)) return;
   _animatedEnterRotation.State = nullptr;
-  if (RootmotionHook* hook = Owner->Animation->Rootmotion()) hook->MoveEvent.Remove(this, &HumanoidCoverController::OnRootMove);
+  if (RootmotionHook* hook = Owner->Animation->Rootmotion())
+    hook->MoveEvent.Remove(this, &HumanoidCoverController::OnRootMove);
 }
 
 // --- turning by code -------------------------------------------------------------------------------------------------
 
 float HumanoidCoverController::GetDirectEnterDuration(const CoverData& data, float yawDelta) {
   float shortest = std::max(data.EnterTurnMinTime, 0.f), longest = std::max(data.EnterTurnMaxTime, shortest);
-  return std::max(engine::Clamp(std::abs(yawDelta) / std::max(data.EnterTurnAnglePerSecond, Least), shortest, longest), Least);
+  return std::max(engine::Clamp(std::abs(yawDelta) / std::max(data.EnterTurnAnglePerSecond, Least), shortest, longest),
+                  Least);
 }
 
 bool HumanoidCoverController::BeginDirectEnterRotation() {
@@ -347,7 +354,8 @@ void HumanoidCoverController::UpdateDirectEnterRotation() {
   float time = engine::Clamp01(turn.Time / turn.Duration);
   float part = turn.Curve->Keys.empty() ? time : turn.Curve->Evaluate(time);
   turn.Active = time < 1;
-  Owner->Self()->SetRotation(turn.Active ? Quat::Euler(0, turn.StartYaw + part * turn.TargetYawDelta, 0) : turn.TargetRotation);
+  Owner->Self()->SetRotation(turn.Active ? Quat::Euler(0, turn.StartYaw + part * turn.TargetYawDelta, 0)
+                                         : turn.TargetRotation);
 }
 
 void HumanoidCoverController::Describe(Type<HumanoidCoverController>& type) {

@@ -14,7 +14,15 @@ class WayPoint;
 class HumanoidCoverController : public Component {
  public:
   enum class CoverProcessState { None = 0, Entering = 1, In = 2, Exiting = 3 };
-  enum class HumanoidCoverPose { None = -1, Idle = 0, Empty = 1, StandLeft = 2, StandRight = 3, SitLeft = 4, SitRight = 5 };
+  enum class HumanoidCoverPose {
+    None = -1,
+    Idle = 0,
+    Empty = 1,
+    StandLeft = 2,
+    StandRight = 3,
+    SitLeft = 4,
+    SitRight = 5
+  };
   using CoverData = HumanoidLayersConfigSO::CoverData;
   static constexpr float EnterRotationCompleteAngle = 0.5f;  // degrees; no turn is made for less
 
@@ -23,22 +31,26 @@ class HumanoidCoverController : public Component {
 
   void Init(Humanoid* owner);
   void EnterCover(Shelter* shelter, bool teleported);
-  void ExitCover();              // takes a frame; one that he is only entering is dropped at once and silently
+  void ExitCover();  // takes a frame; one that he is only entering is dropped at once and silently
   void LeaveCoverImmediately();
-  void CancelTransition();       // stops his turn and takes the cover's pose from the animator
-  void ApplyCoverData(const Shelter* shelter);        // takes over its type and direction
-  void ClearCurrentCover(CoverProcessState state);    // with the shelter's exit notice for In and Exiting
+  void CancelTransition();                          // stops his turn and takes the cover's pose from the animator
+  void ApplyCoverData(const Shelter* shelter);      // takes over its type and direction
+  void ClearCurrentCover(CoverProcessState state);  // with the shelter's exit notice for In and Exiting
 
   Shelter* CurrentCover() const { return _currentCover.Get(); }
   Shelter::ShelterType StandingType() const { return _standingType; }  // both stay after he has left
   Shelter::DirectionType StandingDirection() const { return _standingDirection; }
   HumanoidCoverPose GetCoverPose() const { return ResolveCoverPose(_standingType, _standingDirection); }
   bool InCover() const { return _state == CoverProcessState::In && _currentCover; }
-  bool InCoverTransition() const { return _state == CoverProcessState::Entering || _state == CoverProcessState::Exiting; }
+  bool InCoverTransition() const {
+    return _state == CoverProcessState::Entering || _state == CoverProcessState::Exiting;
+  }
   bool IsInShelter(const Shelter* shelter) const { return InCover() && _currentCover == shelter; }
   bool IsAtCurrentCover(const Shelter* shelter) const;  // it is the current one, or stands within a centimetre of it
   bool IsControllingRotation() const { return _animatedEnterRotation.Active || _directEnterRotation.Active; }
-  bool HasEnterRotationDelta() const { return std::abs(_directEnterRotation.TargetYawDelta) > EnterRotationCompleteAngle; }
+  bool HasEnterRotationDelta() const {
+    return std::abs(_directEnterRotation.TargetYawDelta) > EnterRotationCompleteAngle;
+  }
 
   // --- the turn into a cover; yaws are degrees ---
   Quat GetEnterCoverRotation(const Shelter* shelter) const;
@@ -47,7 +59,9 @@ class HumanoidCoverController : public Component {
   static bool UseAnimatedEnterRotation(const CoverData& data);
   static int GetAnimatedEnterRotationDirectionSign(const Shelter* shelter);  // -1 left, 1 right, 0 without a side
   static float GetAnimatedEnterYawDelta(const Shelter* shelter, const CoverData& data, float startYaw);
-  static float GetFinalEnterYawDelta(float startYaw, float targetYaw) { return engine::DeltaAngle(startYaw, targetYaw); }
+  static float GetFinalEnterYawDelta(float startYaw, float targetYaw) {
+    return engine::DeltaAngle(startYaw, targetYaw);
+  }
   static float GetDirectEnterDuration(const CoverData& data, float yawDelta);  // seconds
 
   static void Describe(Type<HumanoidCoverController>& type);
@@ -59,17 +73,17 @@ class HumanoidCoverController : public Component {
   // Both are about the current cover: whatever changes that stops them first.
   struct AnimatedEnterRotation {
     bool Active = false;
-    Ref<HumanoidCoverStateBehaviour> State;  // that drives it
-    float Progress = 0;                      // only grows, to 1
+    Ref<HumanoidCoverStateBehaviour> State;          // that drives it
+    float Progress = 0;                              // only grows, to 1
     float TurnAngle = 0, TurnEndNormalizedTime = 0;  // of the cover's data
     float StartYaw = 0, TargetYawDelta = 0, StartNormalizedTime = 0;
-    Ref<Shelter> CompletedCover;             // isn't turned into a second time
+    Ref<Shelter> CompletedCover;  // isn't turned into a second time
   };
   struct DirectEnterRotation {
     bool Active = false;
     float Time = 0, Duration = 0;
     Quat TargetRotation;
-    const engine::Curve* Curve = nullptr;    // in the body's configuration
+    const engine::Curve* Curve = nullptr;  // in the body's configuration
     float StartYaw = 0, TargetYawDelta = 0;
   };
 

@@ -38,7 +38,9 @@ void HumanoidEquipController::Init(Humanoid* owner, Inventory* inventory) {
 
 // --- questions -------------------------------------------------------------------------------------------------------
 
-Weapon* HumanoidEquipController::SelectedWeapon() const { return _weaponController ? _weaponController->Context.Weapon.Get() : nullptr; }
+Weapon* HumanoidEquipController::SelectedWeapon() const {
+  return _weaponController ? _weaponController->Context.Weapon.Get() : nullptr;
+}
 
 Weapon* HumanoidEquipController::WeaponInSlot(int slotIndex) const {
   if (!_inventory || !_inventory->IsSlotContainsItem(slotIndex)) return nullptr;
@@ -62,7 +64,8 @@ bool HumanoidEquipController::CanSwitch() const {
 
 bool HumanoidEquipController::CanSelectWeaponByAmmo(const Weapon* weapon) const {
   if (!weapon) return false;
-  if (auto* consumable = dynamic_cast<const IWeaponConsumable*>(weapon); consumable && consumable->Count() <= 0) return false;
+  if (auto* consumable = dynamic_cast<const IWeaponConsumable*>(weapon); consumable && consumable->Count() <= 0)
+    return false;
   auto* reloadable = dynamic_cast<const IWeaponReloadable*>(weapon);
   if (!reloadable || reloadable->Bullets() > 0) return true;
   std::shared_ptr<AmmoEntry> reserve = _weaponController->GetAmmoEntry(weapon);

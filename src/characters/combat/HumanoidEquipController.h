@@ -13,13 +13,13 @@ class WeaponAnimatorController;
 class HumanoidEquipController : public Component {
  public:
   Ref<Humanoid> Owner;
-  bool CanSwapWeapon = true;           // false forbids every animated change
-  bool BlockSwitchInMotion = true;     // none while he walks or runs
-  Event<> WeaponSelectionChanged;      // ScopeWeaponAllowed changed
+  bool CanSwapWeapon = true;        // false forbids every animated change
+  bool BlockSwitchInMotion = true;  // none while he walks or runs
+  Event<> WeaponSelectionChanged;   // ScopeWeaponAllowed changed
   SceneEvent<> StartSwapEvent, EndSwapEvent;
-  SceneEvent<int> ChangedEvent;        // after every change, with the selected slot
-  SceneEvent<int> ShowEvent;           // a weapon is in his hands, with its slot
-  SceneEvent<> HideEvent;              // they are empty
+  SceneEvent<int> ChangedEvent;  // after every change, with the selected slot
+  SceneEvent<int> ShowEvent;     // a weapon is in his hands, with its slot
+  SceneEvent<> HideEvent;        // they are empty
   Ref<AudioClip> ShowSound, HideSound;
   Ref<AudioSource> EquipAudio;
 
@@ -38,12 +38,14 @@ class HumanoidEquipController : public Component {
   bool SelectLastNonThrowingWeapon();
 
   bool CanSwitch() const;
-  bool CanSelectWeapon(const Weapon* weapon) const { return CanSelectWeaponByAmmo(weapon) && CanSelectWeaponByType(weapon); }
+  bool CanSelectWeapon(const Weapon* weapon) const {
+    return CanSelectWeaponByAmmo(weapon) && CanSelectWeaponByType(weapon);
+  }
   bool CanSelectWeaponByAmmo(const Weapon* weapon) const;
   bool CanSelectWeaponByType(const Weapon* weapon) const;  // one with a scope only where that is allowed
   bool ScopeWeaponAllowed() const { return _scopeWeaponAllowed; }
   void SetScopeWeaponAllowed(bool allowed);
-  int FindSlotWithWeapon() const;          // the first that holds anything
+  int FindSlotWithWeapon() const;  // the first that holds anything
   int ResolveWeaponSlot(const Weapon* weapon) const;
 
   // --- at once. Each ends a running change; without a weapon, those that take one do nothing ---
@@ -52,9 +54,9 @@ class HumanoidEquipController : public Component {
   void ForceEquip(Weapon* weapon, int slotIndex);
   void ForceHideWeapon(bool drop);
   void RestoreWeapon() { ForceEquip(SelectedWeapon(), _selectedSlot); }  // after a scene or a taunt
-  void ForceEndSwap();                     // with the weapon that he holds, or else the one that he was to draw
-  void InterruptWeaponState();             // cancels a reload and ends a change
-  void DisableWeaponLayer();               // leaves his arms to the body's animation
+  void ForceEndSwap();          // with the weapon that he holds, or else the one that he was to draw
+  void InterruptWeaponState();  // cancels a reload and ends a change
+  void DisableWeaponLayer();    // leaves his arms to the body's animation
 
   // Metres and radians a second. The slot of a weapon that fell from his hands goes on naming it.
   void DropSelected(Vec3 force, Vec3 torque);

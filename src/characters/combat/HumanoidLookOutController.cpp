@@ -35,7 +35,8 @@ void HumanoidLookOutController::StateUpdate() {
     _isLookOut = !_isLookOut;
     StateChanged();
   }
-  _lookOutSmoothValue = engine::SmoothDamp(_lookOutSmoothValue, _lookOutValue, _lookOutValueSmoothVel, SmoothTime, Clock::GameStep());
+  _lookOutSmoothValue =
+      engine::SmoothDamp(_lookOutSmoothValue, _lookOutValue, _lookOutValueSmoothVel, SmoothTime, Clock::GameStep());
   UpdateMotion();
 }
 
@@ -56,7 +57,9 @@ float HumanoidLookOutController::GetLookOutValue() {
 void HumanoidLookOutController::UpdateMotion() {
   const HumanoidCoverController* cover = Owner->CombatController->Cover.Get();
   const HumanoidLayersConfigSO* config = Owner->Body->AnimatorLayersConfig.Get();
-  const auto* data = cover && config && cover->InCover() ? config->FindCoverData(cover->StandingType(), cover->StandingDirection()) : nullptr;
+  const auto* data = cover && config && cover->InCover()
+                         ? config->FindCoverData(cover->StandingType(), cover->StandingDirection())
+                         : nullptr;
   if (!data || !data->LookOutMotion || !data->LookOutMotion->IsValid()) return _motionBase.reset();
   if (_lookOutValue <= 0) return ResetMotion();
   if (!_motionBase) _motionBase = Owner->Self()->Local();
@@ -64,6 +67,7 @@ void HumanoidLookOutController::UpdateMotion() {
 }
 
 void HumanoidLookOutController::ResetMotion() {
-  if (_motionBase && Owner) Owner->Self()->SetLocal({_motionBase->Position, _motionBase->Rotation, Owner->Self()->LocalScale()});
+  if (_motionBase && Owner)
+    Owner->Self()->SetLocal({_motionBase->Position, _motionBase->Rotation, Owner->Self()->LocalScale()});
   _motionBase.reset();
 }

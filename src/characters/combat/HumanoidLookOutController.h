@@ -11,12 +11,12 @@ class LookOutController : public Component {
   bool ActionInput = false;       // he is to be out
   SceneEvent<bool> LookOutEvent;  // IsLookOut changed
 
-  bool IsLookOut() const { return _isLookOut; }        // from when he is wholly out until he is wholly back
+  bool IsLookOut() const { return _isLookOut; }         // from when he is wholly out until he is wholly back
   float LookOutValue() const { return _lookOutValue; }  // 0 hidden, 1 out
   float LookOutSmoothValue() const { return _lookOutSmoothValue; }
   bool IsTransition() const { return _lookOutValue > 0; }  // out, or on the way
 
-  virtual void StateUpdate() {}   // once a frame, after ActionInput was written
+  virtual void StateUpdate() {}  // once a frame, after ActionInput was written
   virtual void StateChanged() { LookOutEvent.Raise(_isLookOut); }
   void ForceOut() { Force(true); }
   void ForceHide() { Force(false); }
@@ -51,6 +51,6 @@ class HumanoidLookOutController : public LookOutController {
 
   float _lookOutValueSmoothVel = 0;
   std::vector<Ref<HumanoidLookOutStateBehaviour>> _lookOutStates;
-  std::optional<float> _hideStartValue;      // while he leans back
-  std::optional<engine::Pose> _motionBase;   // where his root stood before he leant out
+  std::optional<float> _hideStartValue;     // while he leans back
+  std::optional<engine::Pose> _motionBase;  // where his root stood before he leant out
 };

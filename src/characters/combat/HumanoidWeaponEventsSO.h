@@ -5,14 +5,14 @@
 // The names of the signals with which a humanoid's animations drive reloading and throwing.
 class HumanoidWeaponEventsSO : public DataAsset {
  public:
-  std::string Tag = "weapon";                          // signals with another one don't count
+  std::string Tag = "weapon";  // signals with another one don't count
   std::string ReloadStart_Event = "reload_start";
   std::string ReloadDump_Event = "reload_dump";        // the old magazine is pulled out
   std::string ReloadTake_Event = "reload_take";        // a new one is taken
   std::string ReloadPut_Event = "reload_put";          // and put in
   std::string ShutterReload_Event = "reload_shutter";  // the bolt is worked
   std::string ReloadEnd_Event = "reload_end";
-  std::string Throw_Event = "throw";                   // what is thrown leaves the hand
+  std::string Throw_Event = "throw";  // what is thrown leaves the hand
 
   static void Describe(Type<HumanoidWeaponEventsSO>& type) {
     type.Field("Tag", &HumanoidWeaponEventsSO::Tag);

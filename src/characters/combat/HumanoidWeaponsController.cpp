@@ -1,7 +1,7 @@
 #include "characters/combat/HumanoidWeaponsController.h"
 
-#include "characters/rig/FingerPose.h"
 #include "characters/humanoid/HumanoidParts.h"
+#include "characters/rig/FingerPose.h"
 #include "weapons/visuals/WeaponMagazine.h"
 
 using Me = HumanoidWeaponsController;
@@ -101,7 +101,8 @@ void HumanoidWeaponsController::OnFrame() {
   _weaponAnimator->SetIsEquipped(Context.Exists());
   _weaponAnimator->SetEquipType(HeldEquipType());
   if (Context.Exists())
-    _owner->Body->GetAnimator->SetLayerWeight(_owner->Body->AnimatorLayersConfig->RecoilIndex, Context.Weapon->RecoilPower);
+    _owner->Body->GetAnimator->SetLayerWeight(_owner->Body->AnimatorLayersConfig->RecoilIndex,
+                                              Context.Weapon->RecoilPower);
 }
 
 void HumanoidWeaponsController::OnLateFrame() {
@@ -224,8 +225,12 @@ void HumanoidWeaponsController::PutReloadAside() {
   if (!_weaponTransitionActive) RestoreWantsIK();
 }
 
-void HumanoidWeaponsController::SetExitReloadLock(bool locked) { _owner->Body->GetAnimator->SetBool("ExitReloadLock", locked); }
-WeaponMagazine* HumanoidWeaponsController::Magazine() const { return Context.Components ? Context.Components->Magazine.Get() : nullptr; }
+void HumanoidWeaponsController::SetExitReloadLock(bool locked) {
+  _owner->Body->GetAnimator->SetBool("ExitReloadLock", locked);
+}
+WeaponMagazine* HumanoidWeaponsController::Magazine() const {
+  return Context.Components ? Context.Components->Magazine.Get() : nullptr;
+}
 
 // --- ammunition ------------------------------------------------------------------------------------------------------
 

@@ -7,7 +7,7 @@ class ArmorAbsorptionTableSO : public DataAsset {
  public:
   struct AbsorptionData {
     ::DamageType DamageType;
-    float AbsorptionValue = 0;        // 0 nothing, 1 all
+    float AbsorptionValue = 0;  // 0 nothing, 1 all
     float ArmorDamageMultiplier = 0;
 
     static void Describe(Type<AbsorptionData>& type);

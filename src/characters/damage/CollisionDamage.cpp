@@ -3,7 +3,8 @@
 #include "characters/damage/IDamageable.h"
 #include "engine/physics/Collider.h"
 
-void CollisionDamage::SetSettings(float minImpactSpeed, float maxImpactSpeed, float baseDamage, float maxDamage, float hitCooldown) {
+void CollisionDamage::SetSettings(float minImpactSpeed, float maxImpactSpeed, float baseDamage, float maxDamage,
+                                  float hitCooldown) {
   MinImpactSpeed = minImpactSpeed;
   MaxImpactSpeed = maxImpactSpeed;
   BaseDamage = baseDamage;

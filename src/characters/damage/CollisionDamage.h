@@ -5,15 +5,15 @@
 // Makes a body hurt what it falls on or runs into, the more the faster it is.
 class CollisionDamage : public Component {
  public:
-  LayerMask DamageMask;            // what it can hurt
+  LayerMask DamageMask;             // what it can hurt
   bool EnableStayCollision = true;  // also while it goes on touching
-  float MinImpactSpeed = 3;        // metres a second: slower ones don't hurt,
-  float MaxImpactSpeed = 4;        // from here on it is MaxDamage
-  float HitCooldown = 0.2f;        // seconds
-  float BaseDamage = 50;           // at MinImpactSpeed
+  float MinImpactSpeed = 3;         // metres a second: slower ones don't hurt,
+  float MaxImpactSpeed = 4;         // from here on it is MaxDamage
+  float HitCooldown = 0.2f;         // seconds
+  float BaseDamage = 50;            // at MinImpactSpeed
   float MaxDamage = 200;
   bool DebugLog = false;
-  SceneEvent<> CollisionEvent;     // it hurt something
+  SceneEvent<> CollisionEvent;  // it hurt something
 
   void SetSettings(float minImpactSpeed, float maxImpactSpeed, float baseDamage, float maxDamage, float hitCooldown);
 

@@ -8,13 +8,14 @@ class DamageArea : public Component {
  public:
   bool ActiveOnEnable = true;  // begins by itself, without an end
   ::DamageType DamageType = DamageTypes::Gas;
-  float Radius = 2;            // metres
+  float Radius = 2;  // metres
   float DamagePerTick = 10;
-  float DamageTickDelay = 1;   // seconds between two ticks; there is at most one a frame
+  float DamageTickDelay = 1;  // seconds between two ticks; there is at most one a frame
   SceneEvent<> StartEvent, TickEvent, EndEvent;
 
   bool IsActive() const { return _isActive; }
-  // For that many seconds of game time; below 0: until Deactive. While it is active, a longer time only puts off the end.
+  // For that many seconds of game time; below 0: until Deactive. While it is active, a longer time only puts off the
+  // end.
   void Activate(float duration);
   void ActivateInfinity() { Activate(-1); }
   void Deactive();

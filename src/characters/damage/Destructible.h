@@ -20,10 +20,10 @@ class IDestructibleRule {
 class Destructible : public Component, public IDamageable, public IAlive, public ICondition {
  public:
   float StartHealth = 100;
-  int DestructionTier = 0;                 // weaker hits don't harm it
+  int DestructionTier = 0;                  // weaker hits don't harm it
   SceneEvent<DamageData> DestructionEvent;  // with the hit that broke it
 
-  void ApplyDestroy(DamageData damage);    // breaks it, whatever its health
+  void ApplyDestroy(DamageData damage);  // breaks it, whatever its health
 
   Object* GetDamagedObject() const override { return Self(); }
   DamageResult OnDamage(DamageData damage) override;

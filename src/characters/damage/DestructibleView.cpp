@@ -4,7 +4,7 @@
 
 #include "engine/physics/Rigidbody.h"
 
-// --- DestructibleView ----------------------------------------------------------------------------------------------------
+// --- DestructibleView ---
 void DestructibleView::OnEnable() {
   if (Owner) Owner->DestructionEvent.Add(this, &DestructibleView::OnDestructed);
 }
@@ -24,9 +24,10 @@ void DestructibleView::Describe(Type<DestructibleView>& type) {
   type.Field("DestroyView", &DestructibleView::DestroyView);
 }
 
-// --- DestructibleStagesView ----------------------------------------------------------------------------------------------
+// --- DestructibleStagesView ---
 void DestructibleStagesView::OnCreate() {
-  std::stable_sort(_stages.begin(), _stages.end(), [](const Stage& a, const Stage& b) { return a.MinHealth < b.MinHealth; });
+  std::stable_sort(_stages.begin(), _stages.end(),
+                   [](const Stage& a, const Stage& b) { return a.MinHealth < b.MinHealth; });
 }
 
 void DestructibleStagesView::OnEnable() {
@@ -60,7 +61,7 @@ void DestructibleStagesView::Describe(Type<DestructibleStagesView>& type) {
   type.Operation("UpdateStage", &DestructibleStagesView::UpdateStage);
 }
 
-// --- DestructableLock ----------------------------------------------------------------------------------------------------
+// --- DestructableLock ---
 void DestructableLock::OnCreate() {
   if (_destructible) _destructible->DestructionEvent.Add(this, &DestructableLock::OnDestructed);
 }

@@ -63,7 +63,8 @@ bool ExplosionUtil::CastToTarget(Vec3 castPoint, const Collider* targetCollider,
   return !Physics::Raycast(castPoint, direction, hit, 100) || hit.Collider == targetCollider;
 }
 
-void ExplosionUtil::Cast(Vec3 position, float radius, float damage, const DamageType& damageType, const Object* excludeTransform) {
+void ExplosionUtil::Cast(Vec3 position, float radius, float damage, const DamageType& damageType,
+                         const Object* excludeTransform) {
   // Thousands of rays: only where there is somebody to be hit.
   Collider* near[64];
   int count = Physics::OverlapSphere(position, radius, near, LayerMask::All, Triggers::Ignore);
@@ -88,7 +89,8 @@ std::vector<RayHit> SphereRayCast::Cast(Vec3 position, Vec3 forward, float radiu
   for (int yaw = 0; yaw < 360 - step; yaw += step)
     for (int pitch = 0; pitch < 360 - step; pitch += step) {
       Vec3 direction = Quat::Euler(float(pitch), float(yaw), 0) * forward;
-      if (!Physics::Raycast(position, direction, hit, radius, LayerMask{~ignoredLayers.Bits}, Triggers::Ignore)) continue;
+      if (!Physics::Raycast(position, direction, hit, radius, LayerMask{~ignoredLayers.Bits}, Triggers::Ignore))
+        continue;
       auto known = [&](const RayHit& other) { return other.Collider == hit.Collider; };
       if (std::none_of(hits.rbegin(), hits.rend(), known)) hits.push_back(hit);
     }

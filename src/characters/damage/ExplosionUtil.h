@@ -15,7 +15,8 @@ class ExplosionUtil {
   // line met nothing at all, which counts as seen.
   static bool CastToTarget(Vec3 castPoint, const engine::Collider* targetCollider, engine::RayHit& hit);
   // What lingers in the air: reaches, once each, what rays from the middle meet.
-  static void Cast(Vec3 position, float radius, float damage, const DamageType& damageType, const Object* excludeTransform);
+  static void Cast(Vec3 position, float radius, float damage, const DamageType& damageType,
+                   const Object* excludeTransform);
 };
 
 // A fan of rays all around a point.

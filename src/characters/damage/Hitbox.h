@@ -1,7 +1,7 @@
 #pragma once
 
-#include "characters/targets/AttackTarget.h"
 #include "characters/damage/IDamageable.h"
+#include "characters/targets/AttackTarget.h"
 
 // Stands on a collider that is part of something larger, such as a soldier's arm, and hands its hits on to whoever
 // takes the damage: the nearest IDamageable above it, or one that it was given.
@@ -17,8 +17,10 @@ class Hitbox : public Component, public IDamageable {
   void SetDamageReceiver(engine::Object* object);
   void SetDamageReceiver(IDamageable* receiver);  // a component
   template <class T>
-    requires(std::is_base_of_v<engine::Component, T> && std::is_base_of_v<IDamageable, T>)
-  void SetDamageReceiver(T* receiver) { SetDamageReceiver(static_cast<engine::Component*>(receiver)); }
+  requires(std::is_base_of_v<engine::Component, T>&& std::is_base_of_v<IDamageable, T>) void SetDamageReceiver(
+      T* receiver) {
+    SetDamageReceiver(static_cast<engine::Component*>(receiver));
+  }
   void SetProxy();
   void SetAttackTarget(::AttackTarget* target) { AttackTarget = target; }
 

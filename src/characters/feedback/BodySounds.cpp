@@ -3,7 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
 
-// --- BodyHitSound --------------------------------------------------------------------------------------------------------
+// --- BodyHitSound ---
 void BodyHitSound::Hit(HumanoidBodyPart::PartTypes part) {
   if (Clock::Game() < _lastPlayTime + MinPlayDelay) return;
   _lastPlayTime = Clock::Game();
@@ -26,7 +26,7 @@ void BodyHitSound::Describe(Type<BodyHitSound>& type) {
   type.Operation("Hit", &BodyHitSound::Hit);
 }
 
-// --- FootstepEmitter -----------------------------------------------------------------------------------------------------
+// --- FootstepEmitter ---
 void FootstepEmitter::OnFixedStep() {
   for (FootData& foot : Foots) {
     if (!foot.CastPoint) continue;

@@ -27,12 +27,12 @@ class BodyHitSound : public Component {
 class FootstepEmitter : public Component {
  public:
   struct FootData {
-    Ref<Object> CastPoint;   // the foot: looks for ground against its up direction
-    bool IsPlayed = false;   // it is on the ground
+    Ref<Object> CastPoint;  // the foot: looks for ground against its up direction
+    bool IsPlayed = false;  // it is on the ground
 
     static void Describe(Type<FootData>& type);
   };
-  float CastLenght = 0.2f;   // metres
+  float CastLenght = 0.2f;  // metres
   std::vector<FootData> Foots;
   Ref<AudioSource> Source;
   std::vector<Ref<AudioClip>> Footsteps;  // in turn, from the second on

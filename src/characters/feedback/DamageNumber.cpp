@@ -5,13 +5,14 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Text.h"
 
-// --- DamageNumberAnimation -----------------------------------------------------------------------------------------------
+// --- DamageNumberAnimation ---
 Vec3 DamageNumberAnimation::CreateInitialVelocity() const {
   float lowest = std::cos(_coneAngle * engine::DegToRad);
   float y = lowest + (1 - lowest) * Random::Value();  // even over the cone's cap
   float around = 2 * engine::Pi * Random::Value();
   float side = std::sqrt(std::max(0.f, 1 - y * y));
-  return Vec3{std::cos(around) * side, y, std::sin(around) * side} * Random::Range(_initialSpeedRange.x, _initialSpeedRange.y);
+  return Vec3{std::cos(around) * side, y, std::sin(around) * side} *
+         Random::Range(_initialSpeedRange.x, _initialSpeedRange.y);
 }
 
 Vec3 DamageNumberAnimation::PositionAt(float seconds, Vec3 start, Vec3 velocity) const {
@@ -27,7 +28,7 @@ void DamageNumberAnimation::Describe(Type<DamageNumberAnimation>& type) {
   type.Field("_alpha", &DamageNumberAnimation::_alpha);
 }
 
-// --- DamageNumber --------------------------------------------------------------------------------------------------------
+// --- DamageNumber ---
 void DamageNumber::OnCreate() {
   _text = Self()->GetInChildren<engine::Text>(true);
   _baseScale = Self()->LocalScale();
@@ -69,9 +70,10 @@ void DamageNumber::Prepare() {
 
 void DamageNumber::Describe(Type<DamageNumber>& type) { type.Field("_animation", &DamageNumber::_animation); }
 
-// --- DamageNumberPool ----------------------------------------------------------------------------------------------------
+// --- DamageNumberPool ---
 DamageNumberPool::DamageNumberPool(DamageNumber* prefab, Object* root, int capacity)
-    : _prefab(prefab), _root(root),
+    : _prefab(prefab),
+      _root(root),
       _numbers({.Create = [this] { return CreateInstance(); },
                 .Take =
                     [](DamageNumber& number) {
@@ -97,7 +99,7 @@ void DamageNumberPool::Prewarm(int count) {
   while (_count < count) Release(CreateInstance());
 }
 
-// --- DamageNumberSystem --------------------------------------------------------------------------------------------------
+// --- DamageNumberSystem ---
 Ref<DamageNumberSystem> DamageNumberSystem::_instance;
 
 void DamageNumberSystem::OnEnable() {

@@ -19,10 +19,10 @@ struct DamageNumberAnimation {
   static void Describe(Type<DamageNumberAnimation>& type);
 
  private:
-  float _duration = 0.75f;                 // seconds
-  Vec2 _initialSpeedRange{1.25f, 1.75f};   // metres a second
-  float _coneAngle = 30;                   // degrees from straight up
-  float _gravity = 2;                      // metres a second squared
+  float _duration = 0.75f;                        // seconds
+  Vec2 _initialSpeedRange{1.25f, 1.75f};          // metres a second
+  float _coneAngle = 30;                          // degrees from straight up
+  float _gravity = 2;                             // metres a second squared
   Curve _scale{{0, 0.7f}, {0.2f, 1.1f}, {1, 1}};  // over its life from 0 to 1
   Curve _alpha{{0, 1}, {0.65f, 1}, {1, 0}};
 };
@@ -32,8 +32,8 @@ struct DamageNumberAnimation {
 class DamageNumber : public Component {
  public:
   void Play(int value, Vec3 position, std::optional<Color> color = {});  // none: the template's
-  bool Tick(float deltaTime);  // true when it is over
-  void Prepare();              // makes room for the longest number, so that later ones need none
+  bool Tick(float deltaTime);                                            // true when it is over
+  void Prepare();  // makes room for the longest number, so that later ones need none
 
   static void Describe(Type<DamageNumber>& type);
 
@@ -73,7 +73,8 @@ class DamageNumberPool {
 class DamageNumberSystem : public Component {
  public:
   static void Prewarm(DamageNumber* prefab, int count);
-  static void Spawn(DamageNumber* prefab, Vec3 position, int value, std::optional<Color> color = {});  // none: the template's
+  static void Spawn(DamageNumber* prefab, Vec3 position, int value,
+                    std::optional<Color> color = {});  // none: the template's
 
   static void Describe(Type<DamageNumberSystem>& type);
 

@@ -23,11 +23,11 @@ class HeadshotNotification : public Component {
 
   Ref<HumanoidBotHealth> _humanoidBotHealth;  // the bot whose death it waits for: one of the two
   Ref<SimpleBot> _simpleBot;
-  Ref<Object> _visual;                        // what turns and shrinks
-  Ref<engine::CanvasGroup> _canvasGroup;      // its object is shown and hidden
-  float _height = 0.5f;                       // metres above the part that was hit
+  Ref<Object> _visual;                                                          // what turns and shrinks
+  Ref<engine::CanvasGroup> _canvasGroup;                                        // its object is shown and hidden
+  float _height = 0.5f;                                                         // metres above the part that was hit
   float _appearDuration = 0.15f, _stayDuration = 1, _disappearDuration = 0.5f;  // seconds
-  float _disappearRotation = 540;             // degrees
+  float _disappearRotation = 540;                                               // degrees
   Ref<AudioClip> _showAudio;
   engine::RoutineHandle _animation;
 };

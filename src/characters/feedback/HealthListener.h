@@ -10,7 +10,7 @@ class HealthListener : public Component {
   Ref<IAlive> Target;
   TriggerTypes TriggerType = TriggerTypes::Less;
   float TriggerValue = 50;
-  bool UsePercent = true;       // TriggerPercent of its most instead of TriggerValue
+  bool UsePercent = true;  // TriggerPercent of its most instead of TriggerValue
   float TriggerPercent = 0.5f;
   float EqualThreshold = 0.5f;  // how near counts as equal
   bool Once = true;             // until CalledReset

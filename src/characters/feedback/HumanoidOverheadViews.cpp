@@ -11,7 +11,8 @@ void HumanoidReloadIndicator::OnCreate() {
   weapons.StartReloadEvent.Add(this, &HumanoidReloadIndicator::OnStartReload);
   weapons.EndReloadEvent.Add(this, &HumanoidReloadIndicator::OnEndReload);
   weapons.CancelReloadEvent.Add(this, &HumanoidReloadIndicator::OnEndReload);
-  if (IAlive* health = _humanoid->Health()) health->IHealthChangedEvent.Add(this, &HumanoidReloadIndicator::OnHealthChanged);
+  if (IAlive* health = _humanoid->Health())
+    health->IHealthChangedEvent.Add(this, &HumanoidReloadIndicator::OnHealthChanged);
 }
 
 void HumanoidReloadIndicator::OnStartReload() { View->Show(); }

@@ -1,7 +1,7 @@
 #include "characters/humanoid/Humanoid.h"
 
-#include "characters/targets/AttackTarget.h"
 #include "characters/humanoid/HumanoidParts.h"
+#include "characters/targets/AttackTarget.h"
 
 void Humanoid::Initialize() {
   if (_isInitialized) return;

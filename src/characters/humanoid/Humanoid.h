@@ -1,7 +1,7 @@
 #pragma once
 
-#include "characters/humanoid/HumanoidMotion.h"
 #include "characters/damage/IAlive.h"
+#include "characters/humanoid/HumanoidMotion.h"
 #include "core/control/RoutineSlot.h"
 
 class AttackTarget;
@@ -27,20 +27,20 @@ struct HumanoidCutsceneState {
 // commands that levels and controls give him. His owner calls Initialize when it is created.
 class Humanoid : public Component {
  public:
-  std::string ID;                                   // "Player" for the player
+  std::string ID;  // "Player" for the player
   Ref<AttackTarget> SelfAttackTarget;
-  Ref<HumanoidBody> Body;                           // required
+  Ref<HumanoidBody> Body;  // required
   Ref<HumanoidInput> Input;
   Ref<HumanoidMotion> Motion;
-  Ref<HumanoidAnimation> Animation;                 // required
+  Ref<HumanoidAnimation> Animation;  // required
   Ref<::Inventory> Inventory;
-  Ref<HumanoidCombatController> CombatController;   // needs the next two
+  Ref<HumanoidCombatController> CombatController;  // needs the next two
   Ref<HumanoidWeaponsController> WeaponController;
   Ref<HumanoidEquipController> EquipController;
-  bool GoToWaitReload = true;                       // a go-to waits for a reload; else it cancels it
-  bool WaitGoToRelease = false;                     // every go-to waits while this is set
-  bool GoToIgnore = false;                          // go-to and teleport do nothing
-  Event<> GoToRequested;                            // a go-to was accepted, and may now have to wait
+  bool GoToWaitReload = true;    // a go-to waits for a reload; else it cancels it
+  bool WaitGoToRelease = false;  // every go-to waits while this is set
+  bool GoToIgnore = false;       // go-to and teleport do nothing
+  Event<> GoToRequested;         // a go-to was accepted, and may now have to wait
   HumanoidCutsceneState CutsceneState;
   SceneEvent<> EnterCutSceneEvent, ExitCutSceneEvent;
 
@@ -62,17 +62,17 @@ class Humanoid : public Component {
   void GoToWithMode(WayPoint* point, int moveMode, bool allowCombat) {
     GoToWithMode(point, HumanoidMotion::MoveModes(moveMode), allowCombat);
   }
-  void GoTeleport(WayPoint* point);                            // at once
-  bool WaitGoToAction() const { return _goToCor.Running(); }   // a go-to waits to start its move
+  void GoTeleport(WayPoint* point);                           // at once
+  bool WaitGoToAction() const { return _goToCor.Running(); }  // a go-to waits to start its move
 
   bool IsInCutScene() const { return CutsceneState.IsActive; }
   bool MovementCommandsAllowed() const { return !IsInCutScene() || CutsceneState.MovementCommandsAllowed; }
   void EnterCutscene();
   void ExitCutscene();
-  void PrepareToCutscene();                                    // enters it, standing still with his arms let go
-  void RestoreFromCutscene() { Restore(false); }               // leaves it and fights again
-  void RestoreFromCutsceneWithWeapon() { Restore(true); }      // with his weapon back in his hands at once
-  void RestoreAnimator();                                      // fades to "Idle"
+  void PrepareToCutscene();                                // enters it, standing still with his arms let go
+  void RestoreFromCutscene() { Restore(false); }           // leaves it and fights again
+  void RestoreFromCutsceneWithWeapon() { Restore(true); }  // with his weapon back in his hands at once
+  void RestoreAnimator();                                  // fades to "Idle"
 
   static void Describe(Type<Humanoid>& type);
 

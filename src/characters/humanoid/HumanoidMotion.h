@@ -27,15 +27,15 @@ class HumanoidMotion : public Component {
 
   virtual void Init(Humanoid* owner) = 0;
   virtual void Enable() = 0;
-  virtual void Disable() = 0;                        // commands are ignored until Enable
-  virtual WayPoint* GetCurrentTarget() const = 0;    // of the last command, also when he is there
+  virtual void Disable() = 0;                      // commands are ignored until Enable
+  virtual WayPoint* GetCurrentTarget() const = 0;  // of the last command, also when he is there
   virtual void SetMoveMode(MoveModes moveMode) = 0;
   virtual void MoveToPoint(WayPoint* wayPoint) = 0;
   virtual void MoveToPoint(Vec3 point) = 0;
   virtual void TeleportToPoint(WayPoint* wayPoint) = 0;
   virtual void ForceStop() = 0;
-  virtual void BeginManualControl() = 0;             // somebody else moves the body from now on
-  virtual void EndManualControl() = 0;               // he goes on from where it was left
+  virtual void BeginManualControl() = 0;  // somebody else moves the body from now on
+  virtual void EndManualControl() = 0;    // he goes on from where it was left
 
   static void Describe(Type<HumanoidMotion>& type);
 };

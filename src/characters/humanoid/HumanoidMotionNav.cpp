@@ -7,9 +7,9 @@ namespace {
 
 constexpr float AgentStoppingDistance = 0.05f;  // metres
 constexpr float AlreadyThere = 0.1f;
-constexpr float MoveLoopTimeout = 2;            // seconds that he waits for his legs
+constexpr float MoveLoopTimeout = 2;  // seconds that he waits for his legs
 constexpr float MoveValueDamping = 0.15f;
-constexpr float LeastTurningSpeed = 0.05f;      // squared
+constexpr float LeastTurningSpeed = 0.05f;  // squared
 
 }  // namespace
 
@@ -64,7 +64,7 @@ void HumanoidMotionNav::SendTo(WayPoint* wayPoint, bool teleport) {
 void HumanoidMotionNav::SendCommand(CommandData command) {
   if (!Agent->EnabledAndActive()) return;
   Interrupt(IsWayPointEntryTarget() && _done.WayPointEntryHandled);  // through a waypoint he runs on without a stop
-  _executionCor.Stop();  // of a command that a listener gave meanwhile
+  _executionCor.Stop();                                              // of a command that a listener gave meanwhile
   RoutineSlot::Ticket newest(_executionCor);
   _currentCommand = command;
   _done = {};
@@ -111,7 +111,8 @@ Routine HumanoidMotionNav::CommandExecutionIE() {
   if (WayPoint* wayPoint = GetCurrentTarget()) {
     wayPoint->OnIncoming(Self());
     if (!running) co_return;
-    if (Distance(Self()->Position(), _currentCommand.TargetPosition()) <= AlreadyThere) co_return co_await ArriveAtOnceIE();
+    if (Distance(Self()->Position(), _currentCommand.TargetPosition()) <= AlreadyThere)
+      co_return co_await ArriveAtOnceIE();
   }
 
   if (!Agent->HasPath()) Agent->SetStopped(true);
@@ -171,7 +172,8 @@ Routine HumanoidMotionNav::ArriveAtOnceIE() {
 }
 
 float HumanoidMotionNav::MoveAnimationThreshold() const {
-  bool betweenStandingCovers = IsShelterEntryTarget() && Cover() && Cover()->StandingType() == Shelter::ShelterType::Stay &&
+  bool betweenStandingCovers = IsShelterEntryTarget() && Cover() &&
+                               Cover()->StandingType() == Shelter::ShelterType::Stay &&
                                GetCurrentTarget()->ChildShelter->Type == Shelter::ShelterType::Stay;
   return betweenStandingCovers ? StayCoverMoveAnimationDistance : MoveAnimationDistance;
 }
@@ -231,7 +233,9 @@ void HumanoidMotionNav::CompleteCommand() {
   if (toEnter) toEnter->Enter(Self());
 }
 
-bool HumanoidMotionNav::IsWayPointEntryTarget() const { return GetCurrentTarget() && !GetCurrentTarget()->HasShelter(); }
+bool HumanoidMotionNav::IsWayPointEntryTarget() const {
+  return GetCurrentTarget() && !GetCurrentTarget()->HasShelter();
+}
 bool HumanoidMotionNav::IsShelterEntryTarget() const { return GetCurrentTarget() && GetCurrentTarget()->HasShelter(); }
 
 HumanoidCoverController* HumanoidMotionNav::Cover() const {
@@ -298,7 +302,8 @@ void HumanoidMotionNav::TurnBody() {
   if (Cover() && Cover()->IsControllingRotation()) return;
   Vec3 direction = (Agent->OnLink() ? Agent->LinkEnd() - Self()->Position() : Agent->Velocity()).Flat();
   if (direction.SqrLength() > LeastTurningSpeed)
-    Self()->SetRotation(Slerp(Self()->Rotation(), Quat::Look(direction), engine::Clamp01(Clock::GameStep() * RotationSpeed)));
+    Self()->SetRotation(
+        Slerp(Self()->Rotation(), Quat::Look(direction), engine::Clamp01(Clock::GameStep() * RotationSpeed)));
 }
 
 void HumanoidMotionNav::WriteAnimationValues() {

@@ -28,14 +28,14 @@ class HumanoidMotionNav : public HumanoidMotion {
   };
 
   Ref<engine::NavAgent> Agent;
-  float StoppingDistance = 1.5f;                // metres before the end at which arriving begins
-  float RotationSpeed = 10;                     // share of the turn that is left, a second
+  float StoppingDistance = 1.5f;                          // metres before the end at which arriving begins
+  float RotationSpeed = 10;                               // share of the turn that is left, a second
   float RunSpeed = 4.1f, WalkSpeed = 2, CrouchSpeed = 1;  // metres a second
-  float MinDistanceForMove = 0.1f;              // a shorter way is jumped
-  float MoveAnimationDistance = 0.5f;           // a shorter way is slid, without steps
-  float StayCoverMoveAnimationDistance = 1.5f;  // the same from one standing cover to another
-  bool ApplyCameraOffsetsByDistance = false;    // raises CameraOffsetEvent
-  float ApplyCameraOffsetsDistance = 1.5f;      // that many metres before the end
+  float MinDistanceForMove = 0.1f;                        // a shorter way is jumped
+  float MoveAnimationDistance = 0.5f;                     // a shorter way is slid, without steps
+  float StayCoverMoveAnimationDistance = 1.5f;            // the same from one standing cover to another
+  bool ApplyCameraOffsetsByDistance = false;              // raises CameraOffsetEvent
+  float ApplyCameraOffsetsDistance = 1.5f;                // that many metres before the end
 
   void Init(Humanoid* owner) override;
   void Enable() override;
@@ -91,7 +91,7 @@ class HumanoidMotionNav : public HumanoidMotion {
   CommandData _currentCommand;
   Progress _done;
   float _moveAnimationValue = 0;
-  bool _needStopping = false;      // he is too fast to just stand
+  bool _needStopping = false;  // he is too fast to just stand
   bool _useMoveAnimation = false;
   RoutineSlot _executionCor, _offMeshLinkCor;
 };

@@ -10,10 +10,10 @@ class HumanoidShelterSetter : public Component {
  public:
   Ref<Humanoid> Target;
   Ref<::Shelter> Shelter;
-  bool Auto = true;                // when the scene starts
-  bool DisableMotion = false;      // he can't be sent anywhere afterwards
+  bool Auto = true;                                   // when the scene starts
+  bool DisableMotion = false;                         // he can't be sent anywhere afterwards
   bool ApplyPosition = false, ApplyRotation = false;  // with both he is first put where the cover stands
-  bool ForceShelterApply = false;  // takes it as after a teleport, without turning into it
+  bool ForceShelterApply = false;                     // takes it as after a teleport, without turning into it
 
   void Set();
 

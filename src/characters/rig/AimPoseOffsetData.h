@@ -9,7 +9,8 @@ struct AimPoseOffsetData {
 
   static float NormalizeAngle(float angle) { return engine::Repeat(angle + 180, 360) - 180; }  // from -180 to 180
   void NormalizeRotation() {
-    RotationOffset = {NormalizeAngle(RotationOffset.x), NormalizeAngle(RotationOffset.y), NormalizeAngle(RotationOffset.z)};
+    RotationOffset = {NormalizeAngle(RotationOffset.x), NormalizeAngle(RotationOffset.y),
+                      NormalizeAngle(RotationOffset.z)};
   }
   friend AimPoseOffsetData operator+(const AimPoseOffsetData& a, const AimPoseOffsetData& b) {
     return {a.PositionOffset + b.PositionOffset, a.RotationOffset + b.RotationOffset};

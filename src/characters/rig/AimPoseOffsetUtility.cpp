@@ -2,17 +2,20 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 
-AimPoseOffsetData AimPoseOffsetUtility::CalculateOffset(const Object* aimReference, const Object* handBone, Vec3 correction) {
+AimPoseOffsetData AimPoseOffsetUtility::CalculateOffset(const Object* aimReference, const Object* handBone,
+                                                        Vec3 correction) {
   engine::Pose parent = aimReference->Parent() ? aimReference->Parent()->World() : engine::Pose();
   Quat rotation = parent.Rotation.Inverse() * handBone->Rotation() * Quat::Euler(correction);
   return {parent.PointInverse(handBone->Position()), rotation.EulerAngles()};
 }
 
 AimPoseOffsetData AimPoseOffsetUtility::GetSweetAimPoseOffset(const HumanoidBody* body) {
-  return CalculateOffset(&*body->IKController->AimReference, &*body->RightItemSocket, body->IKController->HandAxisCorrection);
+  return CalculateOffset(&*body->IKController->AimReference, &*body->RightItemSocket,
+                         body->IKController->HandAxisCorrection);
 }
 
-void AimPoseOffsetUtility::PrintSweetAimPoseOffset(const Object* aimReference, const Object* handBone, Vec3 correction) {
+void AimPoseOffsetUtility::PrintSweetAimPoseOffset(const Object* aimReference, const Object* handBone,
+                                                   Vec3 correction) {
   Log::Info(AimPoseOffsetConverter::Convert(CalculateOffset(aimReference, handBone, correction)));
 }
 
@@ -39,6 +42,8 @@ std::string AimPoseOffsetConverter::Convert(const AimPoseOffsetData& offset) {
 
 std::string AimPoseOffsetConverter::Convert(std::string_view json) {
   engine::Value offset = engine::ReadJson(json);
-  auto vector = [&](std::string_view name) { return Vec3{offset[name]["x"].Float(), offset[name]["y"].Float(), offset[name]["z"].Float()}; };
+  auto vector = [&](std::string_view name) {
+    return Vec3{offset[name]["x"].Float(), offset[name]["y"].Float(), offset[name]["z"].Float()};
+  };
   return Convert(AimPoseOffsetData{vector("PositionOffset"), vector("RotationOffset")});
 }

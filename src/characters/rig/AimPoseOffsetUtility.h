@@ -19,5 +19,6 @@ class AimPoseOffsetUtility {
 class AimPoseOffsetConverter {
  public:
   static std::string Convert(const AimPoseOffsetData& offset);
-  static std::string Convert(std::string_view json);  // { "PositionOffset": { "x": 0, "y": 0, "z": 0 }, "RotationOffset": … }
+  static std::string Convert(
+      std::string_view json);  // { "PositionOffset": { "x": 0, "y": 0, "z": 0 }, "RotationOffset": … }
 };

@@ -5,7 +5,14 @@
 // Offsets of what a humanoid points at his target, by how he stands and what he holds.
 
 enum class AimPoseTypes {
-  None = 0, Default = 1, CoverIdle = 2, CoverEmpty = 3, CoverSitLeft = 5, CoverSitRight = 6, CoverStandLeft = 7, CoverStandRight = 8
+  None = 0,
+  Default = 1,
+  CoverIdle = 2,
+  CoverEmpty = 3,
+  CoverSitLeft = 5,
+  CoverSitRight = 6,
+  CoverStandLeft = 7,
+  CoverStandRight = 8
 };
 
 class AimPoseOffsetSO : public DataAsset {

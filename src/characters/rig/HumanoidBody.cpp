@@ -1,10 +1,10 @@
 #include "characters/rig/HumanoidBody.h"
 
 #include "characters/animation/AnimatorEventsListener.h"
-#include "characters/rig/HumanoidBodyPart.h"
 #include "characters/humanoid/HumanoidParts.h"
-#include "characters/rig/RagdollController.h"
 #include "characters/humanoid/RootmotionHook.h"
+#include "characters/rig/HumanoidBodyPart.h"
+#include "characters/rig/RagdollController.h"
 #include "enemies/humanoidbot/HumanoidBot.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
 
@@ -38,7 +38,8 @@ int HumanoidBodySetup::GetSelectedMaterialIndex() const {
 void HumanoidBones::Init() {
   _bonesMap.clear();
   for (const Ref<Object>& bone : Bones)
-    if (bone && !_bonesMap.emplace(bone->Name, bone).second) Log::Error(format("Two bones are called \"{}\"", bone->Name), this);
+    if (bone && !_bonesMap.emplace(bone->Name, bone).second)
+      Log::Error(format("Two bones are called \"{}\"", bone->Name), this);
 }
 
 Object* HumanoidBones::GetBoneByName(std::string_view name) const {

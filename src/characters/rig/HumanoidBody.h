@@ -29,7 +29,7 @@ class WeaponAnimatorController;
 // Stands on a character's model: the one place where code finds its sockets, bones and what animates them.
 class HumanoidBody : public Component {
  public:
-  Ref<Humanoid> Owner;               // both set by Init
+  Ref<Humanoid> Owner;  // both set by Init
   Ref<::AttackTarget> AttackTarget;
 
   Ref<Object> LeftItemSocket, RightItemSocket;  // where the hands hold things
@@ -55,15 +55,15 @@ class HumanoidBody : public Component {
 // A model's looks, and the zones in which it is hit.
 class HumanoidBodySetup : public Component {
  public:
-  Ref<HBot_Helmet> Helmet;                        // of a bot; may be none
-  std::vector<Ref<Object>> Equipments;            // gear that it can do without
-  std::vector<Ref<engine::Renderer>> Renderers;   // that wear the skin
+  Ref<HBot_Helmet> Helmet;                       // of a bot; may be none
+  std::vector<Ref<Object>> Equipments;           // gear that it can do without
+  std::vector<Ref<engine::Renderer>> Renderers;  // that wear the skin
   std::vector<Ref<Material>> Skins;
   std::vector<Ref<HumanoidBodyPart>> BodyParts;
 
   void InitBodyParts(HumanoidBody* config);
   void SetRandomSkin();
-  int GetSelectedMaterialIndex() const;           // of the skin that the first renderer wears, or -1
+  int GetSelectedMaterialIndex() const;  // of the skin that the first renderer wears, or -1
 
   static void Describe(Type<HumanoidBodySetup>& type);
 };
@@ -76,7 +76,7 @@ class HumanoidBones : public Component {
 
   void Init();
   Object* GetBoneByName(std::string_view name) const;
-  void FillBones();                // for authors: everything active from RootBone down
+  void FillBones();  // for authors: everything active from RootBone down
 
   static void Describe(Type<HumanoidBones>& type);
 

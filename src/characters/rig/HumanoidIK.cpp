@@ -49,7 +49,8 @@ void HumanoidIK::DisableRightHand(bool force) {
 
 void HumanoidIK::DisableFootIK() {
   FootIKEnabled = false;
-  for (Limb foot : {Limb::LeftFoot, Limb::RightFoot}) _animator->Goal(foot).PositionWeight = _animator->Goal(foot).RotationWeight = 0;
+  for (Limb foot : {Limb::LeftFoot, Limb::RightFoot})
+    _animator->Goal(foot).PositionWeight = _animator->Goal(foot).RotationWeight = 0;
 }
 
 void HumanoidIK::EnableSolving() { Aim->SetEnabled(true); }
@@ -82,7 +83,8 @@ void HumanoidIK::PlaceInToHand(Object* item, Object* connector, Ref<Object> sock
   PlaceInToParent(item, connector ? connector : item, &*socket, {});
 }
 
-void HumanoidIK::PlaceInToParent(Object* item, const Object* itemConnectorPoint, Object* handTransform, Vec3 offsetAngles) {
+void HumanoidIK::PlaceInToParent(Object* item, const Object* itemConnectorPoint, Object* handTransform,
+                                 Vec3 offsetAngles) {
   engine::Pose connector = itemConnectorPoint == item ? engine::Pose() : itemConnectorPoint->Local();
   Quat rotation = connector.Rotation.Inverse() * Quat::Euler(offsetAngles);
   item->SetParent(handTransform, false);
@@ -133,7 +135,8 @@ void HumanoidIK::PlaceFoot(Limb foot, float weight, float upOffset) {
   goal.PositionWeight = goal.RotationWeight = weight;
   Vec3 from{goal.Position.x, FootCastPoint->Position().y, goal.Position.z};
   engine::RayHit ground;
-  if (!engine::Physics::Raycast(from, -Vec3::Up, ground, goal.Position.y - from.y + FootCastLenght, FootGroundMask)) return;
+  if (!engine::Physics::Raycast(from, -Vec3::Up, ground, goal.Position.y - from.y + FootCastLenght, FootGroundMask))
+    return;
   float lift = std::min(ground.Point.y - goal.Position.y, FootMaxUpOffset);
   if (lift <= FootMinDownOffset) return;
   goal.Position.y += lift + upOffset;

@@ -17,12 +17,12 @@ class HumanoidIK : public Component {
   bool IsLookAtEnabled = false, IsLeftHandEnabled = false, IsRightHandEnabled = false;
   // Where the hands' sockets go. They are set a frame before they are used, so each hangs on what its grip moves with.
   Ref<Object> LeftHandTarget, RightHandTarget;
-  Ref<Object> LookAtPoint;               // Aim's target. Leaves its parent at Init: whoever controls him moves it
-  Vec3 HandAxisCorrection{-90, 0, -180}; // degrees; see AimPoseOffsetUtility
+  Ref<Object> LookAtPoint;                // Aim's target. Leaves its parent at Init: whoever controls him moves it
+  Vec3 HandAxisCorrection{-90, 0, -180};  // degrees; see AimPoseOffsetUtility
   Ref<HumanoidThrowPoints> ThrowPoints;
-  Ref<engine::AimSolver> Aim;            // with three bones of the spine
-  Ref<Object> AimReference;              // what is pointed at the target; its local pose is CurrentAimPose
-  float TargetAimValue = 0;              // Aim's weight while he looks
+  Ref<engine::AimSolver> Aim;  // with three bones of the spine
+  Ref<Object> AimReference;    // what is pointed at the target; its local pose is CurrentAimPose
+  float TargetAimValue = 0;    // Aim's weight while he looks
   float BlendInSpeed = 2.5f, BlendOutSpeed = 5;
   AimPoseOffsetData CurrentAimPose;
   float LeftHandTakeSpeed = 2, LeftHandOutSpeed = 5, RightHandTakeSpeed = 2, RightHandOutSpeed = 5;
@@ -30,13 +30,13 @@ class HumanoidIK : public Component {
   Ref<Object> LeftItemSocket, RightItemSocket;         // set by Init
 
   bool FootIKEnabled = false;
-  float FootWeight = 1;                  // while he stands; on the move his clips say it
-  Ref<Object> FootCastPoint;             // the ground is looked for from its height down
+  float FootWeight = 1;       // while he stands; on the move his clips say it
+  Ref<Object> FootCastPoint;  // the ground is looked for from its height down
   LayerMask FootGroundMask;
-  float FootCastLenght = 2;              // metres, as the next ones
-  float FootMaxUpOffset = 0.5f, FootMinDownOffset = -0.15f;  // how far a foot rises, and sinks
-  float LeftFootUpOffset = 0.03f, RightFootUpOffset = 0.03f; // above the ground that it was set on
-  float FootIKLerpSpeed = 20;            // unused
+  float FootCastLenght = 2;                                   // metres, as the next ones
+  float FootMaxUpOffset = 0.5f, FootMinDownOffset = -0.15f;   // how far a foot rises, and sinks
+  float LeftFootUpOffset = 0.03f, RightFootUpOffset = 0.03f;  // above the ground that it was set on
+  float FootIKLerpSpeed = 20;                                 // unused
 
   void Init(Object* leftItemSocket, Object* rightItemSocket);
 
@@ -44,15 +44,15 @@ class HumanoidIK : public Component {
   void DisableLookAt() { IsLookAtEnabled = false; }
   void EnableLeftHand() { IsLeftHandEnabled = true; }
   void EnableRightHand() { IsRightHandEnabled = true; }
-  void DisableLeftHand(bool force);      // force: lets go at once
+  void DisableLeftHand(bool force);  // force: lets go at once
   void DisableRightHand(bool force);
   void DisableAll() { IsLookAtEnabled = IsLeftHandEnabled = IsRightHandEnabled = false; }
   void EnableFootIK() { FootIKEnabled = true; }
   void DisableFootIK();
-  void EnableSolving();                  // of the aim
+  void EnableSolving();  // of the aim
   void DisableSolving();
 
-  bool IsAimed() const;                  // the aim's weight is exactly 1
+  bool IsAimed() const;  // the aim's weight is exactly 1
   float LeftHandWeight() const { return _leftHandWeight; }
   float RightHandWeight() const { return _rightHandWeight; }
   void SetAimReference(Object* aimReference);
@@ -64,13 +64,17 @@ class HumanoidIK : public Component {
 
   void SetLeftHandPosition(const Object* target);  // null leaves the hand's goal where it is
   void SetRightHandPosition(const Object* target);
-  void SetLeftFingerPose(FingerPose* pose);        // null: the default pose
+  void SetLeftFingerPose(FingerPose* pose);  // null: the default pose
   void SetRightFingerPose(FingerPose* pose);
 
   // Hangs an item on a hand so that its connector, a child of it, lies on the socket. Without one, the item's first
   // ItemConnectPoint serves, or its origin.
-  void PlaceInToLeftHand(Object* item, Object* itemConnectorPoint) { PlaceInToHand(item, itemConnectorPoint, LeftItemSocket); }
-  void PlaceInToRightHand(Object* item, Object* itemConnectorPoint) { PlaceInToHand(item, itemConnectorPoint, RightItemSocket); }
+  void PlaceInToLeftHand(Object* item, Object* itemConnectorPoint) {
+    PlaceInToHand(item, itemConnectorPoint, LeftItemSocket);
+  }
+  void PlaceInToRightHand(Object* item, Object* itemConnectorPoint) {
+    PlaceInToHand(item, itemConnectorPoint, RightItemSocket);
+  }
   static void PlaceInToParent(Object* item, const Object* itemConnectorPoint, Object* handTransform, Vec3 offsetAngles);
 
   static void Describe(Type<HumanoidIK>& type);
@@ -87,6 +91,6 @@ class HumanoidIK : public Component {
   void PullHand(engine::Limb hand, const Object* target, float weight);
   void PlaceFoot(engine::Limb foot, float weight, float upOffset);
 
-  Ref<engine::Animator> _animator;       // authored; none: the one beside it
+  Ref<engine::Animator> _animator;  // authored; none: the one beside it
   float _leftHandWeight = 0, _rightHandWeight = 0;
 };

@@ -3,7 +3,9 @@
 const HumanoidLayersConfigSO::CoverData* HumanoidLayersConfigSO::FindCoverData(Shelter::ShelterType type,
                                                                                Shelter::DirectionType direction) const {
   auto bySide = [direction](const CoverData& left, const CoverData& right) {
-    return direction == Shelter::DirectionType::Left ? &left : direction == Shelter::DirectionType::Right ? &right : nullptr;
+    return direction == Shelter::DirectionType::Left    ? &left
+           : direction == Shelter::DirectionType::Right ? &right
+                                                        : nullptr;
   };
   switch (type) {
     case Shelter::ShelterType::Stay: return bySide(StayLeft, StayRight);
@@ -14,7 +16,8 @@ const HumanoidLayersConfigSO::CoverData* HumanoidLayersConfigSO::FindCoverData(S
   return nullptr;
 }
 
-bool HumanoidLayersConfigSO::TryGetCoverData(Shelter::ShelterType type, Shelter::DirectionType direction, CoverData& data) const {
+bool HumanoidLayersConfigSO::TryGetCoverData(Shelter::ShelterType type, Shelter::DirectionType direction,
+                                             CoverData& data) const {
   const CoverData* found = FindCoverData(type, direction);
   data = found ? *found : CoverData();
   return found;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "characters/animation/HumanoidAnimation.h"
-#include "characters/humanoid/MotionDataSO.h"
 #include "characters/animation/WeaponAnimatorController.h"
+#include "characters/humanoid/MotionDataSO.h"
 #include "world/covers/Shelter.h"
 
 // What code must know of a model's animator controller: its layers, how long changing weapons takes, and how each kind
@@ -18,10 +18,10 @@ class HumanoidLayersConfigSO : public DataAsset {
     float MaxFrontSideTurnAngle = 0;                // but no further than this, or 180
     float EnterTurnAnglePerSecond = 0;              // of a turn by code
     float EnterTurnMinTime = 0, EnterTurnMaxTime = 0;  // seconds
-    float EnterRotationOffset = 0;                  // how he stands to the shelter
-    Curve EnterTurnCurve;                           // without keys: even
-    Ref<MotionDataSO> LookOutMotion;                // the step that his root takes to lean out; may be none
-    HumanoidAnimation::AnimationState PoseState;    // played at once after a teleport
+    float EnterRotationOffset = 0;                     // how he stands to the shelter
+    Curve EnterTurnCurve;                              // without keys: even
+    Ref<MotionDataSO> LookOutMotion;                   // the step that his root takes to lean out; may be none
+    HumanoidAnimation::AnimationState PoseState;       // played at once after a teleport
 
     static void Describe(Type<CoverData>& type);
   };

@@ -30,7 +30,7 @@ void RagdollController::OnCreate() {
 void RagdollController::IgnoreSelfCollisions() {
   for (size_t i = 0; i < RagdollParts.size(); ++i)
     for (size_t k = i + 1; k < RagdollParts.size(); ++k)
-      if (Collider *a = RagdollParts[i]->Get<Collider>(), *b = RagdollParts[k]->Get<Collider>(); a && b)
+      if (Collider* a = RagdollParts[i]->Get<Collider>(), *b = RagdollParts[k]->Get<Collider>(); a && b)
         engine::Physics::IgnoreCollision(a, b);
 }
 
@@ -54,7 +54,8 @@ void RagdollController::SetLimp(bool limp) {
 void RagdollController::ApplyForce(const DamageData& damage) {
   Vec3 force = damage.Direction * damage.Impulse * Random::Range(0.75f, 1.25f);
   for (const Ref<Rigidbody>& part : RagdollParts)
-    if (part && damage.HitObject == part->Self()) return part->AddForceAt(force, damage.Point, engine::ForceMode::Impulse);
+    if (part && damage.HitObject == part->Self())
+      return part->AddForceAt(force, damage.Point, engine::ForceMode::Impulse);
   if (MainPart) MainPart->AddForce(force, engine::ForceMode::Impulse);
 }
 

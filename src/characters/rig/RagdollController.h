@@ -23,9 +23,9 @@ class RagdollController : public Component {
 
   void Kill(const DamageData& damage);  // it falls, pushed by the hit's impulse, give or take a quarter
   void Restore();
-  void ApplyVelocity(Vec3 velocity);    // of all parts, once it falls
+  void ApplyVelocity(Vec3 velocity);  // of all parts, once it falls
   void SetPhysicMaterial(engine::PhysicsMaterial* material);
-  void AutoFillParts();                 // for authors: every body from its object down
+  void AutoFillParts();  // for authors: every body from its object down
 
   static void Describe(Type<RagdollController>& type);
 
@@ -39,11 +39,12 @@ class RagdollController : public Component {
   void IgnoreSelfCollisions();
 
   // Authored.
-  Ref<engine::Animator> _animator;      // none: the one beside it
+  Ref<engine::Animator> _animator;  // none: the one beside it
   float _linearDamping = 1, _angularDamping = 1;
-  int _solverIterations = 12, _solverVelocityIterations = 4;  // physics has one kind of round, and makes the sum of these
+  int _solverIterations = 12,
+      _solverVelocityIterations = 4;  // physics has one kind of round, and makes the sum of these
   float _sleepThreshold = 0.1f;
-  float _jointSpring = 50, _jointDamper = 10;                 // of the joints' limits
+  float _jointSpring = 50, _jointDamper = 10;  // of the joints' limits
   bool _ignoreSelfCollisions = true;
 };
 

@@ -4,7 +4,7 @@
 
 #include "characters/targets/AttackTargets.h"
 
-// --- AttackTarget --------------------------------------------------------------------------------------------------------
+// --- AttackTarget ---
 void AttackTarget::OnEnable() {
   AttackTargets::Add(this);
   OnRegistered();
@@ -26,18 +26,22 @@ void AttackTarget::DisableTarget() {
 }
 
 int AttackTarget::PotentialDamageSourcesCount() const {
-  return int(std::count_if(_potentialDamageSources.begin(), _potentialDamageSources.end(), [](auto& each) { return bool(each); }));
+  return int(std::count_if(_potentialDamageSources.begin(), _potentialDamageSources.end(),
+                           [](auto& each) { return bool(each); }));
 }
 
 void AttackTarget::AddPotentialDamageSource(engine::Referable* source) {
   std::erase(_potentialDamageSources, nullptr);  // those that ended without a word
-  if (!source || std::find(_potentialDamageSources.begin(), _potentialDamageSources.end(), source) != _potentialDamageSources.end()) return;
+  if (!source || std::find(_potentialDamageSources.begin(), _potentialDamageSources.end(), source) !=
+                     _potentialDamageSources.end())
+    return;
   _potentialDamageSources.push_back(source);
   if (_potentialDamageSources.size() == 1) PotentialDamageStateChanged.Raise(true);
 }
 
 void AttackTarget::RemovePotentialDamageSource(engine::Referable* source) {
-  if (source && std::erase(_potentialDamageSources, source) && !PotentialDamageExists()) PotentialDamageStateChanged.Raise(false);
+  if (source && std::erase(_potentialDamageSources, source) && !PotentialDamageExists())
+    PotentialDamageStateChanged.Raise(false);
 }
 
 void AttackTarget::ClearPotentialDamageSources() {
@@ -56,7 +60,7 @@ void AttackTarget::Describe(Type<AttackTarget>& type) {
   type.Operation("SetAimTransform", &AttackTarget::SetAimTransform);
 }
 
-// --- SelectableAttackTarget ----------------------------------------------------------------------------------------------
+// --- SelectableAttackTarget ---
 void SelectableAttackTarget::SelectTarget() {
   IsSelected = true;
   SelectedEvent.Raise();
@@ -110,7 +114,7 @@ void SelectableAttackTarget::Describe(Type<SelectableAttackTarget>& type) {
   type.Operation("HideMark", &SelectableAttackTarget::HideMark);
 }
 
-// --- AttackTargetHighlight -----------------------------------------------------------------------------------------------
+// --- AttackTargetHighlight ---
 void AttackTargetHighlight::OnStart() {
   Target->ChangeSelectionEvent.Add(this, &AttackTargetHighlight::OnChangeSelection);
   Target->ChangeMarkedEvent.Add(this, &AttackTargetHighlight::OnChangeMarked);

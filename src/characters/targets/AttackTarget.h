@@ -5,9 +5,9 @@
 // Something that fighters may aim at. While it is switched on it stands in the list of AttackTargets.
 class AttackTarget : public Component {
  public:
-  int Tag = -1;         // the owner's faction
-  int Priority = 0;     // higher ones are attacked first
-  bool Active = true;   // off: dead, or not to be attacked now
+  int Tag = -1;                             // the owner's faction
+  int Priority = 0;                         // higher ones are attacked first
+  bool Active = true;                       // off: dead, or not to be attacked now
   Event<bool> PotentialDamageStateChanged;  // something threatens it (true), or nothing any more
 
   bool IsActive() const { return Active && EnabledAndActive(); }
@@ -42,8 +42,8 @@ class AttackTarget : public Component {
 // A target that the player's aim selects, and that is marked while something threatens it.
 class SelectableAttackTarget : public AttackTarget {
  public:
-  bool AutoAiming = true;   // the player's automatic aim may take it
-  bool AimLock = false;     // while it is selected the player's aim stays on it
+  bool AutoAiming = true;  // the player's automatic aim may take it
+  bool AimLock = false;    // while it is selected the player's aim stays on it
   bool IsSelected = false;
   bool IsMarked = false;
   SceneEvent<> SelectedEvent, DeselectedEvent;

@@ -38,8 +38,10 @@ AttackTarget* AttackTargets::GetFirst(int targetTag) {
   return nullptr;
 }
 
-bool AttackTargets::TryGetFirst(Ref<AttackTarget>& target, const AttackTarget* excludingTarget, const Filter& isValidTarget) {
-  return Choose(_targets, target, excludingTarget, isValidTarget, [](AttackTarget*, AttackTarget* best) { return !best; });
+bool AttackTargets::TryGetFirst(Ref<AttackTarget>& target, const AttackTarget* excludingTarget,
+                                const Filter& isValidTarget) {
+  return Choose(_targets, target, excludingTarget, isValidTarget,
+                [](AttackTarget*, AttackTarget* best) { return !best; });
 }
 
 bool AttackTargets::TryGetNearest(Vec3 atPosition, Ref<AttackTarget>& target, const AttackTarget* excludingTarget,
@@ -47,8 +49,8 @@ bool AttackTargets::TryGetNearest(Vec3 atPosition, Ref<AttackTarget>& target, co
   return TryGetNearest(atPosition, target, excludingTarget, -1, isValidTarget);
 }
 
-bool AttackTargets::TryGetNearest(Vec3 atPosition, Ref<AttackTarget>& target, const AttackTarget* excludingTarget, int tag,
-                                  const Filter& isValidTarget) {
+bool AttackTargets::TryGetNearest(Vec3 atPosition, Ref<AttackTarget>& target, const AttackTarget* excludingTarget,
+                                  int tag, const Filter& isValidTarget) {
   float nearest = INFINITY;
   return Choose(_targets, target, excludingTarget, isValidTarget, [&](AttackTarget* each, AttackTarget*) {
     if (tag >= 0 && each->Tag != tag) return false;
@@ -59,8 +61,8 @@ bool AttackTargets::TryGetNearest(Vec3 atPosition, Ref<AttackTarget>& target, co
   });
 }
 
-bool AttackTargets::TryGetNearestBy(Ref<AttackTarget>& target, const AttackTarget* excludingTarget, const Filter& isValidTarget,
-                                    const Measure& getDistance) {
+bool AttackTargets::TryGetNearestBy(Ref<AttackTarget>& target, const AttackTarget* excludingTarget,
+                                    const Filter& isValidTarget, const Measure& getDistance) {
   float nearest = 0;
   return Choose(_targets, target, excludingTarget, isValidTarget, [&](AttackTarget* each, AttackTarget* best) {
     float distance = getDistance(each);
@@ -70,12 +72,13 @@ bool AttackTargets::TryGetNearestBy(Ref<AttackTarget>& target, const AttackTarge
   });
 }
 
-bool AttackTargets::TryGetPriorityTarget(Vec3 atPosition, Ref<AttackTarget>& target, const AttackTarget* excludingTarget,
-                                         const Filter& isValidTarget) {
+bool AttackTargets::TryGetPriorityTarget(Vec3 atPosition, Ref<AttackTarget>& target,
+                                         const AttackTarget* excludingTarget, const Filter& isValidTarget) {
   float nearest = 0;
   return Choose(_targets, target, excludingTarget, isValidTarget, [&](AttackTarget* each, AttackTarget* best) {
     float distance = SquareDistance(each, atPosition);
-    if (best && (each->Priority < best->Priority || (each->Priority == best->Priority && !(distance < nearest)))) return false;
+    if (best && (each->Priority < best->Priority || (each->Priority == best->Priority && !(distance < nearest))))
+      return false;
     nearest = distance;
     return true;
   });

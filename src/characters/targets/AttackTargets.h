@@ -22,10 +22,11 @@ class AttackTargets {
                             const Filter& isValidTarget = nullptr);
   static bool TryGetNearest(Vec3 atPosition, Ref<AttackTarget>& target, const AttackTarget* excludingTarget, int tag,
                             const Filter& isValidTarget = nullptr);  // of that faction; below 0: of any
-  static bool TryGetNearestBy(Ref<AttackTarget>& target, const AttackTarget* excludingTarget, const Filter& isValidTarget,
-                              const Measure& getDistance);
+  static bool TryGetNearestBy(Ref<AttackTarget>& target, const AttackTarget* excludingTarget,
+                              const Filter& isValidTarget, const Measure& getDistance);
   // The nearest among those of the highest priority.
-  static bool TryGetPriorityTarget(Vec3 atPosition, Ref<AttackTarget>& target, const AttackTarget* excludingTarget = nullptr,
+  static bool TryGetPriorityTarget(Vec3 atPosition, Ref<AttackTarget>& target,
+                                   const AttackTarget* excludingTarget = nullptr,
                                    const Filter& isValidTarget = nullptr);
 
  private:

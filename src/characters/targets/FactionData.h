@@ -11,7 +11,9 @@ struct FactionData {
       : Name(std::move(name)), _factionId(factionId), _enemyFractions(std::move(enemyFractions)) {}
 
   int FactionId() const { return _factionId; }
-  bool IsEnemy(int targetId) const { return std::find(_enemyFractions.begin(), _enemyFractions.end(), targetId) != _enemyFractions.end(); }
+  bool IsEnemy(int targetId) const {
+    return std::find(_enemyFractions.begin(), _enemyFractions.end(), targetId) != _enemyFractions.end();
+  }
   bool IsEnemy(const FactionData& target) const { return IsEnemy(target.FactionId()); }
 
   static void Describe(Type<FactionData>& type);

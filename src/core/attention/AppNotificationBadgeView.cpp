@@ -83,10 +83,8 @@ void AppNotificationsCleaner::Describe(Type<AppNotificationsCleaner>& type) {
 
 void AppNotificationsCleaner::Hide() {
   _viewDetected = true;
-  if (Bage)
-    Bage->Hide();
-  else
-    AppNotifications::Instance->Hide(Path);
+  if (Bage) Bage->Hide();
+  else AppNotifications::Instance->Hide(Path);
 }
 
 void AppNotificationsCleaner::OnEnable() {

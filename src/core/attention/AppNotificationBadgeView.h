@@ -10,15 +10,15 @@ class RectTransform;
 class AppNotificationBadgeView : public Component {
  public:
   std::vector<std::string> Paths;
-  bool InitOnStart = true;             // binds itself to Paths
+  bool InitOnStart = true;  // binds itself to Paths
   Ref<Object> Mark;
-  bool HoldMarkUntilDisable = false;   // a mark that Hide puts out stays until the view is off
+  bool HoldMarkUntilDisable = false;  // a mark that Hide puts out stays until the view is off
 
   void SetPath(const std::vector<std::string>& paths);
   bool Inited() const { return _inited; }
   bool IsShowed() const { return _isShowed; }
   bool IsActive() const;
-  void Hide();                         // the player has seen it
+  void Hide();  // the player has seen it
   void HoldMarkReset() { _holdMark = _holdMarkTrigger = false; }
 
   static void Describe(Type<AppNotificationBadgeView>& type);
@@ -40,7 +40,7 @@ class AppNotificationBadgeView : public Component {
 // Puts a path out once the player has seen what it stands for: when it is opened, scrolled into sight, or closed again.
 class AppNotificationsCleaner : public Component {
  public:
-  std::string Path;                              // counts when Bage is none
+  std::string Path;  // counts when Bage is none
   Ref<AppNotificationBadgeView> Bage;
   bool AutoHide = true;
   bool DetectScreenContain = false;              // only once it was in sight

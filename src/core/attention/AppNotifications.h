@@ -17,7 +17,7 @@ class AppNotificationsNode : public engine::Referable {
   bool GetSelfState() const { return _selfState; }
   void SetSelfState(bool state);
   void SetStateWithoutNotify(bool state) { _selfState = state; }
-  void RecalculateUp();   // tells those upwards that went off
+  void RecalculateUp();  // tells those upwards that went off
 
   Event<> StateChangedEvent;
 
@@ -42,7 +42,7 @@ class AppNotifications : public Component {
   void Hide(std::string_view path);           // only this one; what lies below stays
   void HideRecursive(std::string_view path);  // and all below
   bool IsActive(std::string_view path) { return GetOrCreateNode(path)->IsActive(); }
-  void ClearAllNodes();                       // every node ends: views must bind themselves again
+  void ClearAllNodes();  // every node ends: views must bind themselves again
 
   AppNotificationsNode* GetOrCreateNode(std::string_view path);
   bool TryGetNode(std::string_view path, AppNotificationsNode*& node);  // an empty path is the root

@@ -13,16 +13,16 @@ class AttentionController : public Component {
   static void Register(IAttentionRequest* handler);    // may be done more than once
   static void Unregister(IAttentionRequest* handler);  // also ends its turn
   static void ClearQueue();
-  static void Pause() { IsPaused = true; }             // who is on the screen stays there
+  static void Pause() { IsPaused = true; }  // who is on the screen stays there
   static void Resume() { IsPaused = false; }
   static bool IsExists();                              // says so in the log when there is none
   static int GetQueueCount();                          // that wait
   static std::vector<Ref<Object>> GetQueueSnapshot();  // their objects, in order
 
   // For reading only.
-  static inline bool IsProcessing = false;             // there is one that serves
-  static inline bool IsBusy = false;                   // a request has the screen
-  static inline Ref<IAttentionRequest> Current;        // that one
+  static inline bool IsProcessing = false;       // there is one that serves
+  static inline bool IsBusy = false;             // a request has the screen
+  static inline Ref<IAttentionRequest> Current;  // that one
   static inline bool IsPaused = false;
 
   bool IsSceneDelayActive() const { return Clock::Real() < _sceneDelayUntil; }
@@ -36,7 +36,7 @@ class AttentionController : public Component {
  private:
   struct AttentionEntry {
     Ref<IAttentionRequest> Handler;
-    int Priority;                                      // as it was when it registered
+    int Priority;  // as it was when it registered
   };
 
   Routine ServeIE();

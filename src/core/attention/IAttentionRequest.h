@@ -14,7 +14,7 @@ struct AttentionPriorities {
 class IAttentionRequest {
  public:
   virtual ~IAttentionRequest() = default;
-  virtual int Priority() const = 0;                                // lower ones come first
-  virtual bool CanRequestAttention() const = 0;                    // while it is false, the queue waits
+  virtual int Priority() const = 0;                                 // lower ones come first
+  virtual bool CanRequestAttention() const = 0;                     // while it is false, the queue waits
   virtual void RequestFocus(std::function<void()> onComplete) = 0;  // it shows itself and calls back when it is done
 };

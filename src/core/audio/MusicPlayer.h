@@ -13,10 +13,10 @@ struct MusicTrack {
 class MusicPlayer : public Component {
  public:
   MusicTrack CurrentTrack;
-  float Volume = 1;         // on top of the track's own
+  float Volume = 1;  // on top of the track's own
   bool PlayOnStart = true;
   Ref<AudioSource> Source;
-  float FadeTime = 1;       // seconds
+  float FadeTime = 1;  // seconds
 
   void SetTrack(const MusicTrack& musicTrack);  // stops the music; Play starts the new one
   void Play();

@@ -39,10 +39,8 @@ class ObjectPool : public engine::Referable {
   void Release(T* thing) {
     if (std::find(_free.begin(), _free.end(), thing) != _free.end()) return;
     if (_calls.Return) _calls.Return(*thing);
-    if (_free.size() < _maxSize)
-      _free.push_back(thing);
-    else
-      _calls.Discard(*thing);
+    if (_free.size() < _maxSize) _free.push_back(thing);
+    else _calls.Discard(*thing);
   }
 
   void Clear() {  // discards those that wait

@@ -6,7 +6,8 @@ class SimplePID {
   float Kp, Ki, Kd;
   float LastError = 0, P = 0, I = 0, D = 0;  // the last error, and what each part came to
 
-  explicit SimplePID(float pFactor = 1, float iFactor = 0, float dFactor = 0.2f) : Kp(pFactor), Ki(iFactor), Kd(dFactor) {}
+  explicit SimplePID(float pFactor = 1, float iFactor = 0, float dFactor = 0.2f)
+      : Kp(pFactor), Ki(iFactor), Kd(dFactor) {}
 
   float Update(float error, float dt) {  // dt in seconds, above 0
     D = (error - LastError) / dt;

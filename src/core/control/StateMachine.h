@@ -22,8 +22,8 @@ class StateMachine {
  public:
   explicit StateMachine(Component* runner) : Runner(runner) {}
 
-  const Ref<Component> Runner;                        // who drives it
-  IState* CurrentState() const { return _current; }   // null until the first one is entered
+  const Ref<Component> Runner;                       // who drives it
+  IState* CurrentState() const { return _current; }  // null until the first one is entered
 
   void SetInitial(IState* state);  // entered by the next Update, unless a state runs already
   void ChangeState(IState* next);  // at once, also into the state that runs

@@ -3,9 +3,9 @@
 std::string DamageData::ToString() const {
   auto number = [](float value) { return engine::Shortest(value); };
   auto vector = [&](Vec3 v) { return format("({}, {}, {})", number(v.x), number(v.y), number(v.z)); };
-  return format("type:{}\nvalue:{}\ndirection:{}\npoint:{}\nnormal:{}\nimpulse:{}\ndistance:{}\nhittedObject:{}", Type.Key,
-                number(Value), vector(Direction), vector(Point), vector(Normal), number(Impulse), number(Distance),
-                HitObject ? HitObject->Path() : "null");
+  return format("type:{}\nvalue:{}\ndirection:{}\npoint:{}\nnormal:{}\nimpulse:{}\ndistance:{}\nhittedObject:{}",
+                Type.Key, number(Value), vector(Direction), vector(Point), vector(Normal), number(Impulse),
+                number(Distance), HitObject ? HitObject->Path() : "null");
 }
 
 void DamageData::Describe(engine::Type<DamageData>& type) {

@@ -95,8 +95,7 @@ void GraphicsController::ApplyTargetFrameRate() const {
   int quality = CurrentQualityIndex(), index = SelectedTargetFrameRateIndex();
   if (HasTargetFrameRate(quality, index))
     FrameRate::Target = Config->QualityProfiles[size_t(quality)].TargetFrameRates[size_t(index)];
-  else
-    Log::Error(format("Target frame rate index {} is not configured for quality index {}.", index, quality), this);
+  else Log::Error(format("Target frame rate index {} is not configured for quality index {}.", index, quality), this);
 }
 
 void GraphicsController::SetTargetFrameRateIndex(int targetFrameRateIndex) {

@@ -4,7 +4,7 @@
 
 // What one of the engine's quality levels is for.
 struct GraphicsQualityProfile {
-  std::vector<int> TargetFrameRates;        // frames a second that players can choose
+  std::vector<int> TargetFrameRates;  // frames a second that players can choose
   int MinRamMB = 0;
   std::vector<std::string> TargetGpuNames;  // parts of graphics devices' names that always get this level
 
@@ -29,7 +29,7 @@ class GraphicsController : public Component {
 
   static int CurrentQualityIndex();
   static std::string CurrentQualityName();
-  static int SelectedQualityIndex();             // -1 when none was chosen
+  static int SelectedQualityIndex();  // -1 when none was chosen
   static void SetSelectedQualityIndex(int qualityIndex);
   static int SelectedTargetFrameRateIndex();
 
@@ -37,11 +37,11 @@ class GraphicsController : public Component {
   bool HasTargetFrameRate(int qualityIndex, int targetFrameRateIndex) const;
   int GetRecommendedQualityIndex() const;
 
-  void ApplyQuality(int qualityIndex);           // and remembers it
+  void ApplyQuality(int qualityIndex);  // and remembers it
   void ApplyTargetFrameRate() const;
   void SetTargetFrameRateIndex(int targetFrameRateIndex);
   void SetLow() { ApplyQuality(0); }
-  void SetHigh();                                // the engine's best
+  void SetHigh();  // the engine's best
   void ApplyRecommended() { ApplyQuality(GetRecommendedQualityIndex()); }
   void ClearSavedQuality();
 

@@ -2,8 +2,12 @@
 
 HapticDistanceProfile::HapticDistanceProfile(float nearRadius, float nearIntensity, HapticPreset nearFallbackPreset,
                                              float midRadius, float midIntensity, HapticPreset midFallbackPreset)
-    : _nearRadius(nearRadius), _nearIntensity(nearIntensity), _nearFallbackPreset(nearFallbackPreset),
-      _midRadius(midRadius), _midIntensity(midIntensity), _midFallbackPreset(midFallbackPreset) {}
+    : _nearRadius(nearRadius),
+      _nearIntensity(nearIntensity),
+      _nearFallbackPreset(nearFallbackPreset),
+      _midRadius(midRadius),
+      _midIntensity(midIntensity),
+      _midFallbackPreset(midFallbackPreset) {}
 
 bool HapticDistanceProfile::TryGetPlayback(float distance, float& intensity, HapticPreset& fallbackPreset) const {
   bool nearby = distance <= _nearRadius, felt = nearby || distance <= _midRadius;

@@ -4,12 +4,28 @@
 
 // What a device plays that knows no clips.
 enum class HapticPreset {
-  None = -1, Selection = 0, Success = 1, Warning = 2, Failure = 3,
-  LightImpact = 4, MediumImpact = 5, HeavyImpact = 6, RigidImpact = 7, SoftImpact = 8
+  None = -1,
+  Selection = 0,
+  Success = 1,
+  Warning = 2,
+  Failure = 3,
+  LightImpact = 4,
+  MediumImpact = 5,
+  HeavyImpact = 6,
+  RigidImpact = 7,
+  SoftImpact = 8
 };
 constexpr auto EnumNames(HapticPreset) {
-  return std::to_array<EnumName>({{"None", -1}, {"Selection", 0}, {"Success", 1}, {"Warning", 2}, {"Failure", 3},
-                                  {"LightImpact", 4}, {"MediumImpact", 5}, {"HeavyImpact", 6}, {"RigidImpact", 7}, {"SoftImpact", 8}});
+  return std::to_array<EnumName>({{"None", -1},
+                                  {"Selection", 0},
+                                  {"Success", 1},
+                                  {"Warning", 2},
+                                  {"Failure", 3},
+                                  {"LightImpact", 4},
+                                  {"MediumImpact", 5},
+                                  {"HeavyImpact", 6},
+                                  {"RigidImpact", 7},
+                                  {"SoftImpact", 8}});
 }
 
 // A recorded vibration. Impulses carry it; the game never vibrates, so that nothing plays it.

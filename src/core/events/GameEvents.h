@@ -15,12 +15,12 @@ class GameEvents {
  public:
   static inline Event<> PlayerDead, HitToPlayerWithDamage;
   static inline Event<PlayerHumanoid*> PlayerShoot;
-  static inline Event<float> HealthItemUsed;              // the health that it added
+  static inline Event<float> HealthItemUsed;                    // the health that it added
   static inline Event<DamageData> ActorHeadshotted, ActorDead;  // with the hit
   static inline Event<> StartLevel, WinLevel, FailLevel, LeaveLevel;
   static inline Event<engine::PhysicsMaterial*> WeaponHit;  // the surface that a shot hit; may be null
   static inline Event<Weapon*, std::string, DamageData> WeaponHitWithDamage;  // with the shooter's id
-  static inline Event<Vec3> Explosion;                    // where
+  static inline Event<Vec3> Explosion;                                        // where
   static inline Event<> ItemUpgraded;
 
   static void RaisePlayerDead() { PlayerDead.Raise(); }
@@ -79,8 +79,8 @@ class GameEventListener : public Component {
   void Unsubscribe();
 
   Ref<GameEventKey> _eventKey;
-  ObjectEvent _objectResponse;    // with the event's value, or an empty one
-  Object2Event _object2Response;  // to events with two values
+  ObjectEvent _objectResponse;                // with the event's value, or an empty one
+  Object2Event _object2Response;              // to events with two values
   const GameEvents::Entry* _event = nullptr;  // while it listens
   int _subscription = 0;
 };

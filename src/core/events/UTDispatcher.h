@@ -21,8 +21,7 @@ class UTDispatcher : public Component {
   static void Enqueue(F action) {
     if constexpr (std::is_same_v<std::invoke_result_t<F>, Routine>)
       Instance().EnqueueInternal([action = std::move(action)] { Instance().StartRoutine(Hold(action)); });
-    else
-      Instance().EnqueueInternal(std::move(action));
+    else Instance().EnqueueInternal(std::move(action));
   }
   // Calls the function and hands its value to result.
   template <class F, class R>
@@ -40,7 +39,9 @@ class UTDispatcher : public Component {
  private:
   void EnqueueInternal(std::function<void()> action);
   template <class F>
-  static Routine Hold(F action) { co_await action(); }  // a routine reads its function's captures until it ends
+  static Routine Hold(F action) {
+    co_await action();
+  }  // a routine reads its function's captures until it ends
 
   static std::atomic<UTDispatcher*> _instance;
 };

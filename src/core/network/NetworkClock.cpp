@@ -1,7 +1,7 @@
 #include "core/network/NetworkClock.h"
 
-#include "core/network/NetworkWatchdog.h"
 #include "core/events/UTDispatcher.h"
+#include "core/network/NetworkWatchdog.h"
 
 void NetworkClock::Describe(Type<NetworkClock>& type) {
   type.Field("TimeBetweenCorrection", &NetworkClock::TimeBetweenCorrection);

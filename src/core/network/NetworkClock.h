@@ -7,15 +7,15 @@ class NetworkClock : public Component {
  public:
   int TimeBetweenCorrection = 10, RetryDelay = 5;  // seconds
   SceneEvent<bool> InternetStatusChanged;
-  SceneEvent<int64_t> TickEvent;                   // with the new CurrentTime
-  SceneEvent<bool, int64_t> CorrectionEvent;       // a server has answered (always true) with RemoteTime
-  SceneEvent<bool> ActualEvent;                    // IsActual changed
+  SceneEvent<int64_t> TickEvent;              // with the new CurrentTime
+  SceneEvent<bool, int64_t> CorrectionEvent;  // a server has answered (always true) with RemoteTime
+  SceneEvent<bool> ActualEvent;               // IsActual changed
 
   int64_t CurrentTime() const { return _currentTime; }  // Unix seconds; -1 before the first answer
   int64_t RemoteTime() const { return _remoteTime; }    // as it was last answered
   double Subtick() const { return _subtick; }           // seconds since CurrentTime last moved
   bool IsConnected() const { return _isConnected; }
-  bool IsActual() const { return _isActual; }           // confirmed by a server: ask before using CurrentTime
+  bool IsActual() const { return _isActual; }  // confirmed by a server: ask before using CurrentTime
 
   static void Describe(Type<NetworkClock>& type);
 

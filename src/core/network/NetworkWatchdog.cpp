@@ -18,9 +18,7 @@ Routine NetworkWatchdog::WatchIE() {
       StateChangedEvent.Raise(connected);
       Log::Info(connected ? "Network: enabled" : "Network: disabled");
     }
-    if (WatchDelay > 0)
-      co_await RealSeconds(float(WatchDelay));
-    else
-      co_await NextFrame();
+    if (WatchDelay > 0) co_await RealSeconds(float(WatchDelay));
+    else co_await NextFrame();
   }
 }

@@ -2,8 +2,8 @@
 
 #include "core/save/PersistentData.h"
 #include "items/energy/EnergySystemData.h"
-#include "items/ownership/ItemsStateData.h"
 #include "items/equipment/PlayerEquipmentData.h"
+#include "items/ownership/ItemsStateData.h"
 #include "items/ownership/PurchasesData.h"
 #include "items/profile/UserStatsData.h"
 #include "items/wallet/WalletData.h"

@@ -76,8 +76,7 @@ AppData AppDataMigrations::MigrateToV1(std::string_view json, std::optional<AppD
   std::optional<WalletDataV0> old = Parse<AppDataV0>(json).Wallet;
   if (!old) return std::move(*data);
   data->Wallet.emplace();
-  for (const WalletEntryV0& entry : old->Currencies)
-    data->Wallet->Set(IdOf(entry.Type), entry.Value);
+  for (const WalletEntryV0& entry : old->Currencies) data->Wallet->Set(IdOf(entry.Type), entry.Value);
   return std::move(*data);
 }
 

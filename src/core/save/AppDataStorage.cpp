@@ -17,10 +17,8 @@ void AppDataStorage::Save() {
 void AppDataStorage::Load(const Migration& migrate) {
   AppDataLoadResult read;
   if (std::string json; _storage->TryLoadRaw(json)) try {
-      if (migrate)
-        read = migrate(json);
-      else if (!_storage->TryLoad(read.Data.emplace()))
-        throw std::runtime_error("it is damaged");
+      if (migrate) read = migrate(json);
+      else if (!_storage->TryLoad(read.Data.emplace())) throw std::runtime_error("it is damaged");
     } catch (const std::exception& problem) {
       read = {};
       Log::Error(format("The saved progress can't be read: {}. It is kept as \"{}\", and a new game begins",

@@ -9,7 +9,7 @@ template <class T>
 class IDataStorage {
  public:
   virtual ~IDataStorage() = default;
-  virtual bool TryLoad(T& data) = 0;            // false, and data untouched, when there is nothing that can be read
+  virtual bool TryLoad(T& data) = 0;               // false, and data untouched, when there is nothing that can be read
   virtual bool TryLoadRaw(std::string& json) = 0;  // false when nothing is stored
   virtual void Save(const T& data) = 0;
   virtual void Delete() = 0;

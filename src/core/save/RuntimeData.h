@@ -21,9 +21,13 @@ class RuntimeData {
     return All().try_emplace(std::string(key), Box(std::move(value))).second;
   }
   template <class T>
-  static void Update(std::string_view key, T value) { All().insert_or_assign(std::string(key), Box(std::move(value))); }
+  static void Update(std::string_view key, T value) {
+    All().insert_or_assign(std::string(key), Box(std::move(value)));
+  }
   template <class T>
-  static void UpdateOrAdd(std::string_view key, T value) { Update(key, std::move(value)); }
+  static void UpdateOrAdd(std::string_view key, T value) {
+    Update(key, std::move(value));
+  }
   static void Remove(std::string_view key) {
     if (auto found = All().find(key); found != All().end()) All().erase(found);
   }
@@ -45,8 +49,7 @@ class RuntimeData {
   static std::any Box(T value) {
     if constexpr (std::is_convertible_v<T, std::string>)
       return std::string(std::move(value));  // so that "text" is read as a text
-    else
-      return value;
+    else return value;
   }
 
   using Map = std::map<std::string, std::any, std::less<>>;

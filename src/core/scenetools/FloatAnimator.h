@@ -11,7 +11,7 @@ class FloatAnimator : public Component {
   SceneEvent<float> StartEvent, TickEvent, EndEvent;
 
   void Play();
-  void CancePlay();      // ends it with the curve's last value; also after it had ended by itself
+  void CancePlay();  // ends it with the curve's last value; also after it had ended by itself
   float GetCurvedValue(float value) const { return Curve.Evaluate(value) * Multiplier; }
 
   static void Describe(Type<FloatAnimator>& type);

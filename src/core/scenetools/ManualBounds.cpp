@@ -4,7 +4,8 @@
 
 Bounds GOBoundsCalculator::Calculate(const Object* object) {
   Bounds bounds{object->Position(), {}};
-  for (const engine::Renderer* renderer : object->GetAllInChildren<engine::Renderer>()) bounds = bounds.Around(renderer->WorldBounds());
+  for (const engine::Renderer* renderer : object->GetAllInChildren<engine::Renderer>())
+    bounds = bounds.Around(renderer->WorldBounds());
   return bounds;
 }
 

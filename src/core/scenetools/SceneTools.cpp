@@ -41,4 +41,6 @@ void SimpleAnimationPlayer::Describe(Type<SimpleAnimationPlayer>& type) {
   type.Operation("Play", &SimpleAnimationPlayer::Play);
 }
 
-void ChildLineConnector::Describe(Type<ChildLineConnector>& type) { type.Field("Thickness", &ChildLineConnector::Thickness); }
+void ChildLineConnector::Describe(Type<ChildLineConnector>& type) {
+  type.Field("Thickness", &ChildLineConnector::Thickness);
+}

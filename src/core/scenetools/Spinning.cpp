@@ -1,6 +1,8 @@
 #include "core/scenetools/Spinning.h"
 
-void AxisRotate::OnFrame() { Self()->SetLocalRotation(Self()->LocalRotation() * Quat::Euler(Rotation * Clock::GameStep())); }
+void AxisRotate::OnFrame() {
+  Self()->SetLocalRotation(Self()->LocalRotation() * Quat::Euler(Rotation * Clock::GameStep()));
+}
 
 void AxisRotate::Describe(Type<AxisRotate>& type) {
   type.Field("Rotation", &AxisRotate::Rotation);

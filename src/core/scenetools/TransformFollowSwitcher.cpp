@@ -20,11 +20,14 @@ void TransformFollowSwitcher::ManualUpdate() {
   float step = Clock::GameStep();
   switch (_changeType) {
     case ChangeType::Seconds: _changeValue = engine::Advance(_changeValue, step, _changeFactor); break;
-    case ChangeType::SecondsDamp: _changeValue = engine::SmoothDamp(_changeValue, 1, _dampVelocity, _changeFactor, step); break;
+    case ChangeType::SecondsDamp:
+      _changeValue = engine::SmoothDamp(_changeValue, 1, _dampVelocity, _changeFactor, step);
+      break;
     case ChangeType::Speed: _changeValue = engine::MoveTowards(_changeValue, 1, step * _changeFactor); break;
     case ChangeType::Manual: return Blend(_changeValue);
     case ChangeType::SmoothDamp:
-      Self()->SetPosition(engine::SmoothDamp(Self()->Position(), _target->Position(), _dampVectorVelocity, _changeFactor, step));
+      Self()->SetPosition(
+          engine::SmoothDamp(Self()->Position(), _target->Position(), _dampVectorVelocity, _changeFactor, step));
       return SmoothDampRotation::Damp(Self(), _target.Get(), _dampVelocity, _changeFactor, INFINITY);
     default: return ApplyCurrentTargetTransformForce();
   }
@@ -32,7 +35,8 @@ void TransformFollowSwitcher::ManualUpdate() {
 }
 
 void TransformFollowSwitcher::Blend(float part) {
-  Self()->SetPose(engine::Lerp(_startPosition, _target->Position(), part), engine::Nlerp(_startRotation, _target->Rotation(), part));
+  Self()->SetPose(engine::Lerp(_startPosition, _target->Position(), part),
+                  engine::Nlerp(_startRotation, _target->Rotation(), part));
 }
 
 void TransformFollowSwitcher::ApplyCurrentTargetTransformForce() {
@@ -48,7 +52,8 @@ void TransformFollowSwitcher::Describe(Type<TransformFollowSwitcher>& type) {
   type.Operation("Cancel", &TransformFollowSwitcher::Cancel);
 }
 
-void SmoothDampRotation::Damp(Object* controlled, const Object* target, float& dampVelocity, float smoothTime, float maxSpeed) {
+void SmoothDampRotation::Damp(Object* controlled, const Object* target, float& dampVelocity, float smoothTime,
+                              float maxSpeed) {
   float angle = engine::Angle(controlled->Rotation(), target->Rotation());
   if (!(angle > 0)) return;
   float left = engine::SmoothDamp(angle, 0, dampVelocity, smoothTime, Clock::GameStep(), maxSpeed);

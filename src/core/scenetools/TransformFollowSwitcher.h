@@ -48,6 +48,7 @@ constexpr auto EnumNames(TransformFollowSwitcher::ChangeType) {
 
 class SmoothDampRotation {
  public:
-  // Turns one object towards another's rotation as if on a spring. Call it every frame; dampVelocity belongs to the caller.
+  // Turns one object towards another's rotation as if on a spring. Call it every frame; dampVelocity belongs to the
+  // caller.
   static void Damp(Object* controlled, const Object* target, float& dampVelocity, float smoothTime, float maxSpeed);
 };

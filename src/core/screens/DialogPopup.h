@@ -9,11 +9,11 @@ namespace Vask::UISystem {
 class DialogPopup : public UIScreenController {
  public:
   Ref<UIScreenView> PopupView;
-  bool SetAsLastSibling = true;    // Show brings it above the other dialogs
+  bool SetAsLastSibling = true;  // Show brings it above the other dialogs
   bool DestroyAfterClose = false;
   bool HideAfterReply = false;
-  SceneEvent<int> ResultEvent;     // the reply
-  SceneEvent<> HideEvent;          // it is gone from the screen
+  SceneEvent<int> ResultEvent;  // the reply
+  SceneEvent<> HideEvent;       // it is gone from the screen
 
   void Initialize() override;
   void Show();

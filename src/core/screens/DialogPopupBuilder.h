@@ -24,8 +24,8 @@ class DialogBuild : public engine::AsyncOperation {
 // The callbacks end with the dialog. What they capture of the caller should be a Ref: it may be gone by then.
 class DialogPopupBuilder {
  public:
-  using Result = std::function<void(int)>;                  // the dialog's reply
-  using Loaded = std::function<void(bool, DialogPopup*)>;   // whether there is one
+  using Result = std::function<void(int)>;                 // the dialog's reply
+  using Loaded = std::function<void(bool, DialogPopup*)>;  // whether there is one
   using Hidden = std::function<void()>;
 
   static bool TryBuild(const AssetReference& assetReference, DialogPopup*& popup, Result result = nullptr);

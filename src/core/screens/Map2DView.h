@@ -18,17 +18,17 @@ class Map2DView;
 // Moves and zooms the picture within the viewport, its own rectangle. It stops at the picture's edges.
 class Map2DContentRoot : public Component {
  public:
-  Ref<engine::RectTransform> MapView;     // the picture
+  Ref<engine::RectTransform> MapView;  // the picture
   float StartScale = 1;
-  float MinScale = 1, MaxScale = 2;       // times the picture's own size
-  bool ClampFilled = true;                // the picture always covers the viewport; else at least the longer side fits
-  float ScaleValue = 1;                   // the zoom now
+  float MinScale = 1, MaxScale = 2;  // times the picture's own size
+  bool ClampFilled = true;           // the picture always covers the viewport; else at least the longer side fits
+  float ScaleValue = 1;              // the zoom now
 
-  void Init();                            // takes the picture's size and the markers' places as they are
+  void Init();  // takes the picture's size and the markers' places as they are
   void SetMapImage(Texture* image);
   void Scale(Vec2 pointOnScreen, float delta);  // to (1 + delta) times the zoom now; that pixel's point stays there
-  void Move(Vec2 delta);                  // by that many pixels
-  void MoveTo(Vec2 position);             // of the picture's centre from the viewport's, canvas units
+  void Move(Vec2 delta);                        // by that many pixels
+  void MoveTo(Vec2 position);                   // of the picture's centre from the viewport's, canvas units
   void SetPointPosition(Object* pointTransform, Vec2 anchoredPosition);  // at zoom 1, from the picture's centre
 
   static void Describe(Type<Map2DContentRoot>& type);
@@ -36,7 +36,7 @@ class Map2DContentRoot : public Component {
  private:
   struct Child {
     Ref<Object> Thing;
-    Vec3 Position;                        // at zoom 1
+    Vec3 Position;  // at zoom 1
   };
 
   void ApplyScale(float newScale);
@@ -73,12 +73,12 @@ class Map2DControl : public Component {
 // A marker that code puts on a map.
 class Map2DPoint : public Component {
  public:
-  Ref<Map2DView> Map;                        // none while it is on no map
+  Ref<Map2DView> Map;  // none while it is on no map
 
   void SetMap(Map2DView* map);
   void RemoveFromMap();
-  void SetPosition(Vec2 anchoredPosition);   // at zoom 1
-  Vec2 GetPosition() const;                  // as it is zoomed now
+  void SetPosition(Vec2 anchoredPosition);  // at zoom 1
+  Vec2 GetPosition() const;                 // as it is zoomed now
 
   static void Describe(Type<Map2DPoint>&) {}
 

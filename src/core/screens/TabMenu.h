@@ -46,7 +46,7 @@ class TabButton : public Component {
 
   void Init(TabEntry* tabEntry);
   void Click();
-  void SetLocked(bool locked);      // a locked tab can't be selected
+  void SetLocked(bool locked);  // a locked tab can't be selected
   void Show() { SetState(true); }
   void Hide() { SetState(false); }
   void SetState(bool selected);
@@ -115,15 +115,15 @@ class TabUIScreen : public TabContent {
 class TabMenu : public Component {
  public:
   Ref<TabEntry> SelectedTab;
-  int InitTabIndex = -1;       // selected at the beginning; below 0: none
-  int DefaultTabIndex = -1;    // for SelectDefaultTab; -1: none
+  int InitTabIndex = -1;     // selected at the beginning; below 0: none
+  int DefaultTabIndex = -1;  // for SelectDefaultTab; -1: none
   std::vector<TabEntry::Authored> PreInitTabs;
   Ref<engine::RectTransform> TabsRoot, ContentRoot;
   SceneEvent<int> SelectEvent;  // the new tab's index
 
-  void Init();                 // once; everything below does it when it is due
+  void Init();  // once; everything below does it when it is due
   void AddTab(std::shared_ptr<TabEntry> tabEntry);
-  void SelectTab(int index);   // none when there is no such tab
+  void SelectTab(int index);  // none when there is no such tab
   void SelectDefaultTab() { SelectTab(DefaultTabIndex); }
   int GetTabIndex(const TabEntry* tabEntry) const;  // -1 when it isn't here
   TabEntry* GetTabEntry(int index) const;           // null when there is none

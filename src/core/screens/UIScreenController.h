@@ -17,12 +17,12 @@ class UIScreenController : public Component {
   bool TransitionsStoryEnable = true;
   DisableTypes DisableType = DisableTypes::SetActive;
   Ref<UIScreenView> ActiveView;
-  bool FindActiveViewOnStart = false;               // the first one that is switched on, when ActiveView is none
-  Ref<engine::RectTransform> Overlay;               // stays above all views
-  Ref<engine::CanvasGroup> InteractionLocker;       // takes no touches during transitions
-  bool ExternalInitializeActive = true;             // a view that is asked to act may wake the controller
+  bool FindActiveViewOnStart = false;          // the first one that is switched on, when ActiveView is none
+  Ref<engine::RectTransform> Overlay;          // stays above all views
+  Ref<engine::CanvasGroup> InteractionLocker;  // takes no touches during transitions
+  bool ExternalInitializeActive = true;        // a view that is asked to act may wake the controller
 
-  virtual void Initialize();                        // once
+  virtual void Initialize();  // once
   void ExternalInitialize();
 
   void ShowView(UIScreenView* view, bool likeBack = false);
@@ -47,7 +47,7 @@ class UIScreenController : public Component {
 
  private:
   struct TransitionData {
-    int Number = 0;        // 0 when there is none
+    int Number = 0;  // 0 when there is none
     RoutineHandle Action;
     bool IsImmediate = false;
     Ref<UIScreenView> ActiveView, NextView;  // the one that goes and the one that comes; each may be none

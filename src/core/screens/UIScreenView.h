@@ -69,13 +69,13 @@ class UIScreenView : public Component, public IViewEvents {
   void Show() { Show(false); }
   void Show(bool likeBack);
   void ShowImmediate(bool likeBack = false);
-  void Hide(bool likeBack);            // nothing unless it is the one that is shown
-  void Back();                         // to the view before
+  void Hide(bool likeBack);  // nothing unless it is the one that is shown
+  void Back();               // to the view before
   void ShowToggle(bool value) { value ? Show(false) : Hide(true); }
 
   void SetOpacityValue(float value);
   const TransitionSettings& GetTransitionSettings() const;
-  UIScreenController* Root();          // the nearest above it, unless another was set
+  UIScreenController* Root();  // the nearest above it, unless another was set
   void SetRoot(UIScreenController* root);
   IViewEvents& ViewEvents() { return *this; }
   Ref<engine::CanvasGroup> CanvGroup() const;

@@ -2,8 +2,8 @@
 
 #include "analytics/AnalyticsHub.h"
 #include "core/save/AppDataMigrations.h"
-#include "core/startup/GameConfig.h"
 #include "core/save/PlayerPrefsDataStorage.h"
+#include "core/startup/GameConfig.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/PurchasesManager.h"
 #include "items/profile/UserData.h"

@@ -31,7 +31,7 @@ class AppContext : public Component, public IAppRootModule {
 
   bool IsInitialized() const override { return State == States::Ready; }
   void Init() override;
-  void SaveData() override;         // what was edited, and all preferences
+  void SaveData() override;  // what was edited, and all preferences
   void Shutdown() override {}
 
   static void InitLog(std::string_view message);

@@ -38,8 +38,7 @@ Routine AppLoader::LoadIE() {
   // The steps look items up: without the catalogue they would leave them behind for good.
   if (ItemsRepository::State != ItemsRepository::States::Ready)
     Log::Error("The item catalogue isn't there: what this version has to repair in the save waits for the next start");
-  else if (AppResolver->Resolve())
-    co_return;  // the program begins anew
+  else if (AppResolver->Resolve()) co_return;  // the program begins anew
   co_await NextFrame();
   whole.Stop();
   co_await NextFrame();

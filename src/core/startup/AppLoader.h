@@ -23,7 +23,7 @@ class AppLoader : public Component {
  public:
   Ref<SceneLoaderController> SceneLoader;
   std::string MenuScene = "MainMenu";
-  std::string TestScene;   // opened instead of the menu or a mission, when set; not in release builds
+  std::string TestScene;  // opened instead of the menu or a mission, when set; not in release builds
   Ref<AppVersionResolver> AppResolver;
   Ref<Vask::AppBootSystem::AppRoot> AppRoot;
 

@@ -16,7 +16,7 @@ class AppRoot : public Component {
 
   Ref<IAppRootModule> RootModule;
 
-  void Init();         // starts the module; nothing the second time
+  void Init();  // starts the module; nothing the second time
   static bool Ready();
 
   static void Describe(Type<AppRoot>& type);

@@ -23,7 +23,7 @@ class AppVersionResolver : public Component {
  public:
   bool Resolve();  // true when the program begins anew: the first scene is on its way
 
-  std::string GetStoredVersion() const;  // "0" when there is none
+  std::string GetStoredVersion() const;                            // "0" when there is none
   static std::vector<int> ParseVersion(std::string_view version);  // the digits that each part begins with
   static bool IsNewerVersion(std::string_view oldVersion, std::string_view newVersion);  // the second than the first
   static bool NeedResolve(std::string_view previousVersion, std::string_view currentVersion,

@@ -1,10 +1,10 @@
 #include "core/startup/GameConfig.h"
 
+#include "core/device/GraphicsController.h"
+#include "core/device/VibrationController.h"
+#include "core/network/NetworkTime.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/AppRoot.h"
-#include "core/device/GraphicsController.h"
-#include "core/network/NetworkTime.h"
-#include "core/device/VibrationController.h"
 #include "devtools/console/AdminPanel.h"
 #include "items/energy/EnergySystem.h"
 #include "items/profile/UserData.h"
@@ -86,10 +86,8 @@ void GameConfig::OnRemoteConfigStatus(RemoteConfigStatus status) {
 }
 
 void GameConfig::OnAppFocus(bool focused) {
-  if (focused)
-    NetworkTime::Run();
-  else if (NextDayPush)
-    NextDayPush->TryRegister();
+  if (focused) NetworkTime::Run();
+  else if (NextDayPush) NextDayPush->TryRegister();
 }
 
 void GameConfig::OnAppClose() { NetworkTime::Stop(); }

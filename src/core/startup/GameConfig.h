@@ -29,7 +29,7 @@ class GameConfig : public Component {
   Ref<NextDayPushes> NextDayPush;
 
   States State = States::None;
-  IRemoteConfig* RemoteConfig = nullptr;          // none until start-up has come to it
+  IRemoteConfig* RemoteConfig = nullptr;  // none until start-up has come to it
   Event<RemoteConfigStatus> RemoteConfigUpdated;
 
   static constexpr const char* InfinitePlayerReserveKey = "InfinitePlayerReserve";
@@ -39,8 +39,8 @@ class GameConfig : public Component {
   bool IsMenuUnlocked() const;
   bool CanReturnToMenu() const;
   LocationsDataSO* LocationsData() const { return Config->LocationsData.Get(); }
-  bool InfinitePlayerReserve() const;             // ammunition never runs out; only once RemoteConfig is there
-  void OpenURL(const std::string& url);           // inside the game
+  bool InfinitePlayerReserve() const;    // ammunition never runs out; only once RemoteConfig is there
+  void OpenURL(const std::string& url);  // inside the game
 
   static void Describe(Type<GameConfig>& type);
 

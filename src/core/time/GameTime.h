@@ -5,7 +5,7 @@
 // How time is to run for a while: it eases to TargetScale, stays there, and eases back. All in seconds of real time.
 struct GameTimeScaleData {
   float TargetScale = 0.25f;
-  int Priority = 0;        // the higher one wins
+  int Priority = 0;  // the higher one wins
   float InTime = 0.45f;
   float HoldTime = 1;
   float OutTime = 0.9f;
@@ -41,11 +41,11 @@ struct GameTimePauseRequest : engine::Referable {};
 // requests, and among those the highest priority wins, then the slowest. Requests belong to the scene and end with it.
 class GameTime : public Component {
  public:
-  float BaseScale = 1;             // without requests
+  float BaseScale = 1;                        // without requests
   Curve InCurve{{0, 1, 0, 0}, {1, 0, 0, 0}};  // how much of the scale underneath shows while easing in
   Curve OutCurve = Curve::EaseInOut();        // and out
 
-  static GameTime* Instance();     // made when the scene has none
+  static GameTime* Instance();  // made when the scene has none
   static float Scale();
   static bool IsPaused();
 

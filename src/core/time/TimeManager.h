@@ -25,6 +25,6 @@ class TimeUtils {
     return std::chrono::sys_seconds(std::chrono::seconds(unixTime));
   }
   static void GetTimeParts(int64_t seconds, int64_t& hours, int& minutes, int& secs);  // below 0 counts as 0
-  static std::string SecondsToClockString(int64_t seconds);  // "09", "07:09", "05:07:09"
-  static std::string SecondsToStringTime(int64_t seconds);   // "9s", "7m 09s", "5h 07m 09s"
+  static std::string SecondsToClockString(int64_t seconds);                            // "09", "07:09", "05:07:09"
+  static std::string SecondsToStringTime(int64_t seconds);                             // "9s", "7m 09s", "5h 07m 09s"
 };

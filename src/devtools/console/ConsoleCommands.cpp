@@ -2,14 +2,14 @@
 
 #include <cstdlib>
 
-#include "core/startup/AppContext.h"
 #include "core/save/AppDataMigrations.h"
+#include "core/startup/AppContext.h"
 #include "devtools/console/ConsoleLog.h"
 #include "devtools/console/DebugConsole.h"
 #include "engine/data/Preferences.h"
+#include "items/catalogue/ItemsRepository.h"
 #include "items/energy/EnergySystem.h"
 #include "items/ownership/ItemAvailabilityService.h"
-#include "items/catalogue/ItemsRepository.h"
 #include "items/profile/TextCr.h"
 #include "items/profile/UserData.h"
 #include "items/profile/UserStats.h"
@@ -37,8 +37,8 @@ void AddGold(int count) { User().Wallet->AddSystem("gold", count); }
 
 void PrintUserInfo() {
   const GamePurchases::WalletManager& wallet = *User().Wallet;
-  std::string text =
-      format("----UserInfo----\n  #Game\nGlobalLevelIndex = {}\n  #Currency\n", LocationsService::GetGlobalLevelIndex());
+  std::string text = format("----UserInfo----\n  #Game\nGlobalLevelIndex = {}\n  #Currency\n",
+                            LocationsService::GetGlobalLevelIndex());
   if (wallet.CurrencyData)
     for (const auto& currency : wallet.CurrencyData->Items)
       text += format("{} = {}\n", currency.Id, wallet.GetCount(currency.Id));

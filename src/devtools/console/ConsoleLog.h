@@ -24,12 +24,12 @@ class ConsoleLog {
   };
   static constexpr size_t Most = 500;
 
-  static void Start();                       // keeps messages from now on
+  static void Start();  // keeps messages from now on
   // For what must stay on the device, such as the player's save: to the console and the error stream, past all hooks.
   static void PrintLocal(std::string_view text);
-  static std::deque<Entry>& Entries();       // takes over what came since the last call; for the main thread
+  static std::deque<Entry>& Entries();  // takes over what came since the last call; for the main thread
   static void Clear();
-  static int Warnings();                     // since the last Clear
-  static int Errors();                       // exceptions too
+  static int Warnings();  // since the last Clear
+  static int Errors();    // exceptions too
   static std::vector<Part> Split(std::string_view text);
 };

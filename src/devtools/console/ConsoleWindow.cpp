@@ -23,11 +23,11 @@ const ImVec4 Grey(0.82f, 0.84f, 0.87f, 1), Amber(1, 0.69f, 0.18f, 1), Red(1, 0.4
 struct State {
   std::vector<ConsoleWindow*> Consoles;  // the last one counts
   bool Open = false, Appearing = false;
-  bool Shows[3] = {true, true, true};    // messages, warnings, errors
+  bool Shows[3] = {true, true, true};  // messages, warnings, errors
   std::string Filter, Line;
-  std::vector<std::string> History;      // lines that were run
-  size_t Recalled = 0;                   // one of them, or their number for the new line
-  float Width = 0;                       // of the log when its entries were measured
+  std::vector<std::string> History;  // lines that were run
+  size_t Recalled = 0;               // one of them, or their number for the new line
+  float Width = 0;                   // of the log when its entries were measured
   bool Dragging = false;
 };
 State& TheState() {
@@ -139,8 +139,7 @@ void DrawEntries() {
   // A finger drags the text itself.
   if (ImGui::IsWindowHovered(ImGuiHoveredFlags_AllowWhenBlockedByActiveItem) && ImGui::IsMouseDragging(0))
     ImGui::SetScrollY(ImGui::GetScrollY() - ImGui::GetIO().MouseDelta.y);
-  else if (atEnd || state.Appearing)
-    ImGui::SetScrollHereY(1);
+  else if (atEnd || state.Appearing) ImGui::SetScrollHereY(1);
 }
 
 void DrawFilters() {

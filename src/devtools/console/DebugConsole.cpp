@@ -42,8 +42,14 @@ Commands& TheCommands() {
 Value ToValue(const Word& word, const Kind& kind) {
   if (kind.Shape == engine::Shape::Optional) return ToValue(word, *kind.Element());
   if (kind.Shape == engine::Shape::Bool)
-    for (auto [text, value] : {std::pair("on", true), {"true", true}, {"yes", true}, {"1", true},
-                               {"off", false}, {"false", false}, {"no", false}, {"0", false}})
+    for (auto [text, value] : {std::pair("on", true),
+                               {"true", true},
+                               {"yes", true},
+                               {"1", true},
+                               {"off", false},
+                               {"false", false},
+                               {"no", false},
+                               {"0", false}})
       if (engine::EqualsIgnoreCase(word.Text, text)) return value;
   if (word.Quoted || kind.Shape == engine::Shape::Text) return word.Text;
   try {

@@ -40,7 +40,7 @@ class DebugConsole {
     std::vector<std::string> ArgumentNames;
     engine::Operation Operation;  // how it is called
     std::function<void(const void* const*)> Function;
-    std::string Usage() const;    // "user.add_money <count>", "help [part]"
+    std::string Usage() const;  // "user.add_money <count>", "help [part]"
   };
   static std::vector<const Command*> Find(std::string_view part = "");  // by name or help, in alphabetical order
 

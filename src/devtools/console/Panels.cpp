@@ -31,19 +31,33 @@ struct Key {
   const char* Name;
 };
 constexpr Key Keys[] = {
-    {ImGuiKey_Tab, "Tab"},             {ImGuiKey_LeftArrow, "Left"},   {ImGuiKey_RightArrow, "Right"},
-    {ImGuiKey_UpArrow, "Up"},          {ImGuiKey_DownArrow, "Down"},   {ImGuiKey_PageUp, "PageUp"},
-    {ImGuiKey_PageDown, "PageDown"},   {ImGuiKey_Home, "Home"},        {ImGuiKey_End, "End"},
-    {ImGuiKey_Delete, "Delete"},       {ImGuiKey_Backspace, "Backspace"}, {ImGuiKey_Enter, "Return"},
-    {ImGuiKey_KeyPadEnter, "Keypad Enter"}, {ImGuiKey_Escape, "Escape"}, {ImGuiKey_A, "A"},
-    {ImGuiKey_C, "C"}, {ImGuiKey_V, "V"}, {ImGuiKey_X, "X"}, {ImGuiKey_Y, "Y"}, {ImGuiKey_Z, "Z"},
+    {ImGuiKey_Tab, "Tab"},
+    {ImGuiKey_LeftArrow, "Left"},
+    {ImGuiKey_RightArrow, "Right"},
+    {ImGuiKey_UpArrow, "Up"},
+    {ImGuiKey_DownArrow, "Down"},
+    {ImGuiKey_PageUp, "PageUp"},
+    {ImGuiKey_PageDown, "PageDown"},
+    {ImGuiKey_Home, "Home"},
+    {ImGuiKey_End, "End"},
+    {ImGuiKey_Delete, "Delete"},
+    {ImGuiKey_Backspace, "Backspace"},
+    {ImGuiKey_Enter, "Return"},
+    {ImGuiKey_KeyPadEnter, "Keypad Enter"},
+    {ImGuiKey_Escape, "Escape"},
+    {ImGuiKey_A, "A"},
+    {ImGuiKey_C, "C"},
+    {ImGuiKey_V, "V"},
+    {ImGuiKey_X, "X"},
+    {ImGuiKey_Y, "Y"},
+    {ImGuiKey_Z, "Z"},
 };
 
 struct State {
   std::vector<Panel> Panels;
   std::unique_ptr<Texture> Letters;
   float LetterSize = 0;
-  int Finger = -1;           // the one that works the panels
+  int Finger = -1;  // the one that works the panels
   bool Typing = false, Fresh = false;
   std::vector<engine::CanvasVertex> Vertices;
   std::vector<uint16_t> Indices;

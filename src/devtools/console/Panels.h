@@ -7,7 +7,7 @@
 class Panels {
  public:
   static void Add(bool (*isThere)(), void (*draw)());
-  static float Unit();   // pixels of a line of text: panels measure themselves in it
+  static float Unit();  // pixels of a line of text: panels measure themselves in it
 
   // For the frame loop.
   static void Update();  // takes input and runs the panels

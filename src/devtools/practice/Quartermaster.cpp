@@ -3,11 +3,11 @@
 #include "core/startup/AppContext.h"
 #include "devtools/console/DebugConsole.h"
 #include "engine/data/Records.h"
-#include "items/ownership/ItemAvailabilityService.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/equipment/PlayerEquipment.h"
-#include "items/rewards/RewardDataApplyer.h"
+#include "items/ownership/ItemAvailabilityService.h"
 #include "items/profile/UserData.h"
+#include "items/rewards/RewardDataApplyer.h"
 #include "items/wallet/WalletManager.h"
 #include "weapons/base/WeaponDataSO.h"
 
@@ -65,7 +65,8 @@ void Quartermaster::List(std::optional<std::string> keyStart) {
 void Quartermaster::Buy(std::string_view key) {
   ItemDataSO* item = Find(key);
   ItemAvailabilityService& availability = *ItemsRepository::Availability;
-  if (availability.IsPurchased(item) ? !IsCounted(item) : !availability.IsVisible(item) || !availability.IsUnlocked(item))
+  if (availability.IsPurchased(item) ? !IsCounted(item)
+                                     : !availability.IsVisible(item) || !availability.IsUnlocked(item))
     throw std::runtime_error(format("{} is {}", key, StateOf(item)));
   Charge(*item, item->ShopData.Price, TransactionData::SpendActions::buy);
   availability.Buy(item);

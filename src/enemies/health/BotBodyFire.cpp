@@ -19,7 +19,7 @@ void BotBodyFire::OnFrame() {
   if (_isBurning) UpdateBurning();
 }
 
-// --- catching fire -------------------------------------------------------------------------------------------------------
+// --- catching fire ---
 float BotBodyFire::GetTickDamage(float maxHealth, float intensity) const {
   return BurnTickInterval * (maxHealth / std::max(LethalFireContact, 0.01f)) * intensity;
 }
@@ -30,14 +30,15 @@ void BotBodyFire::OnContact(const DamageData& damage) {
 }
 
 void BotBodyFire::UpdateExposure() {
-  _fireExposure = Clock::Game() <= _contactUntil ? engine::Advance(_fireExposure, Clock::GameStep(), TimeToIgnite)
-                                                 : engine::MoveTowards(_fireExposure, 0, ExposureDecayPerSec * Clock::GameStep());
+  _fireExposure = Clock::Game() <= _contactUntil
+                      ? engine::Advance(_fireExposure, Clock::GameStep(), TimeToIgnite)
+                      : engine::MoveTowards(_fireExposure, 0, ExposureDecayPerSec * Clock::GameStep());
   if (_fireExposure < 1) return;
   _contactBurnTriggered = true;
   if (Bot->IsAlive()) ForceBurn();  // the dead would burn for ever
 }
 
-// --- burning -------------------------------------------------------------------------------------------------------------
+// --- burning ---
 void BotBodyFire::Burn(float burnTime) {
   _endTime = burnTime;
   if (!std::exchange(_isBurning, true)) IgnitionEvent.Raise();
@@ -65,7 +66,7 @@ void BotBodyFire::OnBurnStop() {
   if (Particles) Particles->Stop();
 }
 
-// --- dying of it ---------------------------------------------------------------------------------------------------------
+// --- dying of it ---
 Routine BotBodyFire::BurnToDeathIE() {
   Ref<Humanoid> he = Bot->Controlled;
   if (SoundSource && BurnAudio) SoundSource->PlayOneShot(BurnAudio);

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/damage/DamageData.h"
 #include "core/control/RoutineSlot.h"
+#include "core/damage/DamageData.h"
 
 class SimpleBot;
 namespace engine {
 class AnimationClip;
 class ParticleEffect;
-}
+}  // namespace engine
 
 // Lets a SimpleBot catch fire when flames touch him for long enough. Where there are DeathAnimations he then gives up
 // the fight, fires wildly for a second and falls.
@@ -22,16 +22,16 @@ class BotBodyFire : public Component {
   };
 
   Ref<SimpleBot> Bot;
-  Ref<engine::ParticleEffect> Particles;   // the flames; they move to his spine
+  Ref<engine::ParticleEffect> Particles;  // the flames; they move to his spine
   bool CanIgnition = true;
-  float BurnTickInterval = 0.1f;           // seconds, as the next three
-  float LethalFireContact = 3;             // in which touches of strength 1, one a tick, kill him
+  float BurnTickInterval = 0.1f;  // seconds, as the next three
+  float LethalFireContact = 3;    // in which touches of strength 1, one a tick, kill him
   float TimeToIgnite = 1.5f;
   float FireContactGraceWindowSec = 0.2f;  // for which a touch goes on counting
   float ExposureDecayPerSec = 0.6f;        // share of the way to catching fire that he cools off
   SceneEvent<> IgnitionEvent, BurnTick, BurnStopEvent;
   std::vector<AnimationData> DeathAnimations;
-  int AfterDeathBurnTime = 2;              // seconds
+  int AfterDeathBurnTime = 2;  // seconds
   Ref<AudioSource> SoundSource;
   Ref<AudioClip> BurnAudio;
 

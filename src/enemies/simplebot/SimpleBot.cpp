@@ -2,10 +2,10 @@
 
 #include "characters/animation/AnimatorClipListSO.h"
 #include "characters/damage/ArmorDataSO.h"
-#include "characters/targets/AttackTargets.h"
-#include "characters/rig/HumanoidBodyPart.h"
 #include "characters/humanoid/HumanoidParts.h"
+#include "characters/rig/HumanoidBodyPart.h"
 #include "characters/rig/RagdollController.h"
+#include "characters/targets/AttackTargets.h"
 #include "core/events/GameEvents.h"
 #include "enemies/health/BotBodyFire.h"
 #include "engine/animation/AimSolver.h"
@@ -22,7 +22,7 @@ int DrawPercent() { return Random::Range(0, 100); }
 
 }  // namespace
 
-// --- life ----------------------------------------------------------------------------------------------------------------
+// --- life ---
 void SimpleBot::OnCreate() {
   _firstWeapon = FindChildWeapon();  // before the inventory hangs it up, if it has a slot
   Controlled->Initialize();
@@ -76,13 +76,14 @@ void SimpleBot::FindStand() {
   _weaponReloadable = dynamic_cast<IWeaponReloadable*>(_weaponStand->TargetWeapon.Get());
 }
 
-// --- commands ------------------------------------------------------------------------------------------------------------
+// --- commands ---
 void SimpleBot::Play() {
   if (!_isAlive) return;
   _playing = true;
   Controlled->Body->IKController->EnableSolving();
   _brainCor.Start(this, BrainIE());
-  if (TargetPoint && !Controlled->Motion->GetCurrentTarget()) Controlled->GoTo(std::exchange(TargetPoint, nullptr).Get());
+  if (TargetPoint && !Controlled->Motion->GetCurrentTarget())
+    Controlled->GoTo(std::exchange(TargetPoint, nullptr).Get());
 }
 
 void SimpleBot::Stop() {
@@ -108,7 +109,8 @@ void SimpleBot::DisableAttackTarget() {
   if (SelfTarget) SelfTarget->DisableTarget();
 }
 
-void SimpleBot::ApplyDifficulty(float afterShootDelayMultiplier, float weaponSpreadMultiplier, float weaponDamageMultiplier) {
+void SimpleBot::ApplyDifficulty(float afterShootDelayMultiplier, float weaponSpreadMultiplier,
+                                float weaponDamageMultiplier) {
   _afterShootDelayMultiplier = afterShootDelayMultiplier;
   _weaponSpreadMultiplier = weaponSpreadMultiplier;
   _weaponDamageMultiplier = weaponDamageMultiplier;
@@ -130,7 +132,7 @@ void SimpleBot::OnMove() {
   if (Controlled->IsInCutScene()) Controlled->RestoreFromCutsceneWithWeapon();
 }
 
-// --- fighting ------------------------------------------------------------------------------------------------------------
+// --- fighting ---
 Routine SimpleBot::BrainIE() {
   for (RoutineSlot::Ticket running(_brainCor); running; co_await NextFrame()) {
     if (!Controlled->CombatController->InCover()) continue;
@@ -157,10 +159,8 @@ Routine SimpleBot::CombatIE() {
   UpdateAttackTarget();
   if (!EnemyTarget) co_return;
   _inCycle = true;
-  if (_weaponStand)
-    co_await StandIE();
-  else
-    co_await CoverIE();
+  if (_weaponStand) co_await StandIE();
+  else co_await CoverIE();
   _inCycle = false;
 }
 
@@ -188,14 +188,13 @@ Routine SimpleBot::CoverIE() {
   }
   co_await LeanOutIE();
   float duration = Vary(ShootDuration);
-  if (BurstIfTargetHide && IsTargetHidden())
-    co_await BurstsIE(duration);
-  else
-    co_await FireIE(duration);
+  if (BurstIfTargetHide && IsTargetHidden()) co_await BurstsIE(duration);
+  else co_await FireIE(duration);
   co_await Until(reloaded);
 
   bool feelsLikeIt = DrawPercent() < CoverReloadChance;
-  if (const WeaponContext& held = Controlled->WeaponController->Context; held.IsNeedReload() || (feelsLikeIt && held.CanReload())) {
+  if (const WeaponContext& held = Controlled->WeaponController->Context;
+      held.IsNeedReload() || (feelsLikeIt && held.CanReload())) {
     Controlled->Reload();
     co_await Until(reloaded);
   }
@@ -286,10 +285,12 @@ void SimpleBot::EndTease() {
   Controlled->EquipController->RestoreWeapon();
 }
 
-// --- targets -------------------------------------------------------------------------------------------------------------
+// --- targets ---
 LookOutController& SimpleBot::LookOut() const { return *Controlled->CombatController->LookOut; }
 
-bool SimpleBot::IsValidTarget(const AttackTarget* target) const { return target && target->IsActive() && _faction.IsEnemy(target->Tag); }
+bool SimpleBot::IsValidTarget(const AttackTarget* target) const {
+  return target && target->IsActive() && _faction.IsEnemy(target->Tag);
+}
 
 bool SimpleBot::IsTargetHidden() const {
   const Object* owner = EnemyTarget ? EnemyTarget->Self()->Parent() : nullptr;
@@ -299,18 +300,17 @@ bool SimpleBot::IsTargetHidden() const {
 
 void SimpleBot::UpdateAttackTarget() {
   if (!IsValidTarget(EnemyTarget.Get()))
-    AttackTargets::TryGetNearest(Self()->Position(), EnemyTarget, SelfTarget.Get(), [this](AttackTarget* each) { return IsValidTarget(each); });
+    AttackTargets::TryGetNearest(Self()->Position(), EnemyTarget, SelfTarget.Get(),
+                                 [this](AttackTarget* each) { return IsValidTarget(each); });
   UpdateLookAt();
 }
 
 void SimpleBot::UpdateLookAt() {
-  if (IsValidTarget(EnemyTarget.Get()))
-    _lookAtTarget->Target = EnemyTarget->AimTransform();
-  else
-    _lookAtTarget->Target = LookOut().IsLookOut() ? nullptr : IdleLookAtTarget;
+  if (IsValidTarget(EnemyTarget.Get())) _lookAtTarget->Target = EnemyTarget->AimTransform();
+  else _lookAtTarget->Target = LookOut().IsLookOut() ? nullptr : IdleLookAtTarget;
 }
 
-// --- being hit -----------------------------------------------------------------------------------------------------------
+// --- being hit ---
 void SimpleBot::ForceKill() {
   DamageData damage;
   damage.Type = DamageTypes::None;
@@ -382,7 +382,8 @@ void SimpleBot::LetGoOfWeapon() {
     Vec3 force = Vec3::Up * Random::Range(DropWeaponOnDeadForceMin, DropWeaponOnDeadForce);
     auto spin = [this] { return Random::Range(-DropWeaponOnDeadTorque, DropWeaponOnDeadTorque); };
     equip.DropSelected(force, Vec3{spin(), spin(), spin()});
-  } else if (Ref<WeaponComponents> parts = Controlled->WeaponController->Context.Components; parts && parts->Physics && parts->Physics->Rigidbody) {
+  } else if (Ref<WeaponComponents> parts = Controlled->WeaponController->Context.Components;
+             parts && parts->Physics && parts->Physics->Rigidbody) {
     parts->Physics->Rigidbody->Collides = false;
   }
 }

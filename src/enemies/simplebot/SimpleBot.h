@@ -1,8 +1,8 @@
 #pragma once
 
-#include "characters/targets/FactionData.h"
 #include "characters/damage/IAlive.h"
 #include "characters/damage/IDamageable.h"
+#include "characters/targets/FactionData.h"
 #include "core/control/RoutineSlot.h"
 #include "enemies/health/DamageClampConfig.h"
 #include "missions/conditions/ICondition.h"
@@ -21,46 +21,46 @@ class WayPoint;
 class Weapon;
 class WeaponStand;
 
-// The simpler kind of enemy soldier. Whenever he is in a cover he goes through one cycle after another: leans out, fires
-// at the nearest enemy, perhaps reloads, perhaps taunts, hides. Levels send him from cover to cover. This is his health
-// too, and a condition that is met when he dies.
+// The simpler kind of enemy soldier. Whenever he is in a cover he goes through one cycle after another: leans out,
+// fires at the nearest enemy, perhaps reloads, perhaps taunts, hides. Levels send him from cover to cover. This is his
+// health too, and a condition that is met when he dies.
 //
 // It stands on his root, and the first child that is a Weapon is his gun. content/templates/bot.json is a whole one.
 class SimpleBot : public Component, public IDamageable, public IAlive, public ICondition {
  public:
   Ref<Humanoid> Controlled;
-  Ref<WayPoint> TargetPoint;        // where Play sends him, once
+  Ref<WayPoint> TargetPoint;  // where Play sends him, once
   bool PlayOnStart = true;
 
   // --- a cycle; seconds, and all but the first a little more or less by chance ---
-  float FirstHideTime = 0;          // before he leans out for the first time
+  float FirstHideTime = 0;  // before he leans out for the first time
   float BeforeShootDelay = 0, ShootDuration = 0, AfterShootDelay = 0;
-  float ShelterDuration = 0;        // hidden
-  bool ShootAllBullets = false;     // at a mounted weapon he fires until it is empty
-  float StayWithGrenadeTime = 2;    // unused: he throws none
-  bool BurstIfTargetHide = true;    // short bursts at a target that isn't leaning out
+  float ShelterDuration = 0;      // hidden
+  bool ShootAllBullets = false;   // at a mounted weapon he fires until it is empty
+  float StayWithGrenadeTime = 2;  // unused: he throws none
+  bool BurstIfTargetHide = true;  // short bursts at a target that isn't leaning out
   Vec2 BurstDelayRange{0.02f, 0.03f}, AfterBurstShootDelayRange{0.15f, 0.25f};  // the trigger held, and let go
-  float TeaseFactor = 0.2f;         // chance of a taunt in a cycle
-  int TeaseCount = 1;               // most in his life
+  float TeaseFactor = 0.2f;                                                     // chance of a taunt in a cycle
+  int TeaseCount = 1;                                                           // most in his life
   Ref<AnimatorClipListSO> TeaseList;
   SceneEvent<> TeaseEvent;
 
   // --- sides ---
   Ref<FactionDataSO> SetupFaction;
   Ref<SelectableAttackTarget> SelfTarget;
-  Ref<AttackTarget> EnemyTarget;    // kept for as long as it can be attacked
-  Ref<Object> IdleLookAtTarget;     // while he has none
+  Ref<AttackTarget> EnemyTarget;  // kept for as long as it can be attacked
+  Ref<Object> IdleLookAtTarget;   // while he has none
 
   // --- being hit ---
   bool HeadshotEnable = true;
   float HeadshotMultiplier = 2.25f;
-  float MinimumHealth = -1;         // above 0: his health never falls below it
+  float MinimumHealth = -1;  // above 0: his health never falls below it
   DamageClampConfig DamageClamp;
-  Ref<ArmorDataSO> Armor;           // each of these three may be none
+  Ref<ArmorDataSO> Armor;  // each of these three may be none
   Ref<BotBodyFire> Ignition;
   Ref<RagdollController> RagDoll;
   SceneEvent<DamageData> DamageEvent, DeadEvent;  // with the hit as it counted
-  SceneEvent<> HeadshotEvent;       // the player killed him so
+  SceneEvent<> HeadshotEvent;                     // the player killed him so
   SceneEvent<> MinimumHealthReachedEvent;
   bool DropWeaponOnDead = true;
   float DropWeaponOnDeadProbability = 60;                         // percent
@@ -68,16 +68,16 @@ class SimpleBot : public Component, public IDamageable, public IAlive, public IC
   float DropWeaponOnDeadTorque = 5;                               // radians a second about each axis, at most
 
   void Play();
-  void Stop();                      // he stands idle until the next Play
+  void Stop();  // he stands idle until the next Play
   bool BrainIsRun() const { return _playing; }
   void EnableCombat() { _canCombat = true; }
-  void DisableCombat();             // he stays hidden
+  void DisableCombat();  // he stays hidden
   void EnableReceiveDamage() { _canReceiveDamage = true; }
   void DisableReceiveDamage() { _canReceiveDamage = false; }
   void ActivateAttackTarget();
   void DisableAttackTarget();
-  void ActivateGrenadeState() {}    // has no effect on this kind of bot
-  void ForceKill();                 // by a hit like any other
+  void ActivateGrenadeState() {}  // has no effect on this kind of bot
+  void ForceKill();               // by a hit like any other
   void SetInitialHealth(float value) { _health = _maxHealth = value; }
   void ApplyDifficulty(float afterShootDelayMultiplier, float weaponSpreadMultiplier, float weaponDamageMultiplier);
   const FactionData& Faction() const { return _faction; }
@@ -139,6 +139,6 @@ class SimpleBot : public Component, public IDamageable, public IAlive, public IC
   RoutineSlot _brainCor, _combatCor;
   Ref<FollowTarget> _lookAtTarget;
   Ref<Weapon> _firstWeapon, _grenadeWeapon;
-  Ref<WeaponStand> _weaponStand;            // of his first cover
+  Ref<WeaponStand> _weaponStand;             // of his first cover
   Ref<IWeaponReloadable> _weaponReloadable;  // its weapon
 };

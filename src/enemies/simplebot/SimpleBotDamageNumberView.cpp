@@ -13,10 +13,8 @@ void SimpleBotDamageNumberView::OnDisable() {
 
 void SimpleBotDamageNumberView::OnDamage(DamageData damage) {
   std::optional<Color> color;
-  if (_bot->Health() < 1)
-    color = _fatalColor;
-  else if (damage.IsHeadshot)
-    color = _criticalColor;
+  if (_bot->Health() < 1) color = _fatalColor;
+  else if (damage.IsHeadshot) color = _criticalColor;
   DamageNumberSystem::Spawn(_prefab.Get(), damage.Point, engine::RoundToInt(-damage.Value), color);
 }
 

@@ -20,8 +20,8 @@ class SimpleBotDamageNumberView : public Component {
   void OnDamage(DamageData damage);
 
   Ref<SimpleBot> _bot;
-  Ref<DamageNumber> _prefab;                            // a template
+  Ref<DamageNumber> _prefab;  // a template
   int _prewarmCount = 16;
   Color _criticalColor{1, 0.92156863f, 0.015686275f, 1};  // of a headshot
-  Color _fatalColor{1, 0, 0, 1};                        // of the hit that kills
+  Color _fatalColor{1, 0, 0, 1};                          // of the hit that kills
 };

@@ -67,9 +67,9 @@ class Animator : public Component {
   bool HasState(StateName state, int layer = -1) const;
 
   struct StateInfo {
-    uint32_t Tag = 0;     // HashOf its tag
-    float Time = 0;       // normalised; past 1 in loops
-    float Length = 0;     // seconds at speed 1
+    uint32_t Tag = 0;  // HashOf its tag
+    float Time = 0;    // normalised; past 1 in loops
+    float Length = 0;  // seconds at speed 1
     const AnimatorController::State* State = nullptr;
 
     bool Is(StateName name) const { return State && State->Is(name.Hash); }
@@ -119,11 +119,11 @@ class Animator : public Component {
   struct Running {
     Ref<AnimatorController> Of;
     StateMachine Machine;
-    size_t Told = 0;                   // of the machine's notices
+    size_t Told = 0;  // of the machine's notices
     PoseMixer Mixer;
     std::vector<std::unique_ptr<StateBehaviour>> Behaviours;
-    std::vector<Ref<Object>> Bones;    // in the rig's order; missing ones are empty
-    std::vector<Pose> Rest;            // how they stood before
+    std::vector<Ref<Object>> Bones;  // in the rig's order; missing ones are empty
+    std::vector<Pose> Rest;          // how they stood before
     std::array<Ref<Object>, 4> Limbs;
     bool Bound = false;
   };

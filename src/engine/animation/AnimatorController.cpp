@@ -198,7 +198,8 @@ class ControllerReader {
     if (!text.Clip.empty()) state.Samples.push_back({FindClip(text.Clip, value["clip"].Line, layer.Adds)});
     const Value& blend = text.Blend.Value;
     state.BlendX = FindParameter(blend.IsList() && blend.Size() ? blend.Items()[0].Text() : blend.Text(), blend.Line);
-    if (blend.Items().size() == 2 && state.BlendX >= 0) state.BlendY = FindParameter(blend.Items()[1].Text(), blend.Line);
+    if (blend.Items().size() == 2 && state.BlendX >= 0)
+      state.BlendY = FindParameter(blend.Items()[1].Text(), blend.Line);
     size_t numbers = state.BlendY < 0 ? 1 : 2;
     for (const Value& clip : text.Clips.Value.Items()) {
       const auto& parts = clip.Items();

@@ -42,7 +42,8 @@ enum class Limb { LeftHand, RightHand, LeftFoot, RightFoot };
 //   ik          calls OnAnimatorIk
 // A state; a name like "Primary.Idle" puts it into a group:
 //   clip        a clip of the model, or "other:Name" of another one
-//   blend       one or two parameters that mix the "clips": [name, value] or [name, x, y], and behind them the clip's own
+//   blend       one or two parameters that mix the "clips": [name, value] or [name, x, y], and behind them the clip's
+//   own
 //               speed if it isn't 1. An empty name, or no clip at all, shows nothing: the lower layers show through
 //   length      seconds; by default the clip's, or 1
 //   start       0; the time at which it starts where nothing else is said
@@ -83,18 +84,18 @@ class AnimatorController : public DataAsset {
     float Value;
   };
   struct Transition {
-    int To = -1;                    // number in States
-    std::vector<Condition> If;      // all must hold
+    int To = -1;                // number in States
+    std::vector<Condition> If;  // all must hold
     float Fade = 0.15f;
-    bool FadeIsShare = false;       // of the old state's length
-    float At = -1;                  // none below 0
+    bool FadeIsShare = false;  // of the old state's length
+    float At = -1;             // none below 0
     float Start = 0;
     enum { AtStart, Same, Turned } From = AtStart;
     bool Firm = false;
   };
   static constexpr int MostSamples = 16;
   struct Sample {
-    int Clip;                       // number in the rig's Clips; -1 for nothing
+    int Clip;  // number in the rig's Clips; -1 for nothing
     float X = 0, Y = 0;
     float Speed = 1;
   };
@@ -107,10 +108,10 @@ class AnimatorController : public DataAsset {
     Curve Values;
   };
   struct State {
-    std::string Name, FullName;     // "Primary.Idle", "Weapon.Primary.Idle"
+    std::string Name, FullName;  // "Primary.Idle", "Weapon.Primary.Idle"
     uint32_t Hash, ShortHash, FullHash, Tag = 0;
     int Layer;
-    float Length = 1;               // seconds; of a blend without a length, what the clips' own lengths give
+    float Length = 1;  // seconds; of a blend without a length, what the clips' own lengths give
     bool OwnLength = false;
     float Start = 0;
     float Speed = 1;
@@ -130,15 +131,15 @@ class AnimatorController : public DataAsset {
     float Weight = 1;
     bool Adds = false, Ik = false;
     int FirstState = 0, StateCount = 0;
-    std::vector<float> Shares;      // of each bone; empty: all of all
+    std::vector<float> Shares;  // of each bone; empty: all of all
   };
   struct Behaviour {
     const TypeInfo* Type;
     Value Fields;
   };
   struct LimbBone {
-    std::string Bone;               // the hand or foot; its two parents bend
-    Pose Goal;                      // how the goal stands to the bone
+    std::string Bone;  // the hand or foot; its two parents bend
+    Pose Goal;         // how the goal stands to the bone
   };
 
   std::vector<Parameter> Parameters;
@@ -149,7 +150,7 @@ class AnimatorController : public DataAsset {
   std::array<LimbBone, 4> Limbs;      // by Limb
   engine::Rig Rig;
 
-  int FindParameter(uint32_t hash) const;             // -1 when there is none
+  int FindParameter(uint32_t hash) const;  // -1 when there is none
   // By the hash of its short name, its name or its full name. Layer -1 takes the first that has it. -1 when none has.
   int FindState(uint32_t hash, int layer = -1) const;
   int FindLayer(std::string_view name) const;

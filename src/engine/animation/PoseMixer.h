@@ -13,12 +13,12 @@ class PoseMixer {
 
  private:
   struct Layer {
-    uint32_t Visit = 0;      // whose pose is coming
-    float Cover = 0;         // how much of the layer showed last, 0 to 1
-    float CoverBefore = 0;   // and when this visit began
-    bool Leaving = false;    // there is a pose to leave:
-    BonePose Gap;            // from the new one to it, at that time
-    BonePose Shown;          // last
+    uint32_t Visit = 0;     // whose pose is coming
+    float Cover = 0;        // how much of the layer showed last, 0 to 1
+    float CoverBefore = 0;  // and when this visit began
+    bool Leaving = false;   // there is a pose to leave:
+    BonePose Gap;           // from the new one to it, at that time
+    BonePose Shown;         // last
   };
   // The state's own pose, and how much of it there is.
   static float Sample(const AnimatorController& controller, const StateMachine& machine,

@@ -22,8 +22,9 @@ constexpr Quat Sided(Quat turn, Quat other) {
 struct RootPath {
   std::vector<Pose> Steps;
 
-  Pose At(float time) const;                  // from 0 to 1
-  Pose Between(double from, double to) const; // seen from where it stood at `from`; later loops go on from earlier ones
+  Pose At(float time) const;  // from 0 to 1
+  Pose Between(double from,
+               double to) const;  // seen from where it stood at `from`; later loops go on from earlier ones
 };
 
 // The bones that a controller poses, parents first, and its clips as evenly spaced poses of exactly these bones:
@@ -31,22 +32,22 @@ struct RootPath {
 class Rig {
  public:
   struct Clip {
-    float Length = 0;           // seconds
-    int Count = 0;              // of poses, from its start to its end
-    std::vector<Quat> Turns;    // Count times all bones
-    std::vector<Vec3> Places;   // Count times all movers
-    RootPath Path;              // empty unless the model's root moves in it
+    float Length = 0;          // seconds
+    int Count = 0;             // of poses, from its start to its end
+    std::vector<Quat> Turns;   // Count times all bones
+    std::vector<Vec3> Places;  // Count times all movers
+    RootPath Path;             // empty unless the model's root moves in it
   };
   struct Wanted {
     const ModelFile* Model;
     const ModelFile::Clip* Clip;
-    bool Adds;                  // kept as what it changes from its first pose on, for layers that add
+    bool Adds;  // kept as what it changes from its first pose on, for layers that add
     bool operator==(const Wanted&) const = default;
   };
 
   std::vector<std::string> Bones;
-  std::vector<int> Movers;      // numbers of the bones whose places some clip changes
-  std::vector<Clip> Clips;      // in the order wanted
+  std::vector<int> Movers;  // numbers of the bones whose places some clip changes
+  std::vector<Clip> Clips;  // in the order wanted
 
   // Poses what the clips move and what a skin hangs on, so that nothing which code turns after the animation stays
   // turned. `root` names the node whose movement becomes the clips' paths; empty for none.

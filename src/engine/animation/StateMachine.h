@@ -13,13 +13,13 @@ class StateMachine {
   // One stay in a state. While a layer fades, it has two: the one that is left, and the newest.
   struct Visit {
     int State = -1;
-    uint32_t Number = 0;    // of its own, in this animator
-    double Time = 0;        // normalised; past 1 in loops
-    double Before = 0;      // at the start of the last step
-    float Fade = 1;         // how much of it has come; the rest is the state that is left
-    float FadeTime = 0;     // seconds until it has come wholly
-    bool Firm = false;      // the fade isn't interrupted by transitions
-    bool Told = true;       // code still hears of it
+    uint32_t Number = 0;  // of its own, in this animator
+    double Time = 0;      // normalised; past 1 in loops
+    double Before = 0;    // at the start of the last step
+    float Fade = 1;       // how much of it has come; the rest is the state that is left
+    float FadeTime = 0;   // seconds until it has come wholly
+    bool Firm = false;    // the fade isn't interrupted by transitions
+    bool Told = true;     // code still hears of it
   };
   struct Layer {
     float Weight = 1;
@@ -40,7 +40,7 @@ class StateMachine {
 
   std::vector<float> Parameters;
   std::vector<Layer> Layers;
-  std::vector<Notice> Notices;   // until who tells them clears it
+  std::vector<Notice> Notices;  // until who tells them clears it
 
   // Leaves what runs on the state's layer over that many seconds; 0 or less changes at once.
   void Enter(int state, float fade, float time, bool firm = false);

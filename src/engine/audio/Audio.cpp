@@ -20,11 +20,11 @@ namespace engine {
 
 namespace {
 
-constexpr float Inaudible = 0.001f;   // -60 dB: not worth a voice
-constexpr float Width = 0.8f;         // of everything, as a part of its distance: nothing sounds in one ear alone
-constexpr float LongClip = 10;        // seconds; longer ones give their memory back
-constexpr double KeepUnheard = 20;    // seconds after they were heard last
-constexpr float LetRing = 0.15f;      // the output runs a little behind: what is as good as over sounds to its end
+constexpr float Inaudible = 0.001f;  // -60 dB: not worth a voice
+constexpr float Width = 0.8f;        // of everything, as a part of its distance: nothing sounds in one ear alone
+constexpr float LongClip = 10;       // seconds; longer ones give their memory back
+constexpr double KeepUnheard = 20;   // seconds after they were heard last
+constexpr float LetRing = 0.15f;     // the output runs a little behind: what is as good as over sounds to its end
 
 // A clip's samples in OpenAL's memory.
 struct Sound {
@@ -49,24 +49,26 @@ struct Wish {
   const AudioClip* Clip;
   double Position;
   float Gain, Pitch;
-  Vec3 Place;   // seen from the listener; zero for what sounds everywhere
-  float Size;   // metres around the place from which it comes from all sides
+  Vec3 Place;  // seen from the listener; zero for what sounds everywhere
+  float Size;  // metres around the place from which it comes from all sides
   int Priority;
   bool Loop;
 };
 
-std::vector<AudioSource*> sources;  // that play something
+std::vector<AudioSource*> sources;           // that play something
 std::unordered_map<uint32_t, Sound> sounds;  // by the clip's id
 std::vector<Voice> voices;
 std::vector<Wish> wishes;
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
-int recorderRate = 0;               // 0: a real output
+int recorderRate = 0;  // 0: a real output
 bool appPaused = false;
 double nextLook = 0;
 
 template <class F>
-F Extension(const char* name) { return reinterpret_cast<F>(alcGetProcAddress(device, name)); }
+F Extension(const char* name) {
+  return reinterpret_cast<F>(alcGetProcAddress(device, name));
+}
 
 // The system's sound library tells the terminal at length which cards it didn't find.
 ALCdevice* OpenQuietly() {

@@ -10,9 +10,9 @@ namespace engine {
 // content/data, such as { "type": "AudioMixer", "Volume": -6, "Parent": "audio/all" }.
 class AudioMixer : public DataAsset {
  public:
-  float Volume = 0;          // decibels; from -80 on nothing is heard
-  float Pitch = 1;           // at 0 its sounds stand still
-  Ref<AudioMixer> Parent;    // changes this group's sounds as well
+  float Volume = 0;        // decibels; from -80 on nothing is heard
+  float Pitch = 1;         // at 0 its sounds stand still
+  Ref<AudioMixer> Parent;  // changes this group's sounds as well
 
   // By the names "Volume" and "Pitch". False, with a message, for any other; a value that is no number is left out.
   bool SetFloat(std::string_view parameter, float value);

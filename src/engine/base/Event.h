@@ -62,7 +62,9 @@ class Event {
   struct MethodKey {
     const void* Owner = nullptr;
     char Method[2 * sizeof(void*)] = {};
-    bool operator==(const MethodKey& b) const { return Owner && Owner == b.Owner && !std::memcmp(Method, b.Method, sizeof Method); }
+    bool operator==(const MethodKey& b) const {
+      return Owner && Owner == b.Owner && !std::memcmp(Method, b.Method, sizeof Method);
+    }
   };
   struct Listener {
     std::function<void(Args...)> Call;
@@ -74,10 +76,8 @@ class Event {
 
   template <class T>
   static Ref<Referable> OwnerOf(T* owner) {
-    if constexpr (std::is_base_of_v<Referable, T>)
-      return owner;
-    else
-      return nullptr;
+    if constexpr (std::is_base_of_v<Referable, T>) return owner;
+    else return nullptr;
   }
   template <class T, class M>
   static MethodKey Key(T* owner, M method) {
@@ -88,10 +88,8 @@ class Event {
   }
   // A list that a raise is walking is never changed: the change goes into a copy.
   Listeners& Own() {
-    if (!_listeners)
-      _listeners = std::make_shared<Listeners>();
-    else if (_listeners.use_count() > 1)
-      _listeners = std::make_shared<Listeners>(*_listeners);
+    if (!_listeners) _listeners = std::make_shared<Listeners>();
+    else if (_listeners.use_count() > 1) _listeners = std::make_shared<Listeners>(*_listeners);
     return *_listeners;
   }
   void Append(Listener listener) {

@@ -14,16 +14,20 @@ enum class LogLevel { Info, Warning, Error, Exception };
 
 struct LogMessage {
   LogLevel Level;
-  std::string Text;       // as given, colour tags included
-  std::string Context;    // path of the object it is about, or empty
+  std::string Text;     // as given, colour tags included
+  std::string Context;  // path of the object it is about, or empty
 };
 
 // The program's log: one line a message on the standard error stream, and to every hook. Any thread may write.
 class Log {
  public:
   static void Info(std::string_view text, const Referable* context = nullptr) { Write(LogLevel::Info, text, context); }
-  static void Warning(std::string_view text, const Referable* context = nullptr) { Write(LogLevel::Warning, text, context); }
-  static void Error(std::string_view text, const Referable* context = nullptr) { Write(LogLevel::Error, text, context); }
+  static void Warning(std::string_view text, const Referable* context = nullptr) {
+    Write(LogLevel::Warning, text, context);
+  }
+  static void Error(std::string_view text, const Referable* context = nullptr) {
+    Write(LogLevel::Error, text, context);
+  }
   // The error in flight, inside a catch block.
   static void Caught(const Referable* context = nullptr);
 

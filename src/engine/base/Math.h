@@ -18,8 +18,16 @@ struct Vec2 {
   float Length() const { return std::sqrt(x * x + y * y); }
   float SqrLength() const { return x * x + y * y; }
   Vec2 Normalized() const;  // zero when the length is at most 0.00001
-  Vec2& operator+=(Vec2 b) { x += b.x; y += b.y; return *this; }
-  Vec2& operator-=(Vec2 b) { x -= b.x; y -= b.y; return *this; }
+  Vec2& operator+=(Vec2 b) {
+    x += b.x;
+    y += b.y;
+    return *this;
+  }
+  Vec2& operator-=(Vec2 b) {
+    x -= b.x;
+    y -= b.y;
+    return *this;
+  }
   bool operator==(const Vec2&) const = default;
 };
 
@@ -41,9 +49,24 @@ struct Vec3 {
   float SqrLength() const { return x * x + y * y + z * z; }
   Vec3 Normalized() const;  // zero when the length is at most 0.00001
   Vec3 Flat() const { return {x, 0, z}; }
-  Vec3& operator+=(Vec3 b) { x += b.x; y += b.y; z += b.z; return *this; }
-  Vec3& operator-=(Vec3 b) { x -= b.x; y -= b.y; z -= b.z; return *this; }
-  Vec3& operator*=(float s) { x *= s; y *= s; z *= s; return *this; }
+  Vec3& operator+=(Vec3 b) {
+    x += b.x;
+    y += b.y;
+    z += b.z;
+    return *this;
+  }
+  Vec3& operator-=(Vec3 b) {
+    x -= b.x;
+    y -= b.y;
+    z -= b.z;
+    return *this;
+  }
+  Vec3& operator*=(float s) {
+    x *= s;
+    y *= s;
+    z *= s;
+    return *this;
+  }
   bool operator==(const Vec3&) const = default;
 };
 
@@ -167,26 +190,33 @@ struct Bounds {
   static Bounds Of(Vec3 min, Vec3 max) { return {(min + max) / 2, (max - min) / 2}; }
   Vec3 Min() const { return Center - Extents; }
   Vec3 Max() const { return Center + Extents; }
-  Bounds Around(const Bounds& other) const;        // the least bounds that hold both
-  Bounds Placed(const Pose& pose) const;           // around the turned box
+  Bounds Around(const Bounds& other) const;  // the least bounds that hold both
+  Bounds Placed(const Pose& pose) const;     // around the turned box
   Vec3 Nearest(Vec3 point) const;
   bool operator==(const Bounds&) const = default;
 };
 
 // --- numbers ---------------------------------------------------------------------------------------------------------
 template <class T>
-constexpr T Clamp(T value, T low, T high) { return value < low ? low : value > high ? high : value; }
+constexpr T Clamp(T value, T low, T high) {
+  return value < low ? low : value > high ? high : value;
+}
 constexpr float Clamp01(float value) { return Clamp(value, 0.f, 1.f); }
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
 constexpr float InverseLerp(float a, float b, float value) { return a == b ? 0 : Clamp01((value - a) / (b - a)); }
-constexpr float SmoothStep(float t) { t = Clamp01(t); return t * t * (3 - 2 * t); }  // 3t² - 2t³
+constexpr float SmoothStep(float t) {
+  t = Clamp01(t);
+  return t * t * (3 - 2 * t);
+}  // 3t² - 2t³
 float Repeat(float value, float length);    // wraps into [0, length)
 float PingPong(float value, float length);  // runs from 0 to length and back
 float DeltaAngle(float from, float to);     // the short way, in (-180, 180]
 bool Approximately(float a, float b);       // closer than max(1e-6 of the larger one, 8 smallest floats)
 int RoundToInt(float value);                // halves go to the even neighbour; out of range saturates, NaN is 0
 // value moved by step seconds of a run that takes duration, up to 1; a duration of 0 or less is over at once.
-constexpr float Advance(float value, float step, float duration) { return duration <= 0 ? 1 : Clamp01(value + step / duration); }
+constexpr float Advance(float value, float step, float duration) {
+  return duration <= 0 ? 1 : Clamp01(value + step / duration);
+}
 
 // Goes at most step towards the target and lands on it exactly.
 float MoveTowards(float value, float target, float step);
@@ -197,21 +227,22 @@ Quat RotateTowards(Quat value, Quat target, float degrees);
 
 // Critically damped smoothing; velocity belongs to the caller. A step of 0 leaves the value as it is.
 float SmoothDamp(float value, float target, float& velocity, float smoothTime, float step, float maxSpeed = INFINITY);
-float SmoothDampAngle(float value, float target, float& velocity, float smoothTime, float step, float maxSpeed = INFINITY);
+float SmoothDampAngle(float value, float target, float& velocity, float smoothTime, float step,
+                      float maxSpeed = INFINITY);
 Vec2 SmoothDamp(Vec2 value, Vec2 target, Vec2& velocity, float smoothTime, float step, float maxSpeed = INFINITY);
 Vec3 SmoothDamp(Vec3 value, Vec3 target, Vec3& velocity, float smoothTime, float step, float maxSpeed = INFINITY);
 
-// --- vectors and rotations ---------------------------------------------------------------------------------------------
+// --- vectors and rotations ---
 inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * Clamp01(t); }
 inline Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * Clamp01(t); }
 Color Lerp(const Color& a, const Color& b, float t);
-Quat Slerp(Quat a, Quat b, float t);           // the short way; t from 0 to 1
+Quat Slerp(Quat a, Quat b, float t);  // the short way; t from 0 to 1
 Quat SlerpUnclamped(Quat a, Quat b, float t);
-Quat Nlerp(Quat a, Quat b, float t);           // the short way, straight and normalised; t from 0 to 1
-float Angle(Vec3 a, Vec3 b);                   // degrees; 0 when either is too short
+Quat Nlerp(Quat a, Quat b, float t);  // the short way, straight and normalised; t from 0 to 1
+float Angle(Vec3 a, Vec3 b);          // degrees; 0 when either is too short
 float SignedAngle(Vec3 from, Vec3 to, Vec3 axis);
 Vec3 ProjectOnPlane(Vec3 v, Vec3 normal);
 Vec3 Project(Vec3 v, Vec3 onto);
-float PerlinNoise(float x, float y);           // smooth noise from 0 to 1
+float PerlinNoise(float x, float y);  // smooth noise from 0 to 1
 
 }  // namespace engine

@@ -10,12 +10,12 @@ namespace engine {
 class Random {
  public:
   static void Seed(uint64_t seed);
-  static float Value();                        // from 0 to 1, both included
-  static float Range(float low, float high);   // both included
-  static int Range(int low, int high);         // high excluded; an empty range gives low
-  static Vec2 InsideCircle();                  // within radius 1; draws x, then y, until it fits
+  static float Value();                       // from 0 to 1, both included
+  static float Range(float low, float high);  // both included
+  static int Range(int low, int high);        // high excluded; an empty range gives low
+  static Vec2 InsideCircle();                 // within radius 1; draws x, then y, until it fits
   static Vec3 InsideSphere();
-  static uint64_t Next();                      // 64 bits
+  static uint64_t Next();  // 64 bits
 };
 
 // A source of its own, for what must not disturb the game's draws (particles, sounds).

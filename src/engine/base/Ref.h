@@ -50,18 +50,18 @@ class RefBase {
 
 namespace detail {
 template <class T>
-constexpr const char* Spelling() { return __PRETTY_FUNCTION__; }
+constexpr const char* Spelling() {
+  return __PRETTY_FUNCTION__;
+}
 template <class T>
 const Referable* AsReferable(const T* target) {
-  if constexpr (std::is_base_of_v<Referable, T>)
-    return target;
-  else
-    return dynamic_cast<const Referable*>(target);
+  if constexpr (std::is_base_of_v<Referable, T>) return target;
+  else return dynamic_cast<const Referable*>(target);
 }
 }  // namespace detail
 
-// A stored reference: reads as none once its target is destroyed. T is a class below Referable or an interface that such
-// a class implements. Trivially copyable. Using an empty one throws an error that names the wanted type.
+// A stored reference: reads as none once its target is destroyed. T is a class below Referable or an interface that
+// such a class implements. Trivially copyable. Using an empty one throws an error that names the wanted type.
 template <class T>
 class Ref : public RefBase {
  public:
@@ -69,8 +69,8 @@ class Ref : public RefBase {
   constexpr Ref(std::nullptr_t) {}
   Ref(T* target) : RefBase(target ? detail::AsReferable(target) : nullptr), _target(target) {}
   template <class U>
-    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
-  Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+  requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
+      : Ref(static_cast<T*>(other.Get())) {}
 
   T* Get() const { return Alive() ? _target : nullptr; }
   explicit operator bool() const { return Alive(); }

@@ -28,10 +28,10 @@ struct Task {
     bool (*Test)(void* subject);
   };
   void* Subject;
-  uint32_t Slot;               // of its handle
-  uint32_t Since;              // the frame in which the wait began
+  uint32_t Slot;   // of its handle
+  uint32_t Since;  // the frame in which the wait began
   For Waits;
-  bool Stopped;                // in the middle of a step; it ends after that
+  bool Stopped;  // in the middle of a step; it ends after that
 };
 
 struct Slot {
@@ -39,19 +39,19 @@ struct Slot {
 };
 
 struct Scheduler {
-  std::vector<Task> Tasks;        // in the order they were started, with holes until the end of a pass
+  std::vector<Task> Tasks;  // in the order they were started, with holes until the end of a pass
   std::vector<Slot> Slots;
   std::vector<uint32_t> FreeSlots;
   std::vector<void*> Frames[64];  // free coroutine frames by size, in steps of 64 bytes
   char *Slab = nullptr, *SlabEnd = nullptr;
   uint32_t LastId = 0;
-  uint32_t Frame = 0;             // the lowest bits of its number
-  uint32_t Running = None;        // the place of the routine that runs now, the innermost one
-  int Steps = 0;                  // that it passed without a wait
+  uint32_t Frame = 0;       // the lowest bits of its number
+  uint32_t Running = None;  // the place of the routine that runs now, the innermost one
+  int Steps = 0;            // that it passed without a wait
   int Turns = 0, Living = 0;
   bool Holes = false;
-  bool Unwinding = false;         // it has suspended only to give its stack back, and goes on at once
-  bool Awaited[3] = {};           // whether any routine may wait for this moment
+  bool Unwinding = false;  // it has suspended only to give its stack back, and goes on at once
+  bool Awaited[3] = {};    // whether any routine may wait for this moment
 };
 
 union Eternal {  // what ends last may still hold routines
@@ -156,10 +156,8 @@ void* TakeFrame(size_t size) {
 
 void GiveFrame(void* frame, size_t size) {
   size_t step = (size + 63) / 64;
-  if (step >= 64)
-    ::operator delete(frame);
-  else
-    all.Frames[step].push_back(frame);
+  if (step >= 64) ::operator delete(frame);
+  else all.Frames[step].push_back(frame);
 }
 
 void Suspend(std::coroutine_handle<> at, RoutineMoment moment) {
@@ -183,7 +181,8 @@ bool CountStep() {
     return !all.Unwinding;
   }
   if (all.Steps == MostSteps)
-    Log::Error(format("A routine passed {} steps in one frame and waits for the next", MostSteps), all.Tasks[all.Running].Owner.Get());
+    Log::Error(format("A routine passed {} steps in one frame and waits for the next", MostSteps),
+               all.Tasks[all.Running].Owner.Get());
   return false;
 }
 

@@ -52,9 +52,9 @@ class Routines {
  public:
   // Runs it to its first wait. It ends with its owner (null: when it is done).
   static RoutineHandle Start(Referable* owner, Routine routine);
-  static void Stop(RoutineHandle handle);      // a routine that stops itself runs on to its next wait
+  static void Stop(RoutineHandle handle);  // a routine that stops itself runs on to its next wait
   static void StopAll(const Referable* owner);
-  static void Resume(RoutineMoment moment);    // for the frame loop
+  static void Resume(RoutineMoment moment);  // for the frame loop
   static int Count();
 };
 
@@ -92,7 +92,7 @@ class [[nodiscard]] Routine {
   Handle _handle;
 };
 
-// --- what a routine can wait for ----------------------------------------------------------------------------------------
+// --- what a routine can wait for ---
 struct NextFrame {};
 struct NextFixedStep {};
 struct EndOfFrame {};  // after drawing
@@ -107,7 +107,8 @@ struct RealSeconds {
 // Until the condition holds, tested once a frame; costs no frame when it holds already.
 template <class Condition>
 struct Until {
-  static_assert(std::is_trivially_copyable_v<Condition>, "capture only this, numbers and Refs (see the top of Routine.h)");
+  static_assert(std::is_trivially_copyable_v<Condition>,
+                "capture only this, numbers and Refs (see the top of Routine.h)");
   explicit Until(Condition condition) : Test(condition) {}
   Condition Test;
 };
@@ -158,25 +159,30 @@ struct Routine::promise_type {
     Condition Test;
     bool await_ready() { return Test() && detail::CountStep(); }
     void await_suspend(Handle at) {
-      detail::SuspendUntil(at, [](void* self) -> bool { return static_cast<Conditional*>(self)->Test(); }, this);
+      detail::SuspendUntil(
+          at, [](void* self) -> bool { return static_cast<Conditional*>(self)->Test(); }, this);
     }
     void await_resume() {}
   };
   template <class Condition>
-  Conditional<Condition> await_transform(Until<Condition> wait) { return {wait.Test}; }
+  Conditional<Condition> await_transform(Until<Condition> wait) {
+    return {wait.Test};
+  }
 
   struct Operation {
     std::shared_ptr<AsyncOperation> Awaited;
     bool Done() const { return !Awaited || Awaited->Done(); }
     bool await_ready() { return Done() && detail::CountStep(); }
     void await_suspend(Handle at) {
-      detail::SuspendUntil(at, [](void* self) -> bool { return static_cast<Operation*>(self)->Done(); }, this);
+      detail::SuspendUntil(
+          at, [](void* self) -> bool { return static_cast<Operation*>(self)->Done(); }, this);
     }
     void await_resume() {}
   };
   template <class T>
-    requires std::is_base_of_v<AsyncOperation, T>
-  Operation await_transform(std::shared_ptr<T> operation) { return Operation{std::move(operation)}; }
+  requires std::is_base_of_v<AsyncOperation, T> Operation await_transform(std::shared_ptr<T> operation) {
+    return Operation{std::move(operation)};
+  }
 
   struct Nested {
     Routine Inner;

@@ -29,8 +29,8 @@ std::string ToUpper(std::string_view text) {
     auto byte = [&](size_t at) { return at < result.size() ? uint8_t(result[at]) : uint8_t(0); };
     uint8_t a = byte(i), b = byte(i + 1);
     if (a >= 'a' && a <= 'z') result[i] = char(a - 32);
-    else if (a == 0xC3 && b >= 0xA0 && b <= 0xBE && b != 0xB7) result[i + 1] = char(b - 0x20);  // à to þ
-    else if (a == 0xD0 && b >= 0xB0 && b <= 0xBF) result[i + 1] = char(b - 0x20);               // а to п
+    else if (a == 0xC3 && b >= 0xA0 && b <= 0xBE && b != 0xB7) result[i + 1] = char(b - 0x20);             // à to þ
+    else if (a == 0xD0 && b >= 0xB0 && b <= 0xBF) result[i + 1] = char(b - 0x20);                          // а to п
     else if (a == 0xD1 && b >= 0x80 && b <= 0x8F) result[i] = char(0xD0), result[i + 1] = char(b + 0x20);  // р to я
     else if (a == 0xD1 && b >= 0x90 && b <= 0x9F) result[i] = char(0xD0), result[i + 1] = char(b - 0x10);  // ѐ to џ
   }
@@ -68,7 +68,8 @@ std::string Shortest(double value) { return ShortestOf(value); }
 
 std::string Grouped(int64_t value) {
   std::string digits = std::to_string(value);
-  for (int at = int(digits.size()) - 3, first = value < 0 ? 1 : 0; at > first; at -= 3) digits.insert(size_t(at), 1, ' ');
+  for (int at = int(digits.size()) - 3, first = value < 0 ? 1 : 0; at > first; at -= 3)
+    digits.insert(size_t(at), 1, ' ');
   return digits;
 }
 

@@ -23,7 +23,7 @@ bool ParseInt64(std::string_view text, int64_t& value);
 bool ParseFloat(std::string_view text, float& value);
 bool ParseDouble(std::string_view text, double& value);
 
-std::string Shortest(float value);   // reads back as the same number
+std::string Shortest(float value);  // reads back as the same number
 std::string Shortest(double value);
 std::string Grouped(int64_t value);  // 12 500
 

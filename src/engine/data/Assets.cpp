@@ -71,7 +71,8 @@ Entry* FindEntry(TypeId type, std::string_view key, Shelf** on = nullptr) {
   Entry* entry = nullptr;
   EachShelf(type, [&](Shelf& shelf) {
     auto found = shelf.Entries.find(key);
-    if (size_t colon = key.find(':'); found == shelf.Entries.end() && colon != key.npos) {  // a part of a file, "soldier:Run"
+    if (size_t colon = key.find(':');
+        found == shelf.Entries.end() && colon != key.npos) {  // a part of a file, "soldier:Run"
       auto whole = shelf.Entries.find(key.substr(0, colon));
       if (whole != shelf.Entries.end()) {
         Entry part;
@@ -96,7 +97,8 @@ Referable* MakeDataAsset(const std::string& key, const std::filesystem::path& fi
     for (const TypeInfo* each : Types::All())
       if (each->Is(IdOf<DataAsset>())) known.push_back(each->Name);
     std::string_view near = Nearest(name, known.data(), known.data() + known.size());
-    throw std::runtime_error(format("line {}: there is no data asset class \"{}\"{}", data["type"].Line, name, near.empty() ? "" : format("; did you mean \"{}\"?", near)));
+    throw std::runtime_error(format("line {}: there is no data asset class \"{}\"{}", data["type"].Line, name,
+                                    near.empty() ? "" : format("; did you mean \"{}\"?", near)));
   }
   auto* asset = static_cast<DataAsset*>(type->As(type->Make(), IdOf<DataAsset>()));
   asset->Key = key;
@@ -124,7 +126,8 @@ const Kind* SpecialKind<AssetReference>::Get() {
       auto& reference = *static_cast<AssetReference*>(to);
       reference.Key = from.Text();  // anything but a text is an empty reference
       if (reading.Content && reading.Found && !reference.Key.empty() && !reference.Valid())
-        reading.Found->AddUnknown(from.Line, format("there is no template \"{}\"", reference.Key), reference.Key, Assets::Keys(IdOf<Object>()));
+        reading.Found->AddUnknown(from.Line, format("there is no template \"{}\"", reference.Key), reference.Key,
+                                  Assets::Keys(IdOf<Object>()));
     };
     made.Write = [](const void* from) { return Value(static_cast<const AssetReference*>(from)->Key); };
     return made;
@@ -159,7 +162,8 @@ std::filesystem::path Assets::Root() {
         if (folder == folder.parent_path()) break;
       }
     if (library.Root.empty())
-      throw std::runtime_error("There is no folder content/ here or beside the program: start the game from its own folder");
+      throw std::runtime_error(
+          "There is no folder content/ here or beside the program: start the game from its own folder");
   }
   return library.Root;
 }
@@ -202,8 +206,9 @@ Referable* Assets::Load(TypeId type, std::string_view key) {
     const std::vector<std::string> keys = Keys(type);
     const std::vector<std::string_view> known(keys.begin(), keys.end());
     const std::string_view near = Nearest(key, known.data(), known.data() + known.size());
-    Log::Error(format("There is no {} \"{}\" in {}{}", name, key, Root().string(),
-                      near.empty() ? ": add it, or take it again from the repository" : format("; did you mean \"{}\"?", near)));
+    Log::Error(format(
+        "There is no {} \"{}\" in {}{}", name, key, Root().string(),
+        near.empty() ? ": add it, or take it again from the repository" : format("; did you mean \"{}\"?", near)));
     return nullptr;
   }
   if (!entry->Made && !entry->Failed) {
@@ -216,12 +221,14 @@ Referable* Assets::Load(TypeId type, std::string_view key) {
     try {
       Referable* made = shelf->Loader.Make(own, entry->File);
       if (made && !made->Info()) TypeInfo::SetType(*made, *Types::Find(shelf->Loader.Type));
-      if (made && made->Info()->Is(IdOf<Asset>())) static_cast<Asset*>(made->Info()->As(made, IdOf<Asset>()))->Key = own;
+      if (made && made->Info()->Is(IdOf<Asset>()))
+        static_cast<Asset*>(made->Info()->As(made, IdOf<Asset>()))->Key = own;
       entry->Made = made;
       entry->Failed = !made;
     } catch (const std::exception& error) {
       entry->Failed = true;
-      Problems(Shown(entry->File)).Add(0, format("{}. It is left out: mend the file, or take it again from the repository", error.what()));
+      Problems(Shown(entry->File))
+          .Add(0, format("{}. It is left out: mend the file, or take it again from the repository", error.what()));
     }
     entry->Making = false;
   }
@@ -246,10 +253,8 @@ std::shared_ptr<AssetLoad> Assets::LoadAsync(TypeId type, std::string_view key, 
   Shelf* shelf = nullptr;
   Entry* entry = FindEntry(type, key, &shelf);
   void (*prepare)(const std::string&) = entry && !entry->Made ? shelf->Loader.Prepare : nullptr;
-  if (prepare)
-    Worker::Start([prepare, own = load->_key] { prepare(own); }, finish);
-  else
-    Frame::Later(finish);
+  if (prepare) Worker::Start([prepare, own = load->_key] { prepare(own); }, finish);
+  else Frame::Later(finish);
   return load;
 }
 

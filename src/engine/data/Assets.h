@@ -12,11 +12,12 @@
 
 namespace engine {
 
-// Something made from a file of content/: one shared instance per key, for the life of the process, compared by identity.
+// Something made from a file of content/: one shared instance per key, for the life of the process, compared by
+// identity.
 class Asset : public Referable {
  public:
-  std::string Key;                 // "weapons/rifle"
-  std::string_view Name() const;   // "rifle"
+  std::string Key;                // "weapons/rifle"
+  std::string_view Name() const;  // "rifle"
   static void Describe(Type<Asset>&) {}
 
  protected:
@@ -62,8 +63,8 @@ struct SpecialKind<AssetReference> {
 // Finds and loads content. Keys are looked up in a manifest made from content/; they never become paths.
 class Assets {
  public:
-  // Loads it unless it is there. Null, with one message that says the file and what to do, when it can't be had. T is an
-  // asset class, or Object for templates.
+  // Loads it unless it is there. Null, with one message that says the file and what to do, when it can't be had. T is
+  // an asset class, or Object for templates.
   template <class T>
   static T* Load(std::string_view key) {
     Referable* asset = Load(IdOf<T>(), key);
@@ -80,11 +81,11 @@ class Assets {
 
   // How one kind of file becomes an asset. Rooms add theirs once at start.
   struct Loader {
-    TypeId Type;                          // what references must want
-    std::string Folder;                   // below content/
-    std::vector<std::string> Endings;     // ".png"
+    TypeId Type;                                                                    // what references must want
+    std::string Folder;                                                             // below content/
+    std::vector<std::string> Endings;                                               // ".png"
     Referable* (*Make)(const std::string& key, const std::filesystem::path& file);  // throws a text when it can't
-    std::string Prefix;                   // put before the keys, "models/"
+    std::string Prefix;                                                             // put before the keys, "models/"
     void (*Prepare)(const std::string& key) = nullptr;  // runs on a worker before an asynchronous load, to read ahead
   };
   static void AddLoader(Loader loader);
@@ -93,10 +94,11 @@ class Assets {
   static void LoadAll();  // everything there is, for the content check
 
   static bool Exists(TypeId type, std::string_view key);
-  static std::vector<std::string> Keys(TypeId type);     // in alphabetical order
-  static void SetRoot(std::filesystem::path content);    // by default: beside the program, or the working folder's content/
+  static std::vector<std::string> Keys(TypeId type);  // in alphabetical order
+  static void SetRoot(
+      std::filesystem::path content);  // by default: beside the program, or the working folder's content/
   static std::filesystem::path Root();
-  static std::string Shown(const std::filesystem::path& file);  // "content/data/x.json", for messages
+  static std::string Shown(const std::filesystem::path& file);             // "content/data/x.json", for messages
   static std::filesystem::path FileOf(TypeId type, std::string_view key);  // empty when there is none
 };
 

@@ -17,7 +17,7 @@ namespace {
 
 [[noreturn]] void Fail(const std::filesystem::path& file, std::string_view what) {
   int error = errno;
-  const char* advice = error == ENOSPC || error == EDQUOT ? ": free some space on the disk"
+  const char* advice = error == ENOSPC || error == EDQUOT  ? ": free some space on the disk"
                        : error == EACCES || error == EROFS ? ": give the program the right to it"
                                                            : "";
   throw std::runtime_error(format("{} can't be {} ({}){}", file.string(), what, std::strerror(error), advice));

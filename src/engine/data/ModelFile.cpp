@@ -66,8 +66,8 @@ ModelFile::Material ReadMaterial(const aiMaterial& from) {
     // "../textures/props/sign.png" is the texture props/sign
     std::string path = std::filesystem::path(NameOf(texture)).replace_extension().generic_string();
     size_t below = path.find("textures/");
-    material.Texture = below == std::string::npos ? std::filesystem::path(path).filename().string()
-                                                  : path.substr(below + 9);
+    material.Texture =
+        below == std::string::npos ? std::filesystem::path(path).filename().string() : path.substr(below + 9);
   }
   material.Name = NameOf(from.GetName());
   return material;
@@ -191,9 +191,9 @@ ModelFile::Clip ReadClip(const aiAnimation& from, const ModelFile& model) {
 
 std::shared_ptr<const ModelFile> Read(const std::filesystem::path& file) {
   Assimp::Importer importer;
-  const aiScene* scene = importer.ReadFile(file.string(), aiProcess_Triangulate | aiProcess_SortByPType |
-                                                              aiProcess_GenNormals | aiProcess_LimitBoneWeights |
-                                                              aiProcess_JoinIdenticalVertices);
+  const aiScene* scene =
+      importer.ReadFile(file.string(), aiProcess_Triangulate | aiProcess_SortByPType | aiProcess_GenNormals |
+                                           aiProcess_LimitBoneWeights | aiProcess_JoinIdenticalVertices);
   if (!scene || !scene->mRootNode) throw std::runtime_error(importer.GetErrorString());
 
   auto model = std::make_shared<ModelFile>();

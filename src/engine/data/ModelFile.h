@@ -12,43 +12,43 @@ namespace engine {
 struct ModelFile {
   struct Node {
     std::string Name;
-    int Parent = -1;           // parents come before their children
+    int Parent = -1;  // parents come before their children
     Pose Local;
-    std::vector<int> Meshes;   // numbers in Meshes
+    std::vector<int> Meshes;  // numbers in Meshes
   };
   struct Material {
     std::string Name;
-    Color Base;                // linear
+    Color Base;  // linear
     Color Emission{0, 0, 0, 1};
     float Roughness = 1, Metallic = 0;
     bool DoubleSided = false, Transparent = false;
-    std::string Texture;       // key below content/textures, or empty
+    std::string Texture;  // key below content/textures, or empty
   };
   struct Vertex {
     Vec3 Position, Normal;
     Vec2 Uv;
-    Color Shade;               // baked light and paint, linear; multiplied with the material
-    uint8_t Bones[4] = {};     // numbers in the mesh's Bones
+    Color Shade;            // baked light and paint, linear; multiplied with the material
+    uint8_t Bones[4] = {};  // numbers in the mesh's Bones
     float Weights[4] = {};
   };
   struct Bone {
     int Node;
-    Pose Inverse;              // from the mesh's space into the bone's
+    Pose Inverse;  // from the mesh's space into the bone's
   };
-  struct Shape {               // another form of a mesh, blended in by weight
+  struct Shape {  // another form of a mesh, blended in by weight
     std::string Name;
     std::vector<Vec3> Moves, Turns;  // added to each vertex's position and normal
   };
-  struct Mesh {                // one material each
+  struct Mesh {  // one material each
     std::string Name;
     int Material = 0;
     std::vector<Vertex> Vertices;
     std::vector<uint32_t> Indices;
-    std::vector<Bone> Bones;   // empty unless it is skinned
+    std::vector<Bone> Bones;  // empty unless it is skinned
     std::vector<Shape> Shapes;
     Bounds Box;
   };
-  struct Track {               // keys of one node; an empty list leaves that part as it is in the node
+  struct Track {  // keys of one node; an empty list leaves that part as it is in the node
     int Node;
     std::vector<float> PositionTimes, RotationTimes, ScaleTimes;
     std::vector<Vec3> Positions, Scales;
@@ -56,7 +56,7 @@ struct ModelFile {
   };
   struct Clip {
     std::string Name;
-    float Duration = 0;        // seconds
+    float Duration = 0;  // seconds
     std::vector<Track> Tracks;
   };
   std::vector<Node> Nodes;

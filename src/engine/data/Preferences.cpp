@@ -36,12 +36,9 @@ const Value* Find(std::string_view key) {
 void Set(std::string_view key, Value value) {
   Store& store = TheStore();
   auto found = store.Values.find(key);
-  if (found == store.Values.end())
-    store.Values.emplace(key, std::move(value));
-  else if (found->second == value && found->second.IsInteger() == value.IsInteger())
-    return;
-  else
-    found->second = std::move(value);
+  if (found == store.Values.end()) store.Values.emplace(key, std::move(value));
+  else if (found->second == value && found->second.IsInteger() == value.IsInteger()) return;
+  else found->second = std::move(value);
   store.Changed = true;
 }
 
@@ -72,7 +69,9 @@ void Preferences::Open(std::filesystem::path folder) {
   store.Folder = std::move(folder);
   std::error_code error;
   std::filesystem::create_directories(store.Folder, error);
-  if (error) Log::Error(format("The player's folder {} can't be made ({}): nothing will be saved. Choose another with --player", store.Folder.string(), error.message()));
+  if (error)
+    Log::Error(format("The player's folder {} can't be made ({}): nothing will be saved. Choose another with --player",
+                      store.Folder.string(), error.message()));
   std::optional<Value> read;
   for (const std::filesystem::path& file : {store.File(), store.Earlier()}) {
     if (read) break;
@@ -80,8 +79,10 @@ void Preferences::Open(std::filesystem::path folder) {
       read = Read(file);
     } catch (const std::exception& problem) {
       std::filesystem::path aside = SetAside(file);
-      Log::Error(format("{} is damaged ({}). It is kept as {}, and {}", file.string(), problem.what(), aside.filename().string(),
-                        std::filesystem::exists(store.Earlier(), error) ? "the last good one takes its place" : "the game starts anew"));
+      Log::Error(format("{} is damaged ({}). It is kept as {}, and {}", file.string(), problem.what(),
+                        aside.filename().string(),
+                        std::filesystem::exists(store.Earlier(), error) ? "the last good one takes its place"
+                                                                        : "the game starts anew"));
     }
   }
   if (read)
@@ -106,7 +107,8 @@ bool Preferences::Flush() {
     ReplaceFile(store.File(), WriteJson(all, {.Indent = 1, .PointZero = true}));
   } catch (const std::exception& problem) {
     if (!std::exchange(store.Failing, true))
-      Log::Error(format("Saving failed: {}. Nothing is lost while the game runs; it tries again at the next save", problem.what()));
+      Log::Error(format("Saving failed: {}. Nothing is lost while the game runs; it tries again at the next save",
+                        problem.what()));
     return false;
   }
   store.Changed = false;

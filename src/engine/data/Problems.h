@@ -15,7 +15,8 @@ class Problems {
 
   void Add(int line, std::string_view text);
   // "... has no field LowerTme; did you mean LowerTime?" when a candidate is near.
-  void AddUnknown(int line, std::string_view text, std::string_view given, std::span<const std::string_view> candidates);
+  void AddUnknown(int line, std::string_view text, std::string_view given,
+                  std::span<const std::string_view> candidates);
   void AddUnknown(int line, std::string_view text, std::string_view given, const std::vector<std::string>& candidates);
   int Count() const { return _count; }
   const std::string& File() const { return _file; }

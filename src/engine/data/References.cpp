@@ -32,7 +32,8 @@ void Complain(const Reading& reading, const Value& value, std::string_view text)
 Object* ObjectAt(std::string_view path, const Reading& reading) {
   if (path.starts_with('/')) {
     path.remove_prefix(1);
-    return reading.Root ? (path.empty() ? reading.Root : reading.Root->Find(path)) : Scenes::FindObject("/" + std::string(path));
+    return reading.Root ? (path.empty() ? reading.Root : reading.Root->Find(path))
+                        : Scenes::FindObject("/" + std::string(path));
   }
   if (path.empty() || path == ".") return reading.Base;
   if (reading.Base)
@@ -68,7 +69,8 @@ void ComplainOfComponent(const Reading& reading, const Value& value, const Objec
   const std::string name = value.Text().substr(colon + 1);
   std::vector<std::string_view> known;
   for (const Component* component : object.Components()) known.push_back(component->Info()->Name);
-  reading.Found->AddUnknown(value.Line, format("\"{}\" has no component {}", value.Text().substr(0, colon), name), name, known);
+  reading.Found->AddUnknown(value.Line, format("\"{}\" has no component {}", value.Text().substr(0, colon), name), name,
+                            known);
 }
 
 }  // namespace
@@ -90,7 +92,9 @@ bool SetReference(const Kind& kind, void* ref, Referable* target) {
     raw.Set(nullptr, nullptr);
     return true;
   }
-  void* as = kind.Wanted == IdOf<Referable>() ? target : target->Info() ? target->Info()->As(target, kind.Wanted) : nullptr;
+  void* as = kind.Wanted == IdOf<Referable>() ? target
+             : target->Info()                 ? target->Info()->As(target, kind.Wanted)
+                                              : nullptr;
   if (!as && target->Info()) {  // an object for one of its components, and the other way round
     if (Object* object = static_cast<Object*>(target->Info()->As(target, IdOf<Object>()))) {
       for (Component* component : object->Components())
@@ -98,7 +102,8 @@ bool SetReference(const Kind& kind, void* ref, Referable* target) {
           target = component;
           break;
         }
-    } else if (auto* component = static_cast<Component*>(target->Info()->As(target, IdOf<Component>())); component && kind.Wanted == IdOf<Object>()) {
+    } else if (auto* component = static_cast<Component*>(target->Info()->As(target, IdOf<Component>()));
+               component && kind.Wanted == IdOf<Object>()) {
       as = target = component->Self();
     }
   }
@@ -113,14 +118,17 @@ void ReadReference(const Kind& kind, void* to, const Value& from, const Reading&
   }
   std::string_view wanted = TypeNameIn(kind.WantedName);
   if (!from.IsText()) {
-    if (reading.Content) Complain(reading, from, format("the path or key of {} is wanted, not {}", wanted, from.KindName()));
+    if (reading.Content)
+      Complain(reading, from, format("the path or key of {} is wanted, not {}", wanted, from.KindName()));
     return;
   }
   const std::string& text = from.Text();
   const TypeInfo* type = Types::Find(kind.Wanted);
   if (type && type->Is(IdOf<Asset>())) {
     if (!Assets::Exists(kind.Wanted, text)) {
-      if (reading.Found) reading.Found->AddUnknown(from.Line, format("there is no {} \"{}\"", wanted, text), text, Assets::Keys(kind.Wanted));
+      if (reading.Found)
+        reading.Found->AddUnknown(from.Line, format("there is no {} \"{}\"", wanted, text), text,
+                                  Assets::Keys(kind.Wanted));
     } else if (Referable* asset = Assets::Load(kind.Wanted, text)) {
       SetReference(kind, to, asset);
     }
@@ -145,10 +153,12 @@ void ReadReference(const Kind& kind, void* to, const Value& from, const Reading&
   }
   if (Assets::Exists(IdOf<Object>(), text)) {
     Object* original = Assets::Load<Object>(text);
-    if (original && !SetReference(kind, to, original)) Complain(reading, from, format("the template \"{}\" has no {}", text, wanted));
+    if (original && !SetReference(kind, to, original))
+      Complain(reading, from, format("the template \"{}\" has no {}", text, wanted));
     return;
   }
-  ComplainOfPath(reading, from, format("there is no object and no template \"{}\"", text), Assets::Keys(IdOf<Object>()));
+  ComplainOfPath(reading, from, format("there is no object and no template \"{}\"", text),
+                 Assets::Keys(IdOf<Object>()));
 }
 
 Value WriteReference(const Kind&, const void* from) {
@@ -172,18 +182,21 @@ Referable* FindCallTarget(const Value& value, std::string_view operation, const 
     if (!thing->Info()) return;
     for (const Operation& offered : thing->Info()->Operations) known.push_back(offered.Name);
     if (!thing->Info()->FindOperation(operation)) return;
-    if (found) Complain(reading, value, format("two components of \"{}\" can {}: write \"{}:{}\" or \"{}:{}\"", text, operation, text, found->Info()->Name, text, thing->Info()->Name));
+    if (found)
+      Complain(reading, value,
+               format("two components of \"{}\" can {}: write \"{}:{}\" or \"{}:{}\"", text, operation, text,
+                      found->Info()->Name, text, thing->Info()->Name));
     else found = thing;
   };
   if (colon == std::string::npos) look(object);
   bool named = false;
   for (Component* component : object->Components())
-    if (colon == std::string::npos ? !found || found != object : component->Info()->Name == std::string_view(text).substr(colon + 1)) {
+    if (colon == std::string::npos ? !found || found != object
+                                   : component->Info()->Name == std::string_view(text).substr(colon + 1)) {
       named = true;
       look(component);
     }
-  if (!found && colon != std::string::npos && !named)
-    ComplainOfComponent(reading, value, *object);
+  if (!found && colon != std::string::npos && !named) ComplainOfComponent(reading, value, *object);
   else if (!found && reading.Found)
     reading.Found->AddUnknown(value.Line, format("\"{}\" has no operation \"{}\"", text, operation), operation, known);
   return found;

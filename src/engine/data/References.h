@@ -13,7 +13,8 @@ Referable* TargetOf(const void* ref);
 // The target must be what the kind wants, or null; false when it isn't.
 bool SetReference(const Kind& kind, void* ref, Referable* target);
 
-// What an event's call names: the object, or its component that has the operation. Null when there is none, with a message.
+// What an event's call names: the object, or its component that has the operation. Null when there is none, with a
+// message.
 Referable* FindCallTarget(const Value& target, std::string_view operation, const Reading& reading);
 
 void ReadCalls(class SceneCalls& calls, const Value& from, const Reading& reading);

@@ -16,8 +16,9 @@ bool IsNumber(const Kind& kind) {
 }
 
 bool Same(const Kind& a, const Kind& b) {
-  return &a == &b || (a.Shape == b.Shape && a.Shape != Shape::Reference && a.Shape != Shape::Record && a.Shape != Shape::Special &&
-                      a.Shape != Shape::List && a.Shape != Shape::Optional && a.Size == b.Size && a.Count == b.Count);
+  return &a == &b ||
+         (a.Shape == b.Shape && a.Shape != Shape::Reference && a.Shape != Shape::Record && a.Shape != Shape::Special &&
+          a.Shape != Shape::List && a.Shape != Shape::Optional && a.Size == b.Size && a.Count == b.Count);
 }
 
 // Whether an event's argument can be given to an operation. References are looked at when the call is made.
@@ -37,7 +38,8 @@ std::shared_ptr<void> MakeValue(const Kind& kind) {
 
 const Operation& FindOperation(Referable* target, std::string_view name) {
   const Operation* operation = target->Info() ? target->Info()->FindOperation(name) : nullptr;
-  if (!operation) throw std::runtime_error(format("{} has no operation \"{}\"", target->Info() ? target->Info()->Name : "It", name));
+  if (!operation)
+    throw std::runtime_error(format("{} has no operation \"{}\"", target->Info() ? target->Info()->Name : "It", name));
   return *operation;
 }
 
@@ -45,11 +47,13 @@ constexpr size_t MostArguments = 8;
 
 }  // namespace
 
-void CallOperation(Referable* target, const Operation& operation, std::span<const Kind* const> kinds, const void* const* arguments) {
+void CallOperation(Referable* target, const Operation& operation, std::span<const Kind* const> kinds,
+                   const void* const* arguments) {
   const void* given[MostArguments] = {};
   std::shared_ptr<void> converted[MostArguments];
   size_t count = operation.Parameters.size();
-  if (count > kinds.size() || count > MostArguments) throw std::runtime_error(format("{} wants {} values", operation.Name, count));
+  if (count > kinds.size() || count > MostArguments)
+    throw std::runtime_error(format("{} wants {} values", operation.Name, count));
   for (size_t i = 0; i < count; ++i) {
     const Kind &from = *kinds[i], &to = *operation.Parameters[i];
     if (Same(from, to)) {
@@ -58,10 +62,8 @@ void CallOperation(Referable* target, const Operation& operation, std::span<cons
     }
     if (!Fits(from, to)) throw std::runtime_error(format("{} wants {} as value {}", operation.Name, to.Name, i + 1));
     converted[i] = MakeValue(to);
-    if (to.Shape == Shape::Reference)
-      SetReference(to, converted[i].get(), TargetOf(arguments[i]));
-    else
-      ReadValue(to, converted[i].get(), WriteValue(from, arguments[i]), {});
+    if (to.Shape == Shape::Reference) SetReference(to, converted[i].get(), TargetOf(arguments[i]));
+    else ReadValue(to, converted[i].get(), WriteValue(from, arguments[i]), {});
     given[i] = converted[i].get();
   }
   operation.Call(target, operation.Target, given);
@@ -69,7 +71,8 @@ void CallOperation(Referable* target, const Operation& operation, std::span<cons
 
 void CallOperation(Referable* target, const Operation& operation, std::span<const Value> values, Object* base) {
   if (values.size() != operation.Parameters.size())
-    throw std::runtime_error(format("{} wants {} values, not {}", operation.Name, operation.Parameters.size(), values.size()));
+    throw std::runtime_error(
+        format("{} wants {} values, not {}", operation.Name, operation.Parameters.size(), values.size()));
   std::vector<std::string> problems;
   Problems found(std::string(operation.Name));
   Problems::CollectInto(&problems);
@@ -77,7 +80,8 @@ void CallOperation(Referable* target, const Operation& operation, std::span<cons
   std::vector<const void*> arguments;
   for (size_t i = 0; i < values.size(); ++i) {
     made.push_back(MakeValue(*operation.Parameters[i]));
-    ReadValue(*operation.Parameters[i], made.back().get(), values[i], {.Content = true, .Base = base, .Root = nullptr, .Found = &found});
+    ReadValue(*operation.Parameters[i], made.back().get(), values[i],
+              {.Content = true, .Base = base, .Root = nullptr, .Found = &found});
     arguments.push_back(made.back().get());
   }
   Problems::CollectInto(nullptr);
@@ -88,7 +92,8 @@ void CallOperation(Referable* target, const Operation& operation, std::span<cons
 void SceneCalls::Bind(Referable* target, std::string_view name, std::optional<Value> value) {
   Call call{target, &FindOperation(target, name), {}};
   if (value) {
-    if (call.Operation->Parameters.size() != 1) throw std::runtime_error(format("{} wants {} values, not one", name, call.Operation->Parameters.size()));
+    if (call.Operation->Parameters.size() != 1)
+      throw std::runtime_error(format("{} wants {} values, not one", name, call.Operation->Parameters.size()));
     call.Constants.push_back(MakeValue(*call.Operation->Parameters[0]));
     ReadValue(*call.Operation->Parameters[0], call.Constants[0].get(), *value, {.Content = true});
   }
@@ -125,7 +130,8 @@ void ReadCalls(SceneCalls& calls, const Value& from, const Reading& reading) {
   auto complain = [&](const Value& where, const std::string& text) {
     if (reading.Found) reading.Found->Add(where.Line, text);
   };
-  if (!from.IsList()) return complain(from, "a list of calls is wanted, like [{ \"target\": \"Door\", \"call\": \"Open\" }]");
+  if (!from.IsList())
+    return complain(from, "a list of calls is wanted, like [{ \"target\": \"Door\", \"call\": \"Open\" }]");
   std::vector<SceneCalls::Call> read;
   for (const Value& entry : from.Items()) {
     static constexpr std::string_view Members[] = {"target", "call", "value", "values"};
@@ -154,7 +160,8 @@ void ReadCalls(SceneCalls& calls, const Value& from, const Reading& reading) {
     } else {
       std::span<const Kind* const> given = calls._arguments();
       bool fits = operation->Parameters.size() <= given.size();
-      for (size_t i = 0; fits && i < operation->Parameters.size(); ++i) fits = Fits(*given[i], *operation->Parameters[i]);
+      for (size_t i = 0; fits && i < operation->Parameters.size(); ++i)
+        fits = Fits(*given[i], *operation->Parameters[i]);
       if (!fits) {
         complain(entry, format("{} wants {} and the event doesn't bring that: give it a \"value\"", name,
                                operation->Parameters.empty() ? "nothing" : operation->Parameters[0]->Name));

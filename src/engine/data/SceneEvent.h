@@ -33,10 +33,13 @@ class SceneCalls {
   std::shared_ptr<const std::vector<Call>> _calls;  // never changed, only replaced: a raise walks it without a copy
 };
 
-// Calls one operation with arguments of the given kinds; numbers and references are converted. Throws when they don't fit.
-void CallOperation(Referable* target, const Operation& operation, std::span<const Kind* const> kinds, const void* const* arguments);
+// Calls one operation with arguments of the given kinds; numbers and references are converted. Throws when they don't
+// fit.
+void CallOperation(Referable* target, const Operation& operation, std::span<const Kind* const> kinds,
+                   const void* const* arguments);
 // Calls one with arguments read from values, as the console and scripts do. Paths start from base.
-void CallOperation(Referable* target, const Operation& operation, std::span<const Value> arguments, Object* base = nullptr);
+void CallOperation(Referable* target, const Operation& operation, std::span<const Value> arguments,
+                   Object* base = nullptr);
 
 // An event that scene data binds as well: its calls come first, code's listeners after them in the order added.
 template <class... Args>
@@ -51,10 +54,12 @@ class SceneEvent : public SceneCalls, private Event<Args...> {
   void Raise(Args... args) const {
     if (Bound()) {
       std::tuple<typename detail::Argument<Args>::Stored...> stored{args...};
-      std::apply([this](const auto&... each) {
-        const void* pointers[] = {&each..., nullptr};
-        CallAll(pointers);
-      }, stored);
+      std::apply(
+          [this](const auto&... each) {
+            const void* pointers[] = {&each..., nullptr};
+            CallAll(pointers);
+          },
+          stored);
     }
     Event<Args...>::Raise(args...);
   }

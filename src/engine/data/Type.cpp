@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// --- kinds ------------------------------------------------------------------------------------------------------------
+// --- kinds ---
 namespace {
 
 void Complain(const Reading& reading, const Value& value, std::string_view text) {
@@ -61,7 +61,12 @@ void ReadColor(void* to, const Value& from, const Reading& reading) {
   Color color;
   const std::string& text = from.Text();
   if (text.starts_with('#') && (text.size() == 7 || text.size() == 9)) {  // #RRGGBB or #RRGGBBAA
-    auto digit = [](char c) { return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : c >= 'A' && c <= 'F' ? c - 'A' + 10 : -1; };
+    auto digit = [](char c) {
+      return c >= '0' && c <= '9'   ? c - '0'
+             : c >= 'a' && c <= 'f' ? c - 'a' + 10
+             : c >= 'A' && c <= 'F' ? c - 'A' + 10
+                                    : -1;
+    };
     float* parts = &color.r;
     for (size_t i = 1; i < text.size(); i += 2) {
       int high = digit(text[i]), low = digit(text[i + 1]);
@@ -90,7 +95,8 @@ void ReadInt2(void* to, const Value& from, const Reading& reading) {
 
 void ReadRect(void* to, const Value& from, const Reading& reading) {
   static constexpr std::string_view Names[] = {"x", "y", "width", "height"};
-  if (!ReadFloats(&static_cast<Rect*>(to)->x, 4, from, Names)) Complain(reading, from, "[x, y, width, height] is wanted");
+  if (!ReadFloats(&static_cast<Rect*>(to)->x, 4, from, Names))
+    Complain(reading, from, "[x, y, width, height] is wanted");
 }
 
 void ReadBounds(void* to, const Value& from, const Reading& reading) {
@@ -106,10 +112,13 @@ void ReadLayerMask(void* to, const Value& from, const Reading& reading) {
     int layer = Layers::Find(name.Text());
     if (name.Text() == "All") mask = LayerMask::All;
     else if (layer >= 0) mask.Bits |= 1u << layer;
-    else if (reading.Found) reading.Found->AddUnknown(name.Line, format("there is no layer \"{}\"", name.Text()), name.Text(), Layers::Names());
+    else if (reading.Found)
+      reading.Found->AddUnknown(name.Line, format("there is no layer \"{}\"", name.Text()), name.Text(),
+                                Layers::Names());
   };
   if (from.IsNumber()) mask.Bits = uint32_t(from.Int64());
-  else if (from.IsList()) for (const Value& name : from.Items()) add(name);
+  else if (from.IsList())
+    for (const Value& name : from.Items()) add(name);
   else add(from);
   *static_cast<LayerMask*>(to) = mask;
 }
@@ -119,7 +128,8 @@ void ReadCurve(void* to, const Value& from, const Reading& reading) {
   Curve curve;
   if (from.Text() == "linear") curve = Curve::Linear();
   else if (from.Text() == "ease") curve = Curve::EaseInOut();
-  else if (!from.IsList() && !from.IsObject()) return Complain(reading, from, "a curve is a list of [time, value] keys, \"linear\" or \"ease\"");
+  else if (!from.IsList() && !from.IsObject())
+    return Complain(reading, from, "a curve is a list of [time, value] keys, \"linear\" or \"ease\"");
   for (const Value& key : from.IsObject() ? from["Keys"].Items() : from.Items()) {
     float parts[4] = {};
     if (!ReadFloats(parts, 2, key) && !ReadFloats(parts, 4, key))
@@ -171,8 +181,11 @@ const Kind TextKind = BasicKind<std::string>(Shape::Text, "a text");
 const Kind Vec2Kind = FloatsKind<Vec2>("[x, y]", 2);
 const Kind Vec3Kind = FloatsKind<Vec3>("[x, y, z]", 3);
 const Kind Vec4Kind = FloatsKind<Vec4>("[x, y, z, w]", 4);
-const Kind QuatKind = WithForm<Quat>("a rotation", &ReadQuat, [](const void* from) { return WriteFloats(static_cast<const float*>(from), 4); });
-const Kind ColorKind = WithForm<Color>("a colour", &ReadColor, [](const void* from) { return WriteFloats(static_cast<const float*>(from), 4, ColorNames); });
+const Kind QuatKind = WithForm<Quat>("a rotation", &ReadQuat,
+                                     [](const void* from) { return WriteFloats(static_cast<const float*>(from), 4); });
+const Kind ColorKind = WithForm<Color>("a colour", &ReadColor, [](const void* from) {
+  return WriteFloats(static_cast<const float*>(from), 4, ColorNames);
+});
 const Kind Int2Kind = WithForm<Int2>("two whole numbers", &ReadInt2, [](const void* from) {
   auto [x, y] = *static_cast<const Int2*>(from);
   return Value(Value::Members{{"x", x}, {"y", y}});
@@ -183,21 +196,26 @@ const Kind RectKind = WithForm<Rect>("a rectangle", &ReadRect, [](const void* fr
 });
 const Kind BoundsKind = WithForm<Bounds>("a box", &ReadBounds, [](const void* from) {
   const auto& bounds = *static_cast<const Bounds*>(from);
-  return Value(Value::Members{{"Center", WriteFloats(&bounds.Center.x, 3)}, {"Extents", WriteFloats(&bounds.Extents.x, 3)}});
+  return Value(
+      Value::Members{{"Center", WriteFloats(&bounds.Center.x, 3)}, {"Extents", WriteFloats(&bounds.Extents.x, 3)}});
 });
-const Kind LayerMaskKind = WithForm<LayerMask>("layers", &ReadLayerMask, [](const void* from) { return Value(static_cast<const LayerMask*>(from)->Bits); });
+const Kind LayerMaskKind = WithForm<LayerMask>(
+    "layers", &ReadLayerMask, [](const void* from) { return Value(static_cast<const LayerMask*>(from)->Bits); });
 const Kind CurveKind = WithForm<Curve>("a curve", &ReadCurve, &WriteCurve);
 const Kind GradientKind = WithForm<Gradient>("a gradient", &ReadGradient, &WriteGradient);
-const Kind BoolListKind = WithForm<std::vector<bool>>("a list of true and false", [](void* to, const Value& from, const Reading& reading) {
-  std::vector<bool> list;
-  for (const Value& item : from.Items()) list.push_back(item.Bool());
-  if (from.IsList()) *static_cast<std::vector<bool>*>(to) = std::move(list);
-  else Complain(reading, from, "a list of true and false is wanted");
-}, [](const void* from) {
-  Value list{Value::List()};
-  for (bool item : *static_cast<const std::vector<bool>*>(from)) list.Add(item);
-  return list;
-});
+const Kind BoolListKind = WithForm<std::vector<bool>>(
+    "a list of true and false",
+    [](void* to, const Value& from, const Reading& reading) {
+      std::vector<bool> list;
+      for (const Value& item : from.Items()) list.push_back(item.Bool());
+      if (from.IsList()) *static_cast<std::vector<bool>*>(to) = std::move(list);
+      else Complain(reading, from, "a list of true and false is wanted");
+    },
+    [](const void* from) {
+      Value list{Value::List()};
+      for (bool item : *static_cast<const std::vector<bool>*>(from)) list.Add(item);
+      return list;
+    });
 
 Kind RefKind(TypeId wanted, const char* spelling) {
   Kind kind = BasicKind<Ref<Referable>>(Shape::Reference, "a reference");
@@ -225,7 +243,7 @@ void AddOperation(TypeInfo& info, Operation operation) {
 
 }  // namespace detail
 
-// --- reading ------------------------------------------------------------------------------------------------------------
+// --- reading ---
 namespace {
 
 void ReadEnum(const Kind& kind, void* to, const Value& from, const Reading& reading) {
@@ -235,7 +253,8 @@ void ReadEnum(const Kind& kind, void* to, const Value& from, const Reading& read
     return;
   }
   std::span<const EnumName> names = kind.Names ? kind.Names() : std::span<const EnumName>();
-  if (!from.IsText() || names.empty()) return Complain(reading, from, format("{} is wanted, not {}", kind.Name, from.KindName()));
+  if (!from.IsText() || names.empty())
+    return Complain(reading, from, format("{} is wanted, not {}", kind.Name, from.KindName()));
   int sum = 0;
   std::string_view rest = from.Text();
   for (bool more = true; more;) {  // "Head|Torso" for flags
@@ -247,7 +266,8 @@ void ReadEnum(const Kind& kind, void* to, const Value& from, const Reading& read
     if (found == names.end()) {
       std::vector<std::string_view> candidates;
       for (const EnumName& entry : names) candidates.push_back(entry.Name);
-      if (reading.Found) reading.Found->AddUnknown(from.Line, format("there is no \"{}\" here", name), name, candidates);
+      if (reading.Found)
+        reading.Found->AddUnknown(from.Line, format("there is no \"{}\" here", name), name, candidates);
       return;
     }
     sum |= found->Value;
@@ -259,7 +279,8 @@ void ReadEnum(const Kind& kind, void* to, const Value& from, const Reading& read
 
 void ReadValue(const Kind& kind, void* to, const Value& from, const Reading& reading) {
   auto wrong = [&] { Complain(reading, from, format("{} is wanted, not {}", kind.Name, from.KindName())); };
-  if (from.IsNull() && kind.Shape != Shape::Optional && kind.Shape != Shape::Reference) return;  // as if it weren't there
+  if (from.IsNull() && kind.Shape != Shape::Optional && kind.Shape != Shape::Reference)
+    return;  // as if it weren't there
   switch (kind.Shape) {
     case Shape::Bool:
       if (from.IsBool() || (!reading.Content && from.IsNumber())) *static_cast<bool*>(to) = from.Bool();
@@ -301,7 +322,8 @@ void ReadValue(const Kind& kind, void* to, const Value& from, const Reading& rea
     case Shape::List: {
       if (!from.IsList()) return wrong();
       const Kind& element = *kind.Element();
-      if (kind.Count && from.Size() != kind.Count) return Complain(reading, from, format("{} entries are wanted, not {}", kind.Count, from.Size()));
+      if (kind.Count && from.Size() != kind.Count)
+        return Complain(reading, from, format("{} entries are wanted, not {}", kind.Count, from.Size()));
       if (!kind.Count) kind.Resize(to, 0);
       char* at = static_cast<char*>(kind.Resize(to, from.Size()));
       for (const Value& item : from.Items()) {
@@ -389,11 +411,12 @@ void ReadRecord(const TypeInfo& type, void* record, const Value& from, const Rea
 
 Value WriteRecord(const TypeInfo& type, const void* record) {
   Value value{Value::Members()};
-  for (const Field& field : type.Fields) value.MakeObject().emplace_back(field.Name, WriteValue(*field.Kind, field.In(record)));
+  for (const Field& field : type.Fields)
+    value.MakeObject().emplace_back(field.Name, WriteValue(*field.Kind, field.In(record)));
   return value;
 }
 
-// --- types --------------------------------------------------------------------------------------------------------------
+// --- types ---
 const Field* TypeInfo::FindField(std::string_view name) const {
   for (const Field& field : Fields)
     if (field.Name == name) return &field;

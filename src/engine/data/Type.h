@@ -14,8 +14,8 @@
 #include "engine/base/Ref.h"
 #include "engine/data/Value.h"
 
-// The table that scenes, templates, data assets, saved records, the console and the content check read. A class fills its
-// own row, once:
+// The table that scenes, templates, data assets, saved records, the console and the content check read. A class fills
+// its own row, once:
 //
 //   void Drawbridge::Describe(Type<Drawbridge>& type) {
 //     type.Field("LowerTime", &Drawbridge::LowerTime);
@@ -36,17 +36,36 @@ using TypeId = const void*;
 template <class T>
 inline char TypeTag = 0;
 template <class T>
-constexpr TypeId IdOf() { return &TypeTag<std::remove_cv_t<T>>; }
+constexpr TypeId IdOf() {
+  return &TypeTag<std::remove_cv_t<T>>;
+}
 
 // Where a value comes from, for what it names.
 struct Reading {
-  bool Content = false;            // authored content: enumerations and references stand by name; else a saved record
-  Object* Base = nullptr;          // where relative paths start
-  Object* Root = nullptr;          // the template's root, or null in a scene, where '/' starts paths
-  Problems* Found = nullptr;       // takes what is wrong; without it, wrong values are left out silently
+  bool Content = false;       // authored content: enumerations and references stand by name; else a saved record
+  Object* Base = nullptr;     // where relative paths start
+  Object* Root = nullptr;     // the template's root, or null in a scene, where '/' starts paths
+  Problems* Found = nullptr;  // takes what is wrong; without it, wrong values are left out silently
 };
 
-enum class Shape : uint8_t { Bool, Int, UInt, Int64, Float, Double, Text, Enum, Floats, Color, Reference, Record, List, Optional, Event, Special };
+enum class Shape : uint8_t {
+  Bool,
+  Int,
+  UInt,
+  Int64,
+  Float,
+  Double,
+  Text,
+  Enum,
+  Floats,
+  Color,
+  Reference,
+  Record,
+  List,
+  Optional,
+  Event,
+  Special
+};
 
 struct EnumName {
   std::string_view Name;
@@ -56,20 +75,20 @@ struct EnumName {
 // How the values of one C++ type are made, copied, read and written.
 struct Kind {
   engine::Shape Shape;
-  const char* Name;                                          // "a number", for messages
+  const char* Name;  // "a number", for messages
   uint32_t Size = 0;
-  uint32_t Count = 0;                                        // of a Floats; of a list with a fixed length, else 0
+  uint32_t Count = 0;  // of a Floats; of a list with a fixed length, else 0
   void (*Construct)(void*) = nullptr;
   void (*Destroy)(void*) = nullptr;
   void (*Copy)(void* to, const void* from) = nullptr;
-  const Kind* (*Element)() = nullptr;                        // of lists and optional values
-  void* (*Resize)(void* list, size_t size) = nullptr;        // gives the first element
+  const Kind* (*Element)() = nullptr;                  // of lists and optional values
+  void* (*Resize)(void* list, size_t size) = nullptr;  // gives the first element
   size_t (*SizeOf)(const void* list) = nullptr;
   const TypeInfo* (*Record)() = nullptr;
   std::span<const EnumName> (*Names)() = nullptr;
-  TypeId Wanted = nullptr;                                   // what a reference must name
+  TypeId Wanted = nullptr;  // what a reference must name
   const char* WantedName = nullptr;
-  std::span<const Kind* const> (*Arguments)() = nullptr;     // of events
+  std::span<const Kind* const> (*Arguments)() = nullptr;                // of events
   void (*Read)(void* to, const Value& from, const Reading&) = nullptr;  // of Special kinds
   Value (*Write)(const void* from) = nullptr;
   bool HasReferences = false;
@@ -85,7 +104,7 @@ void MoveReferences(const Kind& kind, void* value, Referable* (*map)(void* conte
 template <class T>
 const Kind* KindOf();
 
-// --- operations: methods that scenes, the console and scripts may call by name ----------------------------------------------
+// --- operations: methods that scenes, the console and scripts may call by name ---
 struct Operation {
   using Method = void (Referable::*)();
   std::string_view Name;
@@ -105,10 +124,34 @@ struct Field {
 
 // Which of a component's hooks a class overrides; the others cost nothing.
 enum class Hook : uint8_t {
-  Create, Enable, Start, Frame, LateFrame, FixedStep, Disable, Destroy, AppPause, AppFocus,
-  CollisionEnter, CollisionStay, CollisionExit, TriggerEnter, TriggerStay, TriggerExit,
-  PointerDown, PointerUp, PointerClick, PointerEnter, PointerExit, PointerOver, BeginDrag, Drag, EndDrag,
-  RootMotion, AnimatorIk, Count
+  Create,
+  Enable,
+  Start,
+  Frame,
+  LateFrame,
+  FixedStep,
+  Disable,
+  Destroy,
+  AppPause,
+  AppFocus,
+  CollisionEnter,
+  CollisionStay,
+  CollisionExit,
+  TriggerEnter,
+  TriggerStay,
+  TriggerExit,
+  PointerDown,
+  PointerUp,
+  PointerClick,
+  PointerEnter,
+  PointerExit,
+  PointerOver,
+  BeginDrag,
+  Drag,
+  EndDrag,
+  RootMotion,
+  AnimatorIk,
+  Count
 };
 
 struct TypeInfo {
@@ -123,8 +166,8 @@ struct TypeInfo {
   std::vector<engine::Operation> Operations;  // own ones first
   std::vector<Cast> Casts;                    // to itself, its bases and its interfaces
   uint32_t Hooks = 0;
-  int FrameOrder = 0, LateOrder = 0;          // places in the frame, see scene/Order.h
-  Referable* (*Create)() = nullptr;           // null for records and abstract classes
+  int FrameOrder = 0, LateOrder = 0;  // places in the frame, see scene/Order.h
+  Referable* (*Create)() = nullptr;   // null for records and abstract classes
 
   bool Has(Hook hook) const { return Hooks >> int(hook) & 1; }
   void* As(Referable* thing, TypeId id) const {
@@ -147,7 +190,7 @@ struct TypeInfo {
 void ReadRecord(const TypeInfo& type, void* record, const Value& from, const Reading& reading);
 Value WriteRecord(const TypeInfo& type, const void* record);
 
-// --- the registry of classes ----------------------------------------------------------------------------------------------
+// --- the registry of classes ---
 class Types {
  public:
   // Each folder's Register.cpp names its classes here; the name is the class's own, without namespaces.
@@ -169,7 +212,7 @@ class Types {
   static void Register(TypeInfo* type, const TypeInfo* root);  // root: what it stands on when it named no base
 };
 
-// --- what follows serves Describe -------------------------------------------------------------------------------------------
+// --- what follows serves Describe ---
 namespace detail {
 
 template <class P>
@@ -200,13 +243,16 @@ struct Caller {
     Apply(self, std::bit_cast<R (Referable::*)(P...)>(method), arguments, std::index_sequence_for<P...>());
   }
   template <size_t... I>
-  static void Apply(Referable* self, R (Referable::*method)(P...), [[maybe_unused]] const void* const* arguments, std::index_sequence<I...>) {
+  static void Apply(Referable* self, R (Referable::*method)(P...), [[maybe_unused]] const void* const* arguments,
+                    std::index_sequence<I...>) {
     (self->*method)(Argument<P>::Pass(*static_cast<const typename Argument<P>::Stored*>(arguments[I]))...);
   }
 };
 
 template <class T>
-concept Described = requires(Type<T>& type) { T::Describe(type); };
+concept Described = requires(Type<T>& type) {
+  T::Describe(type);
+};
 
 template <class T>
 const TypeInfo* RecordOf();
@@ -245,7 +291,8 @@ class Type {
   template <class I>
   void Implements() {
     static_assert(std::is_base_of_v<I, T>);
-    _info.Casts.push_back({IdOf<I>(), [](Referable* thing) -> void* { return static_cast<I*>(static_cast<T*>(thing)); }});
+    _info.Casts.push_back(
+        {IdOf<I>(), [](Referable* thing) -> void* { return static_cast<I*>(static_cast<T*>(thing)); }});
   }
   template <class M, class C>
   void Field(std::string_view name, M C::*member) {
@@ -257,8 +304,8 @@ class Type {
   void Operation(std::string_view name, R (C::*method)(P...)) {
     R (T::*own)(P...) = method;
     detail::AddOperation(_info, {name, detail::KindsOf<P...>(),
-                         std::bit_cast<engine::Operation::Method>(static_cast<R (Referable::*)(P...)>(own)),
-                         &detail::Caller<R, P...>::Call});
+                                 std::bit_cast<engine::Operation::Method>(static_cast<R (Referable::*)(P...)>(own)),
+                                 &detail::Caller<R, P...>::Call});
   }
   template <class R, class C, class... P>
   void Operation(std::string_view name, R (C::*method)(P...) const) {
@@ -271,10 +318,8 @@ class Type {
  private:
   template <class B>
   static const TypeInfo* BaseInfo() {
-    if constexpr (std::is_base_of_v<Referable, B>)
-      return &Types::Of<B>();
-    else
-      return detail::RecordOf<B>();
+    if constexpr (std::is_base_of_v<Referable, B>) return &Types::Of<B>();
+    else return detail::RecordOf<B>();
   }
   void Inherit(const TypeInfo& base) { detail::InheritInto(_info, base); }
   friend class Types;

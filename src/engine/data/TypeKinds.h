@@ -21,11 +21,17 @@ extern const Kind BoolKind, IntKind, UIntKind, Int64Kind, FloatKind, DoubleKind,
     QuatKind, ColorKind, Int2Kind, RectKind, BoundsKind, LayerMaskKind, CurveKind, GradientKind, BoolListKind;
 
 template <class T>
-void Construct(void* at) { new (at) T(); }
+void Construct(void* at) {
+  new (at) T();
+}
 template <class T>
-void Destroy(void* at) { static_cast<T*>(at)->~T(); }
+void Destroy(void* at) {
+  static_cast<T*>(at)->~T();
+}
 template <class T>
-void Copy(void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
+void Copy(void* to, const void* from) {
+  *static_cast<T*>(to) = *static_cast<const T*>(from);
+}
 
 template <class T>
 Kind BasicKind(Shape shape, const char* name) {
@@ -38,18 +44,27 @@ Kind BasicKind(Shape shape, const char* name) {
 }
 
 template <class T>
-concept NamedEnum = requires(T value) { EnumNames(value); };
+concept NamedEnum = requires(T value) {
+  EnumNames(value);
+};
 
 template <class T>
 struct ListOf : std::false_type {};
 template <class T>
-struct ListOf<std::vector<T>> : std::true_type { using Element = T; };
+struct ListOf<std::vector<T>> : std::true_type {
+  using Element = T;
+};
 template <class T, size_t N>
-struct ListOf<std::array<T, N>> : std::true_type { using Element = T; static constexpr size_t Count = N; };
+struct ListOf<std::array<T, N>> : std::true_type {
+  using Element = T;
+  static constexpr size_t Count = N;
+};
 template <class T>
 struct OptionalOf : std::false_type {};
 template <class T>
-struct OptionalOf<std::optional<T>> : std::true_type { using Element = T; };
+struct OptionalOf<std::optional<T>> : std::true_type {
+  using Element = T;
+};
 template <class T>
 struct EventOf : std::false_type {};
 template <class... A>
@@ -67,7 +82,10 @@ Kind MakeKind() {
     static_assert(sizeof(T) == sizeof(int), "authored enumerations are plain int");
     Kind kind = BasicKind<T>(Shape::Enum, "a name");
     if constexpr (NamedEnum<T>)
-      kind.Names = []() -> std::span<const EnumName> { static const auto names = EnumNames(T{}); return names; };
+      kind.Names = []() -> std::span<const EnumName> {
+        static const auto names = EnumNames(T{});
+        return names;
+      };
     return kind;
   } else if constexpr (ListOf<T>::value) {
     using E = typename ListOf<T>::Element;
@@ -78,7 +96,10 @@ Kind MakeKind() {
       kind.Count = ListOf<T>::Count;
       kind.Resize = [](void* list, size_t) -> void* { return static_cast<T*>(list)->data(); };
     } else {
-      kind.Resize = [](void* list, size_t size) -> void* { static_cast<T*>(list)->resize(size); return static_cast<T*>(list)->data(); };
+      kind.Resize = [](void* list, size_t size) -> void* {
+        static_cast<T*>(list)->resize(size);
+        return static_cast<T*>(list)->data();
+      };
     }
     kind.SizeOf = [](const void* list) { return static_cast<const T*>(list)->size(); };
     return kind;
@@ -134,9 +155,9 @@ uint32_t HooksOf();
 template <class C>
 constexpr bool OnlyRootDescribes() {
   if constexpr (requires { &C::Describe; })
-    return std::is_same_v<decltype(&C::Describe), void (*)(Type<Component>&)> || std::is_same_v<decltype(&C::Describe), void (*)(Type<DataAsset>&)>;
-  else
-    return true;
+    return std::is_same_v<decltype(&C::Describe), void (*)(Type<Component>&)> ||
+           std::is_same_v<decltype(&C::Describe), void (*)(Type<DataAsset>&)>;
+  else return true;
 }
 
 }  // namespace detail
@@ -181,11 +202,14 @@ void Types::Add() {
     Type<C> type(*info);
     if constexpr (detail::Described<C>) C::Describe(type);
     else static_assert(detail::OnlyRootDescribes<C>(), "give the class a Describe of its own that names its base");
-    if constexpr (!std::is_abstract_v<C> && std::is_default_constructible_v<C>) info->Create = []() -> Referable* { return new C; };
+    if constexpr (!std::is_abstract_v<C> && std::is_default_constructible_v<C>)
+      info->Create = []() -> Referable* { return new C; };
     if constexpr (std::is_base_of_v<Component, C>) info->Hooks = detail::HooksOf<C>();
     const TypeInfo* root = nullptr;
-    if constexpr (std::is_base_of_v<Component, C> && !std::is_same_v<Component, C>) root = type._based ? nullptr : &Of<Component>();
-    else if constexpr (std::is_base_of_v<DataAsset, C> && !std::is_same_v<DataAsset, C>) root = type._based ? nullptr : &Of<DataAsset>();
+    if constexpr (std::is_base_of_v<Component, C> && !std::is_same_v<Component, C>)
+      root = type._based ? nullptr : &Of<Component>();
+    else if constexpr (std::is_base_of_v<DataAsset, C> && !std::is_same_v<DataAsset, C>)
+      root = type._based ? nullptr : &Of<DataAsset>();
     Register(info, root);
   };
   (add(static_cast<T*>(nullptr)), ...);

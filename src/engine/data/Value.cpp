@@ -32,8 +32,9 @@ Value::~Value() = default;
 void Value::Add(Value value) { MakeList().push_back(std::move(value)); }
 
 const char* Value::KindName() const {
-  static constexpr const char* Names[] = {"null",     "true or false", "a whole number", "a whole number", "a whole number",
-                                          "a number", "a number",      "a text",         "a list",         "an object"};
+  static constexpr const char* Names[] = {"null",           "true or false", "a whole number", "a whole number",
+                                          "a whole number", "a number",      "a number",       "a text",
+                                          "a list",         "an object"};
   return Names[_data.index()];
 }
 
@@ -73,7 +74,8 @@ int64_t Value::Int64(int64_t fallback) const {
 }
 
 int32_t Value::Int(int32_t fallback) const {
-  return int32_t(std::clamp<int64_t>(Int64(fallback), std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()));
+  return int32_t(
+      std::clamp<int64_t>(Int64(fallback), std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()));
 }
 
 const std::string& Value::Text() const {
@@ -168,7 +170,8 @@ void WriteText(std::string& out, const std::string& text, bool asciiOnly) {
       continue;
     }
     if (!asciiOnly) out.append(text, i, more + 1);
-    else if (letter >= 0x10000) out += format("\\u{:04x}\\u{:04x}", 0xD800 + ((letter - 0x10000) >> 10), 0xDC00 + (letter & 0x3FF));
+    else if (letter >= 0x10000)
+      out += format("\\u{:04x}\\u{:04x}", 0xD800 + ((letter - 0x10000) >> 10), 0xDC00 + (letter & 0x3FF));
     else out += format("\\u{:04x}", letter);
     i += more;
   }
@@ -280,7 +283,8 @@ class Builder : public nlohmann::json_sax<nlohmann::json> {
 
  private:
   bool PutWhole(int64_t value) {
-    if (value >= std::numeric_limits<int32_t>::min() && value <= std::numeric_limits<int32_t>::max()) return Put(int32_t(value));
+    if (value >= std::numeric_limits<int32_t>::min() && value <= std::numeric_limits<int32_t>::max())
+      return Put(int32_t(value));
     if (value >= 0 && value <= std::numeric_limits<uint32_t>::max()) return Put(uint32_t(value));
     return Put(value);
   }

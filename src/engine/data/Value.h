@@ -55,14 +55,14 @@ class Value {
   // Lists and objects; empty ones when it is of another kind.
   const List& Items() const;
   const Members& Fields() const;
-  List& MakeList();       // turns it into a list unless it is one
+  List& MakeList();  // turns it into a list unless it is one
   Members& MakeObject();
   size_t Size() const { return IsList() ? Items().size() : Fields().size(); }
 
-  const Value* Find(std::string_view name) const;          // null when there is no such member
-  const Value& operator[](std::string_view name) const;    // a null value when there is no such member
-  void Set(std::string_view name, Value value);            // changes the member or adds it at the end
-  void Add(Value value);                                   // at the end of the list
+  const Value* Find(std::string_view name) const;        // null when there is no such member
+  const Value& operator[](std::string_view name) const;  // a null value when there is no such member
+  void Set(std::string_view name, Value value);          // changes the member or adds it at the end
+  void Add(Value value);                                 // at the end of the list
   bool Remove(std::string_view name);
 
   bool operator==(const Value& other) const;  // numbers of different types are equal when their values are
@@ -75,9 +75,9 @@ class Value {
 
 // How a text is written.
 struct JsonStyle {
-  int Indent = 0;              // spaces a level; 0 puts all in one line without blanks
-  bool AsciiOnly = false;      // other letters as \uXXXX
-  bool PointZero = false;      // whole float and double values as 1.0
+  int Indent = 0;          // spaces a level; 0 puts all in one line without blanks
+  bool AsciiOnly = false;  // other letters as \uXXXX
+  bool PointZero = false;  // whole float and double values as 1.0
 };
 
 std::string WriteJson(const Value& value, const JsonStyle& style = {});

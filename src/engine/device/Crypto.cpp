@@ -30,7 +30,8 @@ Bytes Cipher(bool encrypt, std::span<const uint8_t> data, std::span<const uint8_
   Bytes result(data.size() + 16);
   int first = 0, last = 0;
   Check(EVP_CipherUpdate(context.get(), result.data(), &first, data.data(), Length(data)) &&
-            EVP_CipherFinal_ex(context.get(), result.data() + first, &last), failed);
+            EVP_CipherFinal_ex(context.get(), result.data() + first, &last),
+        failed);
   result.resize(size_t(first + last));
   return result;
 }
@@ -52,7 +53,8 @@ Bytes Crypto::Sha256(std::span<const uint8_t> data) {
 Bytes Crypto::KeyFromPassword(std::string_view password, std::span<const uint8_t> salt, int rounds, size_t length) {
   Bytes key(length);
   Check(PKCS5_PBKDF2_HMAC(password.data(), Length(BytesOf(password)), salt.data(), Length(salt), rounds, EVP_sha256(),
-                          Length(key), key.data()), "The key can't be made from the password");
+                          Length(key), key.data()),
+        "The key can't be made from the password");
   return key;
 }
 

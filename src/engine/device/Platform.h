@@ -11,21 +11,21 @@ namespace engine {
 
 // A message that the system shows at its time, also when the program has ended.
 struct LocalNotification {
-  int Number = 0;            // a second one with the same number replaces the first
+  int Number = 0;  // a second one with the same number replaces the first
   std::string Channel{};
   std::string Title{}, Text{};
-  std::string Payload{};      // handed back when the person taps on it
+  std::string Payload{};  // handed back when the person taps on it
   std::string IconSmall{}, IconLarge{};
-  double Time = 0;           // Clock::Utc
-  bool Repeats = false;      // every day
+  double Time = 0;       // Clock::Utc
+  bool Repeats = false;  // every day
 };
 
 // How the system treats a group of notifications.
 struct NotificationChannel {
   std::string Id{}, Name{}, Description{};
-  int Importance = 3;        // 0 none, 2 low, 3 usual, 4 high
+  int Importance = 3;  // 0 none, 2 low, 3 usual, 4 high
   bool BypassDoNotDisturb = false, ShowBadge = true, Lights = false, Vibration = false;
-  int LockScreen = 1;        // 1 shown there, 0 without its text, -1 hidden
+  int LockScreen = 1;  // 1 shown there, 0 without its text, -1 hidden
 };
 
 enum class NotificationPermission { NotRequested, Allowed, Denied, DeniedForGood, Pending, Blocked };
@@ -45,7 +45,7 @@ class Platform {
   virtual void Vibrate(float seconds);
   virtual std::string Clipboard();
   virtual void SetClipboard(const std::string& text);
-  virtual void ShowKeyboard(bool shown);         // the one on a phone's screen
+  virtual void ShowKeyboard(bool shown);  // the one on a phone's screen
 
   virtual void RequestNotificationPermission();
   virtual NotificationPermission GetNotificationPermission();
@@ -54,9 +54,9 @@ class Platform {
   virtual void Schedule(const LocalNotification& notification);
   virtual NotificationStatus StatusOf(int number);
   virtual void Cancel(int number);
-  virtual void CancelAllNotifications();         // those on show too
-  virtual void Update();                         // once a frame
-  Event<const LocalNotification&> Delivered;     // while the program runs
+  virtual void CancelAllNotifications();      // those on show too
+  virtual void Update();                      // once a frame
+  Event<const LocalNotification&> Delivered;  // while the program runs
 
   // What this class remembers. Tests may change the permission, and the answer to the next request for it.
   std::vector<std::string> OpenedUrls;

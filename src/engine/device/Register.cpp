@@ -7,7 +7,8 @@ namespace engine {
 
 void RegisterDevice() {
   Frame::At(Step::Input, &Worker::Deliver, -150);
-  Frame::At(Step::Input, [] { Platform::Current().Update(); }, -150);
+  Frame::At(
+      Step::Input, [] { Platform::Current().Update(); }, -150);
 }
 
 }  // namespace engine

@@ -11,8 +11,8 @@ class Screen {
   static int Width();
   static int Height();
   static Int2 Size() { return {Width(), Height()}; }
-  static float Dpi();       // 160 when unknown
-  static Rect SafeArea();   // what no notch or system bar covers
+  static float Dpi();      // 160 when unknown
+  static Rect SafeArea();  // what no notch or system bar covers
   static Event<> Changed;
 
   // For the window, scripts and tests.

@@ -19,7 +19,7 @@ class Job : public AsyncOperation {
   friend class Worker;
   std::function<void()> _then;
   std::string _error;
-  int64_t _asked = 0;                  // in this frame
+  int64_t _asked = 0;  // in this frame
   std::atomic<bool> _finished = false;
   bool _done = false;
 };
@@ -39,7 +39,7 @@ class Worker {
   static std::shared_ptr<Job> Start(std::function<void()> work, std::function<void()> then = nullptr);
   static bool Stopping();  // the program ends: long work should give up
 
-  static void Deliver();   // for the frame loop
+  static void Deliver();  // for the frame loop
 };
 
 }  // namespace engine

@@ -77,15 +77,9 @@ bool Take(const Happening& event) {
         state.Down.push_back(event.Text);
       }
       break;
-    case Happening::KeyUp:
-      std::erase(state.Held, event.Text);
-      break;
-    case Happening::Wheel:
-      state.Wheel += event.Position.x;
-      break;
-    case Happening::Typed:
-      state.Text += event.Text;
-      break;
+    case Happening::KeyUp: std::erase(state.Held, event.Text); break;
+    case Happening::Wheel: state.Wheel += event.Position.x; break;
+    case Happening::Typed: state.Text += event.Text; break;
   }
   return true;
 }
@@ -140,8 +134,8 @@ void Input::BeginFrame() {
   // What one finger does stays in its order: behind an event that waits, its later ones wait too.
   for (Happening& event : state.Queue) {
     bool waits = OfFinger(event) && std::any_of(state.Later.begin(), state.Later.end(), [&](const Happening& earlier) {
-      return earlier.Finger == event.Finger;
-    });
+                   return earlier.Finger == event.Finger;
+                 });
     if (waits || !Take(event)) state.Later.push_back(std::move(event));
   }
   state.Queue.clear();

@@ -55,8 +55,7 @@ void TakeSdlEvent(const SDL_Event& event) {
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
       if (event.type == SDL_MOUSEBUTTONDOWN)
         Input::Press(Number(Mouse, true, false), FromWindow(event.button.windowID, event.button.x, event.button.y));
-      else
-        Input::Release(Number(Mouse, false, true));
+      else Input::Release(Number(Mouse, false, true));
       break;
     case SDL_MOUSEMOTION:
       if (event.motion.which != SDL_TOUCH_MOUSEID)

@@ -14,22 +14,22 @@ namespace detail {
 struct AgentState {
   Vec3 Wanted, Destination;
   NavRoute Route;
-  float Way = 0;                      // that it has come along the route
-  float Speed = 0;                    // along it
+  float Way = 0;    // that it has come along the route
+  float Speed = 0;  // along it
   engine::PathStatus Status = engine::PathStatus::Invalid;
   bool Pending = false, Stopped = false;
-  uint32_t Ground = 0;                // the version of the mesh that the route was made on
+  uint32_t Ground = 0;  // the version of the mesh that the route was made on
 
   // The object stands at Foot + Apart. Foot walks on the ground beside the route, and returns to it; Apart is what
   // somebody else moved the object by, and fades.
   Footing Foot;
   Vec3 ApartSpeed, SideSpeed;
-  Vec3 Beside;                        // Apart at the destination, which may lie a little beside the ground
+  Vec3 Beside;  // Apart at the destination, which may lie a little beside the ground
   Vec3 Position, Velocity;
-  double Moved = -1;                  // when Velocity was last true
+  double Moved = -1;  // when Velocity was last true
 
   bool OnLink = false;
-  size_t Link = 0;                    // the route's point where it begins
+  size_t Link = 0;  // the route's point where it begins
   Vec3 LinkStart, LinkEnd;
 };
 
@@ -37,12 +37,12 @@ struct AgentState {
 
 namespace {
 
-constexpr Vec3 EndReach{1, 2, 1};     // ends of paths may stand this far beside the ground
-constexpr float FarApart = 1;         // who is pushed further than this looks for a new way
-constexpr float Wide = 0.9f;          // between the middles of two who pass each other
-constexpr float Soft = 0.2f;          // seconds in which a push from outside fades
-constexpr float SideSoft = 0.35f;     // and in which it returns to its line or steps aside
-constexpr float Momentum = 0.1f;      // seconds for which a stop is forgiven: a new order in the middle of a run
+constexpr Vec3 EndReach{1, 2, 1};  // ends of paths may stand this far beside the ground
+constexpr float FarApart = 1;      // who is pushed further than this looks for a new way
+constexpr float Wide = 0.9f;       // between the middles of two who pass each other
+constexpr float Soft = 0.2f;       // seconds in which a push from outside fades
+constexpr float SideSoft = 0.35f;  // and in which it returns to its line or steps aside
+constexpr float Momentum = 0.1f;   // seconds for which a stop is forgiven: a new order in the middle of a run
 
 std::vector<NavAgent*> agents;
 
@@ -202,10 +202,8 @@ void NavAgent::Move(float step) {
   const Vec3 was = MovesObject ? object->Position() : state.Position;
   const WalkMesh* ground = state.Route.Empty() ? nullptr : Ground();
   if (ground && state.Ground != NavSurface::Of(AgentType)->Version()) {  // the ground changed below it
-    if (state.OnLink)
-      state.Pending = true;
-    else
-      FindWay();
+    if (state.OnLink) state.Pending = true;
+    else FindWay();
   }
   bool waits = state.OnLink && !CrossesLinks;
   if (!ground || state.Route.Empty() || waits ||

@@ -42,7 +42,7 @@ NavMesh::Data Bake(const NavSource& source) {
   config.walkableRadius = int(std::ceil(source.Radius / config.cs - 0.01f));
   config.maxEdgeLen = int(12 / config.cs);
   config.maxSimplificationError = 1.1f;
-  config.minRegionArea = int(1 / (config.cs * config.cs));     // square metres, in cells
+  config.minRegionArea = int(1 / (config.cs * config.cs));  // square metres, in cells
   config.mergeRegionArea = int(10 / (config.cs * config.cs));
   config.maxVertsPerPoly = 6;
   config.detailSampleDist = 1;

@@ -12,7 +12,7 @@ namespace engine {
 // content/data/navigation/KEY.nav. How it is used stands in Navigation.h.
 class NavMesh : public Asset {
  public:
-  struct Data {                    // polygons of up to six corners on a grid, and their exact heights
+  struct Data {  // polygons of up to six corners on a grid, and their exact heights
     float CellSize = 0, CellHeight = 0, Radius = 0, Height = 0, Climb = 0;
     Vec3 Low, High;
     std::vector<uint16_t> Vertices;
@@ -25,7 +25,7 @@ class NavMesh : public Asset {
 
   bool Empty() const { return Baked.Areas.empty(); }
 
-  std::string Write() const;                 // the file's content
+  std::string Write() const;                    // the file's content
   static NavMesh* Read(std::string_view file);  // throws a text when it isn't one
 
   static void Describe(Type<NavMesh>& type) { type.Base<Asset>(); }
@@ -38,7 +38,7 @@ struct NavSource {
   float Radius, Height, Climb, Slope, CellSize;
   std::vector<Vec3> Vertices;
   std::vector<uint32_t> Indices;
-  struct Volume {                  // an upright prism whose ground gets an area; -1: nobody walks there
+  struct Volume {  // an upright prism whose ground gets an area; -1: nobody walks there
     std::vector<Vec3> Outline;
     float Low, High;
     int Area;

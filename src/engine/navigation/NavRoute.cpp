@@ -6,12 +6,12 @@ namespace engine::detail {
 
 namespace {
 
-constexpr float Curve = 1.2f;    // metres before and after a corner that its curve takes at most
-constexpr float Room = 0.15f;    // that it keeps from the edge besides
+constexpr float Curve = 1.2f;  // metres before and after a corner that its curve takes at most
+constexpr float Room = 0.15f;  // that it keeps from the edge besides
 
 struct Bend {
-  Vec3 Raw, At;                  // Raw touches the edge that the way bends around
-  float Half = 0;                // sine of half the turn
+  Vec3 Raw, At;    // Raw touches the edge that the way bends around
+  float Half = 0;  // sine of half the turn
 };
 
 float Flat(Vec3 a, Vec3 b) { return (a - b).Flat().Length(); }

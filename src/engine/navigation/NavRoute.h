@@ -12,8 +12,8 @@ class NavRoute {
  public:
   struct Point {
     Vec3 At;
-    float Way;            // from the start
-    bool Bridge = false;  // a link leads from here to the next point
+    float Way;                  // from the start
+    bool Bridge = false;        // a link leads from here to the next point
     float First = 0, Last = 0;  // where the piece of ground that it is on begins and ends
   };
 
@@ -23,8 +23,8 @@ class NavRoute {
   float Length() const { return _points.empty() ? 0 : _points.back().Way; }
 
   struct Place {
-    Vec3 At, Direction;     // the direction has a length of 1
-    size_t Next;            // the point ahead
+    Vec3 At, Direction;  // the direction has a length of 1
+    size_t Next;         // the point ahead
   };
   Place At(float way) const;
   const std::vector<Point>& Points() const { return _points; }

@@ -21,11 +21,11 @@ class WalkMesh;
 class NavSurface : public Component {
  public:
   int AgentType = 0;
-  float Radius = 0.3f;            // of the agents, metres
+  float Radius = 0.3f;  // of the agents, metres
   float Height = 1.8f;
-  float Climb = 0.35f;            // the highest step that they take
-  float Slope = 45;               // the steepest ground, degrees
-  LayerMask Layers;               // what counts: everything but people, and layer 2
+  float Climb = 0.35f;  // the highest step that they take
+  float Slope = 45;     // the steepest ground, degrees
+  LayerMask Layers;     // what counts: everything but people, and layer 2
 
   NavSurface();
 
@@ -59,10 +59,10 @@ class NavSurface : public Component {
  private:
   void Install(NavMesh::Data data);
 
-  Ref<NavMesh> _baked;                      // authored as "Baked"
-  std::shared_ptr<NavMesh> _own;            // baked here
-  bool _removed = false;                    // SetBaked took the ground away
-  uint32_t _asked = 0;                      // counts requests for another mesh, so that the last one wins
+  Ref<NavMesh> _baked;            // authored as "Baked"
+  std::shared_ptr<NavMesh> _own;  // baked here
+  bool _removed = false;          // SetBaked took the ground away
+  uint32_t _asked = 0;            // counts requests for another mesh, so that the last one wins
   std::shared_ptr<const detail::WalkMesh> _walk;
   std::vector<detail::NavBridge> _bridges;  // that _walk was made with, as their links stood
   uint32_t _source = 0;                     // the id of the mesh that _walk was made from
@@ -73,10 +73,10 @@ class NavSurface : public Component {
 // m beside the ground. It may be moved at any time: that takes a millisecond or two and no baking.
 class NavLink : public Component {
  public:
-  Vec3 Start, End{0, 0, 2};   // in the object's space
+  Vec3 Start, End{0, 0, 2};  // in the object's space
   bool TwoWay = true;
   int Area = 0;
-  int AgentType = -1;         // -1: every type
+  int AgentType = -1;  // -1: every type
 
   static void Describe(Type<NavLink>& type);
 

@@ -35,8 +35,7 @@ bool Navigation::Sample(Vec3 point, float distance, Vec3& found, const NavFilter
   };
   if (filter.AgentType == NavFilter::AnyType)
     for (NavSurface* surface : NavSurface::All()) look(surface->Walk());
-  else
-    look(GroundOf(filter.AgentType));
+  else look(GroundOf(filter.AgentType));
   return least < INFINITY;
 }
 

@@ -10,8 +10,8 @@ namespace engine {
 struct NavFilter {
   static constexpr int AnyType = -1;
 
-  int AgentType = 0;             // that of the NavSurface
-  uint32_t Areas = 0xffffffff;   // one bit for each of the 16 areas
+  int AgentType = 0;            // that of the NavSurface
+  uint32_t Areas = 0xffffffff;  // one bit for each of the 16 areas
 };
 
 enum class PathStatus {

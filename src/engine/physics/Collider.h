@@ -39,9 +39,9 @@ class Collider : public Component {
   Ref<PhysicsMaterial> Material;  // none: a plain surface
   Vec3 Center;
 
-  Rigidbody* Body() const;             // the body that it belongs to, or null
-  Object* Target() const;              // what a hit is about: the body's object, or its own where it has no body
-  engine::Bounds Bounds() const;       // in the world, for the object's pose of this moment
+  Rigidbody* Body() const;        // the body that it belongs to, or null
+  Object* Target() const;         // what a hit is about: the body's object, or its own where it has no body
+  engine::Bounds Bounds() const;  // in the world, for the object's pose of this moment
   void SetTrigger(bool trigger) { Trigger = trigger; }
 
   // Adds the surface as triangles in world space, outsides counter-clockwise by the cross product.
@@ -113,7 +113,7 @@ class CapsuleCollider : public Collider {
 class MeshCollider : public Collider {
  public:
   ModelKey Model;
-  std::string Node;   // only what hangs at this node of the model, in the node's own space; empty: all of it
+  std::string Node;  // only what hangs at this node of the model, in the node's own space; empty: all of it
   bool Convex = false;
 
   MeshCollider() : Collider(nullptr, 0) {}
@@ -130,8 +130,8 @@ class MeshCollider : public Collider {
 
 // Where two bodies touch.
 struct Contact {
-  Vec3 Point, Normal;          // the normal points from the other side to this one
-  Vec3 Impulse;                // what this side received in this step, newton seconds
+  Vec3 Point, Normal;  // the normal points from the other side to this one
+  Vec3 Impulse;        // what this side received in this step, newton seconds
   Ref<Collider> Own, Other;
 };
 

@@ -25,9 +25,9 @@ struct State {
   std::vector<PlacedCollider*> All, Triggers;
   std::vector<Watched> Watch;  // for each of All
   std::vector<const btDbvtNode*> Stack;
-  size_t Added = 0;       // leaves since the tree was last built as a whole
+  size_t Added = 0;  // leaves since the tree was last built as a whole
   bool Outdated = true;
-  int64_t Frame = 0;      // when Sync ran last
+  int64_t Frame = 0;  // when Sync ran last
   Step Moment = Step::FrameEnd;
 } state;
 

@@ -29,8 +29,8 @@ struct PlacedCollider {
 
   // The simulation's share, see Simulation.h.
   detail::Body* Body = nullptr;
-  Form InBody;                 // World as the simulation has it, seen from the body's object
-  uint32_t Built = 0;          // the placing that it is from
+  Form InBody;         // World as the simulation has it, seen from the body's object
+  uint32_t Built = 0;  // the placing that it is from
 };
 
 }  // namespace detail
@@ -47,9 +47,9 @@ class ColliderTree {
   static void FindOwners(const Object* below);  // a body came or went
 
   static void Place(Placed& placed);  // where its object stands now
-  static void Sync();      // places what moved, and once a frame what changed its form
-  static void SyncOnce();  // unless that was done in this step of the frame
-  static void Outdated();  // physics moved things: the next SyncOnce looks again
+  static void Sync();                 // places what moved, and once a frame what changed its form
+  static void SyncOnce();             // unless that was done in this step of the frame
+  static void Outdated();             // physics moved things: the next SyncOnce looks again
   static const std::vector<Placed*>& All();
   static const std::vector<Placed*>& Triggers();  // as of the frame's first Sync
 

@@ -1,11 +1,11 @@
 #include "engine/physics/Form.h"
 
-#include <BulletCollision/CollisionShapes/btConvexPointCloudShape.h>
 #include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
+#include <BulletCollision/CollisionShapes/btConvexPointCloudShape.h>
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
-#include <btBulletCollisionCommon.h>
 #include <LinearMath/btConvexHullComputer.h>
+#include <btBulletCollisionCommon.h>
 
 #include <algorithm>
 #include <unordered_map>

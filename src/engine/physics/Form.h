@@ -17,13 +17,21 @@ namespace engine::detail {
 
 // Between this engine's numbers and Bullet's, which are metres in the same axes: ToBullet<btVector3>(point).
 template <class V>
-V ToBullet(Vec3 v) { return V(v.x, v.y, v.z); }
+V ToBullet(Vec3 v) {
+  return V(v.x, v.y, v.z);
+}
 template <class Q>
-Q ToBullet(Quat q) { return Q(q.x, q.y, q.z, q.w); }
+Q ToBullet(Quat q) {
+  return Q(q.x, q.y, q.z, q.w);
+}
 template <class V>
-Vec3 PointOf(const V& v) { return {v.x(), v.y(), v.z()}; }
+Vec3 PointOf(const V& v) {
+  return {v.x(), v.y(), v.z()};
+}
 template <class Q>
-Quat TurnOf(const Q& q) { return {q.x(), q.y(), q.z(), q.w()}; }
+Quat TurnOf(const Q& q) {
+  return {q.x(), q.y(), q.z(), q.w()};
+}
 
 // Triangles ready for search, shared by all colliders of the same model.
 class TriangleMesh {
@@ -54,7 +62,7 @@ class TriangleMesh {
 struct Form {
   Vec3 Position;
   Quat Rotation;
-  Vec3 Half;          // half the size of the box within the round edge
+  Vec3 Half;  // half the size of the box within the round edge
   float Radius = 0;
   const TriangleMesh* Mesh = nullptr;
   Vec3 Scale = Vec3::One;  // of the mesh

@@ -63,10 +63,8 @@ void CharacterJoint::Tune(btGeneric6DofSpring2Constraint& constraint) const {
 }
 
 void HingeJoint::Tune(btGeneric6DofSpring2Constraint& constraint) const {
-  if (UseLimits)
-    Limit(constraint, 0, Low, High, {});
-  else
-    constraint.setLimit(3, 1, -1);  // free
+  if (UseLimits) Limit(constraint, 0, Low, High, {});
+  else constraint.setLimit(3, 1, -1);  // free
   constraint.setLimit(4, 0, 0);
   constraint.setLimit(5, 0, 0);
   constraint.enableSpring(3, UseSpring);

@@ -15,10 +15,10 @@ struct Link;
 // he dies.
 class Joint : public Component {
  public:
-  Ref<Rigidbody> Connected;   // none: the world
-  Vec3 Anchor;                // the point that both share, in the object's space
-  Vec3 Axis = Vec3::Right;    // what it turns about, in the object's space
-  bool Collides = false;      // whether the two bodies bump into each other
+  Ref<Rigidbody> Connected;  // none: the world
+  Vec3 Anchor;               // the point that both share, in the object's space
+  Vec3 Axis = Vec3::Right;   // what it turns about, in the object's space
+  bool Collides = false;     // whether the two bodies bump into each other
 
   static void Describe(Type<Joint>& type);
 
@@ -35,8 +35,8 @@ class Joint : public Component {
   friend class Simulation;
   void FindRest();
 
-  Pose _rest;                 // the object's pose of rest, seen from the connected body's object or the world
-  uint32_t _restOf = 0;       // the connected body that it was seen from
+  Pose _rest;            // the object's pose of rest, seen from the connected body's object or the world
+  uint32_t _restOf = 0;  // the connected body that it was seen from
   bool _found = false;
   detail::Link* _link = nullptr;
 };
@@ -51,11 +51,11 @@ struct LimitSpring {
 // A shoulder or a hip: twists about Axis and swings about the two others, all within limits.
 class CharacterJoint : public Joint {
  public:
-  Vec3 SwingAxis = Vec3::Up;            // Swing1 turns about it, Swing2 about the third axis
-  float LowTwist = -20, HighTwist = 70; // degrees from the pose of rest
-  float Swing1 = 40, Swing2 = 40;       // degrees to either side
+  Vec3 SwingAxis = Vec3::Up;             // Swing1 turns about it, Swing2 about the third axis
+  float LowTwist = -20, HighTwist = 70;  // degrees from the pose of rest
+  float Swing1 = 40, Swing2 = 40;        // degrees to either side
   LimitSpring TwistSpring, SwingSpring;
-  bool Projection = false;              // puts the bodies back together when a hard hit tears them apart
+  bool Projection = false;  // puts the bodies back together when a hard hit tears them apart
 
   static void Describe(Type<CharacterJoint>& type);
 
@@ -69,12 +69,12 @@ class CharacterJoint : public Joint {
 class HingeJoint : public Joint {
  public:
   bool UseLimits = false;
-  float Low = 0, High = 0;              // degrees from the pose of rest
+  float Low = 0, High = 0;  // degrees from the pose of rest
   bool UseSpring = false;
   LimitSpring Spring;
-  float Target = 0;                     // degrees: where the spring pulls to
+  float Target = 0;  // degrees: where the spring pulls to
 
-  float Angle() const;                  // degrees from the pose of rest
+  float Angle() const;  // degrees from the pose of rest
   void SetTarget(float degrees) { Target = degrees; }
 
   static void Describe(Type<HingeJoint>& type);

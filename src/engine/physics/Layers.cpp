@@ -25,8 +25,7 @@ LayerMask Layers::Mask(std::initializer_list<std::string_view> names) {
     int layer = Find(name);
     if (layer < 0)
       Log::Error(format("There is no layer \"{}\". The names stand in src/engine/physics/Layers.cpp.", name));
-    else
-      mask.Bits |= 1u << layer;
+    else mask.Bits |= 1u << layer;
   }
   return mask;
 }

@@ -18,14 +18,14 @@ using TriggerStage = void (Component::*)(Collider*);
 // Two sides that touch; the order of their ids makes the order of the notices the same in every run.
 struct Side {
   uint32_t Id = 0;
-  Ref<engine::Object> Object;      // who is told
+  Ref<engine::Object> Object;  // who is told
   Ref<Rigidbody> Body;
   Ref<engine::Collider> Collider;
 };
 
 struct Meeting {
   Side A, B;
-  Vec3 Speed;              // of A against B
+  Vec3 Speed;  // of A against B
   size_t First = 0, Count = 0;
   bool operator<(const Meeting& b) const { return A.Id != b.A.Id ? A.Id < b.A.Id : B.Id < b.B.Id; }
 };
@@ -33,7 +33,7 @@ struct Meeting {
 struct Patch {
   const btPersistentManifold* Manifold;
   Body *A, *B;
-  int Place;               // among the manifolds
+  int Place;  // among the manifolds
 };
 
 struct Pair {

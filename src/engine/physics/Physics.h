@@ -14,8 +14,10 @@ struct RayHit {
   float Distance = 0;  // travelled by the ray, or by the sphere's centre
   Ref<engine::Collider> Collider;
 
-  Object* Self() const { return Collider->Self(); }     // the collider's object
-  Object* Target() const { return Collider->Target(); } // the body's object, or the collider's own where it has no body
+  Object* Self() const { return Collider->Self(); }  // the collider's object
+  Object* Target() const {
+    return Collider->Target();
+  }  // the body's object, or the collider's own where it has no body
   Rigidbody* Body() const { return Collider->Body(); }
   PhysicsMaterial* Material() const { return Collider->Material.Get(); }
 };

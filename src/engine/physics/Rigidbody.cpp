@@ -81,10 +81,8 @@ void Rigidbody::AddForceAt(Vec3 force, Vec3 point, ForceMode mode) {
   body->activate(true);
   if (mode == ForceMode::VelocityChange || mode == ForceMode::Acceleration) force *= std::max(Mass, 1e-3f);
   btVector3 arm = Point(point) - body->getCenterOfMassPosition();
-  if (mode == ForceMode::Force || mode == ForceMode::Acceleration)
-    body->applyForce(Point(force), arm);
-  else
-    body->applyImpulse(Point(force), arm);
+  if (mode == ForceMode::Force || mode == ForceMode::Acceleration) body->applyForce(Point(force), arm);
+  else body->applyImpulse(Point(force), arm);
 }
 
 void Rigidbody::AddTorque(Vec3 torque, ForceMode mode) {

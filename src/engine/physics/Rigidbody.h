@@ -31,9 +31,9 @@ constexpr auto EnumNames(ForceMode) {
 // OnTriggerEnter, -Stay and -Exit. There is no exit when a collider is switched off or destroyed while it touches.
 class Rigidbody : public Component {
  public:
-  bool Kinematic = false;         // moved by code or animation: pushes others, and nothing pushes it
-  float Mass = 1;                 // kilograms
-  float Damping = 0;              // share of the speed lost a second, as in e^-Damping
+  bool Kinematic = false;  // moved by code or animation: pushes others, and nothing pushes it
+  float Mass = 1;          // kilograms
+  float Damping = 0;       // share of the speed lost a second, as in e^-Damping
   float AngularDamping = 0.05f;
   bool Gravity = true;
   bool Collides = true;           // false: passes through everything; queries still find it

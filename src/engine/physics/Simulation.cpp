@@ -37,13 +37,13 @@ struct State {
   std::vector<Body*> Neighbours;  // still and kinematic ones that take part
   std::vector<Link*> Links;
   std::unordered_map<uint64_t, IgnoredPair> Ignored;
-  size_t Prune = 64;              // look for dead ones among them when there are this many
+  size_t Prune = 64;  // look for dead ones among them when there are this many
   std::vector<PlacedCollider*> Found;
   uint32_t Step = 0;
 } state;
 
-constexpr uint32_t Linger = 25;      // steps that a neighbour stays after the last moving body has left
-constexpr float FarthestStep = 1;    // metres: who moves further in one step was put there, and pushes nobody
+constexpr uint32_t Linger = 25;    // steps that a neighbour stays after the last moving body has left
+constexpr float FarthestStep = 1;  // metres: who moves further in one step was put there, and pushes nobody
 
 uint64_t PairOf(const Collider* a, const Collider* b) {
   uint64_t low = std::min(a->Id(), b->Id()), high = std::max(a->Id(), b->Id());
@@ -69,8 +69,7 @@ bool Smooth(btManifoldPoint& point, const btCollisionObjectWrapper* a, int partA
             const btCollisionObjectWrapper* b, int partB, int indexB) {
   if (b->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE)
     btAdjustInternalEdgeContacts(point, b, a, partB, indexB);
-  else
-    btAdjustInternalEdgeContacts(point, a, b, partA, indexA);
+  else btAdjustInternalEdgeContacts(point, a, b, partA, indexA);
   return true;
 }
 
@@ -424,12 +423,13 @@ void KeepInFront(Body& body) {
   float distance = Distance(from, to);
   std::optional<Vec3> crossed;
   for (PlacedCollider* other : state.Found) {
-    bool meets = other->Solid && !other->World.Solid() && other->Body && other->Body->Collides && !other->Body->Dynamic &&
-                 !Simulation::Ignored(body.Parts[0]->Collider, other->Collider);
+    bool meets = other->Solid && !other->World.Solid() && other->Body && other->Body->Collides &&
+                 !other->Body->Dynamic && !Simulation::Ignored(body.Parts[0]->Collider, other->Collider);
     if (Vec3 normal; meets && Cast(other->World, Line{from, way}, distance, normal)) crossed = normal;
   }
   if (!crossed) return;
-  bullet.getWorldTransform().setOrigin(ToBullet<btVector3>(from + way * distance + *crossed * bullet.getCcdMotionThreshold()));
+  bullet.getWorldTransform().setOrigin(
+      ToBullet<btVector3>(from + way * distance + *crossed * bullet.getCcdMotionThreshold()));
   bullet.setLinearVelocity(ToBullet<btVector3>(ProjectOnPlane(PointOf(bullet.getLinearVelocity()), *crossed)));
 }
 

@@ -23,23 +23,23 @@ struct Body {
   engine::Object* Object = nullptr;
   std::vector<PlacedCollider*> Parts;
 
-  std::unique_ptr<btRigidBody> Bullet;                   // none until it takes part
+  std::unique_ptr<btRigidBody> Bullet;  // none until it takes part
   std::vector<std::unique_ptr<btCollisionShape>> Shapes;
-  Pose Frame;                                            // Bullet's, at the centre of mass, seen from the object
+  Pose Frame;  // Bullet's, at the centre of mass, seen from the object
   bool Rebuild = true;
   bool Dynamic = false;
-  bool Taking = false;                                   // part in the simulation
+  bool Taking = false;  // part in the simulation
   bool Collides = false;
   float Mass = 0;
-  uint32_t Near = 0;                                     // the last step in which a moving body was near
+  uint32_t Near = 0;   // the last step in which a moving body was near
   uint32_t Given = 0;  // the version of the object's pose that Bullet has, unless dynamic
-  Vec3 Speed;                                            // before the step
-  bool Awake = false;                                    // at its beginning
+  Vec3 Speed;          // before the step
+  bool Awake = false;  // at its beginning
 
   // Of bodies whose object shows the poses between steps.
   Pose From, To, Written;
-  uint32_t Version = 0;                                  // of the object's pose when Written was
-  bool Put = false;                                      // code moved it: Bullet doesn't know yet
+  uint32_t Version = 0;  // of the object's pose when Written was
+  bool Put = false;      // code moved it: Bullet doesn't know yet
   bool Shown = false;
   int Depth = 0;
 
@@ -50,7 +50,7 @@ struct Body {
 // A joint. Bullet has it while one of its bodies is simulated.
 struct Link {
   engine::Joint* Joint;
-  Body *Outer = nullptr, *Inner = nullptr;               // Outer: the connected one, none for the world
+  Body *Outer = nullptr, *Inner = nullptr;  // Outer: the connected one, none for the world
   std::unique_ptr<btGeneric6DofSpring2Constraint> Bullet;
 
   explicit Link(engine::Joint* joint);

@@ -9,9 +9,9 @@ class Mesh;
 // One choice of the quality menu.
 struct QualityLevel {
   std::string Name;
-  float Scale = 1;          // of the world's picture; canvases stay sharp
-  int Samples = 4;          // a pixel, for smooth edges
-  int ShadowSize = 1024;    // texels along each of the two shadow maps; 0: no shadows
+  float Scale = 1;        // of the world's picture; canvases stay sharp
+  int Samples = 4;        // a pixel, for smooth edges
+  int ShadowSize = 1024;  // texels along each of the two shadow maps; 0: no shadows
   static void Describe(Type<QualityLevel>& type);
 };
 
@@ -19,7 +19,7 @@ struct QualityLevel {
 class GraphicsSettings : public DataAsset {
  public:
   std::vector<QualityLevel> Levels;
-  int Level = 0;                              // at first
+  int Level = 0;                               // at first
   std::vector<Ref<RendererFeature>> Features;  // in the order in which they add their passes
   static void Describe(Type<GraphicsSettings>& type);
 };
@@ -30,7 +30,7 @@ class Graphics {
   static GraphicsSettings& Settings();
   static int Level();
   static const QualityLevel& Quality();
-  static void SetLevel(int level);            // clamped
+  static void SetLevel(int level);  // clamped
   static Event<int> LevelChanged;
 
   // Values for every shader that has such a property.

@@ -110,8 +110,9 @@ bool Window::Open(const WindowOptions& options) {
   Close();
   std::string problem;
   if (!(options.Offscreen ? OpenOffscreen(problem) : OpenOnScreen(options, problem))) {
-    Log::Error(options.Offscreen ? format("Nothing is drawn: {}", problem)
-                                 : format("A window can't be opened: {}. --offscreen 540x960 plays without one", problem));
+    Log::Error(options.Offscreen
+                   ? format("Nothing is drawn: {}", problem)
+                   : format("A window can't be opened: {}. --offscreen 540x960 plays without one", problem));
     return false;
   }
   Screen::SetSize(options.Size.x, options.Size.y);

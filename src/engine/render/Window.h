@@ -9,7 +9,7 @@ namespace engine {
 
 struct WindowOptions {
   Int2 Size{540, 960};
-  bool Offscreen = false;   // no window: the picture is drawn all the same
+  bool Offscreen = false;  // no window: the picture is drawn all the same
   std::string Title = "Game";
 };
 
@@ -19,13 +19,13 @@ class Window {
   // False, with one message, when there is no display or no graphics card. The engine runs without a picture too.
   static bool Open(const WindowOptions& options);
   static void Close();
-  static bool IsOpen();       // there is a picture, on a display or off-screen
+  static bool IsOpen();  // there is a picture, on a display or off-screen
   static bool OnScreen();
 
   // Hands fingers, keys and changes of size on; tells the program when it goes to the background or comes back. False
   // once the player has closed the window.
   static bool Pump();
-  static void Show();         // what the last frame drew
+  static void Show();  // what the last frame drew
   // Saves what the last frame drew as PNG; call it before Show. False, with a message, when it can't.
   static bool SavePicture(const std::filesystem::path& file);
 };

@@ -15,9 +15,9 @@ struct PointerEvent;
 // What stands on an object and makes it do something.
 //
 // Life: constructor (default values; its methods already work) -> fields filled, OnValidate -> OnCreate, once, when the
-// object is first active in the hierarchy, and at once OnEnable -> OnStart, before its first frame -> OnFrame, OnLateFrame,
-// OnFixedStep -> OnDisable -> OnDestroy. Only the hooks that a class overrides cost anything. Overrides stand under
-// `protected` or `public`.
+// object is first active in the hierarchy, and at once OnEnable -> OnStart, before its first frame -> OnFrame,
+// OnLateFrame, OnFixedStep -> OnDisable -> OnDestroy. Only the hooks that a class overrides cost anything. Overrides
+// stand under `protected` or `public`.
 class Component : public Referable {
  public:
   ~Component() override;
@@ -29,10 +29,12 @@ class Component : public Referable {
 
   // Look-ups from its object.
   template <class T>
-  T* Get() const { return _object->Get<T>(); }
+  T* Get() const {
+    return _object->Get<T>();
+  }
 
-  // Runs the routine to its first wait. It ends when the object is deactivated or destroyed, not when only the component
-  // is disabled. On an inactive object nothing starts, and the handle is empty.
+  // Runs the routine to its first wait. It ends when the object is deactivated or destroyed, not when only the
+  // component is disabled. On an inactive object nothing starts, and the handle is empty.
   RoutineHandle StartRoutine(Routine routine);
   void StopRoutine(RoutineHandle handle) { Routines::Stop(handle); }
   void StopAllRoutines() { Routines::StopAll(this); }
@@ -84,7 +86,7 @@ class Component : public Referable {
   friend struct Hooks;
 
   Object* _object = nullptr;
-  int _place = -1;                // in the frame loop's lists, see Lifecycle
+  int _place = -1;  // in the frame loop's lists, see Lifecycle
   bool _enabled = true;
   bool _created = false, _running = false, _started = false, _hasRoutines = false, _doomed = false;
 };
@@ -98,7 +100,8 @@ uint32_t HooksOf() {
     static constexpr uint32_t Mask() {
       uint32_t mask = 0;
       auto check = [&]<class M, class B>(Hook hook, M, B) { mask |= uint32_t(!std::is_same_v<M, B>) << int(hook); };
-#define ENGINE_HOOK(hook, method, ...) check(Hook::hook, &Probe::method, static_cast<void (Component::*)(__VA_ARGS__)>(nullptr))
+#define ENGINE_HOOK(hook, method, ...) \
+  check(Hook::hook, &Probe::method, static_cast<void (Component::*)(__VA_ARGS__)>(nullptr))
       ENGINE_HOOK(Create, OnCreate);
       ENGINE_HOOK(Enable, OnEnable);
       ENGINE_HOOK(Start, OnStart);
@@ -185,6 +188,8 @@ struct Hooks {
 
 // The object's look-ups that need to know components.
 template <class T>
-T* Object::Add() { return static_cast<T*>(Add(Types::Of<T>())); }
+T* Object::Add() {
+  return static_cast<T*>(Add(Types::Of<T>()));
+}
 
 }  // namespace engine

@@ -45,7 +45,9 @@ void Guard(Ref<Component> component, Call call) {
 }
 
 // From the back, where a scene that ends finds its objects at once.
-void Unlist(std::vector<Object*>& list, Object* object) { list.erase(std::find(list.rbegin(), list.rend(), object).base() - 1); }
+void Unlist(std::vector<Object*>& list, Object* object) {
+  list.erase(std::find(list.rbegin(), list.rend(), object).base() - 1);
+}
 
 constexpr uint32_t Bit(Hook hook) { return 1u << int(hook); }
 constexpr uint32_t EachFrame = Bit(Hook::Frame) | Bit(Hook::LateFrame) | Bit(Hook::FixedStep);
@@ -85,7 +87,7 @@ void Run(const std::vector<Crowd*>& crowds, Call call) {
 
 }  // namespace
 
-// --- waking and sleeping ----------------------------------------------------------------------------------------------------
+// --- waking and sleeping ---
 void Lifecycle::Mark(Object* object, bool active, std::vector<Change>& changes) {
   active = active && object->_activeSelf;
   if (object->_active == active) return;
@@ -98,7 +100,8 @@ void Lifecycle::Settle(std::span<Object* const> objects) {
   static auto& changes = *new std::vector<Change>;  // a stack: what hooks switch lies behind ours
   const size_t first = changes.size();
   for (Object* object : objects)
-    if (object->_scene) Mark(object, !object->_parent || object->_parent->_active, changes);  // templates sleep for ever
+    if (object->_scene)
+      Mark(object, !object->_parent || object->_parent->_active, changes);  // templates sleep for ever
   // Hooks may end, add or switch anything: look at each component anew.
   for (size_t at = first; at < changes.size(); ++at) {
     const auto [object, active] = changes[at];
@@ -109,7 +112,8 @@ void Lifecycle::Settle(std::span<Object* const> objects) {
         continue;
       }
       Sleep(component.Get());
-      if (component && !object->_active && std::exchange(component->_hasRoutines, false)) Routines::StopAll(component.Get());
+      if (component && !object->_active && std::exchange(component->_hasRoutines, false))
+        Routines::StopAll(component.Get());
     }
   }
   changes.resize(first);
@@ -152,7 +156,7 @@ void Lifecycle::Sleep(Component* component) {
   if (component->Info()->Has(Hook::Disable)) Guard(component, [&] { component->OnDisable(); });
 }
 
-// --- the frame --------------------------------------------------------------------------------------------------------------
+// --- the frame ---
 void Lifecycle::StartNew() {
   Registry& all = All();
   for (auto& [type, crowd] : all.Crowds) {
@@ -163,7 +167,8 @@ void Lifecycle::StartNew() {
   }
   for (size_t i = 0; i < all.New.size(); ++i) {  // an OnStart may bring more
     Component* component = all.New[i].Get();
-    if (!component || component->_started || !component->_running || component->_doomed || component->_object->Doomed()) continue;
+    if (!component || component->_started || !component->_running || component->_doomed || component->_object->Doomed())
+      continue;
     component->_started = true;
     const TypeInfo& type = *component->Info();
     if (type.Hooks & EachFrame) {
@@ -176,18 +181,25 @@ void Lifecycle::StartNew() {
   all.New.clear();
 }
 
-void Lifecycle::RunFixed() { Run(All().ByFixed, [](Component* component) { component->OnFixedStep(); }); }
-void Lifecycle::RunFrame() { Run(All().ByFrame, [](Component* component) { component->OnFrame(); }); }
-void Lifecycle::RunLate() { Run(All().ByLate, [](Component* component) { component->OnLateFrame(); }); }
+void Lifecycle::RunFixed() {
+  Run(All().ByFixed, [](Component* component) { component->OnFixedStep(); });
+}
+void Lifecycle::RunFrame() {
+  Run(All().ByFrame, [](Component* component) { component->OnFrame(); });
+}
+void Lifecycle::RunLate() {
+  Run(All().ByLate, [](Component* component) { component->OnLateFrame(); });
+}
 
 void Lifecycle::TellApp(Hook hook, void (Component::*method)(bool), bool value) {
   std::vector<Component*> all = Scenes::FindAll<Component>();
   std::vector<Ref<Component>> components(all.begin(), all.end());
   for (const Ref<Component>& component : components)
-    if (component && component->_running && component->Info()->Has(hook)) Guard(component.Get(), [&] { (component.Get()->*method)(value); });
+    if (component && component->_running && component->Info()->Has(hook))
+      Guard(component.Get(), [&] { (component.Get()->*method)(value); });
 }
 
-// --- making -----------------------------------------------------------------------------------------------------------------
+// --- making ---
 Object* Lifecycle::Make(std::string_view name, Scene* scene, Object* parent) {
   auto* object = new Object;
   TypeInfo::SetType(*object, Types::Of<Object>());
@@ -221,10 +233,13 @@ namespace {
 struct CopyMap {
   std::vector<std::pair<uint32_t, Referable*>> Pairs;  // in the order of the old ids once sorted
 
-  void Sort() { std::sort(Pairs.begin(), Pairs.end(), [](auto& a, auto& b) { return a.first < b.first; }); }
+  void Sort() {
+    std::sort(Pairs.begin(), Pairs.end(), [](auto& a, auto& b) { return a.first < b.first; });
+  }
   static Referable* Find(void* self, Referable* old) {
     auto& pairs = static_cast<CopyMap*>(self)->Pairs;
-    auto found = std::lower_bound(pairs.begin(), pairs.end(), old->Id(), [](auto& pair, uint32_t id) { return pair.first < id; });
+    auto found = std::lower_bound(pairs.begin(), pairs.end(), old->Id(),
+                                  [](auto& pair, uint32_t id) { return pair.first < id; });
     return found != pairs.end() && found->first == old->Id() ? found->second : old;
   }
 };
@@ -269,16 +284,14 @@ Object* Lifecycle::Copy(const Object* original, Scene* scene, Object* parent) {
   return made;
 }
 
-// --- ending -----------------------------------------------------------------------------------------------------------------
+// --- ending ---
 void Lifecycle::Doom(Referable* thing, double when) {
   if (!thing || !thing->Info()) return;
   if (!thing->Info()->Is(IdOf<Object>()) && !thing->Info()->Is(IdOf<Component>()))
     throw std::runtime_error(format("A {} can't be destroyed: only objects and components can", thing->Info()->Name));
   if (when <= Clock::Game()) {
-    if (thing->Info()->Is(IdOf<Object>()))
-      static_cast<Object*>(thing)->_doomed = true;
-    else
-      static_cast<Component*>(thing->Info()->As(thing, IdOf<Component>()))->_doomed = true;
+    if (thing->Info()->Is(IdOf<Object>())) static_cast<Object*>(thing)->_doomed = true;
+    else static_cast<Component*>(thing->Info()->As(thing, IdOf<Component>()))->_doomed = true;
   }
   All().Graves.push_back({thing, when});
 }
@@ -299,7 +312,8 @@ void Lifecycle::Bury() {
     Ref<Component> alive = component;
     component->_doomed = true;
     Sleep(component);
-    if (alive && component->_created && component->Info()->Has(Hook::Destroy)) Guard(component, [&] { component->OnDestroy(); });
+    if (alive && component->_created && component->Info()->Has(Hook::Destroy))
+      Guard(component, [&] { component->OnDestroy(); });
     if (!alive) continue;
     LeaveCrowd(component);
     std::erase(component->_object->_components, component);
@@ -312,12 +326,14 @@ void Lifecycle::Farewell(Object* object) {
   const Ref<Object> alive = object;
   for (size_t i = 0; alive && i < object->_components.size(); ++i) {
     Component* component = object->_components[i];
-    if (component->Info()->Has(Hook::Destroy) && std::exchange(component->_created, false)) Guard(component, [&] { component->OnDestroy(); });
+    if (component->Info()->Has(Hook::Destroy) && std::exchange(component->_created, false))
+      Guard(component, [&] { component->OnDestroy(); });
   }
   for (size_t i = 0; alive && i < object->_children.size();) {
     Object* child = object->_children[i];
     Farewell(child);
-    if (alive && i < object->_children.size() && object->_children[i] == child) ++i;  // else it has left, and the next stands here
+    if (alive && i < object->_children.size() && object->_children[i] == child)
+      ++i;  // else it has left, and the next stands here
   }
 }
 
@@ -337,10 +353,8 @@ void Lifecycle::End(Object* object) {
   Settle(object);
   if (alive) Farewell(object);
   if (!alive) return;
-  if (object->_parent)
-    Unlist(object->_parent->_children, object);
-  else if (object->_scene)
-    Unlist(object->_scene->_roots, object);
+  if (object->_parent) Unlist(object->_parent->_children, object);
+  else if (object->_scene) Unlist(object->_scene->_roots, object);
   Remove(object);
 }
 

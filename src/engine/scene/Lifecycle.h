@@ -14,17 +14,17 @@ class Lifecycle {
   static void Settle(Object* object) { Settle({&object, 1}); }
   static void Settle(std::span<Object* const> objects);  // all are in their new state before the first hook runs
   static void SetFlag(Object* object, bool active) { object->_activeSelf = active; }  // of what is still being built
-  static void Wake(Component* component);    // OnCreate once, OnEnable
-  static void Sleep(Component* component);   // OnDisable
+  static void Wake(Component* component);                                             // OnCreate once, OnEnable
+  static void Sleep(Component* component);                                            // OnDisable
 
-  static void StartNew();                    // OnStart of what waits for it
+  static void StartNew();  // OnStart of what waits for it
   static void RunFixed();
   static void RunFrame();
   static void RunLate();
   static void Doom(Referable* thing, double when);
-  static void Bury();                        // ends what is doomed and due
-  static void End(Object* object);           // at once
-  static void Clear(Scene& scene);           // every OnDisable, then every OnDestroy, while all is still there
+  static void Bury();               // ends what is doomed and due
+  static void End(Object* object);  // at once
+  static void Clear(Scene& scene);  // every OnDisable, then every OnDestroy, while all is still there
 
   static Object* Make(std::string_view name, Scene* scene, Object* parent);
   static Component* Attach(Object* object, const TypeInfo& type);  // without waking it

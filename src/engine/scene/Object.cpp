@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// --- making and ending ---------------------------------------------------------------------------------------------------
+// --- making and ending ---
 Object* Object::Create(std::string_view name, Object* parent) {
   Object* object = Lifecycle::Make(name, parent ? nullptr : Scenes::Active(), parent);
   Lifecycle::Settle(object);
@@ -44,7 +44,7 @@ bool Object::Doomed() const {
   return false;
 }
 
-// --- state and tree ------------------------------------------------------------------------------------------------------
+// --- state and tree ---
 void Object::SetActive(bool active) {
   if (_activeSelf == active) return;
   _activeSelf = active;
@@ -73,16 +73,16 @@ void Object::SetParent(Object* parent, bool keepWorldPose) {
   std::erase(old, this);
   engine::Scene* scene = parent ? parent->_scene : _scene;
   _parent = parent;
-  if (parent)
-    parent->_children.push_back(this);
-  else if (scene)
-    scene->_roots.push_back(this);
+  if (parent) parent->_children.push_back(this);
+  else if (scene) scene->_roots.push_back(this);
   if (scene != _scene) Lifecycle::MoveToScene(this, scene);
   if (keepWorldPose) {
     const Pose outer = parent ? parent->World() : Pose();
     auto part = [](float whole, float by) { return by == 0 ? whole : whole / by; };
-    SetLocal({outer.PointInverse(world.Position), outer.Rotation.Inverse() * world.Rotation,
-              {part(world.Scale.x, outer.Scale.x), part(world.Scale.y, outer.Scale.y), part(world.Scale.z, outer.Scale.z)}});
+    SetLocal(
+        {outer.PointInverse(world.Position),
+         outer.Rotation.Inverse() * world.Rotation,
+         {part(world.Scale.x, outer.Scale.x), part(world.Scale.y, outer.Scale.y), part(world.Scale.z, outer.Scale.z)}});
   }
   Touch();
   Lifecycle::Settle(this);
@@ -111,7 +111,8 @@ Object* Object::Find(std::string_view path) const {
     } else if (name.starts_with('*')) {
       at = at->FindDeep(name.substr(1));
     } else if (name != ".") {
-      auto found = std::find_if(at->_children.begin(), at->_children.end(), [&](const Object* child) { return child->Name == name; });
+      auto found = std::find_if(at->_children.begin(), at->_children.end(),
+                                [&](const Object* child) { return child->Name == name; });
       at = found == at->_children.end() ? nullptr : *found;
     }
   }
@@ -128,7 +129,7 @@ Object* Object::FindDeep(std::string_view name, bool ignoreCase) const {
 
 void Object::KeepAcrossScenes() { Scenes::Keep(this); }
 
-// --- components ----------------------------------------------------------------------------------------------------------
+// --- components ---
 Component* Object::Add(const TypeInfo& type) {
   Component* component = Lifecycle::Attach(this, type);
   if (_active) Lifecycle::Wake(component);
@@ -152,7 +153,7 @@ void Object::CollectBelow(detail::Finds all, bool withInactive) const {
   for (const Object* child : _children) child->CollectBelow(all, withInactive);
 }
 
-// --- place ---------------------------------------------------------------------------------------------------------------
+// --- place ---
 const Pose& Object::Refresh() const {
   _world = _parent ? _parent->World() * _local : _local;
   _dirty = false;
@@ -196,7 +197,7 @@ void Object::Describe(Type<Object>& type) {
   type.Operation("MoveToEnd", &Object::MoveToEnd);
 }
 
-// --- components' own ------------------------------------------------------------------------------------------------------
+// --- components' own ---
 Component::~Component() {
   if (_hasRoutines) Routines::StopAll(this);
 }

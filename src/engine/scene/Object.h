@@ -18,25 +18,28 @@ namespace detail {
 struct Finds {
   template <class T>
   Finds(std::vector<T*>& list)
-      : Type(IdOf<T>()), List(&list), Add([](void* to, void* found) { static_cast<std::vector<T*>*>(to)->push_back(static_cast<T*>(found)); }) {}
+      : Type(IdOf<T>()),
+        List(&list),
+        Add([](void* to, void* found) { static_cast<std::vector<T*>*>(to)->push_back(static_cast<T*>(found)); }) {}
   TypeId Type;
   void* List;
   void (*Add)(void* list, void* found);
 };
 }  // namespace detail
 
-// A thing in a scene: a name, a place in the world and in the tree, and components. Templates are objects too: they stand
-// outside every scene and are only copied.
+// A thing in a scene: a name, a place in the world and in the tree, and components. Templates are objects too: they
+// stand outside every scene and are only copied.
 class Object : public Referable {
  public:
   // --- making and ending ---
   static Object* Create(std::string_view name, Object* parent = nullptr);  // without a parent, in the active scene
   // Copies an object or template with all below it; references inside the copy point into the copy. The copy is called
-  // like the original with "(Clone)" behind it, and its OnCreate and OnEnable have run when this returns, if it is active.
+  // like the original with "(Clone)" behind it, and its OnCreate and OnEnable have run when this returns, if it is
+  // active.
   static Object* Instantiate(const Object* original, Object* parent = nullptr);  // keeps the local pose
   static Object* Instantiate(const Object* original, Vec3 position, Quat rotation, Object* parent = nullptr);
   template <class T>
-  static T* Instantiate(const T* original, Object* parent = nullptr);            // by a component on the original
+  static T* Instantiate(const T* original, Object* parent = nullptr);  // by a component on the original
   // Takes effect at one point of the frame; until then everything is there. The delay is game time.
   static void Destroy(Referable* objectOrComponent, float delay = 0);
   static void DestroyNow(Object* object);
@@ -64,8 +67,8 @@ class Object : public Referable {
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
   void MoveToEnd() { SetSiblingIndex(1 << 30); }
-  bool IsBelow(const Object* other) const;             // also true for itself
-  Object* Find(std::string_view path) const;           // "Deck/Hinge"; ".." goes up, "*Hinge" looks at any depth
+  bool IsBelow(const Object* other) const;    // also true for itself
+  Object* Find(std::string_view path) const;  // "Deck/Hinge"; ".." goes up, "*Hinge" looks at any depth
   Object* FindDeep(std::string_view name, bool ignoreCase = false) const;  // depth first, itself left out
 
   // --- components ---
@@ -75,7 +78,9 @@ class Object : public Referable {
   Component* Add(const TypeInfo& type);
   // The first that is a T or implements it; null when there is none.
   template <class T>
-  T* Get() const { return static_cast<T*>(FindType(IdOf<T>())); }
+  T* Get() const {
+    return static_cast<T*>(FindType(IdOf<T>()));
+  }
   template <class T>
   T* GetInParents(bool withInactive = false) const {  // itself first, then upwards
     for (const Object* at = this; at; at = at->_parent)

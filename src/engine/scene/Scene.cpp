@@ -26,7 +26,9 @@ State& All() {
 
 std::filesystem::path FileOf(std::string_view name) {
   const std::vector<std::string>& list = Scenes::List();
-  return std::find(list.begin(), list.end(), name) == list.end() ? "" : Assets::Root() / "scenes" / (std::string(name) + ".json");
+  return std::find(list.begin(), list.end(), name) == list.end()
+             ? ""
+             : Assets::Root() / "scenes" / (std::string(name) + ".json");
 }
 
 }  // namespace
@@ -52,7 +54,8 @@ const std::vector<std::string>& Scenes::List() {
   std::error_code error;
   std::vector<std::string> found;
   for (const auto& entry : std::filesystem::directory_iterator(listed / "scenes", error))
-    if (entry.path().extension() == ".json" && entry.path().stem() != "order") found.push_back(entry.path().stem().string());
+    if (entry.path().extension() == ".json" && entry.path().stem() != "order")
+      found.push_back(entry.path().stem().string());
   std::sort(found.begin(), found.end());
   if (std::filesystem::exists(listed / "scenes" / "order.json", error)) try {
       Problems problems("content/scenes/order.json");
@@ -107,7 +110,9 @@ void Scenes::ChangeIfDue() {
   if (!load->AllowActivation) return;
   all.Next = nullptr;
   if (!load->_data) {
-    Log::Error(format("content/scenes/{}.json: {}. The scene isn't opened: mend the file, or take it again from the repository", load->_name, load->_problem));
+    Log::Error(format(
+        "content/scenes/{}.json: {}. The scene isn't opened: mend the file, or take it again from the repository",
+        load->_name, load->_problem));
   } else {
     Problems problems("content/scenes/" + load->_name + ".json");
     Replace(*load->_data, load->_name, problems);

@@ -52,13 +52,15 @@ class Scenes {
   static std::shared_ptr<SceneLoad> Load(std::string_view name);  // null, with a message, when there is no such scene
   static std::shared_ptr<SceneLoad> Load(int index);              // by its place in List()
   static Scene* Active();
-  static const std::vector<std::string>& List();                  // those of content/scenes/order.json, then the others by name
-  static Event<Scene*> Loaded;                                    // after every OnCreate of the new scene
-  static Event<> Failed;                                          // a scene's file can't be read; the old scene stays
+  static const std::vector<std::string>& List();  // those of content/scenes/order.json, then the others by name
+  static Event<Scene*> Loaded;                    // after every OnCreate of the new scene
+  static Event<> Failed;                          // a scene's file can't be read; the old scene stays
 
   // The first T on an active object, in the order of the tree; null when there is none.
   template <class T>
-  static T* FindFirst(bool withInactive = false) { return static_cast<T*>(Find(IdOf<T>(), withInactive)); }
+  static T* FindFirst(bool withInactive = false) {
+    return static_cast<T*>(Find(IdOf<T>(), withInactive));
+  }
   template <class T>
   static std::vector<T*> FindAll(bool withInactive = false) {
     std::vector<T*> all;
@@ -74,8 +76,8 @@ class Scenes {
   // Builds a scene without waking it and ends it again, for the content check; problems go to Problems.
   static void Examine(const Value& data, std::string_view file);
 
-  static void ChangeIfDue();           // for the frame loop
-  static void Keep(Object* root);      // see Object::KeepAcrossScenes
+  static void ChangeIfDue();       // for the frame loop
+  static void Keep(Object* root);  // see Object::KeepAcrossScenes
 
  private:
   static void Replace(const Value& data, std::string_view name, class Problems& problems);

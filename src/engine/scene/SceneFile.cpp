@@ -16,7 +16,8 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view ObjectMembers[] = {"name", "tag", "layer", "active", "at", "turn", "scale", "template", "set", "components", "objects"};
+constexpr std::string_view ObjectMembers[] = {"name",  "tag",      "layer", "active",     "at",     "turn",
+                                              "scale", "template", "set",   "components", "objects"};
 
 class Builder {
  public:
@@ -30,7 +31,8 @@ class Builder {
     Object* object = nullptr;
     if (const Value* key = record.Find("template")) {
       if (!Assets::Exists(IdOf<Object>(), key->Text())) {
-        _problems.AddUnknown(key->Line, format("there is no template \"{}\"", key->Text()), key->Text(), Assets::Keys(IdOf<Object>()));
+        _problems.AddUnknown(key->Line, format("there is no template \"{}\"", key->Text()), key->Text(),
+                             Assets::Keys(IdOf<Object>()));
       } else if (const Object* original = Assets::Load<Object>(key->Text())) {
         object = Lifecycle::Copy(original, scene, parent);
       }
@@ -82,7 +84,9 @@ class Builder {
       else if (name == "tag") ReadValue(*KindOf<std::string>(), &object->Tag, value, reading);
       else if (name == "layer") {
         if (int layer = Layers::Find(value.Text()); layer >= 0) object->Layer = layer;
-        else _problems.AddUnknown(value.Line, format("there is no layer \"{}\"", value.Text()), value.Text(), Layers::Names());
+        else
+          _problems.AddUnknown(value.Line, format("there is no layer \"{}\"", value.Text()), value.Text(),
+                               Layers::Names());
       } else if (name == "active") {
         bool active = true;
         ReadValue(*KindOf<bool>(), &active, value, reading);
@@ -114,7 +118,9 @@ class Builder {
       std::vector<std::string_view> known;
       for (const TypeInfo* each : Types::All())
         if (each->Is(IdOf<Component>()) && each->Create) known.push_back(each->Name);
-      _problems.AddUnknown(values.Line, name.empty() ? "a component needs a \"type\"" : format("there is no component \"{}\"", name), name, known);
+      _problems.AddUnknown(values.Line,
+                           name.empty() ? "a component needs a \"type\"" : format("there is no component \"{}\"", name),
+                           name, known);
       return;
     }
     Component* component = Lifecycle::Attach(object, *type);
@@ -127,7 +133,8 @@ class Builder {
     std::string path = changed.Path.substr(0, colon);
     Object* object = path.empty() ? changed.Root : changed.Root->Find(path);
     if (!object) {
-      _problems.AddUnknown(changed.Values->Line, format("the template has no object \"{}\"", path), path, PathsBelow(*changed.Root));
+      _problems.AddUnknown(changed.Values->Line, format("the template has no object \"{}\"", path), path,
+                           PathsBelow(*changed.Root));
       return;
     }
     if (!changed.Values->IsObject()) {
@@ -136,7 +143,8 @@ class Builder {
     }
     if (colon == std::string::npos) {
       Apply(*changed.Values, object, object->Scene());
-      for (const auto& [below, values] : (*changed.Values)["set"].Fields()) _changes.push_back({object, below, &values});
+      for (const auto& [below, values] : (*changed.Values)["set"].Fields())
+        _changes.push_back({object, below, &values});
       return;
     }
     std::string name = changed.Path.substr(colon + 1);
@@ -149,7 +157,8 @@ class Builder {
       }
       known.push_back(component->Info()->Name);
     }
-    _problems.AddUnknown(changed.Values->Line, format("\"{}\" has no component {}", path.empty() ? object->Name : path, name), name, known);
+    _problems.AddUnknown(changed.Values->Line,
+                         format("\"{}\" has no component {}", path.empty() ? object->Name : path, name), name, known);
   }
 
   Problems& _problems;

@@ -15,7 +15,8 @@ class Scene;
 //   name, tag, layer, active     "active": false starts switched off
 //   at, turn, scale              local place: metres, [pitch, yaw, roll] degrees, a number or [x, y, z]
 //   template                     what it is a copy of: "props/crate", "models/rifle"
-//   set                          changes below a template: "Deck:Drawbridge" names a component, "Deck" an object, ":Drawbridge"
+//   set                          changes below a template: "Deck:Drawbridge" names a component, "Deck" an object,
+//   ":Drawbridge"
 //                                a component of the root
 //   components                   [{ "type": "Drawbridge", fields... }]; "enabled": false starts disabled
 //   objects                      its children

@@ -31,11 +31,11 @@ class Canvas : public UiPart {
   CanvasMode Mode = CanvasMode::Overlay;
   CanvasScaling Scaling = CanvasScaling::WithScreen;
   Vec2 ReferenceSize{1080, 1920};
-  float PixelsPerUnit = 1;      // in the world: how finely texts are drawn
-  int SortOrder = 0;            // higher ones are drawn later, on top
-  bool BehindWalls = false;     // in the world: seen through walls
+  float PixelsPerUnit = 1;   // in the world: how finely texts are drawn
+  int SortOrder = 0;         // higher ones are drawn later, on top
+  bool BehindWalls = false;  // in the world: seen through walls
 
-  float ScaleFactor() const;    // pixels a unit; 1 in the world
+  float ScaleFactor() const;  // pixels a unit; 1 in the world
   bool IsRoot() const { return Self()->Parent() == nullptr || !Self()->Parent()->GetInParents<Canvas>(true); }
 
   // Between the screen and the canvas's plane in the world, which is the screen itself on overlays.
@@ -48,8 +48,8 @@ class Canvas : public UiPart {
   // What each element put on the canvas, in drawing order. For tests and tools.
   struct Drawn {
     Ref<Graphic> Source;
-    Ref<engine::Texture> Texture;          // none: plain colour
-    std::optional<Rect> Clip;              // as the vertices: pixels, or units of a canvas in the world
+    Ref<engine::Texture> Texture;  // none: plain colour
+    std::optional<Rect> Clip;      // as the vertices: pixels, or units of a canvas in the world
     std::vector<CanvasVertex> Vertices;
     Rect Bounds() const;
   };
@@ -68,7 +68,7 @@ class Canvas : public UiPart {
 
  private:
   friend class RectTransform;
-  struct Node {                 // an object as it was seen last
+  struct Node {  // an object as it was seen last
     uint32_t Id = 0, Parts = 0;
     Pose Local;
     Rect Area;
@@ -76,20 +76,20 @@ class Canvas : public UiPart {
     Color DrawTint;
     bool operator==(const Node&) const = default;
   };
-  struct Piece {                // what one call draws
+  struct Piece {  // what one call draws
     Ref<engine::Texture> Texture;
     Ref<engine::Material> Material;
     std::optional<Rect> Clip;
     uint32_t FirstVertex, FirstIndex, Vertices, Indices;
   };
-  struct Trace {                // what one element added
+  struct Trace {  // what one element added
     Ref<Graphic> Source;
     std::optional<Rect> Clip;
     uint32_t FirstVertex, Vertices;
     bool Plain;
   };
-  struct Brush {                // what the elements above have to say
-    Pose Place;                 // on the canvas
+  struct Brush {  // what the elements above have to say
+    Pose Place;   // on the canvas
     float Alpha = 1, Scale = 1;
     Color Tint;
     Vec2 Shift;
@@ -97,7 +97,7 @@ class Canvas : public UiPart {
   };
 
   Vec2 FillScreen();
-  void Look();                  // finds out what changed
+  void Look();  // finds out what changed
   void Visit(Object* object, size_t& index);
   void LayOut();
   void Build();
@@ -111,9 +111,9 @@ class Canvas : public UiPart {
   std::vector<Piece> _pieces;
   std::vector<Trace> _traces;
   bool _layoutDirty = true, _pictureDirty = true;
-  bool _unsettled = false;      // something grows or shrinks: look again in the next frame
+  bool _unsettled = false;  // something grows or shrinks: look again in the next frame
   float _scale = 1;
-  int _generation = 0;          // of the letters that it was built with
+  int _generation = 0;  // of the letters that it was built with
   detail::Watch<CanvasMode, float, Int2> _seen;
 };
 
@@ -121,9 +121,9 @@ class Canvas : public UiPart {
 class CanvasGroup : public UiPart {
  public:
   float Alpha = 1;
-  bool Interactable = true;     // off: buttons and other controls below don't answer, but still stop touches
-  bool BlocksTouches = true;    // off: touches pass through to what lies behind
-  bool IgnoreParents = false;   // groups further up don't count
+  bool Interactable = true;    // off: buttons and other controls below don't answer, but still stop touches
+  bool BlocksTouches = true;   // off: touches pass through to what lies behind
+  bool IgnoreParents = false;  // groups further up don't count
 
   void SetAlpha(float alpha) { Alpha = alpha; }
   void SetInteractable(bool interactable) { Interactable = interactable; }

@@ -24,13 +24,13 @@ constexpr const char* Files[] = {
     "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
     "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",
 };
-constexpr int Fallback = 2;               // from the regular and the bold font to theirs
-constexpr char32_t Direct = 0x500;        // Latin, Greek and Cyrillic are found without a search
+constexpr int Fallback = 2;         // from the regular and the bold font to theirs
+constexpr char32_t Direct = 0x500;  // Latin, Greek and Cyrillic are found without a search
 constexpr int FirstSize = 1024, LastSize = 4096;
 
 struct Key {
-  uint32_t Letter;                        // font, glyph
-  uint16_t Pixels, Outline;               // quarters of a pixel
+  uint32_t Letter;           // font, glyph
+  uint16_t Pixels, Outline;  // quarters of a pixel
   uint8_t Quarters;
   bool operator==(const Key&) const = default;
 };
@@ -47,14 +47,14 @@ struct State {
   FT_Library Library = nullptr;
   FT_Stroker Stroker = nullptr;
   FT_Face Faces[4] = {};
-  std::vector<Fonts::Letter> Known[2];    // below Direct
+  std::vector<Fonts::Letter> Known[2];  // below Direct
   std::unordered_map<char32_t, Fonts::Letter> Others[2];
 
   std::unique_ptr<Texture> Atlas;
   std::unordered_map<Key, Fonts::Picture, KeyHash> Pictures;
   std::vector<uint8_t> Row;
   int Size = FirstSize, Generation = 0;
-  int X = 0, Y = 0, Height = 0;           // the shelf that is being filled
+  int X = 0, Y = 0, Height = 0;  // the shelf that is being filled
 };
 State* state = nullptr;
 

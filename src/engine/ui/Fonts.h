@@ -19,7 +19,7 @@ class Fonts {
   };
   struct Picture {
     Rect Uv;
-    Vec2 Offset, Size;        // pixels; the offset leads from the pen on the baseline to the lower left corner
+    Vec2 Offset, Size;  // pixels; the offset leads from the pen on the baseline to the lower left corner
   };
 
   static constexpr float Ascent = 1900 / 2048.f, Descent = 500 / 2048.f, LineHeight = 2400 / 2048.f;
@@ -29,9 +29,9 @@ class Fonts {
   // Drawn with an outline of that many pixels around it (0: the letter itself), moved right by quarters of a pixel.
   static const Picture& Draw(const Letter& letter, float pixels, float outline, int quarters);
 
-  static Texture* Atlas();     // null before the first letter was drawn
-  static Vec2 White();         // a place in it that is plain white
-  static int Generation();     // counts up when the atlas was begun anew: everything drawn from it must be built again
+  static Texture* Atlas();  // null before the first letter was drawn
+  static Vec2 White();      // a place in it that is plain white
+  static int Generation();  // counts up when the atlas was begun anew: everything drawn from it must be built again
 };
 
 }  // namespace engine

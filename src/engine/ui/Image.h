@@ -17,15 +17,15 @@ constexpr auto EnumNames(ImageFill) {
 class Image : public Graphic {
  public:
   Ref<Texture> Sprite;
-  bool PreserveAspect = false;      // keeps the picture's proportions inside the rectangle
+  bool PreserveAspect = false;  // keeps the picture's proportions inside the rectangle
   ImageFill Fill = ImageFill::Right;
-  float FillAmount = 1;             // 0 to 1
-  bool Clockwise = true;            // for Around, which starts at the top
-  float BorderScale = 1;            // size of the borders, in units a pixel
+  float FillAmount = 1;   // 0 to 1
+  bool Clockwise = true;  // for Around, which starts at the top
+  float BorderScale = 1;  // size of the borders, in units a pixel
 
   void SetSprite(Texture* sprite) { Sprite = sprite; }
   void SetFillAmount(float amount) { FillAmount = amount; }
-  void SetNativeSize();             // one unit a pixel
+  void SetNativeSize();  // one unit a pixel
 
   // The part of its rectangle that the picture takes: smaller with PreserveAspect.
   Rect DrawingRect() const;

@@ -92,8 +92,7 @@ bool LinearLayoutGroup::Wishes(int axis, LayoutSize& size) {
   const std::vector<RectTransform*>& children = CollectChildren();
   for (RectTransform* child : children) {
     LayoutSize each = ChildSize(*child, axis);
-    if (axis == _axis)
-      size = {size.Min + each.Min, size.Preferred + each.Preferred, size.Flexible + each.Flexible};
+    if (axis == _axis) size = {size.Min + each.Min, size.Preferred + each.Preferred, size.Flexible + each.Flexible};
     else
       size = {std::max(size.Min, each.Min), std::max(size.Preferred, each.Preferred),
               std::max(size.Flexible, each.Flexible)};

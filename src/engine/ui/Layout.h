@@ -29,7 +29,7 @@ class LayoutElement : public UiPart {
 // left corner.
 class LayoutGroup : public UiPart {
  public:
-  Vec4 Padding;                                  // left, bottom, right, top
+  Vec4 Padding;  // left, bottom, right, top
   Alignment Align = Alignment::TopLeft;
 
   static void Describe(Type<LayoutGroup>& type);
@@ -122,8 +122,8 @@ class ContentSizeFitter : public UiPart {
 enum class AspectMode {
   HeightFromWidth,
   WidthFromHeight,
-  FitInParent,     // as large as the parent allows
-  CoverParent,     // as small as covers the parent
+  FitInParent,  // as large as the parent allows
+  CoverParent,  // as small as covers the parent
 };
 constexpr auto EnumNames(AspectMode) {
   return std::to_array<EnumName>(

@@ -4,10 +4,10 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/cameras/Camera.h"
-#include "engine/ui/widgets/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/widgets/EventTrigger.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/EventTrigger.h"
 
 // The pointer half of Ui: finds what a finger touches and tells it.
 namespace engine {
@@ -18,8 +18,8 @@ namespace {
 template <class Call>
 struct Probe {
   Vec2 Pixel;
-  Vec3 Point;        // in the world, on the canvas's plane
-  Call Found;        // true to stop looking
+  Vec3 Point;  // in the world, on the canvas's plane
+  Call Found;  // true to stop looking
 
   bool Children(Object* object, bool blocks) {
     const std::vector<Object*>& children = object->Children();
@@ -110,7 +110,7 @@ void Tell(const Ref<Object>& object, PointerKind kind, const PointerEvent& event
 // A finger that is down, and who answers it.
 struct Touch {
   int Finger = 0;
-  Ref<Object> Holder;            // took the press: gets the release too, wherever that happens
+  Ref<Object> Holder;  // took the press: gets the release too, wherever that happens
   Ref<Object> Clicked, Dragged, Over;
   bool Dragging = false, OnCanvas = false;
 };

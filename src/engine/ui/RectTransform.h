@@ -71,8 +71,8 @@ class RectTransform : public Component {
   Vec2 AnchorMin() const { return _anchors.Min; }
   Vec2 AnchorMax() const { return _anchors.Max; }
   Vec2 Pivot() const { return _pivot; }  // the point that the object's position names: (0, 0) is the lower left
-  Vec2 AnchoredPosition() const;                    // of the pivot, from the same point between the anchors
-  Vec2 SizeDelta() const;                           // size beyond that of the area between the anchors
+  Vec2 AnchoredPosition() const;         // of the pivot, from the same point between the anchors
+  Vec2 SizeDelta() const;                // size beyond that of the area between the anchors
 
   // Changing one of these keeps the other four.
   void SetAnchorMin(Vec2 min) { SetAnchors(min, _anchors.Max); }
@@ -87,23 +87,23 @@ class RectTransform : public Component {
   float Height() const { return Rect().height; }
   void SetWidth(float width);
   void SetHeight(float height);
-  void FillParent();                                // spans the parent, pivot in the middle
+  void FillParent();  // spans the parent, pivot in the middle
 
   // Anchors it to the parent's left (axis 0) or upper edge (axis 1), that far from it. For layout groups.
   void SetFromTopLeft(int axis, float distance, float size);
 
-  engine::Rect Rect() const;                        // as the object sees it: its pivot is (0, 0)
-  std::array<Vec3, 4> WorldCorners() const;         // lower left, upper left, upper right, lower right
+  engine::Rect Rect() const;                              // as the object sees it: its pivot is (0, 0)
+  std::array<Vec3, 4> WorldCorners() const;               // lower left, upper left, upper right, lower right
   engine::Rect RectIn(const RectTransform& other) const;  // its bounds in the other's space
 
   // Between the screen's pixels and the element's own space. On a canvas in the world, along the main camera's view.
   Vec2 FromScreen(Vec2 pixel) const;
   Vec2 ToScreen(Vec2 point) const;
-  engine::Rect ScreenRect() const;                  // its bounds in pixels
+  engine::Rect ScreenRect() const;  // its bounds in pixels
   bool ContainsScreenPoint(Vec2 pixel) const { return Rect().Contains(FromScreen(pixel)); }
 
-  RectTransform* Parent() const;                    // null on a canvas's root
-  engine::Canvas* Canvas() const;                   // the nearest at or above it; null when there is none
+  RectTransform* Parent() const;   // null on a canvas's root
+  engine::Canvas* Canvas() const;  // the nearest at or above it; null when there is none
   engine::Canvas* RootCanvas() const;
 
   // What controls lay over everything that is drawn from here down: enlarged about the rectangle's middle, without
@@ -119,8 +119,8 @@ class RectTransform : public Component {
 
  private:
   friend class Canvas;
-  void Adopt() const;             // takes notice of a new parent
-  void Place();                   // by the parent's rectangle; then those below, if its own changed
+  void Adopt() const;  // takes notice of a new parent
+  void Place();        // by the parent's rectangle; then those below, if its own changed
   engine::Rect ParentRect() const;
   void SetSizeAlong(int axis, float size);
   void SettleSize();
@@ -129,11 +129,11 @@ class RectTransform : public Component {
   Anchors _anchors;
   Vec2 _pivot{0.5f, 0.5f};
   detail::AnchoredPoint _position;
-  Vec2 _size{NAN, NAN};           // until it is known: 0 where it spans the parent, else 100
+  Vec2 _size{NAN, NAN};  // until it is known: 0 where it spans the parent, else 100
   std::optional<float> _left, _right, _top, _bottom, _width, _height;  // authored; empty once applied
 
   engine::Rect _rect;
-  Ref<Object> _parent;            // under which it was placed last
+  Ref<Object> _parent;  // under which it was placed last
   bool _placed = false;
 };
 

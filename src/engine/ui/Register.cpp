@@ -2,16 +2,16 @@
 #include "engine/render/resources/Material.h"
 #include "engine/scene/Frame.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Dropdown.h"
 #include "engine/ui/widgets/EventTrigger.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/widgets/InputField.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Slider.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/widgets/Toggle.h"
-#include "engine/ui/Ui.h"
 
 namespace engine {
 

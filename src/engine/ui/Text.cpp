@@ -16,13 +16,13 @@ namespace {
 struct Setting {
   struct Sign {
     const Fonts::Letter* Letter;
-    float Size, X;          // X from the start of its line
+    float Size, X;  // X from the start of its line
     Color Ink;
-    bool Space, Break;      // a line may end behind it; a line ends here
+    bool Space, Break;  // a line may end behind it; a line ends here
   };
   struct Line {
     int First, Count;
-    float Width, Size;      // without the spaces at its end; of its largest letter
+    float Width, Size;  // without the spaces at its end; of its largest letter
   };
   std::vector<Sign> Signs;
   std::vector<Line> Lines;

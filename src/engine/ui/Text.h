@@ -11,14 +11,14 @@ namespace engine {
 // Rich off.
 class Text : public Graphic {
  public:
-  std::string Value;                  // "Text" in content
-  float FontSize = 36;                // canvas units
+  std::string Value;    // "Text" in content
+  float FontSize = 36;  // canvas units
   bool Bold = false;
   bool Rich = true;
   Alignment Align = Alignment::Center;
-  bool Wrap = true;                   // breaks lines at the rectangle's width
-  bool Ellipsis = false;              // ends with … where the rectangle does; else the text runs over
-  bool AutoSize = false;              // makes the font smaller until the text fits, down to LeastSize
+  bool Wrap = true;       // breaks lines at the rectangle's width
+  bool Ellipsis = false;  // ends with … where the rectangle does; else the text runs over
+  bool AutoSize = false;  // makes the font smaller until the text fits, down to LeastSize
   float LeastSize = 12;
   float LineSpacing = 1;
   // To be read over the world: an outline and a shadow, in canvas units; 0 is none.
@@ -29,12 +29,12 @@ class Text : public Graphic {
 
   // Once the text was as long before, neither allocates memory.
   void SetText(std::string_view text) { Value.assign(text); }
-  void SetNumber(int64_t number);     // plain digits
+  void SetNumber(int64_t number);  // plain digits
 
-  float PreferredWidth();                       // in one line, but for its own line breaks
+  float PreferredWidth();                         // in one line, but for its own line breaks
   float PreferredHeight(float width = INFINITY);  // when wrapped at that width
-  int LineCount();                              // as shown
-  float ShownSize();                            // the font size that AutoSize came to
+  int LineCount();                                // as shown
+  float ShownSize();                              // the font size that AutoSize came to
 
   void FillMesh(CanvasMesh& mesh) override;
   Texture* MainTexture() const override;
@@ -48,7 +48,7 @@ class Text : public Graphic {
   bool SnapsToPixels() const override { return true; }
 
  private:
-  void Notice();   // of what was written into the fields
+  void Notice();  // of what was written into the fields
   void Compose();
 
   float _pixels = 0, _lastPixels = 0;  // a unit: as the letters were drawn, and as the canvas last asked

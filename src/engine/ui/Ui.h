@@ -30,9 +30,9 @@ class Ui {
 
   // --- for scripts and tests ---
   struct Reach {
-    Vec2 Pixel;                  // where to tap
-    bool Tappable = false;       // a finger there reaches it, and it answers
-    std::string Why;             // not: "covered by /Menu/Locker", "off the screen", "inactive", "not interactable"
+    Vec2 Pixel;             // where to tap
+    bool Tappable = false;  // a finger there reaches it, and it answers
+    std::string Why;        // not: "covered by /Menu/Locker", "off the screen", "inactive", "not interactable"
   };
   static Reach CenterOf(const Object* element);
   // The tree below (null: all canvases): names, rectangles in pixels, texts, what is inactive or not interactable.

@@ -8,15 +8,22 @@ namespace engine {
 
 enum class Alignment { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 constexpr auto EnumNames(Alignment) {
-  return std::to_array<EnumName>({{"TopLeft", 0}, {"Top", 1}, {"TopRight", 2}, {"Left", 3}, {"Center", 4}, {"Right", 5},
-                                  {"BottomLeft", 6}, {"Bottom", 7}, {"BottomRight", 8}});
+  return std::to_array<EnumName>({{"TopLeft", 0},
+                                  {"Top", 1},
+                                  {"TopRight", 2},
+                                  {"Left", 3},
+                                  {"Center", 4},
+                                  {"Right", 5},
+                                  {"BottomLeft", 6},
+                                  {"Bottom", 7},
+                                  {"BottomRight", 8}});
 }
 
 // What an element wishes for along one axis, in canvas units.
 struct LayoutSize {
-  float Min = 0;         // it shouldn't become smaller
+  float Min = 0;  // it shouldn't become smaller
   float Preferred = 0;
-  float Flexible = 0;    // its share of what is left over
+  float Flexible = 0;  // its share of what is left over
 };
 
 // What canvas elements are made of: graphics, groups, masks, controls and layout stand on it. Their fields can be

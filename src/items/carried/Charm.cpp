@@ -4,7 +4,7 @@
 
 using engine::Clamp;
 
-// --- CharmJoint ----------------------------------------------------------------------------------------------------------
+// --- CharmJoint ---
 void CharmJoint::OnLateFrame() {
   float step = Clock::GameStep();
   if (step <= 0 || CenterOfMass == Vec3::Zero) return;
@@ -27,7 +27,7 @@ void CharmJoint::Describe(Type<CharmJoint>& type) {
   type.Field("Damping", &CharmJoint::Damping);
 }
 
-// --- CharmObject ---------------------------------------------------------------------------------------------------------
+// --- CharmObject ---
 void CharmObject::Configurate(Object* place) {
   Self()->SetParent(place);
   ItemConnectPoint::Align(Self(), ConnectPoint.Get());
@@ -38,7 +38,7 @@ void CharmObject::Describe(Type<CharmObject>& type) {
   type.Field("COM", &CharmObject::COM);
 }
 
-// --- CharmPoint ----------------------------------------------------------------------------------------------------------
+// --- CharmPoint ---
 void CharmPoint::AttachCharm(Object* charm) {
   _charm = charm;
   Self()->SetActive(charm);
@@ -63,7 +63,7 @@ void CharmPoint::Describe(Type<CharmPoint>& type) {
   type.Field("GetJoint", &CharmPoint::GetJoint);
 }
 
-// --- CharmPhysics --------------------------------------------------------------------------------------------------------
+// --- CharmPhysics ---
 void CharmPhysics::OnFrame() {
   constexpr float Fastest = 10;  // metres a second
   float step = Clock::GameStep();
@@ -78,8 +78,8 @@ void CharmPhysics::OnFrame() {
   Vec3 hanging = Link->LocalAngles();
   if (hanging.z > 180) hanging.z = 0;
   Vec3 swing = local * AngleMultiplier;
-  Link->SetLocalRotation(Quat::Euler(hanging) *
-                         Quat::Euler(Clamp(swing.z, -90.f, 90.f), Clamp(swing.y, -5.f, 5.f), Clamp(-swing.x, 0.f, 90.f)));
+  Link->SetLocalRotation(Quat::Euler(hanging) * Quat::Euler(Clamp(swing.z, -90.f, 90.f), Clamp(swing.y, -5.f, 5.f),
+                                                            Clamp(-swing.x, 0.f, 90.f)));
   _velocity = engine::SmoothDamp(_velocity, Vec3::Zero, _velocitySpeed, SmoothDamp, step);
 }
 

@@ -5,8 +5,8 @@
 // Lets its object dangle from its own origin like a pendulum.
 class CharmJoint : public Component {
  public:
-  Vec3 CenterOfMass;   // of what hangs on it, in its own space; zero: it keeps still
-  float Damping = 4;   // share of the swing lost a second, as in e^-Damping
+  Vec3 CenterOfMass;  // of what hangs on it, in its own space; zero: it keeps still
+  float Damping = 4;  // share of the swing lost a second, as in e^-Damping
 
   static void Describe(Type<CharmJoint>& type);
 
@@ -27,7 +27,7 @@ class CharmObject : public Component {
   Ref<ItemConnectPoint> ConnectPoint;  // its ring
   Ref<Object> COM;                     // its centre of mass; may be none
 
-  void Configurate(Object* place);     // hangs it there by its ring
+  void Configurate(Object* place);  // hangs it there by its ring
   Object* GetCOM() const { return COM ? COM.Get() : Self(); }
 
   static void Describe(Type<CharmObject>& type);

@@ -22,7 +22,7 @@ bool Inventory::Expect(int index) const {
   return Has(index);
 }
 
-// --- slots ---------------------------------------------------------------------------------------------------------------
+// --- slots ---
 void Inventory::SetToSlot(int index, Item* item, bool attach) {
   if (!Expect(index)) return;
   Slots[size_t(index)].Item = item;
@@ -46,7 +46,7 @@ Item* Inventory::ClearSlot(int index) {
   return removed.Get();
 }
 
-// --- hanging things up ---------------------------------------------------------------------------------------------------
+// --- hanging things up ---
 bool Inventory::TryAttachToSlotPoint(int slotIndex, Object* item) {
   if (!Has(slotIndex) || !item) return false;
   if (auto* body = item->Get<engine::Rigidbody>()) body->Kinematic = true;
@@ -65,26 +65,27 @@ void Inventory::OnWeaponSwaped(Weapon* prev, Weapon*) { TryAttachToInventory(pre
 void Inventory::RecalculateItemPositions() {
   for (int index = 0; index < SlotsCount(); ++index) {
     const SlotData& slot = Slots[size_t(index)];
-    if (slot.Item && slot.AttachPoint && slot.AttachPoint == slot.Item->Self()->Parent()) TryAttachToSlotPoint(index, slot.Item->Self());
+    if (slot.Item && slot.AttachPoint && slot.AttachPoint == slot.Item->Self()->Parent())
+      TryAttachToSlotPoint(index, slot.Item->Self());
   }
 }
 
-// --- the points ----------------------------------------------------------------------------------------------------------
+// --- the points ---
 void Inventory::CacheDefaultAttachPointPoses() {
   _defaultAttachPointPoses.assign(Slots.size(), {});
   for (size_t index = 0; index < Slots.size(); ++index)
-    if (Object* point = Slots[index].AttachPoint.Get()) _defaultAttachPointPoses[index] = {point->LocalPosition(), point->LocalRotation()};
+    if (Object* point = Slots[index].AttachPoint.Get())
+      _defaultAttachPointPoses[index] = {point->LocalPosition(), point->LocalRotation()};
 }
 
 void Inventory::SetAttachPointLocal(int slotIndex, const Object* target) {
-  if (target)
-    MoveAttachPoint(slotIndex, {target->LocalPosition(), target->LocalRotation()});
-  else
-    ResetAttachPoint(slotIndex);
+  if (target) MoveAttachPoint(slotIndex, {target->LocalPosition(), target->LocalRotation()});
+  else ResetAttachPoint(slotIndex);
 }
 
 void Inventory::ResetAttachPoint(int slotIndex) {
-  if (slotIndex >= 0 && slotIndex < std::ssize(_defaultAttachPointPoses)) MoveAttachPoint(slotIndex, _defaultAttachPointPoses[size_t(slotIndex)]);
+  if (slotIndex >= 0 && slotIndex < std::ssize(_defaultAttachPointPoses))
+    MoveAttachPoint(slotIndex, _defaultAttachPointPoses[size_t(slotIndex)]);
 }
 
 void Inventory::MoveAttachPoint(int slotIndex, AttachPointPose pose) {

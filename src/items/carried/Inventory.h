@@ -27,7 +27,7 @@ class Inventory : public Component {
   // attach: hangs it on the slot's point as well.
   void SetToSlot(int index, InventorySystem::Item* item, bool attach);      // what was there isn't told
   void ReplaceInSlot(int index, InventorySystem::Item* item, bool attach);  // what was there is
-  InventorySystem::Item* ClearSlot(int index);                              // gives what was there; it stays where it hangs
+  InventorySystem::Item* ClearSlot(int index);  // gives what was there; it stays where it hangs
 
   bool TryAttachToSlotPoint(int slotIndex, Object* item);  // hangs it there by its ItemConnectPoint
   bool TryAttachToInventory(Weapon* weapon);               // on the point of the slot that holds it

@@ -29,9 +29,9 @@
 // The game never changes a definition; what the player has of it stands in the save.
 class ItemDataSO : public DataAsset {
  public:
-  std::string Key;                           // unique; letter case matters. Not the key of its file
+  std::string Key;  // unique; letter case matters. Not the key of its file
   Ref<Texture> Icon;
-  Ref<Object> Prefab;                        // what is placed in the scene when it is carried or shown
+  Ref<Object> Prefab;  // what is placed in the scene when it is carried or shown
   std::vector<StaticParameter> StaticParameters;
   std::vector<::StaticData> StaticData;
   ItemShopData ShopData;

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "items/catalogue/ItemRarityConfigSO.h"
 #include "items/ownership/IPurchasesManager.h"
 #include "items/ownership/ItemAvailabilityService.h"
-#include "items/catalogue/ItemRarityConfigSO.h"
 
 ItemsRepository::States ItemsRepository::State = States::None;
 Ref<ItemAvailabilityService> ItemsRepository::Availability;
@@ -15,7 +15,7 @@ namespace {
 struct Catalogue {
   Ref<ItemsListSO> List;
   Ref<ItemRarityConfigSO> Rarities;
-  std::vector<Ref<ItemDataSO>> Items;  // without doubles
+  std::vector<Ref<ItemDataSO>> Items;                           // without doubles
   std::unordered_map<std::string_view, Ref<ItemDataSO>> ByKey;  // the keys lie in the items
   std::unique_ptr<ItemAvailabilityService> Availability;
 };

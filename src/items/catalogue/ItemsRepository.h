@@ -24,9 +24,9 @@ class ItemsRepository {
   static States State;
   static Ref<ItemAvailabilityService> Availability;  // what the player has of each item; none before InitAvailability
 
-  // Reads the catalogue's items over as many frames as the budget asks for. Once it is loaded, result gets true at once;
-  // while it is loading, nothing. When the list or one of its items can't be read, result gets false and State is None:
-  // the other items can be had, but a key that isn't found may still be a good one.
+  // Reads the catalogue's items over as many frames as the budget asks for. Once it is loaded, result gets true at
+  // once; while it is loading, nothing. When the list or one of its items can't be read, result gets false and State is
+  // None: the other items can be had, but a key that isn't found may still be a good one.
   static void InitDefault(Component* runner, std::function<void(bool)> result);
   static void Init(Component* runner, std::string_view dataResourcePath, std::string_view rarityResourcePath,
                    int frameBudgetMs, std::function<void(bool)> result);
@@ -49,7 +49,7 @@ class ItemsRepository {
   }
   static std::vector<ItemDataSO*> GetAllFromFilter(std::string_view filter, bool toLower);  // whose keys begin so
 
-  static ItemsListSO* GetSourceList();         // null before it was loaded
+  static ItemsListSO* GetSourceList();  // null before it was loaded
   static ItemRarityConfigSO* GetRarityConfig();
 
  private:

@@ -14,10 +14,10 @@ class OutfitDataSO : public ItemDataSO {
 
   ConnectTypes ModelType = ConnectTypes::Object;
   OutfitTypes OutfitType = OutfitTypes::None;
-  Ref<ArmorDataSO> Armor;                     // takes off some of the damage; may be none
+  Ref<ArmorDataSO> Armor;  // takes off some of the damage; may be none
 
   bool GasFilter() const { return GetStaticParameter("GasFilter"); }
-  int GetHealth(int upgradeIndex = -1) const;             // below 0: at the item's current level
+  int GetHealth(int upgradeIndex = -1) const;               // below 0: at the item's current level
   DamageData DamageAbsorb(const DamageData& damage) const;  // what is left of it
 
   static void Describe(Type<OutfitDataSO>& type);

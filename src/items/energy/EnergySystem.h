@@ -25,7 +25,7 @@ class EnergySystem : public Component {
   void Add(int value, GamePurchases::TransactionData record);     // never ends below 0
   bool Remove(int value, GamePurchases::TransactionData record);  // false, and nothing changes, when there is less
   void AddByTime(int count);
-  void ResetData();                        // to 0, and regeneration begins now
+  void ResetData();  // to 0, and regeneration begins now
   void SetState(EnergyStates state);
 
   static void Describe(Type<EnergySystem>& type);

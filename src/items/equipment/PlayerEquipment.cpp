@@ -197,6 +197,7 @@ void PlayerEquipment::Describe(Type<PlayerEquipment>& type) {
   type.Operation("SetItemToSlot", &PlayerEquipment::SetItemToSlot);
   type.Operation("SetOutfit", &PlayerEquipment::SetOutfit);
   type.Operation("SetSkin", &PlayerEquipment::SetSkin);
-  type.Operation("SetCharm", static_cast<void (PlayerEquipment::*)(SlotTypes, std::string_view)>(&PlayerEquipment::SetCharm));
+  type.Operation("SetCharm",
+                 static_cast<void (PlayerEquipment::*)(SlotTypes, std::string_view)>(&PlayerEquipment::SetCharm));
   type.Operation("TryUseItem", &PlayerEquipment::TryUseItem);
 }

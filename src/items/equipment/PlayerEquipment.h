@@ -12,22 +12,22 @@ class PlayerEquipment : public Component {
 
   Ref<PlayerEquipmentConfigSO> Config;
 
-  SceneEvent<int, SlotTypes> SlotChangedEvent;       // with the character's index
+  SceneEvent<int, SlotTypes> SlotChangedEvent;  // with the character's index
   SceneEvent<int, OutfitTypes> OutfitChangedEvent;
   SceneEvent<int> SkinChangedEvent;
-  SceneEvent<> EquipChangedEvent;                    // after each of those, and when a count changed
+  SceneEvent<> EquipChangedEvent;  // after each of those, and when a count changed
 
-  void Init(Ref<AppDataStorage> storage);            // the catalogue must be loaded
-  void NormalizeCharacterData();                     // gives every character a record and fills its gaps
+  void Init(Ref<AppDataStorage> storage);  // the catalogue must be loaded
+  void NormalizeCharacterData();           // gives every character a record and fills its gaps
   void Save();
 
-  const CharacterData& SelectedCharacter() const;    // for this moment
+  const CharacterData& SelectedCharacter() const;  // for this moment
   int SelectedCharacterIndex() const;
   std::string GetItemFromSlot(SlotTypes slot) const { return SelectedCharacter().GetItemFromSlot(slot); }
   std::string GetOutfit(OutfitTypes type) const { return SelectedCharacter().GetOutfit(type); }
   std::string GetSkin() const { return SelectedCharacter().Skin; }
   bool IsEquipped(const ItemDataSO* item, SlotTypes slot) const;
-  int GetItemCount(std::string_view key) const;      // 0 when it was never set
+  int GetItemCount(std::string_view key) const;  // 0 when it was never set
   int GetItemCount(SlotTypes slot) const { return GetItemCount(GetItemFromSlot(slot)); }
   std::string GetCharm(std::string_view key) const;
   std::string GetCharm(SlotTypes slot) const { return GetCharm(GetItemFromSlot(slot)); }
@@ -45,10 +45,10 @@ class PlayerEquipment : public Component {
   void SetSkin(std::string_view key);
   void SetItemCount(std::string_view key, int value, bool autoSave);
   void AddItemCount(std::string_view key, int value, bool autoSave);
-  bool TryUseItem(std::string_view key, int useCount);     // false, and nothing changes, when there are fewer
+  bool TryUseItem(std::string_view key, int useCount);             // false, and nothing changes, when there are fewer
   void SetCharm(std::string_view key, std::string_view charmKey);  // raises no event
   void SetCharm(SlotTypes slot, std::string_view charmKey);
-  void RemoveItemFromEquip(const ItemDataSO* item);        // from every slot that holds it
+  void RemoveItemFromEquip(const ItemDataSO* item);  // from every slot that holds it
 
   static void Describe(Type<PlayerEquipment>& type);
 

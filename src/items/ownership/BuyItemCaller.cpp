@@ -1,9 +1,9 @@
 #include "items/ownership/BuyItemCaller.h"
 
 #include "core/startup/AppContext.h"
-#include "items/ownership/ItemAvailabilityService.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/equipment/PlayerEquipment.h"
+#include "items/ownership/ItemAvailabilityService.h"
 #include "items/ownership/PurchasesManager.h"
 #include "items/profile/UserData.h"
 

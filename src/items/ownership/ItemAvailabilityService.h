@@ -1,7 +1,7 @@
 #pragma once
 
-#include "items/ownership/IPurchasesManager.h"
 #include "items/catalogue/ItemDataSO.h"
+#include "items/ownership/IPurchasesManager.h"
 #include "items/ownership/ItemsStateStorage.h"
 
 // What the player has of each item: whether it is owned, unlocked and shown in the shop, and its level. Reached as
@@ -16,10 +16,10 @@ class ItemAvailabilityService : public engine::Referable {
   static Event<ItemDataSO*, int> UpgradeLevelUpdateEvent;  // with the level as it was given
 
   bool IsPurchased(const ItemDataSO* item) const;
-  bool IsUnlocked(const ItemDataSO* item) const;            // owned, or open by state and by location
+  bool IsUnlocked(const ItemDataSO* item) const;  // owned, or open by state and by location
   bool IsUnlockedByState(const ItemDataSO* item) const;
   bool IsUnlockedByLocation(const ItemDataSO* item) const;
-  bool IsVisible(const ItemDataSO* item) const;             // those that can be hidden begin hidden
+  bool IsVisible(const ItemDataSO* item) const;  // those that can be hidden begin hidden
   int GetUpgradeLevel(const ItemDataSO* item) const;
 
   void SetUnlocked(ItemDataSO* item, bool value);

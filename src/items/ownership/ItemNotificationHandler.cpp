@@ -35,7 +35,6 @@ void ItemNotificationHandler::ShowItemNotification(const ItemDataSO* item) {
     path = format("new_weapon/{}/{}", NameOf(weapon->AllowedSlot), item->Key);
   else if (auto* outfit = dynamic_cast<const OutfitDataSO*>(item))
     path = format("new_outfit/{}/{}", NameOf(outfit->OutfitType), item->Key);
-  else
-    return;
+  else return;
   AppNotifications::Instance->Show(path);
 }

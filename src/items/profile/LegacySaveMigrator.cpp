@@ -1,7 +1,7 @@
 #include "items/profile/LegacySaveMigrator.h"
 
-#include "core/startup/AppContext.h"
 #include "core/save/PlayerPrefsEx.h"
+#include "core/startup/AppContext.h"
 #include "engine/data/Records.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/equipment/PlayerEquipment.h"

@@ -1,11 +1,11 @@
 #include "items/profile/Migrations.h"
 
 #include "Version.h"
-#include "core/startup/AppContext.h"
 #include "core/attention/AppNotifications.h"
+#include "core/startup/AppContext.h"
 #include "engine/data/Preferences.h"
-#include "items/profile/LegacySaveMigrator.h"
 #include "items/equipment/PlayerEquipment.h"
+#include "items/profile/LegacySaveMigrator.h"
 #include "items/profile/SubRecord.h"
 #include "items/profile/UserData.h"
 #include "items/wallet/WalletManager.h"

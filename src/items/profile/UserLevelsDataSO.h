@@ -15,7 +15,7 @@ class UserLevelsDataSO : public DataAsset {
   int MaxLevel() const { return Levels.empty() ? 0 : int(Levels.size()) - 1; }
   int MaxExp() const { return SumBefore(int(Levels.size())); }
   int GetExpOfLevel(int levelIndex) const { return SumBefore(levelIndex); }  // the total with which it begins
-  int SumBefore(int levelIndex) const;                                        // of the levels before it
+  int SumBefore(int levelIndex) const;                                       // of the levels before it
 
   static void Describe(Type<UserLevelsDataSO>& type);
 };

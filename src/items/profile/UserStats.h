@@ -12,15 +12,15 @@ class UserStats : public Component {
 
   void Init(Ref<AppDataStorage> storage);
 
-  int Expirience() const;                        // all that was ever earned
+  int Expirience() const;  // all that was ever earned
   int Level() const { return CalculateLevelOfExp(Expirience()); }
-  int CalculateLevelOfExp(int exp) const;        // the last level beyond the table; 0 without one
+  int CalculateLevelOfExp(int exp) const;  // the last level beyond the table; 0 without one
   bool TryGetMaxExpirience(int& max) const;
-  void AddExpirience(int value);                 // up to the table's end; written with the next save
-  void SetExpirience(int value);                 // saved at once; raises no LevelUpEvent
+  void AddExpirience(int value);  // up to the table's end; written with the next save
+  void SetExpirience(int value);  // saved at once; raises no LevelUpEvent
 
-  int GetExpOfLevel(int levelIndex) const;       // the total with which it begins
-  int GetLevelExpMin(int level) const;           // where a level begins and ends, and its length
+  int GetExpOfLevel(int levelIndex) const;  // the total with which it begins
+  int GetLevelExpMin(int level) const;      // where a level begins and ends, and its length
   int GetLevelExpMax(int level) const;
   int GetLevelExpSize(int level) const;
   int GetLevelExpMin() const { return GetLevelExpMin(Level()); }

@@ -15,15 +15,15 @@ struct RewardData {
   enum class ItemActions { None = 0, Unhide = 2, Unlock = 4, Buy = 8, AddCount = 16, Custom = 32 };
 
   std::string Name, Description;
-  std::string Purpose;                         // the caption that players see
+  std::string Purpose;  // the caption that players see
   bool CanIncrease = false;
-  int Count = 0;                               // of currency, items, experience, points or energy
+  int Count = 0;  // of currency, items, experience, points or energy
   Ref<Texture> Icon;
   ItemRarityTypes RarityType = ItemRarityTypes::COMMON;  // for the frame, unless ItemRef has its own
   RewardTypes ItemType = RewardTypes::None;
   GamePurchases::CurrencyTypes CurrencyType = GamePurchases::CurrencyTypes::Money;
   ProgressTypes ProgressType = ProgressTypes::None;
-  std::string ItemKey;                         // counts when ItemRef is none
+  std::string ItemKey;  // counts when ItemRef is none
   Ref<ItemDataSO> ItemRef;
   ItemActions ItemAction = ItemActions::None;  // what is done with the item, all that are set
   std::string ItemCustomAction;                // for whoever grants it

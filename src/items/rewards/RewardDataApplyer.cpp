@@ -1,11 +1,11 @@
 #include "items/rewards/RewardDataApplyer.h"
 
 #include "core/startup/AppContext.h"
-#include "items/energy/EnergySystem.h"
 #include "items/catalogue/EnumTools.h"
-#include "items/ownership/ItemAvailabilityService.h"
 #include "items/catalogue/ItemsRepository.h"
+#include "items/energy/EnergySystem.h"
 #include "items/equipment/PlayerEquipment.h"
+#include "items/ownership/ItemAvailabilityService.h"
 #include "items/profile/UserData.h"
 #include "items/profile/UserStats.h"
 #include "items/wallet/WalletManager.h"

@@ -4,8 +4,8 @@
 
 namespace GameRewards {
 
-// Gives the player what a reward says, all but experience saved at once. The placement tells reports where it was given.
-// What can't be given is logged and left out.
+// Gives the player what a reward says, all but experience saved at once. The placement tells reports where it was
+// given. What can't be given is logged and left out.
 class RewardDataApplyer {
  public:
   static void ApplyReward(const RewardData& reward, std::string_view placement);

@@ -15,7 +15,7 @@ class RewardItemView : public Component {
   Ref<engine::Text> NameView, CountView;
   Ref<engine::Text> MultiplierView;  // hidden unless there is one
   Ref<engine::Image> IconView, RarityFrameView;
-  Ref<SpritesListSO> RarityFrames;   // one a rarity, from COMMON on
+  Ref<SpritesListSO> RarityFrames;  // one a rarity, from COMMON on
   Ref<PulseScaleEffect> PulseEffect;
 
   void SetData(const RewardData& reward);

@@ -79,7 +79,6 @@ UpgradeRecommendationResult UpgradeRecommendationService::GetRecommendation(
   result.Current = result.AfterUpgrade = GetCurrentLoadout(playerEquipment);
   if (difficultyType == LevelDifficultyConfigSO::DifficultyTypes::Offense)
     Recommend(levelRecommendation.Weapons, result);
-  else
-    Recommend(levelRecommendation.Outfits, result);
+  else Recommend(levelRecommendation.Outfits, result);
   return result;
 }

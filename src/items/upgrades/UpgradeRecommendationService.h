@@ -1,8 +1,8 @@
 #pragma once
 
 #include "items/equipment/PlayerEquipment.h"
-#include "missions/difficulty/LevelDifficultyConfigSO.h"
 #include "missions/campaign/LevelInfoSO.h"
+#include "missions/difficulty/LevelDifficultyConfigSO.h"
 #include "weapons/base/WeaponDataSO.h"
 
 enum class UpgradeRecommendationSlot {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "items/ownership/ItemAvailabilityService.h"
 #include "items/catalogue/ItemsRepository.h"
+#include "items/ownership/ItemAvailabilityService.h"
 
 using GamePurchases::PriceItem;
 

@@ -24,10 +24,10 @@ struct UpgradeableParameter {
     static void Describe(Type<Item>& type);
   };
 
-  std::string PPKey;                          // by which code finds it: "Damage"
-  std::string Name;                           // shown to players
+  std::string PPKey;  // by which code finds it: "Damage"
+  std::string Name;   // shown to players
   ValueTypes ValueType = ValueTypes::Int;
-  std::vector<Item> Items;                    // one a level
+  std::vector<Item> Items;  // one a level
 
   // At a level: beyond the table the last one, below 0 the first. Throws when the parameter has another type.
   int GetValueI(int index) const;
@@ -68,7 +68,7 @@ class UpgradeTableSO : public DataAsset {
   bool TryGetParameter(std::string_view key, const UpgradeableParameter*& parameter) const;
   bool TryGetValueI(std::string_view key, int index, int& value, int fallback = 0) const;
   bool TryGetValueF(std::string_view key, int index, float& value, float fallback = 0) const;
-  int GetMaxLevel() const;                   // the number of stages minus one
+  int GetMaxLevel() const;  // the number of stages minus one
   bool CanUpgradeNext(int level) const;
 
   static void Describe(Type<UpgradeTableSO>& type);
@@ -77,14 +77,14 @@ class UpgradeTableSO : public DataAsset {
 // The part of an item that grows: its table, read at the level that the player brought the item to. Each call names the
 // item that it belongs to. Where a level is asked for, one below 0 means the item's current one.
 struct ItemUpgradeData {
-  Ref<UpgradeTableSO> UpgradeTable;          // none: the item can't be upgraded
+  Ref<UpgradeTableSO> UpgradeTable;  // none: the item can't be upgraded
 
   bool IsUpgradeable() const { return bool(UpgradeTable); }
   int GetUpgradeIndex(const ItemDataSO* item) const;
   int GetUpgradeIndexNext(const ItemDataSO* item) const;  // stays at the last level
   int GetUpgradeIndexPrev(const ItemDataSO* item) const;
   bool CanNextUpgrade(const ItemDataSO* item) const;
-  UpgradeStage GetUpgradeStage(int index) const;           // an empty one outside the table
+  UpgradeStage GetUpgradeStage(int index) const;  // an empty one outside the table
   UpgradeStage GetUpgradeStage(const ItemDataSO* item) const;
   void SetUpgradeLevel(ItemDataSO* item, int level) const;  // saved at once; takes no money
 

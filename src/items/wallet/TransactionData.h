@@ -11,11 +11,11 @@ struct TransactionData {
 
   std::string CurrencyType;  // its id
   TransactionTypes TransactionType = TransactionTypes::earn;
-  std::string Source;        // where it happened
-  std::string Product;       // what was bought
-  std::string Action;        // a spend action's name
-  int CurrentValue = 0;      // the balance before the change
-  int Value = 0;             // the amount
+  std::string Source;    // where it happened
+  std::string Product;   // what was bought
+  std::string Action;    // a spend action's name
+  int CurrentValue = 0;  // the balance before the change
+  int Value = 0;         // the amount
 
   // The wallet fills in the amounts. An empty source becomes "unknown".
   static TransactionData CreateEarn(std::string_view currencyId, std::string_view source);

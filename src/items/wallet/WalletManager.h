@@ -24,7 +24,7 @@ class WalletManager : public Component {
   std::vector<StartValue> StartValues;  // what a new player has
 
   SceneEvent<TransactionData> UpdateEvent;
-  SceneEvent<int, int, std::string> NotEnoughEvent;                     // needed, there, currency id
+  SceneEvent<int, int, std::string> NotEnoughEvent;                      // needed, there, currency id
   SceneEvent<int, int, std::string, Ref<Texture>> NotEnoughCustomEvent;  // needed, there, name and icon
 
   void Init(Ref<AppDataStorage> storage);

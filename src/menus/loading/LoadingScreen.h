@@ -9,8 +9,8 @@ class RectTransform;
 class Text;
 }  // namespace engine
 
-// What the player sees from the first frame until the first real scene is there. Stands in the first scene as a root object and
-// fades away by itself.
+// What the player sees from the first frame until the first real scene is there. Stands in the first scene as a root
+// object and fades away by itself.
 class LoadingScreen : public Component {
  public:
   Ref<engine::CanvasGroup> Group;
@@ -19,7 +19,7 @@ class LoadingScreen : public Component {
   Ref<engine::Text> Tip;               // one of Tips
   std::vector<std::string> Tips;
   std::vector<AssetReference> Preload;  // large models of the next scene: workers read them while the services come up
-  float FillTime = 0.6f;               // seconds that the whole bar takes at least
+  float FillTime = 0.6f;                // seconds that the whole bar takes at least
   float FadeTime = 0.35f;
 
   static void Describe(Type<LoadingScreen>& type);

@@ -1,9 +1,9 @@
 #include "menus/options/GameOptionsDialog.h"
 
-#include "core/startup/AppContext.h"
-#include "core/startup/GameConfig.h"
 #include "core/device/GraphicsController.h"
 #include "core/device/VibrationController.h"
+#include "core/startup/AppContext.h"
+#include "core/startup/GameConfig.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "sdk/consent/TessaroPrivacyPolicy.h"
 

@@ -12,7 +12,7 @@ class GameOptionsDialog : public Component {
  public:
   Ref<engine::Toggle> GraphicsHighToggle, GraphicsLowToggle;  // one of them is on
   Ref<engine::Toggle> HighFrameRateToggle, VibrationToggle;
-  Ref<Object> LinksRoot;                                      // holds the three buttons
+  Ref<Object> LinksRoot;  // holds the three buttons
   Ref<engine::Button> PrivacyPolicyButton, TermsOfUseButton, ConsentFormButton;
   int DefaultTargetFrameRateIndex = 0, HighTargetFrameRateIndex = 1;  // for authors: the switch always writes 0 and 1
 

@@ -4,8 +4,8 @@
 #include "core/save/PlayerPrefsEx.h"
 #include "engine/device/Device.h"
 #include "missions/campaign/LocationsService.h"
-#include "sdk/review/RateUsPopup.h"
 #include "sdk/consent/TessaroPrivacyPolicy.h"
+#include "sdk/review/RateUsPopup.h"
 
 // --- ReviewController ------------------------------------------------------------------------------------------------
 void ReviewController::Describe(Type<ReviewController>& type) {

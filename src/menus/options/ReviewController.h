@@ -11,7 +11,7 @@ class ReviewController : public Component {
   std::string StorePage;  // the game's page in the app store
 
   void Call();
-  void ShowReview();      // nothing while one is being asked for
+  void ShowReview();  // nothing while one is being asked for
   void DirectlyOpen();
 
   static void Describe(Type<ReviewController>& type);
@@ -27,7 +27,7 @@ class ReviewController : public Component {
 class ReviewControllerTS : public Component {
  public:
   Ref<RateUsConfig> Config;
-  Ref<RateUsPopup> Popup;   // its object is off until then
+  Ref<RateUsPopup> Popup;  // its object is off until then
 
   bool Showed() const;
   void SetShowed(bool showed);

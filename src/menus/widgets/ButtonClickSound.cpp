@@ -13,8 +13,6 @@ void ButtonClickSound::OnStart() { _button->Click.Add(this, &ButtonClickSound::O
 
 void ButtonClickSound::OnClick() {
   if (Disabled) return;
-  if (CustomClick)
-    GlobalAudio::Instance->UI->PlayOneShot(CustomClick);
-  else
-    GlobalAudio::Instance->PlayDefaultClick();
+  if (CustomClick) GlobalAudio::Instance->UI->PlayOneShot(CustomClick);
+  else GlobalAudio::Instance->PlayDefaultClick();
 }

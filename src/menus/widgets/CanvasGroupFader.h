@@ -11,16 +11,16 @@ class CanvasGroup;
 //   { "type": "CanvasGroup" }, { "type": "CanvasGroupFader", "Target": ".", "InitShowedState": false }
 class CanvasGroupFader : public Component {
  public:
-  bool IsShowed = false;             // what it last set out for; written by the fader alone
+  bool IsShowed = false;  // what it last set out for; written by the fader alone
   Ref<engine::CanvasGroup> Target;
-  float FadeTime = 0.25f;            // seconds
-  bool InteractiveControl = false;   // the group can only be used while it is wholly there
+  float FadeTime = 0.25f;           // seconds
+  bool InteractiveControl = false;  // the group can only be used while it is wholly there
   bool ObjectActiveControl =
       true;  // showing switches the fader's object on; the end of a hide switches the group's off
   bool UseInitShowedState = true;
-  bool InitShowedState = true;       // counts when neither of the next two is set
+  bool InitShowedState = true;                     // counts when neither of the next two is set
   bool ShowOnAwake = false, ShowOnEnable = false;  // fades in by itself
-  bool InvokeWhenNotActive = false;  // the end events come even if there was nothing to see
+  bool InvokeWhenNotActive = false;                // the end events come even if there was nothing to see
   SceneEvent<> ShowEndEvent, HideEndEvent;
 
   // Each begins anew from nothing, or from wholly shown. Without a time it takes FadeTime.
@@ -50,5 +50,5 @@ class CanvasGroupFader : public Component {
   Routine FadeIE(bool show, float time, float delay);
 
   RoutineHandle _fade;
-  bool _told = false;                // to show or hide: its initial state doesn't count any more
+  bool _told = false;  // to show or hide: its initial state doesn't count any more
 };

@@ -9,7 +9,7 @@ class PulseScaleEffect : public Component {
   float Scale = 1.2f;      // times its own at the highest
   float Duration = 0.25f;  // seconds
 
-  void Play();             // from the beginning, also in the middle of a pulse
+  void Play();  // from the beginning, also in the middle of a pulse
 
   static void Describe(Type<PulseScaleEffect>& type);
 

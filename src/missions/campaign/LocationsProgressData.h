@@ -5,7 +5,7 @@
 struct MissionProgressData {
   std::string MissionKey;
   int LevelIndex = 0;
-  int LevelCounter = 0;  // levels won in it, replays included
+  int LevelCounter = 0;               // levels won in it, replays included
   std::vector<bool> CompletedLevels;  // one entry a level
 
   static void Describe(Type<MissionProgressData>& type);

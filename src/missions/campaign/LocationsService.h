@@ -10,7 +10,7 @@ class LocationsService {
   static void Init(LocationsDataSO* locationsData, Ref<AppDataStorage> storage);
   static LocationsDataSO* GetLocationsData();  // null when there is no campaign
 
-  static int GetGlobalLevelIndex();            // the number of the next level, from 1
+  static int GetGlobalLevelIndex();                   // the number of the next level, from 1
   static bool IsLocationUnlocked(int locationIndex);  // true below 0
   static bool IsLocationComplete(const LocationSO* location);
 

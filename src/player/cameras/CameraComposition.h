@@ -2,7 +2,8 @@
 
 #include "Common.h"
 
-// Where the camera stands against the player and how it is turned, along the world's axes: at rest, and while he shoots.
+// Where the camera stands against the player and how it is turned, along the world's axes: at rest, and while he
+// shoots.
 struct CameraComposition {
   Vec3 NormalOffset;
   Quat NormalRotation;

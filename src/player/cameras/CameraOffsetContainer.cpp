@@ -9,12 +9,14 @@ CameraComposition CameraOffsetContainer::GetComposition(Quat resetFrameWorldRota
   Quat own = reset * Self()->Rotation();
   Quat turn = own.Inverse() * yaw * own;
   auto look = [&](Ref<Object> marker) { return Quat::Look(yaw * reset * marker->Forward()); };
-  return {turn * DefaultOffset->LocalPosition(), look(DefaultOffset), turn * ShootOffset->LocalPosition(), look(ShootOffset)};
+  return {turn * DefaultOffset->LocalPosition(), look(DefaultOffset), turn * ShootOffset->LocalPosition(),
+          look(ShootOffset)};
 }
 
 void CameraOffsetContainer::SetToPlayer(const CameraComposition& composition) const {
   if (!LevelManager::Current) return;
-  if (auto camera = LevelManager::Current->GetPlayer<PlayerHumanoid>()->PlayerCamera) camera->SetCameraComposition(composition, false);
+  if (auto camera = LevelManager::Current->GetPlayer<PlayerHumanoid>()->PlayerCamera)
+    camera->SetCameraComposition(composition, false);
 }
 
 void CameraOffsetContainer::Describe(Type<CameraOffsetContainer>& type) {

@@ -20,7 +20,7 @@ struct AchievementsData {
   std::vector<AchievementStatEntry> Stats;
   std::vector<AchievementTakenEntry> Achievements;
 
-  void SetStat(std::string_view key, int value);           // an empty key is ignored
+  void SetStat(std::string_view key, int value);  // an empty key is ignored
   void SetRewardTaken(std::string_view id, bool taken);
 
   static void Describe(Type<AchievementsData>& type);

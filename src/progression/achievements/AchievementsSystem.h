@@ -8,7 +8,7 @@ class AchievementsSystem : public Component {
   static Ref<AchievementsSystem> Instance;  // the first one that woke
   static bool Initialized;
 
-  void Init(Ref<AppDataStorage> storage);   // the first call of the run counts
+  void Init(Ref<AppDataStorage> storage);  // the first call of the run counts
 
  protected:
   void OnCreate() override;

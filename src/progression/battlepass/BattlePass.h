@@ -13,7 +13,7 @@ class BattlePass : public engine::Referable {
   Event<std::string> OpenRewardEvent;  // "none", once for however many tiers were reached
   Event<> ChangedEvent;                // after it: whoever keeps the pass saves it
 
-  void AddPoints(int points);          // may be below 0
+  void AddPoints(int points);  // may be below 0
   int ExistsPoints() const { return _data.ExistsPoints; }
   const BattlePassData& GetData() const { return _data; }
   bool IsPurchased() const { return _purchased; }

@@ -9,11 +9,11 @@ namespace BattlePassModule {
 class BattlePassItemSO : public DataAsset {
  public:
   int RequiredPoints = 0;
-  std::string Key;                      // unique within the season, never empty
+  std::string Key;  // unique within the season, never empty
   GameRewards::RewardItem FreeReward;
   bool FreeRewardBigFrame = false;
-  bool FreeAutoEquip = false;           // a weapon goes into its slot at once
-  GameRewards::RewardItem PremReward;   // for those who own the season's pass
+  bool FreeAutoEquip = false;          // a weapon goes into its slot at once
+  GameRewards::RewardItem PremReward;  // for those who own the season's pass
   bool PremRewardBigFrame = false;
   bool PremAutoEquip = false;
 
@@ -24,7 +24,7 @@ class BattlePassItemSO : public DataAsset {
 class BattlePassDataSO : public DataAsset {
  public:
   int UnlockLevelIndex = 11;
-  BattlePassData DefaultData;           // with which it begins; its key names the season and its premium pass
+  BattlePassData DefaultData;                // with which it begins; its key names the season and its premium pass
   std::vector<Ref<BattlePassItemSO>> Items;  // with rising points
 
   static void Describe(Type<BattlePassDataSO>& type);

@@ -12,14 +12,14 @@ class BattlePassManager : public Component {
   Ref<BattlePassDataSO> BattlePassConfig;  // the current season; without one there is no pass
   Ref<BattlePass> ActiveBattlePass;        // none before Init
 
-  SceneEvent<> NewLoadedEvent;             // a season began
+  SceneEvent<> NewLoadedEvent;  // a season began
   SceneEvent<> UpdateEvent;
   SceneEvent<std::string> OpenRewardEvent;
 
   void Init(Ref<AppDataStorage> storage, Ref<Vask::PurchasesSystem::IPurchasesManager> purchasesManager);
   // Takes the saved pass. When it belongs to another season, or there is none, a new one begins, if it may.
   void ReloadFromStorage(bool canCreateDefault);
-  bool IsPurchased() const;                // the season's premium pass is owned
+  bool IsPurchased() const;  // the season's premium pass is owned
   void Save();
 
   static void Describe(Type<BattlePassManager>& type);

@@ -5,9 +5,9 @@
 // One entry of a case's loot table.
 struct LootboxItem {
   struct RewardVariant {
-    float Probability = 0;           // its weight among its siblings, 0 to 100
+    float Probability = 0;  // its weight among its siblings, 0 to 100
     int Count = 0;
-    bool UseRandomCount = false;     // in place of Count: from MinCount up to, but not, MaxCount
+    bool UseRandomCount = false;  // in place of Count: from MinCount up to, but not, MaxCount
     int MinCount = 0, MaxCount = 0;
     GameRewards::RewardItem Reward;
 
@@ -15,9 +15,9 @@ struct LootboxItem {
   };
 
   bool UseDropChance = false;
-  float DropChance = 0;              // 0 to 1
-  RewardVariant BaseVariant;         // the reward when there are no variants
-  bool GiveEveryVariant = false;     // as many draws among the variants as BaseVariant counts
+  float DropChance = 0;           // 0 to 1
+  RewardVariant BaseVariant;      // the reward when there are no variants
+  bool GiveEveryVariant = false;  // as many draws among the variants as BaseVariant counts
   std::vector<RewardVariant> Variants;
 
   static void Describe(Type<LootboxItem>& type);
@@ -26,7 +26,7 @@ struct LootboxItem {
 // A kind of case: how long it takes to unlock, what opening it at once costs, and what may be inside.
 class LootboxDataSO : public ItemDataSO {
  public:
-  std::string BoxType = "CASE";      // its label on the opening screen
+  std::string BoxType = "CASE";  // its label on the opening screen
   GameRewards::RewardData RewardData;
   Ref<engine::Asset> OpenVideoClip;  // played when it is opened; may be none
   int64_t UnlockTime = 0;            // seconds

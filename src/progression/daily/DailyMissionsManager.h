@@ -29,8 +29,8 @@ class DailyMissionsManager : public Component {
   SceneEvent<> RefreshEvent;  // new ones were drawn
   SceneEvent<> UpdateEvent;
 
-  void Init();                // takes the saved ones; draws new ones when there are none
-  void Refresh();             // draws new ones
+  void Init();     // takes the saved ones; draws new ones when there are none
+  void Refresh();  // draws new ones
   const DailyMissionsData& GetData() const { return _data; }
 
   static void Describe(Type<DailyMissionsManager>& type);

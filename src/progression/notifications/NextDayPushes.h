@@ -36,12 +36,12 @@ class PushNotificationsController : public Component {
 class NextDayPushes : public Component {
  public:
   Ref<PushNotificationsController> Notifications;
-  int PushHour = 20;        // local time
-  bool DevMode = false;     // after two minutes instead
+  int PushHour = 20;                                  // local time
+  bool DevMode = false;                               // after two minutes instead
   std::vector<Ref<PushNotificationDataSO>> PushList;  // one is drawn
 
-  bool TryRegister();       // once in a run; whether a reminder is scheduled now
-  void Clear();             // takes back what was scheduled
+  bool TryRegister();  // once in a run; whether a reminder is scheduled now
+  void Clear();        // takes back what was scheduled
 
   static void Describe(Type<NextDayPushes>& type);
 

@@ -13,7 +13,8 @@ AbTestControl::AbTestControl() {
   ServiceLocator& locator = Tessaro::ServiceLocator();
   _analytics = locator.Resolve<IAbTestsAnalyticsService>();
   if (!_analytics) return;
-  if (auto* remoteConfig = locator.Resolve<IRemoteConfig>()) remoteConfig->InvokeOnFullyInitialized([this](RemoteConfigStatus) { Listen(); });
+  if (auto* remoteConfig = locator.Resolve<IRemoteConfig>())
+    remoteConfig->InvokeOnFullyInitialized([this](RemoteConfigStatus) { Listen(); });
 }
 
 AbTestControl::~AbTestControl() {

@@ -11,7 +11,8 @@ class IAbTestsAnalyticsService {
  public:
   virtual ~IAbTestsAnalyticsService() = default;
   // Groups by the names of their tests.
-  virtual void SetAbProperties(const std::string& remoteServiceAbbreviation, const std::map<std::string, std::string>& properties) = 0;
+  virtual void SetAbProperties(const std::string& remoteServiceAbbreviation,
+                               const std::map<std::string, std::string>& properties) = 0;
   virtual void RemoveAbProperties() = 0;
 };
 

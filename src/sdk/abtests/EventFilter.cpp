@@ -2,8 +2,8 @@
 
 #include "engine/data/Records.h"
 #include "sdk/abtests/FilterData.h"
-#include "sdk/remoteconfig/IRemoteConfig.h"
 #include "sdk/data/ValueUtility.h"
+#include "sdk/remoteconfig/IRemoteConfig.h"
 
 EventFilter::EventFilter(std::optional<EventConfig> config) {
   if (!config) Tessaro::Logger().LogError("Events config is null. You should not create empty filter");
@@ -16,7 +16,8 @@ RemoteEventControl::RemoteEventControl() {
   _filter = locator.Resolve<IAnalyticsFilter>();
   if (!_filter) return;  // nobody is sent anything
   if (auto* data = locator.Resolve<FilterData>()) Apply(*data);
-  if (auto* remoteConfig = locator.Resolve<IRemoteConfig>()) remoteConfig->InvokeOnFullyInitialized([this](RemoteConfigStatus) { Listen(); });
+  if (auto* remoteConfig = locator.Resolve<IRemoteConfig>())
+    remoteConfig->InvokeOnFullyInitialized([this](RemoteConfigStatus) { Listen(); });
 }
 
 RemoteEventControl::~RemoteEventControl() {
@@ -43,7 +44,8 @@ std::shared_ptr<IEventFilter> RemoteEventControl::CreateFilter(std::string_view 
   try {
     engine::FromJson(json, config);
   } catch (const std::runtime_error& error) {
-    Tessaro::Logger().LogError(format("Error during {} parsing. Please check filter's json format.\n{}", json, error.what()));
+    Tessaro::Logger().LogError(
+        format("Error during {} parsing. Please check filter's json format.\n{}", json, error.what()));
     return nullptr;
   }
   if (!config.BlockedEvents) return nullptr;

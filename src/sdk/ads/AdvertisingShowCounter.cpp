@@ -36,7 +36,8 @@ void AdvertisingShowCounter::AdFullyWatched() {
 
 void AdvertisingShowCounter::LogAllCounters(std::string_view eventName) const {
   Tessaro::Logger().LogInfo([&] {
-    return format("[AdvertisingShowCounter] {} {} Shows in session: {}; Shows in lifetime: {}; Retries: {}", EnumerationsUtility::GetName(_adType),
-                  eventName, ShowInSessionCounter.Count, ShowInLifetimeCounter.Count, RetryCounter.Count);
+    return format("[AdvertisingShowCounter] {} {} Shows in session: {}; Shows in lifetime: {}; Retries: {}",
+                  EnumerationsUtility::GetName(_adType), eventName, ShowInSessionCounter.Count,
+                  ShowInLifetimeCounter.Count, RetryCounter.Count);
   });
 }

@@ -30,7 +30,7 @@ class AdvertisingShowCounter {
   EventCounter ShowInLifetimeCounter;    // watched to the end
 
   void AdLoadFailed();
-  void AdSuccessfullyShown();            // it was closed
+  void AdSuccessfullyShown();  // it was closed
   void AdDestroyed();
   void AdFullyWatched();
 

@@ -1,7 +1,7 @@
 #include "sdk/consent/CmpInfo.h"
 
-#include "sdk/platform/AppUtility.h"
 #include "sdk/kernel/Tessaro.h"
+#include "sdk/platform/AppUtility.h"
 
 void CmpInfo::Update() {
   auto* app = Tessaro::ServiceLocator().Resolve<AppUtility>();

@@ -7,8 +7,8 @@ class CmpInfo {
  public:
   explicit CmpInfo(int num) : Num(num), _created(Clock::Live()) {}
 
-  int Num;                                // of the form, from 1
-  float Time = 0;                         // seconds from showing it to the last Update
+  int Num;         // of the form, from 1
+  float Time = 0;  // seconds from showing it to the last Update
   std::string TcfString, AdditionalConsents;
 
   void Update();

@@ -6,14 +6,16 @@
 class PrivacyPolicyTexts {
  public:
   PrivacyPolicyTexts() = default;
-  PrivacyPolicyTexts(std::string header, std::string defaultDescription, std::string tcfDescription, std::string privacyPolicyLinkText,
-                     std::string termsOfUseLinkText, std::string acceptButton, std::string defaultToTcfDescription);
+  PrivacyPolicyTexts(std::string header, std::string defaultDescription, std::string tcfDescription,
+                     std::string privacyPolicyLinkText, std::string termsOfUseLinkText, std::string acceptButton,
+                     std::string defaultToTcfDescription);
 
   std::string Header, DefaultDescription, TcfDescription, DefaultToTcfDescription;
   std::string PrivacyPolicyLinkText, TermsOfUseLinkText, AcceptButton;
 
   // Each text but the last must say something; an empty last one is the same as tcfDescription.
-  void FillTexts(std::string header, std::string defaultDescription, std::string tcfDescription, std::string privacyPolicyLinkText,
-                 std::string termsOfUseLinkText, std::string acceptButton, std::string defaultToTcfDescription);
+  void FillTexts(std::string header, std::string defaultDescription, std::string tcfDescription,
+                 std::string privacyPolicyLinkText, std::string termsOfUseLinkText, std::string acceptButton,
+                 std::string defaultToTcfDescription);
   void FillTexts(const PrivacyPolicyTexts& from);
 };

@@ -28,4 +28,6 @@ bool DefaultDataServiceMigrator::ShouldMigrateData(const std::string& savesVersi
   return !Current().HasKey(VersionKey) || Current().GetString(VersionKey) != savesVersion;
 }
 
-void DefaultDataServiceMigrator::FinishedDataMigration(const std::string& savesVersion) { Current().SetString(VersionKey, savesVersion); }
+void DefaultDataServiceMigrator::FinishedDataMigration(const std::string& savesVersion) {
+  Current().SetString(VersionKey, savesVersion);
+}

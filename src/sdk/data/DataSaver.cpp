@@ -6,7 +6,7 @@
 
 using engine::Preferences;
 
-// --- DateTime ---------------------------------------------------------------------------------------------------------------
+// --- DateTime ---
 static constexpr int64_t TicksPerSecond = 10'000'000, TicksTo1970 = 621'355'968'000'000'000;
 static constexpr int64_t UtcBit = int64_t(1) << 62, TicksMask = UtcBit - 1;
 
@@ -31,16 +31,22 @@ DateTime DateTime::FromBinary(int64_t binary) {
   return {ticks + local.tm_gmtoff * TicksPerSecond, Kinds::Local};
 }
 
-// --- PreferenceDataSaver ----------------------------------------------------------------------------------------------------
+// --- PreferenceDataSaver ---
 void PreferenceDataSaver::DeleteAll() { Preferences::DeleteAll(); }
 void PreferenceDataSaver::DeleteKey(const std::string& key) { Preferences::Delete(key); }
 void PreferenceDataSaver::Save() { Preferences::Flush(); }
 bool PreferenceDataSaver::HasKey(const std::string& key) { return Preferences::Has(key); }
 
 int PreferenceDataSaver::GetInt(const std::string& key, int noKeyValue) { return Preferences::GetInt(key, noKeyValue); }
-float PreferenceDataSaver::GetFloat(const std::string& key, float noKeyValue) { return Preferences::GetFloat(key, noKeyValue); }
-bool PreferenceDataSaver::GetBool(const std::string& key, bool noKeyValue) { return Preferences::GetInt(key, noKeyValue) != 0; }
-std::string PreferenceDataSaver::GetString(const std::string& key, const std::string& noKeyValue) { return Preferences::GetText(key, noKeyValue); }
+float PreferenceDataSaver::GetFloat(const std::string& key, float noKeyValue) {
+  return Preferences::GetFloat(key, noKeyValue);
+}
+bool PreferenceDataSaver::GetBool(const std::string& key, bool noKeyValue) {
+  return Preferences::GetInt(key, noKeyValue) != 0;
+}
+std::string PreferenceDataSaver::GetString(const std::string& key, const std::string& noKeyValue) {
+  return Preferences::GetText(key, noKeyValue);
+}
 
 DateTime PreferenceDataSaver::GetDate(const std::string& key, DateTime noKeyValue) {
   int64_t binary = 0;
@@ -60,4 +66,6 @@ void PreferenceDataSaver::SetString(const std::string& key, const std::string& v
   if (forceSave) Save();
 }
 void PreferenceDataSaver::SetBool(const std::string& key, bool value, bool forceSave) { SetInt(key, value, forceSave); }
-void PreferenceDataSaver::SetDate(const std::string& key, DateTime value, bool forceSave) { SetString(key, std::to_string(value.ToBinary()), forceSave); }
+void PreferenceDataSaver::SetDate(const std::string& key, DateTime value, bool forceSave) {
+  SetString(key, std::to_string(value.ToBinary()), forceSave);
+}

@@ -11,12 +11,13 @@ struct DateTime {
   Kinds Kind = Kinds::Unspecified;
 
   static DateTime UtcNow();
-  int64_t ToBinary() const;                    // one number that keeps the kind; local times are kept in UTC
+  int64_t ToBinary() const;  // one number that keeps the kind; local times are kept in UTC
   static DateTime FromBinary(int64_t binary);
   bool operator==(const DateTime&) const = default;
 };
 
-// Where the SDK's modules keep small values for the next start. A setter with forceSave writes them to the disk at once.
+// Where the SDK's modules keep small values for the next start. A setter with forceSave writes them to the disk at
+// once.
 class IDataSaver {
  public:
   virtual ~IDataSaver() = default;
@@ -50,7 +51,9 @@ class IDataSaver {
     }
   }
   template <class T>
-  void SetObject(const std::string& key, const T& value, bool forceSave = false) { SetString(key, engine::ToJson(value), forceSave); }
+  void SetObject(const std::string& key, const T& value, bool forceSave = false) {
+    SetString(key, engine::ToJson(value), forceSave);
+  }
 };
 
 // Keeps them among the game's preferences.

@@ -11,8 +11,7 @@ void RoundToFloats(Value& value) {
     for (Value& item : value.MakeList()) RoundToFloats(item);
   else if (value.IsObject())
     for (auto& [name, member] : value.MakeObject()) RoundToFloats(member);
-  else if (value.IsNumber() && !value.IsInteger())
-    value = value.Float();
+  else if (value.IsNumber() && !value.IsInteger()) value = value.Float();
 }
 
 }  // namespace
@@ -29,6 +28,7 @@ Value JsonUtility::Deserialize(std::string_view json) {
 
 std::string JsonUtility::Serialize(const Value& value) {
   std::string json = engine::WriteJson(value, {.AsciiOnly = true});
-  for (size_t slash = json.find('/'); slash != json.npos; slash = json.find('/', slash + 2)) json.insert(slash, 1, '\\');
+  for (size_t slash = json.find('/'); slash != json.npos; slash = json.find('/', slash + 2))
+    json.insert(slash, 1, '\\');
   return json;
 }

@@ -11,7 +11,8 @@ std::u16string ToUtf16(std::string_view text) {
     int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
     uint32_t letter = more ? first & (0x3F >> more) : first;
     for (; more && i < text.size(); --more) letter = letter << 6 | (uint8_t(text[i++]) & 0x3F);
-    if (letter >= 0x10000) units += {char16_t(0xD800 + ((letter - 0x10000) >> 10)), char16_t(0xDC00 + (letter & 0x3FF))};
+    if (letter >= 0x10000)
+      units += {char16_t(0xD800 + ((letter - 0x10000) >> 10)), char16_t(0xDC00 + (letter & 0x3FF))};
     else units += char16_t(letter);
   }
   return units;
@@ -32,4 +33,6 @@ int32_t SaveUtility::HashOf(std::string_view text) {
 
 bool SaveUtility::HashExists(const std::string& key) { return engine::Preferences::Has(key); }
 int32_t SaveUtility::GetHash(const std::string& key) { return engine::Preferences::GetInt(key); }
-void SaveUtility::SaveHash(const std::string& key, std::string_view text) { engine::Preferences::SetInt(key, HashOf(text)); }
+void SaveUtility::SaveHash(const std::string& key, std::string_view text) {
+  engine::Preferences::SetInt(key, HashOf(text));
+}

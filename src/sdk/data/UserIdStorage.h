@@ -28,7 +28,9 @@ class UserIdStorage : public IUserIdStorage, public IUserIdStorageSetter {
   bool GetAdvertisingCustomId(std::string& id) const override { return !(id = _advertisingCustomId).empty(); }
   bool GetAppsFlyerId(std::string& id) const override { return !(id = _appsFlyerId).empty(); }
   bool GetFirebaseId(std::string& id) const override { return !(id = _firebaseId).empty(); }
-  void SetAdvertisingCustomId(std::string_view id) override { Set(_advertisingCustomId, id, AdvertisingCustomIdChanged); }
+  void SetAdvertisingCustomId(std::string_view id) override {
+    Set(_advertisingCustomId, id, AdvertisingCustomIdChanged);
+  }
   void SetAppsFlyerId(std::string_view id) override { Set(_appsFlyerId, id, AppsFlyerIdChanged); }
   void SetFirebaseId(std::string_view id) override { Set(_firebaseId, id, FirebaseIdChanged); }
 

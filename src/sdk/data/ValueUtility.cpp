@@ -24,7 +24,8 @@ std::optional<int64_t> ValueUtility::ParseWhole(std::string_view text) {
   int64_t whole = 0;
   if (engine::ParseInt64(Trim(text), whole)) return whole;
   std::optional<double> value = ParseNumber(text);  // "1e3", "7.0", "+5"
-  return value && std::trunc(*value) == *value && std::abs(*value) < 9e18 ? std::optional(int64_t(*value)) : std::nullopt;
+  return value && std::trunc(*value) == *value && std::abs(*value) < 9e18 ? std::optional(int64_t(*value))
+                                                                          : std::nullopt;
 }
 
 std::optional<bool> ValueUtility::ParseBool(std::string_view text) {

@@ -12,8 +12,8 @@ class ValueUtility {
 
   static std::string_view Trim(std::string_view text);  // without blanks around it
 
-  // Numbers in any usual style: blanks around, a sign, a point, an exponent. Nothing for other texts, those with a comma
-  // among them.
+  // Numbers in any usual style: blanks around, a sign, a point, an exponent. Nothing for other texts, those with a
+  // comma among them.
   static std::optional<int64_t> ParseWhole(std::string_view text);
   static std::optional<double> ParseNumber(std::string_view text);
   static std::optional<bool> ParseBool(std::string_view text);  // "true" or "false", in any letters

@@ -31,14 +31,17 @@ float InitObserver::InitCompleted() {
 
 float InitObserver::SetModuleInitTime(ModuleType module, float startTime) {
   float time = InfoOf(module).InitTime = CurrentTime() - startTime;
-  Tessaro::Logger().LogInfo(format("{} Initialization time: (+{}) {}", EnumerationsUtility::GetName(module), time, CurrentTime()));
+  Tessaro::Logger().LogInfo(
+      format("{} Initialization time: (+{}) {}", EnumerationsUtility::GetName(module), time, CurrentTime()));
   return time;
 }
 
-float InitObserver::SetModuleUnitInitTime(ModuleType module, const std::string& name, float startTime, bool isUserDependent) {
+float InitObserver::SetModuleUnitInitTime(ModuleType module, const std::string& name, float startTime,
+                                          bool isUserDependent) {
   float time = CurrentTime() - startTime;
   InfoOf(module).Records.push_back({isUserDependent, name, time});
-  Tessaro::Logger().LogInfo(format("{} time in {} (+{}) {}", name, EnumerationsUtility::GetName(module), time, CurrentTime()));
+  Tessaro::Logger().LogInfo(
+      format("{} time in {} (+{}) {}", name, EnumerationsUtility::GetName(module), time, CurrentTime()));
   return time;
 }
 

@@ -8,9 +8,9 @@
 // How long a module took to start, and what in it took the time.
 struct ModuleInfo {
   struct TimeRecord {
-    bool IsUserDependent;   // spent waiting for the player
+    bool IsUserDependent;  // spent waiting for the player
     std::string Name;
-    float Time;             // seconds
+    float Time;  // seconds
   };
   std::string Name;
   float InitTime = 0;
@@ -31,11 +31,12 @@ class IInitObserver {
   virtual ~IInitObserver() = default;
   Event<const TessaroInitInfo&> OnInitDataReady;  // at the end of the start-up
 
-  virtual float CurrentTime() const = 0;          // since the SDK began
+  virtual float CurrentTime() const = 0;  // since the SDK began
   virtual void InitStarted() = 0;
   virtual float InitCompleted() = 0;
   // What took from the start time until now; both return how long.
-  virtual float SetModuleUnitInitTime(ModuleType module, const std::string& name, float startTime, bool isUserDependent) = 0;
+  virtual float SetModuleUnitInitTime(ModuleType module, const std::string& name, float startTime,
+                                      bool isUserDependent) = 0;
   virtual float SetModuleInitTime(ModuleType module, float startTime) = 0;
   // Records the service's own start by itself.
   virtual void SubscribeToInitializer(IInitializable& service, ModuleType module, const std::string& serviceName) = 0;
@@ -46,7 +47,8 @@ class InitObserver : public IInitObserver {
   float CurrentTime() const override { return float(engine::Clock::Live() - _timeSinceStartup); }
   void InitStarted() override;
   float InitCompleted() override;
-  float SetModuleUnitInitTime(ModuleType module, const std::string& name, float startTime, bool isUserDependent) override;
+  float SetModuleUnitInitTime(ModuleType module, const std::string& name, float startTime,
+                              bool isUserDependent) override;
   float SetModuleInitTime(ModuleType module, float startTime) override;
   void SubscribeToInitializer(IInitializable& service, ModuleType module, const std::string& serviceName) override;
 

@@ -10,7 +10,8 @@ void ILogger::LogEvent(std::string_view serviceName, std::string_view eventName,
   LogInfo(format("{}: {}{}{}", serviceName, eventName, blank ? "" : ": ", blank ? "" : json));
 }
 
-void ILogger::LogEvent(std::string_view serviceName, std::string_view eventName, const engine::Value::Members& properties) {
+void ILogger::LogEvent(std::string_view serviceName, std::string_view eventName,
+                       const engine::Value::Members& properties) {
   LogEvent(serviceName, eventName, [&] { return properties.empty() ? "" : JsonUtility::Serialize(properties); });
 }
 
@@ -23,7 +24,7 @@ void Logger::Log(Level level, std::string_view text, std::string_view colorHex) 
   else engine::Log::Error(line);
 }
 
-// --- LoggingSettings --------------------------------------------------------------------------------------------------------
+// --- LoggingSettings ---
 static constexpr std::string_view LogLevelKey = "TessaroSDK.Logging.LogLevel";
 
 std::optional<TessaroSDK::LogLevel> LoggingSettings::OverridenLogLevel() const {
@@ -33,7 +34,8 @@ std::optional<TessaroSDK::LogLevel> LoggingSettings::OverridenLogLevel() const {
 }
 
 void LoggingSettings::SetOverridenLogLevel(std::optional<Level> level) {
-  if (level && *level != EnvironmentLogLevel()) engine::Preferences::SetText(LogLevelKey, EnumerationsUtility::GetName(*level));
+  if (level && *level != EnvironmentLogLevel())
+    engine::Preferences::SetText(LogLevelKey, EnumerationsUtility::GetName(*level));
   else engine::Preferences::Delete(LogLevelKey);
 }
 

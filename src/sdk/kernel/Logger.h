@@ -6,12 +6,14 @@
 namespace TessaroSDK {
 
 enum class LogLevel { Info = 0, Warning = 1, Error = 2, None = 255 };
-constexpr auto EnumNames(LogLevel) { return std::to_array<EnumName>({{"Info", 0}, {"Warning", 1}, {"Error", 2}, {"None", 255}}); }
+constexpr auto EnumNames(LogLevel) {
+  return std::to_array<EnumName>({{"Info", 0}, {"Warning", 1}, {"Error", 2}, {"None", 255}});
+}
 
 }  // namespace TessaroSDK
 
-// The SDK's log: lines like "Tessaro:W: No answer" in the program's own. Any thread may write. A function in the place of
-// a text is only called when its line will be printed.
+// The SDK's log: lines like "Tessaro:W: No answer" in the program's own. Any thread may write. A function in the place
+// of a text is only called when its line will be printed.
 class ILogger {
  public:
   using Level = TessaroSDK::LogLevel;
@@ -26,11 +28,17 @@ class ILogger {
     if (level >= LogLevel()) Log(level, std::string_view(text()), colorHex);
   }
   template <class T>
-  void LogInfo(const T& text, std::string_view colorHex = "") { Log(Level::Info, text, colorHex); }
+  void LogInfo(const T& text, std::string_view colorHex = "") {
+    Log(Level::Info, text, colorHex);
+  }
   template <class T>
-  void LogWarning(const T& text, std::string_view colorHex = "") { Log(Level::Warning, text, colorHex); }
+  void LogWarning(const T& text, std::string_view colorHex = "") {
+    Log(Level::Warning, text, colorHex);
+  }
   template <class T>
-  void LogError(const T& text, std::string_view colorHex = "") { Log(Level::Error, text, colorHex); }
+  void LogError(const T& text, std::string_view colorHex = "") {
+    Log(Level::Error, text, colorHex);
+  }
 
   // What a service was sent, while the level is Info.
   void LogEvent(std::string_view serviceName, std::string_view eventName, std::string_view json = "");
@@ -53,8 +61,8 @@ class Logger : public ILogger {
   std::atomic<Level> _logLevel;
 };
 
-// How much is logged. The preference "TessaroSDK.Logging.LogLevel" holds the name of a level that stands above this, from
-// the next start on.
+// How much is logged. The preference "TessaroSDK.Logging.LogLevel" holds the name of a level that stands above this,
+// from the next start on.
 class LoggingSettings : public SingletonSettingsAsset<LoggingSettings> {
  public:
   using Level = TessaroSDK::LogLevel;

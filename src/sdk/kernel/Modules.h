@@ -6,18 +6,58 @@ class IInitObserver;
 
 // The SDK's modules, in the order in which they start.
 enum class ModuleType {
-  Core = 0, WebGl = 1, PrivacyPolicy = 2, Att = 3, Analytics = 4, RemoteConfig = 5, Advertising = 6, Hub = 7, Debug = 8,
-  CrossPromo = 10, FacebookAdsAdapter = 11, AppLovin = 12, AdMob = 13, GameAnalytics = 14, GameAnalyticsRemoteConfig = 15,
-  Velotrace = 16, Firebase = 17, FirebaseCrashlytics = 18, FirebaseRemoteConfig = 19, AppsFlyer = 20, AppMetrica = 22,
-  Facebook = 23, AnrChecker = 24, BuildPlugin = 25, WebPresenter = 26
+  Core = 0,
+  WebGl = 1,
+  PrivacyPolicy = 2,
+  Att = 3,
+  Analytics = 4,
+  RemoteConfig = 5,
+  Advertising = 6,
+  Hub = 7,
+  Debug = 8,
+  CrossPromo = 10,
+  FacebookAdsAdapter = 11,
+  AppLovin = 12,
+  AdMob = 13,
+  GameAnalytics = 14,
+  GameAnalyticsRemoteConfig = 15,
+  Velotrace = 16,
+  Firebase = 17,
+  FirebaseCrashlytics = 18,
+  FirebaseRemoteConfig = 19,
+  AppsFlyer = 20,
+  AppMetrica = 22,
+  Facebook = 23,
+  AnrChecker = 24,
+  BuildPlugin = 25,
+  WebPresenter = 26
 };
 constexpr auto EnumNames(ModuleType) {
-  return std::to_array<EnumName>({
-      {"Core", 0}, {"WebGl", 1}, {"PrivacyPolicy", 2}, {"Att", 3}, {"Analytics", 4}, {"RemoteConfig", 5}, {"Advertising", 6},
-      {"Hub", 7}, {"Debug", 8}, {"CrossPromo", 10}, {"FacebookAdsAdapter", 11}, {"AppLovin", 12}, {"AdMob", 13},
-      {"GameAnalytics", 14}, {"GameAnalyticsRemoteConfig", 15}, {"Velotrace", 16}, {"Firebase", 17}, {"FirebaseCrashlytics", 18},
-      {"FirebaseRemoteConfig", 19}, {"AppsFlyer", 20}, {"AppMetrica", 22}, {"Facebook", 23}, {"AnrChecker", 24},
-      {"BuildPlugin", 25}, {"WebPresenter", 26}});
+  return std::to_array<EnumName>({{"Core", 0},
+                                  {"WebGl", 1},
+                                  {"PrivacyPolicy", 2},
+                                  {"Att", 3},
+                                  {"Analytics", 4},
+                                  {"RemoteConfig", 5},
+                                  {"Advertising", 6},
+                                  {"Hub", 7},
+                                  {"Debug", 8},
+                                  {"CrossPromo", 10},
+                                  {"FacebookAdsAdapter", 11},
+                                  {"AppLovin", 12},
+                                  {"AdMob", 13},
+                                  {"GameAnalytics", 14},
+                                  {"GameAnalyticsRemoteConfig", 15},
+                                  {"Velotrace", 16},
+                                  {"Firebase", 17},
+                                  {"FirebaseCrashlytics", 18},
+                                  {"FirebaseRemoteConfig", 19},
+                                  {"AppsFlyer", 20},
+                                  {"AppMetrica", 22},
+                                  {"Facebook", 23},
+                                  {"AnrChecker", 24},
+                                  {"BuildPlugin", 25},
+                                  {"WebPresenter", 26}});
 }
 
 // Starts one module.
@@ -26,8 +66,8 @@ class IModuleInitializer {
   virtual ~IModuleInitializer() = default;
   virtual bool IsInitialized() const = 0;
   virtual ModuleType Module() const = 0;
-  virtual Routine Initialize() = 0;     // the next module waits for its end
-  virtual void PostInitialize() = 0;    // after all modules: binds what depends on others
+  virtual Routine Initialize() = 0;   // the next module waits for its end
+  virtual void PostInitialize() = 0;  // after all modules: binds what depends on others
 };
 
 // The base of every module. Its installer binds the services and enters it in the list of those that start.
@@ -46,7 +86,7 @@ class AbstractModuleInstaller : public AbstractServiceInstaller, public IModuleI
   virtual void InstallModule() = 0;
   virtual bool IsModuleNeedToBeInstalled() const { return true; }
 
-  bool _isInitialized = false;          // for the module to set when its routine has done its work
+  bool _isInitialized = false;  // for the module to set when its routine has done its work
 };
 
 // Starts the modules one after the other.
@@ -54,9 +94,10 @@ class IModulesInitializer {
  public:
   virtual ~IModulesInitializer() = default;
   Event<ModuleType> OnModuleInitialized;
-  Event<float> ModuleInitializationProgress;                       // 0 to 1
+  Event<float> ModuleInitializationProgress;  // 0 to 1
 
-  virtual bool AddInitializer(IModuleInitializer* initializer) = 0;  // false, with a message, when it can't start any more
+  virtual bool AddInitializer(
+      IModuleInitializer* initializer) = 0;  // false, with a message, when it can't start any more
   virtual Routine InitializeAllModules() = 0;
   virtual bool IsModuleInitialized(ModuleType type) const = 0;
   // Switched off, a module's routine is skipped. False once that has run.

@@ -1,8 +1,8 @@
 #include "sdk/kernel/RoutineRunner.h"
 
+#include "sdk/kernel/Tessaro.h"
 #include "sdk/platform/AppEventsDispatcher.h"
 #include "sdk/platform/AppState.h"
-#include "sdk/kernel/Tessaro.h"
 
 RoutineHandle RoutineRunner::Run(float delay, std::function<void()> action) {
   return RoutineUtility::StartRoutineWithDelay(*this, delay, std::move(action));

@@ -26,9 +26,9 @@ class RoutineRunner : public Component, public IRoutineRunner {
 class RealtimeWait : public engine::AsyncOperation {
  public:
   explicit RealtimeWait(float seconds) : WaitTime(seconds) {}
-  float WaitTime;                                // real seconds
+  float WaitTime;  // real seconds
 
-  bool Done() const override;                    // counts from its first call
+  bool Done() const override;  // counts from its first call
   void Reset() { _until.reset(); }
 
  private:
@@ -44,7 +44,7 @@ class RoutineUtility {
   static Routine WaitWithoutBackgroundTime(float time, std::function<void(float)> onTick = nullptr);
   // Waits while the condition is false, at most until the time-out.
   static Routine WaitWhile(float timeout, std::function<bool()> condition, std::function<void()> onCompleted = nullptr);
-  static void Skip(RealtimeWait& wait) {         // it ends at its next check
+  static void Skip(RealtimeWait& wait) {  // it ends at its next check
     wait.WaitTime = -1;
     wait.Reset();
   }

@@ -2,4 +2,6 @@
 
 #include "sdk/kernel/Tessaro.h"
 
-::ServiceLocator& AbstractServiceInstaller::ServiceLocator() const { return _locator ? *_locator : Tessaro::ServiceLocator(); }
+::ServiceLocator& AbstractServiceInstaller::ServiceLocator() const {
+  return _locator ? *_locator : Tessaro::ServiceLocator();
+}

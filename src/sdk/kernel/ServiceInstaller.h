@@ -4,7 +4,7 @@
 
 // Lower ones install first.
 enum class InstallerPriority {
-  Instant = 0,             // inside AddInstaller
+  Instant = 0,  // inside AddInstaller
   Module = 1,
   AnalyticsService = 2,
   Service = 3,

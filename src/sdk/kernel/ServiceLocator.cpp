@@ -27,8 +27,10 @@ void ServiceLocator::Dispose() {
   while (!_bindings.empty()) _bindings.pop_back();  // the last first: it may use earlier ones
 }
 
-void ServiceLocator::AddBindSubscriber(engine::TypeId key, const std::string& name, std::function<void(IBindInfo&)> callback) {
-  if (_bindSubscribers.contains(key)) Tessaro::Logger().LogWarning("Subscriber for type bind already added - overriding: " + name);
+void ServiceLocator::AddBindSubscriber(engine::TypeId key, const std::string& name,
+                                       std::function<void(IBindInfo&)> callback) {
+  if (_bindSubscribers.contains(key))
+    Tessaro::Logger().LogWarning("Subscriber for type bind already added - overriding: " + name);
   _bindSubscribers[key] = std::move(callback);
 }
 
@@ -40,7 +42,7 @@ void ServiceLocator::OnResolveStrategyDefined(engine::TypeId key, IBindInfo& bin
   callback(binding);
 }
 
-// --- installers -------------------------------------------------------------------------------------------------------------
+// --- installers ---
 void ServiceLocator::AddInstaller(std::unique_ptr<IServiceInstaller> installer) {
   if (!installer) return LogLocatorError("Installer cannot be null.");
   const std::type_info& type = typeid(*installer);

@@ -23,7 +23,7 @@ class IResolvable {
   virtual void ResolveDependencies(ServiceLocator& locator) = 0;
 };
 
-// --- what a binding gives ---------------------------------------------------------------------------------------------------
+// --- what a binding gives ---
 template <class T>
 class IResolveStrategy {
  public:
@@ -94,7 +94,8 @@ class MultipleInstancesResolveStrategy : public IResolveStrategy<T> {
  public:
   void Add(std::shared_ptr<T> instance) { _instances.emplace_back(std::move(instance)); }
   T* Resolve(ServiceLocator&) override {
-    LogLocatorError(format("No option to resolve single instance for {} {}", NameOfType(typeid(T)), NameOfType(typeid(*this))));
+    LogLocatorError(
+        format("No option to resolve single instance for {} {}", NameOfType(typeid(T)), NameOfType(typeid(*this))));
     return nullptr;
   }
   std::vector<T*> ResolveMany(ServiceLocator& locator) override {
@@ -108,8 +109,9 @@ class MultipleInstancesResolveStrategy : public IResolveStrategy<T> {
   std::vector<InstanceResolveStrategy<T>> _instances;
 };
 
-// --- bindings ---------------------------------------------------------------------------------------------------------------
-// A binding, whatever its key.
+// --- bindings
+// --------------------------------------------------------------------------------------------------------------- A
+// binding, whatever its key.
 class IBindInfo {
  public:
   virtual ~IBindInfo() = default;
@@ -152,9 +154,15 @@ class BindInfo : public IBindInfo {
   template <class I>
   BindInfo& AsSingleton(bool lazyInitiate = true);  // one I, made now or when it is first resolved
   template <class I>
-  BindInfo& AsTransient() { return Set(std::make_unique<TransientResolveStrategy<T, I>>()); }
-  BindInfo& FromMethod(std::function<T*()> getter) { return Set(std::make_unique<MethodResolveStrategy<T>>(std::move(getter))); }
-  BindInfo& FromInstance(std::shared_ptr<T> instance) { return Set(std::make_unique<InstanceResolveStrategy<T>>(std::move(instance))); }
+  BindInfo& AsTransient() {
+    return Set(std::make_unique<TransientResolveStrategy<T, I>>());
+  }
+  BindInfo& FromMethod(std::function<T*()> getter) {
+    return Set(std::make_unique<MethodResolveStrategy<T>>(std::move(getter)));
+  }
+  BindInfo& FromInstance(std::shared_ptr<T> instance) {
+    return Set(std::make_unique<InstanceResolveStrategy<T>>(std::move(instance)));
+  }
   template <class U>
   BindInfo& FromInstance(U* instance) {  // null when it is no T
     if constexpr (std::is_convertible_v<U*, T*>) return FromInstance(Unowned(instance));
@@ -177,7 +185,9 @@ class BindInfo : public IBindInfo {
 
  private:
   static std::shared_ptr<T> Unowned(T* instance) { return std::shared_ptr<T>(std::shared_ptr<void>(), instance); }
-  static void Missing() { LogLocatorError("[ServiceLocator] No resolve strategy was presented for " + NameOfType(typeid(T))); }
+  static void Missing() {
+    LogLocatorError("[ServiceLocator] No resolve strategy was presented for " + NameOfType(typeid(T)));
+  }
   void ThrowKey() const override { throw static_cast<T*>(nullptr); }
   void ThrowResolved() override {
     T* resolved = Resolve();
@@ -189,17 +199,20 @@ class BindInfo : public IBindInfo {
   std::unique_ptr<IResolveStrategy<T>> _strategy;
 };
 
-// --- the locator ------------------------------------------------------------------------------------------------------------
-// The SDK's services by their types, as a rule interfaces. What was never bound resolves to null: test for it.
+// --- the locator
+// ------------------------------------------------------------------------------------------------------------ The
+// SDK's services by their types, as a rule interfaces. What was never bound resolves to null: test for it.
 class ServiceLocator {
  public:
   ServiceLocator();
   ~ServiceLocator();
 
   template <class T>
-  BindInfo<T>& Bind();                     // the key's one binding
+  BindInfo<T>& Bind();  // the key's one binding
   template <class T>
-  BindInfo<T>& Bind(T* instance) { return Bind<T>().FromInstance(instance); }
+  BindInfo<T>& Bind(T* instance) {
+    return Bind<T>().FromInstance(instance);
+  }
   template <class T>
   bool UnBind();
   template <class T>
@@ -208,7 +221,7 @@ class ServiceLocator {
     return found ? found->Resolve() : nullptr;
   }
   template <class T>
-  T* ResolveInterface() {                  // the first of ResolveAll
+  T* ResolveInterface() {  // the first of ResolveAll
     std::vector<T*> all = ResolveAll<T>();
     return all.empty() ? nullptr : all.front();
   }
@@ -225,14 +238,16 @@ class ServiceLocator {
   // One of each class. It installs at once when its priority is Instant, else when the SDK starts.
   void AddInstaller(std::unique_ptr<IServiceInstaller> installer);
   template <class I>
-  void RemoveInstaller() { RemoveInstaller(typeid(I)); }
-  void ProcessInstallers();                // those that wait, lowest priority first
+  void RemoveInstaller() {
+    RemoveInstaller(typeid(I));
+  }
+  void ProcessInstallers();  // those that wait, lowest priority first
 
   // Calls back once, when the key is next told what it gives.
   template <class T>
   void SubscribeToBind(std::function<void(BindInfo<T>&)> callback);
 
-  void Dispose();                          // forgets all bindings
+  void Dispose();  // forgets all bindings
 
  private:
   template <class T>
@@ -259,7 +274,7 @@ class ServiceLocator {
   std::map<engine::TypeId, std::function<void(IBindInfo&)>> _bindSubscribers;
 };
 
-// --- behind the templates ---------------------------------------------------------------------------------------------------
+// --- behind the templates ---
 template <class T>
 BindInfo<T>& ServiceLocator::Bind() {
   if (BindInfo<T>* found = Find<T>()) return *found;

@@ -4,7 +4,8 @@
 
 #include "Common.h"
 
-// What an outside service does for us on threads of its own. Routines wait for it with co_await and so go on on the main one.
+// What an outside service does for us on threads of its own. Routines wait for it with co_await and so go on on the
+// main one.
 class ServiceTask : public engine::AsyncOperation {
  public:
   bool Done() const override { return _done; }

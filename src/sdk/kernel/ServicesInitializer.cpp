@@ -31,7 +31,8 @@ Routine ServicesInitializer::Initialize(std::vector<IInitializable*> services, b
   std::erase_if(services, [this](IInitializable* service) { return Contains(_initializingServices, service); });
   _initializingServices.insert(_initializingServices.end(), services.begin(), services.end());
   std::stable_sort(services.begin(), services.end(), [](const IInitializable* a, const IInitializable* b) {
-    return a->Priority() != b->Priority() ? a->Priority() > b->Priority() : NameOfType(typeid(*a)) < NameOfType(typeid(*b));
+    return a->Priority() != b->Priority() ? a->Priority() > b->Priority()
+                                          : NameOfType(typeid(*a)) < NameOfType(typeid(*b));
   });
   for (IInitializable* service : services) {
     service->OnServiceInitialized.Remove(this, &ServicesInitializer::OnServiceInitialized);  // from an earlier start
@@ -51,7 +52,8 @@ void ServicesInitializer::OnServiceInitialized(IInitializable& service, Initiali
   if (status == InitializationStatus::Success) SetAvailable(&service, true);
   if (status == InitializationStatus::Failed) {
     _isAnyFailed = true;
-    Tessaro::Logger().LogError(format("Service {} initialized with status {}", NameOfType(typeid(service)), EnumerationsUtility::GetName(status)));
+    Tessaro::Logger().LogError(format("Service {} initialized with status {}", NameOfType(typeid(service)),
+                                      EnumerationsUtility::GetName(status)));
     SetAvailable(&service, false);
   }
   std::erase(_initializingServices, &service);

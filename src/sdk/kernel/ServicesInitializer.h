@@ -42,7 +42,9 @@ class ServicesInitializer {
 
   Routine Initialize(std::vector<IInitializable*> services, bool isTrackingEnabled);
   bool IsInitialized() const { return _isInitialized; }
-  const std::vector<IInitializable*>& AvailableServices() const { return _availableServices; }  // those that have answered Success
+  const std::vector<IInitializable*>& AvailableServices() const {
+    return _availableServices;
+  }  // those that have answered Success
 
  protected:
   virtual void AvailableServicesOnCollectionChanged() {}

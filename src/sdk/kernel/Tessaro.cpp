@@ -1,19 +1,19 @@
 #include "sdk/kernel/Tessaro.h"
 
+#include "sdk/consent/NativeWebPresenter.h"
+#include "sdk/data/DataMigration.h"
+#include "sdk/data/UserIdStorage.h"
+#include "sdk/kernel/InitObserver.h"
+#include "sdk/kernel/Logger.h"
+#include "sdk/kernel/MainThreadDispatcher.h"
+#include "sdk/kernel/RoutineRunner.h"
 #include "sdk/platform/AppEventsDispatcher.h"
 #include "sdk/platform/AppState.h"
 #include "sdk/platform/AppUtility.h"
-#include "sdk/data/DataMigration.h"
-#include "sdk/kernel/InitObserver.h"
 #include "sdk/platform/InternetReachabilityService.h"
-#include "sdk/texts/LocalizationManager.h"
-#include "sdk/kernel/Logger.h"
-#include "sdk/kernel/MainThreadDispatcher.h"
-#include "sdk/consent/NativeWebPresenter.h"
-#include "sdk/kernel/RoutineRunner.h"
 #include "sdk/platform/ScreenOrientationService.h"
 #include "sdk/platform/ScreenUtility.h"
-#include "sdk/data/UserIdStorage.h"
+#include "sdk/texts/LocalizationManager.h"
 
 Event<> Tessaro::OnInstanceCreated, Tessaro::OnInitializationStarted, Tessaro::OnInitialized;
 Event<float> Tessaro::InitializationProgress;
@@ -42,7 +42,7 @@ bool modulesRun = false;
 
 }  // namespace
 
-// --- what everything in the SDK uses ----------------------------------------------------------------------------------------
+// --- what everything in the SDK uses ---
 ServiceLocator& Tessaro::ServiceLocator() {
   static ::ServiceLocator* locator = nullptr;
   if (locator) return *locator;
@@ -52,7 +52,8 @@ ServiceLocator& Tessaro::ServiceLocator() {
   locator->AddInstaller(std::make_unique<ModulesInitializerInstaller>());
   locator->Bind<ILocalizationManager>().AsSingleton<LocalizationManager>();
   locator->Bind<IUserIdStorage>().FromInstance(std::static_pointer_cast<IUserIdStorage>(TheUserIdStorage()));
-  locator->Bind<IUserIdStorageSetter>().FromInstance(std::static_pointer_cast<IUserIdStorageSetter>(TheUserIdStorage()));
+  locator->Bind<IUserIdStorageSetter>().FromInstance(
+      std::static_pointer_cast<IUserIdStorageSetter>(TheUserIdStorage()));
   return *locator;
 }
 
@@ -109,11 +110,12 @@ Tessaro::Configuration& Tessaro::GetConfiguration() {
 
 const Tessaro::Settings* Tessaro::GetSettings() {
   static constexpr std::string_view Key = "sdk/TessaroSDKSettings";
-  static const Settings* settings = engine::Assets::Exists(engine::IdOf<Settings>(), Key) ? engine::Assets::Load<Settings>(Key) : nullptr;
+  static const Settings* settings =
+      engine::Assets::Exists(engine::IdOf<Settings>(), Key) ? engine::Assets::Load<Settings>(Key) : nullptr;
   return settings;
 }
 
-// --- start-up ---------------------------------------------------------------------------------------------------------------
+// --- start-up ---
 Event<ModuleType>& Tessaro::ModuleInitialized() {
   static Event<ModuleType> heard, late;
   return modulesRun ? late : heard;
@@ -149,16 +151,19 @@ Routine Tessaro::StartUp() {
   OnInitializationStarted.Clear();
   if (!locator.Resolve<IDataSaver>()) locator.Bind<IDataSaver>().AsSingleton<PreferenceDataSaver>();
   if (!locator.Resolve<IDataServiceMigration>())
-    locator.Bind<IDataServiceMigration>().FromInstance(std::shared_ptr<IDataServiceMigration>(new DefaultDataServiceMigrator));
+    locator.Bind<IDataServiceMigration>().FromInstance(
+        std::shared_ptr<IDataServiceMigration>(new DefaultDataServiceMigrator));
   locator.ProcessInstallers();
 
   _initObserver->SetModuleInitTime(ModuleType::Core, _startTime);
   SetProgress(INITIALIZATION_PROGRESS_BEFORE_MODULES_INIT);
   IModulesInitializer& modules = *ModulesInitializer();
-  modules.OnModuleInitialized.Add(nullptr, [&listeners = ModuleInitialized()](ModuleType module) { listeners.Raise(module); });
+  modules.OnModuleInitialized.Add(nullptr,
+                                  [&listeners = ModuleInitialized()](ModuleType module) { listeners.Raise(module); });
   modulesRun = true;
   modules.ModuleInitializationProgress.Add(nullptr, [](float progress) {
-    SetProgress(INITIALIZATION_PROGRESS_BEFORE_MODULES_INIT + (1 - INITIALIZATION_PROGRESS_BEFORE_MODULES_INIT) * progress);
+    SetProgress(INITIALIZATION_PROGRESS_BEFORE_MODULES_INIT +
+                (1 - INITIALIZATION_PROGRESS_BEFORE_MODULES_INIT) * progress);
   });
   co_await modules.InitializeAllModules();
   co_await NextFrame();
@@ -170,7 +175,7 @@ Routine Tessaro::StartUp() {
   OnInitialized.Clear();
 }
 
-// --- settings ---------------------------------------------------------------------------------------------------------------
+// --- settings ---
 void Tessaro::Settings::Describe(Type<Settings>& type) {
   type.Base<DataAsset>();
   type.Field("AppIconTexture", &Settings::AppIconTexture);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "sdk/remoteconfig/RemoteConfigSettings.h"
 #include "sdk/kernel/ServiceLocator.h"
+#include "sdk/remoteconfig/RemoteConfigSettings.h"
 
 class ILogger;
 class IModulesInitializer;
@@ -21,8 +21,8 @@ class Tessaro {
   static constexpr float INITIALIZATION_PROGRESS_BEFORE_MODULES_INIT = 0.1f;
 
   // --- start-up ---
-  static void Initialize();                    // once; later calls only log a warning
-  static Routine InitializeEnumerator();       // the same for a caller that waits for it
+  static void Initialize();                                         // once; later calls only log a warning
+  static Routine InitializeEnumerator();                            // the same for a caller that waits for it
   static void InvokeAfterInitialize(std::function<void()> action);  // at once when it has started already
   static bool IsInitialized() { return _isInitialized; }
   static float CurrentInitializationProgress() { return _progress; }
@@ -37,7 +37,7 @@ class Tessaro {
   static ::ServiceLocator& ServiceLocator();
   static ILogger& Logger();
   static Tessaro& Instance();
-  static Object* HostObject();                 // lives through changes of scene
+  static Object* HostObject();  // lives through changes of scene
   static IUserIdStorage* UserIdStorage();
   static IWebPresenter* WebPresenter();
   static IModulesInitializer* ModulesInitializer();
@@ -47,11 +47,12 @@ class Tessaro {
    public:
     Ref<Texture> AppIconTexture;
     bool IsAppIconMigrated = false;
-    Ref<DataAsset> CoreSettings, PrivacyPolicySettings, LoggingSettings, AnalyticsSettings, AdvertisingSettings, AppLovinSdkSettings,
-        AdMobSettings, AmazonSettings, CrossPromoSettings, DeepLinkSettings, FacebookSDKSettings, GameAnalyticsSettings,
-        AppMetricaSettings, FirebaseSettings, AppsFlyerSettings, VelotraceSettings;
+    Ref<DataAsset> CoreSettings, PrivacyPolicySettings, LoggingSettings, AnalyticsSettings, AdvertisingSettings,
+        AppLovinSdkSettings, AdMobSettings, AmazonSettings, CrossPromoSettings, DeepLinkSettings, FacebookSDKSettings,
+        GameAnalyticsSettings, AppMetricaSettings, FirebaseSettings, AppsFlyerSettings, VelotraceSettings;
     // The remote configuration's own setting: there is only one choice.
-    const RemoteConfigServiceType& PreferredRemoteConfigService = RemoteConfigSettings::Instance().PreferredRemoteConfigService;
+    const RemoteConfigServiceType& PreferredRemoteConfigService =
+        RemoteConfigSettings::Instance().PreferredRemoteConfigService;
 
     static void Describe(Type<Settings>& type);
   };

@@ -1,9 +1,9 @@
 #include "sdk/platform/AppState.h"
 
 #include "engine/scene/Frame.h"
-#include "sdk/platform/AppEventsDispatcher.h"
 #include "sdk/kernel/Logger.h"
 #include "sdk/kernel/Tessaro.h"
+#include "sdk/platform/AppEventsDispatcher.h"
 
 Event<> AppState::OnForeground, AppState::OnBackground;
 int AppState::_listener = 0;

@@ -5,7 +5,9 @@
 #include "sdk/kernel/Tessaro.h"
 #include "standins/AppBridge.h"
 
-std::string AppUtility::GetCachedStringValue(const std::string& key) const { return AppBridge::GetPreferenceString(key); }
+std::string AppUtility::GetCachedStringValue(const std::string& key) const {
+  return AppBridge::GetPreferenceString(key);
+}
 int AppUtility::GetCachedIntValue(const std::string& key) const { return AppBridge::GetPreferenceInt(key, -1); }
 
 int AppUtility::GetApiLevel() const {
@@ -24,5 +26,6 @@ void AppUtility::ForceCrash() const {
 
 void AppNativePauseUtility::SetNativePause(bool paused) {
   static bool isPaused = false;
-  if (std::exchange(isPaused, paused) != paused) Tessaro::Logger().LogError("Native pausing on Android not implemented");
+  if (std::exchange(isPaused, paused) != paused)
+    Tessaro::Logger().LogError("Native pausing on Android not implemented");
 }

@@ -9,9 +9,9 @@ class AppUtility {
   std::string GetCachedStringValue(const std::string& key) const;
   int GetCachedIntValue(const std::string& key) const;
 
-  int GetApiLevel() const;        // of the system
+  int GetApiLevel() const;  // of the system
   int GetRamUsedByAppMb() const;
-  void ForceCrash() const;        // to test crash reports; nothing in a release build
+  void ForceCrash() const;  // to test crash reports; nothing in a release build
 };
 
 class AppNativePauseUtility {

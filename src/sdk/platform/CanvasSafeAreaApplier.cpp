@@ -2,8 +2,8 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
-#include "sdk/platform/ScreenUtility.h"
 #include "sdk/kernel/Tessaro.h"
+#include "sdk/platform/ScreenUtility.h"
 
 void CanvasSafeAreaApplier::Describe(Type<CanvasSafeAreaApplier>& type) {
   type.Field("_insetsType", &CanvasSafeAreaApplier::_insetsType);
@@ -33,21 +33,25 @@ void CanvasSafeAreaApplier::OnCreate() {
 
 void CanvasSafeAreaApplier::OnEnable() {
   Apply();
-  if (_orientationService) _orientationService->OnOrientationChanged.Add(this, &CanvasSafeAreaApplier::OnOrientationChanged);
+  if (_orientationService)
+    _orientationService->OnOrientationChanged.Add(this, &CanvasSafeAreaApplier::OnOrientationChanged);
 }
 
 void CanvasSafeAreaApplier::OnDisable() {
   Apply();
-  if (_orientationService) _orientationService->OnOrientationChanged.Remove(this, &CanvasSafeAreaApplier::OnOrientationChanged);
+  if (_orientationService)
+    _orientationService->OnOrientationChanged.Remove(this, &CanvasSafeAreaApplier::OnOrientationChanged);
 }
 
 void CanvasSafeAreaApplier::Apply() {
   if (!_screenUtility) return;
-  Insets insets = _insetsType == InsetsType::SystemBars ? _screenUtility->GetSystemBarsInsets() : _screenUtility->GetScreenInsets();
+  Insets insets =
+      _insetsType == InsetsType::SystemBars ? _screenUtility->GetSystemBarsInsets() : _screenUtility->GetScreenInsets();
   float scale = Ref<engine::Canvas>(Get<engine::Canvas>())->ScaleFactor();
   for (const Ref<engine::RectTransform>& area : _safeAreaTransforms) {
     if (!area) continue;
     area->SetSizeDelta({-float(insets.Left + insets.Right) / scale, -float(insets.Top + insets.Bottom) / scale});
-    area->SetAnchoredPosition({float(insets.Left - insets.Right) / (2 * scale), float(insets.Bottom - insets.Top) / (2 * scale)});
+    area->SetAnchoredPosition(
+        {float(insets.Left - insets.Right) / (2 * scale), float(insets.Bottom - insets.Top) / (2 * scale)});
   }
 }

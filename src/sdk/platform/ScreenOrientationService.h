@@ -2,9 +2,21 @@
 
 #include "Common.h"
 
-enum class ScreenOrientation { Unknown = 0, Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 3, LandscapeRight = 4, AutoRotation = 5 };
+enum class ScreenOrientation {
+  Unknown = 0,
+  Portrait = 1,
+  PortraitUpsideDown = 2,
+  LandscapeLeft = 3,
+  LandscapeRight = 4,
+  AutoRotation = 5
+};
 constexpr auto EnumNames(ScreenOrientation) {
-  return std::to_array<EnumName>({{"Unknown", 0}, {"Portrait", 1}, {"PortraitUpsideDown", 2}, {"LandscapeLeft", 3}, {"LandscapeRight", 4}, {"AutoRotation", 5}});
+  return std::to_array<EnumName>({{"Unknown", 0},
+                                  {"Portrait", 1},
+                                  {"PortraitUpsideDown", 2},
+                                  {"LandscapeLeft", 3},
+                                  {"LandscapeRight", 4},
+                                  {"AutoRotation", 5}});
 }
 
 // How the screen is held, and how large it is.
@@ -13,10 +25,10 @@ class IScreenOrientationService {
   virtual ~IScreenOrientationService() = default;
   Event<ScreenOrientation> OnOrientationChanged;
   Event<ScreenOrientation> OnPlatformOrientationChanged;
-  Event<Vec2> OnScreenSizeChanged;                                // pixels
-  Event<float> AspectChanged;                                     // width by height
+  Event<Vec2> OnScreenSizeChanged;  // pixels
+  Event<float> AspectChanged;       // width by height
 
-  virtual ScreenOrientation CurrentOrientation() const = 0;       // by the size alone: portrait or landscape left
+  virtual ScreenOrientation CurrentOrientation() const = 0;  // by the size alone: portrait or landscape left
   virtual ScreenOrientation CurrentPlatformOrientation() const = 0;
   virtual Vec2 ScreenSize() const = 0;
   virtual float AspectRatio() const = 0;

@@ -14,7 +14,7 @@ inline const Insets Insets::Zero;
 
 class ScreenUtility {
  public:
-  Insets GetScreenInsets() const;      // of notches, round corners and system bars
+  Insets GetScreenInsets() const;  // of notches, round corners and system bars
   Insets GetSystemBarsInsets() const;
-  float GetScreenScale() const;        // 1 at 160 dots an inch
+  float GetScreenScale() const;  // 1 at 160 dots an inch
 };

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/device/Crypto.h"
+#include "sdk/data/ValueUtility.h"
 #include "sdk/kernel/Logger.h"
 #include "sdk/kernel/Tessaro.h"
-#include "sdk/data/ValueUtility.h"
 
 ConfigValue::ConfigValue(engine::Value value) : Value(std::move(value)) {
   if (Value.IsText()) StringValue = Value.Text();

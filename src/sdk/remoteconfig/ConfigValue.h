@@ -23,11 +23,13 @@ class ConfigValue {
   int IntValue() const;
   int64_t LongValue() const;
   float FloatValue() const { return float(DoubleValue()); }
-  double DoubleValue() const;                  // takes a comma for the point
-  std::vector<uint8_t> BytesValue() const;     // from Base64
+  double DoubleValue() const;                                         // takes a comma for the point
+  std::vector<uint8_t> BytesValue() const;                            // from Base64
   std::optional<int> GetEnum(std::span<const EnumName> names) const;  // exact names only
   template <class E>
-  E GetEnum() const { return E(GetEnum(EnumNames(E{})).value_or(0)); }
+  E GetEnum() const {
+    return E(GetEnum(EnumNames(E{})).value_or(0));
+  }
 };
 
 using ConfigValues = std::map<std::string, ConfigValue>;  // by key

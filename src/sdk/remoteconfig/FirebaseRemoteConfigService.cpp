@@ -17,7 +17,9 @@ void FirebaseRemoteConfigSettings::Describe(Type<FirebaseRemoteConfigSettings>& 
 namespace {
 
 int ExpirationTime() {
-  return FirebaseRemoteConfigSettings::DoesInstanceExist() ? FirebaseRemoteConfigSettings::Instance().ExpirationTimeInSeconds : 0;
+  return FirebaseRemoteConfigSettings::DoesInstanceExist()
+             ? FirebaseRemoteConfigSettings::Instance().ExpirationTimeInSeconds
+             : 0;
 }
 
 std::string LocalTime(double seconds) {
@@ -34,7 +36,7 @@ void Run(Routine routine) {
 
 }  // namespace
 
-// --- values -----------------------------------------------------------------------------------------------------------------
+// --- values ---
 void FirebaseRemoteConfigService::Initialize(const ConfigValues& defaults) {
   AbstractRemoteConfigService::Initialize(defaults);
   std::map<std::string, std::string> texts;
@@ -68,13 +70,14 @@ ConfigValues FirebaseRemoteConfigService::GetAllKeyValues() const {
   return values;
 }
 
-// --- fetching ---------------------------------------------------------------------------------------------------------------
+// --- fetching ---
 void FirebaseRemoteConfigService::Fetch() { Run(FetchIE()); }
 void FirebaseRemoteConfigService::UpdateValues() { Run(ActivateIE()); }
 
 void FirebaseRemoteConfigService::CancelFetch() {
   if (_cancelled) *_cancelled = true;
-  Tessaro::Logger().LogInfo(format("[RemoteConfig] actual status on cancel {}", EnumerationsUtility::GetName(GetActualStatus())));
+  Tessaro::Logger().LogInfo(
+      format("[RemoteConfig] actual status on cancel {}", EnumerationsUtility::GetName(GetActualStatus())));
 }
 
 Routine FirebaseRemoteConfigService::FetchIE() {
@@ -100,15 +103,15 @@ void FirebaseRemoteConfigService::OnFetchCompleted(const ServiceTask& fetch) {
   if (!fetch.Error().empty())
     return NotifyFetchFailed(Errors::FetchFailed, format("Fetch was not completed, last failure reason: {}", reason));
   switch (info.LastFetchStatus) {
-    case Status::Success:
-      Tessaro::Logger().LogInfo(label + "Fetch is completed");
-      return Run(ActivateIE());
+    case Status::Success: Tessaro::Logger().LogInfo(label + "Fetch is completed"); return Run(ActivateIE());
     case Status::Pending:
-      return NotifyFetchFailed(Errors::FetchPending, format("{} Fetch still in pending, last failure reason: {}", label, reason));
+      return NotifyFetchFailed(Errors::FetchPending,
+                               format("{} Fetch still in pending, last failure reason: {}", label, reason));
     case Status::Failure:
       return NotifyFetchFailed(Errors::FetchFailed, format("{} Fetch failed with reason: {}", label, reason));
   }
-  NotifyFetchFailed(Errors::FetchFailed, format("{} Fetch failed with unknown status, last failure reason: {}", label, reason));
+  NotifyFetchFailed(Errors::FetchFailed,
+                    format("{} Fetch failed with unknown status, last failure reason: {}", label, reason));
 }
 
 Routine FirebaseRemoteConfigService::ActivateIE() {
@@ -122,12 +125,13 @@ Routine FirebaseRemoteConfigService::ActivateIE() {
   }
   co_await activation;
   if (!activation->Error().empty()) {
-    NotifyFetchFailed(Errors::ActivationFailed, format("{} activation failed: {} {}", label, activation->Status(), activation->Error()));
+    NotifyFetchFailed(Errors::ActivationFailed,
+                      format("{} activation failed: {} {}", label, activation->Status(), activation->Error()));
     co_return;
   }
   double fetched = _firebase.Info().FetchTime;
-  Tessaro::Logger().LogInfo(format("{}Remote data loaded and ready for use. Last fetch time {}. Will expire at {}", label, LocalTime(fetched),
-                                   LocalTime(fetched + ExpirationTime())));
+  Tessaro::Logger().LogInfo(format("{}Remote data loaded and ready for use. Last fetch time {}. Will expire at {}",
+                                   label, LocalTime(fetched), LocalTime(fetched + ExpirationTime())));
   NotifyFetchCompleted();
 }
 
@@ -135,13 +139,15 @@ RemoteConfigStatus FirebaseRemoteConfigService::GetActualStatus() {
   using Status = IFirebaseRemoteConfig::FetchStatus;
   IFirebaseRemoteConfig::ConfigInfo info = _firebase.Info();
   double seconds = std::floor(Clock::Utc() - info.FetchTime);
-  Tessaro::Logger().LogInfo(format("{} Last fetch status {} {} {}, time since last fetch {}, has keys ? {}", RemoteConfigLabel(), EnumerationsUtility::GetName(info.LastFetchStatus),
-                                   LocalTime(info.FetchTime), info.LastFetchFailureReason, seconds, !_firebase.Keys().empty()));
+  Tessaro::Logger().LogInfo(format("{} Last fetch status {} {} {}, time since last fetch {}, has keys ? {}",
+                                   RemoteConfigLabel(), EnumerationsUtility::GetName(info.LastFetchStatus),
+                                   LocalTime(info.FetchTime), info.LastFetchFailureReason, seconds,
+                                   !_firebase.Keys().empty()));
   if (seconds <= 3 && info.LastFetchStatus == Status::Success) return RemoteConfigStatus::Remotes;
   return info.FetchTime == 0 ? RemoteConfigStatus::Defaults : RemoteConfigStatus::Cached;
 }
 
-// --- values that change while the game runs ---------------------------------------------------------------------------------
+// --- values that change while the game runs ---
 void FirebaseRemoteConfigUpdateListener::StartTracking() {
   if (_isTracking || !FirebaseRemoteConfigSettings::Instance().IsRuntimeUpdateSupported) return;
   _isTracking = true;
@@ -149,23 +155,27 @@ void FirebaseRemoteConfigUpdateListener::StartTracking() {
 }
 
 void FirebaseRemoteConfigUpdateListener::StopTracking() {
-  if (std::exchange(_isTracking, false)) _firebase.ConfigUpdated.Remove(this, &FirebaseRemoteConfigUpdateListener::OnConfigUpdated);
+  if (std::exchange(_isTracking, false))
+    _firebase.ConfigUpdated.Remove(this, &FirebaseRemoteConfigUpdateListener::OnConfigUpdated);
 }
 
-void FirebaseRemoteConfigUpdateListener::OnConfigUpdated(const std::string& error, const std::vector<std::string>& keys) {
+void FirebaseRemoteConfigUpdateListener::OnConfigUpdated(const std::string& error,
+                                                         const std::vector<std::string>& keys) {
   if (!FirebaseRemoteConfigSettings::Instance().IsRuntimeUpdateSupported) return;
-  if (!error.empty()) return Tessaro::Logger().LogInfo("[RemoteConfig] [Firebase] Error occurred while listening: " + error);
+  if (!error.empty())
+    return Tessaro::Logger().LogInfo("[RemoteConfig] [Firebase] Error occurred while listening: " + error);
   std::string names;
   for (const std::string& key : keys) names += (names.empty() ? "" : ", ") + key;
   Tessaro::Logger().LogInfo("[RemoteConfig] [Firebase] Updated keys: " + names);
   Updated.Raise();
 }
 
-// --- A/B tests --------------------------------------------------------------------------------------------------------------
+// --- A/B tests ---
 void FirebaseAbTestInstaller::UpdateABTestData() {
   auto* data = ServiceLocator().Resolve<AbTestData>();
   if (!data) return;
-  if (RemoteConfig()->Status() == RemoteConfigStatus::Defaults || RemoteConfig()->Status() == RemoteConfigStatus::NotInitialized)
+  if (RemoteConfig()->Status() == RemoteConfigStatus::Defaults ||
+      RemoteConfig()->Status() == RemoteConfigStatus::NotInitialized)
     return data->SetAbTestData({});
   Tessaro::Logger().LogInfo("[RemoteConfig] [Firebase] Ab test check");
   constexpr std::string_view NamePrefix = "AbTestName", GroupPrefix = "AbTestGroup";
@@ -173,7 +183,8 @@ void FirebaseAbTestInstaller::UpdateABTestData() {
   try {
     keys = _firebase.Keys();
   } catch (const std::exception& error) {
-    Tessaro::Logger().LogError(format("[RemoteConfig] [Firebase] Error occurs during name/group request {}", error.what()));
+    Tessaro::Logger().LogError(
+        format("[RemoteConfig] [Firebase] Error occurs during name/group request {}", error.what()));
   }
   std::vector<ABTest> tests;
   for (const std::string& key : keys) {
@@ -181,8 +192,10 @@ void FirebaseAbTestInstaller::UpdateABTestData() {
     std::string id = key.substr(NamePrefix.size()), groupKey = std::string(GroupPrefix) + id;
     if (std::find(keys.begin(), keys.end(), groupKey) == keys.end()) continue;
     ABTest test{RemoteConfig()->GetString(key), RemoteConfig()->GetString(groupKey)};
-    if (test.Name.empty()) Tessaro::Logger().LogWarning("[RemoteConfig] [Firebase] Test name for id " + id + " is null or empty");
-    else if (test.Group.empty()) Tessaro::Logger().LogWarning("[RemoteConfig] [Firebase] Test group for id " + id + " is null or empty");
+    if (test.Name.empty())
+      Tessaro::Logger().LogWarning("[RemoteConfig] [Firebase] Test name for id " + id + " is null or empty");
+    else if (test.Group.empty())
+      Tessaro::Logger().LogWarning("[RemoteConfig] [Firebase] Test group for id " + id + " is null or empty");
     else tests.push_back(std::move(test));
   }
   data->SetAbTestData(std::move(tests));
@@ -192,6 +205,7 @@ void FirebaseRemoteConfigConfigurator::Configure() {
   if (RemoteConfigSettings::Instance().PreferredRemoteConfigService != RemoteConfigServiceType::Firebase) return;
   ServiceLocator& locator = Tessaro::ServiceLocator();
   locator.Bind<IRemoteConfigUpdateListener>().AsSingleton<FirebaseRemoteConfigUpdateListener>();
-  locator.Bind<IRemoteConfigService>().FromInstance(std::shared_ptr<IRemoteConfigService>(new FirebaseRemoteConfigService));
+  locator.Bind<IRemoteConfigService>().FromInstance(
+      std::shared_ptr<IRemoteConfigService>(new FirebaseRemoteConfigService));
   locator.AddInstaller(std::make_unique<FirebaseAbTestInstaller>());
 }

@@ -8,7 +8,7 @@
 
 class FirebaseRemoteConfigSettings : public SingletonSettingsAsset<FirebaseRemoteConfigSettings> {
  public:
-  int ExpirationTimeInSeconds = 43200;   // fetched values are this long as good as new
+  int ExpirationTimeInSeconds = 43200;  // fetched values are this long as good as new
   bool IsRuntimeUpdateSupported = false;
 
   static void Describe(Type<FirebaseRemoteConfigSettings>& type);
@@ -17,7 +17,8 @@ class FirebaseRemoteConfigSettings : public SingletonSettingsAsset<FirebaseRemot
 // Remote values from Firebase.
 class FirebaseRemoteConfigService : public AbstractRemoteConfigService {
  public:
-  explicit FirebaseRemoteConfigService(IFirebaseRemoteConfig& firebase = IFirebaseRemoteConfig::DefaultInstance()) : _firebase(firebase) {}
+  explicit FirebaseRemoteConfigService(IFirebaseRemoteConfig& firebase = IFirebaseRemoteConfig::DefaultInstance())
+      : _firebase(firebase) {}
 
   std::string ServiceName() const override { return "FBS"; }
   std::string RemoteConfigLabel() const override { return "[RemoteConfig] [Firebase] "; }
@@ -26,7 +27,9 @@ class FirebaseRemoteConfigService : public AbstractRemoteConfigService {
   void CancelFetch() override;
 
   bool GetBool(const std::string& key) override { return Knows(key) && _firebase.GetValue(key).BooleanValue(); }
-  std::string GetString(const std::string& key) override { return Knows(key) ? _firebase.GetValue(key).StringValue : ""; }
+  std::string GetString(const std::string& key) override {
+    return Knows(key) ? _firebase.GetValue(key).StringValue : "";
+  }
   int GetInt(const std::string& key) override { return int(GetLong(key)); }
   int64_t GetLong(const std::string& key) override { return Knows(key) ? _firebase.GetValue(key).LongValue() : 0; }
   float GetFloat(const std::string& key) override { return float(GetDouble(key)); }
@@ -49,13 +52,14 @@ class FirebaseRemoteConfigService : public AbstractRemoteConfigService {
 
   IFirebaseRemoteConfig& _firebase;
   std::set<std::string> _keys;
-  std::shared_ptr<bool> _cancelled;      // of the running fetch
+  std::shared_ptr<bool> _cancelled;  // of the running fetch
 };
 
 // Hears of values that the publisher changes while the game runs.
 class FirebaseRemoteConfigUpdateListener : public IRemoteConfigUpdateListener {
  public:
-  explicit FirebaseRemoteConfigUpdateListener(IFirebaseRemoteConfig& firebase = IFirebaseRemoteConfig::DefaultInstance())
+  explicit FirebaseRemoteConfigUpdateListener(
+      IFirebaseRemoteConfig& firebase = IFirebaseRemoteConfig::DefaultInstance())
       : _firebase(firebase) {}
   void StartTracking() override;
   void StopTracking() override;
@@ -70,7 +74,8 @@ class FirebaseRemoteConfigUpdateListener : public IRemoteConfigUpdateListener {
 // The player's tests are pairs of remote values: "AbTestName7" and "AbTestGroup7".
 class FirebaseAbTestInstaller : public AbTestInstallerBase {
  public:
-  explicit FirebaseAbTestInstaller(IFirebaseRemoteConfig& firebase = IFirebaseRemoteConfig::DefaultInstance()) : _firebase(firebase) {}
+  explicit FirebaseAbTestInstaller(IFirebaseRemoteConfig& firebase = IFirebaseRemoteConfig::DefaultInstance())
+      : _firebase(firebase) {}
 
  protected:
   void UpdateABTestData() override;
@@ -81,5 +86,5 @@ class FirebaseAbTestInstaller : public AbTestInstallerBase {
 
 class FirebaseRemoteConfigConfigurator {
  public:
-  static void Configure();               // when Firebase is the preferred service
+  static void Configure();  // when Firebase is the preferred service
 };

@@ -9,7 +9,7 @@ class IFirebaseRemoteConfig {
  public:
   enum class FetchStatus { Success = 0, Failure = 1, Pending = 2 };
   struct ConfigInfo {
-    double FetchTime = 0;                 // of the last success, in seconds since 1970; 0 before the first
+    double FetchTime = 0;  // of the last success, in seconds since 1970; 0 before the first
     FetchStatus LastFetchStatus = FetchStatus::Pending;
     std::string LastFetchFailureReason = "Invalid";
   };
@@ -18,7 +18,7 @@ class IFirebaseRemoteConfig {
     std::string StringValue;
     ValueSource Source = ValueSource::StaticValue;
 
-    bool BooleanValue() const;            // true for "1", "true", "t", "yes", "y" and "on"
+    bool BooleanValue() const;  // true for "1", "true", "t", "yes", "y" and "on"
     int64_t LongValue() const;
     double DoubleValue() const;
     std::vector<uint8_t> ByteArrayValue() const { return {StringValue.begin(), StringValue.end()}; }

@@ -4,9 +4,9 @@
 
 enum class RemoteConfigStatus {
   NotInitialized = 0,
-  Defaults = 1,   // those that came with the game
-  Remotes = 2,    // the publisher's, fetched just now
-  Cached = 3      // the publisher's, from an earlier fetch
+  Defaults = 1,  // those that came with the game
+  Remotes = 2,   // the publisher's, fetched just now
+  Cached = 3     // the publisher's, from an earlier fetch
 };
 constexpr auto EnumNames(RemoteConfigStatus) {
   return std::to_array<EnumName>({{"NotInitialized", 0}, {"Defaults", 1}, {"Remotes", 2}, {"Cached", 3}});
@@ -32,7 +32,9 @@ class IValuesGetter {
   virtual std::vector<uint8_t> GetBytes(const std::string& key) = 0;
   virtual std::optional<int> GetEnum(const std::string& key, std::span<const EnumName> names) = 0;
   template <class E>
-  E GetEnum(const std::string& key) { return E(GetEnum(key, EnumNames(E{})).value_or(0)); }
+  E GetEnum(const std::string& key) {
+    return E(GetEnum(key, EnumNames(E{})).value_or(0));
+  }
 };
 
 class IRemoteConfigStatus {
@@ -71,8 +73,8 @@ class RemotesCache {
 // What the game needs before the first fetch stands in content/data/sdk/RemoteConfigDefaults.json.
 class IRemoteConfig : public IValuesGetter, public IRemoteConfigStatus, public IValuesCollector {
  public:
-  Event<> ServiceInitialized;                 // defaults can be read
-  Event<> FullyInitialized;                   // the service has answered for the first time, if only with an error
+  Event<> ServiceInitialized;  // defaults can be read
+  Event<> FullyInitialized;    // the service has answered for the first time, if only with an error
   Event<const RemoteConfigError&> Error;
 
   virtual bool IsServiceInitialized() const = 0;
@@ -80,9 +82,9 @@ class IRemoteConfig : public IValuesGetter, public IRemoteConfigStatus, public I
   virtual const RemotesCache& Cache() const = 0;
   virtual void Initialize() = 0;
   virtual IRemoteConfig& StopFetch() = 0;
-  virtual IRemoteConfig& LockStatus() = 0;    // nothing changes any more, until CheckForUpdates
+  virtual IRemoteConfig& LockStatus() = 0;  // nothing changes any more, until CheckForUpdates
   virtual IRemoteConfig& UpdateCache() = 0;
-  virtual void CheckForUpdates() = 0;         // fetches again
+  virtual void CheckForUpdates() = 0;  // fetches again
   virtual void LogAllKeyValues() = 0;
   // At once when that has happened already.
   void InvokeOnFullyInitialized(std::function<void(RemoteConfigStatus)> action);

@@ -17,7 +17,8 @@ void AbstractRemoteConfigService::Initialize(const ConfigValues&) {
 
 void AbstractRemoteConfigService::SetStatus(RemoteConfigStatus status) {
   Tessaro::Logger().LogInfo([&] {
-    return format("{} new remote service status: {}, old: {}", RemoteConfigLabel(), EnumerationsUtility::GetName(status), EnumerationsUtility::GetName(_status));
+    return format("{} new remote service status: {}, old: {}", RemoteConfigLabel(),
+                  EnumerationsUtility::GetName(status), EnumerationsUtility::GetName(_status));
   });
   _status = status;
   StatusChanged.Raise(status);
@@ -30,7 +31,8 @@ void AbstractRemoteConfigService::OnUpdated() {
   ValuesUpdated.Raise();
   Tessaro::Logger().LogInfo([&] {
     std::string values;
-    for (const auto& [key, value] : GetAllKeyValues()) values += format("{}{}: {}", values.empty() ? "" : ", ", key, value.StringValue);
+    for (const auto& [key, value] : GetAllKeyValues())
+      values += format("{}{}: {}", values.empty() ? "" : ", ", key, value.StringValue);
     return format("{}Remote updated values: {}", RemoteConfigLabel(), values);
   });
 }

@@ -7,7 +7,7 @@ class IFetchable {
  public:
   virtual ~IFetchable() = default;
   Event<> Fetched;
-  Event<> ValuesUpdated;                     // the publisher has changed them meanwhile
+  Event<> ValuesUpdated;  // the publisher has changed them meanwhile
   Event<const RemoteConfigError&> FetchError;
 
   virtual void Fetch() = 0;
@@ -15,7 +15,10 @@ class IFetchable {
 };
 
 // Where the remote values come from. Everything happens on the main thread.
-class IRemoteConfigService : public IRemoteConfigStatus, public IValuesGetter, public IValuesCollector, public IFetchable {
+class IRemoteConfigService : public IRemoteConfigStatus,
+                             public IValuesGetter,
+                             public IValuesCollector,
+                             public IFetchable {
  public:
   virtual std::string ServiceName() const = 0;        // short, for reports: "FBS"
   virtual std::string RemoteConfigLabel() const = 0;  // at the start of its log lines
@@ -51,7 +54,7 @@ class AbstractRemoteConfigService : public IRemoteConfigService {
   void Initialize(const ConfigValues& defaults) override;
 
  protected:
-  virtual void UpdateValues() {}              // before values that the publisher has changed are used
+  virtual void UpdateValues() {}  // before values that the publisher has changed are used
   virtual void CacheKeys() = 0;
   virtual RemoteConfigStatus GetActualStatus() = 0;
   void SetStatus(RemoteConfigStatus status);  // tells it also when it is the same

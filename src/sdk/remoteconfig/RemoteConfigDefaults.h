@@ -1,7 +1,7 @@
 #pragma once
 
-#include "sdk/remoteconfig/ConfigValue.h"
 #include "sdk/kernel/SettingsAsset.h"
+#include "sdk/remoteconfig/ConfigValue.h"
 
 // The remote values that come with the game.
 class IRemoteConfigDefaults {

@@ -14,6 +14,7 @@ struct Wrapper {
 
 std::optional<std::vector<std::string>> RemoteConfigJsonHelper::DeserializeListString(std::string_view json) {
   bool isBare = ValueUtility::Trim(json).starts_with('[');
-  std::optional<Wrapper> read = Deserialize<Wrapper>(isBare ? "{\"array\":" + std::string(json) + "}" : std::string(json));
+  std::optional<Wrapper> read =
+      Deserialize<Wrapper>(isBare ? "{\"array\":" + std::string(json) + "}" : std::string(json));
   return read ? read->Array : std::nullopt;
 }

@@ -21,6 +21,10 @@ Routine RemoteConfigModuleInitializer::Initialize() {
   co_return;
 }
 
-void RemoteConfigModuleInitializer::PostInitialize() { ServiceLocator().Bind<AbTestControl>().AsSingleton<AbTestControl>(false); }
+void RemoteConfigModuleInitializer::PostInitialize() {
+  ServiceLocator().Bind<AbTestControl>().AsSingleton<AbTestControl>(false);
+}
 
-void RemoteConfigConfiguration::Configure() { Tessaro::ServiceLocator().AddInstaller(std::make_unique<RemoteConfigModuleInitializer>()); }
+void RemoteConfigConfiguration::Configure() {
+  Tessaro::ServiceLocator().AddInstaller(std::make_unique<RemoteConfigModuleInitializer>());
+}

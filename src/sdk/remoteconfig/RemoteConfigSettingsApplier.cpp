@@ -15,7 +15,8 @@ void RemoteConfigSettingsApplierRunner::ApplyAll(ServiceLocator* locator) {
   for (IRemoteConfigSettingsApplier* applier : locator->ResolveMany<IRemoteConfigSettingsApplier>()) try {
       applier->ApplyCurrentPlatformOverrides();
     } catch (const std::exception& error) {
-      Tessaro::Logger().LogError(format("[RemoteConfigSettingsApplier] ApplyCurrentPlatformOverrides failed: {}", error.what()));
+      Tessaro::Logger().LogError(
+          format("[RemoteConfigSettingsApplier] ApplyCurrentPlatformOverrides failed: {}", error.what()));
     }
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "sdk/remoteconfig/ConfigValue.h"
 #include "sdk/kernel/Logger.h"
 #include "sdk/kernel/Tessaro.h"
+#include "sdk/remoteconfig/ConfigValue.h"
 
 // A record that the remote values fill.
 class IRemoteConfigData {
@@ -19,7 +19,8 @@ class IRemoteConfigData {
   virtual void* Record() = 0;
 };
 
-// The base of such records. There is one of each class, T, which whoever needs it resolves. Describe names T's remote keys:
+// The base of such records. There is one of each class, T, which whoever needs it resolves. Describe names T's remote
+// keys:
 //
 //   class FilterData : public AbstractRemoteData<FilterData> {
 //     std::string VelotraceFilter;

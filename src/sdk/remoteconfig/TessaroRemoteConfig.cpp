@@ -2,10 +2,10 @@
 
 #include "sdk/data/EnumerationsUtility.h"
 #include "sdk/kernel/Logger.h"
+#include "sdk/kernel/Tessaro.h"
 #include "sdk/remoteconfig/RemoteConfigDefaults.h"
 #include "sdk/remoteconfig/RemoteConfigSettingsApplier.h"
 #include "sdk/remoteconfig/RemoteData.h"
-#include "sdk/kernel/Tessaro.h"
 
 void RemotesCache::SaveCache(RemoteConfigStatus status, ConfigValues data) {
   if (_isLocked) return;
@@ -23,22 +23,36 @@ void IRemoteConfig::InvokeOnServiceInitialized(std::function<void()> action) {
   else ServiceInitialized.Add(nullptr, std::move(action));
 }
 
-// --- values -----------------------------------------------------------------------------------------------------------------
+// --- values ---
 template <class T>
-T TessaroRemoteConfig::Get(const std::string& key, T (ConfigValue::*cached)() const, T (IValuesGetter::*direct)(const std::string&)) {
+T TessaroRemoteConfig::Get(const std::string& key, T (ConfigValue::*cached)() const,
+                           T (IValuesGetter::*direct)(const std::string&)) {
   auto found = _cache.KeyValues().find(key);
   if (found != _cache.KeyValues().end()) return (found->second.*cached)();
   if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, float>)
-    Tessaro::Logger().LogWarning(format("{} {} was not in {} type using direct from service", key, "", std::is_same_v<T, bool> ? "bool" : "float"));
+    Tessaro::Logger().LogWarning(format("{} {} was not in {} type using direct from service", key, "",
+                                        std::is_same_v<T, bool> ? "bool" : "float"));
   return _service ? (_service->*direct)(key) : T();
 }
 
-bool TessaroRemoteConfig::GetBool(const std::string& key) { return Get(key, &ConfigValue::BoolValue, &IValuesGetter::GetBool); }
-int TessaroRemoteConfig::GetInt(const std::string& key) { return Get(key, &ConfigValue::IntValue, &IValuesGetter::GetInt); }
-int64_t TessaroRemoteConfig::GetLong(const std::string& key) { return Get(key, &ConfigValue::LongValue, &IValuesGetter::GetLong); }
-float TessaroRemoteConfig::GetFloat(const std::string& key) { return Get(key, &ConfigValue::FloatValue, &IValuesGetter::GetFloat); }
-double TessaroRemoteConfig::GetDouble(const std::string& key) { return Get(key, &ConfigValue::DoubleValue, &IValuesGetter::GetDouble); }
-std::vector<uint8_t> TessaroRemoteConfig::GetBytes(const std::string& key) { return Get(key, &ConfigValue::BytesValue, &IValuesGetter::GetBytes); }
+bool TessaroRemoteConfig::GetBool(const std::string& key) {
+  return Get(key, &ConfigValue::BoolValue, &IValuesGetter::GetBool);
+}
+int TessaroRemoteConfig::GetInt(const std::string& key) {
+  return Get(key, &ConfigValue::IntValue, &IValuesGetter::GetInt);
+}
+int64_t TessaroRemoteConfig::GetLong(const std::string& key) {
+  return Get(key, &ConfigValue::LongValue, &IValuesGetter::GetLong);
+}
+float TessaroRemoteConfig::GetFloat(const std::string& key) {
+  return Get(key, &ConfigValue::FloatValue, &IValuesGetter::GetFloat);
+}
+double TessaroRemoteConfig::GetDouble(const std::string& key) {
+  return Get(key, &ConfigValue::DoubleValue, &IValuesGetter::GetDouble);
+}
+std::vector<uint8_t> TessaroRemoteConfig::GetBytes(const std::string& key) {
+  return Get(key, &ConfigValue::BytesValue, &IValuesGetter::GetBytes);
+}
 
 std::string TessaroRemoteConfig::GetString(const std::string& key) {
   auto found = _cache.KeyValues().find(key);
@@ -53,11 +67,12 @@ std::optional<int> TessaroRemoteConfig::GetEnum(const std::string& key, std::spa
 }
 
 std::string TessaroRemoteConfig::WrongTypeText(const std::type_info& type, const std::string& key) const {
-  return format("{} Couldn't find Value for type {} with key {}. Please use supported types listed in TessaroSdk documentation.", Label(),
-                NameOfType(type), key);
+  return format(
+      "{} Couldn't find Value for type {} with key {}. Please use supported types listed in TessaroSdk documentation.",
+      Label(), NameOfType(type), key);
 }
 
-// --- start ------------------------------------------------------------------------------------------------------------------
+// --- start ---
 void TessaroRemoteConfig::Initialize() {
   ServiceLocator& locator = Tessaro::ServiceLocator();
   _analytics = locator.Resolve<IRemoteConfigAnalyticsService>();
@@ -102,9 +117,10 @@ void TessaroRemoteConfig::Fetch() {
   }
 }
 
-// --- what the service tells -------------------------------------------------------------------------------------------------
+// --- what the service tells ---
 void TessaroRemoteConfig::OnStatusChanged(RemoteConfigStatus status) {
-  Tessaro::Logger().LogInfo(format("{} React to new Remote service status {}", Label(), EnumerationsUtility::GetName(status)));
+  Tessaro::Logger().LogInfo(
+      format("{} React to new Remote service status {}", Label(), EnumerationsUtility::GetName(status)));
   UpdateCache();
   LogAllKeyValues();
   if (!std::exchange(_isFullyInitialized, true)) FullyInitialized.Raise();
@@ -139,7 +155,7 @@ void TessaroRemoteConfig::OnFetchError(const RemoteConfigError& error) {
   if (_analytics) _analytics->SendRemotesResponseError(_service->ServiceName(), error.Log);
 }
 
-// --- what others ask for ----------------------------------------------------------------------------------------------------
+// --- what others ask for ---
 void TessaroRemoteConfig::CheckForUpdates() {
   if (_analytics && _service) _analytics->SendRemotesRequested(_service->ServiceName());
   _cache.SetLock(false);
@@ -160,7 +176,8 @@ IRemoteConfig& TessaroRemoteConfig::LockStatus() {
 void TessaroRemoteConfig::LogAllKeyValues() {
   constexpr size_t Longest = 990;
   if (Tessaro::Logger().LogLevel() != TessaroSDK::LogLevel::Info) return;
-  std::string header = format("{} Current values for {} status:", Label(), EnumerationsUtility::GetName(Status())), text = header;
+  std::string header = format("{} Current values for {} status:", Label(), EnumerationsUtility::GetName(Status())),
+              text = header;
   int part = 1;
   for (const auto& [key, value] : _cache.KeyValues()) {
     text += '\n';

@@ -50,7 +50,7 @@ class TessaroRemoteConfig : public IRemoteConfig {
 
   RemotesCache _cache;
   std::vector<IRemoteConfigData*> _remoteData;
-  IRemoteConfigService* _service = nullptr;             // may be missing, and so may be the next
+  IRemoteConfigService* _service = nullptr;  // may be missing, and so may be the next
   IRemoteConfigAnalyticsService* _analytics = nullptr;
   bool _isFirstUpdate = true, _isServiceInitialized = false, _isFullyInitialized = false;
 };

@@ -6,17 +6,47 @@
 #include "Common.h"
 
 enum class SystemLanguage {
-  English = 10, French = 14, German = 15, Indonesian = 20, Italian = 21, Japanese = 22, Korean = 23, Portuguese = 28, Russian = 30,
-  Spanish = 34, Thai = 36, Turkish = 37, Vietnamese = 39, ChineseSimplified = 40, ChineseTraditional = 41, Hindi = 42, Unknown = 43
+  English = 10,
+  French = 14,
+  German = 15,
+  Indonesian = 20,
+  Italian = 21,
+  Japanese = 22,
+  Korean = 23,
+  Portuguese = 28,
+  Russian = 30,
+  Spanish = 34,
+  Thai = 36,
+  Turkish = 37,
+  Vietnamese = 39,
+  ChineseSimplified = 40,
+  ChineseTraditional = 41,
+  Hindi = 42,
+  Unknown = 43
 };
 constexpr auto EnumNames(SystemLanguage) {
-  return std::to_array<EnumName>({{"English", 10}, {"French", 14}, {"German", 15}, {"Indonesian", 20}, {"Italian", 21}, {"Japanese", 22},
-                                  {"Korean", 23}, {"Portuguese", 28}, {"Russian", 30}, {"Spanish", 34}, {"Thai", 36}, {"Turkish", 37},
-                                  {"Vietnamese", 39}, {"ChineseSimplified", 40}, {"ChineseTraditional", 41}, {"Hindi", 42}, {"Unknown", 43}});
+  return std::to_array<EnumName>({{"English", 10},
+                                  {"French", 14},
+                                  {"German", 15},
+                                  {"Indonesian", 20},
+                                  {"Italian", 21},
+                                  {"Japanese", 22},
+                                  {"Korean", 23},
+                                  {"Portuguese", 28},
+                                  {"Russian", 30},
+                                  {"Spanish", 34},
+                                  {"Thai", 36},
+                                  {"Turkish", 37},
+                                  {"Vietnamese", 39},
+                                  {"ChineseSimplified", 40},
+                                  {"ChineseTraditional", 41},
+                                  {"Hindi", 42},
+                                  {"Unknown", 43}});
 }
 SystemLanguage StringToLanguage(std::string_view code);  // "en", "zh_HANS"; Unknown for others
 
-// Texts in several languages, as JSON has them: {"Languages": ["en", "de"], "Entries": [{"Key": "ok", "Texts": ["Fine", "Gut"]}]}
+// Texts in several languages, as JSON has them: {"Languages": ["en", "de"], "Entries": [{"Key": "ok", "Texts": ["Fine",
+// "Gut"]}]}
 struct LocalizationModel {
   struct EntryModel {
     std::string Key;

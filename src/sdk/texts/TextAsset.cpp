@@ -8,5 +8,6 @@ void TextAsset::AddLoader() {
     asset->Text = engine::ReadFile(file);
     return asset;
   };
-  engine::Assets::AddLoader({.Type = engine::IdOf<TextAsset>(), .Folder = "texts", .Endings = {".txt"}, .Make = make, .Prefix = ""});
+  engine::Assets::AddLoader(
+      {.Type = engine::IdOf<TextAsset>(), .Folder = "texts", .Endings = {".txt"}, .Make = make, .Prefix = ""});
 }

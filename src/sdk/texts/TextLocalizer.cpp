@@ -1,8 +1,8 @@
 #include "sdk/texts/TextLocalizer.h"
 
 #include "engine/ui/Text.h"
-#include "sdk/kernel/Tessaro.h"
 #include "sdk/data/ValueUtility.h"
+#include "sdk/kernel/Tessaro.h"
 
 void TextLocalizer::OnCreate() { _text = Get<engine::Text>(); }
 

@@ -48,7 +48,8 @@ Vec3 Weapon::GetShotDirection(const Object* shootPoint) const {
   Vec3 barrel = shootPoint->Forward();
   if (!_hasAimTarget) return barrel;
   Vec3 aim = (_aimTarget - shootPoint->Position()).Normalized();
-  if (aim == Vec3::Zero || (UseMuzzleAimAngleLimit && !(engine::Angle(aim, barrel) <= MaxMuzzleAimAngle))) return barrel;
+  if (aim == Vec3::Zero || (UseMuzzleAimAngleLimit && !(engine::Angle(aim, barrel) <= MaxMuzzleAimAngle)))
+    return barrel;
   return aim;
 }
 

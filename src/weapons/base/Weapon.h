@@ -14,42 +14,43 @@ class Weapon : public InventorySystem::Item {
 
   enum class EquipTypes { Empty = 0, Sidearm = 1, Primary = 2, Throwing = 3 };
 
-  std::string OwnerID;                   // who holds it; goes into the SourceTag of every hit
-  Ref<WeaponDataSO> WeaponData;          // as an item
+  std::string OwnerID;                               // who holds it; goes into the SourceTag of every hit
+  Ref<WeaponDataSO> WeaponData;                      // as an item
   float SpreadMultiplier = 1, DamageMultiplier = 1;  // by the level's difficulty
 
-  EquipTypes EquipType = EquipTypes::Primary;  // how it is carried; a Throwing one keeps its trigger while it is reloaded
-  bool WeaponOnStand = false;            // mounted: needs no aiming pose
+  EquipTypes EquipType =
+      EquipTypes::Primary;     // how it is carried; a Throwing one keeps its trigger while it is reloaded
+  bool WeaponOnStand = false;  // mounted: needs no aiming pose
   bool LeftHanded = false;
-  bool ShootOnlyAtDamageable = true;     // the player's trigger works only while something that takes damage is in sight
+  bool ShootOnlyAtDamageable = true;  // the player's trigger works only while something that takes damage is in sight
   bool UseMuzzleAimAngleLimit = true;
-  float MaxMuzzleAimAngle = 20;          // degrees between the barrel and the aim; beyond, shots follow the barrel
+  float MaxMuzzleAimAngle = 20;  // degrees between the barrel and the aim; beyond, shots follow the barrel
   std::string RecoilTypeName = "Recoil Rifle";  // the holder's animation states
   std::string ReloadAnimation = "Reload";
-  float RecoilPower = 1;                 // weight of the recoil, and of the camera's kick
-  AimPoseOffsetData AimOffset;           // of the holder's aiming pose
+  float RecoilPower = 1;        // weight of the recoil, and of the camera's kick
+  AimPoseOffsetData AimOffset;  // of the holder's aiming pose
   SceneEvent<> ShootEvent, GripEvent, UnGripEvent;
 
   // --- the trigger ---
   void ActionStart();
   void ActionPress() { OnActionPress(); }
-  void ActionEnd(bool canceled);         // canceled: it was taken from the hands, or the throw was called off
+  void ActionEnd(bool canceled);  // canceled: it was taken from the hands, or the throw was called off
   bool ActionActive() const { return _actionActive; }  // from the start of ActionStart to the end of ActionEnd
   virtual bool IsActionPrepared() const { return true; }
 
-  void Grip();                           // taken into the hands
+  void Grip();  // taken into the hands
   void UnGrip();
 
   void BindWeaponData(WeaponDataSO* data);
   bool HasWeaponData() const { return bool(WeaponData); }
   bool IgnoreConsumption() const { return _ignoreConsumption; }  // shots don't use up the magazine
   void SetIgnoreConsumption(bool ignore) { _ignoreConsumption = ignore; }
-  int GetRecoilTypeHash() const;         // of the animation states' names
+  int GetRecoilTypeHash() const;  // of the animation states' names
   int GetReloadAnimationHash() const;
   const AimPoseOffsetData& GetAimPoseOffset() const { return AimOffset; }
 
   // --- aim ---
-  void SetAimTarget(Vec3 position);      // the point in the world that shots head for
+  void SetAimTarget(Vec3 position);  // the point in the world that shots head for
   void ClearAimTarget() { _hasAimTarget = false; }
   bool HasAimTarget() const { return _hasAimTarget; }
   Vec3 AimTarget() const { return _aimTarget; }

@@ -13,7 +13,7 @@ class IWeaponSockets {
  public:
   virtual ~IWeaponSockets() = default;
 
-  Object* ShootPoint() const { return _shootPoint.Get(); }  // the muzzle, looking along the barrel
+  Object* ShootPoint() const { return _shootPoint.Get(); }        // the muzzle, looking along the barrel
   Object* LeftHandPoint() const { return _leftHandPoint.Get(); }  // the grips; each may carry a FingerPose
   Object* RightHandPoint() const { return _rightHandPoint.Get(); }
   bool IsHeavy() const { return _isHeavy; }

@@ -19,14 +19,14 @@ class WeaponDataSO : public ItemDataSO {
                                     AmmoReserveKey = "AmmoReserve", FireIntensityKey = "FireIntensity",
                                     FireIntervalKey = "FireInterval";
 
-  Ref<CrosshairView> Crosshair;      // a template; may be none
-  int CrosshairCustomSize = -1;      // -1: the template's own
+  Ref<CrosshairView> Crosshair;                               // a template; may be none
+  int CrosshairCustomSize = -1;                               // -1: the template's own
   EquipmentSlotTypes AllowedSlot = EquipmentSlotTypes::None;  // of the loadout
-  bool IsFireType = false;           // a flame weapon
+  bool IsFireType = false;                                    // a flame weapon
 
-  float GetDamage(int upgradeIndex = -1) const;      // of a shot, or of a flame's interval
-  int GetDPS(int upgradeIndex = -1) const;           // damage a second
-  int GetTotalDamage(int upgradeIndex = -1) const;   // of all that the player carries for it: what menus call firepower
+  float GetDamage(int upgradeIndex = -1) const;     // of a shot, or of a flame's interval
+  int GetDPS(int upgradeIndex = -1) const;          // damage a second
+  int GetTotalDamage(int upgradeIndex = -1) const;  // of all that the player carries for it: what menus call firepower
   static float CalculateDPS(float damage, float fireRate) { return fireRate / 60 * damage; }
 
   static void Describe(Type<WeaponDataSO>& type);

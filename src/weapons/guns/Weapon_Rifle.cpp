@@ -4,10 +4,10 @@
 #include "core/events/GameEvents.h"
 #include "engine/physics/Physics.h"
 #include "weapons/base/AmmoDataSO.h"
+#include "weapons/base/WeaponDataSO.h"
 #include "weapons/impacts/BulletTracer.h"
 #include "weapons/impacts/MaterialImpactManager.h"
 #include "weapons/visuals/WeaponComponents.h"
-#include "weapons/base/WeaponDataSO.h"
 #include "weapons/visuals/WeaponVisuals.h"
 
 namespace {
@@ -81,7 +81,8 @@ void Weapon_Rifle::Strike(const engine::RayHit& hit, Vec3 direction) {
     result = struck->OnDamage(damage);
     if (result.IsApplied) GameEvents::RaiseWeaponHitWithDamage(this, OwnerID, damage);
   }
-  if (!result.IsIgnored && MaterialImpactManager::Instance) MaterialImpactManager::Instance->InstantiateImpact(hit, BulletHoleEnabled);
+  if (!result.IsIgnored && MaterialImpactManager::Instance)
+    MaterialImpactManager::Instance->InstantiateImpact(hit, BulletHoleEnabled);
   GameEvents::RaiseWeaponHit(hit.Material());
 }
 
@@ -97,7 +98,8 @@ void Weapon_Rifle::SelectFireMode(int modeIndex) {
 void Weapon_Rifle::ApplyWeaponUserData(const WeaponUserData& data) {
   if (!WeaponData) return Log::Info("WeaponData is null");
   if (const ItemUpgradeData& upgrades = WeaponData->Upgrades; upgrades.IsUpgradeable()) {
-    Damage = data.CustomDamage > 0 ? data.CustomDamage : upgrades.GetParameterI(WeaponData.Get(), WeaponDataSO::DamageKey, Damage);
+    Damage = data.CustomDamage > 0 ? data.CustomDamage
+                                   : upgrades.GetParameterI(WeaponData.Get(), WeaponDataSO::DamageKey, Damage);
     Spread = upgrades.GetParameterF(WeaponData.Get(), "Spread", Spread);
     FireRate = upgrades.GetParameterI(WeaponData.Get(), WeaponDataSO::FireRateKey, FireRate);
     SetBulletMax(upgrades.GetParameterI(WeaponData.Get(), WeaponDataSO::AmmoKey, BulletMax()));

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/damage/DamageType.h"
 #include "core/control/PooledObject.h"
+#include "core/damage/DamageType.h"
 #include "weapons/base/Weapon.h"
 #include "weapons/base/WeaponAbilities.h"
 
@@ -12,18 +12,22 @@ struct RayHit;
 
 // A gun with a magazine whose shots arrive at once: rifles, pistols, machine guns. They differ only in their numbers.
 // It fires from the frame after the trigger went down.
-class Weapon_Rifle : public Weapon, public IWeaponSockets, public IWeaponReloadable, public IWeaponFireMode, public IWeaponUserData {
+class Weapon_Rifle : public Weapon,
+                     public IWeaponSockets,
+                     public IWeaponReloadable,
+                     public IWeaponFireMode,
+                     public IWeaponUserData {
  public:
   enum class FireModeTypes { Auto = 0, Burst = 1, Single = 2 };  // Single fires like Auto
 
-  int Damage = 15;                        // of a shot; a tenth more or less, by chance
+  int Damage = 15;  // of a shot; a tenth more or less, by chance
   int DestructionTier = 1;
-  float Spread = 0;                       // centimetres across at 10 metres
-  int FireRate = 120;                     // shots a minute
-  LayerMask ShotMask;                     // DefaultShotMask from its creation on
+  float Spread = 0;    // centimetres across at 10 metres
+  int FireRate = 120;  // shots a minute
+  LayerMask ShotMask;  // DefaultShotMask from its creation on
   ::DamageType DamageType = DamageTypes::RifleLight;
   bool BulletHoleEnabled = true;
-  Ref<AmmoDataSO> DefaultAmmo;            // tracer and push; without it there is neither
+  Ref<AmmoDataSO> DefaultAmmo;  // tracer and push; without it there is neither
   FireModeTypes FireMode = FireModeTypes::Auto;
   float BurstShotDelayMultiplier = 0.8f;  // on the time between the shots of a burst
   float BurstDelay = 0.15f;               // seconds more after a burst
@@ -31,15 +35,16 @@ class Weapon_Rifle : public Weapon, public IWeaponSockets, public IWeaponReloada
 
   Weapon_Rifle() : IWeaponReloadable(30) {}
 
-  void CallOneShoot();                    // now, and without taking a bullet
+  void CallOneShoot();                                                        // now, and without taking a bullet
   float ShotInterval() const { return 60.f / float(std::max(FireRate, 1)); }  // seconds
-  Quat GetGripOffset() const;             // turns the barrel's direction into the right grip's
+  Quat GetGripOffset() const;  // turns the barrel's direction into the right grip's
   bool GrenadeShootPoint() const { return false; }
 
   void SwitchFireMode(FireModeTypes fireMode) { FireMode = fireMode; }
   void SelectFireMode(int modeIndex) override;  // only while CanSwitchFireMode
   int GetFireModeIndex() const override { return int(FireMode); }
-  void ApplyWeaponUserData(const WeaponUserData& data) override;  // the numbers of its item's level, a full magazine, the charm
+  void ApplyWeaponUserData(
+      const WeaponUserData& data) override;  // the numbers of its item's level, a full magazine, the charm
 
   static void Describe(Type<Weapon_Rifle>& type);
 

@@ -2,7 +2,7 @@
 
 #include "engine/render/renderers/LineRenderer.h"
 
-// --- BulletTracer --------------------------------------------------------------------------------------------------------
+// --- BulletTracer ---
 void BulletTracer::Init(Vec3 origin, Vec3 destination) {
   Tracer->SetPoints(std::array{origin, destination});
   StartRoutine(IETracerLife());
@@ -23,7 +23,7 @@ void BulletTracer::Describe(Type<BulletTracer>& type) {
   type.Field("Lifetime", &BulletTracer::Lifetime);
 }
 
-// --- BulletTracerShort ---------------------------------------------------------------------------------------------------
+// --- BulletTracerShort ---
 void BulletTracerShort::Init(Vec3 origin, Vec3 destination) {
   _destinationPoint = destination;
   _length = Random::Range(0, 3) == 1 ? Random::Range(MinLength1, MaxLength1) : Random::Range(MinLength2, MaxLength2);

@@ -26,7 +26,7 @@ class BulletTracer : public Component {
 class BulletTracerShort : public BulletTracer {
  public:
   float DestroyDistance = 0;
-  float MoveSpeed = 0;                         // metres a second; at 0 it isn't seen
+  float MoveSpeed = 0;                          // metres a second; at 0 it isn't seen
   float MinLength1 = 0.5f, MaxLength1 = 0.75f;  // metres: one in three,
   float MinLength2 = 1.8f, MaxLength2 = 2.5f;   // and the others
   float MinWidth = 0.09f, MaxWidth = 0.11f;

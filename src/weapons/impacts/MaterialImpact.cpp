@@ -1,7 +1,7 @@
 #include "weapons/impacts/MaterialImpact.h"
 
-#include "engine/physics/Rigidbody.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
 
 void MaterialImpact::Release() {
   if (Pool) Pool->Release(this);
@@ -34,10 +34,8 @@ void MaterialImpact::KeepToSurface() {
 
 void MaterialImpact::OnLateFrame() {
   _elapsed += Clock::GameStep();
-  if (_elapsed >= Lifetime)
-    Release();
-  else
-    KeepToSurface();
+  if (_elapsed >= Lifetime) Release();
+  else KeepToSurface();
 }
 
 void MaterialImpact::Describe(Type<MaterialImpact>& type) {

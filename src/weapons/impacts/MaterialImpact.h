@@ -7,7 +7,8 @@ class Collider;
 }
 
 // What a hit leaves for a while: dust, sparks, and a bullet hole on what doesn't move by physics. It moves
-// with its surface but is no child of it: the dust outlives the crate that it rose from, and a soldier's tree stays his own.
+// with its surface but is no child of it: the dust outlives the crate that it rose from, and a soldier's tree stays his
+// own.
 class MaterialImpact : public PooledObject<MaterialImpact> {
  public:
   float Lifetime = 0;       // seconds
@@ -27,7 +28,7 @@ class MaterialImpact : public PooledObject<MaterialImpact> {
   void KeepToSurface();
 
   Ref<engine::Collider> _decalCollider;
-  Vec3 _place;                   // as its surface sees it
+  Vec3 _place;  // as its surface sees it
   Quat _turn;
   uint32_t _surfaceVersion = 0;  // of the pose that it has followed
   bool _canPlaceDecal = false;

@@ -7,9 +7,9 @@ Ref<MaterialImpactManager> MaterialImpactManager::Instance;
 
 void MaterialImpactManager::OnCreate() {
   for (size_t i = 0; ImpactsCollection && i < ImpactsCollection->Impacts.size(); ++i)
-    _pools.push_back(std::make_unique<ObjectPool<MaterialImpact>>(ObjectPool<MaterialImpact>::Calls{
-        .Create = [this, i] { return CreateImpact(i); },
-        .Return = [](MaterialImpact& impact) { impact.Self()->SetActive(false); }}));
+    _pools.push_back(std::make_unique<ObjectPool<MaterialImpact>>(
+        ObjectPool<MaterialImpact>::Calls{.Create = [this, i] { return CreateImpact(i); },
+                                          .Return = [](MaterialImpact& impact) { impact.Self()->SetActive(false); }}));
   Instance = this;
 }
 

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "weapons/guns/Weapon_Rifle.h"
 
-// --- BarrelRotator -------------------------------------------------------------------------------------------------------
+// --- BarrelRotator ---
 void BarrelRotator::OnCreate() {
   _originalRotation = Self()->LocalRotation();
   _trunkStepAngle = 360.f / float(std::max(TrunksCount, 1));
@@ -52,7 +52,7 @@ void BarrelRotator::Describe(Type<BarrelRotator>& type) {
   type.Operation("NextTrunk", &BarrelRotator::NextTrunk);
 }
 
-// --- ShotgunPump ---------------------------------------------------------------------------------------------------------
+// --- ShotgunPump ---
 void ShotgunPump::Action(float delay) {
   CancelAction();
   _actionCor = StartRoutine(ActionIE(delay));

@@ -18,16 +18,15 @@ void WeaponMagazine::OnDestroy() {
   for (Ref<Rigidbody> copy : _droppedList)
     if (copy) Object::Destroy(copy->Self());
   _droppedList.clear();
-  if (Magazine && MagazineOrigin && Magazine->Parent() != MagazineOrigin->Parent()) Object::Destroy(Magazine.Get());  // in a hand
+  if (Magazine && MagazineOrigin && Magazine->Parent() != MagazineOrigin->Parent())
+    Object::Destroy(Magazine.Get());  // in a hand
 }
 
 Object* WeaponMagazine::OnPullOut() {
   if (!Magazine) return nullptr;
   Magazine->SetActive(false);
-  if (FirstLoadEnable && !_isFrirstLoaded)
-    _isFrirstLoaded = true;
-  else
-    DropMagazine();
+  if (FirstLoadEnable && !_isFrirstLoaded) _isFrirstLoaded = true;
+  else DropMagazine();
   return Magazine.Get();
 }
 
@@ -45,10 +44,8 @@ void WeaponMagazine::Detach() {
 void WeaponMagazine::DropMagazine() {
   if (!Magazine || !MagazineOrigin || DroppedMaxCount <= 0) return;
   std::erase(_droppedList, nullptr);
-  if (std::ssize(_droppedList) < DroppedMaxCount)
-    _droppedList.push_back(CreatePhysicsMagazine());
-  else
-    std::rotate(_droppedList.begin(), _droppedList.begin() + 1, _droppedList.end());  // the oldest falls again
+  if (std::ssize(_droppedList) < DroppedMaxCount) _droppedList.push_back(CreatePhysicsMagazine());
+  else std::rotate(_droppedList.begin(), _droppedList.begin() + 1, _droppedList.end());  // the oldest falls again
   DropPhysicsMagazine(_droppedList.back().Get());
 }
 

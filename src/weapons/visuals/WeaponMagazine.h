@@ -15,14 +15,14 @@ class WeaponMagazine : public Component {
   int DroppedMaxCount = 5;       // empty ones that may lie about; the oldest makes way
   bool FirstLoadEnable = false;  // the weapon begins without one, and its first reload drops nothing
 
-  Vec3 OriginalPosition;         // the magazine's place in the weapon, noted at the start
+  Vec3 OriginalPosition;  // the magazine's place in the weapon, noted at the start
   Quat OriginalRotation;
-  Ref<Object> MagazineOrigin;    // marks that place
+  Ref<Object> MagazineOrigin;  // marks that place
 
   Object* GetGrabPoint() const { return GrabPoint ? GrabPoint.Get() : Magazine.Get(); }
-  Object* OnPullOut();           // hides the magazine, drops an empty one, and gives the hidden one for the hand
-  void TakeNew();                // shows it
-  void Detach();                 // puts it back into the weapon and shows it
+  Object* OnPullOut();  // hides the magazine, drops an empty one, and gives the hidden one for the hand
+  void TakeNew();       // shows it
+  void Detach();        // puts it back into the weapon and shows it
   void DropMagazine();
   void ReturnPhysicsMagazine(engine::Rigidbody* copy);  // hidden, at the magazine's place
 

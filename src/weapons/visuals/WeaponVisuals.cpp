@@ -7,7 +7,7 @@
 #include "weapons/base/Weapon.h"
 #include "weapons/base/WeaponAbilities.h"
 
-// --- WeaponVisuals -------------------------------------------------------------------------------------------------------
+// --- WeaponVisuals ---
 void WeaponVisuals::OnCreate() {
   if (CharmPoint0) CharmPoint0->Self()->SetActive(false);
 }
@@ -59,7 +59,7 @@ void WeaponVisuals::Describe(Type<WeaponVisuals>& type) {
   type.Operation("SetCharm", &WeaponVisuals::SetCharm);
 }
 
-// --- WeaponShadowController ----------------------------------------------------------------------------------------------
+// --- WeaponShadowController ---
 void WeaponShadowController::OnCreate() {
   if (!Owner) return;
   Owner->GripEvent.Add(this, &ShadowcaserSwitcher::Enable);

@@ -12,13 +12,14 @@ class ParticleEffect;
 class WeaponVisuals : public Component {
  public:
   Ref<Weapon> OwnerWeapon;
-  Ref<Object> Pointer;             // what its label follows in the shop
-  Ref<Component> OcclusionFader;   // fades it when it comes before the camera
-  Ref<CharmPoint> CharmPoint0;     // may be none
+  Ref<Object> Pointer;            // what its label follows in the shop
+  Ref<Component> OcclusionFader;  // fades it when it comes before the camera
+  Ref<CharmPoint> CharmPoint0;    // may be none
   Ref<AudioSource> ShootSource;
   std::vector<Ref<engine::ParticleEffect>> Particles;  // all of them with each shot
   std::vector<Ref<AudioClip>> ShootSounds;             // one of them, by chance
-  Ref<AudioClip> ReloadStartSound, ReloadDumpSound, ReloadPutSound, ReloadShutterSound, ReloadEndSound;  // each may be none
+  Ref<AudioClip> ReloadStartSound, ReloadDumpSound, ReloadPutSound, ReloadShutterSound,
+      ReloadEndSound;  // each may be none
 
   void OnShoot();
   void SetCharm(std::string_view key);  // of an item; an empty or unknown one leaves it without

@@ -9,10 +9,15 @@ class WeaponStand;
 // events carry his object.
 class Shelter : public Component {
  public:
-  enum class ShelterType { Stay = 0, Sit = 1, Empty = 2, Idle = 3 };  // standing, crouched, nothing to hide behind, at ease
-  enum class DirectionType { Left = 0, Right = 1, Up = 2 };           // where he looks out
+  enum class ShelterType {
+    Stay = 0,
+    Sit = 1,
+    Empty = 2,
+    Idle = 3
+  };                                                         // standing, crouched, nothing to hide behind, at ease
+  enum class DirectionType { Left = 0, Right = 1, Up = 2 };  // where he looks out
 
-  Ref<WayPoint> OwnerPoint;           // set by that point
+  Ref<WayPoint> OwnerPoint;  // set by that point
   ShelterType Type = ShelterType::Empty;
   DirectionType Direction = DirectionType::Left;
   bool AttachActorTransform = false;  // he moves with it, as on a vehicle
@@ -21,7 +26,7 @@ class Shelter : public Component {
   bool BlockDamage = true;
   Ref<ShelterCameraConfiguration> CameraConfig;  // may be none
   SceneEvent<Object*> EnterEvent, ExitEvent;
-  bool ConsumeShootAction = false;    // his trigger only raises ShootActionEvent: he neither leans out nor fires
+  bool ConsumeShootAction = false;       // his trigger only raises ShootActionEvent: he neither leans out nor fires
   SceneEvent<Object*> ShootActionEvent;  // every frame in which he would shoot
 
   bool CanBlockDamage() const { return BlockDamage && Type != ShelterType::Empty; }
@@ -37,7 +42,9 @@ class Shelter : public Component {
 constexpr auto EnumNames(Shelter::ShelterType) {
   return std::to_array<EnumName>({{"Stay", 0}, {"Sit", 1}, {"Empty", 2}, {"Idle", 3}});
 }
-constexpr auto EnumNames(Shelter::DirectionType) { return std::to_array<EnumName>({{"Left", 0}, {"Right", 1}, {"Up", 2}}); }
+constexpr auto EnumNames(Shelter::DirectionType) {
+  return std::to_array<EnumName>({{"Left", 0}, {"Right", 1}, {"Up", 2}});
+}
 
 // Marks an object that only shows a level's author how a soldier would stand. It is gone in play.
 class ShelterGhost : public Component {

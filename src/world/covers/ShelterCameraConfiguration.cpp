@@ -6,7 +6,8 @@ void ShelterCameraConfiguration::OnCreate() {
   if (!Owner) Owner = Self()->GetInParents<Shelter>(true);
   if (!Owner) return;
   Owner->EnterEvent.Add(this, [this](Object* actor) {
-    if (const Humanoid* soldier = actor ? actor->Get<Humanoid>() : nullptr; soldier && soldier->ID == "Player") ApplyToPlayer();
+    if (const Humanoid* soldier = actor ? actor->Get<Humanoid>() : nullptr; soldier && soldier->ID == "Player")
+      ApplyToPlayer();
   });
 }
 

@@ -3,7 +3,7 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/lighting/Light.h"
 
-// --- LaserFlare ----------------------------------------------------------------------------------------------------------
+// --- LaserFlare ---
 void LaserFlare::OnLateFrame() {
   engine::Camera* camera = engine::Camera::Main();
   if (!camera) return;
@@ -22,7 +22,7 @@ void LaserFlare::Describe(Type<LaserFlare>& type) {
   type.Field("FlareView", &LaserFlare::FlareView);
 }
 
-// --- LightFader ----------------------------------------------------------------------------------------------------------
+// --- LightFader ---
 void LightFader::Enable() {
   Fade(ShowedIntensity, ShowTime);
   if (DisableOnHide) Self()->SetActive(true);
@@ -66,7 +66,7 @@ void LightFader::Describe(Type<LightFader>& type) {
   type.Operation("ForceDisable", &LightFader::ForceDisable);
 }
 
-// --- WorldspaceParticleFixer ---------------------------------------------------------------------------------------------
+// --- WorldspaceParticleFixer ---
 void WorldspaceParticleFixer::OnStart() {
   if (Object* root = Self()->RootParent(); root != Self()) Self()->SetParent(root);
 }

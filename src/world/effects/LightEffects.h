@@ -24,13 +24,13 @@ class LaserFlare : public Component {
 class LightFader : public Component {
  public:
   Ref<engine::Light> GetLight;
-  bool DisableOnHide = true;  // its object is switched off when it is dark, and on by Enable
+  bool DisableOnHide = true;                // its object is switched off when it is dark, and on by Enable
   float ShowedIntensity = 1, ShowTime = 1;  // seconds
   float HidedIntensity = 0, HideTime = 1;
 
   void Enable();
   void Disable();
-  void ForceDisable();        // at once
+  void ForceDisable();  // at once
 
   static void Describe(Type<LightFader>& type);
 

@@ -1,6 +1,6 @@
 #include "world/effects/SurfaceEffects.h"
 
-// --- MeshAlphaFader ------------------------------------------------------------------------------------------------------
+// --- MeshAlphaFader ---
 void MeshAlphaFader::OnCreate() {
   engine::Material* material = GetRenderer->SharedMaterial(MaterialIndex);
   if (GetEnabledColorOnStart && material) EnabledColor = material->GetColor(PropertyName, EnabledColor);
@@ -36,7 +36,7 @@ void MeshAlphaFader::Describe(Type<MeshAlphaFader>& type) {
   type.Operation("Apply", &MeshAlphaFader::Apply);
 }
 
-// --- TextureMover --------------------------------------------------------------------------------------------------------
+// --- TextureMover ---
 void TextureMover::OnFrame() {
   static const engine::PropertyId Place = "_BaseMap_ST";
   _offset += MoveVelocity * Clock::GameStep();
@@ -50,7 +50,7 @@ void TextureMover::Describe(Type<TextureMover>& type) {
   type.Field("MoveVelocity", &TextureMover::MoveVelocity);
 }
 
-// --- ShadowcaserSwitcher -------------------------------------------------------------------------------------------------
+// --- ShadowcaserSwitcher ---
 void ShadowcaserSwitcher::SetMode(engine::ShadowMode mode) {
   for (const Ref<engine::Renderer>& renderer : Renderers)
     if (renderer) renderer->CastShadows = mode;

@@ -12,11 +12,11 @@ class MeshAlphaFader : public Component {
   int MaterialIndex = 0;
   std::string PropertyName = "_Color";
   Color EnabledColor, DisableColor = Color::Clear;
-  float TransitionTime = 1;            // seconds
+  float TransitionTime = 1;  // seconds
 
   void Enable() { IsEnabled = true; }
   void Disable() { IsEnabled = false; }
-  void Apply(float power);             // shows it at once: 0 DisableColor, 1 EnabledColor
+  void Apply(float power);  // shows it at once: 0 DisableColor, 1 EnabledColor
 
   static void Describe(Type<MeshAlphaFader>& type);
 

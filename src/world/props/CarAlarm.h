@@ -13,8 +13,8 @@ class CarAlarm : public Component, public IDamageable {
     static void Describe(Type<AlarmItemData>& type);
   };
 
-  bool PlayOnce = true;     // never again after it has ended
-  float TimeToOff = 10;     // seconds after the last hit
+  bool PlayOnce = true;  // never again after it has ended
+  float TimeToOff = 10;  // seconds after the last hit
   Ref<Object> LightObject;
   Ref<AudioSource> AlarmSource;
   std::vector<AlarmItemData> AlarmItems;  // one of them, by chance

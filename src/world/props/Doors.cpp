@@ -2,7 +2,7 @@
 
 #include "engine/input/Input.h"
 
-// --- GarageDoor ----------------------------------------------------------------------------------------------------------
+// --- GarageDoor ---
 void GarageDoor::OnFrame() {
   Self()->SetLocalPosition(engine::Lerp(Open, Closed, _currentState));
   _currentState = engine::Lerp(_currentState, State, MoveSpeed * Clock::GameStep());
@@ -16,7 +16,7 @@ void GarageDoor::Describe(Type<GarageDoor>& type) {
   type.Operation("SetState", &GarageDoor::SetState);
 }
 
-// --- OpenableDoor --------------------------------------------------------------------------------------------------------
+// --- OpenableDoor ---
 void OpenableDoor::OnCreate() {
   _closedAngles = Door->LocalAngles();
   _openValue = _isOpen ? 1 : 0;
@@ -45,7 +45,7 @@ void OpenableDoor::Describe(Type<OpenableDoor>& type) {
   type.Operation("Close", &OpenableDoor::Close);
 }
 
-// --- SimpleDoor ----------------------------------------------------------------------------------------------------------
+// --- SimpleDoor ---
 void SimpleDoor::OnFrame() {
   Quat target = Quat::Euler(TargetRotation);
   Self()->SetLocalRotation(engine::Nlerp(Self()->LocalRotation(), target, TransitionSpeed * Clock::GameStep()));

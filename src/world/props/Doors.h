@@ -26,12 +26,12 @@ class OpenableDoor : public Component {
  public:
   enum class AxisType { X = 0, Y = 1, Z = 2 };
 
-  Ref<Object> Door;                    // the part that turns
-  float OpenTime = 1, CloseTime = 1;   // seconds
-  float OpenAngle = 0;                 // degrees from where it stands at first
+  Ref<Object> Door;                   // the part that turns
+  float OpenTime = 1, CloseTime = 1;  // seconds
+  float OpenAngle = 0;                // degrees from where it stands at first
   AxisType Axis = AxisType::Y;
   bool UseOpenCurve = false;
-  Curve OpenCurve;                     // how far it is open, over the part of its time
+  Curve OpenCurve;  // how far it is open, over the part of its time
 
   void Open() { _isOpen = true; }
   void Close() { _isOpen = false; }

@@ -39,7 +39,8 @@ void PlayerRadio::OnDestroy() {
 void PlayerRadio::PlayOnce(const MusicTrack& track) { Source->PlayOneShot(track.Clip, track.Volume); }
 
 void PlayerRadio::OnStartLevel() {
-  if (ProbabilityPlay(StartLevelProbability) && !StartLevelTracks.empty()) PlayOnce(StartLevelTracks[AnyOf(StartLevelTracks)]);
+  if (ProbabilityPlay(StartLevelProbability) && !StartLevelTracks.empty())
+    PlayOnce(StartLevelTracks[AnyOf(StartLevelTracks)]);
 }
 
 void PlayerRadio::OnEndLevel() {
@@ -51,7 +52,9 @@ void PlayerRadio::OnEndLevel() {
 }
 
 void PlayerRadio::OnLowHealth(float health) {
-  if (!_isActive || _lowHealthTrigger || LowHealthTracks.empty() || !(health < LowHealthFactor * _playerHealth->MaxHealth())) return;
+  if (!_isActive || _lowHealthTrigger || LowHealthTracks.empty() ||
+      !(health < LowHealthFactor * _playerHealth->MaxHealth()))
+    return;
   _lowHealthTrigger = true;
   PlayOnce(LowHealthTracks[AnyOf(LowHealthTracks)]);
 }
@@ -66,7 +69,8 @@ void PlayerRadio::OnFrame() {
 bool PlayerRadio::TryGetNextRadioTrack(MusicTrack& track) {
   std::vector<MusicTrack>& buffer = _radioTracksBuffer;
   if (buffer.empty()) {
-    std::copy_if(RadioTracks.begin(), RadioTracks.end(), std::back_inserter(buffer), [](const MusicTrack& each) { return bool(each.Clip); });
+    std::copy_if(RadioTracks.begin(), RadioTracks.end(), std::back_inserter(buffer),
+                 [](const MusicTrack& each) { return bool(each.Clip); });
     auto justHeard = [this](const MusicTrack& each) { return each.Clip == _lastUsedRadioTrack.Clip; };
     if (!std::all_of(buffer.begin(), buffer.end(), justHeard)) std::erase_if(buffer, justHeard);
   }

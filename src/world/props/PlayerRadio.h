@@ -17,7 +17,7 @@ class PlayerRadio : public Component {
   float EndLevelProbability = 0.5f;
   std::vector<MusicTrack> EndLevelTracks;
 
-  float LowHealthFactor = 0.5f;        // of the player's full health; once a level
+  float LowHealthFactor = 0.5f;  // of the player's full health; once a level
   std::vector<MusicTrack> LowHealthTracks;
 
   float RadioStartDelay = 40, RadioCooldown = 20;  // seconds to the first chatter, and between tries
@@ -42,7 +42,7 @@ class PlayerRadio : public Component {
   bool TryGetNextRadioTrack(MusicTrack& track);
   void PlayOnce(const MusicTrack& track);
 
-  bool _isActive = true;         // until the level has ended
+  bool _isActive = true;           // until the level has ended
   bool _lowHealthTrigger = false;  // that word was said
   Ref<PlayerHealth> _playerHealth;
   std::vector<MusicTrack> _radioTracksBuffer;  // not yet heard in this round

@@ -2,8 +2,8 @@
 #include "characters/feedback/HumanoidOverheadViews.h"
 #include "engine/ui/Canvas.h"
 #include "menus/widgets/CanvasGroupFader.h"
-#include "weapons/visuals/WeaponMagazine.h"
 #include "tests/characters/Soldiers.h"
+#include "weapons/visuals/WeaponMagazine.h"
 
 namespace {
 
@@ -70,7 +70,9 @@ struct Armed : Drill {
     entry->Set(count);
     return entry;
   }
-  bool Hangs(Ref<Weapon> weapon, int slot) const { return weapon->Self()->Parent() == He->Inventory->Slots[size_t(slot)].AttachPoint.Get(); }
+  bool Hangs(Ref<Weapon> weapon, int slot) const {
+    return weapon->Self()->Parent() == He->Inventory->Slots[size_t(slot)].AttachPoint.Get();
+  }
   void HearSwaps() {
     Hear(Equip->StartSwapEvent, "swap");
     Hear(Equip->HideEvent, "empty");
@@ -97,7 +99,8 @@ TEST_F(Armed, TheTriggerHasEdgesAndACancelWaitsForOne) {
   hold(false, 1);
   hold(true, 1);
   Equip->ForceHideWeapon(false);
-  EXPECT_EQ(Heard, (Lines{"start", "press", "press", "end", "start", "press", "cancel", "called off", "start", "cancel"}));
+  EXPECT_EQ(Heard,
+            (Lines{"start", "press", "press", "end", "start", "press", "cancel", "called off", "start", "cancel"}));
   EXPECT_EQ(mounted->Self()->Position(), Vec3::Zero);
   EXPECT_EQ(mounted->OwnerID, "");
 }
@@ -106,7 +109,8 @@ TEST_F(Armed, TheFreeHandGoesToItsGrip) {
   struct Case {
     bool LeftHanded, Stand, Heavy, Dual, Left, Right;
   };
-  const Case cases[] = {{0, 0, 0, 0, 1, 0}, {0, 1, 0, 0, 1, 1}, {0, 0, 1, 0, 1, 1}, {0, 0, 0, 1, 0, 0}, {1, 0, 0, 0, 0, 1}};
+  const Case cases[] = {
+      {0, 0, 0, 0, 1, 0}, {0, 1, 0, 0, 1, 1}, {0, 0, 1, 0, 1, 1}, {0, 0, 0, 1, 0, 0}, {1, 0, 0, 0, 0, 1}};
   for (const Case& each : cases) {
     auto* weapon = Make<Telltale>();
     weapon->SetLeftHandPoint(Object::Create("Left", weapon->Self()));
@@ -117,8 +121,11 @@ TEST_F(Armed, TheFreeHandGoesToItsGrip) {
     weapon->SetIsDual(each.Dual);
     Equip->ForceSelectWeapon(weapon);
     Frame::Run();
-    EXPECT_EQ(std::pair(IK->IsLeftHandEnabled, IK->IsRightHandEnabled), std::pair(each.Left, each.Right)) << &each - cases;
-    EXPECT_EQ(weapon->Self()->Parent(), each.Stand ? nullptr : each.LeftHanded ? IK->LeftItemSocket.Get() : IK->RightItemSocket.Get());
+    EXPECT_EQ(std::pair(IK->IsLeftHandEnabled, IK->IsRightHandEnabled), std::pair(each.Left, each.Right))
+        << &each - cases;
+    EXPECT_EQ(weapon->Self()->Parent(), each.Stand        ? nullptr
+                                        : each.LeftHanded ? IK->LeftItemSocket.Get()
+                                                          : IK->RightItemSocket.Get());
   }
 }
 
@@ -169,10 +176,12 @@ TEST_F(Armed, TheSignOverHisHeadShowsAsLongAsHeReloads) {
   view->Target = sign->Add<CanvasGroup>();
   view->InitShowedState = false;
   auto* indicator = canvas->Add<HumanoidReloadIndicator>();
-  ReadRecord(*indicator->Info(), indicator, ReadJson(R"({ "_humanoid": "..", "View": "Picture" })"), {.Content = true, .Base = canvas});
+  ReadRecord(*indicator->Info(), indicator, ReadJson(R"({ "_humanoid": "..", "View": "Picture" })"),
+             {.Content = true, .Base = canvas});
   canvas->SetActive(true);
 
-  const std::function<void()> ends[] = {[&] { RunFor(2); }, [&] { Weapons->CancelReload(); }, [&] { Root->Get<Life>()->End(); }};
+  const std::function<void()> ends[] = {[&] { RunFor(2); }, [&] { Weapons->CancelReload(); },
+                                        [&] { Root->Get<Life>()->End(); }};
   for (const auto& end : ends) {
     Wait([&] { return !Combat->IsActionPlaying(); });
     Rifle->SetBullets(5);
@@ -208,7 +217,7 @@ TEST_F(Armed, AChangeOfWeaponsKeepsItsTimes) {
   HearSwaps();
   EXPECT_FALSE(Equip->SelectWeapon(1));  // he holds it
   EXPECT_TRUE(Equip->SelectWeapon(0));
-  EXPECT_FALSE(Equip->HideWeapon());     // one at a time
+  EXPECT_FALSE(Equip->HideWeapon());  // one at a time
   EXPECT_EQ(Playing(1), "holster_back");
   EXPECT_NEAR(Wait([&] { return !Equip->SelectedWeapon(); }), 0.2f, 0.03f);
   EXPECT_TRUE(Hangs(Rifle, 1));

@@ -97,7 +97,8 @@ TEST(DamageArea, HurtsOnceASecond) {
 class DamageAreaTime : public testing::Test {
  protected:
   void SetUp() override {
-    Scenes::Open(R"({ "objects": [ { "name": "Fire", "components": [ { "type": "DamageArea", "ActiveOnEnable": false } ] } ] })");
+    Scenes::Open(
+        R"({ "objects": [ { "name": "Fire", "components": [ { "type": "DamageArea", "ActiveOnEnable": false } ] } ] })");
     Area = Scenes::FindFirst<DamageArea>();
     Area->StartEvent.Add(Area, [this] { ++Starts; });
     Area->TickEvent.Add(Area, [this] { ++Ticks; });
@@ -114,7 +115,10 @@ class DamageAreaTime : public testing::Test {
 };
 
 TEST_F(DamageAreaTime, ALongerTimeOnlyPutsOffTheEnd) {
-  struct Case { float Left, Next, Then; int Starts; };
+  struct Case {
+    float Left, Next, Then;
+    int Starts;
+  };
   for (Case each : {Case{8, 10, 10, 1}, {8, 3, 8, 1}, {0.3f, 10, 10, 2}, {8, 0, 0, 2}}) {
     Starts = Ends = 0;
     Area->Activate(each.Left);
@@ -145,7 +149,8 @@ TEST_F(DamageAreaTime, EndsWhenItIsSwitchedOff) {
 }
 
 TEST(CollisionDamage, GrowsWithTheSpeed) {
-  Scenes::Open(R"({ "objects": [ { "name": "Beam", "components": [ { "type": "CollisionDamage", "DamageMask": ["Actors"] } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Beam", "components": [ { "type": "CollisionDamage", "DamageMask": ["Actors"] } ] } ] })");
   Dummy* soldier = PlaceDummy("Soldier", {});
   Object* leg = Object::Create("Leg", soldier->Self());
   auto* collider = leg->Add<BoxCollider>();

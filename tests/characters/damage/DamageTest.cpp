@@ -2,8 +2,8 @@
 
 #include "characters/damage/ArmorDataSO.h"
 #include "characters/damage/DamageReceiver.h"
-#include "characters/rig/HumanoidBodyPart.h"
 #include "characters/damage/ShotThrough.h"
+#include "characters/rig/HumanoidBodyPart.h"
 #include "tests/characters/Targets.h"
 
 namespace {
@@ -27,7 +27,8 @@ TEST(DamageTypeSet, KeepsWhatItHeldWhenItWasFirstAsked) {
   DamageTypeSet set({DamageTypes::Fire, {"acid"}});
   EXPECT_TRUE(set.Contains(DamageTypes::Fire));
   EXPECT_FALSE(set.Contains(DamageTypes::Gas));
-  ReadRecord(*KindOf<DamageTypeSet>()->Record(), &set, Value(Value::Members{{"_types", Value(Value::List{"gas"})}}), {});
+  ReadRecord(*KindOf<DamageTypeSet>()->Record(), &set, Value(Value::Members{{"_types", Value(Value::List{"gas"})}}),
+             {});
   EXPECT_TRUE(set.Contains({"acid"}));
   EXPECT_FALSE(set.Contains(DamageTypes::Gas));
 }
@@ -144,12 +145,18 @@ TEST(ShotThrough, HitsWhatStandsBehind) {
 TEST(ArmorDataSO, AbsorbsByKind) {
   ArmorDataSO armor;
   ArmorAbsorptionTableSO table;
-  table.Items = {{DamageTypes::Fire, 0.25f, 0}, {DamageTypes::Gas, 1.5f, 0}, {DamageTypes::Heavy, -1, 0}, {DamageTypes::Fire, 1, 0}};
+  table.Items = {{DamageTypes::Fire, 0.25f, 0},
+                 {DamageTypes::Gas, 1.5f, 0},
+                 {DamageTypes::Heavy, -1, 0},
+                 {DamageTypes::Fire, 1, 0}};
   float left = 0;
   armor.Absorb(Hit(DamageTypes::Fire, 40), left);
   EXPECT_EQ(left, 40);
   armor.AbsorptionTable = &table;
-  for (auto [type, expected] : {std::pair{DamageTypes::Fire, 30.f}, {DamageTypes::Gas, 0}, {DamageTypes::Heavy, 80}, {DamageTypes::Impact, 40}}) {
+  for (auto [type, expected] : {std::pair{DamageTypes::Fire, 30.f},
+                                {DamageTypes::Gas, 0},
+                                {DamageTypes::Heavy, 80},
+                                {DamageTypes::Impact, 40}}) {
     armor.Absorb(Hit(type, 40), left);
     EXPECT_EQ(left, expected) << type.Key;
   }

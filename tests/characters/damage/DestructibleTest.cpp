@@ -21,8 +21,10 @@ TEST(Destructible, BreaksOnceItsHealthIsGone) {
   auto* crate = Scenes::FindFirst<Destructible>();
   std::string told;
   crate->IHealthChangedEvent.Add(crate, [&](float health) { told += std::to_string(int(health)) + " "; });
-  crate->DestructionEvent.Add(crate, [&](DamageData damage) { told += "broken by " + std::to_string(int(damage.Value)) + " "; });
-  crate->ConditionEvent.Add(crate, [&](ICondition* condition) { told += condition->IsComplete() ? "done" : "not done"; });
+  crate->DestructionEvent.Add(
+      crate, [&](DamageData damage) { told += "broken by " + std::to_string(int(damage.Value)) + " "; });
+  crate->ConditionEvent.Add(crate,
+                            [&](ICondition* condition) { told += condition->IsComplete() ? "done" : "not done"; });
   EXPECT_EQ(crate->OnDamage(Hit(0)), DamageResult::Rejected);
   EXPECT_EQ(crate->OnDamage(Hit(-5)), DamageResult::Rejected);
   EXPECT_EQ(crate->GetProgress(), 0);
@@ -35,9 +37,11 @@ TEST(Destructible, BreaksOnceItsHealthIsGone) {
 }
 
 TEST(Destructible, NeedsStrongEnoughHits) {
-  Scenes::Open(R"({ "objects": [ { "name": "Wall", "components": [ { "type": "Destructible", "DestructionTier": 2 } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Wall", "components": [ { "type": "Destructible", "DestructionTier": 2 } ] } ] })");
   auto* wall = Scenes::FindFirst<Destructible>();
-  for (auto [tier, taken] : {std::pair{1, false}, {2, true}, {3, true}}) EXPECT_EQ(wall->OnDamage(Hit(10, tier)).IsApplied, taken) << tier;
+  for (auto [tier, taken] : {std::pair{1, false}, {2, true}, {3, true}})
+    EXPECT_EQ(wall->OnDamage(Hit(10, tier)).IsApplied, taken) << tier;
   EXPECT_EQ(wall->Health(), 80);
 }
 
@@ -54,7 +58,8 @@ TEST(Destructible, MayGoByARule) {
   EXPECT_EQ(wall->Health(), 100);
 
   LogCatcher log;
-  Scenes::Open(R"({ "objects": [ { "name": "Wall", "components": [ { "type": "Destructible", "_destructibleRule": ":Destructible" } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Wall", "components": [ { "type": "Destructible", "_destructibleRule": ":Destructible" } ] } ] })");
   EXPECT_EQ(log.Count("Invalid destroy rule"), 1);
   EXPECT_EQ(Scenes::FindFirst<Destructible>()->OnDamage(Hit(500)), DamageResult::Applied);
   EXPECT_FALSE(Scenes::FindFirst<Destructible>()->IsAlive());
@@ -78,7 +83,8 @@ TEST(DestructibleViews, FollowTheHealth) {
   };
   Frame::Run();
   EXPECT_EQ(shown(), "Whole New ");
-  for (auto [damage, names] : {std::pair{50.f, "Whole Dented "}, {20, "Whole Wreck "}, {20, "Whole Wreck "}, {10, "Wreck "}}) {
+  for (auto [damage, names] :
+       {std::pair{50.f, "Whole Dented "}, {20, "Whole Wreck "}, {20, "Whole Wreck "}, {10, "Wreck "}}) {
     car->OnDamage(Hit(damage));
     EXPECT_EQ(shown(), names);
   }
@@ -88,11 +94,19 @@ TEST(DestructibleViews, FollowTheHealth) {
 }
 
 TEST(HealthListener, FiresWhereItIsSet) {
-  struct Case { HealthListener::TriggerTypes Type; bool Percent, Once; std::vector<float> Losses; int Calls; };
+  struct Case {
+    HealthListener::TriggerTypes Type;
+    bool Percent, Once;
+    std::vector<float> Losses;
+    int Calls;
+  };
   using enum HealthListener::TriggerTypes;
-  for (const Case& each : {Case{Less, true, true, {90, 10, 1, 50}, 1}, {Less, true, false, {90, 10, 1, 50}, 2},
-                           {Greater, true, true, {90}, 1}, {Equal, false, false, {149.5f, 0.2f, 0.6f, 0.2f}, 2}}) {
-    Scenes::Open(R"({ "objects": [ { "name": "Gate", "components": [ { "type": "HealthListener", "Target": "." }, { "type": "Destructible", "StartHealth": 200 } ] } ] })");
+  for (const Case& each : {Case{Less, true, true, {90, 10, 1, 50}, 1},
+                           {Less, true, false, {90, 10, 1, 50}, 2},
+                           {Greater, true, true, {90}, 1},
+                           {Equal, false, false, {149.5f, 0.2f, 0.6f, 0.2f}, 2}}) {
+    Scenes::Open(
+        R"({ "objects": [ { "name": "Gate", "components": [ { "type": "HealthListener", "Target": "." }, { "type": "Destructible", "StartHealth": 200 } ] } ] })");
     auto* listener = Scenes::FindFirst<HealthListener>();
     listener->TriggerType = each.Type;
     listener->UsePercent = each.Percent;

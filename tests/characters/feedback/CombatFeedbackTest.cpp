@@ -91,7 +91,8 @@ TEST(HeadshotNotification, ShowsThePlayersKillsOnly) {
   DamageData hit;
   hit.HitObject = Scenes::FindObject("/Bot/Head");
   auto* bot = Scenes::FindFirst<SimpleBot>(true);
-  for (auto [head, source, shown] : {std::tuple{true, "Bot_2", false}, {false, "Player", false}, {true, "Player", true}}) {
+  for (auto [head, source, shown] :
+       {std::tuple{true, "Bot_2", false}, {false, "Player", false}, {true, "Player", true}}) {
     hit.IsHeadshot = head;
     hit.SourceTag = source;
     bot->DeadEvent.Raise(hit);

@@ -48,7 +48,8 @@ TEST_F(Moving, EachKindOfWayHasItsEvents) {
     RunFor(0.5f);
     Heard.clear();
     Vec3 place{0, 0, each.Metres};
-    He->GoToWithMode(Heeded(each.ToCover ? CoverAt(place, ShelterType::Sit, DirectionType::Left, 30) : PointAt(place)), each.Mode, false);
+    He->GoToWithMode(Heeded(each.ToCover ? CoverAt(place, ShelterType::Sit, DirectionType::Left, 30) : PointAt(place)),
+                     each.Mode, false);
     bool steps = false, brakes = false;
     Wait([&] {
       steps |= Body->GetBool("IsMove");
@@ -161,10 +162,14 @@ TEST_F(Covering, EveryKindOfCoverLetsHimShoot) {
     const char* State;
     AimPoseTypes Aim;
   };
-  for (Case each : {Case{Stay, Left, "Cover.StandLeft", AimPoseTypes::CoverStandLeft}, {Stay, Right, "Cover.StandRight", AimPoseTypes::CoverStandRight},
-                    {Stay, Up, "Cover.Empty", AimPoseTypes::CoverEmpty}, {Sit, Left, "Cover.SitLeft", AimPoseTypes::CoverSitLeft},
-                    {Sit, Right, "Cover.SitRight", AimPoseTypes::CoverSitRight}, {Sit, Up, "Cover.SitRight", AimPoseTypes::CoverSitRight},
-                    {Empty, Left, "Cover.Empty.Out", AimPoseTypes::CoverEmpty}, {Idle, Left, "Cover.Idle", AimPoseTypes::CoverIdle}}) {
+  for (Case each : {Case{Stay, Left, "Cover.StandLeft", AimPoseTypes::CoverStandLeft},
+                    {Stay, Right, "Cover.StandRight", AimPoseTypes::CoverStandRight},
+                    {Stay, Up, "Cover.Empty", AimPoseTypes::CoverEmpty},
+                    {Sit, Left, "Cover.SitLeft", AimPoseTypes::CoverSitLeft},
+                    {Sit, Right, "Cover.SitRight", AimPoseTypes::CoverSitRight},
+                    {Sit, Up, "Cover.SitRight", AimPoseTypes::CoverSitRight},
+                    {Empty, Left, "Cover.Empty.Out", AimPoseTypes::CoverEmpty},
+                    {Idle, Left, "Cover.Idle", AimPoseTypes::CoverIdle}}) {
     SCOPED_TRACE(each.State);
     He->GoTo(CoverAt({0, 0, Root->Position().z + 1}, each.Type, each.Direction));
     WaitForArrival();
@@ -186,9 +191,10 @@ TEST_F(Covering, HeTurnsIntoItBeforeHeIsInIt) {
   Fire(true);
   EXPECT_TRUE(Cover->IsControllingRotation());
   EXPECT_NEAR(Wait([&] {
-    EXPECT_FALSE(Combat->LookOut->ActionInput);
-    return Cover->InCover();
-  }), 90 / 360.f, 0.03f);
+                EXPECT_FALSE(Combat->LookOut->ActionInput);
+                return Cover->InCover();
+              }),
+              90 / 360.f, 0.03f);
   EXPECT_NEAR(Root->Angles().y, 90, 0.01f);
 }
 
@@ -214,8 +220,8 @@ TEST_F(Covering, TheTurnsArithmetic) {
     float FrontLimit;           // 0: not through the front
     float Turn;
   };
-  const Case cases[] = {{Left, -30, 0, 45, 0, 0},     {Left, -30, 0, 20, 0, -330},   {Left, 30, 0, 45, 0, -30},
-                        {Right, 30, 0, 20, 0, 330},   {Up, 30, 0, 0, 0, -30},        {Left, -170, 20, 0, 190, 190},
+  const Case cases[] = {{Left, -30, 0, 45, 0, 0},       {Left, -30, 0, 20, 0, -330}, {Left, 30, 0, 45, 0, -30},
+                        {Right, 30, 0, 20, 0, 330},     {Up, 30, 0, 0, 0, -30},      {Left, -170, 20, 0, 190, 190},
                         {Left, -170, 20, 0, 185, -170}, {Left, 50, 20, 45, 180, 0},  {Left, 50, 20, 10, 180, -30},
                         {Left, 5, 20, 45, 180, 15}};
   for (const Case& each : cases) {

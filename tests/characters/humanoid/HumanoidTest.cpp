@@ -1,6 +1,6 @@
 // A whole soldier and his commands.
-#include "characters/targets/AttackTarget.h"
 #include "characters/combat/CombatStates.h"
+#include "characters/targets/AttackTarget.h"
 #include "enemies/humanoidbot/HumanoidBot.h"
 #include "enemies/humanoidbot/HumanoidBotVoice.h"
 #include "engine/audio/AudioSource.h"
@@ -47,10 +47,12 @@ TEST_F(Orders, TakesCoverFiresThreeShotsReloadsAndWalksOn) {
   He->GoToWalk(exit);  // waits for the reload
   WaitForArrival();
 
-  EXPECT_EQ(Heard, (Lines{"asked", "prepare", "incoming", "move", "last steps", "arrived", "shelter entered", "in cover",
-                          "out", "hit", "shot", "hit", "shot", "hit", "shot", "hidden",
-                          "action", "reload", "asked", "dump", "put", "bolt", "loaded",
-                          "shelter left", "prepare", "out of cover", "move", "fighting", "exit entered", "arrived"}));
+  EXPECT_EQ(Heard,
+            (Lines{"asked",        "prepare", "incoming",     "move",    "last steps",   "arrived", "shelter entered",
+                   "in cover",     "out",     "hit",          "shot",    "hit",          "shot",    "hit",
+                   "shot",         "hidden",  "action",       "reload",  "asked",        "dump",    "put",
+                   "bolt",         "loaded",  "shelter left", "prepare", "out of cover", "move",    "fighting",
+                   "exit entered", "arrived"}));
   EXPECT_EQ(Rifle->Bullets(), 30);
   EXPECT_EQ(target->Hits.at(0).SourceTag, "Player");
   EXPECT_LT(Distance(Root->Position(), {-3, 0, 6}), 0.06f);
@@ -169,7 +171,8 @@ TEST_F(Orders, FightsOnTheMoveOnlyWhenHeWalksAndMay) {
     HumanoidMotion::MoveModes Mode;
     bool Allowed, Shoots;
   };
-  for (Case each : {Case{Walk, true, true}, Case{Walk, false, false}, Case{Run, true, false}, Case{Crouch, true, false}}) {
+  for (Case each :
+       {Case{Walk, true, true}, Case{Walk, false, false}, Case{Run, true, false}, Case{Crouch, true, false}}) {
     Fire(false);
     He->GoTeleport(PointAt({0, 0, -8}));
     RunFor(0.5f);
@@ -285,7 +288,8 @@ TEST_F(Orders, TheDeadNeitherReloadNorTaunt) {
 // Any command in any state, ten thousand frames long: afterwards he still obeys.
 struct Rough : Drill, testing::WithParamInterface<int> {
   void Arm(int slot) {
-    Weapon* weapon = Object::Instantiate(Assets::Load<Object>(slot ? "weapons/rifle" : "weapons/pistol"))->Get<Weapon>();
+    Weapon* weapon =
+        Object::Instantiate(Assets::Load<Object>(slot ? "weapons/rifle" : "weapons/pistol"))->Get<Weapon>();
     He->Inventory->SetToSlot(slot, weapon, true);
   }
   Weapon* InSlot(int slot) const { return static_cast<Weapon*>(He->Inventory->Slots[size_t(slot)].Item.Get()); }
@@ -300,12 +304,14 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
     for (size_t i = 0; i < places.size(); ++i)
       if (!places[i])
         places[i] = i % 3 == 1 ? PointAt(spots[i])
-                               : CoverAt(spots[i], ShelterType(dice.Range(0, 4)), DirectionType(dice.Range(0, 3)), dice.Range(0.f, 360.f));
+                               : CoverAt(spots[i], ShelterType(dice.Range(0, 4)), DirectionType(dice.Range(0, 3)),
+                                         dice.Range(0.f, 360.f));
     for (int slot : {0, 1})
       if (!InSlot(slot)) Arm(slot);
-    if (!target) (target = PlaceDummy("Target", {0, 1.4f, 12}))->WhenHit = [&] {
-      if (dice.Range(0, 8) == 0) Object::Destroy(dice.Range(0, 2) ? target->Self() : Equip->SelectedWeapon()->Self());
-    };
+    if (!target)
+      (target = PlaceDummy("Target", {0, 1.4f, 12}))->WhenHit = [&] {
+        if (dice.Range(0, 8) == 0) Object::Destroy(dice.Range(0, 2) ? target->Self() : Equip->SelectedWeapon()->Self());
+      };
   };
   auto place = [&] { return places[size_t(dice.Range(0, 6 + (dice.Range(0, 4) == 0)))].Get(); };
   Combat->TeaseState->TeaseMaxCount = 10000;
@@ -321,7 +327,10 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
       [&] { Cover->LeaveCoverImmediately(); },
       [&] { Fire(true); },
       [&] { Fire(dice.Range(0, 2)); },
-      [&] { if (Weapons->Context.Reloadable) Weapons->Context.Reloadable->SetBullets(3); He->Reload(); },
+      [&] {
+        if (Weapons->Context.Reloadable) Weapons->Context.Reloadable->SetBullets(3);
+        He->Reload();
+      },
       [&] { Weapons->CancelReload(); },
       [&] { He->GoToWaitReload = !He->GoToWaitReload; },
       [&] { He->Tease(); },
@@ -339,8 +348,8 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
   // Now and then he is left alone, and whatever he was doing must come to its end by itself.
   auto comesToRest = [&] {
     Wait([&] {
-      return !He->WaitGoToAction() && !Motion->InProcess() && !Cover->InCoverTransition() && !Combat->IsActionPlaying() &&
-             !Weapons->IsReloading() && !Equip->SwapAction();
+      return !He->WaitGoToAction() && !Motion->InProcess() && !Cover->InCoverTransition() &&
+             !Combat->IsActionPlaying() && !Weapons->IsReloading() && !Equip->SwapAction();
     });
   };
   for (int64_t end = Clock::Frame() + 10000; Clock::Frame() < end && !HasFailure();) {

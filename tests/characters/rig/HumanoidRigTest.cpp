@@ -1,8 +1,8 @@
 // A soldier's body: where muzzle, hands, fingers and feet are, where he is hit, and how he falls.
+#include "characters/animation/PlayablesTag.h"
 #include "characters/rig/AimPoseOffsetUtility.h"
 #include "characters/rig/FingerPoser.h"
 #include "characters/rig/HumanoidBodyPart.h"
-#include "characters/animation/PlayablesTag.h"
 #include "characters/rig/RagdollController.h"
 #include "engine/physics/Physics.h"
 #include "tests/characters/Soldiers.h"
@@ -14,8 +14,13 @@ using Rigged = Drill;
 TEST_F(Rigged, InEveryPoseTheMuzzlePointsAtTheTargetAndHisHandIsOnTheGrip) {
   using enum Shelter::ShelterType;
   using enum Shelter::DirectionType;
-  WayPoint* places[] = {PointAt({}), CoverAt({}, Stay, Left), CoverAt({}, Stay, Right), CoverAt({}, Sit, Left),
-                        CoverAt({}, Sit, Right), CoverAt({}, Empty, Left), CoverAt({}, Idle, Left)};
+  WayPoint* places[] = {PointAt({}),
+                        CoverAt({}, Stay, Left),
+                        CoverAt({}, Stay, Right),
+                        CoverAt({}, Sit, Left),
+                        CoverAt({}, Sit, Right),
+                        CoverAt({}, Empty, Left),
+                        CoverAt({}, Idle, Left)};
   He->Input->SetLookOut(true);
   for (Ref<Weapon_Rifle> weapon : {Rifle, Pistol})
     for (WayPoint*& place : places) {
@@ -86,7 +91,8 @@ TEST_F(Rigged, AFootOnTheGroundStaysWhereItIs) {
       Vec3 before[] = {toes[0]->Position(), toes[1]->Position()};
       Frame::Run();
       for (int i : {0, 1})
-        if (std::max(before[i].y, toes[i]->Position().y) < 0.035f) slid += Distance(before[i], toes[i]->Position()), ++contacts;
+        if (std::max(before[i].y, toes[i]->Position().y) < 0.035f)
+          slid += Distance(before[i], toes[i]->Position()), ++contacts;
     }
     EXPECT_GT(contacts, 25) << int(mode);
     EXPECT_LT(slid, 0.03f * (Root->Position().z - start)) << int(mode);
@@ -174,7 +180,8 @@ TEST_F(Rigged, AimPosesAddUpAndAnAuthorCanWorkOneOut) {
   Frame::Run();
   EXPECT_LT(Distance(IK->AimReference->Position(), IK->RightItemSocket->Position()), 0.001f);
   EXPECT_LT(Angle(IK->AimReference->Rotation(), IK->RightItemSocket->Rotation()), 0.1f);
-  EXPECT_EQ(AimPoseOffsetConverter::Convert(R"({ "PositionOffset": { "x": 0.5, "y": 0, "z": -1 }, "RotationOffset": { "y": 90 } })"),
+  EXPECT_EQ(AimPoseOffsetConverter::Convert(
+                R"({ "PositionOffset": { "x": 0.5, "y": 0, "z": -1 }, "RotationOffset": { "y": 90 } })"),
             R"("Primary": { "PositionOffset": [0.5, 0, -1], "RotationOffset": [0, 90, 0] })");
 }
 
@@ -241,7 +248,8 @@ TEST_F(Rigged, WhatHeLooksAtGoesWithHim) {
 
 TEST_F(Rigged, OfATimelinesMarkersOnlyTagsArePassedOn) {
   PlayablesTagTrack track;
-  ReadValue(*KindOf<PlayablesTagTrack>(), &track, ReadJson(R"({ "Markers": [ { "Time": 2, "tag": "door" } ] })"), {.Content = true});
+  ReadValue(*KindOf<PlayablesTagTrack>(), &track, ReadJson(R"({ "Markers": [ { "Time": 2, "tag": "door" } ] })"),
+            {.Content = true});
   auto* receiver = Root->Add<PlayablesTagReceiver>();
   receiver->Event.Add(nullptr, [&](std::string tag) { Heard.push_back(tag); });
   TimelineMarker().SendTo(Root.Get());

@@ -3,16 +3,17 @@
 #include <set>
 
 #include "core/events/GameEvents.h"
-#include "world/props/PlayerRadio.h"
 #include "engine/audio/AudioSource.h"
 #include "missions/level/LevelManager.h"
 #include "player/character/PlayerHealth.h"
 #include "tests/World.h"
+#include "world/props/PlayerRadio.h"
 
 namespace {
 
 TEST(MusicPlayer, FadesIn) {
-  Scenes::Open(R"({ "objects": [ { "name": "Music", "components": [ { "type": "AudioSource", "Loop": true, "PlayOnEnable": false },
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Music", "components": [ { "type": "AudioSource", "Loop": true, "PlayOnEnable": false },
     { "type": "MusicPlayer", "Source": ".", "Volume": 0.5, "CurrentTrack": { "Volume": 0.8, "Clip": "music/yard" } } ] } ] })");
   auto* player = Scenes::FindFirst<MusicPlayer>();
   auto* source = Scenes::FindFirst<AudioSource>();
@@ -51,7 +52,8 @@ class Radio : public testing::Test {
     Player = Scenes::FindFirst<PlayerRadio>();
     Source = Scenes::FindFirst<AudioSource>();
     Health = Scenes::FindFirst<PlayerHealth>();
-    for (const char* key : {"impact/dirt-1", "impact/dirt-2", "impact/metal-1"}) Lines.push_back({1, Assets::Load<AudioClip>(key)});
+    for (const char* key : {"impact/dirt-1", "impact/dirt-2", "impact/metal-1"})
+      Lines.push_back({1, Assets::Load<AudioClip>(key)});
     Frame::Run();
   }
   bool Heard(float seconds = 0.04f) {
@@ -96,7 +98,10 @@ TEST_F(Radio, WarnsOnceWhenThePlayerIsHurt) {
 
 // Which line it was is known by its length.
 TEST_F(Radio, SaysEachLineBeforeItRepeatsOne) {
-  Player->RadioTracks = {{}, {1, Assets::Load<AudioClip>("explosion")}, {1, Assets::Load<AudioClip>("step/dirt-1")}, {1, Assets::Load<AudioClip>("music/menu")}};
+  Player->RadioTracks = {{},
+                         {1, Assets::Load<AudioClip>("explosion")},
+                         {1, Assets::Load<AudioClip>("step/dirt-1")},
+                         {1, Assets::Load<AudioClip>("music/menu")}};
   Player->RadioProbability = 2;
   Player->RadioCooldown = 100;
   std::vector<int> said;
@@ -106,7 +111,8 @@ TEST_F(Radio, SaysEachLineBeforeItRepeatsOne) {
     while (Source->IsPlaying() && Clock::Game() < begin + 5) Frame::Run();
     Source->Stop();
     for (int i = 1; i < 4; ++i)
-      if (std::abs(std::min(Player->RadioTracks[size_t(i)].Clip->Seconds(), 5.f) - float(Clock::Game() - begin)) < 0.1f) said.push_back(i);
+      if (std::abs(std::min(Player->RadioTracks[size_t(i)].Clip->Seconds(), 5.f) - float(Clock::Game() - begin)) < 0.1f)
+        said.push_back(i);
   }
   EXPECT_EQ(std::set<int>(said.begin(), said.begin() + 3).size(), 3u);
   for (size_t i = 1; i < said.size(); ++i) EXPECT_NE(said[i], said[i - 1]) << i;

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/save/RuntimeData.h"
 #include "core/control/StateMachine.h"
+#include "core/save/RuntimeData.h"
 #include "core/time/TickingProcess.h"
 #include "tests/World.h"
 
@@ -63,7 +63,10 @@ TEST(RuntimeData, HandsValuesOnByTypeAndKey) {
 }
 
 TEST(TickingProcess, TicksEvenlyAlsoInLongFrames) {
-  struct Case { float Delay, Duration, Step; int Ticks; };
+  struct Case {
+    float Delay, Duration, Step;
+    int Ticks;
+  };
   for (Case each : {Case{0.5f, 2.1f, 0.02f, 4}, {0.03f, 0.2f, 0.1f, 6}, {0, 0.1f, 0.02f, 5}}) {
     Clock::SetStep(each.Step);
     Scenes::Open("{}");

@@ -17,7 +17,8 @@ class Witness : public Component {
 
 TEST(GameEvents, GiveEachHandlerItsOwnCopy) {
   std::string told;
-  int first = GameEvents::ActorDead.Add(nullptr, [&](DamageData damage) { told += damage.SourceTag + " ", damage.SourceTag = "nobody"; });
+  int first = GameEvents::ActorDead.Add(
+      nullptr, [&](DamageData damage) { told += damage.SourceTag + " ", damage.SourceTag = "nobody"; });
   GameEvents::ActorDead.Add(nullptr, [&](const DamageData& damage) { told += damage.SourceTag + " "; });
   DamageData damage;
   damage.SourceTag = "Player";
@@ -38,7 +39,8 @@ class Listener : public testing::Test {
     Found = object->Get<Witness>();
     Switch = object->Get<GameEventListener>();
     auto* type = Switch->Info();
-    *static_cast<Ref<GameEventKey>*>(type->FindField("_eventKey")->In(type->As(Switch, type->Id))) = event.empty() ? nullptr : &Key;
+    *static_cast<Ref<GameEventKey>*>(type->FindField("_eventKey")->In(type->As(Switch, type->Id))) =
+        event.empty() ? nullptr : &Key;
     object->SetActive(true);
   }
   GameEventKey Key;
@@ -67,8 +69,10 @@ TEST_F(Listener, PassesTheValueOn) {
 }
 
 TEST_F(Listener, SaysWhatIsWrongWithItsKey) {
-  for (auto [event, message] : {std::pair{"WeaponHitWithDamage", "Event 'WeaponHitWithDamage' has 3 parameters. Supported: 0, 1, 2."},
-                                {"startLevel", "Event 'startLevel' not found in GameEvents."}, {"", "EventKey is null"}}) {
+  for (auto [event, message] :
+       {std::pair{"WeaponHitWithDamage", "Event 'WeaponHitWithDamage' has 3 parameters. Supported: 0, 1, 2."},
+        {"startLevel", "Event 'startLevel' not found in GameEvents."},
+        {"", "EventKey is null"}}) {
     LogCatcher log;
     Listen(event);
     EXPECT_EQ(log.Count(message), 1) << event;
@@ -80,13 +84,19 @@ TEST_F(Listener, SaysWhatIsWrongWithItsKey) {
 }
 
 TEST(HapticImpulse, IsWeakerFartherAway) {
-  Scenes::Open(R"({ "objects": [ { "name": "Blast", "at": [1, 2, 3], "components": [ { "type": "HapticImpulseSource" } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Blast", "at": [1, 2, 3], "components": [ { "type": "HapticImpulseSource" } ] } ] })");
   HapticImpulse felt;
   HapticImpulseSource::ImpulseEvent.Add(nullptr, [&](HapticImpulse impulse) { felt = impulse; });
   Scenes::FindFirst<HapticImpulseSource>()->GenerateImpulse();
   EXPECT_EQ(felt.Position, Vec3(1, 2, 3));
-  struct Case { float Distance, Intensity; HapticPreset Preset; };
-  for (Case each : {Case{15, 1, HapticPreset::HeavyImpact}, {15.01f, 0.45f, HapticPreset::MediumImpact}, {30.01f, 0, HapticPreset::None}}) {
+  struct Case {
+    float Distance, Intensity;
+    HapticPreset Preset;
+  };
+  for (Case each : {Case{15, 1, HapticPreset::HeavyImpact},
+                    {15.01f, 0.45f, HapticPreset::MediumImpact},
+                    {30.01f, 0, HapticPreset::None}}) {
     float intensity = -1;
     HapticPreset preset{};
     EXPECT_EQ(felt.TryGetPlayback(each.Distance, intensity, preset), each.Intensity > 0);

@@ -4,10 +4,10 @@
 #include <chrono>
 #include <thread>
 
+#include "core/events/UTDispatcher.h"
 #include "core/network/NetworkClock.h"
 #include "core/network/NetworkWatchdog.h"
 #include "core/time/TimeManager.h"
-#include "core/events/UTDispatcher.h"
 #include "engine/device/Device.h"
 #include "tests/World.h"
 #include "tests/core/network/TimeServer.h"
@@ -52,7 +52,11 @@ Told& Ask() {
 TEST(NetworkTime, OnlyARealAnswerIsOne) {
   NetworkTime::NtpTimeoutMs = 100;
   OwnServer server;
-  struct Case { const char* Name; TimeAnswer Says; int64_t Time; };
+  struct Case {
+    const char* Name;
+    TimeAnswer Says;
+    int64_t Time;
+  };
   for (const Case& each : {Case{"good", {}, Noon},
                            {"after 2036", {.Time = 2'100'000'000}, 2'100'000'000},
                            {"silence", {.Length = 0}, 0},
@@ -63,10 +67,8 @@ TEST(NetworkTime, OnlyARealAnswerIsOne) {
                            {"no time", {.Time = 0}, 0}}) {
     SCOPED_TRACE(each.Name);
     server.Say(each.Says);
-    if (each.Time)
-      EXPECT_EQ(NetworkTime::GetTimeFromServer("127.0.0.1"), each.Time);
-    else
-      EXPECT_THROW(NetworkTime::GetTimeFromServer("127.0.0.1"), std::runtime_error);
+    if (each.Time) EXPECT_EQ(NetworkTime::GetTimeFromServer("127.0.0.1"), each.Time);
+    else EXPECT_THROW(NetworkTime::GetTimeFromServer("127.0.0.1"), std::runtime_error);
   }
   EXPECT_THROW(NetworkTime::GetTimeFromServer("127.0.0.99"), std::runtime_error);  // nobody there
 }
@@ -196,7 +198,10 @@ TEST(NetworkWatchdog, TellsOnlyOfChanges) {
 
 // --- texts -----------------------------------------------------------------------------------------------------------
 TEST(TimeUtils, WritesSpansOfTime) {
-  struct Case { int64_t Seconds; const char *Clock, *Text, *Left; };
+  struct Case {
+    int64_t Seconds;
+    const char *Clock, *Text, *Left;
+  };
   for (const Case& each : {Case{-5, "00", "0s", "00:00:00"},
                            {59, "59", "59s", "00:00:59"},
                            {61, "01:01", "1m 01s", "00:01:01"},

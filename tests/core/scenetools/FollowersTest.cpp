@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/events/AfterIK.h"
 #include "core/control/SimplePID.h"
+#include "core/events/AfterIK.h"
 #include "core/scenetools/Spinning.h"
 #include "core/scenetools/TransformExtensions.h"
 #include "core/scenetools/TransformFollowSwitcher.h"
@@ -41,7 +41,8 @@ class Following : public testing::Test {
  protected:
   using Change = TransformFollowSwitcher::ChangeType;
   void SetUp() override {
-    Scenes::Open(R"({ "objects": [ { "name": "Camera", "components": [ { "type": "TransformFollowSwitcher" } ] }, { "name": "Aim", "at": [10, 0, 0], "turn": [0, 90, 0] } ] })");
+    Scenes::Open(
+        R"({ "objects": [ { "name": "Camera", "components": [ { "type": "TransformFollowSwitcher" } ] }, { "name": "Aim", "at": [10, 0, 0], "turn": [0, 90, 0] } ] })");
     Follower = Scenes::FindFirst<TransformFollowSwitcher>();
     Aim = Scenes::FindObject("/Aim");
     Frame::Run();
@@ -53,9 +54,15 @@ class Following : public testing::Test {
 };
 
 TEST_F(Following, GetsThereInEachWay) {
-  struct Case { Change Type; float Factor, HalfWay, Least, Most; };
-  for (Case each : {Case{Change::Immediately, 0, 0.02f, 10, 10}, {Change::Seconds, 2, 1, 4.95f, 5.05f}, {Change::Speed, 0.25f, 2, 4.95f, 5.05f},
-                    {Change::SecondsDamp, 0.5f, 0.5f, 4, 8}, {Change::SmoothDamp, 0.5f, 0.5f, 4, 8}}) {
+  struct Case {
+    Change Type;
+    float Factor, HalfWay, Least, Most;
+  };
+  for (Case each : {Case{Change::Immediately, 0, 0.02f, 10, 10},
+                    {Change::Seconds, 2, 1, 4.95f, 5.05f},
+                    {Change::Speed, 0.25f, 2, 4.95f, 5.05f},
+                    {Change::SecondsDamp, 0.5f, 0.5f, 4, 8},
+                    {Change::SmoothDamp, 0.5f, 0.5f, 4, 8}}) {
     Follower->Self()->SetPose({}, {});
     Follower->SetTarget(Aim, each.Type, each.Factor, true);
     RunFor(each.HalfWay);
@@ -103,7 +110,8 @@ TEST(SimplePID, AddsItsThreeParts) {
 
 TEST(AxisRotator, WindsBackAndRests) {
   Clock::SetStep(0.05);
-  Scenes::Open(R"({ "objects": [ { "name": "Wheel", "components": [ { "type": "AxisRotator", "Speeds": [0, 0, 90], "StopAtZero": true } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Wheel", "components": [ { "type": "AxisRotator", "Speeds": [0, 0, 90], "StopAtZero": true } ] } ] })");
   auto* wheel = Scenes::FindFirst<AxisRotator>();
   auto angle = [&] { return wheel->Self()->Angles().z; };
   Frame::Run();
@@ -124,11 +132,13 @@ TEST(AxisRotator, WindsBackAndRests) {
 }
 
 TEST(TransformExtensions, SearchDeepFirst) {
-  Scenes::Open(R"({ "objects": [ { "name": "A", "objects": [ { "name": "B", "objects": [ { "name": "d" } ] }, { "name": "D" } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "A", "objects": [ { "name": "B", "objects": [ { "name": "d" } ] }, { "name": "D" } ] } ] })");
   Object* a = Scenes::FindObject("/A");
   EXPECT_EQ(TransformExtensions::FindR(a, "D")->Path(), "/A/D");
   EXPECT_EQ(TransformExtensions::FindR(a, "D", true)->Path(), "/A/B/d");
-  for (Object* none : {TransformExtensions::FindR(a, "A"), TransformExtensions::FindR(a, ""), TransformExtensions::FindR(nullptr, "D")})
+  for (Object* none : {TransformExtensions::FindR(a, "A"), TransformExtensions::FindR(a, ""),
+                       TransformExtensions::FindR(nullptr, "D")})
     EXPECT_EQ(none, nullptr);
 }
 

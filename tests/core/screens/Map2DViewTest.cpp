@@ -40,7 +40,7 @@ TEST_F(Map2DTest, ThePictureCoversTheViewport) {
        {Case{"\"Width\": 2000, \"Height\": 1500", "", 1.5f, 1.5f},
         {"\"Width\": 2000, \"Height\": 1500", "", 5, 2},
         {"\"Width\": 2000, \"Height\": 1500", "", 0.1f, 1},
-        {"\"Width\": 400, \"Height\": 800", "", 1, 2.7f},   // beyond MaxScale, to fill the width
+        {"\"Width\": 400, \"Height\": 800", "", 1, 2.7f},  // beyond MaxScale, to fill the width
         {"\"Width\": 1600, \"Height\": 400", "", 1, 2.5f},
         {"\"Width\": 400, \"Height\": 800", ", \"ClampFilled\": false", 1, 1.25f},
         {"\"Width\": 900, \"Height\": 400", ", \"ClampFilled\": false", 1, 1.2f}}) {

@@ -2,8 +2,8 @@
 #include <fstream>
 
 #include "core/screens/DialogPopupBuilder.h"
-#include "engine/data/Assets.h"
 #include "core/screens/PopupContainer.h"
+#include "engine/data/Assets.h"
 #include "tests/engine/ui/UiTest.h"
 
 using namespace Vask::UISystem;
@@ -19,9 +19,11 @@ struct ScreensTest : UiTest {
     std::string views;
     for (const char* name : {"A", "B", "C"})
       views += format(R"({{"name": "{}", "components": [{{"type": "Canvas"}}, {{"type": "CanvasGroup"}},
-                        {{"type": "UIScreenView", "_transitionSettings": {{{}}}}}]}},)", name, transition);
+                        {{"type": "UIScreenView", "_transitionSettings": {{{}}}}}]}},)",
+                      name, transition);
     Open(R"({"name": "Menu", "components": [{"type": "CanvasGroup"}, {"type": "UIScreenController", "ActiveView": "A",
-            "InteractionLocker": "."  )" + controller + "}], \"objects\": [" + views +
+            "InteractionLocker": "."  )" +
+         controller + "}], \"objects\": [" + views +
          R"({"name": "Overlay", "components": [{"type": "RectTransform"}]}]})");
     for (const char* name : {"A", "B", "C"}) {
       UIScreenView& view = View(name);

@@ -13,7 +13,8 @@ struct TabMenuTest : UiTest {
       tabs += format(R"({{"name": "{0}", "components": [
                          {{"type": "TabButtonView", "Normal": "Normal", "Active": "Active", "Locked": "Locked"}}],
                        "objects": [{{"name": "Normal"}}, {{"name": "Active"}}, {{"name": "Locked"}}]}},
-                     {{"name": "{0}Page", "components": [{{"type": "TabContent"}}]}},)", name);
+                     {{"name": "{0}Page", "components": [{{"type": "TabContent"}}]}},)",
+                     name);
       list += format(R"({{"Button": "../{0}", "Content": "../{0}Page"}},)", name);
     }
     list.back() = ' ';

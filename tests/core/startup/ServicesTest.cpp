@@ -3,26 +3,28 @@
 #include <fstream>
 #include <thread>
 
+#include "core/control/PooledObject.h"
+#include "core/device/GraphicsController.h"
+#include "core/device/VibrationController.h"
+#include "core/events/UTDispatcher.h"
 #include "core/save/AppPrefs.h"
+#include "core/save/PlayerPrefsEx.h"
 #include "core/startup/AppVersionResolver.h"
 #include "core/time/FrameRate.h"
-#include "core/device/GraphicsController.h"
-#include "core/save/PlayerPrefsEx.h"
-#include "core/control/PooledObject.h"
-#include "menus/options/ReviewController.h"
 #include "core/time/Stopwatch.h"
-#include "core/events/UTDispatcher.h"
-#include "core/device/VibrationController.h"
 #include "engine/device/Device.h"
 #include "engine/device/Platform.h"
 #include "engine/render/Graphics.h"
+#include "menus/options/ReviewController.h"
 #include "sdk/review/RateUsPopup.h"
 #include "tests/World.h"
 
 namespace {
 
 template <class T>
-T* Make(std::string_view name = "Thing") { return Object::Create(name)->Add<T>(); }
+T* Make(std::string_view name = "Thing") {
+  return Object::Create(name)->Add<T>();
+}
 
 // --- UTDispatcher ----------------------------------------------------------------------------------------------------
 TEST(UTDispatcher, RunsWhatOtherThreadsQueueInOrder) {
@@ -63,7 +65,11 @@ struct Step : IAppVersionResolverModule {
 
 TEST(AppVersionResolver, ChoosesStepsByVersion) {
   using enum IAppVersionResolverModule::ResolveTypes;
-  struct Case { const char *Stored, *Running, *Version; IAppVersionResolverModule::ResolveTypes Type; bool Runs; };
+  struct Case {
+    const char *Stored, *Running, *Version;
+    IAppVersionResolverModule::ResolveTypes Type;
+    bool Runs;
+  };
   for (const Case& each : {Case{"0", "5.3.0", "4.0.0", Below, false},
                            {"4.5.0", "5.3.0", "4.6.0", Below, true},
                            {"4.5.0", "5.3.0", "5.3.0", Below, true},

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "core/attention/AppNotifications.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/AppLoader.h"
-#include "core/attention/AppNotifications.h"
 #include "core/startup/GameConfig.h"
 #include "engine/data/Preferences.h"
 #include "missions/campaign/LocationsService.h"

@@ -20,7 +20,10 @@ TEST(GameTime, EasesIntoSlowMotionAndBack) {
   Start();
   GameTime::AddScaleRequest(GameTimeScaleData::CreateDefault());
   double begin = Clock::Real();
-  struct Moment { double Time; float Scale; };
+  struct Moment {
+    double Time;
+    float Scale;
+  };
   for (Moment each : {Moment{0.22, 0.64f}, {0.46, 0.25f}, {1.44, 0.25f}, {1.9, 0.625f}, {2.4, 1}}) {
     Pass(begin + each.Time - Clock::Real());
     EXPECT_NEAR(Clock::Scale(), each.Scale, 0.02f) << each.Time;

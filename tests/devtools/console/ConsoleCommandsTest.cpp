@@ -39,7 +39,8 @@ TEST(ConsoleCommands, AreThereOnlyOnceTheConsoleIsUnlocked) {
 }
 
 TEST_F(ConsoleCommandsTest, ChangeTheProfileAndShowIt) {
-  for (const char* line : {"user.add_money 250", "user.add_gold -50", "user.set_level 2", "user.add_exp 40", "user.info"})
+  for (const char* line :
+       {"user.add_money 250", "user.add_gold -50", "user.set_level 2", "user.add_exp 40", "user.info"})
     Run(line);
   EXPECT_EQ(Shown(),
             "----UserInfo----\n  #Game\nGlobalLevelIndex = 1\n  #Currency\nmoney = 750\ngold = 0\n\n"
@@ -57,7 +58,8 @@ TEST_F(ConsoleCommandsTest, ChangeTheProfileAndShowIt) {
 TEST_F(ConsoleCommandsTest, GiveAndTakeEnergy) {
   std::string told;
   User->Energy->AmountChanged.Add(nullptr, [&](GamePurchases::TransactionData record) {
-    told += format("{} {} {} {}: {}, ", record.CurrencyType, record.Source, record.Product, record.Action, User->Energy->GetCount());
+    told += format("{} {} {} {}: {}, ", record.CurrencyType, record.Source, record.Product, record.Action,
+                   User->Energy->GetCount());
   });
   for (const char* line : {"energy.add 7", "energy.remove 8", "energy.remove 3", "energy.reset"}) Run(line);
   EXPECT_EQ(told, "energy admin none none: 7, energy admin remove buy: 4, energy system system system: 0, ");
@@ -105,7 +107,8 @@ TEST_F(ConsoleCommandsTest, TakeInNothingButASave) {
   refused("user.setdata " + std::string(40, 'A'), "Data too short.");
   refused("user.setdata " + std::string(2'000'000, 'A'), "too long");
   refused("user.setdata " + TextCr::EncryptToBase64("{}", "other_pw_02"), "user.setdata");
-  for (const std::string& text : std::vector<std::string>{"nonsense", "[]", "{\"Wallet\":", "{\"a\":\"\xff\"}", std::string(50'000, '[')})
+  for (const std::string& text :
+       std::vector<std::string>{"nonsense", "[]", "{\"Wallet\":", "{\"a\":\"\xff\"}", std::string(50'000, '[')})
     refused("user.setdata " + TextCr::EncryptToBase64(text, Password), "user.setdata");
   unsetenv("GAME_SAVE_PASSWORD");
   refused("user.getdata", "Password is empty");
@@ -113,7 +116,9 @@ TEST_F(ConsoleCommandsTest, TakeInNothingButASave) {
 }
 
 TEST_F(ConsoleCommandsTest, TheQuartermasterKeepsTheShopsRules) {
-  struct Case { const char *Line, *Said; };
+  struct Case {
+    const char *Line, *Said;
+  };
   for (Case each : std::initializer_list<Case>{
            {"Quartermaster.Buy Weapon_MP5", "that takes 700 money, and there is only 500"},
            {"Quartermaster.Upgrade Weapon_MP5", "Weapon_MP5 isn't owned"},
@@ -126,7 +131,8 @@ TEST_F(ConsoleCommandsTest, TheQuartermasterKeepsTheShopsRules) {
            {"Quartermaster.Buy Charm_Star", "Charm_Star is hidden"},
            {"Quartermaster.Upgrade Skin_Sand", "Skin_Sand has no higher level"},
            {"Quartermaster.Buy Tank", "there is no item Tank"},
-           {R"(Wallet.TrySpend 4 {"CurrencyType":"gold","TransactionType":"spend"} on)", R"("CurrentValue":10,"Value":4})"}}) {
+           {R"(Wallet.TrySpend 4 {"CurrencyType":"gold","TransactionType":"spend"} on)",
+            R"("CurrentValue":10,"Value":4})"}}) {
     DebugConsole::Run(each.Line);
     EXPECT_NE(Shown().find(each.Said), std::string::npos) << each.Line << ": " << Shown();
   }

@@ -14,9 +14,11 @@ constexpr auto EnumNames(Mood) { return std::to_array<EnumName>({{"Calm", 0}, {"
 
 TEST(DebugConsole, TurnsWordsIntoTheCommandsValues) {
   std::string got;
-  DebugConsole::Register("say", "Says it", [&](int count, bool loud, float size, const std::string& text) {
-    got = format("{} {} {} [{}]", count, loud, size, text);
-  }, {"count", "loud", "size", "text"});
+  DebugConsole::Register("say", "Says it",
+                         [&](int count, bool loud, float size, const std::string& text) {
+                           got = format("{} {} {} [{}]", count, loud, size, text);
+                         },
+                         {"count", "loud", "size", "text"});
   DebugConsole::Register("mood", "Sets it", [&](Mood mood) { got = std::to_string(int(mood)); });
   DebugConsole::Register("where", "Finds it", [&](Object* object) { got = object ? object->Name : "nothing"; });
   Scenes::Open(R"({ "objects": [ { "name": "Gate" } ] })");

@@ -66,7 +66,8 @@ TEST(Range, TheWayToTheDeckLeadsOverThePlank) {
       EXPECT_NEAR(at.y, 1.2f, 0.03f);
     }
   EXPECT_NEAR(framesOnThePlank, 2.6 / 4.1 / 0.02, 2);
-  EXPECT_TRUE(soldier->CombatController->Cover->IsInShelter(Scenes::FindObject("/Covers/Deck/Shelter")->Get<Shelter>()));
+  EXPECT_TRUE(
+      soldier->CombatController->Cover->IsInShelter(Scenes::FindObject("/Covers/Deck/Shelter")->Get<Shelter>()));
 }
 
 // What became of every object after three seconds of orders, in a process of its own.

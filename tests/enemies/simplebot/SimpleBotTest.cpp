@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "characters/damage/ArmorDataSO.h"
-#include "characters/targets/AttackTarget.h"
 #include "characters/feedback/DamageNumber.h"
 #include "characters/humanoid/HumanoidParts.h"
+#include "characters/targets/AttackTarget.h"
 #include "core/events/GameEvents.h"
 #include "enemies/health/BotBodyFire.h"
 #include "engine/animation/AimSolver.h"
@@ -52,7 +52,9 @@ class Bot : public testing::Test {
   bool Leans() const { return He->CombatController->LookOut->IsLookOut(); }
   template <class AnyEvent>
   void Hear(AnyEvent& event, std::string word) {
-    event.Add(nullptr, [this, word](auto&&...) { if (!Told.ends_with(word + " ")) Told += word + " "; });
+    event.Add(nullptr, [this, word](auto&&...) {
+      if (!Told.ends_with(word + " ")) Told += word + " ";
+    });
   }
   DamageData Shot(float value, std::string_view part = "chest", DamageType type = DamageTypes::RifleLight) const {
     DamageData damage;
@@ -119,10 +121,28 @@ TEST_F(Bot, FightsOnAfterEveryKindOfBreakAtAnyMoment) {
   for (int round = 0; round < 40; ++round) {
     RunFor(Random::Range(0.f, 5.f));
     switch (round % 4) {
-      case 0: It->Stop(); RunFor(0.5f); EXPECT_FALSE(Hits(3)); It->Play(); It->Play(); break;
-      case 1: It->DisableCombat(); RunFor(0.5f); EXPECT_FALSE(Hits(3)); It->EnableCombat(); break;
-      case 2: He->GoTo(covers[round / 4 % 2]); RunFor(3); break;
-      case 3: It->Self()->SetActive(false); RunFor(0.1f); It->Self()->SetActive(true); break;
+      case 0:
+        It->Stop();
+        RunFor(0.5f);
+        EXPECT_FALSE(Hits(3));
+        It->Play();
+        It->Play();
+        break;
+      case 1:
+        It->DisableCombat();
+        RunFor(0.5f);
+        EXPECT_FALSE(Hits(3));
+        It->EnableCombat();
+        break;
+      case 2:
+        He->GoTo(covers[round / 4 % 2]);
+        RunFor(3);
+        break;
+      case 3:
+        It->Self()->SetActive(false);
+        RunFor(0.1f);
+        It->Self()->SetActive(true);
+        break;
     }
     ASSERT_TRUE(Hits()) << round;
   }
@@ -149,8 +169,9 @@ TEST_F(Bot, GivesHisDifficultyToEveryWeaponThatHeDraws) {
 }
 
 TEST_F(Bot, WeighsEachHit) {
-  Open(R"("Health": 900, "Ignition": ".", "DamageClamp": { "Entries": [ { "DamageType": { "_types": ["heavy"] }, "MinHits": 30 } ] })",
-       R"({ "type": "BotBodyFire", "Bot": "." })");
+  Open(
+      R"("Health": 900, "Ignition": ".", "DamageClamp": { "Entries": [ { "DamageType": { "_types": ["heavy"] }, "MinHits": 30 } ] })",
+      R"({ "type": "BotBodyFire", "Bot": "." })");
   ArmorAbsorptionTableSO table;
   table.Items = {{DamageTypes::Shotgun, 0.5f}};
   ArmorDataSO armor;
@@ -158,8 +179,12 @@ TEST_F(Bot, WeighsEachHit) {
   It->Armor = &armor;
   DamageData touch = Shot(1, "head", DamageTypes::Fire);
   touch.Phase = DamageData::DamagePhase::Contact;
-  for (auto& [hit, lost] : {std::pair{Shot(20), 20.f}, {Shot(20, "head"), 45}, {Shot(20, "head", DamageTypes::Explosion), 20},
-                            {Shot(500, "head", DamageTypes::Heavy), 67.5f}, {Shot(20, "chest", DamageTypes::Shotgun), 10}, {touch, 30}}) {
+  for (auto& [hit, lost] : {std::pair{Shot(20), 20.f},
+                            {Shot(20, "head"), 45},
+                            {Shot(20, "head", DamageTypes::Explosion), 20},
+                            {Shot(500, "head", DamageTypes::Heavy), 67.5f},
+                            {Shot(20, "chest", DamageTypes::Shotgun), 10},
+                            {touch, 30}}) {
     float before = It->Health();
     EXPECT_EQ(hit.HitObject->Get<IDamageable>()->OnDamage(hit), DamageResult::Applied);
     EXPECT_NEAR(before - It->Health(), lost, 0.01f) << hit.Type.Key;
@@ -212,10 +237,16 @@ TEST_F(Bot, DiesOnceAndFallsWithTheShot) {
 
 TEST_F(Bot, ShowsEachHitAsANumber) {
   Open();
-  struct Case { DamageData Hit; const char* Text; Color Shade; };
+  struct Case {
+    DamageData Hit;
+    const char* Text;
+    Color Shade;
+  };
   Color usual = Assets::Load<Object>("fx/damage-number")->GetInChildren<Text>(true)->Color;
-  for (const Case& each : {Case{Shot(2.5f), "-2", usual}, {Shot(3.5f), "-4", usual},
-                           {Shot(4, "head"), "-9", {1, 0.92156863f, 0.015686275f}}, {Shot(100, "head"), "-225", {1, 0, 0}}}) {
+  for (const Case& each : {Case{Shot(2.5f), "-2", usual},
+                           {Shot(3.5f), "-4", usual},
+                           {Shot(4, "head"), "-9", {1, 0.92156863f, 0.015686275f}},
+                           {Shot(100, "head"), "-225", {1, 0, 0}}}) {
     It->OnDamage(each.Hit);
     auto* text = Scenes::FindFirst<DamageNumber>()->Self()->GetInChildren<Text>();
     EXPECT_EQ(text->Value, each.Text);

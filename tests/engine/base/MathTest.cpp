@@ -29,7 +29,8 @@ TEST(Math, LookingAlongAnyDirectionGivesARotation) {
 }
 
 TEST(Math, HalvesRoundToEvenAndWhatIsOutOfRangeSaturates) {
-  for (auto [value, rounded] : {std::pair(12.5f, 12), {13.5f, 14}, {-0.5f, 0}, {1e20f, INT32_MAX}, {-INFINITY, INT32_MIN}, {NAN, 0}})
+  for (auto [value, rounded] :
+       {std::pair(12.5f, 12), {13.5f, 14}, {-0.5f, 0}, {1e20f, INT32_MAX}, {-INFINITY, INT32_MIN}, {NAN, 0}})
     EXPECT_EQ(RoundToInt(value), rounded) << value;
 }
 

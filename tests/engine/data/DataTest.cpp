@@ -42,7 +42,8 @@ struct Save {
 };
 
 TEST(Records, KeepOrderNamesNumbersAndAbsence) {
-  const char* text = R"({"Revision":-1,"Expirience":"","Share":0.1,"Done":true,"Feeling":5,"At":{"x":1,"y":2.5,"z":3},"Wallet":null,"More":[{"Coins":1},{"Coins":2}]})";
+  const char* text =
+      R"({"Revision":-1,"Expirience":"","Share":0.1,"Done":true,"Feeling":5,"At":{"x":1,"y":2.5,"z":3},"Wallet":null,"More":[{"Coins":1},{"Coins":2}]})";
   EXPECT_EQ(ToJson(Save()), text);
   Save save;
   FromJson(R"({"New":[1,{}],"Revision":9007199254740993,"Wallet":{},"More":[],"Share":2})", save);
@@ -57,8 +58,13 @@ TEST(Records, KeepOrderNamesNumbersAndAbsence) {
 }
 
 TEST(Json, TextsSurviveWritingAndReading) {
-  struct Case { const char* Text; const char* Ascii; };
-  for (Case each : {Case{"Olá", "\"Ol\\u00e1\""}, {"∞ \"q\" \\ \n\x01", "\"\\u221e \\\"q\\\" \\\\ \\n\\u0001\""}, {"😀", "\"\\ud83d\\ude00\""}}) {
+  struct Case {
+    const char* Text;
+    const char* Ascii;
+  };
+  for (Case each : {Case{"Olá", "\"Ol\\u00e1\""},
+                    {"∞ \"q\" \\ \n\x01", "\"\\u221e \\\"q\\\" \\\\ \\n\\u0001\""},
+                    {"😀", "\"\\ud83d\\ude00\""}}) {
     EXPECT_EQ(WriteJson(each.Text, {.AsciiOnly = true}), each.Ascii);
     EXPECT_EQ(ReadJson(WriteJson(each.Text)).Text(), each.Text);
     EXPECT_EQ(ReadJson(each.Ascii).Text(), each.Text);

@@ -23,10 +23,11 @@ TEST(Worker, AnswersComeInTheNextFrameInTheOrderOfAsking) {
       },
       [&] { order += "slow "; });
   auto bad = Worker::Start([] { throw std::runtime_error("no such server"); }, [&] { order += "bad "; });
-  Worker::Start([] {}, [&] {
-    order += "quick ";
-    Worker::Start([] {}, [&] { order += "nested "; });
-  });
+  Worker::Start([] {},
+                [&] {
+                  order += "quick ";
+                  Worker::Start([] {}, [&] { order += "nested "; });
+                });
   EXPECT_EQ(order, "");
   Frame::Run();
   EXPECT_EQ(order, "slow bad quick ");
@@ -62,7 +63,8 @@ struct Server {
     bind(Socket, reinterpret_cast<sockaddr*>(&place), size);
     getsockname(Socket, reinterpret_cast<sockaddr*>(&place), &size);
     Port = ntohs(place.sin_port);
-    if (answers) Thread = std::thread([this] {
+    if (answers)
+      Thread = std::thread([this] {
         char text[16];
         sockaddr_in from{};
         socklen_t fromSize = sizeof from;

@@ -63,10 +63,10 @@ TEST_F(Navigations, SamplesTheNearestGround) {
   } cases[] = {
       {{2, 0.4f, -3}, 0.5f, true, {2, 0, -3}},
       {{2, 0.6f, -3}, 0.5f, false, {}},
-      {{16, 0, -3}, 2, true, {14.6f, 0, -3}},   // beside the edge: a body's width inside
+      {{16, 0, -3}, 2, true, {14.6f, 0, -3}},  // beside the edge: a body's width inside
       {{16, 0, -3}, 1, false, {}},
-      {{0, 0.1f, 5}, 1, false, {}},             // nobody stands inside a solid block
-      {{0, 4.2f, 5}, 1, true, {0, 4, 5}},       // but on it
+      {{0, 0.1f, 5}, 1, false, {}},        // nobody stands inside a solid block
+      {{0, 4.2f, 5}, 1, true, {0, 4, 5}},  // but on it
   };
   for (const Case& each : cases) {
     Vec3 found;

@@ -254,13 +254,13 @@ TEST_F(Queries, BoxesOverlap) {
     Quat Turn;
     size_t Count;
   } cases[] = {
-      {{0.9f, 0, 0}, {0.25f, 1, 0.25f}, {}, 1},                        // against the corner that sticks out
-      {{0.7f, 0, 0.7f}, {0.25f, 1, 0.25f}, {}, 0},                     // beside the face
+      {{0.9f, 0, 0}, {0.25f, 1, 0.25f}, {}, 1},     // against the corner that sticks out
+      {{0.7f, 0, 0.7f}, {0.25f, 1, 0.25f}, {}, 0},  // beside the face
       {{5.35f, 1.5f, 0}, {0.2f, 0.2f, 0.2f}, {}, 0},
       {{5.35f, 1.5f, 0}, {0.2f, 0.2f, 0.2f}, Quat::Euler(0, 45, 0), 1},  // a corner reaches the rod
       {{8, 0.4f, 2}, {0.5f, 0.5f, 0.5f}, {}, 1},
       {{8, 0.6f, 2}, {0.5f, 0.5f, 0.5f}, {}, 0},
-      {{13, 0.4f, -4}, {0.5f, 0.5f, 0.5f}, {}, 0},                     // within the mesh's box, off its triangle
+      {{13, 0.4f, -4}, {0.5f, 0.5f, 0.5f}, {}, 0},  // within the mesh's box, off its triangle
   };
   for (const Case& each : cases)
     EXPECT_EQ(Physics::OverlapBox(each.Center, each.Half, each.Turn).size(), each.Count) << each.Center.x;

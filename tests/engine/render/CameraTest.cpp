@@ -16,7 +16,7 @@ TEST(Camera, ScreenPointsAreRightUpAndAhead) {
   ASSERT_TRUE(camera);
   Near(camera->WorldToScreen({11, 2, 3}), {300, 500, 10});  // looks along x
   EXPECT_GT(camera->WorldToScreen({11, 3, 3}).y, 500);
-  EXPECT_GT(camera->WorldToScreen({11, 2, 2}).x, 300);      // -z is on its right
+  EXPECT_GT(camera->WorldToScreen({11, 2, 2}).x, 300);  // -z is on its right
   Vec3 ahead = camera->WorldToScreen({11, 3, 2}), behind = camera->WorldToScreen({-9, 3, 2});
   EXPECT_FLOAT_EQ(behind.z, -10);
   Near(behind, {600 - ahead.x, 1000 - ahead.y, -10}, 0.01f);

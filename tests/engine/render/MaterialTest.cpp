@@ -1,5 +1,5 @@
-#include "engine/render/renderers/MeshRenderer.h"
 #include "engine/render/pipeline/RenderPass.h"
+#include "engine/render/renderers/MeshRenderer.h"
 #include "tests/World.h"
 
 #include <gtest/gtest.h>

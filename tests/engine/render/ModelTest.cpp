@@ -44,8 +44,8 @@ TEST(Model, TrianglesFaceOutwardsAndBonesRestInPlace) {
 TEST(Model, ClipsBendTheRightWay) {
   auto model = ModelFile::Load("soldier");
   ASSERT_TRUE(model);
-  auto clip = std::find_if(model->Clips.begin(), model->Clips.end(),
-                           [](const auto& each) { return each.Name == "AimStand"; });
+  auto clip =
+      std::find_if(model->Clips.begin(), model->Clips.end(), [](const auto& each) { return each.Name == "AimStand"; });
   ASSERT_NE(clip, model->Clips.end());
   ModelFile posed = *model;
   for (const ModelFile::Track& track : clip->Tracks) {

@@ -27,8 +27,8 @@ TEST(Particles, RateAndBurstsGiveTheirNumbers) {
 }
 
 TEST(Particles, LoopsUntilStoppedAndNeverHoldsMoreThanMost) {
-  auto* effect = Open(
-      R"("Loop": true, "Duration": 0.5, "Lifetime": [0.3, 0.3], "Most": 8, "Bursts": [ { "Count": [20, 20] } ])");
+  auto* effect =
+      Open(R"("Loop": true, "Duration": 0.5, "Lifetime": [0.3, 0.3], "Most": 8, "Bursts": [ { "Count": [20, 20] } ])");
   EXPECT_EQ(Count(effect), 8u);
   RunFor(0.4f);
   EXPECT_EQ(Count(effect), 0u);

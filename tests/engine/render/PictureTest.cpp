@@ -1,9 +1,9 @@
 #include "engine/device/Screen.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Window.h"
 #include "engine/render/pipeline/CanvasPainter.h"
 #include "engine/render/pipeline/Gpu.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/renderers/MeshRenderer.h"
-#include "engine/render/Window.h"
 #include "tests/World.h"
 
 #include <gtest/gtest.h>
@@ -18,7 +18,10 @@ struct Pixels {
     const uint8_t* p = &Data[size_t((int(at.y) * Size.x + int(at.x)) * 4)];
     return {float(p[0]) / 255, float(p[1]) / 255, float(p[2]) / 255, 1};
   }
-  float Bright(Vec3 at) const { Color c = At({at.x, at.y}); return (c.r + c.g + c.b) / 3; }
+  float Bright(Vec3 at) const {
+    Color c = At({at.x, at.y});
+    return (c.r + c.g + c.b) / 3;
+  }
 };
 
 // A white floor, a wall that the sun stands behind on the left, and a red canvas in the lower left corner.
@@ -41,11 +44,14 @@ TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
   static const CanvasVertex Corners[] = {
       {{0, 0}, {}, 0xff0000ff}, {{0, 20}, {}, 0xff0000ff}, {{30, 20}, {}, 0xff0000ff}, {{30, 0}, {}, 0xff0000ff}};
   static const uint16_t Indices[] = {0, 1, 2, 0, 2, 3};
-  Frame::At(Step::Draw, [] {
-    CanvasPainter::Begin(Screen::Size());
-    CanvasPainter::Draw(nullptr, Corners, Indices);
-    CanvasPainter::End();
-  }, 2000);
+  Frame::At(
+      Step::Draw,
+      [] {
+        CanvasPainter::Begin(Screen::Size());
+        CanvasPainter::Draw(nullptr, Corners, Indices);
+        CanvasPainter::End();
+      },
+      2000);
   Frame::Run();
 
   Pixels pixels;
@@ -54,7 +60,7 @@ TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
   float lit = bright({-3, 0, 0}), shaded = bright({1, 0, 0}), beyond = bright({3.5f, 0, 0});
   EXPECT_GT(lit, 0.4f);
   EXPECT_LT(shaded, lit * 0.85f);
-  EXPECT_GT(shaded, 0.08f);  // never black
+  EXPECT_GT(shaded, 0.08f);         // never black
   EXPECT_NEAR(beyond, lit, 0.06f);  // as long as the wall is high
   EXPECT_EQ(pixels.At({10, 10}), (Color{1, 0, 0, 1}));
   EXPECT_NE(pixels.At({40, 10}), (Color{1, 0, 0, 1}));
@@ -76,7 +82,8 @@ TEST(Picture, EveryShaderOfTheContentCanBeUsed) {
     const Shader& shader = *Assets::Load<Shader>(key);
     const uint32_t allKeywords = (1u << shader.Keywords().size()) - 1;
     for (int pass = 0; pass < int(shader.Passes().size()); ++pass)
-      for (uint32_t variant : {0u, allKeywords | Gpu::Skinned}) EXPECT_TRUE(Gpu::Use(shader, pass, variant, nullptr)) << key;
+      for (uint32_t variant : {0u, allKeywords | Gpu::Skinned})
+        EXPECT_TRUE(Gpu::Use(shader, pass, variant, nullptr)) << key;
   }
   Window::Close();
 }
@@ -109,9 +116,9 @@ struct GreyFeature : RendererFeature {
   std::unique_ptr<Pass> Near, Grey;
   void Create() override {
     // What is far away turns red.
-    Near = std::make_unique<Pass>(
-        PassPlace::BeforeTransparent,
-        "if (texture(_CameraDepthTexture, vUv).r < 0.995) discard; oColor = vec4(1, 0, 0, 1);");
+    Near =
+        std::make_unique<Pass>(PassPlace::BeforeTransparent,
+                               "if (texture(_CameraDepthTexture, vUv).r < 0.995) discard; oColor = vec4(1, 0, 0, 1);");
     Grey = std::make_unique<Pass>(PassPlace::AfterDevelopment, "oColor = vec4(texture(_BlitTexture, vUv).rrr, 1);");
   }
   void AddPasses(PassQueue& queue, const CameraView& view) override {

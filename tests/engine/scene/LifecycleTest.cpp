@@ -84,7 +84,8 @@ TEST_F(SceneTest, AWholeSceneIsThereFromItsFirstOnCreateToItsLastOnDestroy) {
 }
 
 TEST_F(SceneTest, DestroyedThingsLiveToTheEndOfTheFrameAndThenReadAsNone) {
-  Scenes::Open(R"({"objects": [{"name": "A", "components": [{"type": "Teller", "Word": "a"}], "objects": [{"name": "B"}]}]})");
+  Scenes::Open(
+      R"({"objects": [{"name": "A", "components": [{"type": "Teller", "Word": "a"}], "objects": [{"name": "B"}]}]})");
   Frame::Run();
   Take();
   Ref<Object> a = Scenes::FindObject("A");
@@ -170,13 +171,13 @@ TEST_F(SceneTest, WhatIsWrongInASceneIsSaidWithItsLineAndTheNearestName) {
        {"type": "Teller", "Other": "/a", "Friends": [".:Teler"]},
        {"type": "Teller", "Word": 5},
        {"type": "Teller", "Rang": [{"target": ".", "call": "Hera"}]}]}]})");
-  for (const char* expected : {"Test:2: an object has no \"componets\"; did you mean \"components\"?",
-                               "Test:4: there is no component \"Tellr\"; did you mean \"Teller\"?",
-                               "Test:5: Teller has no field \"Wrd\"; did you mean \"Word\"?",
-                               "Test:6: there is no object and no template \"/a\"; did you mean \"/A\"?",
-                               "Test:6: \".\" has no component Teler; did you mean \"Teller\"?",
-                               "Test:7: a text is wanted, not a whole number",
-                               "has no operation \"Hera\"; did you mean \"Hear\"?"})
+  for (const char* expected :
+       {"Test:2: an object has no \"componets\"; did you mean \"components\"?",
+        "Test:4: there is no component \"Tellr\"; did you mean \"Teller\"?",
+        "Test:5: Teller has no field \"Wrd\"; did you mean \"Word\"?",
+        "Test:6: there is no object and no template \"/a\"; did you mean \"/A\"?",
+        "Test:6: \".\" has no component Teler; did you mean \"Teller\"?",
+        "Test:7: a text is wanted, not a whole number", "has no operation \"Hera\"; did you mean \"Hear\"?"})
     EXPECT_TRUE(log.Has(expected)) << expected;
 }
 

@@ -21,7 +21,8 @@ class CanvasTest : public UiTest {
 };
 
 TEST_F(CanvasTest, LaterSiblingsAreDrawnOnTopOfEarlierOnesAndTheirChildren) {
-  Open(R"({"name": "A", "components": [{"type": "Image"}], "objects": [{"name": "A1", "components": [{"type": "Image"}]}]},
+  Open(
+      R"({"name": "A", "components": [{"type": "Image"}], "objects": [{"name": "A1", "components": [{"type": "Image"}]}]},
           {"name": "B", "components": [{"type": "Image"}]},
           {"name": "Off", "active": false, "components": [{"type": "Image"}]},
           {"name": "C", "components": [{"type": "Image", "enabled": false}], "objects": [{"name": "C1", "components": [{"type": "Image"}]}]})");
@@ -35,7 +36,8 @@ TEST_F(CanvasTest, LaterSiblingsAreDrawnOnTopOfEarlierOnesAndTheirChildren) {
 }
 
 TEST_F(CanvasTest, ASubCanvasThatIsOffHidesWhatStandsBelowItAndLeavesItActive) {
-  Open(R"({"name": "View", "components": [{"type": "Canvas"}, {"type": "Image"}], "objects": [{"name": "In", "components": [{"type": "Image"}]}]})");
+  Open(
+      R"({"name": "View", "components": [{"type": "Canvas"}, {"type": "Image"}], "objects": [{"name": "In", "components": [{"type": "Image"}]}]})");
   EXPECT_EQ(Drawn(), "View In");
   Part<Canvas>("View").SetEnabled(false);
   EXPECT_EQ(Drawn(), "");
@@ -58,7 +60,8 @@ TEST_F(CanvasTest, GroupsFadeEverythingBelowThem) {
 }
 
 TEST_F(CanvasTest, MasksCutOffAndIntersect) {
-  Open(R"({"name": "Mask", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0, "Width": 200, "Height": 200}, {"type": "RectMask"}], "objects": [
+  Open(
+      R"({"name": "Mask", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0, "Width": 200, "Height": 200}, {"type": "RectMask"}], "objects": [
             {"name": "Inside", "components": [{"type": "RectTransform", "Left": 10, "Bottom": 10, "Width": 50, "Height": 50}, {"type": "Image"}]},
             {"name": "Outside", "components": [{"type": "RectTransform", "Left": 210, "Bottom": 0, "Width": 50, "Height": 50}, {"type": "Image"}]},
             {"name": "Across", "components": [{"type": "RectTransform", "Left": 150, "Bottom": 0, "Width": 100, "Height": 100}, {"type": "Image"}, {"type": "RectMask"}],
@@ -79,7 +82,8 @@ TEST_F(CanvasTest, OnlyWhatChangedIsFilledAnew) {
     static void Describe(Type<Counted>& type) { type.Base<Graphic>(); }
   };
   Types::Add<Counted>();
-  Open(R"({"name": "Box", "components": [{"type": "Counted"}]}, {"name": "Number", "components": [{"type": "Text", "Text": "1"}]})");
+  Open(
+      R"({"name": "Box", "components": [{"type": "Counted"}]}, {"name": "Number", "components": [{"type": "Text", "Text": "1"}]})");
   Frame::Run(3);
   filled = 0;
   Frame::Run(5);
@@ -95,8 +99,11 @@ TEST_F(CanvasTest, OnlyWhatChangedIsFilledAnew) {
 }
 
 TEST_F(CanvasTest, WhatMovesRightBeforeDrawingIsDrawnThereInTheSameFrame) {
-  Open(R"({"name": "Pointer", "components": [{"type": "RectTransform", "Width": 10, "Height": 10}, {"type": "Image"}]})");
-  int hook = Frame::BeforeDraw.Add(nullptr, [] { Scenes::FindObject("Pointer")->SetPosition({float(Clock::Frame()), 50, 0}); });
+  Open(
+      R"({"name": "Pointer", "components": [{"type": "RectTransform", "Width": 10, "Height": 10}, {"type": "Image"}]})");
+  int hook = Frame::BeforeDraw.Add(nullptr, [] {
+    Scenes::FindObject("Pointer")->SetPosition({float(Clock::Frame()), 50, 0});
+  });
   Frame::Run();
   Frame::Run();
   EXPECT_FLOAT_EQ(Drawing()[0].Bounds().Center().x, float(Clock::Frame()));
@@ -104,7 +111,8 @@ TEST_F(CanvasTest, WhatMovesRightBeforeDrawingIsDrawnThereInTheSameFrame) {
 }
 
 TEST_F(CanvasTest, PicturesWithBordersKeepThemAtEverySize) {
-  Open(R"({"name": "Panel", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0, "Width": 100, "Height": 60}, {"type": "Image"}]})");
+  Open(
+      R"({"name": "Panel", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0, "Width": 100, "Height": 60}, {"type": "Image"}]})");
   auto picture = Texture::Create({40, 40});
   picture->Border = {10, 5, 8, 12};
   Image& image = Part<Image>("Panel");
@@ -129,22 +137,25 @@ TEST_F(CanvasTest, PicturesWithBordersKeepThemAtEverySize) {
     image.FillAmount = each.Amount;
     std::set<float> across, up;
     std::vector<Canvas::Drawn> drawn = Drawing();
-    for (const CanvasVertex& vertex : drawn[0].Vertices) across.insert(std::round(vertex.Position.x)), up.insert(std::round(vertex.Position.y));
+    for (const CanvasVertex& vertex : drawn[0].Vertices)
+      across.insert(std::round(vertex.Position.x)), up.insert(std::round(vertex.Position.y));
     EXPECT_EQ(std::vector(across.begin(), across.end()), each.Across);
     EXPECT_EQ(std::vector(up.begin(), up.end()), each.Up);
   }
 }
 
 TEST_F(CanvasTest, FilledPicturesShowTheirPart) {
-  Open(R"({"name": "Ring", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0, "Width": 200, "Height": 100}, {"type": "Image", "Fill": "Around"}]})");
+  Open(
+      R"({"name": "Ring", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0, "Width": 200, "Height": 100}, {"type": "Image", "Fill": "Around"}]})");
   Image& image = Part<Image>("Ring");
   struct Case {
     float Amount;
     bool Clockwise;
     Rect Bounds;
   };
-  for (const Case& each : {Case{0.25f, true, {100, 50, 100, 50}}, Case{0.25f, false, {0, 50, 100, 50}}, Case{0.5f, true, {100, 0, 100, 100}},
-                           Case{0.75f, true, {0, 0, 200, 100}}, Case{3, true, {0, 0, 200, 100}}}) {
+  for (const Case& each :
+       {Case{0.25f, true, {100, 50, 100, 50}}, Case{0.25f, false, {0, 50, 100, 50}},
+        Case{0.5f, true, {100, 0, 100, 100}}, Case{0.75f, true, {0, 0, 200, 100}}, Case{3, true, {0, 0, 200, 100}}}) {
     image.FillAmount = each.Amount;
     image.Clockwise = each.Clockwise;
     ExpectNear(Drawing()[0].Bounds(), each.Bounds);

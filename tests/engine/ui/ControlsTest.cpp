@@ -1,9 +1,9 @@
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/widgets/Dropdown.h"
 #include "engine/ui/widgets/InputField.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Slider.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "tests/engine/ui/UiTest.h"
 
@@ -15,10 +15,14 @@ class ControlsTest : public UiTest {
   void OpenList(int rows, const std::string& more = "") {
     std::string items;
     for (int i = 0; i < rows; ++i)
-      items += std::string(i ? "," : "") + R"({"name": "Row)" + std::to_string(i) +
-               R"(", "components": [{"type": "RectTransform", "Width": 400, "Height": 100}, {"type": "Image"}, {"type": "Button"}]})";
-    Open(R"({"name": "View", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0, "Width": 400, "Height": 300}, {"type": "ScrollView", "Content": "Content")" + more + R"(}], "objects": [
-              {"name": "Content", "components": [{"type": "RectTransform", "Left": 0, "Right": 0, "Top": 0}, {"type": "VerticalLayoutGroup"}, {"type": "ContentSizeFitter", "FitHeight": true}], "objects": [)" + items + "]}]}");
+      items +=
+          std::string(i ? "," : "") + R"({"name": "Row)" + std::to_string(i) +
+          R"(", "components": [{"type": "RectTransform", "Width": 400, "Height": 100}, {"type": "Image"}, {"type": "Button"}]})";
+    Open(
+        R"({"name": "View", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0, "Width": 400, "Height": 300}, {"type": "ScrollView", "Content": "Content")" +
+        more + R"(}], "objects": [
+              {"name": "Content", "components": [{"type": "RectTransform", "Left": 0, "Right": 0, "Top": 0}, {"type": "VerticalLayoutGroup"}, {"type": "ContentSizeFitter", "FitHeight": true}], "objects": [)" +
+        items + "]}]}");
   }
   ScrollView& View() { return Part<ScrollView>("View"); }
 };
@@ -89,7 +93,8 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
             {"name": "A", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0}, {"type": "Image"}, {"type": "Toggle", "IsOn": true, "Group": "/Canvas/Group", "Mark": "Mark"}], "objects": [{"name": "Mark"}]},
             {"name": "B", "components": [{"type": "RectTransform", "Left": 200, "Bottom": 0}, {"type": "Image"}, {"type": "Toggle", "Group": "/Canvas/Group", "Mark": "Mark"}], "objects": [{"name": "Mark"}]}]})");
   std::string heard;
-  for (const char* name : {"A", "B"}) Part<Toggle>(name).Changed.Add(nullptr, [&heard, name](bool on) { heard += name + std::string(on ? "+" : "-"); });
+  for (const char* name : {"A", "B"})
+    Part<Toggle>(name).Changed.Add(nullptr, [&heard, name](bool on) { heard += name + std::string(on ? "+" : "-"); });
   Tap("B");
   EXPECT_EQ(heard, "A-B+");
   EXPECT_FALSE(At("A")->Find("Mark")->ActiveSelf());
@@ -102,7 +107,8 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
 }
 
 TEST_F(ControlsTest, ASliderFollowsTheFinger) {
-  Open(R"({"name": "Volume", "components": [{"type": "RectTransform", "Left": 100, "Bottom": 0, "Width": 500, "Height": 60}, {"type": "Image"}, {"type": "Slider", "Max": 10, "WholeNumbers": true, "Handle": "Handle"}],
+  Open(
+      R"({"name": "Volume", "components": [{"type": "RectTransform", "Left": 100, "Bottom": 0, "Width": 500, "Height": 60}, {"type": "Image"}, {"type": "Slider", "Max": 10, "WholeNumbers": true, "Handle": "Handle"}],
            "objects": [{"name": "Handle", "components": [{"type": "RectTransform"}]}]})");
   Slider& slider = Part<Slider>("Volume");
   std::vector<float> heard;
@@ -115,7 +121,8 @@ TEST_F(ControlsTest, ASliderFollowsTheFinger) {
 }
 
 TEST_F(ControlsTest, ADropdownOffersItsOptions) {
-  Open(R"({"name": "Weapon", "components": [{"type": "RectTransform", "Bottom": 10, "Left": 10, "Width": 300, "Height": 80}, {"type": "Image"},
+  Open(
+      R"({"name": "Weapon", "components": [{"type": "RectTransform", "Bottom": 10, "Left": 10, "Width": 300, "Height": 80}, {"type": "Image"},
              {"type": "Dropdown", "Value": 1, "Caption": "Label", "Options": [{"Text": "None"}, {"Text": "Rifle"}]}], "objects": [{"name": "Label", "components": [{"type": "Text"}]}]})");
   Dropdown& dropdown = Part<Dropdown>("Weapon");
   std::vector<int> heard;
@@ -138,7 +145,8 @@ TEST_F(ControlsTest, ADropdownOffersItsOptions) {
 }
 
 TEST_F(ControlsTest, AFieldTakesWhatIsTyped) {
-  Open(R"({"name": "Name", "components": [{"type": "RectTransform", "Width": 300, "Height": 80}, {"type": "Image"}, {"type": "InputField", "Value": "Max", "Limit": 5}]})");
+  Open(
+      R"({"name": "Name", "components": [{"type": "RectTransform", "Width": 300, "Height": 80}, {"type": "Image"}, {"type": "InputField", "Value": "Max", "Limit": 5}]})");
   InputField& field = Part<InputField>("Name");
   std::string submitted;
   field.Submitted.Add(nullptr, [&](std::string text) { submitted = text; });

@@ -1,5 +1,5 @@
-#include "engine/ui/widgets/EventTrigger.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/widgets/EventTrigger.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "tests/engine/ui/UiTest.h"
@@ -62,7 +62,8 @@ TEST_F(PointerTest, EventsGoToTheNearestObjectThatTakesThem) {
 }
 
 TEST_F(PointerTest, TheReleaseGoesToWhoTookThePressAndAClickNeedsBothOnOneObject) {
-  Open(R"({"name": "A", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0}, {"type": "Image"}, {"type": "Presses"}]},
+  Open(
+      R"({"name": "A", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0}, {"type": "Image"}, {"type": "Presses"}]},
           {"name": "B", "components": [{"type": "RectTransform", "Left": 200, "Bottom": 0}, {"type": "Image"}, {"type": "Presses"}]})");
   Press({50, 50}), Move({250, 50}), Release();
   EXPECT_EQ(Take(), "A.down A.up");
@@ -86,7 +87,8 @@ TEST_F(PointerTest, ADragOnItsOwnObjectStillEndsWithAClick) {
 }
 
 TEST_F(PointerTest, EntersAndLeavesAsTheFingerMoves) {
-  Open(R"({"name": "A", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0}, {"type": "Image"}, {"type": "Hovers"}]},
+  Open(
+      R"({"name": "A", "components": [{"type": "RectTransform", "Left": 0, "Bottom": 0}, {"type": "Image"}, {"type": "Hovers"}]},
           {"name": "B", "components": [{"type": "RectTransform", "Left": 100, "Bottom": 0}, {"type": "Image"}, {"type": "Hovers"}]})");
   Press({50, 50}), Move({150, 50}), Move({160, 50}), Release();
   EXPECT_EQ(Take(), "A.enter A.exit B.enter B.exit");
@@ -115,7 +117,8 @@ TEST_F(PointerTest, WhatLiesInFrontDecidesWhoIsTouched) {
       {R"({"type": "RectTransform", "Right": 0, "Top": 0, "Width": 100, "Height": 100}, {"type": "Image"})", "Back"},
   };
   for (const Case& each : cases) {
-    Open(R"({"name": "Back", "components": [{"type": "Image"}]}, {"name": "Front", "components": [)" + std::string(each.Front) + "]}");
+    Open(R"({"name": "Back", "components": [{"type": "Image"}]}, {"name": "Front", "components": [)" +
+         std::string(each.Front) + "]}");
     EXPECT_EQ(Ui::At({100, 100})->Name, each.Touched) << each.Front;
   }
 }
@@ -145,7 +148,8 @@ TEST_F(PointerTest, ButtonsClickOnlyWhileTheyCanBeUsed) {
 }
 
 TEST_F(PointerTest, APressedButtonSinksInAndSpringsBackWhileItsPlaceStays) {
-  Open(R"({"name": "Ok", "components": [{"type": "RectTransform", "Width": 400, "Height": 100}, {"type": "Image"}, {"type": "Button", "PressedScale": 0.9}]})");
+  Open(
+      R"({"name": "Ok", "components": [{"type": "RectTransform", "Width": 400, "Height": 100}, {"type": "Image"}, {"type": "Button", "PressedScale": 0.9}]})");
   auto width = [&] { return Drawing()[0].Bounds().width; };
   Input::Press(0, {345, 960});  // at its edge, for less than a frame
   Input::Release(0);
@@ -171,7 +175,8 @@ TEST_F(PointerTest, ThePressedControlIsKnownInTheSameFrame) {
     }
   };
   Types::Add<Watcher>();
-  Open(R"({"name": "Ok", "components": [{"type": "RectTransform", "Width": 400}, {"type": "Image"}, {"type": "Button"}]}, {"name": "W", "components": [{"type": "Watcher"}]})");
+  Open(
+      R"({"name": "Ok", "components": [{"type": "RectTransform", "Width": 400}, {"type": "Image"}, {"type": "Button"}]}, {"name": "W", "components": [{"type": "Watcher"}]})");
   seen.clear();
   Press({540, 960}), Release(), Press({10, 10}), Release();
   EXPECT_EQ(seen, "OkOk--");
@@ -213,7 +218,8 @@ TEST_F(PointerTest, TriggersTakeOnlyWhatIsBound) {
 }
 
 TEST_F(PointerTest, EventsCanBeSentWithoutAFinger) {
-  Open(R"({"name": "Item", "components": [{"type": "Presses"}], "objects": [{"name": "Icon", "components": [{"type": "Image"}]}]}, {"name": "Locker", "components": [{"type": "Image"}]})");
+  Open(
+      R"({"name": "Item", "components": [{"type": "Presses"}], "objects": [{"name": "Icon", "components": [{"type": "Image"}]}]}, {"name": "Locker", "components": [{"type": "Image"}]})");
   EXPECT_EQ(Ui::Send(At("Icon"), PointerKind::Click), At("Item"));
   EXPECT_EQ(Ui::Send(At("Locker"), PointerKind::Click), nullptr);
   EXPECT_EQ(Take(), "Item.click");

@@ -30,13 +30,15 @@ TEST_F(RectTransformTest, AuthoredFormsGiveTheRectangleTheyDescribe) {
 }
 
 TEST_F(RectTransformTest, AnObjectWithoutARectangleFillsItsParent) {
-  Open(R"({"name": "Group", "objects": [{"name": "Box", "components": [{"type": "RectTransform", "Left": 0, "Top": 0, "Width": 10, "Height": 10}]}]})");
+  Open(
+      R"({"name": "Group", "objects": [{"name": "Box", "components": [{"type": "RectTransform", "Left": 0, "Top": 0, "Width": 10, "Height": 10}]}]})");
   ExpectNear(Pixels("Group"), {0, 0, 1080, 1920});
   ExpectNear(Pixels("Box"), {0, 1910, 10, 10});
 }
 
 TEST_F(RectTransformTest, TheCanvasFitsItsReferenceSizeIntoEveryScreen) {
-  Open(R"({"name": "Box", "components": [{"type": "RectTransform", "Right": 0, "Top": 0, "Width": 100, "Height": 100}]})");
+  Open(
+      R"({"name": "Box", "components": [{"type": "RectTransform", "Right": 0, "Top": 0, "Width": 100, "Height": 100}]})");
   struct Case {
     Int2 Size;
     float Scale;
@@ -78,12 +80,14 @@ TEST_F(RectTransformTest, WrittenPositionsReadBackExactly) {
   RectTransform& area = Part<RectTransform>("Box");
   Vec2 target{0.1f, 123.456f};
   int steps = 0;
-  while (area.AnchoredPosition() != target && ++steps < 1000) area.SetAnchoredPosition(MoveTowards(area.AnchoredPosition(), target, 0.7f));
+  while (area.AnchoredPosition() != target && ++steps < 1000)
+    area.SetAnchoredPosition(MoveTowards(area.AnchoredPosition(), target, 0.7f));
   EXPECT_LT(steps, 200);
 }
 
 TEST_F(RectTransformTest, ChangingOnePropertyKeepsTheOthers) {
-  Open(R"({"name": "Box", "components": [{"type": "RectTransform", "Left": 10, "Right": 10, "Top": 0, "Height": 100, "Pivot": [0.5, 1]}]})");
+  Open(
+      R"({"name": "Box", "components": [{"type": "RectTransform", "Left": 10, "Right": 10, "Top": 0, "Height": 100, "Pivot": [0.5, 1]}]})");
   RectTransform& area = Part<RectTransform>("Box");
   area.SetAnchors({0, 0}, {1, 0});
   EXPECT_EQ(area.AnchoredPosition(), (Vec2{0, 0}));
@@ -114,7 +118,8 @@ TEST_F(RectTransformTest, ANewParentKeepsThePlaceInTheWorldOrTheAnchoredPosition
 }
 
 TEST_F(RectTransformTest, TurnedAndScaledElementsKeepTheirCorners) {
-  Open(R"({"name": "Box", "turn": [0, 0, 90], "scale": 2, "components": [{"type": "RectTransform", "Size": [100, 50], "Pivot": [0, 0]}]})");
+  Open(
+      R"({"name": "Box", "turn": [0, 0, 90], "scale": 2, "components": [{"type": "RectTransform", "Size": [100, 50], "Pivot": [0, 0]}]})");
   auto corners = Part<RectTransform>("Box").WorldCorners();
   EXPECT_NEAR(corners[3].x, 540, 0.01f);  // the lower right corner went up
   EXPECT_NEAR(corners[3].y, 1160, 0.01f);

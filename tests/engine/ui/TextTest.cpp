@@ -8,7 +8,8 @@ class TextTest : public UiTest {
  protected:
   void SetUp() override {
     UiTest::SetUp();
-    Open(R"({"name": "Label", "components": [{"type": "RectTransform", "Width": 300, "Height": 200}, {"type": "Text", "FontSize": 40}]})");
+    Open(
+        R"({"name": "Label", "components": [{"type": "RectTransform", "Width": 300, "Height": 200}, {"type": "Text", "FontSize": 40}]})");
   }
   Text& Label() { return Part<Text>("Label"); }
   std::vector<CanvasVertex> Letters() {
@@ -23,9 +24,11 @@ TEST_F(TextTest, LinesBreakAtSpacesAndLongWordsWhereTheyMust) {
     bool Wrap;
     int Lines;
   };
-  for (const Case& each : {Case{"one", true, 1}, Case{"two\nlines", false, 2}, Case{"a<br>b<br>", true, 3}, Case{"several words that don't fit in one line", true, 2},
-                           Case{"several words that don't fit in one line", false, 1}, Case{"Donaudampfschifffahrtsgesellschaftskapitän", true, 3},
-                           Case{"", true, 1}, Case{"              ", true, 1}}) {
+  for (const Case& each : {Case{"one", true, 1}, Case{"two\nlines", false, 2}, Case{"a<br>b<br>", true, 3},
+                           Case{"several words that don't fit in one line", true, 2},
+                           Case{"several words that don't fit in one line", false, 1},
+                           Case{"Donaudampfschifffahrtsgesellschaftskapitän", true, 3}, Case{"", true, 1},
+                           Case{"              ", true, 1}}) {
     Label().SetText(each.Text);
     Label().Wrap = each.Wrap;
     EXPECT_EQ(Label().LineCount(), each.Lines) << each.Text;
@@ -37,9 +40,9 @@ TEST_F(TextTest, TagsChangeWhatTheyEncloseAndEverythingElseIsShown) {
     const char* Text;
     size_t Letters;
   };
-  for (const Case& each : {Case{"<size=60px>AB</size>C", 3}, Case{"<b>A</b>", 1}, Case{"<color=#FF0000>A</color>", 1}, Case{"<color=red>A", 1},
-                           Case{"<alpha=#3C>A<alpha=#FF>B", 2}, Case{"1 < 2", 3}, Case{"<nothing>", 9}, Case{"<size=big>A", 11}, Case{"<b", 2},
-                           Case{"\xff\xc3", 2}}) {
+  for (const Case& each : {Case{"<size=60px>AB</size>C", 3}, Case{"<b>A</b>", 1}, Case{"<color=#FF0000>A</color>", 1},
+                           Case{"<color=red>A", 1}, Case{"<alpha=#3C>A<alpha=#FF>B", 2}, Case{"1 < 2", 3},
+                           Case{"<nothing>", 9}, Case{"<size=big>A", 11}, Case{"<b", 2}, Case{"\xff\xc3", 2}}) {
     Label().SetText(each.Text);
     EXPECT_EQ(Letters().size() / 4, each.Letters) << each.Text;
   }
@@ -52,7 +55,9 @@ TEST_F(TextTest, TagsChangeWhatTheyEncloseAndEverythingElseIsShown) {
   Label().Rich = true;
   Label().SetText("M<size=200%>M</size>M");
   std::vector<CanvasVertex> letters = Letters();
-  auto height = [&](int letter) { return letters[size_t(letter) * 4 + 1].Position.y - letters[size_t(letter) * 4].Position.y; };
+  auto height = [&](int letter) {
+    return letters[size_t(letter) * 4 + 1].Position.y - letters[size_t(letter) * 4].Position.y;
+  };
   EXPECT_NEAR(height(1) / height(0), 2, 0.15f);
   EXPECT_NEAR(height(2), height(0), 0.01f);
   EXPECT_NEAR(letters[0].Position.y, letters[4].Position.y, 1.01f);  // on one baseline
@@ -66,8 +71,9 @@ TEST_F(TextTest, ItStandsWhereItIsAligned) {
     float At;  // where the letters begin or end
     bool High;
   };
-  for (const Case& each : {Case{Alignment::Left, &Vec2::x, 390, false}, Case{Alignment::Right, &Vec2::x, 690, true}, Case{Alignment::TopLeft, &Vec2::y, 1060, true},
-                           Case{Alignment::Bottom, &Vec2::y, 860, false}}) {
+  for (const Case& each :
+       {Case{Alignment::Left, &Vec2::x, 390, false}, Case{Alignment::Right, &Vec2::x, 690, true},
+        Case{Alignment::TopLeft, &Vec2::y, 1060, true}, Case{Alignment::Bottom, &Vec2::y, 860, false}}) {
     Label().Align = each.Align;
     Rect bounds = Drawing()[0].Bounds();
     Vec2 edge = each.High ? Vec2{bounds.Right(), bounds.Top()} : Vec2{bounds.x, bounds.y};
@@ -79,7 +85,8 @@ TEST_F(TextTest, ItStandsWhereItIsAligned) {
 }
 
 TEST_F(TextTest, TooLongTextsEndWithDotsOrShrink) {
-  Label().SetText("This text is much too long for the rectangle that it stands in, however small you make it; so it ends early.");
+  Label().SetText(
+      "This text is much too long for the rectangle that it stands in, however small you make it; so it ends early.");
   Label().Ellipsis = true;
   EXPECT_EQ(Label().LineCount(), 4);
   Rect bounds = Drawing()[0].Bounds();

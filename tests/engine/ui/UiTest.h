@@ -18,7 +18,8 @@ class UiTest : public testing::Test {
 
   // Opens a scene with one canvas that holds these objects.
   void Open(const std::string& elements, const std::string& canvas = "") {
-    Scenes::Open(R"({"objects": [{"name": "Canvas", "components": [{"type": "Canvas")" + canvas + R"(}], "objects": [)" + elements + "]}]}");
+    Scenes::Open(R"({"objects": [{"name": "Canvas", "components": [{"type": "Canvas")" + canvas +
+                 R"(}], "objects": [)" + elements + "]}]}");
     Frame::Run();
   }
   static Object* At(std::string_view name) {
@@ -45,6 +46,6 @@ class UiTest : public testing::Test {
 inline void ExpectNear(const Rect& rect, const Rect& wanted, float within = 0.01f) {
   EXPECT_TRUE(std::abs(rect.x - wanted.x) <= within && std::abs(rect.y - wanted.y) <= within &&
               std::abs(rect.width - wanted.width) <= within && std::abs(rect.height - wanted.height) <= within)
-      << "[" << rect.x << ", " << rect.y << "  " << rect.width << " x " << rect.height << "] instead of [" << wanted.x << ", " << wanted.y
-      << "  " << wanted.width << " x " << wanted.height << "]";
+      << "[" << rect.x << ", " << rect.y << "  " << rect.width << " x " << rect.height << "] instead of [" << wanted.x
+      << ", " << wanted.y << "  " << wanted.width << " x " << wanted.height << "]";
 }

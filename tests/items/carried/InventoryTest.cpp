@@ -117,9 +117,13 @@ TEST(CharmPoint, HangsACharmByItsRingAndLetsItDangle) {
 }
 
 TEST(CharmPhysics, SwingsByTheSpeedUpToALimit) {
-  struct Case { Vec3 Speed, Angles; };
-  for (const Case& each : {Case{{2, 0, 0}, {}}, {{-2, 0, 0}, {0, 0, 10}}, {{-100, 0, 0}, {0, 0, 50}}, {{0, 3, 4}, {20, 5, 0}}}) {
-    Scenes::Open(R"({ "objects": [ { "name": "Charm", "at": [9, 9, 9], "components": [ { "type": "CharmPhysics", "Link": "Link" } ],
+  struct Case {
+    Vec3 Speed, Angles;
+  };
+  for (const Case& each :
+       {Case{{2, 0, 0}, {}}, {{-2, 0, 0}, {0, 0, 10}}, {{-100, 0, 0}, {0, 0, 50}}, {{0, 3, 4}, {20, 5, 0}}}) {
+    Scenes::Open(
+        R"({ "objects": [ { "name": "Charm", "at": [9, 9, 9], "components": [ { "type": "CharmPhysics", "Link": "Link" } ],
       "objects": [ { "name": "Link" } ] } ] })");
     At("Charm")->SetPosition(At("Charm")->Position() + each.Speed * 0.02f);
     Frame::Run();

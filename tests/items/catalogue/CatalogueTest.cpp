@@ -69,7 +69,7 @@ TEST(Catalogue, TakesNoMoreOfAFrameThanItsBudget) {
     ItemsRepository::Init(Object::Create("Loader")->Add<VariableType>(), "slow", "none", budget,
                           [](bool whole) { EXPECT_FALSE(whole); });
     while (ItemsRepository::State == ItemsRepository::States::Loading) Frame::Run();
-    for (int64_t first = frames.at(0); int64_t& frame : frames) frame -= first;
+    for (int64_t first = frames.at(0); int64_t & frame : frames) frame -= first;
   };
   load(0);
   EXPECT_EQ(frames, (std::vector<int64_t>{0, 1, 2, 3}));
@@ -146,9 +146,9 @@ TEST(Weapon, ShowsItsStrength) {
   EXPECT_EQ(rifle->GetDPS(), 250);
   EXPECT_EQ(rifle->GetTotalDamage(), 25 * 30 * 5);
   EXPECT_EQ(rifle->GetTotalDamage(2), 40 * 30 * 5);
-  EXPECT_EQ(flamer->GetDPS(), 30);                // every tenth of a second unless the table says otherwise
-  EXPECT_EQ(flamer->GetTotalDamage(), 15);        // endless magazines count as one
-  EXPECT_EQ(flamer->GetTotalDamage(1), 22);       // 22.5: halves go to the even neighbour
+  EXPECT_EQ(flamer->GetDPS(), 30);           // every tenth of a second unless the table says otherwise
+  EXPECT_EQ(flamer->GetTotalDamage(), 15);   // endless magazines count as one
+  EXPECT_EQ(flamer->GetTotalDamage(1), 22);  // 22.5: halves go to the even neighbour
   LogCatcher log;
   EXPECT_EQ(dynamic_cast<WeaponDataSO*>(Item("Weapon_Grenade"))->GetTotalDamage(), 0);
   EXPECT_TRUE(log.Has("grenade: Not upgradeable"));

@@ -38,7 +38,8 @@ TEST(GameCatalogue, HasNothingForFreeAndNoUpgradeInVain) {
     const ItemShopData& shop = item->ShopData;
     if (!shop.IsActive) continue;
     EXPECT_TRUE(item->Icon && shop.Icon && !shop.Name.empty() && !shop.Description.empty());
-    bool sold = !HasFlag(shop.States, ItemShopStateFlags::AlwaysPurchased) && !HasFlag(shop.States, ItemShopStateFlags::AlwaysLocked);
+    bool sold = !HasFlag(shop.States, ItemShopStateFlags::AlwaysPurchased) &&
+                !HasFlag(shop.States, ItemShopStateFlags::AlwaysLocked);
     EXPECT_EQ(shop.Price.Value > 0, sold);
     if (item->Key.starts_with("UsageItem_")) {
       EXPECT_TRUE(item->GetStaticParameter("Health"));
@@ -111,13 +112,15 @@ TEST(GameCatalogue, CostsWhatTheBalanceTableSays) {
       ItemDataSO* item = byName.at(name);
       EXPECT_TRUE(open(item) && pay(item->ShopData.Price)) << name;
       has.Buy(item);
-      if (auto* weapon = dynamic_cast<WeaponDataSO*>(item)) user.Equipment->SetItemToSlot(item->Key, weapon->AllowedSlot);
+      if (auto* weapon = dynamic_cast<WeaponDataSO*>(item))
+        user.Equipment->SetItemToSlot(item->Key, weapon->AllowedSlot);
       if (auto* outfit = dynamic_cast<OutfitDataSO*>(item)) user.Equipment->SetOutfit(item->Key, outfit->OutfitType);
     }
     EXPECT_EQ(user.Wallet->GetCount("money"), number(MoneyLeft));
     EXPECT_EQ(user.Wallet->GetCount("gold"), number(GoldLeft));
     EXPECT_EQ(user.Equipment->GetTotalPlayerHealth(), number(Health));
-    EXPECT_EQ(dynamic_cast<WeaponDataSO*>(Item(user.Equipment->GetItemFromSlot(Slots::Main)))->GetDPS(), number(Damage));
+    EXPECT_EQ(dynamic_cast<WeaponDataSO*>(Item(user.Equipment->GetItemFromSlot(Slots::Main)))->GetDPS(),
+              number(Damage));
   }
   EXPECT_EQ(missions, 10);
 }

@@ -1,9 +1,9 @@
 #include "core/attention/AppNotifications.h"
+#include "items/equipment/PlayerEquipmentSetter.h"
 #include "items/ownership/BuyCaller.h"
 #include "items/ownership/BuyItemCaller.h"
-#include "items/rewards/CurrencyRewardComponent.h"
 #include "items/ownership/ItemNotificationHandler.h"
-#include "items/equipment/PlayerEquipmentSetter.h"
+#include "items/rewards/CurrencyRewardComponent.h"
 #include "items/rewards/RewardDataApplyer.h"
 #include "items/rewards/RewardItemView.h"
 #include "items/upgrades/UpgradeRecommendationService.h"
@@ -171,7 +171,8 @@ TEST(Ammo, IsTakenAsFarAsItGoes) {
 
 TEST(Ammo, IsKeptForEachWeaponByItself) {
   Scenes::Open("{}");
-  Ref<Weapon> rifle = Object::Create("Rifle")->Add<Weapon_Rifle>(), other = Object::Create("Other")->Add<Weapon_Rifle>();
+  Ref<Weapon> rifle = Object::Create("Rifle")->Add<Weapon_Rifle>(),
+              other = Object::Create("Other")->Add<Weapon_Rifle>();
   AmmoRuntime reserves;
   reserves.GetOrCreate(rifle)->Set(60);
   EXPECT_EQ(reserves.GetOrCreate(rifle)->Reserve(), 60);

@@ -93,7 +93,9 @@ TEST(LegacySaveMigrator, ReadsSlotsUnderBothNames) {
 TEST(Migrations, KeepTheLargerNumberOfGrenades) {
   LoadCatalogue();
   OldPlayer player;
-  struct Case { int Old, New, After; };
+  struct Case {
+    int Old, New, After;
+  };
   for (Case each : {Case{3, 5, 5}, {4, 2, 4}}) {
     player.Equipment->SetItemCount("Weapon_Grenade", each.Old, true);
     player.Equipment->SetItemCount("Weapon_Grenade_FR1", each.New, true);
@@ -111,7 +113,9 @@ TEST(Migrations, KeepTheLargerNumberOfGrenades) {
 TEST(Migrations, BringMissionsInLineWithTheirLevels) {
   LoadCatalogue();
   OldPlayer player;
-  struct Case { const char *Before, *After; };
+  struct Case {
+    const char *Before, *After;
+  };
   for (Case each : {Case{R"("LevelIndex":9,"LevelCounter":7,"CompletedLevels":[])",
                          R"("LevelIndex":2,"LevelCounter":7,"CompletedLevels":[true,true,true])"},
                     {R"("LevelIndex":-1,"LevelCounter":-4,"CompletedLevels":[false,true,false,true,true])",
@@ -119,11 +123,14 @@ TEST(Migrations, BringMissionsInLineWithTheirLevels) {
     auto city = [](std::string_view street) {  // with a mission that the campaign no longer has
       return format(R"({{"LocationKey":"City","CompletionHandled":false,"Missions":[)"
                     R"({{"MissionKey":"Gone","LevelIndex":8,"LevelCounter":-1,"CompletedLevels":[]}},)"
-                    R"({{"MissionKey":"Stack 1",{}}}]}})", street);
+                    R"({{"MissionKey":"Stack 1",{}}}]}})",
+                    street);
     };
-    player.Storage->Edit([&](AppData& data) { FromJson(city(each.Before), (data.LocationsProgress->Locations = {{}})[0]); });
+    player.Storage->Edit(
+        [&](AppData& data) { FromJson(city(each.Before), (data.LocationsProgress->Locations = {{}})[0]); });
     player.Wallet->Self()->Add<MigrationToNew>()->Resolve();
-    EXPECT_NE(Preferences::GetText("user_data").find(city(each.After)), std::string::npos) << Preferences::GetText("user_data");
+    EXPECT_NE(Preferences::GetText("user_data").find(city(each.After)), std::string::npos)
+        << Preferences::GetText("user_data");
   }
 }
 

@@ -27,7 +27,8 @@ TEST_P(OldSaves, BringEverythingAlong) {
   const CharacterData& soldier = user.Equipment->SelectedCharacter();
   const std::vector<std::string> bought = {"Weapon_AKM", "Weapon_StrikerShotgun", "Outfit_GhostMask", "Outfit_YardVest",
                                            "Skin_Night"};
-  EXPECT_EQ((std::vector{soldier.SlotMain, soldier.SlotSpecial, soldier.EquipHead, soldier.EquipBody, soldier.Skin}), bought);
+  EXPECT_EQ((std::vector{soldier.SlotMain, soldier.SlotSpecial, soldier.EquipHead, soldier.EquipBody, soldier.Skin}),
+            bought);
   for (const std::string& key : bought) EXPECT_TRUE(ItemsRepository::Availability->IsPurchased(Item(key))) << key;
   EXPECT_EQ(soldier.EquipBoots, "Outfit_YardBoots");  // he had none
   EXPECT_EQ(user.GetBattlePassManager->ActiveBattlePass->ExistsPoints(), 130);

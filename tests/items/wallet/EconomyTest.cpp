@@ -1,6 +1,6 @@
 #include "engine/data/Preferences.h"
-#include "items/rewards/RewardDataApplyer.h"
 #include "items/profile/TextCr.h"
+#include "items/rewards/RewardDataApplyer.h"
 #include "tests/items/Profile.h"
 
 namespace {
@@ -39,7 +39,10 @@ TEST(Wallet, StaysBetweenZeroAndTheLargestNumber) {
   GamePurchases::WalletManager& wallet = *profile.Wallet;
   TransactionData last;
   wallet.UpdateEvent.Add(nullptr, [&](TransactionData record) { last = record; });
-  struct Case { const char* What; int Before, Value, After; };
+  struct Case {
+    const char* What;
+    int Before, Value, After;
+  };
   for (const Case& each : std::initializer_list<Case>{{"earn", 30, 20, 50},
                                                       {"earn", 30, -50, 0},
                                                       {"earn", INT32_MAX - 5, 10, INT32_MAX},
@@ -130,8 +133,9 @@ TEST(DailyMissions, AreDrawnOnceAndKept) {
   auto missions = [] { return ToJson(AppContext::Instance->UserDataModule->GetDailyMissionsManager->GetData()); };
   const std::string task = R"({"ReferenceKey":"Day_Kill","ProgressKey":"dm_kill","Progress":)";
   EXPECT_EQ(missions(), R"({"StartTime":5000,"Missions":[)" + task + R"(0,"IsTaken":false}]})");
-  Preferences::SetText("daily_missions_data",
-                       R"({"StartTime":77,"Missions":[{"ReferenceKey":"Gone"},{"ReferenceKey":"Day_Kill","Progress":4}]})");
+  Preferences::SetText(
+      "daily_missions_data",
+      R"({"StartTime":77,"Missions":[{"ReferenceKey":"Gone"},{"ReferenceKey":"Day_Kill","Progress":4}]})");
   Preferences::Flush();
   profile.Restart();
   EXPECT_EQ(missions(), R"({"StartTime":77,"Missions":[)" + task + R"(4,"IsTaken":false}]})");
@@ -169,7 +173,10 @@ TEST(Stats, LevelsFollowTheTable) {
 TEST(Energy, ComesBackWithTime) {
   LoadCatalogue();
   Clock::SetUtc(1000000);
-  struct Case { int Count, Ago, Seconds, After, Moved; Brakkel::Energy::EnergySystem::EnergyStates State; };
+  struct Case {
+    int Count, Ago, Seconds, After, Moved;
+    Brakkel::Energy::EnergySystem::EnergyStates State;
+  };
   using States = Brakkel::Energy::EnergySystem::EnergyStates;
   for (const Case& each : std::initializer_list<Case>{{2, 1900, 600, 5, 1800, States::Full},
                                                       {0, 700, 600, 1, 600, States::Restoring},

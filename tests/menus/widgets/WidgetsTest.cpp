@@ -1,7 +1,7 @@
 #include "core/audio/GlobalAudio.h"
+#include "core/screens/PopupContainer.h"
 #include "engine/data/Assets.h"
 #include "engine/ui/widgets/Button.h"
-#include "core/screens/PopupContainer.h"
 #include "menus/widgets/PulseScaleEffect.h"
 #include "tests/engine/ui/UiTest.h"
 
@@ -33,7 +33,8 @@ TEST_F(WidgetsTest, ASceneHasOnePopupContainer) {
   PopupContainer* found = nullptr;
   for (const char* name : {"First", "Next"}) {
     Open(format(R"({{"name": "{}", "components": [{{"type": "PopupContainer"}}]}},
-                   {{"name": "Second", "active": false, "components": [{{"type": "PopupContainer"}}]}})", name));
+                   {{"name": "Second", "active": false, "components": [{{"type": "PopupContainer"}}]}})",
+                name));
     LogCatcher log;
     At("Second")->SetActive(true);
     EXPECT_TRUE(log.Has("PopupContainer duplicate"));

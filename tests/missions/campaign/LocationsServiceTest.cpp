@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/save/PlayerPrefsDataStorage.h"
-#include "missions/level/LevelManager.h"
 #include "missions/campaign/LocationsService.h"
 #include "missions/campaign/MissionContext.h"
+#include "missions/level/LevelManager.h"
 #include "missions/loading/SceneLoaderController.h"
 #include "tests/World.h"
 
@@ -94,7 +94,11 @@ TEST(LocationsService, KeepsMissionRecordsInLineWithTheirLevels) {
   ASSERT_EQ(progress.Locations.size(), 1u);
   EXPECT_EQ(progress.Locations[0].Missions[0].CompletedLevels, (std::vector{true, true, false}));
 
-  struct Case { MissionProgressData Before; int Levels; MissionProgressData After; };
+  struct Case {
+    MissionProgressData Before;
+    int Levels;
+    MissionProgressData After;
+  };
   for (Case each : {Case{{"", 9, 7, {}}, 3, {"M_main", 2, 7, {true, true, true}}},
                     {{"k", -1, -1, {false, true, true, true}}, 3, {"k", 0, 0, {false, true, true}}},
                     {{"k", 4, 4, {true}}, 0, {"k", 0, 0, {}}}}) {

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "analytics/AnalyticsHub.h"
-#include "missions/difficulty/AbHooks.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/GameConfig.h"
 #include "engine/ui/Text.h"
+#include "missions/difficulty/AbHooks.h"
 #include "sdk/abtests/AbTestData.h"
 #include "sdk/kernel/Tessaro.h"
 #include "sdk/remoteconfig/TessaroRemoteConfig.h"
@@ -32,7 +32,10 @@ TEST(AbHooks, TheRemoteValueChoosesTheVariant) {
   view->SetEnabled(false);
   view->InfoView = Object::Create("Text")->Add<Text>();
 
-  struct Case { int Variant, Reward; const char* Text; };
+  struct Case {
+    int Variant, Reward;
+    const char* Text;
+  };
   for (Case each : {Case{1, 2, "b"}, {7, 3, "b"}, {-2, 1, "a"}}) {
     remote.Variant = each.Variant;
     std::vector<GameRewards::RewardItem> items;

@@ -31,7 +31,9 @@ TEST(NextDayPushes, RemindOnceOnTheNextEvening) {
   front->RunNotifications();
 
   constexpr double Day = 24 * 3600, Midnight = 20000 * Day - 3 * 3600;  // there
-  struct Case { double Left, Reminded; };
+  struct Case {
+    double Left, Reminded;
+  };
   for (Case each :
        {Case{Midnight + 23.5 * 3600, Midnight + Day + 20 * 3600}, {Midnight + 600, Midnight + Day + 20 * 3600}}) {
     reminder->Clear();

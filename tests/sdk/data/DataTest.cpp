@@ -2,14 +2,14 @@
 
 #include "engine/data/Preferences.h"
 #include "sdk/ads/AdvertisingShowCounter.h"
+#include "sdk/consent/PrivacyPolicyTexts.h"
 #include "sdk/data/DataMigration.h"
 #include "sdk/data/DictionaryExtensions.h"
 #include "sdk/data/JsonUtility.h"
-#include "sdk/texts/LocalizationManager.h"
-#include "sdk/consent/PrivacyPolicyTexts.h"
-#include "sdk/remoteconfig/RemoteConfigJsonHelper.h"
 #include "sdk/data/SaveUtility.h"
 #include "sdk/data/ValueUtility.h"
+#include "sdk/remoteconfig/RemoteConfigJsonHelper.h"
+#include "sdk/texts/LocalizationManager.h"
 #include "tests/World.h"
 
 namespace {
@@ -155,10 +155,12 @@ TEST(Localization, FallsBackToEnglish) {
   Tessaro::Logger().SetLogLevel(TessaroSDK::LogLevel::Info);
   LocalizationManager texts;
   LogCatcher log;
-  texts.AddTranslations(*LocalizationJsonParser::Parse(R"({ "Languages": ["en", "xx"], "Entries": [ { "Key": "ok", "Texts": ["Fine", "?"] }, { "Key": " ", "Texts": ["no"] } ] })"));
+  texts.AddTranslations(*LocalizationJsonParser::Parse(
+      R"({ "Languages": ["en", "xx"], "Entries": [ { "Key": "ok", "Texts": ["Fine", "?"] }, { "Key": " ", "Texts": ["no"] } ] })"));
   EXPECT_TRUE(log.Has("Not supported language: xx"));
   EXPECT_EQ(texts.Translate("ok", SystemLanguage::German), "Fine");
-  EXPECT_TRUE(log.Has("Text with key:ok in not presented in German") && log.Has("Trying to get text (ok) in default language: English"));
+  EXPECT_TRUE(log.Has("Text with key:ok in not presented in German") &&
+              log.Has("Trying to get text (ok) in default language: English"));
   EXPECT_EQ(texts.Translate("none"), "");
   EXPECT_TRUE(log.Has("Key none is not presented."));
   texts.AddTranslations("ok", {{SystemLanguage::English, "Other"}, {SystemLanguage::German, "Gut"}});

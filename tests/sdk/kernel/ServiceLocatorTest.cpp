@@ -53,7 +53,8 @@ TEST(ServiceLocator, GivesWhatWasBoundUnderAKey) {
   EXPECT_FALSE(locator.UnBind<Talks>());
 }
 
-// A key below the wanted type counts too, wherever the type stands among its bases, and nothing else is made on the way.
+// A key below the wanted type counts too, wherever the type stands among its bases, and nothing else is made on the
+// way.
 TEST(ServiceLocator, FindsAllThatCanStandInForAType) {
   ServiceLocator locator;
   Parrot parrot;
@@ -99,7 +100,7 @@ TEST(ServiceLocator, TellsOnceWhenAKeyIsBound) {
   EXPECT_EQ(heard, "empty");
 }
 
-// --- installers -------------------------------------------------------------------------------------------------------------
+// --- installers ---
 std::string installed;
 
 template <int Number>

@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "sdk/kernel/InitObserver.h"
-#include "sdk/remoteconfig/IRemoteConfig.h"
 #include "sdk/kernel/Logger.h"
-#include "sdk/remoteconfig/RemoteConfigModule.h"
 #include "sdk/kernel/Tessaro.h"
+#include "sdk/remoteconfig/IRemoteConfig.h"
+#include "sdk/remoteconfig/RemoteConfigModule.h"
 #include "tests/World.h"
 
 namespace {
 
-// --- modules ----------------------------------------------------------------------------------------------------------------
+// --- modules ---
 std::string history;
 
 template <ModuleType Which>
@@ -25,14 +25,16 @@ struct TestModule : AbstractModuleInstaller {
   void InstallModule() override {}
 };
 template <ModuleType Which>
-void Add() { Tessaro::ServiceLocator().AddInstaller(std::make_unique<TestModule<Which>>()); }
+void Add() {
+  Tessaro::ServiceLocator().AddInstaller(std::make_unique<TestModule<Which>>());
+}
 
 TEST(Tessaro, StartsItsModulesInOrderAndTellsHowFarItIs) {
   Scenes::Open("{}");
   Tessaro::ServiceLocator().RemoveInstaller<RemoteConfigModuleInitializer>();
   Add<ModuleType::Advertising>();
   Add<ModuleType::PrivacyPolicy>();
-  Add<ModuleType::Att>();        // fails: the others start all the same
+  Add<ModuleType::Att>();  // fails: the others start all the same
   Add<ModuleType::Analytics>();
   Tessaro::ModulesInitializer()->TrySetModuleActive(ModuleType::Analytics, false);
   std::vector<float> progress;
@@ -81,7 +83,7 @@ TEST(Tessaro, GivesTheGameItsServices) {
   EXPECT_EQ(remotes->Status(), RemoteConfigStatus::Remotes) << "the SDK outlives its first scene";
 }
 
-// --- services ---------------------------------------------------------------------------------------------------------------
+// --- services ---
 struct Service : AbstractInitializable {
   explicit Service(int priority = 0) : _priority(priority) {}
   int Priority() const override { return _priority; }
@@ -93,9 +95,15 @@ struct Service : AbstractInitializable {
   int _priority;
   static inline int64_t Start = 0;
 };
-struct A : Service { using Service::Service; };
-struct B : Service { using Service::Service; };
-struct C : Service { using Service::Service; };
+struct A : Service {
+  using Service::Service;
+};
+struct B : Service {
+  using Service::Service;
+};
+struct C : Service {
+  using Service::Service;
+};
 
 TEST(ServicesInitializer, StartsOneAFrameAndSumsTheAnswersUp) {
   Scenes::Open("{}");
@@ -140,7 +148,8 @@ TEST(InitObserver, MeasuresWhatTheStartUpWaitsFor) {
   EXPECT_EQ(module.Name, "AnalyticsModule");
   ASSERT_EQ(module.Records.size(), 2u);
   EXPECT_EQ(module.Records[0].Name, "Reports");
-  for (float time : {module.InitTime, module.Records[0].Time, module.UserDependentTime()}) EXPECT_NEAR(time, 0.2f, 1e-4f);
+  for (float time : {module.InitTime, module.Records[0].Time, module.UserDependentTime()})
+    EXPECT_NEAR(time, 0.2f, 1e-4f);
 }
 
 }  // namespace

@@ -4,11 +4,11 @@
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "sdk/kernel/RoutineRunner.h"
+#include "sdk/kernel/Tessaro.h"
 #include "sdk/platform/AppEventsDispatcher.h"
 #include "sdk/platform/InternetReachabilityService.h"
-#include "sdk/kernel/RoutineRunner.h"
 #include "sdk/platform/ScreenOrientationService.h"
-#include "sdk/kernel/Tessaro.h"
 #include "tests/World.h"
 
 namespace {
@@ -20,7 +20,9 @@ struct PlatformTest : testing::Test {
     Tessaro::Instance();
   }
   template <class T>
-  static T& Service() { return *Tessaro::ServiceLocator().Resolve<T>(); }
+  static T& Service() {
+    return *Tessaro::ServiceLocator().Resolve<T>();
+  }
 };
 
 TEST_F(PlatformTest, TheFirstFrameTellsScreenAndConnection) {
@@ -29,7 +31,8 @@ TEST_F(PlatformTest, TheFirstFrameTellsScreenAndConnection) {
   screen.OnOrientationChanged.Add(nullptr, [&](ScreenOrientation to) { heard.push_back(format("held {}", int(to))); });
   screen.OnScreenSizeChanged.Add(nullptr, [&](Vec2 size) { heard.push_back(format("{}x{}", size.x, size.y)); });
   screen.AspectChanged.Add(nullptr, [&](float aspect) { heard.push_back(format("{}", aspect)); });
-  Service<IInternetReachabilityService>().InternetReachabilityChanged.Add(nullptr, [&](NetworkReach reach) { heard.push_back(format("reach {}", int(reach))); });
+  Service<IInternetReachabilityService>().InternetReachabilityChanged.Add(
+      nullptr, [&](NetworkReach reach) { heard.push_back(format("reach {}", int(reach))); });
   Frame::Run(3);
   EXPECT_EQ(heard, (std::vector<std::string>{"reach 2", "held 1", "1080x1920", "0.5625"}));
   heard.clear();
@@ -42,7 +45,8 @@ TEST_F(PlatformTest, TheFirstFrameTellsScreenAndConnection) {
 TEST_F(PlatformTest, OnlyTimeInFrontOfThePlayerCounts) {
   float counted = 0;
   double begin = Clock::Live();
-  RoutineHandle wait = Service<IRoutineRunner>().Run(RoutineUtility::WaitWithoutBackgroundTime(10, [&](float step) { counted += step; }));
+  RoutineHandle wait = Service<IRoutineRunner>().Run(
+      RoutineUtility::WaitWithoutBackgroundTime(10, [&](float step) { counted += step; }));
   RunFor(4);
   Frame::PauseApp(true);
   RunFor(30);
@@ -59,12 +63,15 @@ TEST_F(PlatformTest, WaitsEndWithTheirConditionOrTheirTime) {
   auto& runner = Service<IRoutineRunner>();
   int frame = 0, done = 0;
   auto finish = [&] { ++done; };
-  runner.Run(RoutineUtility::WaitWhile(5, [] { return true; }, finish));
+  runner.Run(RoutineUtility::WaitWhile(
+      5, [] { return true; }, finish));
   EXPECT_EQ(done, 1) << "costs no frame";
-  runner.Run(RoutineUtility::WaitWhile(5, [&] { return ++frame == 3; }, finish));
+  runner.Run(RoutineUtility::WaitWhile(
+      5, [&] { return ++frame == 3; }, finish));
   Frame::Run(2);
   EXPECT_EQ(done, 2);
-  runner.Run(RoutineUtility::WaitWhile(1, [] { return false; }, finish));
+  runner.Run(RoutineUtility::WaitWhile(
+      1, [] { return false; }, finish));
   runner.Run(1, finish);
   runner.Stop(runner.Run(1, finish));
   runner.Stop({});
@@ -85,7 +92,8 @@ TEST_F(PlatformTest, WaitsEndWithTheirConditionOrTheirTime) {
 TEST(CanvasSafeArea, KeepsClearOfNotches) {
   Screen::SetSize(1080, 1920);
   Screen::SetSafeArea({0, 0, 1080, 1840});
-  Scenes::Open(R"({ "objects": [ { "name": "Canvas", "components": [ { "type": "Canvas", "Scaling": "ConstantPixelSize", "PixelsPerUnit": 2 },
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Canvas", "components": [ { "type": "Canvas", "Scaling": "ConstantPixelSize", "PixelsPerUnit": 2 },
       { "type": "CanvasSafeAreaApplier", "_safeAreaTransforms": ["Page"] } ],
     "objects": [ { "name": "Page", "components": [ { "type": "RectTransform", "Anchors": "stretch" } ] } ] } ] })");
   Frame::Run();

@@ -3,9 +3,9 @@
 #include "engine/device/Device.h"
 #include "sdk/abtests/AbTestData.h"
 #include "sdk/abtests/AbTests.h"
-#include "sdk/ads/AdvertisingSettings.h"
 #include "sdk/abtests/EventFilter.h"
 #include "sdk/abtests/FilterData.h"
+#include "sdk/ads/AdvertisingSettings.h"
 #include "sdk/remoteconfig/RemoteConfigDefaults.h"
 #include "sdk/remoteconfig/TessaroRemoteConfig.h"
 #include "standins/FirebaseRemoteConfig.h"
@@ -19,7 +19,9 @@ using Texts = std::map<std::string, std::string>;
 struct Analytics : IRemoteConfigAnalyticsService, IAbTestsAnalyticsService, IAnalyticsFilter {
   void SendRemotesRequested(const std::string& service) override { Sent += "asked " + service + "; "; }
   void SendRemotesResponse(const std::string&, const Values&) override { Sent += "answer; "; }
-  void SendRemotesResponseError(const std::string&, const std::string& message) override { Sent += "error " + message + "; "; }
+  void SendRemotesResponseError(const std::string&, const std::string& message) override {
+    Sent += "error " + message + "; ";
+  }
   void SendRemotesUpdate(const std::string&, const Values&) override { Sent += "update; "; }
   void SetAbProperties(const std::string& service, const Texts& properties) override {
     Sent += service;
@@ -54,9 +56,23 @@ struct RemoteConfigTest : testing::Test {
 };
 
 TEST(ConfigValue, ReadsWhatATextCanMean) {
-  struct Case { const char* Text; bool Bool; int Int; double Double; };
-  for (Case each : {Case{"True", true, 0, 0}, {"1", false, 1, 1}, {" 12 ", false, 12, 12}, {"1.5", false, 0, 1.5}, {"1,5", false, 0, 1.5},
-                    {"2e3", false, 2000, 2000}, {"3000000000", false, 0, 3e9}, {"-7", false, -7, -7}, {"+7", false, 7, 7}, {"", false, 0, 0}, {"x", false, 0, 0}}) {
+  struct Case {
+    const char* Text;
+    bool Bool;
+    int Int;
+    double Double;
+  };
+  for (Case each : {Case{"True", true, 0, 0},
+                    {"1", false, 1, 1},
+                    {" 12 ", false, 12, 12},
+                    {"1.5", false, 0, 1.5},
+                    {"1,5", false, 0, 1.5},
+                    {"2e3", false, 2000, 2000},
+                    {"3000000000", false, 0, 3e9},
+                    {"-7", false, -7, -7},
+                    {"+7", false, 7, 7},
+                    {"", false, 0, 0},
+                    {"x", false, 0, 0}}) {
     ConfigValue value(each.Text);
     EXPECT_EQ(value.BoolValue(), each.Bool) << each.Text;
     EXPECT_EQ(value.IntValue(), each.Int) << each.Text;
@@ -106,12 +122,15 @@ struct Failure {
   void (*Meanwhile)();
 };
 struct RemoteConfigFailures : RemoteConfigTest, testing::WithParamInterface<Failure> {};
-INSTANTIATE_TEST_SUITE_P(
-    When, RemoteConfigFailures,
-    testing::Values(Failure{"Refused", R"({ "fails": "away" })", "Fetch was not completed, last failure reason: Error", [] {}},
-                    Failure{"Offline", R"({ "after": 0.5 })", "Fetch was not completed, last failure reason: Error", [] { Device::SetReach(NetworkReach::None); }},
-                    Failure{"Silent", R"({ "never": true })", "Fetch was manually cancelled;", [] { RemoteConfigTest::Remotes().StopFetch(); }}),
-    [](const auto& info) { return info.param.Name; });
+INSTANTIATE_TEST_SUITE_P(When, RemoteConfigFailures,
+                         testing::Values(Failure{"Refused", R"({ "fails": "away" })",
+                                                 "Fetch was not completed, last failure reason: Error", [] {}},
+                                         Failure{"Offline", R"({ "after": 0.5 })",
+                                                 "Fetch was not completed, last failure reason: Error",
+                                                 [] { Device::SetReach(NetworkReach::None); }},
+                                         Failure{"Silent", R"({ "never": true })", "Fetch was manually cancelled;",
+                                                 [] { RemoteConfigTest::Remotes().StopFetch(); }}),
+                         [](const auto& info) { return info.param.Name; });
 
 TEST_P(RemoteConfigFailures, LeaveTheDefaultsInPlace) {
   BindAnalytics();
@@ -143,10 +162,11 @@ TEST_F(RemoteConfigTest, TakesChangesWhileTheGameRunsUnlessItIsLocked) {
   EXPECT_EQ(Remotes().GetInt("Level"), 2);
 }
 
-// --- records that the values fill -------------------------------------------------------------------------------------------
+// --- records that the values fill ---
 TEST_F(RemoteConfigTest, FiltersKeepTheirDefaultsWhereThePublisherIsSilent) {
   BindAnalytics();
-  Answer(R"({ "after": 0.5, "values": { "FBSEventsFilter": "no json", "AMEventsFilter": "{\"BlockedEvents\":[\"shot\"]}" } })");
+  Answer(
+      R"({ "after": 0.5, "values": { "FBSEventsFilter": "no json", "AMEventsFilter": "{\"BlockedEvents\":[\"shot\"]}" } })");
   Start();
   EXPECT_EQ(_analytics.Velotrace->GetBlockedEvents().size(), 23u);
   EXPECT_TRUE(_analytics.Firebase->CanSendEvent("shot"));
@@ -192,7 +212,8 @@ TEST_F(RemoteConfigTest, PermanentRecordsTakeTheFirstAnswerOnly) {
     EXPECT_EQ(tuning.List, std::vector{1});
   };
   check();
-  static_cast<FirebaseRemoteConfig&>(IFirebaseRemoteConfig::DefaultInstance()).Publish({{"Count", "6"}, {"Name", "new"}});
+  static_cast<FirebaseRemoteConfig&>(IFirebaseRemoteConfig::DefaultInstance())
+      .Publish({{"Count", "6"}, {"Name", "new"}});
   RunFor(0.2f);
   EXPECT_EQ(Remotes().GetInt("Count"), 6);
   check();
@@ -200,7 +221,8 @@ TEST_F(RemoteConfigTest, PermanentRecordsTakeTheFirstAnswerOnly) {
 
 TEST_F(RemoteConfigTest, TestsComeInPairsOfNameAndGroup) {
   BindAnalytics();
-  Answer(R"({ "values": { "AbTestName7": "shop", "AbTestGroup7": "B", "AbTestName8": "alone", "AbTestName9": "empty", "AbTestGroup9": "",
+  Answer(
+      R"({ "values": { "AbTestName7": "shop", "AbTestGroup7": "B", "AbTestName8": "alone", "AbTestName9": "empty", "AbTestGroup9": "",
                           "AbTestNameA": "shop", "AbTestGroupA": "C" } })");
   Start();
   auto& data = *Tessaro::ServiceLocator().Resolve<AbTestData>();

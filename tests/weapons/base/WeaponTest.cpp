@@ -44,9 +44,16 @@ TEST(Weapon, ShootsAtTheAimWhereTheBarrelAllows) {
   auto towards = [](float degrees) { return Quat::Euler(0, degrees, 0).Forward(); };
   pistol->SetAimTarget(towards(15) * 10);
   EXPECT_LT(Distance(pistol->GetShotDirection(nullptr), {1, 0, 0}), 1e-5f);
-  struct Case { Vec3 Aim; bool Limit; float Degrees; };
-  for (const Case& each : {Case{towards(15) * 10, true, 15}, {towards(25) * 10, true, 0}, {towards(25) * 10, false, 25},
-                           {muzzle->Position(), true, 0}, {{1e-7f, 0, 0}, true, 0}}) {
+  struct Case {
+    Vec3 Aim;
+    bool Limit;
+    float Degrees;
+  };
+  for (const Case& each : {Case{towards(15) * 10, true, 15},
+                           {towards(25) * 10, true, 0},
+                           {towards(25) * 10, false, 25},
+                           {muzzle->Position(), true, 0},
+                           {{1e-7f, 0, 0}, true, 0}}) {
     pistol->SetAimTarget(each.Aim);
     pistol->UseMuzzleAimAngleLimit = each.Limit;
     EXPECT_LT(Distance(pistol->GetShotDirection(muzzle), towards(each.Degrees)), 1e-4f) << each.Aim.x;

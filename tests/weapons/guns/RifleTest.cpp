@@ -6,11 +6,11 @@
 #include "engine/render/renderers/LineRenderer.h"
 #include "tests/characters/Targets.h"
 #include "weapons/base/AmmoDataSO.h"
-#include "weapons/impacts/BulletTracer.h"
-#include "weapons/impacts/MaterialImpact.h"
 #include "weapons/base/WeaponContext.h"
 #include "weapons/base/WeaponDataSO.h"
 #include "weapons/guns/Weapon_Rifle.h"
+#include "weapons/impacts/BulletTracer.h"
+#include "weapons/impacts/MaterialImpact.h"
 
 namespace {
 
@@ -119,8 +119,14 @@ TEST_F(Rifle, ShowsAndAnnouncesAHitByItsResult) {
   std::string told;
   GameEvents::WeaponHit.Add(Gun, [&](PhysicsMaterial*) { told += "hit"; });
   GameEvents::WeaponHitWithDamage.Add(Gun, [&](Weapon*, std::string owner, DamageData) { told += owner + " "; });
-  struct Case { DamageResult Answer; const char* Told; size_t Effects; };
-  for (const Case& each : {Case{DamageResult::Ignored, "hit", 0}, {DamageResult::Rejected, "hit", 1}, {DamageResult::Applied, "Anna hit", 2}}) {
+  struct Case {
+    DamageResult Answer;
+    const char* Told;
+    size_t Effects;
+  };
+  for (const Case& each : {Case{DamageResult::Ignored, "hit", 0},
+                           {DamageResult::Rejected, "hit", 1},
+                           {DamageResult::Applied, "Anna hit", 2}}) {
     told.clear();
     dummy->Answer = each.Answer;
     Gun->CallOneShoot();
@@ -165,7 +171,8 @@ TEST_F(Rifle, TakesItsNumbersFromItsItem) {
 
   UpgradeTableSO table;
   ReadRecord(Types::Of<UpgradeTableSO>(), &table, ReadJson(R"({ "Stages": [ {} ], "Parameters": [
-    { "PPKey": "Damage", "Items": [25] }, { "PPKey": "Ammo", "Items": [40] } ] })"), {.Content = true});
+    { "PPKey": "Damage", "Items": [25] }, { "PPKey": "Ammo", "Items": [40] } ] })"),
+             {.Content = true});
   WeaponDataSO item;
   item.Upgrades.UpgradeTable = &table;
   Gun->BindWeaponData(&item);
@@ -203,7 +210,8 @@ TEST_F(Rifle, ShootsACrateToBoards) {
   }
   EXPECT_EQ(seen, "NewWornWrecked");
   RunFor(5);
-  for (MaterialImpact* impact : Scenes::FindAll<MaterialImpact>()) EXPECT_FALSE(impact->DecalObject->Active());  // none hangs in the air
+  for (MaterialImpact* impact : Scenes::FindAll<MaterialImpact>())
+    EXPECT_FALSE(impact->DecalObject->Active());  // none hangs in the air
   auto boards = crate->GetAllInChildren<Rigidbody>();
   ASSERT_FALSE(boards.empty());
   Vec3 middle;

@@ -46,7 +46,9 @@ class Impacts : public testing::Test {
 
 TEST_F(Impacts, FitTheSurface) {
   auto* collider = Wall->Get<BoxCollider>();
-  for (auto [material, name] : {std::pair{static_cast<PhysicsMaterial*>(nullptr), "Impact0_Pooled"}, {&Metal, "Impact1_Pooled"}, {&Glass, "Impact0_Pooled"}}) {
+  for (auto [material, name] : {std::pair{static_cast<PhysicsMaterial*>(nullptr), "Impact0_Pooled"},
+                                {&Metal, "Impact1_Pooled"},
+                                {&Glass, "Impact0_Pooled"}}) {
     collider->Material = material;
     Object* effect = Shoot();
     ASSERT_TRUE(effect);
@@ -59,8 +61,13 @@ TEST_F(Impacts, FitTheSurface) {
 }
 
 TEST_F(Impacts, LeaveHolesOnWhatStandsStill) {
-  struct Case { bool Body, Kinematic, Enabled, Hole; };
-  for (Case each : {Case{false, false, true, true}, {false, false, false, false}, {true, true, true, true}, {true, false, true, false}}) {
+  struct Case {
+    bool Body, Kinematic, Enabled, Hole;
+  };
+  for (Case each : {Case{false, false, true, true},
+                    {false, false, false, false},
+                    {true, true, true, true},
+                    {true, false, true, false}}) {
     auto* body = each.Body ? Wall->Get<Rigidbody>() ? Wall->Get<Rigidbody>() : Wall->Add<Rigidbody>() : nullptr;
     if (body) body->Kinematic = each.Kinematic, body->Gravity = false;
     Object* effect = Shoot(each.Enabled);
@@ -125,17 +132,20 @@ TEST_F(Impacts, ComeBackFromWhatWasSwitchedOff) {
 TEST(ImpactData, SoundsTakeTurns) {
   MaterialImpactCollectionSO::ImpactData data;
   EXPECT_EQ(data.GetNext(), nullptr);
-  AudioClip *a = Assets::Load<AudioClip>("impact/dirt-1"), *b = Assets::Load<AudioClip>("impact/dirt-2"), *c = Assets::Load<AudioClip>("impact/wood-1");
+  AudioClip *a = Assets::Load<AudioClip>("impact/dirt-1"), *b = Assets::Load<AudioClip>("impact/dirt-2"),
+            *c = Assets::Load<AudioClip>("impact/wood-1");
   ASSERT_TRUE(a && b && c);
   data.Sounds = {a, b, c};
   for (AudioClip* expected : {b, c, a, b}) EXPECT_EQ(data.GetNext(), expected);
 }
 
-// --- tracers -------------------------------------------------------------------------------------------------------------
+// --- tracers ---
 TEST(BulletTracer, IsSeenForItsTimeAndGoesBack) {
-  Scenes::Open(R"({ "objects": [ { "name": "Tracer", "components": [ { "type": "BulletTracer", "Tracer": ".", "Lifetime": 0.1 }, { "type": "LineRenderer" } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Tracer", "components": [ { "type": "BulletTracer", "Tracer": ".", "Lifetime": 0.1 }, { "type": "LineRenderer" } ] } ] })");
   auto* tracer = Scenes::FindFirst<BulletTracer>();
-  ObjectPool<BulletTracer> pool({.Create = [] { return nullptr; }, .Return = [](BulletTracer& each) { each.Self()->SetActive(false); }});
+  ObjectPool<BulletTracer> pool(
+      {.Create = [] { return nullptr; }, .Return = [](BulletTracer& each) { each.Self()->SetActive(false); }});
   tracer->Pool = &pool;
   tracer->Init({0, 1, 0}, {0, 1, 9});
   EXPECT_EQ(tracer->Tracer->Points, (std::vector<Vec3>{{0, 1, 0}, {0, 1, 9}}));
@@ -152,7 +162,8 @@ TEST(BulletTracer, IsSeenForItsTimeAndGoesBack) {
 
 TEST(BulletTracerShort, FliesUntilItsTipIsThere) {
   for (auto [distance, speed] : {std::pair{20.f, 100.f}, {0.2f, 100}, {20, 0}}) {
-    Scenes::Open(R"({ "objects": [ { "name": "Tracer", "components": [ { "type": "BulletTracerShort", "Tracer": "." }, { "type": "LineRenderer", "InWorld": false } ] } ] })");
+    Scenes::Open(
+        R"({ "objects": [ { "name": "Tracer", "components": [ { "type": "BulletTracerShort", "Tracer": "." }, { "type": "LineRenderer", "InWorld": false } ] } ] })");
     Ref<BulletTracerShort> tracer = Scenes::FindFirst<BulletTracerShort>();
     tracer->MoveSpeed = speed;
     tracer->Init({0, 1, 0}, {distance, 1, 0});

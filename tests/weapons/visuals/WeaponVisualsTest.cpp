@@ -9,15 +9,17 @@
 #include "items/carried/Charm.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "tests/World.h"
-#include "weapons/visuals/MovingParts.h"
-#include "weapons/visuals/WeaponMagazine.h"
 #include "weapons/guns/WeaponStand.h"
 #include "weapons/guns/Weapon_Rifle.h"
+#include "weapons/visuals/MovingParts.h"
+#include "weapons/visuals/WeaponMagazine.h"
 
 namespace {
 
 Weapon_Rifle* Open(std::string_view weapon, std::string_view changes = "") {
-  Scenes::Open(format(R"({{ "objects": [ {{ "name": "Gun", "template": "weapons/{}", "at": [0, 1, 0], "set": {{ {} }} }} ] }})", weapon, changes));
+  Scenes::Open(
+      format(R"({{ "objects": [ {{ "name": "Gun", "template": "weapons/{}", "at": [0, 1, 0], "set": {{ {} }} }} ] }})",
+             weapon, changes));
   Frame::Run();
   return Scenes::FindFirst<Weapon_Rifle>();
 }
@@ -46,7 +48,11 @@ TEST(WeaponVisuals, HangOneCharmAtATime) {
   ItemsRepository::InitDefault(gun, [](bool) {});
   while (ItemsRepository::State == ItemsRepository::States::Loading) Frame::Run();
   auto* visuals = gun->Get<WeaponVisuals>();
-  for (auto [key, hangs] : {std::pair{"Charm_Duck", true}, {"Charm_Duck", true}, {"Unheard_Of", false}, {"Charm_Duck", true}, {"", false}}) {
+  for (auto [key, hangs] : {std::pair{"Charm_Duck", true},
+                            {"Charm_Duck", true},
+                            {"Unheard_Of", false},
+                            {"Charm_Duck", true},
+                            {"", false}}) {
     visuals->SetCharm(key);
     Frame::Run();
     EXPECT_EQ(Scenes::FindAll<CharmObject>(true).size(), size_t(hangs)) << key;
@@ -94,7 +100,8 @@ TEST(WeaponMagazine, LeavesAFewLyingAndTakesThemWithIt) {
     RunFor(0.2f);
     EXPECT_EQ(Dropped(), lying);
   }
-  for (Rigidbody* body : Scenes::FindAll<Rigidbody>()) EXPECT_GT(body->Self()->Position().y, -4.5f);  // the oldest are gone
+  for (Rigidbody* body : Scenes::FindAll<Rigidbody>())
+    EXPECT_GT(body->Self()->Position().y, -4.5f);  // the oldest are gone
 
   Object* hand = Object::Create("Hand");
   magazine->OnPullOut()->SetParent(hand);

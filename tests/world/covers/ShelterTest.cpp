@@ -16,7 +16,8 @@ class Level : public LevelManager {
 };
 
 TEST(WayPoint, AdoptsTheShelterBelowItAndPassesItsEventsOn) {
-  Scenes::Open(R"({ "objects": [ { "name": "Anna" }, { "name": "Point", "components": [ { "type": "WayPoint" } ], "objects": [
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Anna" }, { "name": "Point", "components": [ { "type": "WayPoint" } ], "objects": [
     { "name": "Cover", "active": false, "components": [ { "type": "Shelter" } ], "objects": [] },
     { "name": "Ghost", "components": [ { "type": "ShelterGhost" } ] } ] } ] })");
   auto* point = Scenes::FindFirst<WayPoint>();

@@ -1,13 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "characters/feedback/BodySounds.h"
-#include "world/props/CarAlarm.h"
-#include "world/props/Doors.h"
 #include "core/scenetools/FloatAnimator.h"
-#include "world/effects/LightEffects.h"
 #include "core/scenetools/ManualBounds.h"
 #include "core/scenetools/SceneTools.h"
-#include "world/effects/SurfaceEffects.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
@@ -15,10 +11,14 @@
 #include "engine/render/lighting/Light.h"
 #include "engine/render/renderers/LineRenderer.h"
 #include "tests/World.h"
+#include "world/effects/LightEffects.h"
+#include "world/effects/SurfaceEffects.h"
+#include "world/props/CarAlarm.h"
+#include "world/props/Doors.h"
 
 namespace {
 
-// --- things that move ----------------------------------------------------------------------------------------------------
+// --- things that move ---
 TEST(CarAlarm, SoundsWhenTheCarIsHit) {
   Scenes::Open(R"({ "objects": [ { "name": "Car", "components": [ { "type": "BoxCollider" } ], "objects": [
     { "name": "Alarm", "components": [ { "type": "CarAlarm", "LightObject": "../Lights", "AlarmSource": ".",
@@ -53,7 +53,8 @@ TEST(CarAlarm, SoundsWhenTheCarIsHit) {
 }
 
 TEST(OpenableDoor, TurnsBackHalfWay) {
-  Scenes::Open(R"({ "objects": [ { "name": "Door", "turn": [0, 350, 0], "components": [ { "type": "OpenableDoor", "Door": ".", "OpenAngle": 90, "CloseTime": 2 } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Door", "turn": [0, 350, 0], "components": [ { "type": "OpenableDoor", "Door": ".", "OpenAngle": 90, "CloseTime": 2 } ] } ] })");
   auto* door = Scenes::FindFirst<OpenableDoor>();
   auto angle = [&] { return Repeat(door->Self()->LocalAngles().y - 350, 360); };
   Frame::Run();
@@ -93,12 +94,13 @@ TEST(Doors, SlowDownNearTheEnd) {
   EXPECT_NEAR(flap->Angles().y, 100, 0.1f);
 }
 
-// --- values and scene tools ----------------------------------------------------------------------------------------------
+// --- values and scene tools ---
 class Animated : public testing::Test {
  protected:
   void SetUp() override {
     Clock::SetStep(0.1);
-    Scenes::Open(R"({ "objects": [ { "name": "Lamp", "components": [ { "type": "FloatAnimator", "Multiplier": 10 } ] } ] })");
+    Scenes::Open(
+        R"({ "objects": [ { "name": "Lamp", "components": [ { "type": "FloatAnimator", "Multiplier": 10 } ] } ] })");
     Lamp = Scenes::FindFirst<FloatAnimator>();
     Lamp->Curve = engine::Curve::Linear();
     Lamp->StartEvent.Add(Lamp, [this](float value) { Told += format("start {:.0f} ", value); });
@@ -137,7 +139,8 @@ TEST_F(Animated, MayBeginAnewAtItsEnd) {
 }
 
 TEST(MeshAlphaFader, FadesItsOwnRendererOnly) {
-  Scenes::Open(R"({ "objects": [ { "name": "Glass", "components": [ { "type": "LineRenderer", "Materials": ["materials/raider/gear"] },
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Glass", "components": [ { "type": "LineRenderer", "Materials": ["materials/raider/gear"] },
     { "type": "MeshAlphaFader", "GetRenderer": ".", "PropertyName": "_BaseColor", "TransitionTime": 0.5, "IsEnabled": true } ] } ] })");
   auto* fader = Scenes::FindFirst<MeshAlphaFader>();
   Color teal = Assets::Load<Material>("materials/raider/gear")->GetColor("_BaseColor");
@@ -192,14 +195,18 @@ TEST(SceneTools, DoWhatTheyAreSetTo) {
   EXPECT_FALSE(tools);
 }
 
-// --- sounds and lights ---------------------------------------------------------------------------------------------------
+// --- sounds and lights ---
 TEST(BodyHitSound, FitsThePart) {
-  Scenes::Open(R"({ "objects": [ { "name": "Body", "components": [ { "type": "AudioSource" }, { "type": "BodyHitSound", "Source": ".", "Collections": [
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Body", "components": [ { "type": "AudioSource" }, { "type": "BodyHitSound", "Source": ".", "Collections": [
     { "Part": "Body|Hand", "Sounds": ["impact/body-1"] }, { "Part": "Head|Body", "Sounds": ["impact/metal-1"] }, { "Part": "Leg" } ] } ] } ] })");
   auto* sound = Scenes::FindFirst<BodyHitSound>();
   auto* source = Scenes::FindFirst<AudioSource>();
   using enum HumanoidBodyPart::PartTypes;
-  for (auto [part, heard] : {std::pair{Head, true}, {Leg, false}, {HumanoidBodyPart::PartTypes(int(Head) | int(Hand)), false}, {Hand, true}}) {
+  for (auto [part, heard] : {std::pair{Head, true},
+                             {Leg, false},
+                             {HumanoidBodyPart::PartTypes(int(Head) | int(Hand)), false},
+                             {Hand, true}}) {
     source->Stop();
     RunFor(0.12f);
     sound->Hit(part);
@@ -233,7 +240,8 @@ TEST(FootstepEmitter, StepsWhenAFootComesDown) {
 }
 
 TEST(LightFader, GoesOutAndComesBack) {
-  Scenes::Open(R"({ "objects": [ { "name": "Lamp", "components": [ { "type": "Light", "Intensity": 0.5 }, { "type": "LightFader", "GetLight": ".", "ShowTime": 0 } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Lamp", "components": [ { "type": "Light", "Intensity": 0.5 }, { "type": "LightFader", "GetLight": ".", "ShowTime": 0 } ] } ] })");
   auto* fader = Scenes::FindFirst<LightFader>();
   auto* light = Scenes::FindFirst<Light>();
   Frame::Run();
@@ -256,7 +264,9 @@ TEST(LaserFlare, GrowsWithDistanceAndFacing) {
     { "name": "Laser", "components": [ { "type": "LaserFlare", "ScreenSizeMax": 3, "DistanceFade": 10, "FlareView": "Flare" } ], "objects": [ { "name": "Flare" } ] } ] })");
   auto* flare = Scenes::FindFirst<LaserFlare>();
   flare->BrightnessCurve = {{0, 0.1f}, {1, 1}};
-  struct Case { float Distance, Turn, Size; };
+  struct Case {
+    float Distance, Turn, Size;
+  };
   for (Case each : {Case{5, 180, 2}, {50, 180, 3}, {5, 0, 0.2f}, {5, 90, 0.2f}}) {
     flare->Self()->SetPose({0, 0, each.Distance}, Quat::Euler(0, each.Turn, 0));
     Frame::Run(2);

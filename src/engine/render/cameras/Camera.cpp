@@ -96,8 +96,8 @@ Frustum Frustum::Of(const Mat4& viewProjection) {
 bool Frustum::Touches(const Bounds& box) const {
   for (const Vec4& plane : Planes) {
     Vec3 normal{plane.x, plane.y, plane.z};
-    float reach = std::abs(normal.x) * box.Extents.x + std::abs(normal.y) * box.Extents.y +
-                  std::abs(normal.z) * box.Extents.z;
+    float reach =
+        std::abs(normal.x) * box.Extents.x + std::abs(normal.y) * box.Extents.y + std::abs(normal.z) * box.Extents.z;
     if (Dot(normal, box.Center) + plane.w + reach < 0) return false;
   }
   return true;

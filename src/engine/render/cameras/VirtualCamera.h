@@ -35,10 +35,10 @@ class VirtualCamera : public VirtualCameraBase {
  public:
   float Fov = 60;
   Ref<Object> Follow;
-  Vec3 FollowOffset;             // in the followed object's space, without its scale
-  float FollowDamping = 0;       // seconds, roughly, to catch up
+  Vec3 FollowOffset;        // in the followed object's space, without its scale
+  float FollowDamping = 0;  // seconds, roughly, to catch up
   Ref<Object> LookAt;
-  Vec3 LookAtOffset;             // in the world
+  Vec3 LookAtOffset;                                       // in the world
   float HorizontalDamping = 0.5f, VerticalDamping = 0.5f;  // seconds, of aiming
 
   CameraShot Shoot(float step) override;
@@ -51,7 +51,7 @@ class VirtualCamera : public VirtualCameraBase {
   void OnEnable() override;
 
  private:
-  bool _fresh = true;            // jumps to its place at first
+  bool _fresh = true;  // jumps to its place at first
   Vec3 _speed;
   float _yawSpeed = 0, _pitchSpeed = 0;
 };
@@ -60,11 +60,11 @@ class VirtualCamera : public VirtualCameraBase {
 // is shown at that moment. Without virtual cameras it leaves the camera alone.
 class CameraBrain : public Component {
  public:
-  float DefaultBlend = 2;        // seconds; read when the change is noticed; 0 cuts
-  bool Manual = false;           // only Update moves it; else it does so itself, after all late hooks
+  float DefaultBlend = 2;  // seconds; read when the change is noticed; 0 cuts
+  bool Manual = false;     // only Update moves it; else it does so itself, after all late hooks
   bool TakesImpulses = true;
 
-  void Update();                 // once a frame; further calls in the same frame do nothing
+  void Update();  // once a frame; further calls in the same frame do nothing
   Camera* Output() const { return Get<Camera>(); }
   VirtualCameraBase* Live() const { return _live.Get(); }
   bool Blending() const { return _blend < 1; }
@@ -76,19 +76,19 @@ class CameraBrain : public Component {
 
  private:
   Ref<VirtualCameraBase> _live, _last;
-  CameraShot _shown, _start;     // _start: where the last change began, beside what _last shows
+  CameraShot _shown, _start;  // _start: where the last change began, beside what _last shows
   float _blend = 1, _duration = 0;
-  bool _fresh = true;            // the first virtual camera is shown at once
+  bool _fresh = true;  // the first virtual camera is shown at once
   int64_t _frame = -1;
 };
 
 // Shakes cameras: a shot, a step of something heavy, a blast.
 class ImpulseSource : public Component {
  public:
-  float Force = 0.1f;            // metres of the first swing
-  float Duration = 0.35f;        // seconds
-  float Frequency = 14;          // swings a second
-  float Range = 30;              // metres from where on nothing is felt; 0: everywhere alike
+  float Force = 0.1f;      // metres of the first swing
+  float Duration = 0.35f;  // seconds
+  float Frequency = 14;    // swings a second
+  float Range = 30;        // metres from where on nothing is felt; 0: everywhere alike
 
   void GenerateImpulse() { GenerateImpulse(1); }
   void GenerateImpulse(float strength);  // 1 is the authored force

@@ -12,10 +12,10 @@ constexpr auto EnumNames(LightKind) { return std::to_array<EnumName>({{"Sun", 0}
 class Light : public Component {
  public:
   LightKind Kind = LightKind::Sun;
-  engine::Color Color;       // sRGB
+  engine::Color Color;  // sRGB
   float Intensity = 1;
-  float Range = 8;           // metres, of a point light: dark from there on
-  bool Shadows = true;       // of the sun
+  float Range = 8;      // metres, of a point light: dark from there on
+  bool Shadows = true;  // of the sun
 
   void SetIntensity(float intensity) { Intensity = intensity; }
 

@@ -10,9 +10,9 @@ class Material;
 class Texture;
 
 struct CanvasVertex {
-  Vec2 Position;          // pixels from the lower left corner, or the canvas's own plane when it stands in the world
-  Vec2 Uv;                // (0, 0) is the picture's lower left corner
-  uint32_t Color = ~0u;   // sRGB, red in the lowest byte
+  Vec2 Position;         // pixels from the lower left corner, or the canvas's own plane when it stands in the world
+  Vec2 Uv;               // (0, 0) is the picture's lower left corner
+  uint32_t Color = ~0u;  // sRGB, red in the lowest byte
 };
 
 // Draws what canvases show, last in the frame, in sRGB, in the order given. Neighbours that share texture, clip and

@@ -195,7 +195,7 @@ void DrawList::DrawShadows(const Shader& shader) {
 namespace {
 std::vector<float> bones;
 int64_t boneFrame = 0;
-}
+}  // namespace
 
 void BonePool::Begin() {
   bones.clear();

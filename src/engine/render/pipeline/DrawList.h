@@ -47,17 +47,17 @@ class DrawList {
   };
   Piece AddPiece(const Material* material, const PropertyBlock* block, Vec3 center, size_t vertices, size_t indices);
 
-  static const Material* Plain();      // for what has no material: its colours alone
+  static const Material* Plain();  // for what has no material: its colours alone
   static Instance Place(const Pose& pose);
   static Instance Place(const Mat4& matrix);
 
  private:
   struct Item {
-    const Mesh* Shape = nullptr;         // null: a piece of the stream
+    const Mesh* Shape = nullptr;  // null: a piece of the stream
     const engine::Material* Material = nullptr;
     const PropertyBlock *Block = nullptr, *SlotBlock = nullptr;
     int Part = 0;
-    int First = 0, Count = 1;            // instances, or indices of the stream
+    int First = 0, Count = 1;  // instances, or indices of the stream
     bool Mirrored = false;
     float Distance = 0;                  // to its far side
     bool Like(const Item& other) const;  // can be drawn together
@@ -75,7 +75,7 @@ class DrawList {
 class BonePool {
  public:
   static void Begin();
-  static int64_t Frame();  // counts up with every Begin
+  static int64_t Frame();                         // counts up with every Begin
   static float* Add(size_t count, float& place);  // 12 floats each
   static void Finish();
 };

@@ -73,16 +73,20 @@ struct Form {
 Form FormOf(TextureFormat format) {
   switch (format) {
     case TextureFormat::Mask: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE, 1};
-    case TextureFormat::Half: if (state.DrawsHalf) return {GL_R16F, GL_RED, GL_HALF_FLOAT, 2}; break;
-    case TextureFormat::HalfColor: if (state.DrawsHalf) return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT, 8}; break;
+    case TextureFormat::Half:
+      if (state.DrawsHalf) return {GL_R16F, GL_RED, GL_HALF_FLOAT, 2};
+      break;
+    case TextureFormat::HalfColor:
+      if (state.DrawsHalf) return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT, 8};
+      break;
     case TextureFormat::Depth: return {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, 4};
     case TextureFormat::Color: break;
   }
   return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4};
 }
 
-// Makes a picture of four bytes a pixel its next smaller level, in place. glGenerateMipmap would do that too, but drivers
-// compile shaders for it, in the middle of the program's start.
+// Makes a picture of four bytes a pixel its next smaller level, in place. glGenerateMipmap would do that too, but
+// drivers compile shaders for it, in the middle of the program's start.
 Int2 Halve(std::vector<uint8_t>& pixels, Int2 size) {
   const Int2 half{std::max(size.x / 2, 1), std::max(size.y / 2, 1)};
   const int right = size.x > 1 ? 4 : 0, up = size.y > 1 ? size.x * 4 : 0;
@@ -171,11 +175,11 @@ void Gpu::Start(uint32_t backBuffer, Int2 size) {
   state.Ready = true;
   ++state.Context;
   std::string name = Text(GL_RENDERER);
-  state.Software = name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos ||
-                   name.find("SwiftShader") != name.npos;
+  state.Software =
+      name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos || name.find("SwiftShader") != name.npos;
   Device::SetGpu(name, Text(GL_VENDOR), Text(GL_VERSION));
-  state.DrawsHalf = epoxy_has_gl_extension("GL_EXT_color_buffer_half_float") ||
-                    epoxy_has_gl_extension("GL_EXT_color_buffer_float");
+  state.DrawsHalf =
+      epoxy_has_gl_extension("GL_EXT_color_buffer_half_float") || epoxy_has_gl_extension("GL_EXT_color_buffer_float");
   state.Scopes = epoxy_has_gl_extension("GL_KHR_debug");
   SetBackBuffer(backBuffer, size);
   glGenBuffers(1, &state.FrameBlock);
@@ -270,7 +274,8 @@ uint32_t Gpu::NameOf(const Texture& texture) {
 void Gpu::Forget(const Texture& texture) {
   if (state.Ready && texture._gl && texture._context == state.Context) {
     std::erase_if(state.Framebuffers, [&](const Framebuffer& buffer) {
-      bool holds = buffer.Sampled == (texture._samples > 1) && (buffer.Color == texture._gl || buffer.Depth == texture._gl);
+      bool holds =
+          buffer.Sampled == (texture._samples > 1) && (buffer.Color == texture._gl || buffer.Depth == texture._gl);
       if (holds) glDeleteFramebuffers(1, &buffer.Name);
       return holds;
     });
@@ -357,8 +362,8 @@ GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, ui
   if (variant & Gpu::Skinned) head += "#define SKINNED\n";
   std::string problem;
   GLuint vertex = Compile(GL_VERTEX_SHADER, head + "#define VERTEX\n" + pass.Vertex, problem);
-  GLuint fragment = problem.empty() ? Compile(GL_FRAGMENT_SHADER, head + "#define FRAGMENT\n" + pass.Fragment, problem)
-                                    : 0;
+  GLuint fragment =
+      problem.empty() ? Compile(GL_FRAGMENT_SHADER, head + "#define FRAGMENT\n" + pass.Fragment, problem) : 0;
   GLuint name = glCreateProgram();
   if (problem.empty()) {
     glAttachShader(name, vertex);
@@ -377,8 +382,8 @@ GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, ui
   if (!problem.empty()) {
     std::string others;  // a message names its file by number
     for (size_t i = 0; i < files.size(); ++i) others += format(", {} is {}", i + 1, files[i]);
-    Log::Error(format("content/shaders/{}.glsl, pass {} ({}), can't be used (file 0{}):\n{}", shader.Key, number, pass.Name, others,
-                      problem.c_str()));
+    Log::Error(format("content/shaders/{}.glsl, pass {} ({}), can't be used (file 0{}):\n{}", shader.Key, number,
+                      pass.Name, others, problem.c_str()));
     glDeleteProgram(name);
     return program;
   }
@@ -413,9 +418,12 @@ bool IsDefault(const PropertyBlock::Entry& value, const Shader::Property& proper
 bool Gpu::Use(const Shader& shader, int pass, uint32_t variant, const Material* material, const PropertyBlock* block,
               const PropertyBlock* slotBlock, bool mirrored) {
   auto find = [&](PropertyId id) -> const PropertyBlock::Entry* {
-    if (slotBlock) if (const auto* entry = slotBlock->Find(id)) return entry;
-    if (block) if (const auto* entry = block->Find(id)) return entry;
-    if (material) if (const auto* entry = material->Values.Find(id)) return entry;
+    if (slotBlock)
+      if (const auto* entry = slotBlock->Find(id)) return entry;
+    if (block)
+      if (const auto* entry = block->Find(id)) return entry;
+    if (material)
+      if (const auto* entry = material->Values.Find(id)) return entry;
     return state.Globals.Find(id);
   };
   for (size_t i = 0; material && i < shader._keywords.size(); ++i)
@@ -552,8 +560,12 @@ GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
     const ModelFile::Mesh& part = *mesh.Parts()[p];
     uint32_t first = uint32_t(vertices.size() / size);
     for (const ModelFile::Vertex& from : part.Vertices) {
-      PackedVertex to{from.Position, PackNormal(from.Normal), {Half(from.Uv.x), Half(from.Uv.y)},
-                      {Half(from.Shade.r), Half(from.Shade.g), Half(from.Shade.b), Half(from.Shade.a)}, {}, {}};
+      PackedVertex to{from.Position,
+                      PackNormal(from.Normal),
+                      {Half(from.Uv.x), Half(from.Uv.y)},
+                      {Half(from.Shade.r), Half(from.Shade.g), Half(from.Shade.b), Half(from.Shade.a)},
+                      {},
+                      {}};
       int left = 255;
       for (size_t k = 4; k-- > 0 && made->Skinned;) {
         to.Bones[k] = mesh._boneNumbers[p].empty() ? 0 : mesh._boneNumbers[p][from.Bones[k]];

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/device/Screen.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/lighting/Environment.h"
 #include "engine/render/pipeline/CanvasPainter.h"
 #include "engine/render/pipeline/DrawList.h"
-#include "engine/render/lighting/Environment.h"
-#include "engine/render/Graphics.h"
 
 namespace engine {
 

@@ -23,7 +23,7 @@ struct CameraView {
   Quat Rotation;
   LayerMask Mask;
   Mat4 View, Projection;
-  Int2 Size;                   // of the target, in pixels
+  Int2 Size;  // of the target, in pixels
   int64_t Frame = 0;
   float Step = 0, RealStep = 0;  // seconds since the last frame, scaled and not
 };
@@ -40,7 +40,7 @@ class PassContext {
   // The camera's picture so far. Null, and ToScreen() true, when it goes to the screen directly: ask for it with
   // NeedsColor.
   virtual RenderTexture* Color() = 0;
-  virtual RenderTexture* Depth() = 0;            // readable as a texture, also as _CameraDepthTexture
+  virtual RenderTexture* Depth() = 0;  // readable as a texture, also as _CameraDepthTexture
   bool ToScreen() { return !Color(); }
   virtual void SetColor(RenderTexture* texture) = 0;  // what the rest of the frame goes on with
 
@@ -59,10 +59,10 @@ class PassContext {
 class RenderPass {
  public:
   virtual ~RenderPass() = default;
-  virtual const char* Name() const = 0;          // for frame debuggers
+  virtual const char* Name() const = 0;  // for frame debuggers
   virtual void Execute(PassContext& context) = 0;
   int Place = PassPlace::BeforeTransparent;
-  bool NeedsColor = false;                       // the picture as a texture also at 600
+  bool NeedsColor = false;  // the picture as a texture also at 600
 };
 
 // Takes a camera's passes. Those of one place run in the order in which they were queued.
@@ -79,9 +79,9 @@ class PassQueue {
 // Makes passes. A data asset: its settings stand in its file.
 class RendererFeature : public DataAsset {
  public:
-  virtual void Create() {}                       // before its first picture
+  virtual void Create() {}  // before its first picture
   virtual void AddPasses(PassQueue& queue, const CameraView& view) = 0;
-  virtual void Dispose() {}                      // when the window closes: gives back what Create made
+  virtual void Dispose() {}  // when the window closes: gives back what Create made
   static void Describe(Type<RendererFeature>& type) { type.Base<DataAsset>(); }
 };
 

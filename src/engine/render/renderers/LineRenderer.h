@@ -8,10 +8,10 @@ namespace engine {
 class LineRenderer : public Renderer {
  public:
   std::vector<Vec3> Points;
-  bool InWorld = true;                 // else the points stand in the object's space
+  bool InWorld = true;                         // else the points stand in the object's space
   float StartWidth = 0.05f, EndWidth = 0.05f;  // metres
-  Gradient Colors;                     // from the first point to the last
-  bool Closed = false;                 // back to the first point
+  Gradient Colors;                             // from the first point to the last
+  bool Closed = false;                         // back to the first point
 
   void SetPoints(std::span<const Vec3> points) { Points.assign(points.begin(), points.end()); }
 

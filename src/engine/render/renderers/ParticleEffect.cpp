@@ -196,8 +196,8 @@ void ParticleEffect::CollectMeshes(DrawList& list) {
     const Mesh* mesh = Meshes[size_t(Clamp(particle.Mesh, 0, int(Meshes.size()) - 1))].Get();
     if (!mesh) continue;
     float life = particle.Age / particle.Life, size = SizeOverLife.Keys.empty() ? 1 : SizeOverLife.Evaluate(life);
-    Instance instance = DrawList::Place(world *
-                                        Pose{particle.Position, Quat::Euler(particle.Angles), particle.Scale * size});
+    Instance instance =
+        DrawList::Place(world * Pose{particle.Position, Quat::Euler(particle.Angles), particle.Scale * size});
     Color over = ColorOverLife.Evaluate(life), tint = particle.Tint;
     instance.Tint = Packed({tint.r * over.r, tint.g * over.g, tint.b * over.b, tint.a * over.a});
     list.Add(*this, *mesh, instance, {world.Point(particle.Position), particle.Scale});

@@ -19,7 +19,7 @@ constexpr auto EnumNames(ShadowMode) {
 // together.
 class Renderer : public Component {
  public:
-  std::vector<Ref<Material>> Materials;      // shared, by slot; the last one serves all slots that follow
+  std::vector<Ref<Material>> Materials;  // shared, by slot; the last one serves all slots that follow
   ShadowMode CastShadows = ShadowMode::On;
   bool ReceiveShadows = true;
 

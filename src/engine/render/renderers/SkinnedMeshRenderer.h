@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/render/resources/Mesh.h"
 #include "engine/render/renderers/Renderer.h"
+#include "engine/render/resources/Mesh.h"
 
 namespace engine {
 

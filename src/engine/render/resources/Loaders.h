@@ -14,7 +14,7 @@ struct ModelFile;
 struct Loaders {
   static Referable* MakeTexture(const std::string& key, const std::filesystem::path& file);
   static Referable* MakeShader(const std::string& key, const std::filesystem::path& file);
-  static Referable* MakeMesh(const std::string& key, const std::filesystem::path& file);   // "soldier:Body"
+  static Referable* MakeMesh(const std::string& key, const std::filesystem::path& file);  // "soldier:Body"
   // A template, "models/soldier".
   static Referable* MakeModel(const std::string& key, const std::filesystem::path& file);
   static void PrepareModel(const std::string& key);

@@ -28,7 +28,9 @@ class Material : public DataAsset {
   Color GetColor(PropertyId id, Color fallback = Color::White) const;
   Texture* GetTexture(PropertyId id) const { return Values.GetTexture(id); }
   template <class T>
-  void Set(PropertyId id, const T& value) { Values.Set(id, value); }
+  void Set(PropertyId id, const T& value) {
+    Values.Set(id, value);
+  }
   PropertyBlock Values;  // what differs from the shader's defaults
 
   void EnableKeyword(std::string_view keyword);

@@ -2,8 +2,8 @@
 
 #include <span>
 
-#include "engine/data/ModelFile.h"
 #include "engine/data/Assets.h"
+#include "engine/data/ModelFile.h"
 
 namespace engine {
 

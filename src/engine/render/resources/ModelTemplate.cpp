@@ -2,9 +2,9 @@
 #include <map>
 
 #include "engine/data/ModelFile.h"
-#include "engine/render/resources/Loaders.h"
 #include "engine/render/renderers/MeshRenderer.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
+#include "engine/render/resources/Loaders.h"
 #include "engine/scene/Lifecycle.h"
 
 namespace engine {

@@ -48,7 +48,7 @@ class PropertyBlock {
   struct Entry {
     PropertyId Id;
     PropertyBlock::Kind Kind;
-    Mat4 Value;          // its first components
+    Mat4 Value;  // its first components
     Ref<Texture> Picture;
     bool operator==(const Entry&) const = default;
   };

@@ -42,7 +42,9 @@ Shader* Shader::Find(std::string_view name) {
     if (Shader* shader = Assets::Load<Shader>(key); shader && shader->_name == name) return shader;
   static std::set<std::string> said;
   if (said.emplace(name).second)
-    Log::Error(format("There is no shader \"{}\" in content/shaders: what needs it isn't drawn. Take it again from the repository", name));
+    Log::Error(format(
+        "There is no shader \"{}\" in content/shaders: what needs it isn't drawn. Take it again from the repository",
+        name));
   return nullptr;
 }
 

@@ -59,7 +59,7 @@ class Shader : public Asset {
   std::vector<Pass> _passes;
   std::vector<Property> _properties;
   std::vector<std::string> _keywords;
-  std::vector<std::string> _files;             // included ones, for messages
+  std::vector<std::string> _files;                    // included ones, for messages
   mutable std::vector<struct GpuProgram*> _programs;  // made when first needed
 };
 

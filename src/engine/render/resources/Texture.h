@@ -41,10 +41,10 @@ class Texture : public Asset {
   std::vector<uint8_t> ReadFile() const;
   Int2 _size;
   TextureFormat _format = TextureFormat::Color;
-  std::filesystem::path _file;     // read when first drawn
-  std::vector<uint8_t> _pixels;    // of a texture made by code
-  mutable Int2 _dirty;             // rows that the card hasn't got: from, to
-  int _samples = 1;                // more: can be drawn into, but only read after Gpu::Resolve
+  std::filesystem::path _file;   // read when first drawn
+  std::vector<uint8_t> _pixels;  // of a texture made by code
+  mutable Int2 _dirty;           // rows that the card hasn't got: from, to
+  int _samples = 1;              // more: can be drawn into, but only read after Gpu::Resolve
   mutable uint32_t _gl = 0, _context = 0;
 };
 

@@ -6,8 +6,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/widgets/ScrollView.h"
 
 namespace engine {
 

@@ -17,8 +17,8 @@ struct DropdownOption {
 class Dropdown : public Selectable {
  public:
   std::vector<DropdownOption> Options;
-  Ref<engine::Text> Caption;            // shows the chosen option; a child
-  SceneEvent<int> Changed;              // with the place of the chosen option
+  Ref<engine::Text> Caption;  // shows the chosen option; a child
+  SceneEvent<int> Changed;    // with the place of the chosen option
 
   int Value() const { return _value; }
   void SetValue(int value);

@@ -9,11 +9,11 @@ class Text;
 // A line that is typed. A tap begins typing; Return, Escape or a tap elsewhere ends it.
 class InputField : public Selectable {
  public:
-  Ref<Text> Label;                      // shows what is typed; a child
-  Ref<Object> Placeholder;              // shown while it is empty and not being typed
-  int Limit = 0;                        // letters; 0: as many as you like
-  SceneEvent<std::string> Changed;      // after every letter
-  SceneEvent<std::string> Submitted;    // with Return
+  Ref<Text> Label;                    // shows what is typed; a child
+  Ref<Object> Placeholder;            // shown while it is empty and not being typed
+  int Limit = 0;                      // letters; 0: as many as you like
+  SceneEvent<std::string> Changed;    // after every letter
+  SceneEvent<std::string> Submitted;  // with Return
 
   const std::string& Value() const { return _value; }
   void SetValue(std::string_view value);

@@ -16,12 +16,12 @@ constexpr auto EnumNames(ScrollEnds) { return std::to_array<EnumName>({{"Elastic
 class ScrollView : public UiPart {
  public:
   Ref<RectTransform> Content;
-  Ref<RectTransform> Viewport;          // its own rectangle when not given
+  Ref<RectTransform> Viewport;  // its own rectangle when not given
   bool Horizontal = false, Vertical = true;
   ScrollEnds Ends = ScrollEnds::Elastic;
   bool Inertia = true;
-  float Slowdown = 0.135f;              // part of the speed that is left after a second
-  SceneEvent<Vec2> Moved;               // with both normalised positions
+  float Slowdown = 0.135f;  // part of the speed that is left after a second
+  SceneEvent<Vec2> Moved;   // with both normalised positions
 
   // 0 is the left, 1 the right; 0 is the bottom, 1 the top. Content that fits into the view can't be scrolled: it reads
   // as 1.
@@ -48,18 +48,18 @@ class ScrollView : public UiPart {
   void OnDisable() override;
 
  private:
-  struct Exact {                        // a position that was asked for, and how the content stood then
+  struct Exact {  // a position that was asked for, and how the content stood then
     float Position = 0, At = 0, Hidden = -1;
   };
   RectTransform* View() const { return Viewport ? Viewport.Get() : Area(); }
   bool Scrolls(int axis) const { return axis ? Vertical : Horizontal; }
-  float Hidden(int axis) const;         // how much longer the content is than the view
+  float Hidden(int axis) const;                   // how much longer the content is than the view
   float Correction(int axis, float moved) const;  // what would bring the content back inside after that move
   float Normalized(int axis) const;
   void SetNormalized(int axis, float position);
 
   bool _dragging = false;
-  Vec2 _grabbed, _start;                // the finger's and the content's place when the drag began
+  Vec2 _grabbed, _start;  // the finger's and the content's place when the drag began
   Vec2 _speed, _last;
   Vec2 _told{1, 1};
   Exact _exact[2];

@@ -9,9 +9,9 @@ class Slider : public Selectable {
  public:
   float Min = 0, Max = 1;
   bool WholeNumbers = false;
-  bool Vertical = false;                // grows upwards instead of to the right
-  Ref<RectTransform> Fill;              // spans the part up to the value; a child
-  Ref<RectTransform> Handle;            // stands at the value; a child
+  bool Vertical = false;      // grows upwards instead of to the right
+  Ref<RectTransform> Fill;    // spans the part up to the value; a child
+  Ref<RectTransform> Handle;  // stands at the value; a child
   SceneEvent<float> Changed;
 
   float Value() const { return _value; }

@@ -9,9 +9,9 @@ class ToggleGroup;
 // A switch that is on or off.
 class Toggle : public Selectable {
  public:
-  Ref<Object> Mark;                     // active while it is on
-  Ref<Object> OffMark;                  // active while it is off
-  Ref<ToggleGroup> Group;               // of which one at a time is on
+  Ref<Object> Mark;        // active while it is on
+  Ref<Object> OffMark;     // active while it is off
+  Ref<ToggleGroup> Group;  // of which one at a time is on
   SceneEvent<bool> Changed;
 
   bool IsOn() const { return _isOn; }
@@ -36,9 +36,9 @@ class Toggle : public Selectable {
 // Lets one of its toggles be on at a time: switching one on switches the others off.
 class ToggleGroup : public Component {
  public:
-  bool AllowNone = false;               // whether the one that is on can be switched off
+  bool AllowNone = false;  // whether the one that is on can be switched off
 
-  Toggle* Active() const;               // the one that is on, or null
+  Toggle* Active() const;  // the one that is on, or null
 
   static void Describe(Type<ToggleGroup>& type);
 
