@@ -3,6 +3,7 @@
 #include "core/attention/AttentionController.h"
 #include "core/audio/GameAudioTime.h"
 #include "core/audio/GlobalAudio.h"
+#include "core/audio/MusicPlayer.h"
 #include "core/device/GraphicsController.h"
 #include "core/device/HapticImpulse.h"
 #include "core/device/VibrationController.h"
