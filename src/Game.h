@@ -16,16 +16,16 @@ void RegisterAnalytics();
 void RegisterStandins();
 void RegisterDevtools();
 
-// All of them, once the engine has started.
+// All of them, once the engine has started. A base class comes before those that derive from it.
 inline void RegisterGame() {
   RegisterCore();
+  RegisterWorld();
   RegisterItems();
   RegisterCharacters();
   RegisterWeapons();
   RegisterPlayer();
   RegisterEnemies();
   RegisterMissions();
-  RegisterWorld();
   RegisterProgression();
   RegisterMenus();
   RegisterSdk();
