@@ -296,10 +296,11 @@ class Model:
 
     reach    how far soft shadows reach, metres; 0 for none
     ground   whether it stands on the ground, which then shades its foot and leaves dust there
+    plain    its paints go into the vertex colours and share one material: scenery then costs one draw, not one a paint
     """
 
-    def __init__(self, name, reach=0.6, ground=True):
-        self.name, self.reach, self.ground = name, reach, ground
+    def __init__(self, name, reach=0.6, ground=True, plain=False):
+        self.name, self.reach, self.ground, self.plain = name, reach, ground, plain
         self.parts, self.nodes = [], []
         bpy.ops.wm.read_factory_settings(use_empty=True)
 
@@ -321,13 +322,14 @@ class Model:
             corners = [part.points[i] for indices, _, _ in part.faces for i in indices]
             starts = [0, *itertools.accumulate(len(indices) for indices, _, _ in part.faces)]
             mesh.from_pydata(corners, [], [tuple(range(a, b)) for a, b in zip(starts, starts[1:])])
-            paints = list(dict.fromkeys(paint for _, paint, _ in part.faces))
+            faces = [_folded(*face) for face in part.faces] if self.plain else part.faces
+            paints = list(dict.fromkeys(paint for _, paint, _ in faces))
             for paint in paints:
                 mesh.materials.append(material(paint))
             mesh.uv_layers.new(name="Metres")
             colours = mesh.color_attributes.new("Shade", "FLOAT_COLOR", "POINT").data
             spread = mesh.uv_layers["Metres"].data
-            for polygon, (_, paint, tint) in zip(mesh.polygons, part.faces):
+            for polygon, (_, paint, tint) in zip(mesh.polygons, faces):
                 across = [axis for axis in range(3) if axis != _steepest(polygon.normal)]
                 polygon.material_index = paints.index(paint)
                 for i, light in zip(polygon.vertices, shade.corners(part, polygon, mesh)):
@@ -345,6 +347,13 @@ class Model:
         bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
         triangles = sum(len(f[0]) - 2 for part in self.parts for f in part.faces)
         print(f"{self.name}: {triangles} triangles, {os.path.getsize(path) // 1024} KB")
+
+
+def _folded(indices, paint, tint):
+    """A face with its paint as its tint. What shines keeps its own material."""
+    if paint in LIGHTS:
+        return indices, paint, tint
+    return indices, "plain", [min(1, t) * c for t, c in zip(tint, linear(PAINTS[paint][0]))]
 
 
 def _steepest(normal):

@@ -8,6 +8,7 @@ ACCENT = "#FFB02E"  # warm amber: what the player may press, has earned or must 
 
 # name: (colour, roughness, metallic). The names are the materials' names in the models.
 PAINTS = {
+    "plain": ("#FFFFFF", 0.9, 0),  # for models whose colours stand in their vertices
     # the place
     "dirt": ("#C5A076", 1.0, 0),
     "dirt-dark": ("#A28261", 1.0, 0),

@@ -69,7 +69,7 @@ def crate_small(name):
 
 def barrier(name):
     """A road barrier of concrete, 2 m long and 1 m high, with its warning stripes half worn off."""
-    model = Model(name)
+    model = Model(name, plain=True)
     part = model.part("Barrier")
     outline = [(-0.30, 0), (0.30, 0), (0.30, 0.10), (0.17, 0.34), (0.11, 1.0), (-0.11, 1.0), (-0.17, 0.34), (-0.30, 0.10)]
     part.prism(outline, 2.0, "concrete", bevel=0.022, rim=0.2)
@@ -100,7 +100,7 @@ def bullet_marks(part, count, low, high):
 
 def wall_cover(name):
     """A training wall of boards on a timber frame, 1.6 m wide and 2.4 m high, shot at for years."""
-    model = Model(name)
+    model = Model(name, plain=True)
     part = model.part("Wall")
     half = 0.055
     for side, number in ((-1, "04"), (1, "07")):
@@ -123,7 +123,7 @@ def wall_cover(name):
 
 def sandbags(name):
     """A breastwork, 2 m wide and 1 m high: two bags deep at its foot, one at its top."""
-    model = Model(name, reach=0.3)
+    model = Model(name, reach=0.3, plain=True)
     part = model.part("Sandbags")
     chance = part.random
     layer, length = 0.2, 0.5
@@ -147,7 +147,7 @@ def sandbags(name):
 
 def barrel(name):
     """A drum of 200 litres, its paint going to rust."""
-    model = Model(name, reach=0.3)
+    model = Model(name, reach=0.3, plain=True)
     part = model.part("Barrel")
     profile = [(0.285, 0), (0.29, 0.02), (0.28, 0.05), (0.28, 0.27), (0.292, 0.29), (0.28, 0.31), (0.28, 0.56), (0.292, 0.58),
                (0.28, 0.60), (0.28, 0.84), (0.29, 0.86), (0.29, 0.885)]
@@ -162,7 +162,7 @@ def barrel(name):
 
 def tyres(name):
     """Five old tyres, one on the other, the top one painted."""
-    model = Model(name, reach=0.3)
+    model = Model(name, reach=0.3, plain=True)
     part = model.part("Tyres")
     chance = part.random
     tyre = [(0.20, 0.02), (0.24, 0), (0.33, 0.005), (0.365, 0.045), (0.365, 0.155), (0.33, 0.195), (0.24, 0.20), (0.20, 0.18)]

@@ -134,9 +134,90 @@ def ground(name):
     model.save()
 
 
+def field(name):
+    """84 x 84 m of level dirt for a mission to stand on, with patches of gravel and pebbles."""
+    model = Model(name, reach=0, ground=False, plain=True)
+    part = model.part("Field")
+    chance, half, count = random.Random(27), 42, 70
+    points = [Vector([2 * half * (q + chance.uniform(-0.4, 0.4) * (0 < q < count)) / count - half for q in (i, j)])
+              for i in range(count + 1) for j in range(count + 1)]
+    points, _, faces, *_ = delaunay_2d_cdt(points, [], [], 0, 1e-4)
+    part.points = [Vector((x, y, -0.45 if max(abs(x), abs(y)) > half - 0.01 else 0)) for x, y in points]
+    for face in faces:
+        x, y = sum((points[i] for i in face), Vector((0, 0))) / len(face)
+        paint = "gravel" if lumps(x + 40, y, 5) > 0.3 else "dirt"
+        tint = FLAT * (1.04 + 0.11 * lumps(x, y, 6) + chance.uniform(-0.05, 0.05))
+        warm = 1 + chance.uniform(-0.03, 0.03) + 0.05 * lumps(x, y, 11)
+        part.faces.append((list(face), paint, Vector((tint, tint * warm, tint * warm * warm))))
+    for _ in range(260):
+        size, x, y = chance.uniform(0.025, 0.08), chance.uniform(-26, 26), chance.uniform(-32, 32)
+        part.stone((size * 1.3, size, size * 0.7), (x, y, size * 0.2), "rock", 7, tint=chance.uniform(0.9, 1.2))
+    model.save()
+
+
+def lay(part, outline, height, paint, tint):
+    """A flat patch a little above the ground."""
+    points, _, faces, *_ = delaunay_2d_cdt([Vector(p[:2]) for p in outline], [], [range(len(outline))], 1, 1e-4)
+    for face in faces:
+        part.solid([(*points[i], height) for i in face], [(0, 1, 2)], paint, bare=True,
+                   tint=tint * part.random.uniform(0.96, 1.04))
+
+
+def ruts(name):
+    """16 m of a lorry's way along y, which sways a little, to be laid on the field."""
+    model = Model(name, reach=0, ground=False, plain=True)
+    part = model.part("Ruts")
+    for rut in tracks([(0, -8), (0.35, -4), (0, 0), (-0.35, 4), (0, 8)]):
+        lay(part, rut[::-1], 0.006, "dirt-dark", 1.12)
+    model.save()
+
+
+def slabs(name):
+    """A pad of old concrete, 6.6 x 6.6 m, with a worn line and oil stains, to be laid on the field."""
+    model = Model(name, reach=0, ground=False, plain=True)
+    part = model.part("Slabs")
+    chance = part.random
+    for i in range(3):
+        for j in range(3):
+            corners = rectangle((i - 1) * 2.2, (j - 1) * 2.2, 2.13, 2.13)
+            broken = chance.randrange(4)
+            a, b, c = corners[broken - 1], corners[broken], corners[(broken + 1) % 4]
+            corners[broken:broken + 1] = [b.lerp(a, chance.uniform(0.05, 0.3)), b.lerp(c, chance.uniform(0.05, 0.3))]
+            lay(part, corners, 0.011, "concrete", chance.uniform(0.74, 0.88))
+    for x, y, size in ((-2.1, 0.3, 0.5), (0.3, -2.2, 0.38), (2.2, 2.0, 0.45)):
+        lay(part, blot(x, y, size, chance), 0.016, "dirt-dark", 0.8)
+    for x, width in ((-2.2, 1.3), (0, 1.5), (2.2, 1.1)):
+        lay(part, rectangle(x, 1.5, width, 0.13), 0.016, "amber", 0.95)
+    model.save()
+
+
+def tufts(name):
+    """Dry grass and a few stones on 9 x 9 m, thinning towards the edge."""
+    model = Model(name, reach=0, ground=False, plain=True)
+    part = model.part("Tufts")
+    chance = part.random
+    for _ in range(46):
+        x, y = chance.gauss(0, 2.2), chance.gauss(0, 2.2)
+        blades(part, x, y, chance.uniform(0.16, 0.42), "leaf" if lumps(x, y, 3) > 0.25 else "grass", chance)
+    for _ in range(5):
+        size = chance.uniform(0.05, 0.14)
+        part.stone((size * 1.3, size, size * 0.7), (chance.gauss(0, 2), chance.gauss(0, 2), size * 0.2), "rock", 8)
+    model.save()
+
+
+def blades(part, x, y, tall, paint, chance):
+    """One tuft of grass."""
+    for blade in range(6):
+        lean, long = math.radians(chance.uniform(8, 48)), tall * chance.uniform(0.6, 1.1)
+        with part.within((x, y, -0.03), (0, 0, blade * 137.5 + x * 50)):
+            tip = (0.03 + math.sin(lean) * long, 0, math.cos(lean) * long)
+            part.solid([(0.04, -0.02, 0), (0.04, 0.02, 0), (0.01, 0, 0), tip], [(0, 1, 3), (1, 2, 3), (2, 0, 3)], paint,
+                       bare=True, tint=chance.uniform(0.95, 1.25))
+
+
 def tree_a(name):
     """A thorn tree: a bent trunk under flat roofs of leaves."""
-    model = Model(name, reach=1.6)
+    model = Model(name, reach=1.6, plain=True)
     part = model.part("Tree")
     path = [(0, 0, -0.1), (0.12, 0.05, 0.9), (-0.05, 0.1, 1.8), (0.15, 0.0, 2.7)]
     for i, (a, b) in enumerate(zip(path, path[1:])):
@@ -152,7 +233,7 @@ def tree_a(name):
 
 def tree_b(name):
     """A date palm with a skirt of dead leaves."""
-    model = Model(name, reach=1.2)
+    model = Model(name, reach=1.2, plain=True)
     part = model.part("Palm")
     chance = part.random
     path = [Vector((0.016 * z * z, 0.12 * math.sin(z), z)) for z in (-0.1, 0.4, 1.3, 2.2, 3.1, 4.0, 4.9, 5.7)]
@@ -185,7 +266,7 @@ def frond(part, root, turn, rise, length, paint):
 
 def bush(name):
     """A dry bush, hip-high."""
-    model = Model(name, reach=0.5)
+    model = Model(name, reach=0.5, plain=True)
     part = model.part("Bush")
     chance = part.random
     for x, y, size, paint in ((0, 0, 0.55, "leaf"), (0.5, 0.15, 0.38, "leaf-dark"), (-0.45, 0.22, 0.42, "leaf"),
@@ -231,12 +312,7 @@ def scrub(name):
             part.stone((size * 1.3, size, size * 0.7), (x, y, size * 0.2), "rock", 8, tint=chance.uniform(0.9, 1.2))
             continue
         tall, paint = chance.uniform(0.16, 0.26 + 0.24 * trodden), "leaf" if lumps(x, y, 7) > 0.22 else "grass"
-        for blade in range(6):
-            lean, long = math.radians(chance.uniform(8, 48)), tall * chance.uniform(0.6, 1.1)
-            with part.within((x, y, -0.03), (0, 0, blade * 137.5 + x * 50)):
-                tip = (0.03 + math.sin(lean) * long, 0, math.cos(lean) * long)
-                part.solid([(0.04, -0.02, 0), (0.04, 0.02, 0), (0.01, 0, 0), tip], [(0, 1, 3), (1, 2, 3), (2, 0, 3)], paint,
-                           bare=True, tint=chance.uniform(0.95, 1.25))
+        blades(part, x, y, tall, paint, chance)
     model.save()
 
 
@@ -262,7 +338,7 @@ def rock_b(name):
 
 def hills(name):
     """The land from the ground's edge to the horizon: a plain, flat for 50 m, and mesas between 150 and 400 m away."""
-    model = Model(name, reach=0, ground=False)
+    model = Model(name, reach=0, ground=False, plain=True)
     plain = model.part("Plain")
     chance, sectors = random.Random(3), 48
     rings = [29, 34, 42, 55, 75, 105, 145, 200, 280, 420]
@@ -314,6 +390,10 @@ def mesa(part, far, angle, radius, tall, chance):
 
 run({
     "ground": ground,
+    "field": field,
+    "ruts": ruts,
+    "slabs": slabs,
+    "tufts": tufts,
     "hills": hills,
     "tree-a": tree_a,
     "tree-b": tree_b,

@@ -35,14 +35,14 @@ def bricks(part, x, z, widths):
 
 def wall(name):
     """A piece of the yard's wall, 4 m long, with its pillar at the left end."""
-    model = Model(name, reach=0.8)
+    model = Model(name, reach=0.8, plain=True)
     wall_panel(model.part("Wall"), 4.0)
     model.save()
 
 
 def wall_worn(name):
     """The same piece after a shell hit it: bricks on both sides, to stand among the whole ones."""
-    model = Model(name, reach=0.8)
+    model = Model(name, reach=0.8, plain=True)
     part = model.part("Wall")
     wall_panel(part, 4.0)
     bricks(part, -1.66, 2.58, (7, 6, 6, 4, 3, 3, 1, 1))
@@ -55,7 +55,7 @@ def wall_worn(name):
 
 def wall_corner(name):
     """The pillar where two walls meet."""
-    model = Model(name, reach=0.8)
+    model = Model(name, reach=0.8, plain=True)
     part = model.part("Corner")
     part.box((0.56, 0.56, WALL + 0.1), (0, 0, (WALL + 0.1) / 2), "concrete", bevel=0.03, rim=0.3)
     part.box((0.68, 0.68, 0.14), (0, 0, WALL + 0.14), "concrete", bevel=0.03)
@@ -78,7 +78,7 @@ def fence(name):
 
 def container(name):
     """A shipping container, 6 m: its doors look along -y, its length lies along y."""
-    model = Model(name, reach=0.9)
+    model = Model(name, reach=0.9, plain=True)
     part = model.part("Container")
     width, length, height, post = 2.44, 6.06, 2.59, 0.16
     part.box((width - 0.16, length - 0.16, 0.06), (0, 0, height - 0.07), "rust", rim=0.4)
@@ -121,7 +121,7 @@ def container(name):
 
 def tower(name):
     """A watch tower of timber, 4 m up to its floor, under a tin roof."""
-    model = Model(name, reach=0.8)
+    model = Model(name, reach=0.8, plain=True)
     part = model.part("Tower")
     floor, top = 3.9, 6.1
     corners = [(x, y) for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
@@ -167,7 +167,7 @@ def camouflage(centre):
 
 def tent(name):
     """A camouflaged tent, 4 m wide and 5 m long; it opens along -y."""
-    model = Model(name, reach=1.0)
+    model = Model(name, reach=1.0, plain=True)
     part = model.part("Tent")
     half, long, ridge, wall = 2.0, 5.0, 2.5, 0.95
     section = [(-half - 0.12, 0.0), (-half, wall), (-half * 0.62, 1.46), (-half * 0.3, 1.98), (0, ridge)]
@@ -201,7 +201,7 @@ def tent(name):
 
 def floodlight(name):
     """A lamp post, 5 m: four lamps that look along -y and down."""
-    model = Model(name, reach=0.5)
+    model = Model(name, reach=0.5, plain=True)
     part = model.part("Post")
     part.box((0.6, 0.6, 0.35), (0, 0, 0.17), "concrete", bevel=0.04)
     part.lathe([(0.075, 0.3), (0.05, 4.9)], "steel", 8)
@@ -220,7 +220,7 @@ def floodlight(name):
 
 def flag(name):
     """A flag pole, 7 m; the cloth is an object of its own, its origin at the pole."""
-    model = Model(name, reach=0.4)
+    model = Model(name, reach=0.4, plain=True)
     pole = model.part("Pole")
     pole.lathe([(0.05, 0), (0.03, 6.9)], "white", 7)
     pole.clump((0.07, 0.07, 0.07), (0, 0, 6.95), "amber")
@@ -240,7 +240,7 @@ def flag(name):
 
 def truck(name):
     """A parked lorry, 6.6 m long, which looks along -y: a bonnet, a cab, and a bed under canvas."""
-    model = Model(name, reach=0.7)
+    model = Model(name, reach=0.7, plain=True)
     part = model.part("Truck")
     for x in (-0.42, 0.42):
         part.box((0.1, 6.1, 0.2), (x, 0.1, 0.72), "dark-steel")

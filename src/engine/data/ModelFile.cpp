@@ -191,9 +191,9 @@ ModelFile::Clip ReadClip(const aiAnimation& from, const ModelFile& model) {
 
 std::shared_ptr<const ModelFile> Read(const std::filesystem::path& file) {
   Assimp::Importer importer;
-  const aiScene* scene =
-      importer.ReadFile(file.string(), aiProcess_Triangulate | aiProcess_SortByPType | aiProcess_GenNormals |
-                                           aiProcess_LimitBoneWeights | aiProcess_JoinIdenticalVertices);
+  // Equal vertices are not joined: the importer takes two for equal whose colours differ.
+  const aiScene* scene = importer.ReadFile(
+      file.string(), aiProcess_Triangulate | aiProcess_SortByPType | aiProcess_GenNormals | aiProcess_LimitBoneWeights);
   if (!scene || !scene->mRootNode) throw std::runtime_error(importer.GetErrorString());
 
   auto model = std::make_shared<ModelFile>();
