@@ -1,6 +1,9 @@
 #include "Game.h"
-#include "sdk/ads/AdsController.h"
 #include "sdk/ads/AdvertisingSettings.h"
+#include "sdk/ads/game/AdsController.h"
+#include "sdk/ads/game/InterstitialAdsController.h"
+#include "sdk/ads/game/RewardedVideoController.h"
+#include "sdk/ads/game/SummaryReward.h"
 #include "sdk/consent/NativeWebPresenter.h"
 #include "sdk/kernel/MainThreadDispatcher.h"
 #include "sdk/kernel/RoutineRunner.h"
@@ -42,6 +45,8 @@ void RegisterSdk() {
   Types::Add<Tessaro::Settings, CoreSettings, LoggingSettings, RemoteConfigSettings, RemoteConfigDefaults,
              FirebaseRemoteConfigSettings>();
   Types::Add<AdvertisingSettings, AdsController, RewardAdsController, RateUsConfig, RateUsPopup, TextAsset>();
+  Types::Add<InterstitialAdsConfig, InterstitialAdsController, InterstitialAdsRequester>();
+  Types::Add<RewardedVideoButton, RewardedVideoController, SummaryReward>();
   TextAsset::AddLoader();
 
   BeforeSplashScreen();

@@ -7,7 +7,7 @@
 #include "missions/campaign/LocationsService.h"
 #include "missions/campaign/MissionContext.h"
 #include "missions/loading/SceneLoaderController.h"
-#include "sdk/ads/AdsController.h"
+#include "sdk/ads/game/AdsController.h"
 
 namespace Vask::AppBootSystem {
 

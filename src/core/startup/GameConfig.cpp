@@ -10,7 +10,7 @@
 #include "items/profile/UserData.h"
 #include "missions/campaign/LocationsService.h"
 #include "progression/notifications/NextDayPushes.h"
-#include "sdk/ads/AdsController.h"
+#include "sdk/ads/game/AdsController.h"
 #include "sdk/consent/IWebPresenter.h"
 #include "sdk/kernel/Tessaro.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Preferences.h"
-#include "sdk/ads/AdvertisingShowCounter.h"
+#include "sdk/ads/manager/AdvertisingShowCounter.h"
 #include "sdk/consent/PrivacyPolicyTexts.h"
 #include "sdk/data/DataMigration.h"
 #include "sdk/data/DictionaryExtensions.h"

@@ -1,4 +1,4 @@
-#include "sdk/ads/AdvertisingShowCounter.h"
+#include "sdk/ads/manager/AdvertisingShowCounter.h"
 
 #include "engine/data/Preferences.h"
 #include "sdk/data/EnumerationsUtility.h"

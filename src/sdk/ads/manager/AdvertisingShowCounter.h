@@ -1,11 +1,6 @@
 #pragma once
 
-#include "Common.h"
-
-enum class AdType { None = 0, RewardedVideo = 1, Interstitial = 2, Banner = 4 };  // bits
-constexpr auto EnumNames(AdType) {
-  return std::to_array<EnumName>({{"None", 0}, {"RewardedVideo", 1}, {"Interstitial", 2}, {"Banner", 4}});
-}
+#include "sdk/ads/AdTypes.h"
 
 class EventCounter {
  public:

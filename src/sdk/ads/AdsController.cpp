@@ -1,3 +1,0 @@
-#include "sdk/ads/AdsController.h"
-
-void AdsController::Init() { RewardAds->SetCanLoad(true); }
