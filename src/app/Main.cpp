@@ -73,10 +73,10 @@ bool GoOnWithoutScene() {
 
 // Only a person at a window gets sound, the browser and the clipboard. Off-screen the game plays even without a
 // picture.
-bool OpenDevices(Int2 offscreen) {
-  if (offscreen.x) {
+bool OpenDevices(const Options& options) {
+  if (const Int2 offscreen = options.Offscreen; offscreen.x) {
     Screen::SetSize(offscreen.x, offscreen.y);
-    Window::Open({.Size = offscreen, .Offscreen = true});
+    Window::Open({.Size = offscreen, .Offscreen = true, .OnDemand = options.NoDrawing});
     return true;
   }
   if (!Window::Open({.Title = "Cover shooter"})) return false;
@@ -92,7 +92,7 @@ int Play(Options options) {
     if (!options.Frames && options.Script.empty()) options.Frames = 1000;
   }
   const bool offscreen = options.Offscreen.x > 0;
-  if (!OpenDevices(options.Offscreen)) return 1;
+  if (!OpenDevices(options)) return 1;
   if (options.Step) Clock::SetStep(options.Step);
   if (options.Speed != 1)
     Scenes::Loaded.Add(nullptr, [speed = options.Speed](Scene*) { GameTime::Instance()->BaseScale *= speed; });

@@ -50,6 +50,8 @@ const Option Table[] = {
     {"--scene", "NAME", "opens this scene after the start-up", [](Options& o, std::string_view a) { o.Scene = a; }},
     {"--offscreen", "WxH", "draws without a window, in this size",
      [](Options& o, std::string_view a) { o.Offscreen = ToSize(a); }},
+    {"--no-drawing", "", "with --offscreen: draws only the frames of which a picture is asked",
+     [](Options& o, std::string_view) { o.NoDrawing = true; }},
     {"--frames", "N", "ends after N frames", [](Options& o, std::string_view a) { o.Frames = Positive(ToInt(a)); }},
     {"--step", "S", "moves every clock by S seconds a frame; frames follow at once",
      [](Options& o, std::string_view a) { o.Step = UpTo(86400.0, ToNumber(a)); }},
@@ -94,6 +96,8 @@ Options Options::Read(int count, const char* const* arguments) {
       throw std::invalid_argument(format("{} {}: {} {}.", option.Name, arguments[i], option.Argument, error.what()));
     }
   }
+  if (options.NoDrawing && !options.Offscreen.x && !options.Profile)
+    throw std::invalid_argument("--no-drawing needs --offscreen WxH beside it.");
   return options;
 }
 

@@ -18,7 +18,7 @@ struct Options {
   std::optional<uint64_t> Seed;
   std::string TimeServer;  // empty: those of content/data/network-time.json
   int TimePort = 123;
-  bool Check = false, Profile = false, Help = false;
+  bool Check = false, Profile = false, NoDrawing = false, Help = false;
 
   // Throws a std::invalid_argument that says what is wrong and names the nearest right option.
   static Options Read(int count, const char* const* arguments);

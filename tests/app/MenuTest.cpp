@@ -13,7 +13,7 @@ namespace {
 class MenuTest : public ProgramTest {
  protected:
   void Play(const std::string& options) {
-    EXPECT_EQ(Run("--offscreen 108x192 --step 0.05 --seed 1 " + options), 0) << Output;
+    EXPECT_EQ(Run("--offscreen 108x192 --no-drawing --step 0.05 --seed 1 " + options), 0) << Output;
     Preferences::Open(Folder / "player");
   }
   void PlayToTheMenu() {

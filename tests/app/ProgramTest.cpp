@@ -4,12 +4,16 @@
 
 #include <set>
 
+#include "engine/data/Files.h"
+
 namespace {
 
 TEST_F(ProgramTest, PlaysByScriptAndLeavesAPicture) {
   const std::string picture = (Folder / "end.png").string();
   ASSERT_EQ(
-      Run("--offscreen 180x320 --step 0.05 --seed 1 --scene Range --script src/app/demo.txt --picture " + picture), 0)
+      Run("--offscreen 180x320 --no-drawing --step 0.05 --seed 1 --scene Range --script src/app/demo.txt --picture " +
+          picture),
+      0)
       << Output;
   int width = 0, height = 0, channels = 0;
   std::unique_ptr<uint8_t, decltype(&stbi_image_free)> pixels(stbi_load(picture.c_str(), &width, &height, &channels, 4),
@@ -22,9 +26,24 @@ TEST_F(ProgramTest, PlaysByScriptAndLeavesAPicture) {
   EXPECT_GT(colors.size(), 1000u) << "the picture shows next to nothing";
 }
 
+TEST_F(ProgramTest, OneSeedGivesOneEndWithAndWithoutDrawing) {
+  auto play = [this](const char* more) {
+    fs::remove_all(Folder / "player");
+    EXPECT_EQ(Run(engine::format("--offscreen 90x160 --step 0.1 --seed 7 --scene Range --script src/app/demo.txt "
+                                 "--picture {}/end.png {}",
+                                 Folder.string(), more)),
+              0)
+        << Output;
+    return engine::ReadFile(Folder / "end.png");
+  };
+  const std::string drawn = play("");
+  EXPECT_TRUE(play("--no-drawing") == drawn);
+  EXPECT_TRUE(play("--no-drawing") == drawn);
+}
+
 TEST_F(ProgramTest, EndsWithAnErrorWhenTheScriptFails) {
   std::ofstream(Folder / "wrong.txt") << "wait 0.1\nexpect /Hud/Nothing visible\n";
-  EXPECT_EQ(Run("--offscreen 90x160 --step 0.05 --script " + (Folder / "wrong.txt").string()), 1);
+  EXPECT_EQ(Run("--offscreen 90x160 --no-drawing --step 0.05 --script " + (Folder / "wrong.txt").string()), 1);
   EXPECT_NE(Output.find("wrong.txt:2: /Hud/Nothing is missing"), std::string::npos) << Output;
   EXPECT_EQ(Run("--offscrean 90x160"), 2);
 }

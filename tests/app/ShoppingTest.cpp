@@ -14,9 +14,8 @@ namespace {
 std::vector<std::string> PlayOneLine(const std::string& line, bool killed) {
   const std::filesystem::path script = Preferences::Folder() / "script.txt";
   ReplaceFile(script, format("until scene MainMenu\n{}\nuser.info\n{}", line, killed ? "wait 3600\n" : ""));
-  // Without a driver nothing is drawn, and a start takes a third of the time.
-  FILE* output = popen(format("echo $$; __EGL_VENDOR_LIBRARY_FILENAMES= exec {} --player {}/player --offscreen 18x32 "
-                              "--step 0.1 --script {} 2>&1",
+  FILE* output = popen(format("echo $$; exec {} --player {}/player --offscreen 18x32 "
+                              "--no-drawing --step 0.1 --script {} 2>&1",
                               PROGRAM, Preferences::Folder().string(), script.string())
                            .c_str(),
                        "r");
@@ -59,7 +58,7 @@ TEST(Shopping, AddsUpOverAHundredDealsWithARestartAfterEach) {
     bool went = false;
     for (const std::string& said : PlayOneLine(line, Random::Range(0, 2) == 0)) {
       went |= said == "-----End-----\n";
-      if (said.starts_with("error: ") && !said.starts_with("error: Nothing is drawn")) {
+      if (said.starts_with("error: ")) {
         EXPECT_TRUE(said.starts_with("error: Quartermaster.")) << said;
       }
       if (!said.starts_with("Transaction ")) continue;

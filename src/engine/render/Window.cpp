@@ -15,6 +15,7 @@
 #include "engine/input/SdlInput.h"
 #include "engine/render/pipeline/Gpu.h"
 #include "engine/render/pipeline/Pipeline.h"
+#include "engine/scene/DrawStep.h"
 #include "engine/scene/Frame.h"
 
 namespace engine {
@@ -26,7 +27,7 @@ SDL_GLContext context = nullptr;
 EGLDisplay display = EGL_NO_DISPLAY;
 EGLContext surfaceless = EGL_NO_CONTEXT;
 GLuint framebuffer = 0, buffer = 0;  // where the picture goes without a window
-bool inBackground = false;
+bool inBackground = false, onDemand = false;
 
 bool OpenOnScreen(const WindowOptions& options, std::string& problem) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
@@ -104,10 +105,7 @@ void SetBackground(bool background) {
   Frame::PauseApp(background);
 }
 
-}  // namespace
-
-bool Window::Open(const WindowOptions& options) {
-  Close();
+bool StartDrawing(const WindowOptions& options) {
   std::string problem;
   if (!(options.Offscreen ? OpenOffscreen(problem) : OpenOnScreen(options, problem))) {
     Log::Error(options.Offscreen
@@ -122,6 +120,16 @@ bool Window::Open(const WindowOptions& options) {
   return true;
 }
 
+}  // namespace
+
+bool Window::Open(const WindowOptions& options) {
+  Close();
+  if (!options.Offscreen || !options.OnDemand) return StartDrawing(options);
+  Screen::SetSize(options.Size.x, options.Size.y);
+  DrawStep::LeaveOut(onDemand = true);
+  return true;
+}
+
 void Window::Close() {
   Pipeline::Stop();
   Gpu::Stop();
@@ -133,6 +141,7 @@ void Window::Close() {
   }
   window = nullptr, context = nullptr, surfaceless = EGL_NO_CONTEXT;
   framebuffer = buffer = 0;
+  DrawStep::LeaveOut(onDemand = false);
 }
 
 bool Window::IsOpen() { return Gpu::Ready(); }
@@ -167,8 +176,13 @@ void Window::Show() {
   if (window) SDL_GL_SwapWindow(window);
 }
 
+bool Window::DrawNow() {
+  if (onDemand && (IsOpen() || StartDrawing({.Size = Screen::Size(), .Offscreen = true}))) DrawStep::Run();
+  return IsOpen();
+}
+
 bool Window::SavePicture(const std::filesystem::path& file) {
-  if (!IsOpen()) {
+  if (!DrawNow()) {
     Log::Error(format("{} isn't saved: nothing is drawn without a window or --offscreen", file.string()));
     return false;
   }

@@ -10,6 +10,7 @@ namespace engine {
 struct WindowOptions {
   Int2 Size{540, 960};
   bool Offscreen = false;  // no window: the picture is drawn all the same
+  bool OnDemand = false;   // off-screen: only the frames that DrawNow or SavePicture ask for are drawn
   std::string Title = "Game";
 };
 
@@ -26,6 +27,8 @@ class Window {
   // once the player has closed the window.
   static bool Pump();
   static void Show();  // what the last frame drew
+  // Sees to it that the last frame is drawn, for Graphics::LastFrame to count it. False when there is no picture.
+  static bool DrawNow();
   // Saves what the last frame drew as PNG; call it before Show. False, with a message, when it can't.
   static bool SavePicture(const std::filesystem::path& file);
 };

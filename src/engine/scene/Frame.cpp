@@ -7,6 +7,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Routine.h"
+#include "engine/scene/DrawStep.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Scene.h"
 
@@ -22,6 +23,7 @@ struct Joined {
 std::vector<Joined> joined[int(Step::Count)];
 double times[int(Step::Count)];
 Step current = Step::FrameEnd;
+bool drawingLeftOut = false;
 
 std::mutex mutex;
 std::vector<std::function<void()>> later;
@@ -96,7 +98,7 @@ void Frame::Run() {
         Routines::Resume(RoutineMoment::FixedStep);
       }
       Clock::EndFixedSteps();
-    } else {
+    } else if (current != Step::Draw || !drawingLeftOut) {
       Do(current);
     }
     auto end = steady_clock::now();
@@ -104,6 +106,9 @@ void Frame::Run() {
     start = end;
   }
 }
+
+void DrawStep::LeaveOut(bool leftOut) { drawingLeftOut = leftOut; }
+void DrawStep::Run() { Do(Step::Draw); }
 
 void Frame::PauseApp(bool paused) {
   Lifecycle::TellApp(Hook::AppPause, Hooks::AppPause, paused);

@@ -274,6 +274,11 @@ void Canvas::Draw() {
   }
 }
 
+void Canvas::BuildAll() {
+  for (Canvas* canvas : All())
+    if (canvas->IsRoot()) canvas->Build();
+}
+
 void Canvas::DrawWorld() {
   for (Canvas* canvas : All())
     if (canvas->Mode == CanvasMode::World && canvas->IsRoot()) canvas->Draw();

@@ -57,6 +57,7 @@ class Canvas : public UiPart {
 
   // For the frame loop: all canvases.
   static void LayOutAll();
+  static void BuildAll();    // their triangles and letters, drawn or not: how fine letters are depends on frames before
   static void DrawWorld();   // those that stand in the world, before it is drawn
   static void DrawScreen();  // the others, on top of it
   // The enabled canvases, those drawn last at the end.

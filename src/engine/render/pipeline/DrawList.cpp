@@ -37,7 +37,6 @@ void DrawList::Gather() {
     if (!_view.Sides.Touches(bounds)) continue;
     float far = _view.LayerFar ? (*_view.LayerFar)[size_t(layer)] : 0;
     if (far > 0 && Distance(bounds.Center, _view.Eye) > far) continue;
-    if (!_view.Shadows) renderer->_seenFrame = Clock::Frame();
     renderer->Collect(*this);
   }
 }
@@ -147,15 +146,19 @@ void DrawList::Finish() {
       last->Distance = std::min(last->Distance, item.Distance);
     } else {
       _opaque[left] = item;
+      _opaque[left].Arrival = item.First;
       _opaque[left++].First = place;
     }
   }
   _opaque.resize(left);
-  // Near things first: what they hide is never shaded. The ground reaches far and comes late.
-  std::sort(_opaque.begin(), _opaque.end(), [](const Item& a, const Item& b) { return a.Distance < b.Distance; });
+  // Near things first: what they hide is never shaded. The ground reaches far and comes late. Ties must not fall by
+  // the addresses above, which differ from run to run: where two faces lie in one plane, the order shows.
+  std::sort(_opaque.begin(), _opaque.end(), [](const Item& a, const Item& b) {
+    return std::tuple(a.Distance, a.Arrival, a.Part) < std::tuple(b.Distance, b.Arrival, b.Part);
+  });
 
   std::sort(_transparent.begin(), _transparent.end(), [](const Item& a, const Item& b) {
-    return a.Distance != b.Distance ? a.Distance > b.Distance : a.First < b.First;
+    return std::tuple(-a.Distance, a.First, a.Part) < std::tuple(-b.Distance, b.First, b.Part);
   });
   for (Item& item : _transparent)
     if (item.Shape) {

@@ -58,6 +58,7 @@ class DrawList {
     const PropertyBlock *Block = nullptr, *SlotBlock = nullptr;
     int Part = 0;
     int First = 0, Count = 1;  // instances, or indices of the stream
+    int Arrival = 0;           // of a batch: when its first instance was added
     bool Mirrored = false;
     float Distance = 0;                  // to its far side
     bool Like(const Item& other) const;  // can be drawn together

@@ -35,7 +35,7 @@ class Renderer : public Component {
 
   virtual Bounds LocalBounds() const = 0;
   virtual Bounds WorldBounds() const;
-  bool Seen() const { return _seenFrame >= Clock::Frame() - 1; }  // by a camera, in this frame or the last
+  bool Seen() const;  // it is in the view of a camera, whether the frame is drawn or not
 
   static const std::vector<Renderer*>& All();  // the enabled ones
   static void Describe(Type<Renderer>& type);
@@ -50,7 +50,6 @@ class Renderer : public Component {
   std::vector<std::unique_ptr<Material>> _own;
   std::vector<PropertyBlock> _blocks;  // of the renderer, then of each slot
   size_t _place = 0;                   // in All()
-  int64_t _seenFrame = -10;
 };
 
 }  // namespace engine
