@@ -1,15 +1,46 @@
 #include "Game.h"
+#include "menus/effects/FadeCanvasGroupOnEnable.h"
+#include "menus/effects/FilmCroppingView.h"
+#include "menus/effects/Loops.h"
+#include "menus/effects/Pulses.h"
+#include "menus/effects/Shine.h"
+#include "menus/effects/SimpleUIAnimator.h"
+#include "menus/graphics/HollowImage.h"
+#include "menus/graphics/UILineRenderer.h"
+#include "menus/layout/Followers.h"
+#include "menus/layout/LayoutFixes.h"
+#include "menus/layout/SafeAreaFitter.h"
 #include "menus/loading/LoadingScreen.h"
 #include "menus/map/LocationsController.h"
 #include "menus/options/GameOptionsDialog.h"
 #include "menus/options/ReviewController.h"
+#include "menus/results/ClaimSlider.h"
+#include "menus/results/RewardsBlockView.h"
 #include "menus/widgets/ButtonClickSound.h"
+#include "menus/widgets/ButtonContent.h"
 #include "menus/widgets/CanvasGroupFader.h"
 #include "menus/widgets/ClockText.h"
+#include "menus/widgets/Counters.h"
+#include "menus/widgets/Greetings.h"
 #include "menus/widgets/PopupCaller.h"
+#include "menus/widgets/ProgressBars.h"
 #include "menus/widgets/PulseScaleEffect.h"
+#include "menus/widgets/ShowableView.h"
+#include "menus/widgets/StateSwitchers.h"
+#include "menus/widgets/TrueSimpleTimer.h"
+#include "menus/widgets/VisibilityController.h"
 
 void RegisterMenus() {
+  Types::Add<FadeCanvasGroupOnEnable, FilmCroppingView, LoaderView, TutorialArrow, ShoppingBasketAnim>();
+  Types::Add<PulseImage, PulseImageColor, PulseScale, UIShine, ShineUILocator, SimpleUIAnimator>();
+  Types::Add<HollowImage, UILineRenderer>();
+  Types::Add<RectTransformFollow, RectTransformRepeater, LineConnectorView, SafeAreaFitter, IgnoreSafeAreaOffset>();
+  Types::Add<RebuildUILayoutsOnEnable, ScrollRectResetter, TextPreferredResizer>();
+  Types::Add<ClaimSlider, RewardsBlockView>();
+  Types::Add<ButtonContent, GlobalClickUISound, ValueCounterView, TextCounter, GreetingRotator, Greeting>();
+  Types::Add<ProgressView, LoadbarUI, ShowableView, TrueSimpleTimer>();
+  Types::Add<ActiveStateSwitcher, ObjectsActiveStateSwitcher, ComponentsActiveStateSwitcher>();
+  Types::Add<VisibilityController, VisibilityTargetCanvasFader>();
   Types::Add<ClockText, LocationsController, PulseScaleEffect>();
   Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller>();
   Types::Add<ReviewController, ReviewControllerTS, PrivacyPolicyCaller>();

@@ -1,6 +1,8 @@
 #include "menus/widgets/ButtonClickSound.h"
 
 #include "core/audio/GlobalAudio.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 
 void ButtonClickSound::Describe(Type<ButtonClickSound>& type) {
@@ -15,4 +17,15 @@ void ButtonClickSound::OnClick() {
   if (Disabled) return;
   if (CustomClick) GlobalAudio::Instance->UI->PlayOneShot(CustomClick);
   else GlobalAudio::Instance->PlayDefaultClick();
+}
+
+void GlobalClickUISound::Describe(Type<GlobalClickUISound>& type) {
+  type.Field("ClickClip", &GlobalClickUISound::ClickClip);
+}
+
+void GlobalClickUISound::OnFrame() {
+  auto fingers = engine::Input::Fingers();
+  engine::Selectable* pressed = engine::Ui::LastPressed();
+  if (!fingers.empty() && fingers.front().WentDown && pressed && pressed->Get<engine::Button>())
+    GlobalAudio::Instance->UI->PlayOneShot(ClickClip);
 }

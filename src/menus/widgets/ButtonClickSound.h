@@ -23,3 +23,14 @@ class ButtonClickSound : public Component {
 
   Ref<engine::Button> _button;
 };
+
+// Makes every button of its scene click as soon as it is touched.
+class GlobalClickUISound : public Component {
+ public:
+  Ref<AudioClip> ClickClip;
+
+  static void Describe(Type<GlobalClickUISound>& type);
+
+ protected:
+  void OnFrame() override;
+};

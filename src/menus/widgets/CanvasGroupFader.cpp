@@ -76,5 +76,6 @@ Routine CanvasGroupFader::FadeIE(bool show, float time, float delay) {
     if (Target->Alpha != target) co_await NextFrame();
   }
   (show ? ShowEndEvent : HideEndEvent).Raise();
-  if (!show && ObjectActiveControl) Target->Self()->SetActive(false);
+  if (!show && !IsShowed && ObjectActiveControl)
+    Target->Self()->SetActive(false);  // a listener may have shown it again
 }
