@@ -1,6 +1,11 @@
 #include "Game.h"
 #include "weapons/base/AmmoDataSO.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/grenades/GrenadeProjectile.h"
+#include "weapons/grenades/GrenadeTrajectoryPreview.h"
+#include "weapons/grenades/RigidbodyProjectile.h"
+#include "weapons/grenades/Weapon_BotGrenade.h"
+#include "weapons/grenades/Weapon_Grenade.h"
 #include "weapons/guns/WeaponStand.h"
 #include "weapons/guns/Weapon_Rifle.h"
 #include "weapons/impacts/BulletTracer.h"
@@ -13,6 +18,8 @@
 void RegisterWeapons() {
   Types::Add<WeaponDataSO, AmmoDataSO>();
   Types::Add<Weapon, Weapon_Rifle, WeaponStand>();
+  Types::Add<Weapon_Grenade, GrenadeTrajectoryPreview, GrenadeProjectile, GrenadeProjectileView>();
+  Types::Add<Weapon_BotGrenade, RigidbodyProjectile, GrenadeFuse>();
   Types::Add<WeaponComponents, WeaponPhysics, WeaponVisuals, WeaponMagazine, WeaponShadowController, BarrelRotator,
              ShotgunPump>();
   Types::Add<BulletTracer, BulletTracerShort, MaterialImpact, MaterialImpactCollectionSO, MaterialImpactManager>();

@@ -2,6 +2,9 @@
 #include "world/covers/ShelterCameraConfiguration.h"
 #include "world/effects/LightEffects.h"
 #include "world/effects/SurfaceEffects.h"
+#include "world/fades/CameraOcclusionFadeController.h"
+#include "world/fades/GroundFade.h"
+#include "world/post/GrayscaleFeature.h"
 #include "world/props/CarAlarm.h"
 #include "world/props/Doors.h"
 #include "world/props/OilPump.h"
@@ -11,4 +14,6 @@ void RegisterWorld() {
   Types::Add<WayPoint, Shelter, ShelterCameraConfiguration, ShelterGhost>();
   Types::Add<CarAlarm, GarageDoor, OpenableDoor, SimpleDoor, OilPump, PlayerRadio>();
   Types::Add<LaserFlare, LightFader, WorldspaceParticleFixer, MeshAlphaFader, TextureMover, ShadowcaserSwitcher>();
+  Types::Add<CameraOcclusionFadeController, GrayscaleFeature>();
+  Types::Add<GroundFade, GroundFadeController, GroundFadeGroupController, GPUIFadeController>();
 }
