@@ -9,6 +9,7 @@
 #include "world/props/Doors.h"
 #include "world/props/OilPump.h"
 #include "world/props/PlayerRadio.h"
+#include "world/triggers/TriggerEvent.h"
 
 void RegisterWorld() {
   Types::Add<WayPoint, Shelter, ShelterCameraConfiguration, ShelterGhost>();
@@ -16,4 +17,5 @@ void RegisterWorld() {
   Types::Add<LaserFlare, LightFader, WorldspaceParticleFixer, MeshAlphaFader, TextureMover, ShadowcaserSwitcher>();
   Types::Add<CameraOcclusionFadeController, GrayscaleFeature>();
   Types::Add<GroundFade, GroundFadeController, GroundFadeGroupController, GPUIFadeController>();
+  Types::Add<TriggerEvent>();
 }

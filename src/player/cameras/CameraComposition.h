@@ -9,4 +9,11 @@ struct CameraComposition {
   Quat NormalRotation;
   Vec3 CombatOffset;
   Quat CombatRotation;
+
+  // Between the two: 0 at rest, 1 leant out.
+  engine::Pose Evaluate(float combatBlend) const {
+    combatBlend = engine::Clamp01(combatBlend);
+    return {engine::Lerp(NormalOffset, CombatOffset, combatBlend),
+            engine::Slerp(NormalRotation, CombatRotation, combatBlend)};
+  }
 };

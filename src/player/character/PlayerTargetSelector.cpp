@@ -1,0 +1,128 @@
+#include "player/character/PlayerTargetSelector.h"
+
+#include "characters/damage/IDamageable.h"
+#include "characters/humanoid/HumanoidParts.h"
+#include "characters/targets/AttackTargets.h"
+#include "engine/device/Screen.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/ui/RectTransform.h"
+#include "player/character/PlayerHumanoid.h"
+
+using engine::Screen;
+
+namespace {
+
+constexpr float CrosshairReach = 1000;  // metres
+
+}  // namespace
+
+void PlayerTargetSelector::Init(PlayerHumanoid* player, engine::Camera* mainCamera,
+                                engine::RectTransform* autoSelectTargetArea) {
+  _player = player;
+  _mainCamera = mainCamera;
+  _autoSelectTargetArea = autoSelectTargetArea;
+}
+
+// --- questions -------------------------------------------------------------------------------------------------------
+
+bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
+  bool follows = SelectedTarget && SelectedTarget->IsActive() && AutoAiming();
+  position = follows ? SelectedTarget->AimTransform()->Position() : Vec3::Zero;
+  return follows;
+}
+
+bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const {
+  engine::ViewRay ray = _mainCamera->ScreenToRay(screenPoint);
+  engine::RayHit hit;
+  return engine::Physics::Raycast(ray.Origin, ray.Direction, hit, CrosshairReach, LayerMask{~IgnoredLayer.Bits}) &&
+         hit.Self()->GetInParents<IDamageable>();
+}
+
+bool PlayerTargetSelector::IsAutoAimable(const AttackTarget* target) const {
+  const auto* selectable = target->Get<SelectableAttackTarget>();
+  return selectable && selectable->AutoAiming && _player->Faction().IsEnemy(target->Tag);
+}
+
+// None behind the camera, whose mirror image may well fall on the screen.
+std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
+  Vec3 pixel = _mainCamera->WorldToScreen(point);
+  return pixel.z > 0 ? std::optional(Vec2{pixel.x, pixel.y}) : std::nullopt;
+}
+
+// --- choosing --------------------------------------------------------------------------------------------------------
+
+void PlayerTargetSelector::AutoAimingUpdate() {
+  if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
+  if (_isManualTargetSelection && SelectedTarget) return;
+  SelectNearTarget();
+}
+
+void PlayerTargetSelector::SelectNearTarget() {
+  const Humanoid& soldier = *_player->Controlled;
+  bool aimsThrow = soldier.WeaponController->Context.IsThrowType() && soldier.CombatController->LookOut->IsLookOut();
+  if (aimsThrow) return;
+
+  auto inView = [this](AttackTarget* target) {
+    if (!IsAutoAimable(target)) return false;
+    std::optional<Vec2> pixel = OnScreen(target->Self()->Position());
+    return pixel && pixel->x > 0 && pixel->x < float(Screen::Width()) && pixel->y > 0 &&
+           pixel->y < float(Screen::Height());
+  };
+  Ref<AttackTarget> nearest;
+  if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, soldier.SelfAttackTarget.Get(), inView))
+    return;
+  _isManualTargetSelection = false;
+  SelectShootTarget(nearest);
+}
+
+void PlayerTargetSelector::SelectTargetAtCrosshair() {
+  auto inArea = [this](AttackTarget* target) {
+    if (!IsAutoAimable(target)) return false;
+    std::optional<Vec2> pixel = OnScreen(target->AimTransform()->Position());
+    return pixel && _autoSelectTargetArea->ContainsScreenPoint(*pixel);
+  };
+  auto pixelsAway = [this](AttackTarget* target) {
+    return Distance(*OnScreen(target->AimTransform()->Position()), _autoSelectTargetArea->ToScreen({}));
+  };
+  const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
+  Ref<AttackTarget> found;
+  if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, inArea, pixelsAway);
+  else AttackTargets::TryGetFirst(found, own, inArea);
+  TrySelectTarget(found.Get());
+}
+
+bool PlayerTargetSelector::TrySelectTarget(AttackTarget* target) {
+  if (!target || !target->IsActive()) return false;
+  _isManualTargetSelection = true;
+  SelectShootTarget(target);
+  return true;
+}
+
+void PlayerTargetSelector::ClearTarget(AttackTarget* target) {
+  if (SelectedTarget != target) return;
+  _isManualTargetSelection = false;
+  DeselectCurrentTarget();
+}
+
+void PlayerTargetSelector::SelectShootTarget(Ref<AttackTarget> target) {
+  if (SelectedTarget == target) return;
+  DeselectCurrentTarget();
+  if (SelectedTarget || !target) return;  // the old one's listeners chose another, or ended this one
+  SelectedTarget = target;
+  SelectedSelectableTarget = target->Get<SelectableAttackTarget>();
+  if (SelectedSelectableTarget) SelectedSelectableTarget->SelectTarget();
+}
+
+void PlayerTargetSelector::DeselectCurrentTarget() {
+  SelectedTarget = nullptr;
+  if (Ref<SelectableAttackTarget> old = std::exchange(SelectedSelectableTarget, nullptr)) old->DeselectTarget();
+}
+
+void PlayerTargetSelector::Describe(Type<PlayerTargetSelector>& type) {
+  using Me = PlayerTargetSelector;
+  type.Field("AutoSelectUseNearFilter", &Me::AutoSelectUseNearFilter);
+  type.Field("TargetSelectorDiameter", &Me::TargetSelectorDiameter);
+  type.Field("SelectNearThresholdDistance", &Me::SelectNearThresholdDistance);
+  type.Field("IgnoredLayer", &Me::IgnoredLayer);
+}

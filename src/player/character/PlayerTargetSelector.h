@@ -1,0 +1,50 @@
+#pragma once
+
+#include "characters/targets/AttackTarget.h"
+
+namespace engine {
+class Camera;
+class RectTransform;
+}  // namespace engine
+class PlayerHumanoid;
+
+// Chooses whom the player aims at; the controls drive it every frame. By itself it takes the nearest enemy on the
+// screen, again and again. One that the player dragged to or fired at, or that a level named, is kept while it is
+// active.
+class PlayerTargetSelector : public Component {
+ public:
+  Ref<AttackTarget> SelectedTarget;  // for others to read; may be none, or no longer active
+  Ref<SelectableAttackTarget> SelectedSelectableTarget;
+  bool AutoSelectUseNearFilter = true;  // at the crosshair the nearest counts; else the first that was switched on
+  float TargetSelectorDiameter = 10, SelectNearThresholdDistance = 0.5f;  // unused
+  LayerMask IgnoredLayer;                                                 // what the crosshair looks through
+
+  void Init(PlayerHumanoid* player, engine::Camera* mainCamera, engine::RectTransform* autoSelectTargetArea);
+
+  bool IsLocked() const { return SelectedSelectableTarget && SelectedSelectableTarget->AimLock; }
+  bool AutoAiming() const { return SelectedSelectableTarget && SelectedSelectableTarget->AutoAiming; }
+  bool TryGetAutoAimPosition(Vec3& position) const;     // where the crosshair is drawn to; zero when nowhere
+  bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels
+
+  // Neither changes the selection when it finds nobody.
+  void AutoAimingUpdate();         // while the player doesn't drag
+  void SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area
+
+  void UserLockTarget() { _isManualTargetSelection = true; }  // keeps the selected one
+  bool TrySelectTarget(AttackTarget* target);                 // any active one, and keeps it
+  void ClearTarget(AttackTarget* target);                     // if it is the selected one
+
+  static void Describe(Type<PlayerTargetSelector>& type);
+
+ private:
+  void SelectNearTarget();
+  void SelectShootTarget(Ref<AttackTarget> target);
+  void DeselectCurrentTarget();
+  bool IsAutoAimable(const AttackTarget* target) const;
+  std::optional<Vec2> OnScreen(Vec3 point) const;
+
+  Ref<PlayerHumanoid> _player;
+  Ref<engine::Camera> _mainCamera;
+  Ref<engine::RectTransform> _autoSelectTargetArea;
+  bool _isManualTargetSelection = false;
+};

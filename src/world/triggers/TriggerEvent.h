@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Common.h"
+
+// Tells when a body enters the trigger volume on its object, and when the one that it tracks leaves again.
+class TriggerEvent : public Component {
+ public:
+  std::string TargetTag;    // of the body or of something above it; empty: every body enters, and none leaves
+  bool TargetTrack = true;  // while one is inside, no other counts; off: none leaves
+  bool Once = false;
+  SceneEvent<> EnterEvent, ExitEvent;
+
+  void ResetTrigger() { _triggered = false; }  // it may be entered once more
+
+  static void Describe(Type<TriggerEvent>& type);
+
+ protected:
+  void OnTriggerEnter(engine::Collider* other) override;
+  void OnTriggerExit(engine::Collider* other) override;
+
+ private:
+  Ref<engine::Collider> _entered;
+  bool _triggered = false;
+};
