@@ -5,7 +5,11 @@
 #include "menus/effects/Pulses.h"
 #include "menus/effects/Shine.h"
 #include "menus/effects/SimpleUIAnimator.h"
+#include "menus/gameplay/CrosshairHitIndicator.h"
+#include "menus/gameplay/HeadshotNearMiss.h"
+#include "menus/gameplay/HealtbarView.h"
 #include "menus/graphics/HollowImage.h"
+#include "menus/graphics/ImageAdaptorSprite.h"
 #include "menus/graphics/UILineRenderer.h"
 #include "menus/layout/Followers.h"
 #include "menus/layout/LayoutFixes.h"
@@ -16,6 +20,10 @@
 #include "menus/options/ReviewController.h"
 #include "menus/results/ClaimSlider.h"
 #include "menus/results/RewardsBlockView.h"
+#include "menus/tutorials/CutoutImage.h"
+#include "menus/tutorials/TutorialBasedPointer.h"
+#include "menus/tutorials/TutorialHand.h"
+#include "menus/tutorials/TutorialObject.h"
 #include "menus/widgets/ButtonClickSound.h"
 #include "menus/widgets/ButtonContent.h"
 #include "menus/widgets/CanvasGroupFader.h"
@@ -44,4 +52,6 @@ void RegisterMenus() {
   Types::Add<ClockText, LocationsController, PulseScaleEffect>();
   Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller>();
   Types::Add<ReviewController, ReviewControllerTS, PrivacyPolicyCaller>();
+  Types::Add<CrosshairHitIndicator, HeadshotNearMiss, HealtbarView, ImageAdaptorSprite>();
+  Types::Add<TutorialObject, TutorialPointer, TutorialBasedPointer, TutorialHand, CutoutImage>();
 }

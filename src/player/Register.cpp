@@ -8,6 +8,7 @@
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/character/PlayerTargetSelector.h"
+#include "player/hud/DefaultCrosshairView.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "player/loadout/PlayerOutfitController.h"
 #include "player/loadout/PlayerSkinLoader.h"
@@ -21,4 +22,5 @@ void RegisterPlayer() {
   Types::Add<MainCameraSM, CameraLayersConfig, CameraOffsetTrigger, CameraOffestRotator>();
   Types::Add<MainCameraAction, CameraTarget, CameraOffsets>();
   Types::Add<PlayerCameraController, CameraOffsetContainer, FollowTarget, LookAtCamera>();
+  Types::Add<DefaultCrosshairView>();
 }

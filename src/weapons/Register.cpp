@@ -10,6 +10,7 @@
 #include "weapons/guns/Weapon_Rifle.h"
 #include "weapons/impacts/BulletTracer.h"
 #include "weapons/impacts/MaterialImpactManager.h"
+#include "weapons/launchers/Weapon_RPG.h"
 #include "weapons/visuals/MovingParts.h"
 #include "weapons/visuals/WeaponComponents.h"
 #include "weapons/visuals/WeaponMagazine.h"
@@ -23,4 +24,5 @@ void RegisterWeapons() {
   Types::Add<WeaponComponents, WeaponPhysics, WeaponVisuals, WeaponMagazine, WeaponShadowController, BarrelRotator,
              ShotgunPump>();
   Types::Add<BulletTracer, BulletTracerShort, MaterialImpact, MaterialImpactCollectionSO, MaterialImpactManager>();
+  Types::Add<Weapon_RPG>();
 }

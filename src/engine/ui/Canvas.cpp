@@ -213,7 +213,7 @@ void Canvas::Put(Graphic& graphic, const Brush& brush) {
     }
   }
   const CanvasMesh& mesh = graphic._mesh;
-  if (mesh.Indices.empty()) return;
+  if (mesh.Indices.empty() || graphic.Color.a <= 0) return;  // a clear one over the whole screen would cost every pixel
   if (flat && !stretched && graphic.SnapsToPixels() && Mode != CanvasMode::World)
     origin = {std::round(origin.x), std::round(origin.y)};
 

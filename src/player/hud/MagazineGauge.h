@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Common.h"
+
+class PlayerControllsUI;
+namespace engine {
+class Image;
+}
+
+// Shows beside the crosshair, where the player looks, how full his magazine is and why he doesn't fire.
+class MagazineGauge : public Component {
+ public:
+  Ref<PlayerControllsUI> Controls;
+  Ref<Object> Gauge;       // shown while he holds a gun with a magazine
+  Ref<engine::Image> Bar;  // filled as that is
+  Color FullColor, LowColor{1, 0.27f, 0.2f, 1};
+  Ref<Object> ReloadingView;  // until he can fire again
+  Ref<Object> EmptyView;      // there is nothing left to load
+
+  static void Describe(Type<MagazineGauge>& type);
+
+ protected:
+  void OnLateFrame() override;
+};

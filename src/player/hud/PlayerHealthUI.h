@@ -1,0 +1,47 @@
+#pragma once
+
+#include "Common.h"
+
+class CanvasGroupFader;
+class PlayerHealth;
+namespace engine {
+class HorizontalLayoutGroup;
+class Image;
+class Text;
+}  // namespace engine
+
+// The player's health as a bar and a number.
+class PlayerHealthUI : public Component {
+ public:
+  Ref<CanvasGroupFader> ViewFader;
+  Ref<engine::HorizontalLayoutGroup> HealthLayout;  // may be none; switched on by Initialize
+  Ref<Object> HealthView;
+  Ref<engine::Image> HealthBar;
+  Ref<engine::Text> HealthValueView;
+  Ref<Object> ArmorView;  // these three are unused
+  Ref<engine::Image> ArmorBar;
+  Ref<engine::Text> ArmorValueView;
+
+  Ref<engine::Image> HealthTrail;  // may be none: behind the bar, shows what was just lost
+  float TrailSpeed = 0.3f;         // of the whole bar, a second
+  float LowHealth = 0.35f;         // below this share the bar takes LowColor
+  Color LowColor{1, 0.27f, 0.2f, 1};
+  SceneEvent<bool> LowHealthEvent;  // it has become low, or is no longer
+
+  void Initialize(PlayerHealth* playerHealth);  // throws the second time, and without one
+  bool IsInitialized() const { return _isInitialized; }
+  void Show();
+  void Hide();
+
+  static void Describe(Type<PlayerHealthUI>& type);
+
+ protected:
+  void OnFrame() override;
+
+ private:
+  void Draw(float health);
+
+  Ref<PlayerHealth> _playerHealth;
+  Color _usualColor;
+  bool _isInitialized = false, _isLow = false;
+};
