@@ -6,6 +6,7 @@
 #include "menus/effects/Shine.h"
 #include "menus/effects/SimpleUIAnimator.h"
 #include "menus/gameplay/CrosshairHitIndicator.h"
+#include "menus/gameplay/GameplayScreen.h"
 #include "menus/gameplay/HeadshotNearMiss.h"
 #include "menus/gameplay/HealtbarView.h"
 #include "menus/graphics/HollowImage.h"
@@ -54,4 +55,5 @@ void RegisterMenus() {
   Types::Add<ReviewController, ReviewControllerTS, PrivacyPolicyCaller>();
   Types::Add<CrosshairHitIndicator, HeadshotNearMiss, HealtbarView, ImageAdaptorSprite>();
   Types::Add<TutorialObject, TutorialPointer, TutorialBasedPointer, TutorialHand, CutoutImage>();
+  Types::Add<GameplayScreen>();
 }

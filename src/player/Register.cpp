@@ -8,7 +8,16 @@
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/character/PlayerTargetSelector.h"
+#include "player/controls/AimArea.h"
+#include "player/controls/PlayerControllsUI.h"
+#include "player/controls/PlayerItemSlotView.h"
+#include "player/controls/PlayerLoadoutView.h"
+#include "player/controls/PlayerWeaponSlotView.h"
 #include "player/hud/DefaultCrosshairView.h"
+#include "player/hud/HitConfirmation.h"
+#include "player/hud/MagazineGauge.h"
+#include "player/hud/PlayerHealthUI.h"
+#include "player/hud/ScreenDamageEffect.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "player/loadout/PlayerOutfitController.h"
 #include "player/loadout/PlayerSkinLoader.h"
@@ -22,5 +31,8 @@ void RegisterPlayer() {
   Types::Add<MainCameraSM, CameraLayersConfig, CameraOffsetTrigger, CameraOffestRotator>();
   Types::Add<MainCameraAction, CameraTarget, CameraOffsets>();
   Types::Add<PlayerCameraController, CameraOffsetContainer, FollowTarget, LookAtCamera>();
-  Types::Add<DefaultCrosshairView>();
+  Types::Add<CrosshairView, DefaultCrosshairView>();
+  Types::Add<HitConfirmation, MagazineGauge, PlayerHealthUI, ScreenDamageEffect>();
+  Types::Add<PlayerControllsUI, AimArea, PlayerLoadoutView, PlayerLoadoutSlotView>();
+  Types::Add<PlayerAmmoSlotView, PlayerWeaponSlotView, PlayerGrenadeSlotView, PlayerItemSlotView>();
 }

@@ -1,0 +1,33 @@
+#include "player/controls/AimArea.h"
+
+#include "engine/input/Input.h"
+#include "player/controls/PlayerControllsUI.h"
+
+void AimArea::OnPointerDown(const engine::PointerEvent& pointer) {
+  _fingers.push_back(pointer.Pointer);
+  Mark(pointer.Position);
+  Controls->InputAimDown(pointer);
+  Controls->DownShootButton();
+}
+
+void AimArea::OnDrag(const engine::PointerEvent& pointer) {
+  if (_fingers.empty() || _fingers.back() != pointer.Pointer) return;
+  Mark(pointer.Position);
+  Controls->InputAimDrag(pointer);
+}
+
+void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
+  std::erase(_fingers, pointer.Pointer);
+  if (!_fingers.empty()) return;
+  Controls->InputAimUp(pointer);
+  Controls->UpShootButton();
+}
+
+void AimArea::Mark(Vec2 pixel) {
+  if (FingerMark) FingerMark->SetPosition({pixel.x, pixel.y, 0});
+}
+
+void AimArea::Describe(Type<AimArea>& type) {
+  type.Field("Controls", &AimArea::Controls);
+  type.Field("FingerMark", &AimArea::FingerMark);
+}

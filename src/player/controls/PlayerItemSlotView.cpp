@@ -1,0 +1,48 @@
+#include "player/controls/PlayerItemSlotView.h"
+
+#include "engine/ui/Text.h"
+#include "items/catalogue/ItemsRepository.h"
+#include "items/equipment/PlayerEquipment.h"
+#include "player/controls/PlayerLoadoutView.h"
+
+void PlayerItemSlotView::OnBind() {
+  _equipment = Owner()->PlayerEquipment();
+  if (_equipment) {
+    // The bar is drawn anew after every shot; the catalogue is only asked when the loadout has changed.
+    _equipment->EquipChangedEvent.Add(this, &PlayerItemSlotView::FindItem);
+    FindItem();
+  }
+  Deselect();
+  DeselectNext();
+  UpdateData();
+}
+
+void PlayerItemSlotView::FindItem() { ItemsRepository::GetFromKey(_equipment->GetItemFromSlot(SlotType), _itemData); }
+
+void PlayerItemSlotView::UpdateData() {
+  if (!_itemData) return ClearData();
+  int count = _equipment->GetItemCount(_itemData->Key);
+  ShowContent(_itemData->Icon.Get());
+  CountView->SetNumber(count);
+  Show(SpentView, count <= 0);
+}
+
+void PlayerItemSlotView::ClearData() {
+  CountView->SetText("");
+  HideContent();
+}
+
+void PlayerItemSlotView::Use() {
+  if (!_itemData) return;
+  UseEvent.Raise(_itemData.Get());
+  if (Owner()) UpdateData();
+}
+
+void PlayerItemSlotView::Describe(Type<PlayerItemSlotView>& type) {
+  type.Base<PlayerLoadoutSlotView>();
+  type.Field("SlotType", &PlayerItemSlotView::SlotType);
+  type.Field("CountView", &PlayerItemSlotView::CountView);
+  type.Field("SpentView", &PlayerItemSlotView::SpentView);
+  type.Field("UseEvent", &PlayerItemSlotView::UseEvent);
+  type.Operation("Use", &PlayerItemSlotView::Use);
+}

@@ -1,0 +1,31 @@
+#include "player/hud/MagazineGauge.h"
+
+#include "characters/combat/HumanoidCombatController.h"
+#include "characters/humanoid/Humanoid.h"
+#include "engine/ui/Image.h"
+#include "player/controls/PlayerControllsUI.h"
+#include "player/controls/PlayerWeaponSlotView.h"
+
+void MagazineGauge::OnLateFrame() {
+  const Humanoid* soldier = Controls->Player();
+  if (!soldier) return;
+  const WeaponContext& held = soldier->WeaponController->Context;
+  bool gun = held.Reloadable && held.Reloadable->BulletMax() > 0 && !held.IsThrowType();
+  Gauge->SetActive(gun);
+  ReloadingView->SetActive(gun && soldier->CombatController->IsReloadAction());
+  EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
+  if (!gun) return;
+  Bar->FillAmount = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
+  Bar->Color = Bar->FillAmount < PlayerWeaponSlotView::LowMagazine ? LowColor : FullColor;
+}
+
+void MagazineGauge::Describe(Type<MagazineGauge>& type) {
+  type.LateOrder(engine::Order::CameraTargets);  // after the shots
+  type.Field("Controls", &MagazineGauge::Controls);
+  type.Field("Gauge", &MagazineGauge::Gauge);
+  type.Field("Bar", &MagazineGauge::Bar);
+  type.Field("FullColor", &MagazineGauge::FullColor);
+  type.Field("LowColor", &MagazineGauge::LowColor);
+  type.Field("ReloadingView", &MagazineGauge::ReloadingView);
+  type.Field("EmptyView", &MagazineGauge::EmptyView);
+}

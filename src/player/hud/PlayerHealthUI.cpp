@@ -1,0 +1,53 @@
+#include "player/hud/PlayerHealthUI.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+#include "menus/widgets/CanvasGroupFader.h"
+#include "player/character/PlayerHealth.h"
+
+void PlayerHealthUI::Initialize(PlayerHealth* playerHealth) {
+  if (_isInitialized) throw std::logic_error("Player health UI is already initialized.");
+  if (!playerHealth) throw std::invalid_argument("playerHealth");
+  _playerHealth = playerHealth;
+  _usualColor = HealthBar->Color;
+  playerHealth->IHealthChangedEvent.Add(this, &PlayerHealthUI::Draw);
+  if (HealthLayout) HealthLayout->SetEnabled(true);
+  _isInitialized = true;
+  Draw(playerHealth->Health());
+}
+
+void PlayerHealthUI::Show() { ViewFader->Show(); }
+void PlayerHealthUI::Hide() { ViewFader->Hide(); }
+
+void PlayerHealthUI::Draw(float) {
+  float share = _playerHealth->HealthFraction();  // of now: an earlier listener may have changed it again
+  HealthBar->FillAmount = share;
+  HealthValueView->SetNumber(std::lround(_playerHealth->Health()));
+  bool low = share < LowHealth;
+  HealthBar->Color = low ? LowColor : _usualColor;
+  if (std::exchange(_isLow, low) != low) LowHealthEvent.Raise(low);
+}
+
+void PlayerHealthUI::OnFrame() {
+  if (_isInitialized && HealthTrail)
+    HealthTrail->FillAmount = std::max(HealthBar->FillAmount, HealthTrail->FillAmount - TrailSpeed * Clock::GameStep());
+}
+
+void PlayerHealthUI::Describe(Type<PlayerHealthUI>& type) {
+  type.Field("ViewFader", &PlayerHealthUI::ViewFader);
+  type.Field("HealthLayout", &PlayerHealthUI::HealthLayout);
+  type.Field("HealthView", &PlayerHealthUI::HealthView);
+  type.Field("HealthBar", &PlayerHealthUI::HealthBar);
+  type.Field("HealthValueView", &PlayerHealthUI::HealthValueView);
+  type.Field("ArmorView", &PlayerHealthUI::ArmorView);
+  type.Field("ArmorBar", &PlayerHealthUI::ArmorBar);
+  type.Field("ArmorValueView", &PlayerHealthUI::ArmorValueView);
+  type.Field("HealthTrail", &PlayerHealthUI::HealthTrail);
+  type.Field("TrailSpeed", &PlayerHealthUI::TrailSpeed);
+  type.Field("LowHealth", &PlayerHealthUI::LowHealth);
+  type.Field("LowColor", &PlayerHealthUI::LowColor);
+  type.Field("LowHealthEvent", &PlayerHealthUI::LowHealthEvent);
+  type.Operation("Show", &PlayerHealthUI::Show);
+  type.Operation("Hide", &PlayerHealthUI::Hide);
+}
