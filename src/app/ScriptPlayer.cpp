@@ -14,6 +14,7 @@
 #include "engine/render/Window.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Inspection.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 
@@ -32,6 +33,15 @@ std::string_view WithoutComment(std::string_view line) {
     else if (line[i] == '#' && !quoted && (i + 1 == line.size() || line[i + 1] == ' ')) return line.substr(0, i);
   }
   return line;
+}
+
+// "270", or "50%" of the whole.
+bool ParseLength(std::string_view text, int whole, float& pixels) {
+  bool percent = text.ends_with('%');
+  if (percent) text.remove_suffix(1);
+  if (!ParseFloat(text, pixels)) return false;
+  if (percent) pixels *= float(whole) / 100;
+  return true;
 }
 
 }  // namespace
@@ -72,16 +82,9 @@ class ScriptPlayer::Words {
   }
   // "270 480" or "50% 90%"; nothing, and nothing taken, when no numbers come next.
   std::optional<Vec2> Pair() {
-    auto length = [](std::string_view text, int whole, float& pixels) {
-      bool percent = text.ends_with('%');
-      if (percent) text.remove_suffix(1);
-      if (!ParseFloat(text, pixels)) return false;
-      if (percent) pixels *= float(whole) / 100;
-      return true;
-    };
     Vec2 pair;
-    if (_next + 2 > _words.size() || !length(_words[_next].Text, Screen::Width(), pair.x) ||
-        !length(_words[_next + 1].Text, Screen::Height(), pair.y))
+    if (_next + 2 > _words.size() || !ParseLength(_words[_next].Text, Screen::Width(), pair.x) ||
+        !ParseLength(_words[_next + 1].Text, Screen::Height(), pair.y))
       return {};
     _next += 2;
     return pair;
@@ -108,7 +111,8 @@ const ScriptPlayer::Command ScriptPlayer::Command::Table[] = {
     {"tap", &ScriptPlayer::Tap},       {"hold", &ScriptPlayer::Hold},       {"drag", &ScriptPlayer::Drag},
     {"press", &ScriptPlayer::Press},   {"move", &ScriptPlayer::Move},       {"release", &ScriptPlayer::Release},
     {"key", &ScriptPlayer::Key},       {"wait", &ScriptPlayer::Wait},       {"until", &ScriptPlayer::Until},
-    {"expect", &ScriptPlayer::Expect}, {"picture", &ScriptPlayer::Picture},
+    {"expect", &ScriptPlayer::Expect}, {"picture", &ScriptPlayer::Picture}, {"inspect", &ScriptPlayer::Inspect},
+    {"notch", &ScriptPlayer::Notch},
 };
 
 // --- what the script sees ---
@@ -334,4 +338,19 @@ Routine ScriptPlayer::Picture(Words& words) {
   const std::string& file = words.Next("the file");
   if (!Window::SavePicture(file)) throw std::runtime_error("there is no picture");
   co_return;
+}
+
+Routine ScriptPlayer::Inspect(Words&) {
+  std::string all;
+  for (const std::string& fault : Inspection::Faults()) all += (all.empty() ? "" : "\n  ") + fault;
+  if (!all.empty()) throw std::runtime_error(all);
+  co_return;
+}
+
+Routine ScriptPlayer::Notch(Words& words) {
+  float top = 0;
+  if (!ParseLength(words.Next("the height"), Screen::Height(), top))
+    throw std::runtime_error("the height must be pixels, or a share like 5%");
+  Screen::SetSafeArea({0, top / 2, float(Screen::Width()), float(Screen::Height()) - 1.5f * top});
+  co_await EndOfFrame();
 }

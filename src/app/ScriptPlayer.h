@@ -22,6 +22,8 @@
 //   expect /Hud/Ammo text "30"            ends the script with an error unless it holds
 //   expect /Guard:SimpleBot.Health 80     any field that content can set
 //   picture build/gate.png
+//   inspect                               ends it with an error unless all is fit for thumb and eye (ui/Inspection.h)
+//   notch 5%                              from now on so much of the screen's top, and half that of its foot, is unsafe
 //   /Soldier:Humanoid.GoTo /Places/Lane   everything else is a line for the console (see DebugConsole.h)
 //
 // `until` and `expect` know THING visible, hidden, tappable and text "...", THING:Component.Field VALUE and scene NAME.
@@ -56,6 +58,8 @@ class ScriptPlayer {
   engine::Routine Until(Words& words);
   engine::Routine Expect(Words& words);
   engine::Routine Picture(Words& words);
+  engine::Routine Inspect(Words& words);
+  engine::Routine Notch(Words& words);
   engine::Routine Pass(float seconds);
   void Put(engine::Vec2 point);
 

@@ -74,4 +74,34 @@ TEST_F(ScriptPlayerTest, SaysWhereItWentWrong) {
     EXPECT_EQ(Play(script).substr(0, std::string_view(message).size()), message);
 }
 
+TEST_F(ScriptPlayerTest, InspectNamesWhatAThumbOrAnEyeWouldMind) {
+  struct Case {
+    const char *Rect, *Rest, *Fault;
+  };
+  const char* button = R"({ "type": "Image" }, { "type": "Button" } ])";
+  Screen::SetSize(540, 1200);
+  for (const auto& [rect, rest, fault] : std::initializer_list<Case>{
+           {R"("Size": [128, 128])", button, ""},
+           {R"("Size": [400, 120])", button, "/Menu/It is 400 x 120: what can be tapped needs 128 each way"},
+           {R"("Top": 40, "Width": 200, "Height": 200)", button, "reaches out of the safe area"},
+           {R"("Anchors": "stretch")", button, ""},
+           {R"("Size": [60, 60])", R"({ "type": "Image" }, { "type": "Button" } ], "objects": [ { "components": [
+               { "type": "RectTransform", "Size": [130, 130] }, { "type": "Image", "Color": "#00000000" } ] } ])",
+            ""},
+           {R"("Size": [400, 60])", R"({ "type": "Text", "Text": "Deploy", "FontSize": 32 } ])", ""},
+           {R"("Size": [400, 60])", R"({ "type": "Text", "Text": "Deploy", "FontSize": 30 } ])", "is 30 high"},
+           {R"("Size": [400, 30])", R"({ "type": "Text", "Text": "Deploy", "AutoSize": true } ])", "text needs 32"},
+           {R"("Size": [200, 60])", R"({ "type": "Text", "Text": "Deploy at once", "Ellipsis": true } ])",
+            "doesn't fit"},
+           {R"("Size": [90, 200])", R"({ "type": "Text", "Text": "Deploy" } ])", "doesn't fit its 90 x 200"},
+           {R"("Position": [540, 0], "Size": [400, 60])", R"({ "type": "Text", "Text": "Deploy" } ])",
+            "screen's edge"}}) {
+    Scenes::Open(format(R"({{ "objects": [ {{ "name": "Menu", "components": [ {{ "type": "Canvas" }} ], "objects": [
+      {{ "name": "It", "components": [ {{ "type": "RectTransform", {} }}, {} }} ] }} ] }})",
+                        rect, rest));
+    const std::string error = Play("notch 5%\ninspect");
+    EXPECT_TRUE(*fault ? error.find(fault) != error.npos : error.empty()) << rect << rest << "\n" << error;
+  }
+}
+
 }  // namespace

@@ -29,16 +29,24 @@ int Number(int64_t device, bool down, bool up) {
   return int(at - numbers.begin());
 }
 
-Vec2 FromWindow(uint32_t window, int x, int y) {
+// The picture is as high as its window, and stands in its middle.
+Vec2 WindowSize(uint32_t window) {
   int width = 0, height = 0;
   if (SDL_Window* found = SDL_GetWindowFromID(window)) SDL_GetWindowSize(found, &width, &height);
-  if (width <= 0 || height <= 0) return {float(x), float(Screen::Height() - y)};
-  return {float(x) * float(Screen::Width()) / float(width),
-          float(height - y) * float(Screen::Height()) / float(height)};
+  if (width <= 0 || height <= 0) return {float(Screen::Width()), float(Screen::Height())};
+  return {float(width), float(height)};
 }
 
+Vec2 FromWindow(Vec2 size, Vec2 point) {
+  const float scale = float(Screen::Height()) / size.y;
+  return {(point.x - size.x / 2) * scale + float(Screen::Width()) / 2, (size.y - point.y) * scale};
+}
+
+Vec2 FromWindow(uint32_t window, int x, int y) { return FromWindow(WindowSize(window), {float(x), float(y)}); }
+
 Vec2 FromTouch(const SDL_TouchFingerEvent& touch) {
-  return {touch.x * float(Screen::Width()), (1 - touch.y) * float(Screen::Height())};
+  const Vec2 size = WindowSize(touch.windowID);
+  return FromWindow(size, {touch.x * size.x, touch.y * size.y});
 }
 
 }  // namespace

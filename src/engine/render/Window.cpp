@@ -26,7 +26,7 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 EGLDisplay display = EGL_NO_DISPLAY;
 EGLContext surfaceless = EGL_NO_CONTEXT;
-GLuint framebuffer = 0, buffer = 0;  // where the picture goes without a window
+GLuint framebuffer = 0, buffer = 0;  // where the picture goes without a window, or in one that is too wide
 bool inBackground = false, onDemand = false;
 
 bool OpenOnScreen(const WindowOptions& options, std::string& problem) {
@@ -78,7 +78,12 @@ bool OpenOffscreen(std::string& problem) {
   return false;
 }
 
-// Without a window the picture has a buffer of its own.
+void DropBuffer() {
+  glDeleteFramebuffers(1, &framebuffer);
+  glDeleteRenderbuffers(1, &buffer);
+  framebuffer = buffer = 0;
+}
+
 void MakeBuffer(Int2 size) {
   glGenFramebuffers(1, &framebuffer);
   glGenRenderbuffers(1, &buffer);
@@ -92,11 +97,28 @@ void TakeSize() {
   Int2 size = Screen::Size();
   if (window) {
     SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+    DropBuffer();
+    if (const int widest = std::max(1, size.y * 3 / 4); size.x > widest) {  // an upright tablet
+      size.x = widest;
+      MakeBuffer(size);
+    }
     Screen::SetSize(size.x, size.y);
     float dpi = 0;
     if (!SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(window)), &dpi, nullptr, nullptr)) Screen::SetDpi(dpi);
   }
   Gpu::SetBackBuffer(framebuffer, size);
+}
+
+// Puts the upright picture between two black bars.
+void ShowInTheMiddle() {
+  Int2 whole, size = Screen::Size();
+  SDL_GL_GetDrawableSize(window, &whole.x, &whole.y);
+  const int left = (whole.x - size.x) / 2;
+  const GLfloat black[] = {0, 0, 0, 1};
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glClearBufferfv(GL_COLOR, 0, black);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+  glBlitFramebuffer(0, 0, size.x, size.y, left, 0, left + size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void SetBackground(bool background) {
@@ -173,7 +195,9 @@ bool Window::Pump() {
 }
 
 void Window::Show() {
-  if (window) SDL_GL_SwapWindow(window);
+  if (!window) return;
+  if (framebuffer) ShowInTheMiddle();
+  SDL_GL_SwapWindow(window);
 }
 
 bool Window::DrawNow() {

@@ -14,7 +14,8 @@ struct WindowOptions {
   std::string Title = "Game";
 };
 
-// Where the picture is shown. One frame: Pump, Frame::Run, Show.
+// Where the picture is shown. One frame: Pump, Frame::Run, Show. A window that is wider than an upright
+// tablet shows the picture in its middle; Screen tells the size of the picture.
 class Window {
  public:
   // False, with one message, when there is no display or no graphics card. The engine runs without a picture too.

@@ -257,7 +257,6 @@ void Canvas::Put(Graphic& graphic, const Brush& brush) {
 }
 
 void Canvas::Draw() {
-  Build();
   Mat4 place = Mode == CanvasMode::World ? Mat4::Of(Self()->World()) : Mat4();
   for (const Piece& piece : _pieces) {
     if (piece.Texture.Id() && !piece.Texture) {  // it ended after the picture was built
@@ -277,6 +276,8 @@ void Canvas::Draw() {
 void Canvas::BuildAll() {
   for (Canvas* canvas : All())
     if (canvas->IsRoot()) canvas->Build();
+  for (Canvas* canvas : All())  // a later one may have begun the letters' texture anew
+    if (canvas->IsRoot() && canvas->_generation != Fonts::Generation()) canvas->Build();
 }
 
 void Canvas::DrawWorld() {

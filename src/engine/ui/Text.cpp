@@ -27,6 +27,7 @@ struct Setting {
   std::vector<Sign> Signs;
   std::vector<Line> Lines;
   float Width = 0, Height = 0, Spacing = 1;
+  bool BrokeWord = false;
 
   float HeightOf(const Line& line) const {
     return line.Size * Fonts::LineHeight * (&line == &Lines.back() ? 1 : Spacing);
@@ -152,6 +153,7 @@ void BreakLines(float fontSize, float width, float spacing) {
   setting.Lines.clear();
   setting.Width = setting.Height = 0;
   setting.Spacing = spacing;
+  setting.BrokeWord = false;
   int count = int(signs.size()), first = 0;
   auto end = [&](int behind) {
     Setting::Line line{first, behind - first, 0, 0};
@@ -171,6 +173,7 @@ void BreakLines(float fontSize, float width, float spacing) {
     Setting::Sign& sign = signs[size_t(i)];
     float advance = sign.Letter->Advance * sign.Size;
     if (!sign.Space && x + advance > width + 0.01f && i > first) {
+      setting.BrokeWord |= afterSpace <= first;
       end(afterSpace > first ? afterSpace : i);
       i = first - 1;  // the rest of the word moves to the new line
       x = 0;
@@ -255,6 +258,9 @@ void Text::Compose() {
     _shownSize = low;
     Set(*this, low, width);
   }
+  // A line is higher than its letters: the air around them may stand out.
+  const float air = Ellipsis && setting.Lines.size() > 1 ? 0 : (Fonts::LineHeight - 1) * _shownSize;
+  _fits = setting.Width <= rect.width + 0.5f && setting.Height - air <= rect.height + 0.01f && !setting.BrokeWord;
   if (Ellipsis) Shorten(*this, _shownSize, rect);
   _lines = int(setting.Lines.size());
 }
@@ -349,6 +355,11 @@ int Text::LineCount() {
 float Text::ShownSize() {
   Compose();
   return _shownSize;
+}
+
+bool Text::Fits() {
+  Compose();
+  return _fits;
 }
 
 bool Text::Wishes(int axis, LayoutSize& size) {

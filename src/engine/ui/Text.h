@@ -35,6 +35,7 @@ class Text : public Graphic {
   float PreferredHeight(float width = INFINITY);  // when wrapped at that width
   int LineCount();                                // as shown
   float ShownSize();                              // the font size that AutoSize came to
+  bool Fits();                                    // as shown, nothing runs over or is left out, and no word is broken
 
   void FillMesh(CanvasMesh& mesh) override;
   Texture* MainTexture() const override;
@@ -55,6 +56,7 @@ class Text : public Graphic {
   int _generation = 0;
   int _lines = 0;
   float _shownSize = 0;
+  bool _fits = true;
   float _preferredWidth = -1, _preferredHeight = -1, _preferredAt = 0;
   detail::Watch<std::string, float, bool, bool, Alignment, bool, bool, bool, float, float> _seen;
   detail::Watch<float, engine::Color, Vec2, engine::Color> _seenEffects;
