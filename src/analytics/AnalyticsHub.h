@@ -11,5 +11,7 @@ class AnalyticsHub : public Component {
   static inline std::map<std::string, std::string> AppMetricaAbProperties;
   static void RemoveAppMetricaAbProperties() { AppMetricaAbProperties.clear(); }
 
+  static void EnemyThrowedGrenade() {}
+
   void Initialize() {}  // as the last step of the start-up; there is no listener yet
 };

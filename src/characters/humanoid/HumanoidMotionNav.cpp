@@ -218,7 +218,8 @@ void HumanoidMotionNav::StartDestinationTransition() {
 void HumanoidMotionNav::WarpToTargetPosition() {
   Vec3 target = _currentCommand.TargetPosition();
   if (IsShelterEntryTarget()) target.y = Self()->Position().y;
-  Agent->Warp(target);
+  // One who was put there stays, also on a ledge that the mesh leaves out.
+  if (Distance(Self()->Position(), target) > 0.001f) Agent->Warp(target);
 }
 
 void HumanoidMotionNav::CompleteCommand() {

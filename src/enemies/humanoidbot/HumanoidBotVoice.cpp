@@ -2,33 +2,44 @@
 
 #include "engine/audio/AudioSource.h"
 
-Ref<AudioClip> BotVoiceProfileSO::GetTease() const {
-  static Clips bag;  // of all profiles together
-  return GetNextSound(Tease, bag);
+void HumanoidBotVoice::Talk(Ref<AudioClip> clip) {
+  if (!clip) return;
+  _lastTalkTime = Clock::Game();
+  AudioSource->PlayOneShot(clip);
 }
 
-Ref<AudioClip> BotVoiceProfileSO::GetNextSound(const Clips& clips, Clips& bag) {
-  if (clips.empty()) return nullptr;
-  if (bag.empty()) bag = clips;
-  auto drawn = bag.begin() + Random::Range(0, int(bag.size()));
-  Ref<AudioClip> clip = *drawn;
-  bag.erase(drawn);
-  return clip;
+void HumanoidBotVoice::CancelTalk() { AudioSource->Stop(); }
+
+void HumanoidBotVoice::Interrupt(Ref<AudioClip> clip) {
+  if (!clip) return;
+  CancelTalk();
+  Talk(clip);
 }
 
 void HumanoidBotVoice::Tease() {
-  if (!VoiceProfile || !VoiceProfile->TeaseExist()) return;
-  AudioSource->Stop();
-  AudioSource->PlayOneShot(VoiceProfile->GetTease());
+  if (VoiceProfile) Interrupt(VoiceProfile->GetTease());
 }
 
-void BotVoiceProfileSO::Describe(Type<BotVoiceProfileSO>& type) {
-  type.Field("Name", &BotVoiceProfileSO::Name);
-  type.Field("Tease", &BotVoiceProfileSO::Tease);
+void HumanoidBotVoice::SayDeath() {
+  if (VoiceProfile) Interrupt(VoiceProfile->GetDeath());
+}
+
+void HumanoidBotVoice::SayCombatStart() {
+  if (VoiceProfile && CanTalk()) Talk(VoiceProfile->GetCombatStart());
+}
+
+void HumanoidBotVoice::SayReload() {
+  if (VoiceProfile && CanTalk()) Talk(VoiceProfile->GetReload());
 }
 
 void HumanoidBotVoice::Describe(Type<HumanoidBotVoice>& type) {
   type.Field("VoiceProfile", &HumanoidBotVoice::VoiceProfile);
   type.Field("AudioSource", &HumanoidBotVoice::AudioSource);
+  type.Field("TalkCooldown", &HumanoidBotVoice::TalkCooldown);
+  type.Operation("Talk", &HumanoidBotVoice::Talk);
+  type.Operation("CancelTalk", &HumanoidBotVoice::CancelTalk);
   type.Operation("Tease", &HumanoidBotVoice::Tease);
+  type.Operation("SayDeath", &HumanoidBotVoice::SayDeath);
+  type.Operation("SayCombatStart", &HumanoidBotVoice::SayCombatStart);
+  type.Operation("SayReload", &HumanoidBotVoice::SayReload);
 }

@@ -1,30 +1,29 @@
 #pragma once
 
-#include "Common.h"
+#include "enemies/common/BotVoiceProfileSO.h"
 
-// The lines of a bot's voice.
-class BotVoiceProfileSO : public DataAsset {
- public:
-  using Clips = std::vector<Ref<AudioClip>>;
-
-  std::string Name;
-  Clips Tease;
-
-  bool TeaseExist() const { return !Tease.empty(); }
-  Ref<AudioClip> GetTease() const;
-  // A line out of the bag, which is filled from the list when it is empty: none comes twice before all have come.
-  static Ref<AudioClip> GetNextSound(const Clips& clips, Clips& bag);
-
-  static void Describe(Type<BotVoiceProfileSO>& type);
-};
-
-// Speaks a bot's lines.
+// Speaks a HumanoidBot's lines. His taunt calls Tease; the other occasions are bound in his template.
 class HumanoidBotVoice : public Component {
  public:
   Ref<BotVoiceProfileSO> VoiceProfile;
   Ref<::AudioSource> AudioSource;
+  float TalkCooldown = 3;  // seconds
 
-  void Tease();  // cuts short what he is saying, if he has a taunt to say
+  bool CanTalk() const { return _lastTalkTime + TalkCooldown < Clock::Game(); }
+  void Talk(Ref<AudioClip> clip);
+  void CancelTalk();
+
+  // Each does nothing when the profile has no such line. The first two cut short what he is saying,
+  void Tease();
+  void SayDeath();
+  // and these are left out unless he CanTalk.
+  void SayCombatStart();
+  void SayReload();
 
   static void Describe(Type<HumanoidBotVoice>& type);
+
+ private:
+  void Interrupt(Ref<AudioClip> clip);
+
+  double _lastTalkTime = 0;  // game time
 };

@@ -3,33 +3,20 @@
 #include "characters/animation/AnimatorClipListSO.h"
 #include "characters/damage/ArmorDataSO.h"
 #include "characters/humanoid/HumanoidParts.h"
-#include "characters/rig/HumanoidBodyPart.h"
 #include "characters/rig/RagdollController.h"
 #include "characters/targets/AttackTargets.h"
 #include "core/events/GameEvents.h"
-#include "enemies/health/BotBodyFire.h"
+#include "enemies/burning/BotBodyFire.h"
+#include "enemies/health/HeadHit.h"
 #include "engine/animation/AimSolver.h"
-#include "engine/physics/Rigidbody.h"
 #include "player/cameras/FollowTarget.h"
 #include "weapons/guns/WeaponStand.h"
-
-namespace {
-
-constexpr int CoverReloadChance = 30, StandReloadChance = 40;  // percent, of a magazine that isn't full
-
-float Vary(float seconds, float mostAdded = 0.15f) { return seconds + Random::Range(-0.15f, mostAdded); }
-int DrawPercent() { return Random::Range(0, 100); }
-
-}  // namespace
 
 // --- life ---
 void SimpleBot::OnCreate() {
   _firstWeapon = FindChildWeapon();  // before the inventory hangs it up, if it has a slot
   Controlled->Initialize();
-  if (SetupFaction) {
-    _faction = SetupFaction->Faction;
-    if (SelfTarget) SelfTarget->Tag = _faction.FactionId();
-  }
+  if (SetupFaction) SetFaction(SetupFaction->Faction);
   _lookAtTarget = Controlled->Body->IKController->LookAtPoint->Get<FollowTarget>();
   UpdateLookAt();
 }
@@ -112,19 +99,7 @@ void SimpleBot::DisableAttackTarget() {
 void SimpleBot::ApplyDifficulty(float afterShootDelayMultiplier, float weaponSpreadMultiplier,
                                 float weaponDamageMultiplier) {
   _afterShootDelayMultiplier = afterShootDelayMultiplier;
-  _weaponSpreadMultiplier = weaponSpreadMultiplier;
-  _weaponDamageMultiplier = weaponDamageMultiplier;
-  SceneEvent<int>& shown = Controlled->EquipController->ShowEvent;
-  shown.Remove(this, &SimpleBot::OnWeaponShown);
-  shown.Add(this, &SimpleBot::OnWeaponShown);
-  OnWeaponShown(-1);
-}
-
-void SimpleBot::OnWeaponShown(int) {
-  if (Weapon* weapon = Controlled->EquipController->SelectedWeapon()) {
-    weapon->SpreadMultiplier = _weaponSpreadMultiplier;
-    weapon->DamageMultiplier = _weaponDamageMultiplier;
-  }
+  SetWeaponMultipliers(weaponSpreadMultiplier, weaponDamageMultiplier);
 }
 
 void SimpleBot::OnMove() {
@@ -192,9 +167,7 @@ Routine SimpleBot::CoverIE() {
   else co_await FireIE(duration);
   co_await Until(reloaded);
 
-  bool feelsLikeIt = DrawPercent() < CoverReloadChance;
-  if (const WeaponContext& held = Controlled->WeaponController->Context;
-      held.IsNeedReload() || (feelsLikeIt && held.CanReload())) {
+  if (WantsToReload()) {
     Controlled->Reload();
     co_await Until(reloaded);
   }
@@ -214,9 +187,7 @@ Routine SimpleBot::StandIE() {
     Controlled->Input->Shooting = false;
   } else {
     co_await FireIE(Vary(ShootDuration));
-    const WeaponContext& held = Controlled->WeaponController->Context;
-    bool endless = held.Reloadable && held.Weapon->IgnoreConsumption();
-    if (!endless && DrawPercent() < StandReloadChance && held.CanReload()) Controlled->Reload();
+    if (WantsToReloadStand()) Controlled->Reload();
   }
   co_await AfterShooting();
   co_await Seconds(Vary(ShelterDuration, 0.3f));
@@ -225,7 +196,9 @@ Routine SimpleBot::StandIE() {
 Routine SimpleBot::LeanOutIE() {
   Controlled->Input->SetLookOut(true);
   while (!LookOut().IsLookOut()) co_await NextFrame();
-  co_await Seconds(Vary(BeforeShootDelay));
+  const float seconds = Vary(BeforeShootDelay);
+  TakeAimEvent.Raise(seconds);
+  co_await Seconds(seconds);
 }
 
 Routine SimpleBot::FireIE(float seconds) {
@@ -338,13 +311,10 @@ void SimpleBot::Weigh(DamageData& damage) {
   damage.Value = DamageClamp.Clamp(damage, _maxHealth);
   if (Armor) Armor->Absorb(DamageData(damage), damage.Value);
 
-  bool fire = damage.Type == DamageTypes::Fire;
-  const auto* part = damage.HitObject ? damage.HitObject->Get<HumanoidBodyPart>() : nullptr;
-  damage.IsHeadshot = HeadshotEnable && part && part->PartType == HumanoidBodyPart::PartTypes::Head && !fire &&
-                      damage.Type != DamageTypes::Explosion;
+  damage.IsHeadshot = HeadshotEnable && IsHeadHit(damage);
   if (damage.IsHeadshot) damage.Value *= HeadshotMultiplier;
 
-  if (!fire || damage.Phase != DamageData::DamagePhase::Contact) return;
+  if (damage.Type != DamageTypes::Fire || damage.Phase != DamageData::DamagePhase::Contact) return;
   if (Ignition) {
     Ignition->OnContact(damage);
     damage.Value = Ignition->GetTickDamage(_maxHealth, damage.Value);
@@ -374,26 +344,11 @@ void SimpleBot::Die(const DamageData& damage) {
   ConditionEvent.Raise(this);
 }
 
-void SimpleBot::LetGoOfWeapon() {
-  HumanoidEquipController& equip = *Controlled->EquipController;
-  equip.InterruptWeaponState();
-  if (!equip.SelectedWeapon()) return;
-  if (DropWeaponOnDead && DropWeaponOnDeadProbability > float(DrawPercent())) {
-    Vec3 force = Vec3::Up * Random::Range(DropWeaponOnDeadForceMin, DropWeaponOnDeadForce);
-    auto spin = [this] { return Random::Range(-DropWeaponOnDeadTorque, DropWeaponOnDeadTorque); };
-    equip.DropSelected(force, Vec3{spin(), spin(), spin()});
-  } else if (Ref<WeaponComponents> parts = Controlled->WeaponController->Context.Components;
-             parts && parts->Physics && parts->Physics->Rigidbody) {
-    parts->Physics->Rigidbody->Collides = false;
-  }
-}
-
 void SimpleBot::Describe(Type<SimpleBot>& type) {
+  type.Base<BotBase>();
   type.Implements<IDamageable>();
   type.Implements<IAlive>();
-  type.Implements<ICondition>();
   type.FrameOrder(engine::Order::Input);
-  type.Field("Controlled", &SimpleBot::Controlled);
   type.Field("TargetPoint", &SimpleBot::TargetPoint);
   type.Field("PlayOnStart", &SimpleBot::PlayOnStart);
   type.Field("FirstHideTime", &SimpleBot::FirstHideTime);
@@ -410,8 +365,6 @@ void SimpleBot::Describe(Type<SimpleBot>& type) {
   type.Field("BurstIfTargetHide", &SimpleBot::BurstIfTargetHide);
   type.Field("BurstDelayRange", &SimpleBot::BurstDelayRange);
   type.Field("AfterBurstShootDelayRange", &SimpleBot::AfterBurstShootDelayRange);
-  type.Field("SetupFaction", &SimpleBot::SetupFaction);
-  type.Field("SelfTarget", &SimpleBot::SelfTarget);
   type.Field("EnemyTarget", &SimpleBot::EnemyTarget);
   type.Field("IdleLookAtTarget", &SimpleBot::IdleLookAtTarget);
   type.Field("HeadshotEnable", &SimpleBot::HeadshotEnable);
@@ -427,11 +380,6 @@ void SimpleBot::Describe(Type<SimpleBot>& type) {
   type.Field("DamageEvent", &SimpleBot::DamageEvent);
   type.Field("DeadEvent", &SimpleBot::DeadEvent);
   type.Field("HeadshotEvent", &SimpleBot::HeadshotEvent);
-  type.Field("DropWeaponOnDead", &SimpleBot::DropWeaponOnDead);
-  type.Field("DropWeaponOnDeadProbability", &SimpleBot::DropWeaponOnDeadProbability);
-  type.Field("DropWeaponOnDeadForceMin", &SimpleBot::DropWeaponOnDeadForceMin);
-  type.Field("DropWeaponOnDeadForce", &SimpleBot::DropWeaponOnDeadForce);
-  type.Field("DropWeaponOnDeadTorque", &SimpleBot::DropWeaponOnDeadTorque);
   type.Operation("Play", &SimpleBot::Play);
   type.Operation("Stop", &SimpleBot::Stop);
   type.Operation("ForceKill", &SimpleBot::ForceKill);
@@ -442,6 +390,5 @@ void SimpleBot::Describe(Type<SimpleBot>& type) {
   type.Operation("ActivateAttackTarget", &SimpleBot::ActivateAttackTarget);
   type.Operation("DisableAttackTarget", &SimpleBot::DisableAttackTarget);
   type.Operation("SetInitialHealth", &SimpleBot::SetInitialHealth);
-  type.Operation("ApplyDifficulty", &SimpleBot::ApplyDifficulty);
   type.Operation("ActivateGrenadeState", &SimpleBot::ActivateGrenadeState);
 }

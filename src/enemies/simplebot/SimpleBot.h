@@ -2,21 +2,18 @@
 
 #include "characters/damage/IAlive.h"
 #include "characters/damage/IDamageable.h"
-#include "characters/targets/FactionData.h"
 #include "core/control/RoutineSlot.h"
+#include "enemies/common/BotBase.h"
 #include "enemies/health/DamageClampConfig.h"
-#include "missions/conditions/ICondition.h"
 
 class AnimatorClipListSO;
 class ArmorDataSO;
 class AttackTarget;
 class BotBodyFire;
 class FollowTarget;
-class Humanoid;
 class IWeaponReloadable;
 class LookOutController;
 class RagdollController;
-class SelectableAttackTarget;
 class WayPoint;
 class Weapon;
 class WeaponStand;
@@ -26,9 +23,8 @@ class WeaponStand;
 // health too, and a condition that is met when he dies.
 //
 // It stands on his root, and the first child that is a Weapon is his gun. content/templates/bot.json is a whole one.
-class SimpleBot : public Component, public IDamageable, public IAlive, public ICondition {
+class SimpleBot : public BotBase, public IDamageable, public IAlive {
  public:
-  Ref<Humanoid> Controlled;
   Ref<WayPoint> TargetPoint;  // where Play sends him, once
   bool PlayOnStart = true;
 
@@ -45,9 +41,7 @@ class SimpleBot : public Component, public IDamageable, public IAlive, public IC
   Ref<AnimatorClipListSO> TeaseList;
   SceneEvent<> TeaseEvent;
 
-  // --- sides ---
-  Ref<FactionDataSO> SetupFaction;
-  Ref<SelectableAttackTarget> SelfTarget;
+  // --- his enemy ---
   Ref<AttackTarget> EnemyTarget;  // kept for as long as it can be attacked
   Ref<Object> IdleLookAtTarget;   // while he has none
 
@@ -62,10 +56,8 @@ class SimpleBot : public Component, public IDamageable, public IAlive, public IC
   SceneEvent<DamageData> DamageEvent, DeadEvent;  // with the hit as it counted
   SceneEvent<> HeadshotEvent;                     // the player killed him so
   SceneEvent<> MinimumHealthReachedEvent;
-  bool DropWeaponOnDead = true;
-  float DropWeaponOnDeadProbability = 60;                         // percent
-  float DropWeaponOnDeadForceMin = 0, DropWeaponOnDeadForce = 2;  // metres a second, upwards
-  float DropWeaponOnDeadTorque = 5;                               // radians a second about each axis, at most
+
+  SimpleBot() { DropWeaponOnDeadProbability = 60; }
 
   void Play();
   void Stop();  // he stands idle until the next Play
@@ -79,8 +71,8 @@ class SimpleBot : public Component, public IDamageable, public IAlive, public IC
   void ActivateGrenadeState() {}  // has no effect on this kind of bot
   void ForceKill();               // by a hit like any other
   void SetInitialHealth(float value) { _health = _maxHealth = value; }
-  void ApplyDifficulty(float afterShootDelayMultiplier, float weaponSpreadMultiplier, float weaponDamageMultiplier);
-  const FactionData& Faction() const { return _faction; }
+  void ApplyDifficulty(float afterShootDelayMultiplier, float weaponSpreadMultiplier,
+                       float weaponDamageMultiplier) override;
 
   Object* GetDamagedObject() const override { return Self(); }
   DamageResult OnDamage(DamageData damage) override;
@@ -88,8 +80,6 @@ class SimpleBot : public Component, public IDamageable, public IAlive, public IC
   float Health() const override { return _health; }
   float MaxHealth() const override { return _maxHealth; }
   bool IsComplete() const override { return !_isAlive; }
-  float GetProgress() const override { return _isAlive ? 0 : 1; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<SimpleBot>& type);
 
@@ -104,7 +94,6 @@ class SimpleBot : public Component, public IDamageable, public IAlive, public IC
   void FindGrenade();
   void FindStand();
   void OnMove();
-  void OnWeaponShown(int);
 
   Routine BrainIE();
   Routine ResumeIE();
@@ -127,15 +116,13 @@ class SimpleBot : public Component, public IDamageable, public IAlive, public IC
 
   void Weigh(DamageData& damage);  // works out what a hit is worth to him
   void Die(const DamageData& damage);
-  void LetGoOfWeapon();
 
-  FactionData _faction;
   float _health = 100, _maxHealth = 100;  // the first is authored, as "Health"
   bool _isAlive = true, _canReceiveDamage = true, _canCombat = true;
   bool _playing = false, _inCycle = false;  // these outlast his being switched off; the routines don't
   bool _onShelterEntered = false, _teaseState = false;
   int _teaseCounter = 0;
-  float _afterShootDelayMultiplier = 1, _weaponSpreadMultiplier = 1, _weaponDamageMultiplier = 1;
+  float _afterShootDelayMultiplier = 1;
   RoutineSlot _brainCor, _combatCor;
   Ref<FollowTarget> _lookAtTarget;
   Ref<Weapon> _firstWeapon, _grenadeWeapon;

@@ -247,13 +247,24 @@ TEST_F(Taunt, RunsItsCourseAsOftenAsHeMay) {
   EXPECT_EQ(Heard, (Lines{"start", "gesture", "end"}));
 }
 
+// A bot without a brain.
+class Speaker : public HumanoidBot {
+ public:
+  static void Describe(Type<Speaker>& type) { type.Base<HumanoidBot>(); }
+
+ protected:
+  void OnCreate() override {}
+  void OnStart() override {}
+};
+
 TEST_F(Taunt, ABotSaysALineWithTheGesture) {
+  Types::Add<Speaker>();
   std::unique_ptr<BotVoiceProfileSO> lines(static_cast<BotVoiceProfileSO*>(Types::Of<BotVoiceProfileSO>().Make()));
   lines->Tease = {Assets::Load<AudioClip>("ui/reward")};
   auto* voice = Root->Add<HumanoidBotVoice>();
   voice->VoiceProfile = lines.get();
   voice->AudioSource = Object::Create("Mouth")->Add<AudioSource>();
-  auto* bot = Root->Add<HumanoidBot>();
+  auto* bot = Root->Add<Speaker>();
   bot->Controlled = He;
   bot->VoiceModule = voice;
   He->Tease();

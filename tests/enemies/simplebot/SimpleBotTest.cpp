@@ -7,7 +7,7 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
 #include "core/events/GameEvents.h"
-#include "enemies/health/BotBodyFire.h"
+#include "enemies/burning/BotBodyFire.h"
 #include "engine/animation/AimSolver.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/ui/Text.h"

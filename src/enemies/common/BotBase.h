@@ -1,0 +1,48 @@
+#pragma once
+
+#include "characters/targets/FactionData.h"
+#include "missions/conditions/ICondition.h"
+
+class Humanoid;
+class SelectableAttackTarget;
+
+// What both kinds of enemy soldier, SimpleBot and HumanoidBot, have in common: a humanoid to steer, a side, the level's
+// difficulty, and a death that is a condition met.
+class BotBase : public Component, public ICondition {
+ public:
+  Ref<Humanoid> Controlled;
+  Ref<FactionDataSO> SetupFaction;
+  Ref<SelectableAttackTarget> SelfTarget;  // may be none
+  bool DropWeaponOnDead = true;
+  float DropWeaponOnDeadProbability = 100;                        // percent
+  float DropWeaponOnDeadForceMin = 0, DropWeaponOnDeadForce = 2;  // metres a second, upwards
+  float DropWeaponOnDeadTorque = 5;                               // radians a second about each axis, at most
+  Event<float> TakeAimEvent;                                      // he shows himself, and fires in that many seconds
+
+  const FactionData& Faction() const { return _faction; }
+  void SetFaction(const FactionData& faction);  // his target's tag follows
+  // The last two go for every weapon that he holds from now on. He need not be awake yet.
+  virtual void ApplyDifficulty(float afterShootDelayMultiplier, float weaponSpreadMultiplier,
+                               float weaponDamageMultiplier) = 0;
+
+  float GetProgress() const override { return IsComplete() ? 1 : 0; }
+  Object* GetConditionObject() const override { return Self(); }
+
+  // For his cycles: a wait, a little shorter or longer by chance; and whether he reloads what he holds.
+  static float Vary(float seconds, float mostAdded = 0.15f) { return seconds + Random::Range(-0.15f, mostAdded); }
+  bool WantsToReload() const;
+  bool WantsToReloadStand() const;
+
+  static void Describe(Type<BotBase>& type);
+
+ protected:
+  void SetWeaponMultipliers(float spread, float damage);
+  void LetGoOfWeapon();  // as he dies: it falls, or stays in his hand
+
+  FactionData _faction;
+
+ private:
+  void OnWeaponShown(int);
+
+  float _weaponSpreadMultiplier = 1, _weaponDamageMultiplier = 1;
+};

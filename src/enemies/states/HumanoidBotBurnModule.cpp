@@ -1,0 +1,36 @@
+#include "enemies/states/HumanoidBotBurnModule.h"
+
+#include "characters/animation/AnimatorEventsListener.h"
+#include "characters/humanoid/HumanoidParts.h"
+#include "enemies/health/HumanoidBotHealth.h"
+#include "enemies/humanoidbot/HumanoidBot.h"
+
+void HumanoidBotBurnModule::OnStateEnter() {
+  _isKillCalled = false;
+  if (DeathAnimations.empty()) return;
+  const auto& death = DeathAnimations[size_t(Random::Range(0, int(DeathAnimations.size())))];
+  He().Animation->EventsListener()->Event.Add(this, &HumanoidBotBurnModule::OnAnimationEvent);
+  _cor.Start(this, BotBodyFire::FlailIE(Bot->Controlled, death.Name));
+}
+
+void HumanoidBotBurnModule::OnAnimationEvent(std::string key) {
+  if (key != "End") return;
+  _isKillCalled = true;
+  Bot->Kill();
+}
+
+void HumanoidBotBurnModule::OnStateExit(bool wasInterrupted) {
+  _cor.Stop();
+  He().Animation->EventsListener()->Event.Remove(this, &HumanoidBotBurnModule::OnAnimationEvent);
+  const HumanoidBotHealth& health = *Bot->HealthController;
+  if (!wasInterrupted || _isKillCalled || !health.IsAlive() || health.IsBurning()) return;
+  He().Input->Shooting = false;
+  He().RestoreFromCutsceneWithWeapon();
+  He().RestoreAnimator();
+  He().Body->GetAnimator->SetLayerWeight(He().Body->AnimatorLayersConfig->HitIndex, He().Animation->HitWeight);
+}
+
+void HumanoidBotBurnModule::Describe(Type<HumanoidBotBurnModule>& type) {
+  type.Base<HumanoidBotStateModule>();
+  type.Field("DeathAnimations", &HumanoidBotBurnModule::DeathAnimations);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "enemies/burning/BotBodyFire.h"
+#include "enemies/states/HumanoidBotStateModule.h"
+
+// He burns: flails, drops his weapon and dies when the animation ends. If the fire goes out before, he fights on.
+class HumanoidBotBurnModule : public HumanoidBotStateModule {
+ public:
+  std::vector<BotBodyFire::AnimationData> DeathAnimations;  // one is drawn; without any he just stands
+
+  void OnStateEnter() override;
+  void OnStateExit(bool wasInterrupted) override;
+  void OnAnimationEvent(std::string key);
+
+  static void Describe(Type<HumanoidBotBurnModule>& type);
+
+ private:
+  bool _isKillCalled = false;
+  RoutineSlot _cor;
+};
