@@ -88,6 +88,16 @@ def flash(size=256):
     return white(np.clip(1.15 * smooth(1, 0.0, far / reach) + np.exp(-(far / 0.20) ** 2), 0, 1) * smooth(1, 0.9, far))
 
 
+def glint(size=128):
+    """Light on a lens: a small heart, four long rays and four short ones."""
+    far, angle = polar(size)
+
+    def rays(turned, length, width):
+        off = np.abs((angle + turned + np.pi / 4) % (np.pi / 2) - np.pi / 4) * far
+        return smooth(1, 0.2, off / np.maximum(width * (1 - far / length), 1e-6))
+    return white(np.clip(np.maximum(rays(0, 1, 0.11), rays(np.pi / 4, 0.42, 0.08)) + 0.5 * smooth(0.4, 0, far), 0, 1))
+
+
 def hole(size=128):
     """A bullet's mark: a black hole in a chipped, lighter rim with cracks. It keeps its own greys."""
     far, angle = polar(size)
@@ -111,6 +121,7 @@ PICTURES = {
     "fx/dust": puff(256, 37, 22, 1.5, 0.7),
     "fx/spark": spark(),
     "fx/flash": flash(),
+    "fx/glint": glint(),
     "fx/hole": hole(),
     "noise": clouds(256, 1.3, 9)[:, :, None],
 }

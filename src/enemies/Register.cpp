@@ -16,6 +16,9 @@
 #include "enemies/humanoidbot/HumanoidBotTargetSetter.h"
 #include "enemies/humanoidbot/HumanoidBotVoice.h"
 #include "enemies/kit/EnemyPost.h"
+#include "enemies/kit/HitFeedback.h"
+#include "enemies/kit/ShotMaskFilter.h"
+#include "enemies/kit/ShotWarning.h"
 #include "enemies/simplebot/BotStartIdle.h"
 #include "enemies/simplebot/PatrolBotController.h"
 #include "enemies/simplebot/SimpleBot.h"
@@ -38,5 +41,5 @@ void RegisterEnemies() {
   Types::Add<HumanoidBotStateModule, HumanoidBotStartModule, HumanoidBotCutIdleModule, HumanoidBotEntryModule>();
   Types::Add<HumanoidBotWaitModule, HumanoidBotGoToModule, HumanoidBotCombatModule, HumanoidBotBurnModule>();
   Types::Add<HumanoidBotDeadModule, HumanoidBotDeadAnimModule>();
-  Types::Add<EnemyPost>();
+  Types::Add<EnemyPost, HitFeedback, ShotMaskFilter, ShotWarning>();
 }

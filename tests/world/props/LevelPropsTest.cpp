@@ -140,10 +140,10 @@ TEST_F(Animated, MayBeginAnewAtItsEnd) {
 
 TEST(MeshAlphaFader, FadesItsOwnRendererOnly) {
   Scenes::Open(
-      R"({ "objects": [ { "name": "Glass", "components": [ { "type": "LineRenderer", "Materials": ["materials/raider/gear"] },
+      R"({ "objects": [ { "name": "Glass", "components": [ { "type": "LineRenderer", "Materials": ["materials/raider/dead"] },
     { "type": "MeshAlphaFader", "GetRenderer": ".", "PropertyName": "_BaseColor", "TransitionTime": 0.5, "IsEnabled": true } ] } ] })");
   auto* fader = Scenes::FindFirst<MeshAlphaFader>();
-  Color teal = Assets::Load<Material>("materials/raider/gear")->GetColor("_BaseColor");
+  Color teal = Assets::Load<Material>("materials/raider/dead")->GetColor("_BaseColor");
   auto shown = [&] { return fader->GetRenderer->Block(0).GetColor("_BaseColor"); };
   EXPECT_EQ(shown(), teal);
   Frame::Run();
@@ -152,7 +152,7 @@ TEST(MeshAlphaFader, FadesItsOwnRendererOnly) {
   EXPECT_NEAR(shown().a, 0.5f, 0.05f);
   RunFor(0.26f);
   EXPECT_EQ(shown(), Color::Clear);
-  EXPECT_EQ(Assets::Load<Material>("materials/raider/gear")->GetColor("_BaseColor"), teal);
+  EXPECT_EQ(Assets::Load<Material>("materials/raider/dead")->GetColor("_BaseColor"), teal);
 }
 
 TEST(Bounds, HoldWhatIsShown) {

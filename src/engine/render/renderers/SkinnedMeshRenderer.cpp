@@ -18,6 +18,10 @@ int SkinnedMeshRenderer::Bind(Object* skeleton) {
   return found;
 }
 
+void SkinnedMeshRenderer::OnValidate() {
+  if (Bones.empty() && RootBone) Bind(RootBone.Get());
+}
+
 // A body in motion reaches further than the mesh at rest.
 Bounds SkinnedMeshRenderer::LocalBounds() const {
   if (Box.Extents != Vec3() || !Mesh) return Box;

@@ -27,6 +27,7 @@ class SkinnedMeshRenderer : public Renderer {
   static void Describe(Type<SkinnedMeshRenderer>& type);
 
  protected:
+  void OnValidate() override;  // a mesh that is authored without Bones finds its own from RootBone down
   void Collect(DrawList& list) override;
 
  private:

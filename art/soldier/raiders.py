@@ -1,0 +1,215 @@
+"""The raiders: content/models/raiders/bodies.glb with a mesh for each kind and their own clips, and what they wear on the head.
+
+  blender -b --factory-startup -t 3 -P art/soldier/raiders.py
+
+They stand on the soldier's skeleton and play his clips. All paint lies in the vertices, so that all men of one kind are
+one draw. They are seen from 7 to 16 m: three tones in large fields, and an outline for each kind.
+"""
+import math
+import os
+import sys
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path[:0] = [HERE, os.path.dirname(HERE)]
+
+import bpy
+from mathutils import Vector
+
+from body import Skin, share
+from build import Glb, bind, clip
+from kit import MODELS, PAINTS, Model
+from pose import OPEN, ON_GRIP, RELAXED, Foot, Held, Pose, Solver, ease, hand
+from skeleton import SIDES, X, Y, Z, turn
+
+PAINTS.update({
+    "raider": ("#F0242B", 0.9, 0),
+    "soot": ("#3A3942", 0.9, 0),
+    "slate": ("#62606E", 0.9, 0),
+    "bone": ("#FFF4DC", 0.9, 0),
+    "tan": ("#E8A87C", 0.8, 0),
+})
+TURN = 2 * math.pi
+HEAD = 1.59  # the height of its joint
+
+
+# --- what all have ------------------------------------------------------------------------------------------------------
+
+def trunk(body, wide, deep):
+    rings = ((.865, .095, .085, "hips"), (.92, .165, .115, "hips"), (1.02, .162, .116, "hips"))
+    body.loft([((0, .004, z), w * wide, d * deep, bone) for z, w, d, bone in rings], "slate", sides=8)
+    rings = ((1.00, .168, .122, "hips"), (1.11, .158, .114, share("hips", "spine", .6)),
+             (1.21, .168, .118, share("spine", "chest", .3)), (1.33, .186, .126, "chest"), (1.44, .182, .114, "chest"),
+             (1.505, .095, .075, "chest"))
+    body.loft([((0, .003, z), w * wide, d * deep, bone) for z, w, d, bone in rings], "raider", sides=10, mottle=.08)
+    body.loft([((0, .004, z), .176 * wide, .130 * deep) for z in (.975, 1.025)], "soot", bone="hips", sides=10)
+
+
+def head(body, mask):
+    """A face behind a cloth that reaches up to the eyes."""
+    body.loft([((0, .008, 1.48), .055, .057, "chest"), ((0, -.004, 1.62), .052, .058, "head")], "tan", sides=6)
+    body.loft([((0, -.016, 1.66), .078, .092), ((0, -.008, 1.75), .080, .097)], "tan", bone="head", sides=8, power=.85)
+    body.loft([((0, .022, 1.64), .074, .074), ((0, .012, 1.735), .085, .090), ((0, -.004, 1.755), .084, .102),
+               ((0, .003, 1.805), .062, .080), ((0, .006, 1.825), .028, .036)], "soot", bone="head", sides=8, power=.85)
+    body.loft([((0, -.045, 1.555), .036, .040), ((0, -.028, 1.60), .072, .086), ((0, -.020, 1.672), .086, .106)],
+              mask, bone="head", sides=8, power=.85, tint=1.15)
+    for _, x in SIDES:
+        body.block((.044, .012, .020), (.034 * x, -.101, 1.704), "soot", bone="head", turn=(0, -12 * x, 14 * x), tint=.5)
+
+
+def arm(body, s, x, thick, sleeve):
+    """`sleeve`: how far from his middle it reaches."""
+    clavicle, upper, fore, palm = "clavicle" + s, "arm" + s, "forearm" + s, "hand" + s
+    along = {"u": Y, "v": Z}
+    rings = [(.11, .066, share("chest", clavicle, .4)), (.20, .074, share(clavicle, upper, .5)), (.34, .064, upper),
+             (.482, .056, share(upper, fore, .5)), (.56, .057, fore), (.72, .040, fore)]
+
+    def tube(part, factor, paint):
+        body.loft([((at * x, 0, 1.45), r * factor, r * factor, bone) for at, r, bone in part], paint, sides=6, mottle=.08,
+                  **along)
+    tube([ring for ring in rings if ring[0] <= sleeve], thick, "raider")
+    if sleeve < .72:
+        tube(rings[2:], thick * .84, "tan")
+    body.loft([((.70 * x, 0, 1.45), .046, .044, fore), ((.775 * x, -.003, 1.45), .048, .030, palm),
+               ((.84 * x, -.004, 1.45), .050, .021, share(palm, "grip1" + s, .5)),
+               ((.888 * x, -.004, 1.45), .048, .018, share("grip1" + s, "grip2" + s, .5)),
+               ((.94 * x, -.004, 1.45), .040, .013, "grip2" + s)], "soot", sides=6, **along)
+
+
+def leg(body, s, x, thick):
+    thigh, shin, foot, toe = "thigh" + s, "shin" + s, "foot" + s, "toe" + s
+    rings = ((.085, .004, .98, .080, "hips"), (.098, .004, .89, .098, share("hips", thigh, .6)), (.105, 0, .68, .088, thigh),
+             (.106, -.004, .52, .076, share(thigh, shin, .5)), (.108, .014, .37, .076, shin), (.110, .02, .25, .060, shin))
+    body.loft([((px * x, y, z), r * thick, r * thick * 1.12, bone) for px, y, z, r, bone in rings], "slate", sides=8,
+              mottle=.1)
+    body.loft([((.11 * x, .022, .07), .052, .062, foot), ((.11 * x, .02, .16), .054, .062, share(foot, shin, .4)),
+               ((.11 * x, .02, .28), .064 * thick, .072 * thick, shin)], "soot", sides=6)
+    rings = ((.09, .044, .055, foot), (-.03, .056, .058, foot), (-.125, .062, .040, share(foot, toe, .5)), (-.215, .042, .024, toe))
+    body.loft([((.112 * x, y, h), w, h, bone) for y, w, h, bone in rings], "soot", sides=6, power=.5, u=X, v=Z)
+
+
+# --- the kinds ----------------------------------------------------------------------------------------------------------
+
+def recruit(body):
+    """Thin, with bare arms, a pale neckerchief and one belt across the chest."""
+    trunk(body, .84, .86)
+    head(body, "bone")
+    body.solid([(-.085, -.075, 1.57), (.085, -.075, 1.57), (0, -.128, 1.39), (0, -.135, 1.56)],
+               [(0, 1, 2), (0, 2, 3), (1, 3, 2), (0, 3, 1)], "bone", bone=["neck", "neck", "chest", "neck"], tint=1.1)
+    body.strap([(-.14, -.07, 1.04), (-.06, -.108, 1.17), (.04, -.116, 1.33), (.11, -.08, 1.46), (.115, 0, 1.505),
+                (.10, .085, 1.45), (0, .115, 1.27), (-.14, .07, 1.04)], .05, "soot", thick=.016,
+               bone=[bone for bone in ("hips", "spine", *["chest"] * 5, "hips") for _ in range(4)])
+    for s, x in SIDES:
+        arm(body, s, x, .88, .34)
+        leg(body, s, x, .82)
+
+
+def rifleman(body):
+    """Broad: a padded jacket, a dark vest, and a pack whose roll stands out over both shoulders."""
+    trunk(body, 1.10, 1.10)
+    head(body, "soot")
+    low = share("spine", "chest", .6)
+    body.loft([((0, .002, 1.07), .196, .150, low), ((0, .002, 1.30), .204, .154, "chest")], "soot", sides=10)
+    for x in (-.095, 0, .095):
+        body.block((.08, .05, .14), (x, -.165, 1.17), "slate", bone=low, turn=(0, 0, x * 130), tint=1.2)
+    body.block((.36, .20, .50), (0, .235, 1.34), "soot", bone="chest", taper=(.94, .85), bevel=.025, tint=1.2)
+    body.block((.22, .05, .20), (0, .345, 1.28), "raider", bone="chest")
+    body.loft([((x, .215, 1.655), r, r) for x, r in ((-.33, .06), (-.30, .088), (.30, .088), (.33, .06))], "bone",
+              bone="chest", u=Y, v=Z, sides=8, power=1, mottle=.1)
+    for s, x in SIDES:
+        body.loft([((px * x, .215, 1.655), .093, .093) for px in (.19, .225)], "soot", bone="chest", u=Y, v=Z, sides=8, power=1)
+        body.strap([(.10 * x, -.148, 1.29), (.105 * x, -.128, 1.44), (.11 * x, -.02, 1.515), (.11 * x, .14, 1.48)], .06,
+                   "soot", thick=.02, bone="chest")
+        clavicle, upper = "clavicle" + s, "arm" + s
+        body.loft([((.17 * x, 0, 1.47), .078, .070, share(clavicle, upper, .45)), ((.23 * x, 0, 1.47), .104, .092, upper),
+                   ((.34 * x, 0, 1.46), .086, .078, upper)], "raider", sides=8, u=Y, v=Z, tint=1.1)
+        body.block((.12, .05, .16), (.106 * x, -.095, .50), "soot", bone="shin" + s, taper=(1.05, .8))
+        arm(body, s, x, 1.12, .72)
+        leg(body, s, x, 1.08)
+
+
+# --- things of their own; headgear has its origin at the head's joint ---------------------------------------------------
+
+def cap(part):
+    with part.within((0, 0, -HEAD)):
+        part.loft([((0, -.004, 1.735), .092, .110), ((0, -.008, 1.80), .092, .110), ((0, -.012, 1.85), .066, .084)],
+                  "raider", sides=10, tint=1.15)
+        part.prism([(-.088, -.07), (-.08, -.20), (-.04, -.235), (.04, -.235), (.08, -.20), (.088, -.07)], .014, "soot",
+                   axis="z", at=(0, 0, 1.762), turn=(5, 0, 0))
+        part.box((.06, .012, .04), (0, -.118, 1.795), "bone", tint=1.2)
+
+
+def helmet(part):
+    """Deep, with a skirt that flares over ears and neck, and a pale stripe from brow to nape."""
+    with part.within((0, 0, -HEAD)):
+        rings = [(1.725, .132, .152), (1.79, .124, .146), (1.85, .096, .116), (1.89, .045, .058)]
+        part.loft([((0, 0, z), w, d) for z, w, d in rings], "raider", sides=12, mottle=.06, tint=1.15)
+        part.loft([((0, .052, 1.645), .168, .140), ((0, .024, 1.73), .132, .132)], "raider", sides=12)
+        part.loft([((0, -.006, z), .140, .166) for z in (1.722, 1.738)], "soot", sides=12)
+        ridge = [(-d - .004, z + .004) for z, _, d in rings] + [(d + .004, z + .004) for z, _, d in rings[::-1]]
+        part.prism(ridge, .055, "bone", tint=1.2)
+
+
+def cards(part):
+    """A hand of five, as a left hand holds it."""
+    for i in range(5):
+        with part.within((0, i * .002, 0), (0, (i - 2) * 17, 0)):
+            part.box((.065, .002, .12), (0, 0, .08), "bone", tint=1.2)
+
+
+def stool(part):
+    """An ammunition box on its end, 0.44 m high."""
+    part.box((.40, .30, .44), (0, .10, .22), "olive", bevel=.015)
+    for z in (.09, .35):
+        part.box((.41, .31, .035), (0, .10, z), "dark-steel")
+
+
+# --- clips --------------------------------------------------------------------------------------------------------------
+
+def Cards(k):
+    """On the stool, the rifle stood beside him. He broods over his hand, plays a card and looks up."""
+    play = ease((k - .55) / .08) * (1 - ease((k - .70) / .12))
+    look = ease((k - .74) / .06) * (1 - ease((k - .92) / .08))
+    chest = turn(6 - 14 * play, 17 + 12 * play - 9 * look + 1.5 * math.sin(2 * TURN * k))
+    palm = Vector((.10, -.33, .90)).lerp(Vector((.06, -.62, .80)), play)
+    return Pose(hips=(0, .10, .555), hips_turn=turn(0, 4), chest=chest,
+                head=turn(8 + 7 * math.sin(TURN * k) - 24 * look, 24 - 26 * look),
+                weapon=Held("body", (-.36, -.12, .50), turn(-10, -80)),
+                left=hand("L", "body", palm, (-.55, -.65, .5), (-.35, .7, .6)),
+                feet=(Foot(.22, -.46, 16), Foot(-.21, -.36, -18)), knees=(16, 18), fingers=(RELAXED, ON_GRIP))
+
+
+def Burning(k):
+    """He staggers, beats at the flames and sinks to his knees."""
+    beat, sink = math.sin(7 * TURN * k), ease((k - .68) / .3)
+    step = math.sin(3.5 * TURN * k) * (1 - sink)
+    chest = turn(26 * math.sin(2.5 * TURN * k), 8 - 14 * math.cos(2 * TURN * k) + 34 * sink, 10 * step)
+    return Pose(hips=(.05 * step, .04, .90 - .38 * sink), hips_turn=turn(12 * step, 10 * sink), chest=chest,
+                head=turn(-18 * beat, -16 + 50 * sink),
+                weapon=Held("chest", (-.36, -.22, .30 + .16 * beat - .4 * sink), turn(-30, -50)),
+                left=hand("L", "chest", (.27, -.20, .42 - .16 * beat - .45 * sink), (0, -.3, .9), (-.9, .2, 0)),
+                feet=(Foot(.17, -.12, 14, lift=max(0, step) * .16), Foot(-.17, .04, -20, lift=max(0, -step) * .16)),
+                knees=(12, 12), fingers=(OPEN, ON_GRIP))
+
+
+if __name__ == "__main__":
+    for make in (cap, helmet, cards, stool):
+        model = Model("raiders/" + make.__name__, reach=.08, ground=make is stool, plain=True)
+        model.parts.append(Skin(make.__name__.title()))  # for its mottling
+        make(model.parts[0])
+        model.save()
+
+    model = Model("raiders/bodies", reach=.12, ground=False, plain=True)
+    for make in (recruit, rifleman):
+        model.parts.append(Skin(make.__name__.title()))
+        make(model.parts[-1])
+    for i, part in enumerate(model.parts):  # or one would shade the other
+        part.matrix.translation.x = 3 * i
+    model.save()
+    for part in model.parts:
+        bpy.data.objects[part.name].location.x = 0
+    rig, path = bind(model), os.path.join(MODELS, "raiders", "bodies.glb")
+    bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
+    file, solver = Glb(path), Solver(rig)
+    for seconds, pose in ((6, Cards), (2.4, Burning)):
+        file.add(pose.__name__, seconds, clip(solver, seconds, pose))
+    file.save()

@@ -1,0 +1,29 @@
+#include "enemies/kit/ShotWarning.h"
+
+#include "characters/humanoid/Humanoid.h"
+#include "characters/humanoid/HumanoidInput.h"
+#include "enemies/common/BotBase.h"
+#include "engine/render/renderers/ParticleEffect.h"
+
+void ShotWarning::OnCreate() {
+  if (!Bot) Bot = Self()->GetInParents<BotBase>();
+  if (Bot) Bot->TakeAimEvent.Add(this, &ShotWarning::OnTakeAim);
+}
+
+Routine ShotWarning::WarnIE(float seconds) {
+  auto threatens = [this] {
+    return Bot && !Bot->IsComplete() && !Bot->Controlled->Motion->InProcess() && !Bot->Controlled->IsInCutScene();
+  };
+  co_await Seconds(seconds - Lead);
+  if (!threatens()) co_return;
+  Glint->Play();
+  while (Glint->IsPlaying() && threatens() && !Bot->Controlled->Input->Shooting) co_await NextFrame();
+  Glint->Stop();
+  Glint->Clear();
+}
+
+void ShotWarning::Describe(Type<ShotWarning>& type) {
+  type.Field("Bot", &ShotWarning::Bot);
+  type.Field("Glint", &ShotWarning::Glint);
+  type.Field("Lead", &ShotWarning::Lead);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/control/RoutineSlot.h"
+
+class BotBase;
+namespace engine {
+class ParticleEffect;
+}
+
+// Gives away who is about to fire: a glint at his gun, in time for the player to hide or to shoot first.
+class ShotWarning : public Component {
+ public:
+  Ref<BotBase> Bot;  // none: the one above it
+  Ref<engine::ParticleEffect> Glint;
+  float Lead = 0.65f;  // seconds before his first shot; as long as the glint lasts
+
+  static void Describe(Type<ShotWarning>& type);
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void OnTakeAim(float seconds) { _warning.Start(this, WarnIE(seconds)); }
+  Routine WarnIE(float seconds);
+
+  RoutineSlot _warning;
+};
