@@ -1,12 +1,19 @@
 #include "Game.h"
 #include "player/cameras/CameraOffsetContainer.h"
 #include "player/cameras/FollowTarget.h"
+#include "player/cameras/GameCamera.h"
+#include "player/cameras/GuardedCamera.h"
 #include "player/cameras/LookAtCamera.h"
 #include "player/cameras/MainCameraSM.h"
 #include "player/cameras/PlayerCameraController.h"
+#include "player/cameras/PlayerDeathCameraController.h"
+#include "player/cameras/PlayerFreeCamera.h"
+#include "player/character/PlayerHaptics.h"
 #include "player/character/PlayerHealer.h"
 #include "player/character/PlayerHealth.h"
+#include "player/character/PlayerHitSounds.h"
 #include "player/character/PlayerHumanoid.h"
+#include "player/character/PlayerOcclusionFadeController.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "player/controls/AimArea.h"
 #include "player/controls/PlayerControllsUI.h"
@@ -22,6 +29,7 @@
 #include "player/loadout/PlayerOutfitController.h"
 #include "player/loadout/PlayerSkinLoader.h"
 #include "player/shots/CameraTarget.h"
+#include "player/shots/MainCamera.h"
 #include "player/shots/MainCameraAction.h"
 
 void RegisterPlayer() {
@@ -29,7 +37,10 @@ void RegisterPlayer() {
   Types::Add<PlayerTargetSelector, PlayerHealer>();
   Types::Add<PlayerEquipmentLoader, PlayerOutfitController, PlayerSkinLoader>();
   Types::Add<MainCameraSM, CameraLayersConfig, CameraOffsetTrigger, CameraOffestRotator>();
-  Types::Add<MainCameraAction, CameraTarget, CameraOffsets>();
+  Types::Add<MainCameraAction, CameraTarget, CameraOffsets, MainCamera>();
+  Types::Add<PlayerHitSounds, PlayerHaptics, PlayerOcclusionFadeController>();
+  Types::Add<GuardedCamera, PlayerDeathCameraController, PlayerFreeCamera>();
+  Types::Add<GameCamera, PlayerCamera_StepShaker, PlayerCamera_WeaponShaker>();
   Types::Add<PlayerCameraController, CameraOffsetContainer, FollowTarget, LookAtCamera>();
   Types::Add<CrosshairView, DefaultCrosshairView>();
   Types::Add<HitConfirmation, MagazineGauge, PlayerHealthUI, ScreenDamageEffect>();

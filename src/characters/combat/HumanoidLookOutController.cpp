@@ -29,6 +29,7 @@ void HumanoidLookOutController::Init(Humanoid* owner) {
 }
 
 void HumanoidLookOutController::StateUpdate() {
+  Owner->Animation->GetAnimator()->SetFloat("LeanSpeed", LeanSpeed);
   float value = GetLookOutValue();
   _lookOutValue = value > 1 - Snap ? 1 : value < Snap ? 0 : value;
   if (_lookOutValue == (_isLookOut ? 0 : 1)) {
@@ -70,4 +71,9 @@ void HumanoidLookOutController::ResetMotion() {
   if (_motionBase && Owner)
     Owner->Self()->SetLocal({_motionBase->Position, _motionBase->Rotation, Owner->Self()->LocalScale()});
   _motionBase.reset();
+}
+
+void HumanoidLookOutController::Describe(Type<HumanoidLookOutController>& type) {
+  type.Base<LookOutController>();
+  type.Field("LeanSpeed", &HumanoidLookOutController::LeanSpeed);
 }

@@ -35,11 +35,12 @@ class LookOutController : public Component {
 class HumanoidLookOutController : public LookOutController {
  public:
   Ref<Humanoid> Owner;
+  float LeanSpeed = 1;  // of the motions out of his cover and back
 
   void Init(Humanoid* owner);
   void StateUpdate() override;
 
-  static void Describe(Type<HumanoidLookOutController>& type) { type.Base<LookOutController>(); }
+  static void Describe(Type<HumanoidLookOutController>& type);
 
  protected:
   void OnDisable() override { ResetMotion(); }

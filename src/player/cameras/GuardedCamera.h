@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Common.h"
+#include "engine/render/cameras/VirtualCamera.h"
+
+// A virtual camera that neither loses its subject nor goes through walls: it turns as far as it must to keep him in the
+// picture, and comes nearer while something stands between the two. Only the picture changes; its object stays where it
+// is put, so that whatever moves it need not know.
+class GuardedCamera : public engine::VirtualCamera {
+ public:
+  Ref<Object> Subject;           // none: it is a plain camera
+  Vec3 SubjectOffset;            // along the world's axes, to where he should be seen
+  float KeepWithin = 0.8f;       // share of the way from the picture's middle to its side; 0, or a LookAt: never turns
+  LayerMask Obstacles;           // what it stays out of
+  float Clearance = 0.3f;        // metres that it keeps from them
+  float NearestDistance = 0.7f;  // metres from the subject, whatever is in the way
+  float ApproachTime = 0.12f, RetreatTime = 0.5f;  // seconds, roughly
+
+  engine::CameraShot Shoot(float step) override;
+
+  static void Describe(Type<GuardedCamera>& type);
+
+ protected:
+  void OnEnable() override;
+
+ private:
+  Vec3 KeepClear(Vec3 subject, Vec3 wanted, float step);
+  bool IsBlocked(Vec3 place) const;
+  Quat KeepInView(Vec3 subject, const engine::CameraShot& shot) const;
+
+  float _reach = 1, _reachSpeed = 0;  // share of the way from the subject to its object
+  std::optional<Vec3> _lastPlace;
+};
