@@ -178,6 +178,11 @@ def Cards(k):
                 feet=(Foot(.22, -.46, 16), Foot(-.21, -.36, -18)), knees=(16, 18), fingers=(RELAXED, ON_GRIP))
 
 
+def CardsInTurn(k):
+    """For the man across the table: he plays while the other broods."""
+    return Cards((k + .5) % 1)
+
+
 def Burning(k):
     """He staggers, beats at the flames and sinks to his knees."""
     beat, sink = math.sin(7 * TURN * k), ease((k - .68) / .3)
@@ -210,6 +215,6 @@ if __name__ == "__main__":
     rig, path = bind(model), os.path.join(MODELS, "raiders", "bodies.glb")
     bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
     file, solver = Glb(path), Solver(rig)
-    for seconds, pose in ((6, Cards), (2.4, Burning)):
+    for seconds, pose in ((6, Cards), (6, CardsInTurn), (2.4, Burning)):
         file.add(pose.__name__, seconds, clip(solver, seconds, pose))
     file.save()

@@ -1,5 +1,8 @@
 #include "enemies/kit/EnemyPost.h"
 
+#include "characters/combat/HumanoidCombatController.h"
+#include "characters/combat/HumanoidCoverController.h"
+#include "characters/humanoid/Humanoid.h"
 #include "enemies/common/BotBase.h"
 #include "world/covers/Shelter.h"
 
@@ -12,7 +15,10 @@ void EnemyPost::OnValidate() {
   Shelter->Direction = Cover == Covers::CornerRight ? Shelter::DirectionType::Left : Shelter::DirectionType::Right;
 }
 
-void EnemyPost::OnCreate() { Bot->ConditionEvent.Add(this, &EnemyPost::OnBotDead); }
+void EnemyPost::OnCreate() {
+  Bot->ConditionEvent.Add(this, &EnemyPost::OnBotDead);
+  Bot->Controlled->Motion->CancelEvent.Add(this, &EnemyPost::OnMoveCanceled);
+}
 
 void EnemyPost::OnEnable() {
   if (!_entered) StartRoutine(EnterIE());
@@ -22,6 +28,14 @@ Routine EnemyPost::EnterIE() {
   co_await Seconds(Delay);
   _entered = true;
   Bot->Self()->SetActive(true);
+}
+
+// A move that ends before its first step, with no cover to leave first, has found no way.
+void EnemyPost::OnMoveCanceled() {
+  const Humanoid& he = *Bot->Controlled;
+  if (he.IsAlive() && he.Motion->State == HumanoidMotion::MotionState::Preparing &&
+      he.Motion->GetCurrentTarget() == Shelter->OwnerPoint.Get() && !he.CombatController->Cover->InCoverTransition())
+    Log::Error("No way leads from where he enters to his post: both must lie on one NavSurface", this);
 }
 
 void EnemyPost::OnBotDead(ICondition*) {

@@ -11,7 +11,8 @@ class Shelter;
 //   { "name": "A", "template": "enemy/yard/rifleman", "at": [-1, 0, 10],
 //     "set": { ":EnemyPost": { "Cover": "Low", "Delay": 0.7 }, "Bot": { "at": [-4, 0, 2] } } }
 //
-// "Bot" is where he enters; left out, he is at his post from the start.
+// "Bot" is where he enters; left out, he is at his post from the start. Where no way leads from there to the post, that
+// is logged as an error.
 class EnemyPost : public Component, public ICondition {
  public:
   // A wall begins half a metre before him. A corner is named by the side at which the player sees him come out; the
@@ -37,6 +38,7 @@ class EnemyPost : public Component, public ICondition {
 
  private:
   Routine EnterIE();
+  void OnMoveCanceled();
   void OnBotDead(ICondition*);
 
   bool _entered = false;

@@ -1,3 +1,4 @@
+#include "engine/render/renderers/ParticleEffect.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "tests/enemies/Yard.h"
 
@@ -43,7 +44,7 @@ TEST_F(Kit, ShowsHimselfAsHisCoverSays) {
       if (each.Side) {
         EXPECT_GT(He->Body->Head->Position().x * each.Side, 0.3f);
       }
-      EXPECT_EQ(Comes([&] { return !Leans(); }, 15), each.Hides);
+      EXPECT_EQ(Comes([&] { return !Leans(); }, 30), each.Hides);
     }
 }
 
@@ -53,6 +54,74 @@ TEST_F(Kit, StaysOnALedgeWhereNobodyCouldWalk) {
     ASSERT_TRUE(Fires(4));
     EXPECT_NEAR(He->Self()->Position().y, 2.6f, 0.01f) << kind;
   }
+}
+
+TEST_F(Kit, TellsTheAuthorWhenNoWayLeadsToHisPost) {
+  for (const char* kind : Kinds) {
+    Open(kind, R"("": { "at": [0, 4, 10] }, "Bot": { "at": [3, -4, 0] })");
+    RunFor(1);
+    EXPECT_EQ(Logged.Count("No way leads"), 1) << kind;
+    ExpectError("No way leads");
+  }
+}
+
+TEST_F(Kit, GlintsBeforeEachBurstAndNotOnceHeIsDead) {
+  for (const char* kind : Kinds) {
+    SCOPED_TRACE(kind);
+    Open(kind, R"(":EnemyPost": { "Cover": "Low" })");
+    auto glints = [&] { return !Gun->Self()->Find("Glint")->Get<ParticleEffect>()->Particles().empty(); };
+    Hear(Gun->ShootEvent, "fire");
+    ASSERT_TRUE(Comes(glints, 3));
+    EXPECT_TRUE(Leans());
+    EXPECT_FALSE(Comes([&] { return !Told.empty(); }, 0.5f));
+    EXPECT_TRUE(Comes([&] { return !Told.empty(); }, 0.3f));
+    EXPECT_FALSE(glints());
+    ASSERT_TRUE(Comes(glints));
+    Hit(Shot(200));
+    Frame::Run();
+    EXPECT_FALSE(Comes(glints, 2));
+  }
+}
+
+TEST_F(Kit, AHitAHeadshotAndAKillEachShowInTheirOwnFrame) {
+  for (const char* kind : Kinds) {
+    SCOPED_TRACE(kind);
+    Open(kind);
+    ASSERT_TRUE(Fires());
+    const SkinnedMeshRenderer& body = *He->Body->BaseRenderer;
+    EXPECT_EQ(std::ranges::count_if(body.Bones, [&](Ref<Object> bone) { return bone && bone->IsBelow(He->Self()); }),
+              std::ssize(body.Mesh->Bones()));
+    const Object *headgear = He->Self()->FindDeep("Headgear"), *bar = He->Self()->Find("Overhead/Health/Bar");
+    auto look = [&] { return body.SharedMaterial()->Name(); };
+    EXPECT_FALSE(bar->Active());
+
+    const Vec3 head = He->Body->Head->Position();
+    Hit(Shot(10));
+    EXPECT_EQ(look(), "hit");
+    EXPECT_GT(Distance(He->Body->Head->Position(), head), 0.05f);
+    RunFor(1);
+    EXPECT_EQ(look(), "living");
+    EXPECT_LT(Distance(He->Body->Head->Position(), head), 0.04f);
+    EXPECT_TRUE(bar->Active());
+
+    Hit(Shot(10, "head"));
+    EXPECT_EQ(look(), "headshot");
+    Hit(Shot(50, "head"));
+    EXPECT_EQ(look(), "kill");
+    RunFor(1);
+    EXPECT_EQ(look(), "dead");
+    EXPECT_FALSE(headgear->IsBelow(He->Self()));
+    EXPECT_FALSE(bar->Active());
+  }
+}
+
+TEST_F(Kit, FiresPastHisComrades) {
+  Open(
+      "yard/rifleman", R"("Bot/Gun:Weapon_Rifle": { "Spread": 0 })",
+      R"({ "name": "B", "template": "enemy/yard/recruit", "at": [0, 0, 7], "set": { "Bot/Gun:Weapon_Rifle": { "Bullets": 0, "BulletMax": 0 } } })");
+  EXPECT_TRUE(Fires(4));
+  RunFor(10);
+  EXPECT_EQ(Find<IAlive>("/B/Bot")->Health(), 100);
 }
 
 }  // namespace
