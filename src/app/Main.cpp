@@ -23,6 +23,7 @@
 #include "engine/scene/ContentCheck.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
+#include "standins/Standins.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -92,6 +93,7 @@ int Play(Options options) {
     if (!options.Frames && options.Script.empty()) options.Frames = 1000;
   }
   const bool offscreen = options.Offscreen.x > 0;
+  Standins::Use(!options.Services.empty() ? options.Services : offscreen ? "quiet" : "player");
   if (!OpenDevices(options)) return 1;
   if (options.Step) Clock::SetStep(options.Step);
   if (options.Speed != 1)

@@ -62,6 +62,8 @@ const Option Table[] = {
     {"--seed", "N", "starts the random numbers from N",
      [](Options& o, std::string_view a) { o.Seed = uint64_t(ToInt(a)); }},
     {"--player", "DIR", "keeps saves in this folder", [](Options& o, std::string_view a) { o.Player = a; }},
+    {"--services", "NAME", "how outside services answer: player, quiet (the default off-screen) or as a file says",
+     [](Options& o, std::string_view a) { o.Services = a; }},
     {"--time", "SERVER", "asks this server for the time: a name, or NAME:PORT", &TakeTimeServer},
     {"--check", "", "reads all content, says what is wrong and ends",
      [](Options& o, std::string_view) { o.Check = true; }},

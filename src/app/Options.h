@@ -16,6 +16,7 @@ struct Options {
   std::filesystem::path Picture, Script, Player;
   float Speed = 1;
   std::optional<uint64_t> Seed;
+  std::string Services;    // a profile or a file, see standins/Standins.h; empty: by whether there is a window
   std::string TimeServer;  // empty: those of content/data/network-time.json
   int TimePort = 123;
   bool Check = false, Profile = false, NoDrawing = false, Help = false;

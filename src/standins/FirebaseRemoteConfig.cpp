@@ -1,7 +1,6 @@
 #include "standins/FirebaseRemoteConfig.h"
 
 #include "engine/device/Device.h"
-#include "engine/device/Worker.h"
 #include "standins/Standins.h"
 
 using engine::Value;
@@ -10,10 +9,15 @@ namespace {
 
 // The real service ends its tasks on threads of its own.
 void FinishOnWorker(const std::shared_ptr<ServiceTask>& task, const std::string& error) {
-  engine::Worker::Start([task, error] { task->Finish(error); });
+  Standins::OnThread([task, error] { task->Finish(error); });
 }
 
 }  // namespace
+
+IFirebaseRemoteConfig& IFirebaseRemoteConfig::DefaultInstance() {
+  static auto* instance = new FirebaseRemoteConfig;
+  return *instance;
+}
 
 std::map<std::string, IFirebaseRemoteConfig::ConfigValue> FirebaseRemoteConfig::AllValues() const {
   std::map<std::string, ConfigValue> all;

@@ -12,13 +12,14 @@ class ServiceTask : public engine::AsyncOperation {
   const std::string& Error() const { return _error; }  // empty when it went well; once it is done
   std::string_view Status() const { return !_done ? "Running" : _error.empty() ? "RanToCompletion" : "Faulted"; }
 
-  // For the service, once, on any thread.
+  // For the service, on any thread. Only the first call counts.
   void Finish(std::string error = "") {
+    if (_finishing.exchange(true)) return;
     _error = std::move(error);
     _done = true;
   }
 
  private:
   std::string _error;
-  std::atomic<bool> _done = false;
+  std::atomic<bool> _finishing = false, _done = false;
 };

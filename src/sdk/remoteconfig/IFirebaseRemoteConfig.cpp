@@ -3,12 +3,6 @@
 #include <algorithm>
 
 #include "sdk/data/ValueUtility.h"
-#include "standins/FirebaseRemoteConfig.h"
-
-IFirebaseRemoteConfig& IFirebaseRemoteConfig::DefaultInstance() {
-  static auto* instance = new FirebaseRemoteConfig;
-  return *instance;
-}
 
 bool IFirebaseRemoteConfig::ConfigValue::BooleanValue() const {
   constexpr std::string_view Yes[] = {"1", "true", "t", "yes", "y", "on"};
