@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "analytics/framework/AnalyticsModule.h"
 #include "sdk/ads/AdvertisingSettings.h"
 #include "sdk/ads/game/AdsController.h"
 #include "sdk/ads/game/InterstitialAdsController.h"
@@ -31,6 +32,7 @@ void BeforeSplashScreen() {}
 void BeforeFirstScene() {}
 
 void AfterFirstSceneWasCreated() {
+  AnalyticsModuleConfiguration::Configure();
   RemoteConfigConfiguration::Configure();
   FirebaseRemoteConfigConfigurator::Configure();
   RemoteConfigApplierConfiguration::Configure();

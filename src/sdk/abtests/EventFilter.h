@@ -6,6 +6,7 @@
 #include "Common.h"
 
 class FilterData;
+class IAnalytics;
 
 // Names of events that one analytics service isn't sent.
 class IEventFilter {
@@ -40,6 +41,9 @@ class IAnalyticsFilter {
   virtual void SetAppMetricaAnalyticsFilter(std::shared_ptr<IEventFilter> filter) = 0;
   virtual void SetFirebaseAnalyticsFilter(std::shared_ptr<IEventFilter> filter) = 0;
   virtual void SetAppsFlyerAnalyticsFilter(std::shared_ptr<IEventFilter> filter) = 0;
+  virtual void SetGameAnalyticsFilter(std::shared_ptr<IEventFilter> filter) = 0;
+  virtual void SetFacebookAnalyticsFilter(std::shared_ptr<IEventFilter> filter) = 0;
+  virtual const IEventFilter* GetFilterForAnalytics(const IAnalytics& analytics) const = 0;  // or null
 };
 
 // Keeps those filters as the remote values say.

@@ -1,5 +1,6 @@
 #include "sdk/remoteconfig/RemoteData.h"
 
+#include "analytics/performance/PerformanceAnalyticsSettings.h"
 #include "sdk/abtests/AbTestData.h"
 #include "sdk/abtests/FilterData.h"
 #include "sdk/texts/TextAsset.h"
@@ -13,6 +14,7 @@ struct Class {
 const Class Classes[] = {
     {"AbTestData", &AbTestData::RegisterInstance},
     {"FilterData", &FilterData::RegisterInstance},
+    {"PerformanceAnalyticsRemotes", &PerformanceAnalyticsRemotes::RegisterInstance},
 };
 
 void Take(const engine::Field& field, void* at, const ConfigValue& value) {

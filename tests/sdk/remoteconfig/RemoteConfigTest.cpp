@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "analytics/framework/AnalyticsModule.h"
 #include "engine/device/Device.h"
 #include "sdk/abtests/AbTestData.h"
 #include "sdk/abtests/AbTests.h"
@@ -32,6 +33,9 @@ struct Analytics : IRemoteConfigAnalyticsService, IAbTestsAnalyticsService, IAna
   void SetAppMetricaAnalyticsFilter(std::shared_ptr<IEventFilter> filter) override { AppMetrica = filter; }
   void SetFirebaseAnalyticsFilter(std::shared_ptr<IEventFilter> filter) override { Firebase = filter; }
   void SetAppsFlyerAnalyticsFilter(std::shared_ptr<IEventFilter>) override {}
+  void SetGameAnalyticsFilter(std::shared_ptr<IEventFilter>) override {}
+  void SetFacebookAnalyticsFilter(std::shared_ptr<IEventFilter>) override {}
+  const IEventFilter* GetFilterForAnalytics(const IAnalytics&) const override { return nullptr; }
 
   std::string Sent;
   Texts Groups;
@@ -43,15 +47,14 @@ struct RemoteConfigTest : testing::Test {
   static void Answer(const std::string& json) { Standins::SetAnswer("FirebaseRemoteConfig.Fetch", ReadJson(json)); }
   static void Start() {
     Scenes::Open(R"({ "objects": [ { "name": "SDK", "components": [ { "type": "TessaroBootstrap" } ] } ] })");
-    Frame::Run(3);
-  }
-  static IRemoteConfig& Remotes() { return *Tessaro::ServiceLocator().Resolve<IRemoteConfig>(); }
-  static void BindAnalytics() {
     ServiceLocator& locator = Tessaro::ServiceLocator();
+    locator.RemoveInstaller<AnalyticsModuleInstaller>();  // the test listens in its place
     locator.Bind<IRemoteConfigAnalyticsService>(&_analytics);
     locator.Bind<IAbTestsAnalyticsService>(&_analytics);
     locator.Bind<IAnalyticsFilter>(&_analytics);
+    Frame::Run(3);
   }
+  static IRemoteConfig& Remotes() { return *Tessaro::ServiceLocator().Resolve<IRemoteConfig>(); }
   static inline Analytics _analytics;
 };
 
@@ -88,7 +91,6 @@ TEST(ConfigValue, ReadsWhatATextCanMean) {
 }
 
 TEST_F(RemoteConfigTest, ServesDefaultsUntilThePublisherAnswers) {
-  BindAnalytics();
   Answer(R"({ "after": 0.5, "values": { "AbDifficultyTest": "2", "New": "0,5" } })");
   Start();
   std::string statuses;
@@ -133,7 +135,6 @@ INSTANTIATE_TEST_SUITE_P(When, RemoteConfigFailures,
                          [](const auto& info) { return info.param.Name; });
 
 TEST_P(RemoteConfigFailures, LeaveTheDefaultsInPlace) {
-  BindAnalytics();
   Answer(GetParam().Answer);
   Start();
   int ready = 0;
@@ -147,7 +148,6 @@ TEST_P(RemoteConfigFailures, LeaveTheDefaultsInPlace) {
 }
 
 TEST_F(RemoteConfigTest, TakesChangesWhileTheGameRunsUnlessItIsLocked) {
-  BindAnalytics();
   Answer(R"({ "values": { "Level": "1" } })");
   Start();
   RunFor(1);
@@ -164,7 +164,6 @@ TEST_F(RemoteConfigTest, TakesChangesWhileTheGameRunsUnlessItIsLocked) {
 
 // --- records that the values fill ---
 TEST_F(RemoteConfigTest, FiltersKeepTheirDefaultsWhereThePublisherIsSilent) {
-  BindAnalytics();
   Answer(
       R"({ "after": 0.5, "values": { "FBSEventsFilter": "no json", "AMEventsFilter": "{\"BlockedEvents\":[\"shot\"]}" } })");
   Start();
@@ -220,7 +219,6 @@ TEST_F(RemoteConfigTest, PermanentRecordsTakeTheFirstAnswerOnly) {
 }
 
 TEST_F(RemoteConfigTest, TestsComeInPairsOfNameAndGroup) {
-  BindAnalytics();
   Answer(
       R"({ "values": { "AbTestName7": "shop", "AbTestGroup7": "B", "AbTestName8": "alone", "AbTestName9": "empty", "AbTestGroup9": "",
                           "AbTestNameA": "shop", "AbTestGroupA": "C" } })");

@@ -1,0 +1,44 @@
+#include "analytics/framework/AnalyticsManager.h"
+
+#include "analytics/families/EconomicsAnalytics.h"
+#include "analytics/families/PlayerAnswersAnalytics.h"
+#include "analytics/families/ServicesAnalytics.h"
+#include "analytics/gameevents/GameEventsAnalyticsService.h"
+#include "analytics/performance/ApplicationHealthAnalytics.h"
+#include "analytics/user/UserAnalyticsService.h"
+#include "sdk/kernel/InitObserver.h"
+#include "sdk/kernel/Tessaro.h"
+
+void AnalyticsManager::ResolveDependencies(ServiceLocator& locator) {
+  auto resolve = [&]<class T>(T*& service) { service = locator.Resolve<T>(); };
+  resolve(_registry);
+  resolve(GameEventsAnalyticsService);
+  resolve(UserAnalyticsService);
+  resolve(EconomicsAnalyticsService);
+  resolve(TutorialAnalyticsService);
+  resolve(RateUsAnalyticsService);
+  resolve(ApplicationHealthAnalyticsService);
+  resolve(ServiceResponseAnalyticsService);
+  resolve(DeepLinkAnalyticsService);
+  resolve(RemoteConfigAnalyticsService);
+  resolve(AbTestsAnalyticsService);
+}
+
+Routine AnalyticsManager::Initialize() {
+  ServiceLocator& locator = Tessaro::ServiceLocator();
+  const IAnalyticsManagerSettings& settings = *locator.Resolve<IAnalyticsManagerSettings>();
+  auto* observer = locator.Resolve<IInitObserver>();
+  std::vector<IInitializable*> services;
+  for (IAnalytics* analytics : settings.Services) {
+    auto* service = dynamic_cast<IInitializable*>(analytics);
+    if (!service) continue;
+    if (observer) observer->SubscribeToInitializer(*service, ModuleType::Analytics, analytics->ServiceName());
+    services.push_back(service);
+  }
+  co_await ServicesInitializer::Initialize(services, settings.IsTrackingEnabled);
+  co_await Until([this] { return IsInitialized(); });
+}
+
+void AnalyticsManager::BeforeInitializationCallback(InitializationStatus) {
+  if (UserAnalyticsService) UserAnalyticsService->SendUserInfo();
+}

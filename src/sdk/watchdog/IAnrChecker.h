@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Common.h"
+
+// Which stalls are reported to analytics: none, only those that ended the last run, or all.
+enum class AnrCheckerAnalyticsVerbosityLevel { None = 0, Minimal = 1, All = 2 };
+constexpr auto EnumNames(AnrCheckerAnalyticsVerbosityLevel) {
+  return std::to_array<EnumName>({{"None", 0}, {"Minimal", 1}, {"All", 2}});
+}
+
+// What the watchdog saw when the main thread stood still.
+class IAnrCheckerData {
+ public:
+  virtual ~IAnrCheckerData() = default;
+  virtual std::string GetDevice() const = 0;
+  virtual std::string GetTitle() const = 0;  // the first thread's name
+  virtual std::string GetStackTrace() const = 0;
+};
+
+// Watches the main thread for stalls. Its events are raised on that thread, once it runs again.
+class IAnrChecker {
+ public:
+  virtual ~IAnrChecker() = default;
+  Event<const IAnrCheckerData&> OnPossibleAnrDetected, OnFalseAnrDetected;
+
+  virtual bool WasAnrInPreviousSession(std::shared_ptr<IAnrCheckerData>& data) = 0;
+  virtual AnrCheckerAnalyticsVerbosityLevel GetEventSettings() const = 0;
+};
