@@ -17,6 +17,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/device/Platform.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Window.h"
@@ -32,11 +34,19 @@ namespace {
 
 volatile std::sig_atomic_t interrupted = 0;
 
-// Where this person's saves live unless --player says otherwise.
+// Where this person's saves live unless --player says otherwise. Those from before the game had its name move there.
 fs::path PlayerFolder() {
   const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
   fs::path base = data && *data ? fs::path(data) : fs::path(home && *home ? home : ".") / ".local/share";
-  return base / "game";
+  const fs::path folder = base / "sector-27", former = base / "game";
+  std::error_code error;
+  if (fs::exists(folder / "preferences.json", error)) return folder;
+  for (const char* file : {"preferences.last.json", "preferences.json"})
+    if (fs::exists(former / file, error)) {
+      fs::create_directories(folder);
+      fs::rename(former / file, folder / file);
+    }
+  return folder;
 }
 
 // Without a window nothing else holds the frames back.
@@ -80,7 +90,7 @@ bool OpenDevices(const Options& options) {
     Window::Open({.Size = offscreen, .Offscreen = true, .OnDemand = options.NoDrawing});
     return true;
   }
-  if (!Window::Open({.Title = "Cover shooter"})) return false;
+  if (!Window::Open({.Title = "Sector 27"})) return false;
   Platform::Use(Platform::Desktop());
   Audio::Open();
   return true;
@@ -148,8 +158,12 @@ int main(int count, char** arguments) {
 
   int result = 1;
   try {
-    const fs::path player = options.Player.empty() ? PlayerFolder() : options.Player;
-    StartEngine({.PlayerFolder = options.Check ? fs::path() : player, .Content = {}});
+    const fs::path player = options.Check ? fs::path() : options.Player.empty() ? PlayerFolder() : options.Player;
+    if (!player.empty() && !HoldFolder(player))
+      throw std::runtime_error(format("Sector 27 is running already with the saves in {}. Close it, or choose another "
+                                      "folder with --player", player.string()));
+    StartEngine({.PlayerFolder = player, .Content = {}});
+    Preferences::KeepLastGood(true);  // until the start-up has read the save
     RegisterGame();
     result = options.Check ? Check() : Play(options);
   } catch (const std::exception& error) {

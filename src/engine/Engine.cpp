@@ -23,6 +23,7 @@ void StartEngine(const EngineOptions& options) {
 void StopEngine() {
   Scenes::Close();
   Preferences::Flush();
+  Preferences::Finish();
 }
 
 }  // namespace engine

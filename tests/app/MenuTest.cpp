@@ -47,11 +47,23 @@ TEST_F(MenuTest, ADamagedSaveIsKeptAndANewGameBegins) {
   Preferences::SetText("AppVer", "5.3.0-dev");
   Preferences::SetText("AppNotificationsData", "[");
   Preferences::Flush();
+  Preferences::Finish();
   PlayToTheMenu();
   EXPECT_TRUE(Count("It is kept as \"user_data_damaged\"")) << Output;
   EXPECT_EQ(Saved().Wallet.value().Get("money"), 500);
   EXPECT_EQ(Preferences::GetText("user_data_damaged"), damaged);
   EXPECT_EQ(Preferences::GetText("AppVer"), "5.3.0");
+}
+
+// The start-up writes other preferences before it reads the save: that must not cost the last good one.
+TEST_F(MenuTest, TheLastGoodSaveOutlivesStartsThatEndEarly) {
+  fs::create_directories(Folder / "player");
+  engine::ReplaceFile(Folder / "player/preferences.json", R"({ "user_data": "" })");
+  engine::ReplaceFile(Folder / "player/preferences.last.json",
+                      R"({ "user_data": "{\"SchemaVersion\":2,\"Wallet\":{\"Currencies\":[{\"Id\":\"money\",\"Value\":5500}]}}" })");
+  for (int frames : {2, 4, 6}) Play(engine::format("--frames {}", frames));
+  PlayToTheMenu();
+  EXPECT_EQ(Saved().Wallet.value().Get("money"), 5500);
 }
 
 // Each start gets a little farther than the one before: past the first save, the repairs and the restart.

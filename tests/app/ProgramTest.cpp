@@ -69,6 +69,38 @@ TEST_F(ProgramTest, TheCheckNamesFileLineAndWhatWasMeant) {
   EXPECT_EQ(Count("7 problems"), 1);
 }
 
+TEST_F(ProgramTest, TheCheckFindsWhatWouldBringTheGameDown) {
+  const char* scene = R"({ "objects": [
+    { "name": "Ground", "components": [ { "type": "NavSurface" }, { "type": "BoxCollider", "Size": [9, 1, 9] } ],
+      "objects": [ { "name": "Stray", "at": [-99999, 0, 99999], "components": [ { "type": "BoxCollider" } ] } ] },
+    { "turn": [0, 34, 0, 0] },
+    { "name": "Sign", "components": [ { "type": "Canvas" }, { "type": "Text", "Text": "Halt", "FontSize": 9e6 } ] } ] })";
+  EXPECT_EQ(RunWith("scenes/Yard.json", scene, "--check"), 1);
+  for (const char* expected : {"/Ground/Stray stands too far off", "Yard.json:4: a rotation", "/Sign has a FontSize"})
+    EXPECT_EQ(Count(expected), 1) << expected << "\n" << Output;
+  EXPECT_EQ(RunWith("scenes/Yard.json", scene, "--offscreen 36x64 --step 0.1 --scene Yard --frames 60"), 0) << Output;
+  EXPECT_EQ(Count("error: The colliders below a NavSurface"), 1) << Output;
+
+  const std::string picture = "textures/ui/icon-run.png";
+  EXPECT_EQ(RunWith(picture, engine::ReadFile("content/" + picture).substr(0, 100), "--check"), 1);
+  EXPECT_EQ(Count("the picture is cut off"), 1) << Output;
+}
+
+TEST_F(ProgramTest, ASecondProgramLeavesThePlayersFolderAlone) {
+  ASSERT_TRUE(engine::HoldFolder(Folder / "player"));
+  EXPECT_EQ(Run("--offscreen 36x64 --no-drawing --step 0.1 --frames 40"), 1);
+  EXPECT_EQ(Count("is running already"), 1) << Output;
+  EXPECT_TRUE(fs::is_empty(Folder / "player"));
+}
+
+TEST_F(ProgramTest, SavesFromBeforeTheGameHadItsNameMoveAlong) {
+  fs::create_directories(Folder / "game");
+  engine::ReplaceFile(Folder / "game/preferences.json", R"({ "mine": 27 })");
+  setenv("XDG_DATA_HOME", Folder.c_str(), true);
+  EXPECT_EQ(Run("--offscreen 36x64 --no-drawing --frames 1 --player ''"), 0) << Output;
+  EXPECT_NE(engine::ReadFile(Folder / "sector-27/preferences.json").find("\"mine\": 27"), std::string::npos);
+}
+
 TEST_F(ProgramTest, ADamagedFileIsNamedOnceAndTheGameGoesOnWhereItCan) {
   std::ofstream(Folder / "wait.txt") << "until scene Yard\nwait 0.2\n";
   const std::string play = "--offscreen 36x64 --step 0.1 --scene Yard --script wait.txt";

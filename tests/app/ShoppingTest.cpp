@@ -13,7 +13,7 @@ namespace {
 // Starts the real program for one line of the console, and ends it with or without a farewell. Gives what it logged.
 std::vector<std::string> PlayOneLine(const std::string& line, bool killed) {
   const std::filesystem::path script = Preferences::Folder() / "script.txt";
-  ReplaceFile(script, format("until scene MainMenu\n{}\nuser.info\n{}", line, killed ? "wait 3600\n" : ""));
+  ReplaceFile(script, format("until scene MainMenu\n{}\nwait 0.1\nuser.info\n{}", line, killed ? "wait 3600\n" : ""));
   FILE* output = popen(format("echo $$; exec {} --player {}/player --offscreen 18x32 "
                               "--no-drawing --step 0.1 --script {} 2>&1",
                               PROGRAM, Preferences::Folder().string(), script.string())

@@ -1,5 +1,6 @@
 #include "core/save/AppDataMigrations.h"
 
+#include "engine/data/Problems.h"
 #include "engine/data/Records.h"
 
 namespace {
@@ -25,7 +26,7 @@ std::string IdOf(CurrencyTypesV0 type) {
 }
 
 struct WalletEntryV0 {
-  CurrencyTypesV0 Type = CurrencyTypesV0::Money;
+  std::optional<CurrencyTypesV0> Type;
   int Value = 0;
 
   static void Describe(::Type<WalletEntryV0>& type) {
@@ -48,8 +49,12 @@ struct AppDataV0 {
 
 template <class T>
 T Parse(std::string_view json) {
+  const engine::Value value = engine::ReadJson(json);
+  if (!value.IsObject()) throw std::runtime_error(format("an object is wanted, not {}", value.KindName()));
   T record;
-  engine::FromJson(json, record);
+  engine::Problems problems("The saved progress");
+  engine::ReadValue(*engine::KindOf<T>(), &record, value, {.Found = &problems});
+  if (problems.Count()) throw std::runtime_error("it holds values of the wrong kind");
   return record;
 }
 
@@ -76,7 +81,10 @@ AppData AppDataMigrations::MigrateToV1(std::string_view json, std::optional<AppD
   std::optional<WalletDataV0> old = Parse<AppDataV0>(json).Wallet;
   if (!old) return std::move(*data);
   data->Wallet.emplace();
-  for (const WalletEntryV0& entry : old->Currencies) data->Wallet->Set(IdOf(entry.Type), entry.Value);
+  for (const WalletEntryV0& entry : old->Currencies) {
+    if (!entry.Type) throw std::runtime_error("its wallet is of a later schema, but it names none");
+    data->Wallet->Set(IdOf(*entry.Type), entry.Value);
+  }
   return std::move(*data);
 }
 

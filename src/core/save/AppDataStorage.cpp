@@ -1,5 +1,7 @@
 #include "core/save/AppDataStorage.h"
 
+#include "engine/data/Records.h"
+
 AppDataStorage::AppDataStorage(std::unique_ptr<IDataStorage<AppData>> storage) : _storage(std::move(storage)) {}
 
 void AppDataStorage::Edit(const std::function<void(AppData&)>& mutator) {
@@ -16,14 +18,25 @@ void AppDataStorage::Save() {
 
 void AppDataStorage::Load(const Migration& migrate) {
   AppDataLoadResult read;
-  if (std::string json; _storage->TryLoadRaw(json)) try {
+  std::string json, trouble;
+  if (_storage->TryLoadRaw(json)) try {
       if (migrate) read = migrate(json);
       else if (!_storage->TryLoad(read.Data.emplace())) throw std::runtime_error("it is damaged");
     } catch (const std::exception& problem) {
       read = {};
-      Log::Error(format("The saved progress can't be read: {}. It is kept as \"{}\", and a new game begins",
-                        problem.what(), _storage->SetAside()));
+      trouble = format("can't be read: {}. It is kept as \"{}\"", problem.what(), _storage->SetAside());
     }
+  if (!read.Data && _storage->TryLoadLastGoodRaw(json)) try {
+      if (trouble.empty()) trouble = "is missing";
+      if (migrate) read = migrate(json);
+      else engine::FromJson(json, read.Data.emplace());
+      read.Migrated = true;
+    } catch (const std::exception&) {
+      read = {};
+    }
+  if (!trouble.empty())
+    Log::Error(format("The saved progress {}, and {}", trouble,
+                      read.Data ? "the last good one takes its place" : "a new game begins"));
   Take(std::move(read));
 }
 

@@ -11,6 +11,7 @@ class IDataStorage {
   virtual ~IDataStorage() = default;
   virtual bool TryLoad(T& data) = 0;               // false, and data untouched, when there is nothing that can be read
   virtual bool TryLoadRaw(std::string& json) = 0;  // false when nothing is stored
+  virtual bool TryLoadLastGoodRaw(std::string& json) = 0;  // what was stored before that
   virtual void Save(const T& data) = 0;
   virtual void Delete() = 0;
   // Keeps what is stored in another place, for good, so that the next Save doesn't end it. Returns the place's name.
@@ -38,7 +39,8 @@ class AppDataStorage : public engine::Referable {
   void Edit(const std::function<void(AppData&)>& mutator);
   void Save();  // writes it, unless nothing was edited since
 
-  // Takes what is stored. What can't be read is set aside, and a new game begins.
+  // Takes what is stored. What can't be read is set aside; the last good save takes the place of that and of one
+  // that is missing. Where there is none, a new game begins.
   void Load(const Migration& migrate = nullptr);
   // Puts a text in the place of the whole save, as if it had been stored and loaded; an empty one begins a new game.
   // Throws when the text can't be read: everything then stays as it was.

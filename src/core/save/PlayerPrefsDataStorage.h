@@ -26,6 +26,11 @@ class PlayerPrefsDataStorage : public IDataStorage<T> {
     return !json.empty();
   }
 
+  bool TryLoadLastGoodRaw(std::string& json) override {
+    json = engine::Preferences::LastGoodText(_saveKey);
+    return !json.empty();
+  }
+
   void Save(const T& data) override {
     engine::Preferences::SetText(_saveKey, engine::ToJson(data));
     engine::Preferences::Flush();

@@ -53,6 +53,7 @@ Routine AppContext::InitIE() {
     _ownStorage = std::make_unique<AppDataStorage>(std::make_unique<PlayerPrefsDataStorage<AppData>>("user_data"));
     UserStorage = _ownStorage.get();
     UserStorage->Load(&AppDataMigrations::Migrate);
+    engine::Preferences::KeepLastGood(false);
   });
   co_await NextFrame();
 

@@ -1,6 +1,7 @@
 #include "engine/data/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -64,6 +65,15 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view text) {
     Fail(file, "written");
   }
   Sync(file.parent_path());
+}
+
+bool HoldFolder(const std::filesystem::path& folder) {
+  std::error_code error;
+  std::filesystem::create_directories(folder, error);
+  int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);  // stays open: the lock ends with it
+  if (handle < 0 || ::flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+  ::close(handle);
+  return false;
 }
 
 }  // namespace engine

@@ -14,4 +14,7 @@ std::string ReadFile(const std::filesystem::path& file);
 // untouched.
 void ReplaceFile(const std::filesystem::path& file, std::string_view text);
 
+// Claims the folder, made when missing, until this program ends, however it ends. False when another program has it.
+bool HoldFolder(const std::filesystem::path& folder);
+
 }  // namespace engine

@@ -1,10 +1,13 @@
 #include "engine/data/Preferences.h"
 
+#include <cstdlib>
+#include <future>
 #include <map>
 #include <optional>
 #include <stdexcept>
 #include <utility>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Value.h"
@@ -16,7 +19,10 @@ namespace {
 struct Store {
   std::filesystem::path Folder;
   std::map<std::string, Value, std::less<>> Values;
-  bool Changed = false;
+  bool Changed = false, Due = false;  // since the last write began; a flush has asked for the next
+  bool Deleted = false;  // the last good file may hold a key that is gone
+  bool Keeping = false;
+  std::future<void> Writing;
   bool Failing = false;  // said so already
 
   std::filesystem::path File() const { return Folder / "preferences.json"; }
@@ -61,9 +67,52 @@ std::filesystem::path SetAside(const std::filesystem::path& file) {
   }
 }
 
+// The file becomes the last good one by a second name, so that there is a whole one at every moment.
+void MakeLastGood(const std::filesystem::path& file, const std::filesystem::path& earlier) {
+  std::error_code error;
+  std::filesystem::path link = earlier;
+  link += ".new";
+  std::filesystem::remove(link, error);
+  std::filesystem::create_hard_link(file, link, error);
+  if (!error) std::filesystem::rename(link, earlier, error);
+}
+
+void AwaitWrite() {
+  Store& store = TheStore();
+  if (!store.Writing.valid()) return;
+  try {
+    store.Writing.get();
+    if (std::exchange(store.Failing, false)) Log::Info("Saving works again");
+  } catch (const std::exception& problem) {
+    store.Changed = true;
+    if (!std::exchange(store.Failing, true))
+      Log::Error(format("Saving failed: {}. Nothing is lost while the game runs; it tries again at the next save",
+                        problem.what()));
+  }
+}
+
+void BeginWrite() {
+  Store& store = TheStore();
+  if (!std::exchange(store.Due, false) || !store.Changed || store.Folder.empty()) return;
+  [[maybe_unused]] static const int awaitedAtExit = std::atexit([] {
+    if (TheStore().Writing.valid()) TheStore().Writing.wait();
+  });
+  store.Changed = false;
+  Value all{Value::Members(store.Values.begin(), store.Values.end())};
+  const bool keep = store.Keeping, forget = !keep && std::exchange(store.Deleted, false);
+  auto write = [all = std::move(all), file = store.File(), earlier = store.Earlier(), keep, forget] {
+    const std::string text = WriteJson(all, {.Indent = 1, .PointZero = true});
+    if (forget) ReplaceFile(earlier, text);
+    else if (!keep) MakeLastGood(file, earlier);
+    ReplaceFile(file, text);
+  };
+  store.Writing = std::async(std::launch::async, std::move(write));
+}
+
 }  // namespace
 
 void Preferences::Open(std::filesystem::path folder) {
+  Finish();
   Store& store = TheStore();
   store = {};
   store.Folder = std::move(folder);
@@ -91,30 +140,34 @@ void Preferences::Open(std::filesystem::path folder) {
 
 std::filesystem::path Preferences::Folder() { return TheStore().Folder; }
 
-bool Preferences::Flush() {
-  Store& store = TheStore();
-  if (!store.Changed || store.Folder.empty()) return true;
-  Value all{Value::Members()};
-  for (const auto& [key, value] : store.Values) all.MakeObject().emplace_back(key, value);
-  try {
-    // The old file becomes the last good one by a second name, so that there is a whole one at every moment.
-    std::error_code error;
-    std::filesystem::path link = store.Earlier();
-    link += ".new";
-    std::filesystem::remove(link, error);
-    std::filesystem::create_hard_link(store.File(), link, error);
-    if (!error) std::filesystem::rename(link, store.Earlier(), error);
-    ReplaceFile(store.File(), WriteJson(all, {.Indent = 1, .PointZero = true}));
-  } catch (const std::exception& problem) {
-    if (!std::exchange(store.Failing, true))
-      Log::Error(format("Saving failed: {}. Nothing is lost while the game runs; it tries again at the next save",
-                        problem.what()));
-    return false;
-  }
-  store.Changed = false;
-  if (std::exchange(store.Failing, false)) Log::Info("Saving works again");
-  return true;
+void Preferences::Flush() { TheStore().Due = true; }
+
+bool Preferences::Finish() {
+  AwaitWrite();
+  BeginWrite();
+  AwaitWrite();
+  return !TheStore().Failing;
 }
+
+void Preferences::EndFrame() {
+  if (Clock::Stepped()) return void(Finish());  // nothing may depend on how fast the disk is
+  const std::future<void>& writing = TheStore().Writing;
+  if (writing.valid() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+  AwaitWrite();
+  BeginWrite();
+}
+
+std::string Preferences::LastGoodText(std::string_view key) {
+  AwaitWrite();
+  try {
+    const std::optional<Value> all = TheStore().Folder.empty() ? std::nullopt : Read(TheStore().Earlier());
+    return all && (*all)[key].IsText() ? (*all)[key].Text() : "";
+  } catch (const std::exception&) {
+    return "";
+  }
+}
+
+void Preferences::KeepLastGood(bool keep) { TheStore().Keeping = keep; }
 
 int Preferences::GetInt(std::string_view key, int fallback) {
   const Value* value = Find(key);
@@ -140,13 +193,13 @@ void Preferences::Delete(std::string_view key) {
   Store& store = TheStore();
   if (auto found = store.Values.find(key); found != store.Values.end()) {
     store.Values.erase(found);
-    store.Changed = true;
+    store.Changed = store.Deleted = true;
   }
 }
 
 void Preferences::DeleteAll() {
   TheStore().Values.clear();
-  TheStore().Changed = true;
+  TheStore().Changed = TheStore().Deleted = true;
 }
 
 }  // namespace engine

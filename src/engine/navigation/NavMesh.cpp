@@ -7,6 +7,8 @@
 #include <memory>
 #include <stdexcept>
 
+#include "engine/base/Text.h"
+
 namespace engine {
 
 // --- baking ----------------------------------------------------------------------------------------------------------
@@ -21,7 +23,20 @@ struct Freed {
 template <class T, void (*Free)(T*)>
 using Held = std::unique_ptr<T, Freed<T, Free>>;
 
+void Must(bool done) {
+  if (!done) throw std::runtime_error("The ground is too large or too intricate to be baked");
+}
+
 }  // namespace
+
+void CheckExtent(Vec3 low, Vec3 high, float cellSize) {
+  constexpr float MostCells = 4096;  // along a side
+  const Vec3 size = high - low;
+  const float most = MostCells * cellSize;
+  if (size.x <= most && size.y <= most && size.z <= most) return;
+  throw std::runtime_error(format("The colliders below a NavSurface reach from [{:.0f}, {:.0f}, {:.0f}] to [{:.0f}, {:.0f}, {:.0f}]; it covers at most {:.0f} m each way",
+                                  low.x, low.y, low.z, high.x, high.y, high.z, most));
+}
 
 NavMesh::Data Bake(const NavSource& source) {
   NavMesh::Data data;
@@ -50,43 +65,44 @@ NavMesh::Data Bake(const NavSource& source) {
   const float* vertices = &source.Vertices[0].x;
   int count = int(source.Vertices.size()), triangles = int(source.Indices.size() / 3);
   rcCalcBounds(vertices, count, config.bmin, config.bmax);
+  CheckExtent({config.bmin[0], config.bmin[1], config.bmin[2]}, {config.bmax[0], config.bmax[1], config.bmax[2]}, config.cs);
   // Heights are rounded up to whole cells. With this start, and half a cell taken off at the end, floors at multiples
   // of the cell's height come out exactly.
   config.bmin[1] = (std::floor(config.bmin[1] / config.ch) - 0.5f) * config.ch;
   rcCalcGridSize(config.bmin, config.bmax, config.cs, &config.width, &config.height);
 
   Held<rcHeightfield, &rcFreeHeightField> solid(rcAllocHeightfield());
-  rcCreateHeightfield(&context, *solid, config.width, config.height, config.bmin, config.bmax, config.cs, config.ch);
+  Must(rcCreateHeightfield(&context, *solid, config.width, config.height, config.bmin, config.bmax, config.cs, config.ch));
   std::vector<uint8_t> areas(size_t(triangles), 0);
   const int* indices = reinterpret_cast<const int*>(source.Indices.data());
   rcMarkWalkableTriangles(&context, config.walkableSlopeAngle, vertices, count, indices, triangles, areas.data());
   for (uint8_t& area : areas) area = area ? 1 : 0;  // 0 is no ground at all; ours start behind it
-  rcRasterizeTriangles(&context, vertices, count, indices, areas.data(), triangles, *solid, config.walkableClimb);
+  Must(rcRasterizeTriangles(&context, vertices, count, indices, areas.data(), triangles, *solid, config.walkableClimb));
   rcFilterLowHangingWalkableObstacles(&context, config.walkableClimb, *solid);
   rcFilterLedgeSpans(&context, config.walkableHeight, config.walkableClimb, *solid);
   rcFilterWalkableLowHeightSpans(&context, config.walkableHeight, *solid);
 
   Held<rcCompactHeightfield, &rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
-  rcBuildCompactHeightfield(&context, config.walkableHeight, config.walkableClimb, *solid, *open);
+  Must(rcBuildCompactHeightfield(&context, config.walkableHeight, config.walkableClimb, *solid, *open));
   for (const NavSource::Volume& volume : source.Volumes)
     if (volume.Area < 0)
       rcMarkConvexPolyArea(&context, &volume.Outline[0].x, int(volume.Outline.size()), volume.Low, volume.High, 0,
                            *open);
-  rcErodeWalkableArea(&context, config.walkableRadius, *open);
+  Must(rcErodeWalkableArea(&context, config.walkableRadius, *open));
   for (const NavSource::Volume& volume : source.Volumes)
     if (volume.Area >= 0)
       rcMarkConvexPolyArea(&context, &volume.Outline[0].x, int(volume.Outline.size()), volume.Low, volume.High,
                            uint8_t(volume.Area + 1), *open);
-  rcBuildDistanceField(&context, *open);
-  rcBuildRegions(&context, *open, 0, config.minRegionArea, config.mergeRegionArea);
+  Must(rcBuildDistanceField(&context, *open));
+  Must(rcBuildRegions(&context, *open, 0, config.minRegionArea, config.mergeRegionArea));
   Held<rcContourSet, &rcFreeContourSet> contours(rcAllocContourSet());
-  rcBuildContours(&context, *open, config.maxSimplificationError, config.maxEdgeLen, *contours);
+  Must(rcBuildContours(&context, *open, config.maxSimplificationError, config.maxEdgeLen, *contours));
   Held<rcPolyMesh, &rcFreePolyMesh> mesh(rcAllocPolyMesh());
   Held<rcPolyMeshDetail, &rcFreePolyMeshDetail> detail(rcAllocPolyMeshDetail());
-  if (!rcBuildPolyMesh(&context, *contours, config.maxVertsPerPoly, *mesh) ||
-      !rcBuildPolyMeshDetail(&context, *mesh, *open, config.detailSampleDist, config.detailSampleMaxError, *detail) ||
-      !mesh->npolys)
-    return data;
+  if (!contours->nconts) return data;
+  Must(rcBuildPolyMesh(&context, *contours, config.maxVertsPerPoly, *mesh));
+  Must(rcBuildPolyMeshDetail(&context, *mesh, *open, config.detailSampleDist, config.detailSampleMaxError, *detail));
+  if (!mesh->npolys) return data;
 
   float lower = config.ch / 2;
   data.Low = {mesh->bmin[0], mesh->bmin[1] - lower, mesh->bmin[2]};

@@ -54,9 +54,26 @@ void NavSurface::SetBaked(NavMesh* mesh) {
   ++_asked;
 }
 
+static float CellSizeOf(const NavSurface& surface) { return std::max(surface.Radius, 0.1f) / 3; }
+
+// A collider that has strayed far is named while the content is read, long before anything is baked.
+void NavSurface::OnValidate() {
+  if (_baked) return;
+  std::optional<Bounds> reach;
+  for (const Collider* collider : Self()->GetAllInChildren<Collider>(true)) {
+    if (collider->Trigger || !Layers.Has(collider->Self()->Layer)) continue;
+    const Bounds at{collider->Self()->Position(), {}};
+    reach = reach ? reach->Around(at) : at;
+    try {
+      CheckExtent(reach->Min(), reach->Max(), CellSizeOf(*this));
+    } catch (const std::runtime_error& problem) {
+      return Log::Warning(format("{} stands too far off. {}", collider->Self()->Path(), problem.what()), this);
+    }
+  }
+}
+
 static NavSource SourceOf(const NavSurface& surface) {
-  NavSource source{
-      surface.Radius, surface.Height, surface.Climb, surface.Slope, std::max(surface.Radius, 0.1f) / 3, {}, {}, {}};
+  NavSource source{surface.Radius, surface.Height, surface.Climb, surface.Slope, CellSizeOf(surface), {}, {}, {}};
   for (Collider* collider : surface.Self()->GetAllInChildren<Collider>()) {
     Rigidbody* body = collider->Body();
     if (!collider->Enabled() || collider->Trigger || !surface.Layers.Has(collider->Self()->Layer) ||
@@ -101,14 +118,24 @@ void NavSurface::Install(NavMesh::Data data) {
   _removed = false;
 }
 
+// A bake that fails leaves no ground, so that it isn't tried again in every frame.
+static NavMesh::Data BakeOrSay(const NavSource& source) {
+  try {
+    return Bake(source);
+  } catch (const std::runtime_error& problem) {
+    Log::Error(problem.what());
+    return {};
+  }
+}
+
 void NavSurface::BakeNow() {
   ++_asked;
-  Install(detail::Bake(SourceOf(*this)));
+  Install(BakeOrSay(SourceOf(*this)));
 }
 
 std::shared_ptr<AsyncOperation> NavSurface::Bake() {
   auto data = std::make_shared<NavMesh::Data>();
-  auto work = [data, source = SourceOf(*this)] { *data = detail::Bake(source); };
+  auto work = [data, source = SourceOf(*this)] { *data = BakeOrSay(source); };
   auto then = [data, surface = Ref<NavSurface>(this), asked = ++_asked] {
     if (surface && surface->_asked == asked) surface->Install(std::move(*data));  // unless another came after it
   };

@@ -52,6 +52,7 @@ class NavSurface : public Component {
   static void Describe(Type<NavSurface>& type);
 
  protected:
+  void OnValidate() override;
   void OnEnable() override;
   void OnStart() override;
   void OnDisable() override;

@@ -7,6 +7,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Routine.h"
+#include "engine/data/Preferences.h"
 #include "engine/scene/DrawStep.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Scene.h"
@@ -105,6 +106,7 @@ void Frame::Run() {
     times[i] = duration<double>(end - start).count();
     start = end;
   }
+  Preferences::EndFrame();
 }
 
 void DrawStep::LeaveOut(bool leftOut) { drawingLeftOut = leftOut; }
@@ -113,6 +115,7 @@ void DrawStep::Run() { Do(Step::Draw); }
 void Frame::PauseApp(bool paused) {
   Lifecycle::TellApp(Hook::AppPause, Hooks::AppPause, paused);
   AppPaused.Raise(paused);
+  if (paused) Preferences::Finish();  // there may be no next frame
 }
 
 void Frame::FocusApp(bool focused) {

@@ -135,7 +135,7 @@ const Fonts::Picture& Fonts::Draw(const Letter& letter, float pixels, float outl
 
   static const Picture None;
   FT_Face face = all.Faces[letter.Font];
-  if (!face || !key.Pixels) return None;
+  if (!face || !key.Pixels || pixels + 2 * outline > LastSize / 2) return None;  // it would crowd out all others
   FT_Set_Char_Size(face, 0, key.Pixels * 16, 72, 72);
   // Hinted in height only: level baselines and crossbars, true widths.
   if (FT_Load_Glyph(face, letter.Glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return None;

@@ -236,6 +236,14 @@ void Shorten(const Text& text, float fontSize, const Rect& rect) {
 
 }  // namespace
 
+void Text::OnValidate() {
+  Graphic::OnValidate();
+  constexpr float Largest = 1000;
+  if (FontSize <= Largest) return;
+  Log::Warning(format("{} has a FontSize of {}; {} is the most", Self()->Path(), FontSize, Largest), this);
+  FontSize = Largest;
+}
+
 void Text::SetNumber(int64_t number) {
   char digits[24];
   SetText({digits, size_t(std::to_chars(digits, digits + sizeof digits, number).ptr - digits)});

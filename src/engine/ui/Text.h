@@ -12,7 +12,7 @@ namespace engine {
 class Text : public Graphic {
  public:
   std::string Value;    // "Text" in content
-  float FontSize = 36;  // canvas units
+  float FontSize = 36;  // canvas units, up to 1000
   bool Bold = false;
   bool Rich = true;
   Alignment Align = Alignment::Center;
@@ -45,6 +45,7 @@ class Text : public Graphic {
   Text() { TakesTouches = false; }
 
  protected:
+  void OnValidate() override;
   bool Prepare(float pixelsPerUnit, float atRest) override;
   bool SnapsToPixels() const override { return true; }
 

@@ -88,6 +88,39 @@ TEST(AppDataStorage, KeepsADamagedSaveOutOfTheWay) {
   EXPECT_EQ(Preferences::GetText("user_data_damaged_2"), "[]");
 }
 
+TEST(AppDataStorage, FallsBackOnTheLastGoodSave) {
+  auto write = [](std::string_view text) {
+    Preferences::SetText("user_data", text);
+    Preferences::Flush();
+    Preferences::Finish();
+  };
+  auto changed = [](std::string_view from, std::string_view to) {
+    std::string text(Current);
+    return text.replace(text.find(from), from.size(), to);
+  };
+  for (const std::string& damaged :
+       {std::string(), std::string(Current.substr(0, 90)), changed("SchemaVersion", "SchemaVersoin"),
+        changed(":2,", R"(:"2",)"), changed("40", R"("40")"), changed(R"("Stats":null)", R"("Stats":[])")}) {
+    SCOPED_TRACE(damaged);
+    Preferences::Delete("user_data_damaged");
+    write("before");
+    write(Current);
+    write(damaged);
+    auto storage = Open();
+    LogCatcher log;
+    storage->Load(&AppDataMigrations::Migrate);
+    EXPECT_TRUE(log.Has("the last good one takes its place"));
+    EXPECT_EQ(Stored(), Current);
+    EXPECT_EQ(Preferences::GetText("user_data_damaged"), damaged);
+  }
+
+  Open()->Import("", &AppDataMigrations::Migrate);  // a new game that was asked for stays one
+  Preferences::Open(Preferences::Folder());
+  auto storage = Open();
+  storage->Load(&AppDataMigrations::Migrate);
+  EXPECT_EQ(storage->Data().Revision, -1);
+}
+
 TEST(AppDataStorage, TakesAnImportedSaveOnlyWhenItIsOne) {
   Preferences::SetText("user_data", Current);
   auto storage = Open();

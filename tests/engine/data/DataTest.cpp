@@ -78,11 +78,41 @@ TEST(Json, TextsSurviveWritingAndReading) {
   }
 }
 
+bool Write() {
+  Preferences::Flush();
+  return Preferences::Finish();
+}
+
+int OnDisk(const char* file, const char* key) { return ReadJson(ReadFile(Preferences::Folder() / file))[key].Int(); }
+
+TEST(Preferences, TheFlushesOfOneFrameAreOneWriteAtItsEnd) {
+  for (double step : {0.02, 0.0}) {  // set clocks, and the device's
+    Clock::SetStep(step);
+    Preferences::SetInt("money", 500);
+    Preferences::SetInt("rifles", 0);
+    Write();
+    Preferences::SetInt("money", 100);
+    Preferences::Flush();
+    Preferences::SetInt("rifles", 1);
+    Preferences::Flush();
+    EXPECT_EQ(OnDisk("preferences.json", "money"), 500);
+    Frame::Run();
+    for (int waited = 0; waited < 5000 && OnDisk("preferences.json", "money") != 100; ++waited) usleep(1000);
+    EXPECT_EQ(OnDisk("preferences.json", "rifles"), 1);
+    EXPECT_EQ(OnDisk("preferences.last.json", "money"), 500);
+
+    Preferences::SetInt("money", 7);
+    Preferences::Flush();
+    Frame::PauseApp(true);
+    EXPECT_EQ(OnDisk("preferences.json", "money"), 7);
+  }
+}
+
 TEST(Preferences, OutliveTheProgramWithTheirKinds) {
   Preferences::SetInt("int", 3);
   Preferences::SetFloat("float", 2);
   Preferences::SetText("text", "{\"a\":1}");
-  EXPECT_TRUE(Preferences::Flush());
+  EXPECT_TRUE(Write());
   Preferences::SetInt("int", 4);  // not flushed
   Preferences::Open(Preferences::Folder());
   EXPECT_EQ(Preferences::GetInt("int"), 3);
@@ -98,9 +128,9 @@ TEST(Preferences, OutliveTheProgramWithTheirKinds) {
 
 TEST(Preferences, ADamagedFileIsSetAsideAndTheLastGoodOneTakesItsPlace) {
   Preferences::SetInt("n", 1);
-  Preferences::Flush();
+  Write();
   Preferences::SetInt("n", 2);
-  Preferences::Flush();
+  Write();
   std::filesystem::path file = Preferences::Folder() / "preferences.json";
   std::ofstream(file) << "{\"n\": ";
   LogCatcher log;
@@ -115,7 +145,7 @@ TEST(Preferences, AKillDuringASaveLeavesTheOldOrTheNewState) {
   std::filesystem::path folder = Preferences::Folder();
   for (int round = 0; round < 30; ++round) {
     Preferences::DeleteAll();
-    Preferences::Flush();
+    Write();
     int pipes[2];
     ASSERT_EQ(pipe(pipes), 0);
     pid_t child = fork();
@@ -123,7 +153,7 @@ TEST(Preferences, AKillDuringASaveLeavesTheOldOrTheNewState) {
       for (int n = 1;; ++n) {
         Preferences::SetInt("n", n);
         Preferences::SetText("long", std::string(20000, char('a' + n % 26)));
-        Preferences::Flush();
+        Write();
         if (write(pipes[1], &n, sizeof n) != sizeof n) _exit(0);
       }
     }
@@ -145,16 +175,16 @@ TEST(Preferences, AKillDuringASaveLeavesTheOldOrTheNewState) {
 
 TEST(Preferences, AFullDiskLosesNothing) {
   Preferences::SetInt("n", 1);
-  Preferences::Flush();
+  Write();
   LogCatcher log;
   Preferences::SetInt("n", 2);
   for (int tries = 0; tries < 3; ++tries) {
     std::filesystem::create_symlink("/dev/full", Preferences::Folder() / "preferences.json.new");
-    EXPECT_FALSE(Preferences::Flush());
+    EXPECT_FALSE(Write());
   }
   EXPECT_EQ(log.Count("free some space"), 1);
   EXPECT_EQ(ReadJson(ReadFile(Preferences::Folder() / "preferences.json"))["n"].Int(), 1);
-  EXPECT_TRUE(Preferences::Flush());
+  EXPECT_TRUE(Write());
   Preferences::Open(Preferences::Folder());
   EXPECT_EQ(Preferences::GetInt("n"), 2);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <fstream>
 
 #include "engine/data/Files.h"
 #include "engine/render/pipeline/Gpu.h"
@@ -50,11 +51,20 @@ std::vector<uint8_t> Texture::ReadFile() const {
   return pixels;
 }
 
+// Pixels are read when they are first drawn; that the file has its end can be seen long before.
+static bool HasItsEnd(const std::filesystem::path& file) {
+  std::ifstream stream(file, std::ios::binary | std::ios::ate);
+  std::string tail(size_t(std::clamp<std::streamoff>(stream.tellg(), 0, 32)), 0);
+  stream.seekg(-std::streamoff(tail.size()), std::ios::end).read(tail.data(), std::streamsize(tail.size()));
+  return tail.find(file.extension() == ".png" ? "IEND" : "\xFF\xD9") != tail.npos;
+}
+
 Referable* Loaders::MakeTexture(const std::string&, const std::filesystem::path& file) {
   auto texture = std::make_unique<Texture>();
   int channels = 0;
   if (!stbi_info(file.c_str(), &texture->_size.x, &texture->_size.y, &channels))
     throw std::runtime_error("it is no PNG or JPEG picture");
+  if (!HasItsEnd(file)) throw std::runtime_error("the picture is cut off");
   texture->_file = file;
   std::filesystem::path sprite = file;
   if (std::filesystem::exists(sprite.replace_extension(".sprite.json"))) {
