@@ -66,6 +66,8 @@ void HumanoidCoverController::OnPrepareMove(WayPoint* wayPoint) {
 
 void HumanoidCoverController::EnterTargetCover(bool teleported) {
   WayPoint* target = Owner->Motion->GetCurrentTarget();
+  if (Owner->Motion->State == HumanoidMotion::MotionState::Idle && _state == CoverProcessState::Entering)
+    return _currentCover ? EnterCover(_currentCover.Get(), teleported) : AbortEntering();  // stopped where he arrived
   if (Owner->Motion->State != HumanoidMotion::MotionState::Destination) return;  // an earlier listener has sent him on
   if (target && target->HasShelter()) EnterCover(target->ChildShelter.Get(), teleported);
   else if (_state == CoverProcessState::Entering && !_arrived) AbortEntering();  // it went away on his last steps

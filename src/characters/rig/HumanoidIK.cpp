@@ -65,7 +65,17 @@ void HumanoidIK::SetSpineWeights(float weight1, float weight2, float weight3) {
 
 // --- hands -----------------------------------------------------------------------------------------------------------
 
-void HumanoidIK::SetLeftHandPosition(const Object* target) { CopyPose(target, LeftHandTarget.Get()); }
+// The goal is used in the next frame, and must go along with the weapon until then: with the right hand where the
+// animation leads that, and with the right hand's goal where it is pulled there.
+void HumanoidIK::SetLeftHandPosition(const Object* target) {
+  if (LeftHandTarget && RightHandTarget && RightItemSocket) {
+    Object *led = RightItemSocket.Get(), *pulled = RightHandTarget->Parent();
+    if (_rightHandWeight > 0.5f) std::swap(led, pulled);
+    if (LeftHandTarget->Parent() == pulled) LeftHandTarget->SetParent(led);
+  }
+  CopyPose(target, LeftHandTarget.Get());
+}
+
 void HumanoidIK::SetRightHandPosition(const Object* target) { CopyPose(target, RightHandTarget.Get()); }
 
 void HumanoidIK::SetLeftFingerPose(FingerPose* pose) {

@@ -39,9 +39,9 @@ class UTDispatcher : public Component {
  private:
   void EnqueueInternal(std::function<void()> action);
   template <class F>
-  static Routine Hold(F action) {
+  static Routine Hold(F action) {  // a routine reads its function's captures until it ends
     co_await action();
-  }  // a routine reads its function's captures until it ends
+  }
 
   static std::atomic<UTDispatcher*> _instance;
 };

@@ -37,6 +37,9 @@ class RuntimeData {
     T value{};
     return TryGetValue(key, value) ? value : fallback;
   }
+  static std::string GetValue(std::string_view key, const char* fallback) {
+    return GetValue(key, std::string(fallback));
+  }
   template <class T>
   static bool TryGetValue(std::string_view key, T& value) {  // false, and T's default, without the key
     auto found = All().find(key);

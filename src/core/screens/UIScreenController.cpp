@@ -82,7 +82,7 @@ void UIScreenController::HideView(UIScreenView* view, bool likeBack) {
 }
 
 void UIScreenController::ShowInternal(UIScreenView* nextView, bool forceImmediate, bool likeBack) {
-  EndTransition(true);
+  EndAllTransitions();
   if (nextView && ActiveView == nextView) return;
   UIScreenView* previous = ActiveView.Get();
   ActiveView = nextView;
@@ -91,7 +91,7 @@ void UIScreenController::ShowInternal(UIScreenView* nextView, bool forceImmediat
 }
 
 void UIScreenController::BackInternal(bool forceImmediate) {
-  EndTransition(true);
+  EndAllTransitions();
   UIScreenView* entry = nullptr;
   if (!TryGetLastTransition(entry) || !entry || ActiveView == entry) return;
   UIScreenView* previous = ActiveView.Get();
@@ -162,6 +162,13 @@ Routine UIScreenController::UpdateTransitionIE() {
     co_await NextFrame();
   }
   EndTransition(true);
+}
+
+// Also those that its listeners begin meanwhile; views that show each other in turn must not hold the frame up.
+void UIScreenController::EndAllTransitions() {
+  int tries = 16;
+  do EndTransition(true);
+  while (_activeTransition.Number && --tries);
 }
 
 // A listener of a stage may switch on, which comes back here for what is left to do.

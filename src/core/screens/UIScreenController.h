@@ -59,6 +59,7 @@ class UIScreenController : public Component {
   void BeginTransition(UIScreenView* activeView, UIScreenView* nextView, bool isBack, bool immediate);
   bool SwapViews();  // false when a listener has switched on to another view
   Routine UpdateTransitionIE();
+  void EndAllTransitions();
   void EndTransition(bool updateOverlayOrder);
   void UpdateOverlayOrder();
 

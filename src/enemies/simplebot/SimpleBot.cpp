@@ -181,7 +181,7 @@ Routine SimpleBot::CoverIE() {
 
 Routine SimpleBot::StandIE() {
   co_await LeanOutIE();
-  if (ShootAllBullets) {
+  if (ShootAllBullets && _weaponReloadable) {  // a gun without a magazine is never empty
     Controlled->Input->Shooting = true;
     while (_weaponReloadable && _weaponReloadable->Bullets() > 0) co_await NextFrame();
     Controlled->Input->Shooting = false;

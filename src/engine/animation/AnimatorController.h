@@ -43,8 +43,7 @@ enum class Limb { LeftHand, RightHand, LeftFoot, RightFoot };
 // A state; a name like "Primary.Idle" puts it into a group:
 //   clip        a clip of the model, or "other:Name" of another one
 //   blend       one or two parameters that mix the "clips": [name, value] or [name, x, y], and behind them the clip's
-//   own
-//               speed if it isn't 1. An empty name, or no clip at all, shows nothing: the lower layers show through
+//               own speed if it isn't 1. An empty name, or no clip at all, shows nothing: the lower layers show through
 //   length      seconds; by default the clip's, or 1
 //   start       0; the time at which it starts where nothing else is said
 //   speed       1; speedBy names a parameter that it is multiplied with

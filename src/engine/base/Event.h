@@ -21,7 +21,8 @@ class Event {
   Event(const Event&) {}
   Event& operator=(const Event&) { return *this; }
 
-  // Calls a method. Removing what isn't there does nothing; what was added twice is called twice and removed once.
+  // Calls a method. Removing what isn't there does nothing; what was added twice is called twice, and the later one is
+  // removed first.
   template <class T, class C, class... P>
   void Add(T* owner, void (C::*method)(P...)) {
     Listener listener{[owner, method](Args... args) { (static_cast<C*>(owner)->*method)(args...); }, OwnerOf(owner),
@@ -101,8 +102,8 @@ class Event {
   void Erase(Match match) {
     if (Empty()) return;
     Listeners& all = Own();
-    for (auto at = all.begin(); at != all.end(); ++at)
-      if (match(*at)) {
+    for (auto at = all.end(); at != all.begin();)
+      if (match(*--at)) {
         all.erase(at);
         return;
       }

@@ -149,7 +149,7 @@ void WriteText(std::string& out, const std::string& text, bool asciiOnly) {
       case '\b': out += "\\b"; continue;
       case '\f': out += "\\f"; continue;
     }
-    if (c < 0x20) {
+    if (c < 0x20 || (c == 0x7F && asciiOnly)) {
       out += format("\\u{:04x}", c);
       continue;
     }

@@ -15,9 +15,8 @@ struct RayHit {
   Ref<engine::Collider> Collider;
 
   Object* Self() const { return Collider->Self(); }  // the collider's object
-  Object* Target() const {
-    return Collider->Target();
-  }  // the body's object, or the collider's own where it has no body
+  // The body's object, or the collider's own where it has no body.
+  Object* Target() const { return Collider->Target(); }
   Rigidbody* Body() const { return Collider->Body(); }
   PhysicsMaterial* Material() const { return Collider->Material.Get(); }
 };

@@ -15,7 +15,6 @@
 #include "engine/input/SdlInput.h"
 #include "engine/render/pipeline/Gpu.h"
 #include "engine/render/pipeline/Pipeline.h"
-#include "engine/scene/DrawStep.h"
 #include "engine/scene/Frame.h"
 
 namespace engine {
@@ -148,7 +147,7 @@ bool Window::Open(const WindowOptions& options) {
   Close();
   if (!options.Offscreen || !options.OnDemand) return StartDrawing(options);
   Screen::SetSize(options.Size.x, options.Size.y);
-  DrawStep::LeaveOut(onDemand = true);
+  Frame::LeaveOutDrawing(onDemand = true);
   return true;
 }
 
@@ -163,7 +162,7 @@ void Window::Close() {
   }
   window = nullptr, context = nullptr, surfaceless = EGL_NO_CONTEXT;
   framebuffer = buffer = 0;
-  DrawStep::LeaveOut(onDemand = false);
+  Frame::LeaveOutDrawing(onDemand = false);
 }
 
 bool Window::IsOpen() { return Gpu::Ready(); }
@@ -201,7 +200,7 @@ void Window::Show() {
 }
 
 bool Window::DrawNow() {
-  if (onDemand && (IsOpen() || StartDrawing({.Size = Screen::Size(), .Offscreen = true}))) DrawStep::Run();
+  if (onDemand && (IsOpen() || StartDrawing({.Size = Screen::Size(), .Offscreen = true}))) Frame::Draw();
   return IsOpen();
 }
 

@@ -8,7 +8,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Routine.h"
 #include "engine/data/Preferences.h"
-#include "engine/scene/DrawStep.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/Scene.h"
 
@@ -24,7 +23,7 @@ struct Joined {
 std::vector<Joined> joined[int(Step::Count)];
 double times[int(Step::Count)];
 Step current = Step::FrameEnd;
-bool drawingLeftOut = false;
+bool drawingLeftOut = false, hasFocus = true;
 
 std::mutex mutex;
 std::vector<std::function<void()>> later;
@@ -109,8 +108,8 @@ void Frame::Run() {
   Preferences::EndFrame();
 }
 
-void DrawStep::LeaveOut(bool leftOut) { drawingLeftOut = leftOut; }
-void DrawStep::Run() { Do(Step::Draw); }
+void Frame::LeaveOutDrawing(bool leftOut) { drawingLeftOut = leftOut; }
+void Frame::Draw() { Do(Step::Draw); }
 
 void Frame::PauseApp(bool paused) {
   Lifecycle::TellApp(Hook::AppPause, Hooks::AppPause, paused);
@@ -118,7 +117,10 @@ void Frame::PauseApp(bool paused) {
   if (paused) Preferences::Finish();  // there may be no next frame
 }
 
+bool Frame::AppHasFocus() { return hasFocus; }
+
 void Frame::FocusApp(bool focused) {
+  hasFocus = focused;
   Lifecycle::TellApp(Hook::AppFocus, Hooks::AppFocus, focused);
   AppFocused.Raise(focused);
 }

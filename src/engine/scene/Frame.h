@@ -32,6 +32,9 @@ class Frame {
     while (count-- > 0) Run();
   }
   static Step Current();
+  // Drawing is the one step that a run can do without: nothing that joins Step::Draw may change the game.
+  static void LeaveOutDrawing(bool leftOut);
+  static void Draw();  // the last frame, after its end
 
   // Runs the function on the main thread at the start of the next frame. Any thread may call it.
   static void Later(std::function<void()> function);
@@ -41,6 +44,7 @@ class Frame {
   static Event<bool> AppFocused;
   static void PauseApp(bool paused);  // for the window: tells components and listeners
   static void FocusApp(bool focused);
+  static bool AppHasFocus();
 
   // Seconds that each step took in the last frame, for the profile.
   static const double* Times();

@@ -16,8 +16,7 @@ class Scene;
 //   at, turn, scale              local place: metres, [pitch, yaw, roll] degrees, a number or [x, y, z]
 //   template                     what it is a copy of: "props/crate", "models/rifle"
 //   set                          changes below a template: "Deck:Drawbridge" names a component, "Deck" an object,
-//   ":Drawbridge"
-//                                a component of the root
+//                                ":Drawbridge" a component of the root
 //   components                   [{ "type": "Drawbridge", fields... }]; "enabled": false starts disabled
 //   objects                      its children
 // A path starts at the component's object, or with "/" at the top of its scene or template; ".." goes up, and

@@ -54,7 +54,11 @@ void ServiceLocator::AddInstaller(std::unique_ptr<IServiceInstaller> installer) 
 }
 
 void ServiceLocator::RemoveInstaller(std::type_index type) {
-  std::erase_if(_installers, [type](const auto& info) { return info->Type == type; });
+  auto found = std::ranges::find_if(_installers, [type](const auto& info) { return info->Type == type; });
+  if (found == _installers.end()) return;
+  (*found)->IsInstalled = true;  // it may be waiting its turn right now
+  _removed.push_back(std::move(*found));
+  _installers.erase(found);
 }
 
 void ServiceLocator::ProcessInstallers() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <memory>
@@ -109,9 +110,8 @@ class MultipleInstancesResolveStrategy : public IResolveStrategy<T> {
   std::vector<InstanceResolveStrategy<T>> _instances;
 };
 
-// --- bindings
-// --------------------------------------------------------------------------------------------------------------- A
-// binding, whatever its key.
+// --- bindings ---
+// A binding, whatever its key.
 class IBindInfo {
  public:
   virtual ~IBindInfo() = default;
@@ -199,9 +199,8 @@ class BindInfo : public IBindInfo {
   std::unique_ptr<IResolveStrategy<T>> _strategy;
 };
 
-// --- the locator
-// ------------------------------------------------------------------------------------------------------------ The
-// SDK's services by their types, as a rule interfaces. What was never bound resolves to null: test for it.
+// --- the locator ---
+// The SDK's services by their types, as a rule interfaces. What was never bound resolves to null: test for it.
 class ServiceLocator {
  public:
   ServiceLocator();
@@ -225,7 +224,8 @@ class ServiceLocator {
     std::vector<T*> all = ResolveAll<T>();
     return all.empty() ? nullptr : all.front();
   }
-  // Whatever is a T, also when it is bound under a key below it, in the order of binding. Slow: for start-up.
+  // Whatever is a T, also when it is bound under a key below it, each once, in the order of binding. Slow: for
+  // start-up.
   template <class T>
   std::vector<T*> ResolveAll();
   // All that were added under this very key, and without such a key ResolveAll.
@@ -271,6 +271,7 @@ class ServiceLocator {
   std::vector<std::unique_ptr<IBindInfo>> _bindings;  // in the order of binding
   std::map<engine::TypeId, IBindInfo*> _dependencies;
   std::vector<std::unique_ptr<InstallerInfo>> _installers;
+  std::vector<std::unique_ptr<InstallerInfo>> _removed;  // what they have installed may still point to them
   std::map<engine::TypeId, std::function<void(IBindInfo&)>> _bindSubscribers;
 };
 
@@ -297,7 +298,8 @@ template <class T>
 std::vector<T*> ServiceLocator::ResolveAll() {
   std::vector<T*> all;
   for (size_t i = 0; i < _bindings.size(); ++i)  // making one may bind more
-    if (T* resolved = _bindings[i]->template ResolveAs<T>()) all.push_back(resolved);
+    if (T* resolved = _bindings[i]->template ResolveAs<T>(); resolved && std::ranges::count(all, resolved) == 0)
+      all.push_back(resolved);
   return all;
 }
 

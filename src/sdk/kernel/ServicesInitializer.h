@@ -42,9 +42,8 @@ class ServicesInitializer {
 
   Routine Initialize(std::vector<IInitializable*> services, bool isTrackingEnabled);
   bool IsInitialized() const { return _isInitialized; }
-  const std::vector<IInitializable*>& AvailableServices() const {
-    return _availableServices;
-  }  // those that have answered Success
+  // Those that have answered Success.
+  const std::vector<IInitializable*>& AvailableServices() const { return _availableServices; }
 
  protected:
   virtual void AvailableServicesOnCollectionChanged() {}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Common.h"
+#include "engine/scene/Frame.h"
 
 // Tells plain objects when the program goes to the background and comes back.
 class IAppEventsDispatcher {
@@ -38,5 +39,5 @@ class AppEventsDispatcher : public Component, public IAppEventsDispatcher {
   }
 
  private:
-  bool _isPaused = false, _isFocused = true;
+  bool _isPaused = false, _isFocused = engine::Frame::AppHasFocus();
 };

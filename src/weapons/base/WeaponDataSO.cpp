@@ -21,8 +21,9 @@ int WeaponDataSO::GetDPS(int upgradeIndex) const {
   if (!IsFireType)
     return engine::RoundToInt(
         std::trunc(CalculateDPS(damage, float(Upgrades.GetParameterI(this, FireRateKey, 0, upgradeIndex)))));
-  float interval = Upgrades.GetParameterF(this, FireIntervalKey, 0.1f, upgradeIndex);
-  return interval > 0 ? engine::RoundToInt(std::trunc(damage / interval)) : 0;
+  constexpr float Usual = 0.1f;  // seconds
+  float interval = Upgrades.GetParameterF(this, FireIntervalKey, Usual, upgradeIndex);
+  return engine::RoundToInt(std::trunc(damage / (interval > 0 ? interval : Usual)));
 }
 
 int WeaponDataSO::GetTotalDamage(int upgradeIndex) const {

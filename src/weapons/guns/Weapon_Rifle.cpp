@@ -92,7 +92,8 @@ Quat Weapon_Rifle::GetGripOffset() const {
 }
 
 void Weapon_Rifle::SelectFireMode(int modeIndex) {
-  if (CanSwitchFireMode()) FireMode = FireModeTypes(modeIndex);
+  bool known = modeIndex >= int(FireModeTypes::Auto) && modeIndex <= int(FireModeTypes::Single);
+  if (known && CanSwitchFireMode()) FireMode = FireModeTypes(modeIndex);
 }
 
 void Weapon_Rifle::ApplyWeaponUserData(const WeaponUserData& data) {

@@ -9,7 +9,8 @@ void MaterialImpact::Release() {
 }
 
 void MaterialImpact::PlaceDecal(bool canPlace, engine::Collider* decalCollider) {
-  _canPlaceDecal = canPlace;
+  const engine::Rigidbody* body = decalCollider ? decalCollider->Body() : nullptr;
+  _canPlaceDecal = canPlace && (!body || body->Kinematic);  // what moves when it is hit never gets a hole
   _decalCollider = decalCollider;
   if (const Object* surface = decalCollider ? decalCollider->Self() : nullptr) {
     _place = surface->ToLocal(Self()->Position());

@@ -3,6 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/render/renderers/ParticleEffect.h"
 #include "items/carried/Charm.h"
+#include "items/carried/Inventory.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "weapons/base/Weapon.h"
 #include "weapons/base/WeaponAbilities.h"
@@ -66,6 +67,11 @@ void WeaponShadowController::OnCreate() {
   Owner->UnGripEvent.Add(this, &ShadowcaserSwitcher::Disable);
   Owner->AttachedEvent.Add(this, &ShadowcaserSwitcher::Disable);
   Owner->DeattachedEvent.Add(this, &ShadowcaserSwitcher::Enable);
+  // Its carrier comes to life before it does, and may have hung it up already.
+  if (const auto* inventory = Owner->Self()->GetInParents<Inventory>(true))
+    if (int slot = inventory->ContainsInInventory(Owner.Get());
+        slot >= 0 && Owner->Self()->Parent() == inventory->Slots[size_t(slot)].AttachPoint.Get())
+      Disable();
 }
 
 void WeaponShadowController::Describe(Type<WeaponShadowController>& type) {

@@ -129,6 +129,54 @@ TEST_F(Armed, TheFreeHandGoesToItsGrip) {
   }
 }
 
+TEST_F(Armed, BothHandsHoldAHeavyWeaponAndAMountedOne) {
+  auto off = [&](const Object* socket, const Object* grip) { return Distance(socket->Position(), grip->Position()); };
+  Fire(true);
+  RunFor(1);
+  for (auto* n : {"*weaponR"}) {
+    Object *a = Root->Find("*aim"), *w = Root->Find(n);
+    Vec3 p = a->ToLocal(w->Position()), e = (a->Rotation().Inverse() * w->Rotation()).EulerAngles();
+    printf("AT %f %f %f  %f %f %f\n", p.x, p.y, p.z, e.x, e.y, e.z);
+  }
+  Equip->ForceHideWeapon(false);
+  Rifle->SetIsHeavy(true);
+  Equip->ForceSelectWeapon(1);
+  for (Vec3 target : {Vec3{0, 1.4f, 12}, Vec3{5, 4, 9}}) {
+    IK->LookAtPoint->SetPosition(target);
+    RunFor(1);
+    EXPECT_LT(Angle(Rifle->Self()->Forward(), target - Rifle->Self()->Position()), 2);
+    EXPECT_LT(off(IK->LeftItemSocket.Get(), Rifle->LeftHandPoint()), 0.03f);
+  }
+
+  Equip->ForceHideWeapon(false);
+  He->Inventory->ClearSlot(1);
+  Rifle->SetIsHeavy(false);
+  Rifle->WeaponOnStand = true;
+  Rifle->Self()->SetParent(nullptr);
+  Rifle->Self()->SetPose({0.05f, 1.15f, 0.2f}, Quat::Identity);
+  Equip->ForceSelectWeapon(Rifle.Get());
+  RunFor(1.5f);
+  EXPECT_LT(off(IK->RightItemSocket.Get(), Rifle->RightHandPoint()), 0.03f);
+  EXPECT_LT(off(IK->LeftItemSocket.Get(), Rifle->LeftHandPoint()), 0.03f);
+}
+
+TEST_F(Armed, APistolThatIsTappedAgainAtOnceStillShootsStraight) {
+  Equip->ForceSelectWeapon(0);
+  Pistol->FireRate = 3000;
+  float worst = 0;
+  Pistol->ShootEvent.Add(nullptr, [&] {
+    worst = std::max(worst, Angle(Pistol->Self()->Forward(), IK->LookAtPoint->Position() - Pistol->Self()->Position()));
+  });
+  Pistol->RecoilPower = 0;
+  for (int pause = 1; pause < 16; ++pause) {
+    Fire(true);
+    for (int frame = 0; frame < 40; ++frame) Pistol->SetBullets(12), Frame::Run();
+    EXPECT_LT(std::exchange(worst, 0), 6) << "after a pause of " << pause - 1;
+    Fire(false);
+    Frame::Run(pause);
+  }
+}
+
 TEST_F(Armed, AReloadTakesWhatTheReserveHas) {
   struct Case {
     int Reserve, Loaded, Left;

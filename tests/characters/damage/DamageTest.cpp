@@ -142,6 +142,27 @@ TEST(ShotThrough, HitsWhatStandsBehind) {
   EXPECT_EQ(dummy->Hits[1].Value, 10);
 }
 
+TEST(ShotThrough, NeverCatchesItsOwnShot) {
+  Types::Add<Dummy>();
+  const char* board = R"({ "type": "ShotThrough", "DamagageReduceMultiplier": 0.5 })";
+  const char* form = R"({ "type": "BoxCollider", "Size": [1, 1, 0.1] })";
+  for (const std::string& plank :
+       {format(R"({{ "components": [ {} ], "objects": [ {{ "components": [ {}, {{ "type": "Hitbox" }} ] }} ] }})",
+               board, form),
+        format(R"({{ "components": [ {{ "type": "Rigidbody", "Kinematic": true }}, {{ "type": "Dummy" }} ],
+                    "objects": [ {{ "components": [ {}, {} ] }} ] }})",
+               board, form)}) {
+    Scenes::Open(format(R"({{ "objects": [ {} ] }})", plank));
+    Dummy* behind = PlaceDummy("Behind", {0, 0, 5});
+    DamageData shot = Hit(DamageTypes::RifleHard, 40);
+    shot.Direction = {0, 0, 1};
+    shot.Point = {0, 0, -0.051f};
+    Scenes::FindFirst<ShotThrough>()->OnDamage(shot);
+    ASSERT_EQ(behind->Hits.size(), 1u) << plank;
+    EXPECT_EQ(behind->Hits[0].Value, 20);
+  }
+}
+
 TEST(ArmorDataSO, AbsorbsByKind) {
   ArmorDataSO armor;
   ArmorAbsorptionTableSO table;

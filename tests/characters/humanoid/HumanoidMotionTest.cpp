@@ -184,6 +184,14 @@ TEST_F(Covering, EveryKindOfCoverLetsHimShoot) {
   }
 }
 
+TEST_F(Covering, ACutsceneThatBeginsOnHisArrivalFindsHimInIt) {
+  Motion->DestinationEvent.Clear();
+  Motion->DestinationEvent.Add(nullptr, [this] { He->PrepareToCutscene(); });  // as a scene's calls: before the cover's
+  Cover->Init(He.Get());
+  He->GoTo(CoverAt({0, 0, 3}));
+  Wait([&] { return Cover->InCover(); });
+}
+
 TEST_F(Covering, HeTurnsIntoItBeforeHeIsInIt) {
   WayPoint* cover = Heeded(CoverAt({0, 0, 3}, ShelterType::Stay, DirectionType::Right, 90));
   He->GoTo(cover);

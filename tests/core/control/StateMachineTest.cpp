@@ -54,6 +54,7 @@ TEST(RuntimeData, HandsValuesOnByTypeAndKey) {
   EXPECT_THROW(RuntimeData::GetValue("tab", std::string()), std::bad_any_cast);
   RuntimeData::Update("name", "yard");
   EXPECT_EQ(RuntimeData::GetValue("name", std::string()), "yard");
+  EXPECT_EQ(RuntimeData::GetValue("name", "camp"), "yard");
   RuntimeData::Remove("tab");
   RuntimeData::Remove("tab");
   int value = 9;

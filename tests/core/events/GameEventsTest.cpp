@@ -15,6 +15,20 @@ class Witness : public Component {
   static void Describe(Type<Witness>& type) { type.Operation("See", &Witness::See); }
 };
 
+TEST(GameEvents, UnsubscribingTakesTheNewestRegistration) {
+  struct Speaker {
+    std::string* Told;
+    char Word;
+    void Speak() { *Told += Word; }
+  };
+  std::string told;
+  Speaker a{&told, 'a'}, b{&told, 'b'};
+  for (Speaker* each : {&a, &b, &a}) GameEvents::WinLevel.Add(each, &Speaker::Speak);
+  GameEvents::WinLevel.Remove(&a, &Speaker::Speak);
+  GameEvents::RaiseWinLevel();
+  EXPECT_EQ(told, "ab");
+}
+
 TEST(GameEvents, GiveEachHandlerItsOwnCopy) {
   std::string told;
   int first = GameEvents::ActorDead.Add(

@@ -115,6 +115,18 @@ TEST_F(ScreensTest, SwitchingInTheMiddleOfASwitchEndsItFirst) {
     }
 }
 
+TEST_F(ScreensTest, WhatAListenerShowsDuringAnInterruptionGoesToo) {
+  for (const char* cue : {"A hided", "B showed"}) {
+    OpenMenu(R"("Animation": "Fade", "Duration": 0.3)");
+    View("B").Show();
+    Frame::Run(4);
+    Cue = cue;
+    View("A").Show();
+    RunFor(1);
+    EXPECT_EQ(Shown(), "A") << cue;
+  }
+}
+
 TEST_F(ScreensTest, SwitchesAtOnceWhereNothingIsSeen) {
   OpenMenu(R"("Animation": "Fade", "Duration": 3)", R"(, "DisableType": "DisableCanvas")");
   EXPECT_TRUE(At("B")->Active());

@@ -10,6 +10,7 @@
 #include "enemies/burning/BotBodyFire.h"
 #include "engine/animation/AimSolver.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/renderers/Renderer.h"
 #include "engine/ui/Text.h"
 #include "tests/characters/Targets.h"
 #include "weapons/guns/WeaponStand.h"
@@ -157,6 +158,36 @@ TEST_F(Bot, ServesTheMountedWeaponOfHisFirstCover) {
   EXPECT_GT(Enemy->Hits.size(), 25u);
   EXPECT_LT(Angle(gun->Self()->Forward(), Enemy->Self()->Position() - gun->Self()->Position()), 0.5f);
   EXPECT_EQ(Rifle->Bullets(), 30);
+}
+
+TEST_F(Bot, FiresAMountedWeaponThatHasNoMagazine) {
+  struct Torch : Weapon {
+    int Pulls = 0;
+    void OnActionStart() override { ++Pulls; }
+    void OnActionPress() override {}
+    void OnActionEnd(bool) override {}
+    void OnGrip() override {}
+    void OnUnGrip() override {}
+    static void Describe(Type<Torch>& type) { type.Base<Weapon>(); }
+  };
+  Types::Add<Torch>();
+  Open(R"("ShootAllBullets": true)", "",
+       R"({ "name": "Stand", "components": [ { "type": "WeaponStand", "WeaponPivot": "Gun" } ],
+    "objects": [ { "name": "Gun" } ] })");
+  auto* stand = Scenes::FindFirst<WeaponStand>();
+  Torch* torch = stand->WeaponPivot->Add<Torch>();
+  torch->WeaponOnStand = true;
+  stand->TargetWeapon = torch;
+  EXPECT_TRUE(Comes([&] { return torch->Pulls > 1; }));
+}
+
+TEST_F(Bot, OnlyTheWeaponInHisHandsCastsAShadow) {
+  Open();
+  auto shadow = [&](int slot) {
+    return He->Inventory->Slots[size_t(slot)].Item->Self()->Find("Body")->Get<engine::Renderer>()->CastShadows;
+  };
+  EXPECT_EQ(shadow(0), engine::ShadowMode::Off);
+  EXPECT_EQ(shadow(1), engine::ShadowMode::On);
 }
 
 TEST_F(Bot, GivesHisDifficultyToEveryWeaponThatHeDraws) {

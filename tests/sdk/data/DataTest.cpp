@@ -45,6 +45,7 @@ TEST(JsonUtility, KeepsTheTypesOfNumbers) {
   Value list = JsonUtility::Deserialize(R"([1, 2.5, "a\u00e9"])");
   ASSERT_EQ(list.Size(), 3u);
   EXPECT_TRUE(list.Items()[0].IsInteger() && list.Items()[1].IsFloat());
+  EXPECT_EQ(JsonUtility::Serialize(Value("~\x7F")), R"("~\u007f")");
   EXPECT_EQ(JsonUtility::Serialize(list), R"([1,2.5,"a\u00e9"])");
   EXPECT_TRUE(JsonUtility::Deserialize("{\"a\":").IsNull());
 }

@@ -60,6 +60,8 @@ TEST(ServiceLocator, FindsAllThatCanStandInForAType) {
   Parrot parrot;
   locator.Bind<Robot>().AsSingleton<Robot>();
   locator.Bind(&parrot);
+  locator.Bind<Walks>().FromInstance(locator.Resolve<Robot>());
+  EXPECT_EQ(locator.ResolveAll<Walks>().size(), 1u) << "one robot under two keys";
   locator.Bind<std::string>().AsSingleton<std::string>();
   std::vector<Talks*> all = locator.ResolveAll<Talks>();
   ASSERT_EQ(all.size(), 2u);
@@ -131,6 +133,20 @@ TEST(ServiceLocator, InstallsByPriorityAndGoesOnAfterAFailure) {
   locator.ProcessInstallers();
   EXPECT_EQ(installed, "52341");
   EXPECT_TRUE(log.Has("The third one fails"));
+}
+
+TEST(ServiceLocator, ARemovedInstallerOutlivesThoseWhoPointToIt) {
+  static bool ended = false;
+  struct Mortal : Installer<1> {
+    using Installer::Installer;
+    ~Mortal() override { ended = true; }
+  };
+  ServiceLocator locator;
+  locator.AddInstaller(std::make_unique<Mortal>(InstallerPriority::Instant));
+  locator.RemoveInstaller<Mortal>();
+  EXPECT_FALSE(ended);
+  locator.AddInstaller(std::make_unique<Mortal>(InstallerPriority::Instant));  // it is forgotten all the same
+  EXPECT_EQ(installed, "11");
 }
 
 }  // namespace

@@ -25,6 +25,13 @@ struct PlatformTest : testing::Test {
   }
 };
 
+TEST(AppEventsDispatcher, BeginsWithTheFocusAsItIs) {
+  Scenes::Open("{}");
+  Frame::FocusApp(false);
+  Tessaro::Instance();
+  EXPECT_TRUE(Tessaro::ServiceLocator().Resolve<IAppEventsDispatcher>()->IsInBackground());
+}
+
 TEST_F(PlatformTest, TheFirstFrameTellsScreenAndConnection) {
   auto& screen = Service<IScreenOrientationService>();
   std::vector<std::string> heard;

@@ -92,7 +92,7 @@ TEST_F(Rifle, ChangesItsModeOnlyWhereThatIsAllowed) {
   Gun->SelectFireMode(1);
   EXPECT_EQ(Gun->GetFireModeIndex(), 0);
   Gun->SetCanSwitchFireMode(true);
-  Gun->SelectFireMode(1);
+  for (int mode : {1, 7, -1}) Gun->SelectFireMode(mode);
   EXPECT_EQ(Gun->FireMode, Weapon_Rifle::FireModeTypes::Burst);
 }
 

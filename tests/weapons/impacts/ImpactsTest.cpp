@@ -79,6 +79,10 @@ TEST_F(Impacts, LeaveHolesOnWhatStandsStill) {
   Wall->Get<Rigidbody>()->Kinematic = false;  // it begins to fall
   Frame::Run(2);
   EXPECT_FALSE(effect->Child(0)->ActiveSelf());
+  effect = Shoot();
+  Wall->Get<Rigidbody>()->Kinematic = true;  // it comes to rest
+  Frame::Run(2);
+  EXPECT_FALSE(effect->Child(0)->ActiveSelf());
 }
 
 TEST_F(Impacts, ComeBackToBeUsedAgain) {
