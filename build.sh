@@ -1,11 +1,11 @@
 #!/usr/bin/env bash
-# build.sh PRESET [TARGET...]: installs the Debian packages that are missing, then builds build/PRESET.
+# build.sh [PRESET [TARGET...]]: installs the Debian packages that are missing, then builds build/PRESET.
 # ./play and ./test call it. The presets stand in CMakePresets.json.
 set -euo pipefail
 cd "$(dirname "$0")"
 
 packages=(
-  g++ cmake ninja-build pkg-config lld
+  g++ cmake ninja-build pkg-config lld clang-format
   libsdl2-dev libepoxy-dev libegl1 libgl1-mesa-dri libgles2
   libbullet-dev librecast-dev
   libopenal-dev libsndfile1-dev
@@ -40,9 +40,10 @@ install_missing() {
     fail "These packages could not be installed: ${missing[*]}"
 }
 
-preset=${1:?PRESET is debug, release or sanitize}
-shift
 install_missing
+(($#)) || exit 0
+preset=$1
+shift
 
 [[ -f build/$preset/build.ninja ]] || cmake --preset "$preset" >&2
 cd "build/$preset"

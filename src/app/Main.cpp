@@ -160,8 +160,10 @@ int main(int count, char** arguments) {
   try {
     const fs::path player = options.Check ? fs::path() : options.Player.empty() ? PlayerFolder() : options.Player;
     if (!player.empty() && !HoldFolder(player))
-      throw std::runtime_error(format("Sector 27 is running already with the saves in {}. Close it, or choose another "
-                                      "folder with --player", player.string()));
+      throw std::runtime_error(
+          format("Sector 27 is running already with the saves in {}. Close it, or choose another "
+                 "folder with --player",
+                 player.string()));
     StartEngine({.PlayerFolder = player, .Content = {}});
     Preferences::KeepLastGood(true);  // until the start-up has read the save
     RegisterGame();

@@ -59,8 +59,9 @@ TEST_F(MenuTest, ADamagedSaveIsKeptAndANewGameBegins) {
 TEST_F(MenuTest, TheLastGoodSaveOutlivesStartsThatEndEarly) {
   fs::create_directories(Folder / "player");
   engine::ReplaceFile(Folder / "player/preferences.json", R"({ "user_data": "" })");
-  engine::ReplaceFile(Folder / "player/preferences.last.json",
-                      R"({ "user_data": "{\"SchemaVersion\":2,\"Wallet\":{\"Currencies\":[{\"Id\":\"money\",\"Value\":5500}]}}" })");
+  engine::ReplaceFile(
+      Folder / "player/preferences.last.json",
+      R"({ "user_data": "{\"SchemaVersion\":2,\"Wallet\":{\"Currencies\":[{\"Id\":\"money\",\"Value\":5500}]}}" })");
   for (int frames : {2, 4, 6}) Play(engine::format("--frames {}", frames));
   PlayToTheMenu();
   EXPECT_EQ(Saved().Wallet.value().Get("money"), 5500);

@@ -26,6 +26,7 @@ void StateMachine::Start(const Controller& controller) {
     first.Time = first.Before = controller.States[size_t(layer.FirstState)].Start;
     Tell(first, Notice::Enter);
   }
+  _interrupted = Parameters;  // so that it has its room
 }
 
 void StateMachine::Tell(Visit& visit, decltype(Notice::What) what) {
@@ -39,6 +40,7 @@ void StateMachine::Enter(int state, float fade, float time, bool firm) {
   Layer& layer = Layers[size_t(_controller->States[size_t(state)].Layer)];
   // What was being left is gone now, and code hears of the end of an earlier visit before it hears of the new one.
   if (layer.Count == 2) {
+    if (&layer == &Layers[0]) _interrupted = Parameters, _interrupter = _visits + 1;
     Tell(layer.Visits[0], Notice::Exit);
     layer.Visits[0] = layer.Visits[1];
     layer.Count = 1;
@@ -184,6 +186,10 @@ void StateMachine::WriteCurves() {
       for (int i = 0; i < layer.Count; ++i) {
         const Visit& visit = layer.Visits[size_t(i)];
         if (visit.State < 0) continue;
+        if (i == 0 && layer.Count == 2 && layer.Newest().Number == _interrupter) {
+          value = _interrupted[size_t(parameter)];
+          continue;
+        }
         const Controller::State& state = _controller->States[size_t(visit.State)];
         auto curve = std::find_if(state.Curves.begin(), state.Curves.end(),
                                   [&](const auto& each) { return each.Parameter == parameter; });

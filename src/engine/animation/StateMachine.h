@@ -61,6 +61,10 @@ class StateMachine {
 
   const AnimatorController* _controller = nullptr;
   uint32_t _visits = 0;
+  // The parameters as they were when a fade of the lowest layer was interrupted: its curves go on from there, as the
+  // pose does, for as long as that visit fades in.
+  std::vector<float> _interrupted;
+  uint32_t _interrupter = 0;
 };
 
 }  // namespace engine

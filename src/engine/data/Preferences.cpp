@@ -20,7 +20,7 @@ struct Store {
   std::filesystem::path Folder;
   std::map<std::string, Value, std::less<>> Values;
   bool Changed = false, Due = false;  // since the last write began; a flush has asked for the next
-  bool Deleted = false;  // the last good file may hold a key that is gone
+  bool Deleted = false;               // the last good file may hold a key that is gone
   bool Keeping = false;
   std::future<void> Writing;
   bool Failing = false;  // said so already

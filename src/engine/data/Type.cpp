@@ -84,7 +84,8 @@ void ReadQuat(void* to, const Value& from, const Reading& reading) {
   Quat& rotation = *static_cast<Quat*>(to);
   Quat q = rotation;
   if (from.IsList() && from.Size() == 3 && ReadFloats(&angles.x, 3, from)) rotation = Quat::Euler(angles);
-  else if (ReadFloats(&q.x, 4, from) && std::abs(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w - 1) < 0.05f) rotation = q;
+  else if (ReadFloats(&q.x, 4, from) && std::abs(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w - 1) < 0.05f)
+    rotation = q;
   else Complain(reading, from, "a rotation is wanted: [pitch, yaw, roll] in degrees, or [x, y, z, w] of length 1");
 }
 

@@ -34,8 +34,10 @@ void CheckExtent(Vec3 low, Vec3 high, float cellSize) {
   const Vec3 size = high - low;
   const float most = MostCells * cellSize;
   if (size.x <= most && size.y <= most && size.z <= most) return;
-  throw std::runtime_error(format("The colliders below a NavSurface reach from [{:.0f}, {:.0f}, {:.0f}] to [{:.0f}, {:.0f}, {:.0f}]; it covers at most {:.0f} m each way",
-                                  low.x, low.y, low.z, high.x, high.y, high.z, most));
+  throw std::runtime_error(
+      format("The colliders below a NavSurface reach from [{:.0f}, {:.0f}, {:.0f}] to [{:.0f}, {:.0f}, {:.0f}]; it "
+             "covers at most {:.0f} m each way",
+             low.x, low.y, low.z, high.x, high.y, high.z, most));
 }
 
 NavMesh::Data Bake(const NavSource& source) {
@@ -65,14 +67,16 @@ NavMesh::Data Bake(const NavSource& source) {
   const float* vertices = &source.Vertices[0].x;
   int count = int(source.Vertices.size()), triangles = int(source.Indices.size() / 3);
   rcCalcBounds(vertices, count, config.bmin, config.bmax);
-  CheckExtent({config.bmin[0], config.bmin[1], config.bmin[2]}, {config.bmax[0], config.bmax[1], config.bmax[2]}, config.cs);
+  CheckExtent({config.bmin[0], config.bmin[1], config.bmin[2]}, {config.bmax[0], config.bmax[1], config.bmax[2]},
+              config.cs);
   // Heights are rounded up to whole cells. With this start, and half a cell taken off at the end, floors at multiples
   // of the cell's height come out exactly.
   config.bmin[1] = (std::floor(config.bmin[1] / config.ch) - 0.5f) * config.ch;
   rcCalcGridSize(config.bmin, config.bmax, config.cs, &config.width, &config.height);
 
   Held<rcHeightfield, &rcFreeHeightField> solid(rcAllocHeightfield());
-  Must(rcCreateHeightfield(&context, *solid, config.width, config.height, config.bmin, config.bmax, config.cs, config.ch));
+  Must(rcCreateHeightfield(&context, *solid, config.width, config.height, config.bmin, config.bmax, config.cs,
+                           config.ch));
   std::vector<uint8_t> areas(size_t(triangles), 0);
   const int* indices = reinterpret_cast<const int*>(source.Indices.data());
   rcMarkWalkableTriangles(&context, config.walkableSlopeAngle, vertices, count, indices, triangles, areas.data());

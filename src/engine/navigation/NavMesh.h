@@ -47,7 +47,7 @@ struct NavSource {
 };
 
 void CheckExtent(Vec3 low, Vec3 high, float cellSize);  // throws a text when that is more than one mesh can cover
-NavMesh::Data Bake(const NavSource& source);  // any thread; throws a text when it can't be done
+NavMesh::Data Bake(const NavSource& source);            // any thread; throws a text when it can't be done
 
 // A way from one ground to another that is no ground itself.
 struct NavBridge {

@@ -133,11 +133,6 @@ TEST_F(Armed, BothHandsHoldAHeavyWeaponAndAMountedOne) {
   auto off = [&](const Object* socket, const Object* grip) { return Distance(socket->Position(), grip->Position()); };
   Fire(true);
   RunFor(1);
-  for (auto* n : {"*weaponR"}) {
-    Object *a = Root->Find("*aim"), *w = Root->Find(n);
-    Vec3 p = a->ToLocal(w->Position()), e = (a->Rotation().Inverse() * w->Rotation()).EulerAngles();
-    printf("AT %f %f %f  %f %f %f\n", p.x, p.y, p.z, e.x, e.y, e.z);
-  }
   Equip->ForceHideWeapon(false);
   Rifle->SetIsHeavy(true);
   Equip->ForceSelectWeapon(1);

@@ -146,7 +146,11 @@ TEST(Weapon, ShowsItsStrength) {
   EXPECT_EQ(rifle->GetDPS(), 250);
   EXPECT_EQ(rifle->GetTotalDamage(), 25 * 30 * 5);
   EXPECT_EQ(rifle->GetTotalDamage(2), 40 * 30 * 5);
-  EXPECT_EQ(flamer->GetDPS(), 30);           // every tenth of a second unless the table says otherwise
+  EXPECT_EQ(flamer->GetDPS(), 30);  // every tenth of a second unless the table says otherwise
+  auto& interval = flamer->Upgrades.UpgradeTable->Parameters.emplace_back(flamer->Upgrades.UpgradeTable->Parameters[0]);
+  interval.PPKey = "FireInterval";
+  interval.Items[0].ValueF = 0;
+  EXPECT_EQ(flamer->GetDPS(), 30);
   EXPECT_EQ(flamer->GetTotalDamage(), 15);   // endless magazines count as one
   EXPECT_EQ(flamer->GetTotalDamage(1), 22);  // 22.5: halves go to the even neighbour
   LogCatcher log;
