@@ -4,6 +4,7 @@
 #include <future>
 #include <map>
 #include <optional>
+#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -19,8 +20,8 @@ namespace {
 struct Store {
   std::filesystem::path Folder;
   std::map<std::string, Value, std::less<>> Values;
-  bool Changed = false, Due = false;  // since the last write began; a flush has asked for the next
-  bool Deleted = false;               // the last good file may hold a key that is gone
+  bool Changed = false, Due = false;        // since the last write began; a flush has asked for the next
+  std::set<std::string, std::less<>> Gone;  // deleted keys that the last good file may still hold
   bool Keeping = false;
   std::future<void> Writing;
   bool Failing = false;  // said so already
@@ -99,7 +100,7 @@ void BeginWrite() {
   });
   store.Changed = false;
   Value all{Value::Members(store.Values.begin(), store.Values.end())};
-  const bool keep = store.Keeping, forget = !keep && std::exchange(store.Deleted, false);
+  const bool keep = store.Keeping, forget = !keep && !std::exchange(store.Gone, {}).empty();
   auto write = [all = std::move(all), file = store.File(), earlier = store.Earlier(), keep, forget] {
     const std::string text = WriteJson(all, {.Indent = 1, .PointZero = true});
     if (forget) ReplaceFile(earlier, text);
@@ -158,6 +159,7 @@ void Preferences::EndFrame() {
 }
 
 std::string Preferences::LastGoodText(std::string_view key) {
+  if (TheStore().Gone.contains(key)) return "";
   AwaitWrite();
   try {
     const std::optional<Value> all = TheStore().Folder.empty() ? std::nullopt : Read(TheStore().Earlier());
@@ -192,14 +194,16 @@ bool Preferences::Has(std::string_view key) { return Find(key); }
 void Preferences::Delete(std::string_view key) {
   Store& store = TheStore();
   if (auto found = store.Values.find(key); found != store.Values.end()) {
+    store.Gone.emplace(key);
     store.Values.erase(found);
-    store.Changed = store.Deleted = true;
+    store.Changed = true;
   }
 }
 
 void Preferences::DeleteAll() {
+  for (const auto& entry : TheStore().Values) TheStore().Gone.insert(entry.first);
   TheStore().Values.clear();
-  TheStore().Changed = TheStore().Deleted = true;
+  TheStore().Changed = true;
 }
 
 }  // namespace engine
