@@ -11,6 +11,7 @@ void HitFeedback::OnHit(DamageData damage) {
   _inHead = damage.IsHeadshot;
   Show((kills ? KillLook : _inHead ? HeadshotLook : HitLook).Get());
   _flashLeft = kills ? KillFlashTime : FlashTime;
+  if (kills) _fallLeft = std::max(FallTime, 2 * KillFlashTime);
 
   auto burst = [](engine::ParticleEffect* effect, const Object& at) {
     if (!effect) return;
@@ -29,7 +30,8 @@ void HitFeedback::OnHit(DamageData damage) {
 }
 
 void HitFeedback::OnLateFrame() {
-  if (_flashLeft > 0 && (_flashLeft -= Clock::GameStep()) <= 0) Show((Owner->IsAlive() ? LivingLook : DeadLook).Get());
+  if (_flashLeft > 0 && (_flashLeft -= Clock::GameStep()) <= 0) Show(LivingLook.Get());
+  if (_fallLeft > 0 && (_fallLeft -= Clock::GameStep()) <= 0) Show(DeadLook.Get());
   _joltLeft -= std::min(_joltLeft, Clock::GameStep());
   Jolt();
 }
@@ -60,6 +62,7 @@ void HitFeedback::Describe(Type<HitFeedback>& type) {
   type.Field("KillBurst", &HitFeedback::KillBurst);
   type.Field("FlashTime", &HitFeedback::FlashTime);
   type.Field("KillFlashTime", &HitFeedback::KillFlashTime);
+  type.Field("FallTime", &HitFeedback::FallTime);
   type.Field("JoltAngle", &HitFeedback::JoltAngle);
   type.Field("JoltTime", &HitFeedback::JoltTime);
   type.Operation("OnHit", &HitFeedback::OnHit);

@@ -18,6 +18,7 @@ class HitFeedback : public Component {
   Ref<Material> LivingLook, HitLook, HeadshotLook, KillLook, DeadLook;
   Ref<engine::ParticleEffect> HeadshotBurst, KillBurst;  // are moved to the part that was hit; each may be none
   float FlashTime = 0.05f, KillFlashTime = 0.14f;        // seconds
+  float FallTime = 1.2f;                                 // seconds from his death until he turns dull
   float JoltAngle = 11;                                  // degrees by which he is thrown back; his head twice as far
   float JoltTime = 0.2f;                                 // seconds
 
@@ -32,7 +33,7 @@ class HitFeedback : public Component {
   void Show(Material* look);
   void Jolt();
 
-  float _flashLeft = 0, _joltLeft = 0;  // seconds
+  float _flashLeft = 0, _fallLeft = 0, _joltLeft = 0;  // seconds
   Vec3 _joltAxis;
   bool _inHead = false;
 };

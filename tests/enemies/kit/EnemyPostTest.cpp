@@ -106,8 +106,16 @@ TEST_F(Kit, AHitAHeadshotAndAKillEachShowInTheirOwnFrame) {
 
     Hit(Shot(10, "head"));
     EXPECT_EQ(look(), "headshot");
+    Clock::SetScale(0);  // the jolt must not add up while the game is paused
+    Frame::Run();
+    const Vec3 chin = He->Body->Head->Forward();
+    for (int frame = 0; frame < 5; ++frame) Frame::Run();
+    EXPECT_LT(Angle(He->Body->Head->Forward(), chin), 0.5f);
+    Clock::SetScale(1);
     Hit(Shot(50, "head"));
     EXPECT_EQ(look(), "kill");
+    RunFor(0.5f);
+    EXPECT_EQ(look(), "living") << "his fall is to be seen";
     RunFor(1);
     EXPECT_EQ(look(), "dead");
     EXPECT_FALSE(headgear->IsBelow(He->Self()));
