@@ -146,12 +146,18 @@ def arrow_up(i):
 
 
 # --- what is owned and earned --------------------------------------------------------------------------------------------
-def star(i):
+def star(i, size=1.0):
     points = []
     for k in range(10):
-        radius, angle = (9.6, 4.3)[k % 2], math.radians(36 * k - 90)
+        radius, angle = size * (9.6, 4.3)[k % 2], math.radians(36 * k - 90)
         points.append((12 + radius * math.cos(angle), 12.8 + radius * math.sin(angle)))
-    i.shape(*points, soft=1.4)
+    i.shape(*points, soft=1.4 * size)
+
+
+def star_empty(i):
+    star(i)
+    with i.cut():
+        star(i, 0.74)
 
 
 def coin(i):
@@ -415,7 +421,7 @@ def info(i):
         i.line((12, 11.4), (12, 17.2), width=2.5)
 
 
-ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, coin, gold, energy, heart, ammo, grenade, rifle,
+ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, coin, gold, energy, heart, ammo, grenade, rifle,
          pistol, helmet, vest, boots, shield, map_, home, shop, gift, trophy, target, run, crouch, aim, lean, reload, skull,
          sound, music, vibration, clock, camera, wifi, warning, info, arrow_left, arrow_right, arrow_up]
 

@@ -5,6 +5,15 @@
 #include "sdk/ads/game/InterstitialAdsController.h"
 #include "sdk/ads/game/RewardedVideoController.h"
 #include "sdk/ads/game/SummaryReward.h"
+#include "sdk/ads/manager/AdvertisingModule.h"
+#include "sdk/ads/mediation/AppLovinMediator.h"
+#include "sdk/ads/mediation/MediationSettings.h"
+#include "sdk/consent/AdMobConsentManager.h"
+#include "sdk/consent/AttModule.h"
+#include "sdk/consent/InAppWebPresenter.h"
+#include "sdk/consent/PrivacyPolicyController.h"
+#include "sdk/consent/PrivacyPolicyService.h"
+#include "sdk/consent/TessaroPrivacyPolicy.h"
 #include "sdk/consent/NativeWebPresenter.h"
 #include "sdk/kernel/MainThreadDispatcher.h"
 #include "sdk/kernel/RoutineRunner.h"
@@ -29,13 +38,22 @@ namespace {
 // scene's objects start, and with them the SDK.
 void BeforeSplashScreen() {}
 
-void BeforeFirstScene() {}
+void BeforeFirstScene() {
+  AppLovinAdvertisingConfiguration::Configure();
+  TessaroPrivacyPolicy::Setup();
+  AdMobConfiguration::Configure();
+}
 
 void AfterFirstSceneWasCreated() {
   AnalyticsModuleConfiguration::Configure();
+  AdvertisingModuleConfiguration::Configure();
+  FacebookAdsAdapterConfiguration::Configure();
   RemoteConfigConfiguration::Configure();
   FirebaseRemoteConfigConfigurator::Configure();
   RemoteConfigApplierConfiguration::Configure();
+  PrivacyPolicyModuleConfiguration::Configure();
+  Tessaro::ServiceLocator().AddInstaller(std::make_unique<AttModuleInstaller>());
+  WebPresenterConfiguration::Configure();
 }
 
 }  // namespace
@@ -49,6 +67,9 @@ void RegisterSdk() {
   Types::Add<AdvertisingSettings, AdsController, RewardAdsController, RateUsConfig, RateUsPopup, TextAsset>();
   Types::Add<InterstitialAdsConfig, InterstitialAdsController, InterstitialAdsRequester>();
   Types::Add<RewardedVideoButton, RewardedVideoController, SummaryReward>();
+  Types::Add<AppLovinSdkSettings, AmazonSettings, GoogleAdaptersSettings>();
+  Types::Add<AdMobSettings, PrivacyPolicySettings, PrivacyPolicyController, PrivacyWindowView, InAppWebPresenter>();
+  Types::Add<RateUsStar, RateUsInputHandler>();
   TextAsset::AddLoader();
 
   BeforeSplashScreen();

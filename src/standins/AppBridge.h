@@ -9,7 +9,7 @@
 // What the SDK asks of a phone's system directly.
 class AppBridge {
  public:
-  static constexpr int ApiLevel = 30;
+  static inline int ApiLevel = 30;
 
   // Preferences that all programs' parts share; a consent platform leaves its answers there. They last for one run.
   static inline std::map<std::string, engine::Value> Preferences;

@@ -12,6 +12,13 @@ void PrintTo(const Service& service, std::ostream* out) { *out << service.Name; 
 
 const Service Services[] = {
     {"FirebaseRemoteConfig"},
+    {"Ump", R"("Ump.Update": { "region": "asks" },)"},
+    {"Ump.LoadForm", R"("Ump.Update": { "region": "asks" },)"},
+    {"Ump.ShowForm", R"("Ump.Update": { "region": "asks" },)", false},  // an open form waits for the player
+    {"Max"},
+    {"Max.LoadRewardedAd"},
+    {"MaxAdHelper"},
+    {"Amazon"},
 };
 
 const char* const Silence = R"({ "never": true })";

@@ -27,10 +27,11 @@ void ReviewController::ShowReview() {
 void ReviewController::DirectlyOpen() { engine::Device::OpenUrl(StorePage); }
 
 Routine ReviewController::ShowReviewIE() {
-  std::shared_ptr<ReviewManager::Flow> flow = _reviewManager.RequestReviewFlow();
+  IReviewManager& store = IReviewManager::DefaultInstance();
+  std::shared_ptr<IReviewManager::Flow> flow = store.RequestReviewFlow();
   co_await flow;
   if (flow->IsSuccessful()) {
-    flow = _reviewManager.LaunchReviewFlow(*flow);
+    flow = store.LaunchReviewFlow(*flow);
     co_await flow;
   }
   if (!flow->IsSuccessful()) DirectlyOpen();
@@ -55,7 +56,8 @@ void ReviewControllerTS::OnStart() { StartRoutine(ShowIE()); }
 
 Routine ReviewControllerTS::ShowIE() {
   Popup->OnClose.Add(this, &ReviewControllerTS::OnClose);
-  Popup->Initialize(Config.Get(), this);
+  Popup->OnRated.Add(this, &ReviewControllerTS::OnRated);
+  Popup->Initialize(Config.Get(), nullptr, this);
   if (Showed() || LocationsService::GetGlobalLevelIndex() < Config->StartLevel()) co_return;
   co_await Until([] { return AttentionController::GetQueueCount() <= 0 && !AttentionController::IsBusy; });
   co_await Seconds(0.5f);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "standins/ReviewManager.h"
+#include "Common.h"
 
 class RateUsConfig;
 class RateUsPopup;
@@ -19,7 +19,6 @@ class ReviewController : public Component {
  private:
   Routine ShowReviewIE();
 
-  ReviewManager _reviewManager;
   RoutineHandle _review;
 };
 
@@ -40,6 +39,7 @@ class ReviewControllerTS : public Component {
 
  private:
   void OnClose() { SetShowed(true); }
+  void OnRated(int) { SetShowed(true); }
   Routine ShowIE();
 
   std::string _showKey = "rateus_showed";

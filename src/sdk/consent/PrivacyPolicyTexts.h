@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include "Common.h"
 
 // What the SDK's own privacy window says.
 class PrivacyPolicyTexts {
@@ -18,4 +18,8 @@ class PrivacyPolicyTexts {
                  std::string privacyPolicyLinkText, std::string termsOfUseLinkText, std::string acceptButton,
                  std::string defaultToTcfDescription);
   void FillTexts(const PrivacyPolicyTexts& from);
+  void Override(const PrivacyPolicyTexts& from);  // takes only those that say something
+
+  static PrivacyPolicyTexts Default();
+  static void Describe(Type<PrivacyPolicyTexts>& type);
 };

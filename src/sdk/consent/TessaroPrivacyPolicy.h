@@ -1,29 +1,19 @@
 #pragma once
 
-#include <functional>
-
-#include "sdk/consent/IConsentManager.h"
-#include "sdk/kernel/Tessaro.h"
+#include "Common.h"
 
 // Opens the publisher's legal pages and the form on which the player changes his consent; nothing without services for
 // them.
 class TessaroPrivacyPolicy {
  public:
-  static inline std::function<void()> OpenPrivacyPolicyLink, OpenTermsOfUseLink;  // of the bound service
+  static inline Event<> OnConsentFormClosed;
 
-  static void ShowPrivacyPolicy() {
-    if (OpenPrivacyPolicyLink) OpenPrivacyPolicyLink();
-  }
-  static void ShowTermsOfUse() {
-    if (OpenTermsOfUseLink) OpenTermsOfUseLink();
-  }
+  static void ShowPrivacyPolicy();
+  static void ShowTermsOfUse();
 
-  static bool IsConsentFormAvailable() {
-    IConsentManager* manager = Tessaro::ServiceLocator().Resolve<IConsentManager>();
-    return manager && manager->IsPrivacySettingsAvailable();
-  }
-  static void ShowUpdateConsentForm() {
-    if (IConsentManager* manager = Tessaro::ServiceLocator().Resolve<IConsentManager>())
-      manager->TryShowUpdateConsentForm();
-  }
+  static bool IsConsentFormAvailable();  // only where the region asks for consent
+  static void ShowUpdateConsentForm();
+  static void ResetConsentFormStatus();  // for developers: the next start asks again
+
+  static void Setup();  // once, before the SDK starts
 };

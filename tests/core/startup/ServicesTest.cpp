@@ -13,11 +13,14 @@
 #include "core/time/FrameRate.h"
 #include "core/time/Stopwatch.h"
 #include "engine/device/Device.h"
+#include "engine/data/Records.h"
 #include "engine/device/Platform.h"
 #include "engine/render/Graphics.h"
 #include "menus/options/ReviewController.h"
 #include "sdk/review/RateUsPopup.h"
+#include "standins/Standins.h"
 #include "tests/World.h"
+#include "tests/sdk/Finger.h"
 
 namespace {
 
@@ -134,6 +137,7 @@ TEST(VibrationController, StoresTheOptionAndReadsAsOff) {
 
 // --- ReviewController ------------------------------------------------------------------------------------------------
 TEST(ReviewController, OpensTheStoreWhereItsServiceFails) {
+  Standins::SetAnswer("Review.RequestFlow", ReadJson(R"([ { "fails": "PlayStoreNotFound" }, {} ])"));
   Scenes::Open("{}");
   auto* review = Make<ReviewController>();
   review->StorePage = "https://example.com/game";
@@ -141,32 +145,33 @@ TEST(ReviewController, OpensTheStoreWhereItsServiceFails) {
   review->Call();
   Frame::Run(5);
   EXPECT_EQ(Platform::Current().OpenedUrls, std::vector<std::string>{"https://example.com/game"});
-  ReviewManager::Available = true;
   review->ShowReview();
   Frame::Run(5);
-  EXPECT_EQ(ReviewManager::Launched, 1);
+  EXPECT_EQ(Standins::Count("Review.LaunchFlow"), 1);
   EXPECT_EQ(Platform::Current().OpenedUrls.size(), 1u);
 }
 
 TEST(ReviewControllerTS, AsksOnceInAPlayersLife) {
   auto open = [] {
     Scenes::Open(R"({ "objects": [ { "name": "Attention", "components": [ { "type": "AttentionController" } ] },
-        { "name": "Popup", "active": false, "components": [ { "type": "RateUsPopup" } ] },
-        { "name": "Review", "active": false, "components": [ { "type": "ReviewControllerTS", "Popup": "/Popup" } ] } ] })");
-    Scenes::FindFirst<ReviewControllerTS>(true)->Config = static_cast<RateUsConfig*>(Types::Of<RateUsConfig>().Make());
+        { "name": "Review", "active": false, "template": "sdk/rate-us" } ] })");
+    auto* config = static_cast<RateUsConfig*>(Types::Of<RateUsConfig>().Make());
+    FromJson(R"({ "_isEnabled": true })", *config);  // from the first level on
+    Scenes::FindFirst<ReviewControllerTS>(true)->Config = config;
     Scenes::FindObject("/Review")->SetActive(true);
     RunFor(0.4f);
-    EXPECT_FALSE(Scenes::FindObject("/Popup")->Active());
+    EXPECT_FALSE(Scenes::FindObject("/Review/Popup")->Active());
     RunFor(0.2f);
     return Scenes::FindFirst<RateUsPopup>();  // only when it shows
   };
-  RateUsPopup* popup = open();
-  ASSERT_TRUE(popup);
-  popup->Close();
-  EXPECT_EQ(Preferences::GetInt("rateus_showed"), 1);
-  EXPECT_FALSE(open());
-  Scenes::FindFirst<ReviewControllerTS>()->ShowReset();
-  EXPECT_TRUE(open());
+  for (const char* answer : {"/Review/Popup/Window/Close", "/Review/Popup/Window/Stars/2"}) {
+    ASSERT_TRUE(open());
+    TapOn(answer);
+    RunFor(1);
+    EXPECT_EQ(Preferences::GetInt("rateus_showed"), 1);
+    EXPECT_FALSE(open());
+    Scenes::FindFirst<ReviewControllerTS>()->ShowReset();
+  }
 }
 
 // --- small tools -----------------------------------------------------------------------------------------------------

@@ -8,9 +8,8 @@
 #include "engine/render/Graphics.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "menus/widgets/PopupCaller.h"
-#include "sdk/consent/IConsentManager.h"
-#include "sdk/kernel/Tessaro.h"
 #include "tests/engine/ui/UiTest.h"
+#include "tests/sdk/Sdk.h"
 
 namespace {
 
@@ -68,19 +67,17 @@ TEST_F(OptionsTest, WhatIsChosenIsAppliedAndRemembered) {
 }
 
 TEST_F(OptionsTest, TheConsentFormIsOfferedWhereThereIsOne) {
-  struct Manager : IConsentManager {
-    bool IsPrivacySettingsAvailable() const override { return true; }
-    void TryShowUpdateConsentForm() override { ++Shown; }
-    int Shown = 0;
-  } manager;
   OpenOptions();
   EXPECT_FALSE(At("Consent")->Active());
   EXPECT_TRUE(At("Privacy")->Active());
   Close();
-  Tessaro::ServiceLocator().Bind<IConsentManager>(&manager);
+  Script("Ump.Update", R"({ "region": "asks" })");
+  Tessaro::Initialize();
+  RunUntil(Tessaro::IsInitialized);
   OpenOptions();
   Tap("Consent");
-  EXPECT_EQ(manager.Shown, 1);
+  RunFor(0.2f);
+  EXPECT_EQ(Standins::Count("Ump.ShowOptions"), 1);
 }
 
 }  // namespace

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "sdk/ads/manager/AdvertisingModule.h"
+#include "sdk/consent/PrivacyPolicyService.h"
 #include "sdk/kernel/InitObserver.h"
 #include "sdk/kernel/Logger.h"
 #include "sdk/kernel/Tessaro.h"
 #include "sdk/remoteconfig/IRemoteConfig.h"
 #include "sdk/remoteconfig/RemoteConfigModule.h"
-#include "tests/World.h"
+#include "tests/sdk/Sdk.h"
 
 namespace {
 
@@ -32,6 +34,8 @@ void Add() {
 TEST(Tessaro, StartsItsModulesInOrderAndTellsHowFarItIs) {
   Scenes::Open("{}");
   Tessaro::ServiceLocator().RemoveInstaller<RemoteConfigModuleInitializer>();
+  Tessaro::ServiceLocator().RemoveInstaller<PrivacyPolicyModuleInstaller>();
+  Tessaro::ServiceLocator().RemoveInstaller<AdvertisingModuleInstaller>();
   Add<ModuleType::Advertising>();
   Add<ModuleType::PrivacyPolicy>();
   Add<ModuleType::Att>();  // fails: the others start all the same
@@ -70,9 +74,7 @@ TEST(Tessaro, StartsItsModulesInOrderAndTellsHowFarItIs) {
 
 // What the game's own first scene brings up.
 TEST(Tessaro, GivesTheGameItsServices) {
-  Scenes::Open(R"({ "objects": [ { "name": "SDK", "components": [ { "type": "TessaroBootstrap" } ] } ] })");
-  Frame::Run(3);
-  EXPECT_TRUE(Tessaro::IsInitialized());
+  EXPECT_LT(StartSdk(), 0.2);  // a few frames
   EXPECT_NE(Tessaro::WebPresenter(), nullptr);
   EXPECT_NE(Tessaro::GetSettings(), nullptr);
   auto* remotes = Tessaro::ServiceLocator().Resolve<IRemoteConfig>();

@@ -11,7 +11,7 @@
 #include "sdk/remoteconfig/TessaroRemoteConfig.h"
 #include "standins/FirebaseRemoteConfig.h"
 #include "standins/Standins.h"
-#include "tests/World.h"
+#include "tests/sdk/Sdk.h"
 
 namespace {
 
@@ -52,7 +52,7 @@ struct RemoteConfigTest : testing::Test {
     locator.Bind<IRemoteConfigAnalyticsService>(&_analytics);
     locator.Bind<IAbTestsAnalyticsService>(&_analytics);
     locator.Bind<IAnalyticsFilter>(&_analytics);
-    Frame::Run(3);
+    RunUntil(Tessaro::IsInitialized);
   }
   static IRemoteConfig& Remotes() { return *Tessaro::ServiceLocator().Resolve<IRemoteConfig>(); }
   static inline Analytics _analytics;
