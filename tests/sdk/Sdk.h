@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "analytics/framework/AnalyticsModule.h"
 #include "sdk/kernel/Tessaro.h"
 #include "standins/Standins.h"
 #include "tests/World.h"
@@ -30,6 +31,14 @@ inline double StartSdk() {
 
 inline void RunReal(float seconds) {  // also while the game's time stands
   RunUntil([end = Clock::Real() + seconds - 1e-6] { return Clock::Real() >= end; });
+}
+
+// The test listens in the place of the analytics module.
+template <class T>
+void Listen(T& listener) {
+  Scenes::Open("{}");  // the modules enter themselves with the first scene
+  Tessaro::ServiceLocator().RemoveInstaller<AnalyticsModuleInstaller>();
+  Tessaro::ServiceLocator().Bind<T>(&listener);
 }
 
 template <class T>

@@ -1,6 +1,6 @@
 #include "sdk/consent/AdMobConsentManager.h"
 
-#include "analytics/user/IUserAnalyticsService.h"
+#include "analytics/user/UserAnalyticsService.h"
 #include "engine/data/Preferences.h"
 #include "sdk/data/EnumerationsUtility.h"
 #include "sdk/kernel/InitObserver.h"
@@ -71,7 +71,8 @@ Routine AdMobConsentManager::WaitFor(OpenCall call) {
   while (call->IsOpen && Clock::Live() < call->Deadline) co_await NextFrame();
 }
 
-IUserMessagingPlatform::Callback AdMobConsentManager::Ending(OpenCall call, std::function<void(const Error&)> onAnswer) {
+IUserMessagingPlatform::Callback AdMobConsentManager::Ending(OpenCall call,
+                                                             std::function<void(const Error&)> onAnswer) {
   return [call, onAnswer](const Error& error) {
     if (!std::exchange(call->IsOpen, false)) return;
     call->Result = error;
@@ -103,7 +104,8 @@ Routine AdMobConsentManager::UpdateConsentStatus() {
 
 void AdMobConsentManager::OnInitializeConsentInfo(const Error& error) {
   if (error)
-    Warn(format("OnInitializeConsentInfo: Failed with ErrorCode: {} and Message: {}", error->ErrorCode, error->Message));
+    Warn(
+        format("OnInitializeConsentInfo: Failed with ErrorCode: {} and Message: {}", error->ErrorCode, error->Message));
   else Info("OnInitializeConsentInfo: Success with Status: " + StatusName());
   _isInitialConsentFormPassed = Ump().Status() == ConsentStatus::Obtained;
 }
@@ -188,7 +190,8 @@ Routine AdMobConsentManager::ShowUpdateConsentForm() {
   const PrivacyOptionsRequirementStatus requirement = Ump().PrivacyOptionsRequirement();
   const char* obstacle = nullptr;
   if (!IsUserConsentMutable()) obstacle = "user consent is not mutable";
-  else if (requirement == PrivacyOptionsRequirementStatus::NotRequired) obstacle = "privacy options form is not required";
+  else if (requirement == PrivacyOptionsRequirementStatus::NotRequired)
+    obstacle = "privacy options form is not required";
   else if (!IsConsentFormAvailable()) obstacle = "consent form is not available";
   if (obstacle) {
     Warn(format("ShowUpdateConsentForm is skipped: {}. {}", obstacle, StatusText()));

@@ -10,7 +10,7 @@ class IPlatformWebView {
   static std::shared_ptr<IPlatformWebView> Create();  // defined by whatever stands for it on this platform
   virtual ~IPlatformWebView() = default;
 
-  std::function<bool()> OnShouldClose;  // the player wants to; true allows it
+  std::function<bool()> OnShouldClose;            // the player wants to; true allows it
   Event<int, const std::string&> OnLoadingError;  // status and message
 
   struct Toolbar {

@@ -72,7 +72,8 @@ void PrivacyPolicyController::Describe(Type<PrivacyPolicyController>& type) {
 
 void PrivacyPolicyController::OnCreate() {
   if (auto* orientation = Tessaro::ServiceLocator().Resolve<IScreenOrientationService>())
-    orientation->OnScreenSizeChanged.Add(this, &PrivacyPolicyController::OnScreenSizeChanged);  // also when it is turned
+    orientation->OnScreenSizeChanged.Add(this,
+                                         &PrivacyPolicyController::OnScreenSizeChanged);  // also when it is turned
 
   const PrivacyPolicyTexts texts = WindowTexts();
   const std::string* description = &texts.DefaultDescription;

@@ -65,11 +65,11 @@ Routine PrivacyPolicyService::InitializeGDPR() {
 
 Routine PrivacyPolicyService::ShowGdpr() {
   IConsentManager* consent = ConsentManager();
-  Tessaro::Logger().LogInfo(format(
-      "GDPR window decision: IsGdprAccepted: {}, IsTcfGdprAccepted: {}, IsUserConsentMutable: {}, "
-      "IsUserConsentRequired: {}",
-      IsGdprAccepted(), IsTcfGdprAccepted(), consent ? format("{}", consent->IsUserConsentMutable()) : "",
-      consent ? format("{}", consent->IsUserConsentRequired()) : ""));
+  Tessaro::Logger().LogInfo(
+      format("GDPR window decision: IsGdprAccepted: {}, IsTcfGdprAccepted: {}, IsUserConsentMutable: {}, "
+             "IsUserConsentRequired: {}",
+             IsGdprAccepted(), IsTcfGdprAccepted(), consent ? format("{}", consent->IsUserConsentMutable()) : "",
+             consent ? format("{}", consent->IsUserConsentRequired()) : ""));
   if (IsGdprAccepted() && !IsTcfGdprNeeded()) co_return;
 
   Tessaro::Logger().LogInfo("Request GDPR");

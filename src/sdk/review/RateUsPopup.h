@@ -46,7 +46,8 @@ class RateUsPopup : public Component {
   Event<> OnClose;         // only by its close button
   bool IsEnabled = false;  // as its config said when it was last switched on
 
-  // What is null comes from its own asset. The host runs the review, which outlasts the popup; without one the SDK does.
+  // What is null comes from its own asset. The host runs the review, which outlasts the popup; without one the SDK
+  // does.
   void Initialize(const IRateUsConfig* config, const IRateUsSettings* settings, Component* host);
   virtual void Close() { Self()->SetActive(false); }
 

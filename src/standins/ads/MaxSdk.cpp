@@ -26,8 +26,7 @@ MaxSdk& TheSdk() {
 
 // Where in its canvas a banner stands.
 Vec2 AnchorOf(BannerPosition position) {
-  constexpr Vec2 Anchors[] = {{0, 1},    {0.5f, 1}, {1, 1},    {0.5f, 0.5f}, {0, 0.5f},
-                              {1, 0.5f}, {0, 0},    {0.5f, 0}, {1, 0}};
+  constexpr Vec2 Anchors[] = {{0, 1}, {0.5f, 1}, {1, 1}, {0.5f, 0.5f}, {0, 0.5f}, {1, 0.5f}, {0, 0}, {0.5f, 0}, {1, 0}};
   return Anchors[size_t(position) % std::size(Anchors)];
 }
 
@@ -69,7 +68,9 @@ Routine MaxSdk::StartWhenOnline() {
 }
 
 // --- loading ---
-void MaxSdk::LoadRewardedAd(const std::string& adUnitId) { Load("Max.LoadRewardedAd", AdType::RewardedVideo, adUnitId); }
+void MaxSdk::LoadRewardedAd(const std::string& adUnitId) {
+  Load("Max.LoadRewardedAd", AdType::RewardedVideo, adUnitId);
+}
 void MaxSdk::LoadInterstitial(const std::string& adUnitId) {
   Load("Max.LoadInterstitial", AdType::Interstitial, adUnitId);
 }
@@ -201,14 +202,14 @@ void MaxSdk::ReportAdInfo(AdType type, const MaxAdInfo& info) {
   if (!_listener) return;
   Standins::AskOnThread("MaxAdHelper.AdInfo", {}, [listener = _listener, type, info](const Value& answer) {
     if (!answer["fails"].Text().empty()) return;
-    std::string json = WriteJson(Value(Members{{"adUnitId", info.AdUnitId},
-                                               {"adFormat", info.AdFormat},
-                                               {"networkName", info.NetworkName},
-                                               {"networkPlacement", info.NetworkPlacement},
-                                               {"creativeId", info.CreativeId},
-                                               {"revenue", answer["revenue"].Double(info.Revenue)},
-                                               {"custom_adType",
-                                                type == AdType::RewardedVideo ? "rewarded" : "interstitial"}}));
+    std::string json =
+        WriteJson(Value(Members{{"adUnitId", info.AdUnitId},
+                                {"adFormat", info.AdFormat},
+                                {"networkName", info.NetworkName},
+                                {"networkPlacement", info.NetworkPlacement},
+                                {"creativeId", info.CreativeId},
+                                {"revenue", answer["revenue"].Double(info.Revenue)},
+                                {"custom_adType", type == AdType::RewardedVideo ? "rewarded" : "interstitial"}}));
     if (answer.Find("nonsense")) json.resize(json.size() / 2);
     listener(json);
   });

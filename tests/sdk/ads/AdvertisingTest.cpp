@@ -61,7 +61,7 @@ struct AdvertisingTest : testing::Test {
     Settings.SetLoadingAdModules(AllAdTypes);
     Settings.IsRewardedInterstitialReplaceEnabled.Android = false;
     Script("FirebaseRemoteConfig.Fetch", R"({ "never": true })");
-    Tessaro::ServiceLocator().Bind<IMediationAnalyticsService>(&Sent);
+    Listen<IMediationAnalyticsService>(Sent);
   }
   void Start(bool replacing = false) {
     StartSdk();
@@ -128,9 +128,8 @@ TEST_F(AdvertisingTest, BacksOffAfterFailedLoadsUntilOneSucceeds) {
   Script("Max.LoadRewardedAd", R"({ "fails": "no fill" })");
   Start();
   auto nextLoad = [] {
-    return RunUntil([before = Standins::Count("Max.LoadRewardedAd")] {
-      return Standins::Count("Max.LoadRewardedAd") > before;
-    });
+    return RunUntil(
+        [before = Standins::Count("Max.LoadRewardedAd")] { return Standins::Count("Max.LoadRewardedAd") > before; });
   };
   for (double wait : {2, 4, 8, 16, 32, 64, 64}) EXPECT_NEAR(nextLoad(), wait, 0.25);
   EXPECT_EQ(Sent.Last["nofill"].RetryCount, 7);
@@ -189,7 +188,7 @@ TEST_F(AdvertisingTest, HandsOnTheUsersIdAndEachUnitsFirstTestGroup) {
     void RemoveAbProperties() override {}
     std::string Heard;
   } tests;
-  Tessaro::ServiceLocator().Bind<IAbTestsAnalyticsService>(&tests);
+  Listen<IAbTestsAnalyticsService>(tests);
   Script("Max.LoadRewardedAd", R"([ { "test": "floors" }, { "test": "floors" }, { "test": "other" } ])");
   Service<IUserIdStorageSetter>().SetAdvertisingCustomId("first-id");
   LogCatcher log;

@@ -1,4 +1,4 @@
-#include "analytics/user/IUserAnalyticsService.h"
+#include "analytics/user/UserAnalyticsService.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-struct Reports : IUserAnalyticsService {
+struct Reports : UserAnalyticsService {
   void SendCmpClosed(const CmpInfo& info) override {
     Heard += format("closed{} ", info.Num);
     Strings.push_back(info.TcfString);
@@ -30,7 +30,7 @@ struct PrivacyTest : testing::Test {
     Standins::Use("player");
     Script("Ump.Update", R"({ "region": "asks" })");
     Screen::SetSize(480, 960);
-    Tessaro::ServiceLocator().Bind<IUserAnalyticsService>(&Sent);
+    Listen<IUserAnalyticsService>(Sent);
     TessaroPrivacyPolicy::OnConsentFormClosed.Add(nullptr, [this] { ++Closed; });
   }
   static void Accepted(bool plain, bool withConsent) {
@@ -78,7 +78,7 @@ TEST_F(PrivacyTest, AFirstStartWaitsForBothAnswersBeforeAnyAdvertisingService) {
 // --- which window, and what the mediation is told ---
 struct Start {
   const char *Name, *Update;
-  bool Plain, WithConsent;                  // accepted in an earlier run
+  bool Plain, WithConsent;                   // accepted in an earlier run
   std::string PrivacyPolicyTexts::*Wording;  // null: no window
   bool Form, ConsentImplied;
 };

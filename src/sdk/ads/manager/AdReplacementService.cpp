@@ -45,7 +45,8 @@ IAdvertisingProvider* AdReplacementService::ChooseAdvertisingProvider(IAdvertisi
   const AdActionParams *originalAd = MediatedAd(originalAdSource), *replacementAd = MediatedAd(replacementSource);
   if (!replacementAd) return original;
 
-  AdReplacementData chosen{placement, original->AdType(), replacementType, AdReplacementType::NoFill, {}, *replacementAd};
+  AdReplacementData chosen{placement, original->AdType(), replacementType, AdReplacementType::NoFill,
+                           {},        *replacementAd};
   if (originalAdSource) {
     if (!originalAd || !_comparer(originalAd->Mediation->Revenue, replacementAd->Mediation->Revenue)) return original;
     chosen.ReplacementType = AdReplacementType::Revenue;

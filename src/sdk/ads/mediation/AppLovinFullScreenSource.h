@@ -3,8 +3,8 @@
 #include "sdk/ads/mediation/AppLovinSource.h"
 
 // Rewarded videos and interstitials. The next one loads when one has closed, failed to open or was thrown away; after
-// a failed load it waits 2, 4, 8 ... 64 seconds. A show ends once, whatever the service repeats, and with Error when the
-// service doesn't open it in time.
+// a failed load it waits 2, 4, 8 ... 64 seconds. A show ends once, whatever the service repeats, and with Error when
+// the service doesn't open it in time.
 class AppLovinFullScreenSource : public AppLovinSource, public IDestroyableSource {
  public:
   bool IsAdAvailable() const override { return _isAvailable && IsReady(); }
