@@ -1,12 +1,23 @@
 #include "Game.h"
 #include "missions/campaign/LocationsDataSO.h"
+#include "missions/conditions/ConditionObject.h"
+#include "missions/conditions/ConditionsController.h"
+#include "missions/conditions/SimpleCondition.h"
 #include "missions/difficulty/AbHooks.h"
 #include "missions/difficulty/LevelDifficultyConfigSO.h"
-#include "missions/level/LevelManager.h"
+#include "missions/level/LevelInitializer.h"
+#include "missions/level/SingleLevelManager.h"
+#include "missions/loading/SceneLoaderBootstrap.h"
 #include "missions/loading/SceneLoaderController.h"
+#include "missions/scripting/CinematicSequence.h"
+#include "missions/scripting/ModulePlayerActions.h"
+#include "missions/scripting/SimpleTimer.h"
 
 void RegisterMissions() {
   Types::Add<LocationsDataSO, LocationSO, MissionSO, LevelInfoSO, LevelDifficultyConfigSO>();
-  Types::Add<LevelManager, SceneLoaderController>();
+  Types::Add<LevelManager, SingleLevelManager, LevelInitializer>();
+  Types::Add<SceneLoaderController, SceneLoaderView, SceneLoaderBootstrap>();
+  Types::Add<ConditionsController, ConditionObject, SimpleCondition>();
+  Types::Add<SimpleTimer, ModulePlayerActions, CinematicSequence, CinematicCameraTarget>();
   Types::Add<AbAnalytics, AbSideMissionView>();
 }

@@ -3,11 +3,14 @@
 #include "progression/battlepass/BattlePassManager.h"
 #include "progression/cases/LootboxDataSO.h"
 #include "progression/daily/DailyMissionsManager.h"
+#include "progression/levelend/DynamicRewardModules.h"
 #include "progression/notifications/NextDayPushes.h"
 
 void RegisterProgression() {
   using namespace BattlePassModule;
   Types::Add<BattlePassDataSO, BattlePassItemSO, DailyMissionsCollectionSO, DailyMissionRefSO, LootboxDataSO>();
   Types::Add<AchievementsSystem, BattlePassManager, DailyMissionsManager>();
+  Types::Add<DynamicRewardModule, DynamicRewardModule_Manual, DynamicRewardModule_Kills,
+             DynamicRewardModule_Headshots>();
   Types::Add<PushNotificationDataSO, PushNotificationsController, NextDayPushes>();
 }

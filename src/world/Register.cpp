@@ -4,6 +4,7 @@
 #include "world/effects/SurfaceEffects.h"
 #include "world/fades/CameraOcclusionFadeController.h"
 #include "world/fades/GroundFade.h"
+#include "world/modules/ModulesGenerator.h"
 #include "world/post/GrayscaleFeature.h"
 #include "world/props/CarAlarm.h"
 #include "world/props/Doors.h"
@@ -12,6 +13,8 @@
 #include "world/triggers/TriggerEvent.h"
 
 void RegisterWorld() {
+  using namespace Brakkel::LevelGenerator;
+  Types::Add<Module, ModulesController, ModulesGenerator, ModuleVariationSO, ModulesSetSO>();
   Types::Add<WayPoint, Shelter, ShelterCameraConfiguration, ShelterGhost>();
   Types::Add<CarAlarm, GarageDoor, OpenableDoor, SimpleDoor, OilPump, PlayerRadio>();
   Types::Add<LaserFlare, LightFader, WorldspaceParticleFixer, MeshAlphaFader, TextureMover, ShadowcaserSwitcher>();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "missions/campaign/LocationsDataSO.h"
+#include "missions/campaign/LocationsService.h"
 
 // What the next level scene plays. Written before that scene is loaded; none of the three in test scenes.
 class MissionContext {
@@ -14,4 +14,5 @@ class MissionContext {
     Mission = mission;
     Level = level;
   }
+  static void CompleteAndNextLevel() { LocationsService::CompleteAndNextLevel(Location.Get(), Mission.Get()); }
 };

@@ -1,21 +1,35 @@
 #include "missions/loading/SceneLoaderController.h"
 
+void SceneLoaderView::Describe(Type<SceneLoaderView>& type) {
+  type.Field("WaitDuration", &SceneLoaderView::WaitDuration);
+  type.Operation("Show", &SceneLoaderView::Show);
+}
+
 void SceneLoaderController::Describe(Type<SceneLoaderController>& type) {
+  type.Field("LoaderBootstrapScene", &SceneLoaderController::LoaderBootstrapScene);
+  type.Field("View", &SceneLoaderController::View);
   type.Field("PrepareLoadEvent", &SceneLoaderController::PrepareLoadEvent);
+  type.Operation("Load", static_cast<void (SceneLoaderController::*)(std::string_view)>(&SceneLoaderController::Load));
   type.Operation("LoadDirect", &SceneLoaderController::LoadDirect);
 }
 
-void SceneLoaderController::LoadDirect(std::string_view sceneName) {
+void SceneLoaderController::Load(std::string_view sceneName, bool isDirect) {
   if (std::exchange(_locked, true)) return;
-  SceneLoaderContext::NextSceneName = sceneName;
+  SceneLoaderContext::Set(sceneName);
+  std::string first = isDirect ? std::string(sceneName) : LoaderBootstrapScene;
   PrepareLoadEvent.Raise();
-  StartRoutine(LoadIE(std::string(sceneName)));
+  StartRoutine(LoadIE(std::move(first)));
 }
 
 Routine SceneLoaderController::LoadIE(std::string sceneName) {
+  if (View) {
+    View->Show();
+    co_await RealSeconds(View->WaitDuration);
+  }
   std::shared_ptr<engine::SceneLoad> load = Scenes::Load(sceneName);
-  if (!load) {
-    _locked = false;  // there is no such scene: another may be asked for
+  if (!load) {  // there is no such scene: this one goes on, and another may be asked for
+    if (View) View->Self()->SetActive(false);
+    _locked = false;
     co_return;
   }
   load->AllowActivation = false;

@@ -1,0 +1,20 @@
+#include "missions/conditions/ConditionList.h"
+
+void ConditionList::Build(const std::vector<Ref<Object>>& objects, const ICondition* except) {
+  _items.clear();
+  for (const Ref<Object>& object : objects)
+    if (object)
+      for (ICondition* condition : object->GetAll<ICondition>())
+        if (condition != except) _items.push_back(condition);
+}
+
+ConditionList::Sum ConditionList::Evaluate() const {
+  Sum sum{true, 0};
+  for (const Ref<ICondition>& condition : _items) {
+    if (!condition) continue;
+    sum.AllComplete &= condition->IsComplete();
+    sum.Progress += condition->GetProgress();
+  }
+  sum.Progress = _items.empty() ? 1 : sum.Progress / float(_items.size());
+  return sum;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "missions/conditions/ICondition.h"
+
+// A condition that a scene event completes.
+class SimpleCondition : public Component, public ICondition {
+ public:
+  SceneEvent<> CompliteEvent;  // just before it counts as complete
+
+  void Complete();                                               // once
+  void SetIsComplete(bool complete) { _isComplete = complete; }  // tells nobody
+
+  bool IsComplete() const override { return _isComplete; }
+  float GetProgress() const override { return _isComplete ? 1 : 0; }
+  Object* GetConditionObject() const override { return Self(); }
+
+  static void Describe(Type<SimpleCondition>& type);
+
+ private:
+  bool _isComplete = false;  // authored as IsComplete
+  bool _completing = false;
+};
