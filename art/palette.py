@@ -29,6 +29,8 @@ PAINTS = {
     "teal": ("#5E9C94", 0.75, 0),
     "rust": ("#AA6243", 0.85, 0),
     "red": ("#CF4A30", 0.8, 0),
+    "danger": ("#E8321E", 0.6, 0),  # what explodes
+    "bottle": ("#3FAE62", 0.2, 0),
     "white": ("#EFE5D0", 0.85, 0),
     "amber": (ACCENT, 0.7, 0),
     "steel": ("#8D9092", 0.5, 0.4),

@@ -115,7 +115,35 @@ def hole(size=128):
     return white(np.clip(np.maximum(chip * 0.85, np.maximum(deep, cracks * 0.7)), 0, 1), np.clip(grey, 0, 1))
 
 
+def billow(size=256):
+    """A ball of burning gas, for shaders/fire.glsl: its grey says how hot each of its lobes is."""
+    chance = np.random.default_rng(4)
+    at = (np.arange(size) + 0.5) / size * 2 - 1
+    x, y = np.meshgrid(at, at)
+    lumps = clouds(size, 2.0, 6, 0.2) - 0.5
+    x, y = x + 0.13 * lumps, y + 0.13 * np.roll(lumps, size // 3, 0)
+    front, lobe = np.zeros((size, size)), np.zeros((size, size))
+    for _ in range(70):
+        far, way = 0.64 * chance.uniform() ** 0.5, chance.uniform(0, 2 * np.pi)
+        radius = chance.uniform(0.15, 0.34) * (1 - 0.4 * far)
+        bulge = np.sqrt(np.maximum(radius ** 2 - (x - far * np.cos(way)) ** 2 - (y - far * np.sin(way)) ** 2, 0))
+        height = (bulge + 0.6 * np.sqrt(0.45 - far ** 2)) * (bulge > 0)
+        lobe, front = np.where(height > front, bulge / radius, lobe), np.maximum(front, height)
+    heat = 0.40 * gaussian_filter(lobe, 1.5) + 0.60 * gaussian_filter(front / front.max(), 5) + 0.3 * (clouds(size, 1.6, 2, 0.12) - 0.5)
+    return white(np.clip(gaussian_filter((front > 0) * 1.0, 4), 0, 1) * smooth(1, 0.9, polar(size)[0]), np.clip(heat, 0, 1))
+
+
+def scorch(size=256):
+    """Soot on the ground, thrown outwards in rays."""
+    far, angle = polar(size)
+    chance = np.random.default_rng(5)
+    rays = sum(chance.uniform(0.3, 1) / k ** 0.55 * np.cos(k * angle + chance.uniform(0, 6)) for k in range(3, 40)) * 0.06
+    return white(np.clip(smooth(0.85 + rays, 0.15, far) * (0.65 + 0.7 * clouds(size, 1.2, 7, 0.2)), 0, 1) * smooth(1, 0.9, far))
+
+
 PICTURES = {
+    "fx/billow": billow(),
+    "fx/scorch": scorch(),
     "fx/soft": soft(),
     "fx/smoke": puff(256, 21, 34, 3.2, 0.0),
     "fx/dust": puff(256, 37, 22, 1.5, 0.7),
@@ -128,7 +156,7 @@ PICTURES = {
 for name, pixels in PICTURES.items():
     save(name, pixels)
 if len(sys.argv) > 1:
-    sheet = Image.new("RGB", (4 * 270, 2 * 270), "#6B5A45")
+    sheet = Image.new("RGB", (4 * 270, 3 * 270), "#6B5A45")
     for i, pixels in enumerate(PICTURES.values()):
         picture = Image.fromarray((np.squeeze(pixels) * 255).astype("uint8")).convert("RGBA")
         sheet.paste(picture, (i % 4 * 270, i // 4 * 270), picture)

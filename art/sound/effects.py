@@ -95,6 +95,46 @@ def explosion():
     return mix((0, 1, dry), (0, 1, room(dry, 2.4, 3000, 420, hills, 0.40)), (0.22, 0.30, grains(1.6, 420, 700, 5000, 0.35)))
 
 
+def fuel_explosion():
+    """A drum of fuel: the steel tears, the fire takes a deep breath, and scrap comes down."""
+    ball = burst({40: (1.0, 0.36), 80: (1.3, 0.30), 160: (1.4, 0.24), 320: (1.1, 0.19), 640: (0.8, 0.14), 1300: (0.5, 0.10)}, 0.025)
+    tear = mix((0, 1, burst({900: (1, 0.03), 2200: (1, 0.022), 5000: (0.7, 0.014)})), (0, 0.5, clank(170, 3200, 0.12, 22)))
+    dry = drive(mix((0, 2.5, blast(0.002)), (0, 1, tear), (0.004, 1, ball), (0.002, 1.1, fade(tone(110, 36, 1.4, 0.07), 0.26))), 2.2)
+    hills = (*YARD, (0.19, 0.12), (0.33, 0.10), (0.61, 0.07))
+    return mix((0, 1, dry), (0, 1, room(dry, 2.6, 2400, 360, hills, 0.40)), (0.3, 0.2, grains(1.5, 260, 900, 4500, 0.4)),
+               (0.95, 0.05, clank(420, 4200, 0.07)), (1.22, 0.03, clank(600, 5000, 0.05)))
+
+
+def grenade_pin():
+    """The ring is pulled, and the lever springs off."""
+    return mix((0, 0.7, clank(2200, 8000, 0.008)), (0.02, 0.4, burst({4000: (1, 0.02)}, 0.02)), (0.09, 1, clank(2900, 9000, 0.05, 5)))
+
+
+def grenade_throw():
+    return burst({400: (0.7, 0.05), 800: (1, 0.045), 1600: (0.6, 0.035)}, 0.09)
+
+
+def gas_jet():
+    return fade(band(noise(2.2), 1500, 7000) + 0.5 * band(noise(2.2), 400, 900), 1.6, 0.02)
+
+
+def target_down():
+    """A steel plate rings, and falls onto its stop."""
+    return mix((0, 1, clank(620, 3800, 0.22, 6, 0.8)), (0.3, 0.55, clank(150, 2200, 0.05)), (0.3, 0.5, burst({130: (1, 0.03)})))
+
+
+def bottle_burst():
+    tinkles = [(synth.chance.uniform(0.03, 0.5), synth.chance.uniform(0.08, 0.3), clank(synth.chance.uniform(3000, 6000), 11000, 0.02, 3))
+               for _ in range(16)]
+    return mix((0, 1, burst({900: (0.6, 0.008), 3000: (1, 0.02), 7000: (1, 0.035)})), (0, 0.7, clank(1900, 9000, 0.04)), *tinkles)
+
+
+def kill_banner():
+    """Two short blows, the second a fifth higher."""
+    return mix(*((at, 1, fade(tone(pitch * 1.5, pitch, 0.5, 0.004) + 0.4 * tone(pitch * 2, pitch * 2, 0.5), fall, 0.002))
+                 for at, pitch, fall in ((0, 587, 0.04), (0.07, 880, 0.09))))
+
+
 # --- what is hit ------------------------------------------------------------------------------------------------------------
 def hit_dirt():
     thud = burst({110: (0.9, 0.022), 220: (1.2, 0.020), 440: (1.0, 0.015), 900: (0.7, 0.010), 2200: (0.45, 0.008)})
@@ -259,6 +299,9 @@ def families():
             yield f"{key}-{i + 1}", (level, make)
     yield from {"rifle/tail": (-22, rifle_tail), "reload/out": (-23, reload_out), "reload/in": (-21, reload_in),
                 "reload/bolt": (-21, reload_bolt), "slide": (-22, slide), "explosion": (-7, explosion),
+                "explosion-fuel": (-7, fuel_explosion), "grenade/pin": (-23, grenade_pin), "grenade/throw": (-23, grenade_throw),
+                "gas-jet": (-19, gas_jet), "target-down": (-16, target_down), "bottle-burst": (-16, bottle_burst),
+                "ui/kill-banner": (-22, kill_banner),
                 "alarm/horn": (-19, alarm_horn), "alarm/siren": (-21, alarm_siren),
                 "ui/click": (-27, ui_click), "ui/back": (-27, ui_back), "ui/deny": (-24, ui_deny),
                 "ui/reward": (-20, ui_reward), "ui/tab": (-30, ui_tab)}.items()

@@ -12,6 +12,7 @@
 #include "missions/scripting/CinematicSequence.h"
 #include "missions/scripting/ModulePlayerActions.h"
 #include "missions/scripting/SimpleTimer.h"
+#include "missions/targets/ShootTarget.h"
 
 void RegisterMissions() {
   Types::Add<LocationsDataSO, LocationSO, MissionSO, LevelInfoSO, LevelDifficultyConfigSO>();
@@ -20,4 +21,5 @@ void RegisterMissions() {
   Types::Add<ConditionsController, ConditionObject, SimpleCondition>();
   Types::Add<SimpleTimer, ModulePlayerActions, CinematicSequence, CinematicCameraTarget>();
   Types::Add<AbAnalytics, AbSideMissionView>();
+  Types::Add<ShootTarget, ShootTargetDestructible, SimpleTargetAddforce>();
 }

@@ -1,5 +1,14 @@
 #include "Game.h"
 #include "world/covers/ShelterCameraConfiguration.h"
+#include "world/destructables/DestructableObject.h"
+#include "world/destructables/DestructablePartial.h"
+#include "world/explosives/BlastView.h"
+#include "world/explosives/ExplodingObject.h"
+#include "world/explosives/HitReceivers.h"
+#include "world/explosives/PhysicsEffectors.h"
+#include "world/explosives/SkinnedBodyFire.h"
+#include "world/killseries/KillSeriesController.h"
+#include "world/killseries/KillfeedItem.h"
 #include "world/effects/LightEffects.h"
 #include "world/effects/SurfaceEffects.h"
 #include "world/fades/CameraOcclusionFadeController.h"
@@ -21,4 +30,10 @@ void RegisterWorld() {
   Types::Add<CameraOcclusionFadeController, GrayscaleFeature>();
   Types::Add<GroundFade, GroundFadeController, GroundFadeGroupController, GPUIFadeController>();
   Types::Add<TriggerEvent>();
+  Types::Add<ExplodingObject, ExplodingGasObject, HitDamageDetector, PhysicsShootTarget, SkinnedBodyFire>();
+  Types::Add<BlastView, PhysicsEffector, PhysicsThrustEffector>();
+  Types::Add<DestructableObject, DestructableImpulseObjectParticle, DestructableObjectOptimizer>();
+  Types::Add<DestructablePartialObject, DestructablePartialRoot, DestructablePartialDoor>();
+  Types::Add<DestructablePartialPart, DestructablePartialChild_Impulse, DestructablePartialDoorPart>();
+  Types::Add<KillSeriesController, KillfeedItem, KillfeedItemView>();
 }

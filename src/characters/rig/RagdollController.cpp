@@ -52,7 +52,9 @@ void RagdollController::SetLimp(bool limp) {
 }
 
 void RagdollController::ApplyForce(const DamageData& damage) {
-  Vec3 force = damage.Direction * damage.Impulse * Random::Range(0.75f, 1.25f);
+  float chance = Random::Range(0.75f, 1.25f);
+  if (damage.Type == DamageTypes::Explosion && damage.Impulse > 0) ApplyVelocity(Vec3::Up * (_blastLift * chance));
+  Vec3 force = damage.Direction * damage.Impulse * chance;
   for (const Ref<Rigidbody>& part : RagdollParts)
     if (part && damage.HitObject == part->Self())
       return part->AddForceAt(force, damage.Point, engine::ForceMode::Impulse);
@@ -98,6 +100,7 @@ void RagdollController::Describe(Type<RagdollController>& type) {
   type.Field("_jointSpring", &RagdollController::_jointSpring);
   type.Field("_jointDamper", &RagdollController::_jointDamper);
   type.Field("_ignoreSelfCollisions", &RagdollController::_ignoreSelfCollisions);
+  type.Field("_blastLift", &RagdollController::_blastLift);
   type.Operation("Kill", &RagdollController::Kill);
   type.Operation("Restore", &RagdollController::Restore);
   type.Operation("ApplyVelocity", &RagdollController::ApplyVelocity);

@@ -1,5 +1,6 @@
 #include "enemies/simplebot/SimpleBot.h"
 
+#include "analytics/AnalyticsHub.h"
 #include "characters/animation/AnimatorClipListSO.h"
 #include "characters/damage/ArmorDataSO.h"
 #include "characters/humanoid/HumanoidParts.h"
@@ -40,7 +41,7 @@ void SimpleBot::OnFrame() {
 
 Weapon* SimpleBot::FindChildWeapon() const {
   for (const Object* child : Self()->Children())
-    if (auto* weapon = child->Get<Weapon>()) return weapon;
+    if (auto* weapon = child->Get<Weapon>(); weapon && !child->Get<IWeaponThrow>()) return weapon;
   return nullptr;
 }
 
@@ -81,7 +82,11 @@ void SimpleBot::Stop() {
   Controlled->Body->IKController->DisableSolving();
   Controlled->Input->SetLookOut(false);
   StopCombat();
+  if (std::exchange(_grenadeState, false) && _grenadeWeapon == Controlled->EquipController->SelectedWeapon())
+    Controlled->EquipController->HideWeapon();
 }
+
+void SimpleBot::ActivateGrenadeState() { _grenadeState = bool(_grenadeWeapon); }
 
 void SimpleBot::DisableCombat() {
   _canCombat = false;
@@ -135,6 +140,7 @@ Routine SimpleBot::CombatIE() {
   if (!EnemyTarget) co_return;
   _inCycle = true;
   if (_weaponStand) co_await StandIE();
+  else if (_grenadeState && _grenadeWeapon) co_await GrenadeIE();
   else co_await CoverIE();
   _inCycle = false;
 }
@@ -144,6 +150,7 @@ void SimpleBot::StopCombat() {
   _combatCor.Stop();
   Controlled->Input->SetLookOut(false);
   if (_teaseState) EndTease();
+  if (_grenadeIsCocked) CancelGrenade();
 }
 
 Routine SimpleBot::CoverIE() {
@@ -191,6 +198,30 @@ Routine SimpleBot::StandIE() {
   }
   co_await AfterShooting();
   co_await Seconds(Vary(ShelterDuration, 0.3f));
+}
+
+Routine SimpleBot::GrenadeIE() {
+  Ref<HumanoidEquipController> equip = Controlled->EquipController;
+  auto drawn = [equip] { return !equip->SwapAction(); };
+  _grenadeWeapon->Self()->SetActive(true);
+  co_await Until(drawn);
+  equip->SelectWeapon(_grenadeWeapon.Get());
+  co_await Until(drawn);
+  if (_grenadeWeapon && _grenadeWeapon == equip->SelectedWeapon()) {
+    Controlled->Input->Shooting = _grenadeIsCocked = true;
+    co_await Seconds(StayWithGrenadeTime);
+    Controlled->Input->Shooting = false;
+    AnalyticsHub::EnemyThrowedGrenade();
+    while (_grenadeWeapon && _grenadeWeapon->Get<IWeaponThrow>()->ThrowingAction()) co_await NextFrame();
+  }
+  _grenadeState = _grenadeIsCocked = false;
+  Controlled->Input->SetLookOut(false);
+}
+
+// Merely letting go of the trigger would throw it.
+void SimpleBot::CancelGrenade() {
+  Controlled->Input->Shooting = _grenadeIsCocked = false;
+  if (_grenadeWeapon) _grenadeWeapon->Get<IWeaponThrow>()->CancelThrow();
 }
 
 Routine SimpleBot::LeanOutIE() {
@@ -331,8 +362,10 @@ void SimpleBot::Die(const DamageData& damage) {
   }
   _playing = false;
   _brainCor.Stop();
+  bool holdsGrenade = _grenadeIsCocked && _grenadeWeapon == Controlled->EquipController->SelectedWeapon();
   StopCombat();
-  LetGoOfWeapon();
+  if (holdsGrenade) Object::Destroy(_grenadeWeapon->Self());
+  else LetGoOfWeapon();
   Controlled->Motion->ForceStop();
   Controlled->Input->Shooting = false;
   Controlled->Body->IKController->DisableSolving();

@@ -33,7 +33,7 @@ class SimpleBot : public BotBase, public IDamageable, public IAlive {
   float BeforeShootDelay = 0, ShootDuration = 0, AfterShootDelay = 0;
   float ShelterDuration = 0;      // hidden
   bool ShootAllBullets = false;   // at a mounted weapon he fires until it is empty
-  float StayWithGrenadeTime = 2;  // unused: he throws none
+  float StayWithGrenadeTime = 2;  // he shows himself with it before he throws
   bool BurstIfTargetHide = true;  // short bursts at a target that isn't leaning out
   Vec2 BurstDelayRange{0.02f, 0.03f}, AfterBurstShootDelayRange{0.15f, 0.25f};  // the trigger held, and let go
   float TeaseFactor = 0.2f;                                                     // chance of a taunt in a cycle
@@ -68,7 +68,7 @@ class SimpleBot : public BotBase, public IDamageable, public IAlive {
   void DisableReceiveDamage() { _canReceiveDamage = false; }
   void ActivateAttackTarget();
   void DisableAttackTarget();
-  void ActivateGrenadeState() {}  // has no effect on this kind of bot
+  void ActivateGrenadeState();  // his next cycle is a throw, if he carries a grenade
   void ForceKill();               // by a hit like any other
   void SetInitialHealth(float value) { _health = _maxHealth = value; }
   void ApplyDifficulty(float afterShootDelayMultiplier, float weaponSpreadMultiplier,
@@ -100,6 +100,7 @@ class SimpleBot : public BotBase, public IDamageable, public IAlive {
   Routine CombatIE();
   Routine CoverIE();
   Routine StandIE();
+  Routine GrenadeIE();
   Routine LeanOutIE();
   Routine FireIE(float seconds);
   Routine BurstsIE(float seconds);
@@ -107,6 +108,7 @@ class SimpleBot : public BotBase, public IDamageable, public IAlive {
   Seconds AfterShooting() const;
   void StopCombat();
   void EndTease();
+  void CancelGrenade();
 
   bool IsValidTarget(const AttackTarget* target) const;
   bool IsTargetHidden() const;
@@ -121,6 +123,7 @@ class SimpleBot : public BotBase, public IDamageable, public IAlive {
   bool _isAlive = true, _canReceiveDamage = true, _canCombat = true;
   bool _playing = false, _inCycle = false;  // these outlast his being switched off; the routines don't
   bool _onShelterEntered = false, _teaseState = false;
+  bool _grenadeState = false, _grenadeIsCocked = false;  // he is to throw; its pin is out
   int _teaseCounter = 0;
   float _afterShootDelayMultiplier = 1;
   RoutineSlot _brainCor, _combatCor;

@@ -16,7 +16,7 @@ GrenadeTrajectorySimulator::State GrenadeTrajectoryPreview::Show(Vec3 position, 
     _impactMarkerParent = marker->Parent();
     marker->SetParent(nullptr);
   }
-  marker->SetLocal({end.Position, Quat::Identity, Vec3::One * (2 * impactRadius)});
+  marker->SetLocal({end.Position, Quat::Euler(-90, 0, 0), Vec3::One * (2 * impactRadius)});
   marker->SetActive(true);
   return end;
 }

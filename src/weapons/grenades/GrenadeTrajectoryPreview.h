@@ -27,7 +27,7 @@ class GrenadeTrajectoryPreview : public Component {
   // Authored.
   Ref<engine::LineRenderer> _lineRenderer;
   std::string _impactMarkerColorProperty = "_BaseColor";
-  Ref<engine::Renderer> _impactMarker;  // 1 m across
+  Ref<engine::Renderer> _impactMarker;  // 1 m across; its forward direction is turned upwards
 
   std::vector<Vec3> _points;
   Ref<Object> _impactMarkerParent;  // while the marker is shown it stands free, or it would swing with the hand
