@@ -69,7 +69,7 @@ class SimpleBot : public BotBase, public IDamageable, public IAlive {
   void ActivateAttackTarget();
   void DisableAttackTarget();
   void ActivateGrenadeState();  // his next cycle is a throw, if he carries a grenade
-  void ForceKill();               // by a hit like any other
+  void ForceKill();             // by a hit like any other
   void SetInitialHealth(float value) { _health = _maxHealth = value; }
   void ApplyDifficulty(float afterShootDelayMultiplier, float weaponSpreadMultiplier,
                        float weaponDamageMultiplier) override;

@@ -6,9 +6,10 @@ void BlastView::OnCreate() {
   if (!GroundMarks) return;
   // What can move, such as the barrel that has just gone up, is no ground.
   engine::RayHit hits[8];
-  int count = engine::Physics::RaycastAll(Self()->Position() + Vec3::Up * 0.1f, -Vec3::Up, hits, GroundReach, GroundMask,
-                                          engine::Triggers::Ignore);
-  const engine::RayHit* ground = std::find_if(hits, hits + count, [](const engine::RayHit& hit) { return !hit.Body(); });
+  int count = engine::Physics::RaycastAll(Self()->Position() + Vec3::Up * 0.1f, -Vec3::Up, hits, GroundReach,
+                                          GroundMask, engine::Triggers::Ignore);
+  const engine::RayHit* ground =
+      std::find_if(hits, hits + count, [](const engine::RayHit& hit) { return !hit.Body(); });
   if (ground == hits + count) return GroundMarks->SetActive(false);
   GroundMarks->SetPose(ground->Point, Quat::FromTo(Vec3::Up, ground->Normal) * GroundMarks->Rotation());
 }
