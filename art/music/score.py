@@ -83,8 +83,8 @@ class Score:
                 value = round(start + (end - start) * i / steps)
                 self.events.append((at + turn + length * i / steps, 0, bytes((0xB0 | self.channels[name], 11, value))))
 
-    def write(self, key, effects, quality=3):
-        """Plays the piece and writes content/sounds/KEY.ogg. `effects` are SoX's."""
+    def play(self, effects):
+        """The piece twice over, as two columns of samples. `effects` are SoX's."""
         track, before = bytearray(b"\x00\xff\x51\x03" + struct.pack(">I", round(60e6 / self.tempo))[1:]), 0
         for at, _, message in sorted(self.events, key=lambda event: event[:2]):
             tick = round(at * TICKS)
@@ -101,7 +101,17 @@ class Score:
                            check=True, stdout=subprocess.DEVNULL)
             subprocess.run(["sox", "-D", played, mastered, *effects, "norm", "-1"], check=True)
             with wave.open(mastered) as file:
-                sound = np.frombuffer(file.readframes(file.getnframes()), "<i2").reshape(-1, 2) / 32768
+                return np.frombuffer(file.readframes(file.getnframes()), "<i2").reshape(-1, 2) / 32768
+
+    def write_once(self, key, effects, seconds, level):
+        """Writes the piece's first seconds as content/sounds/KEY.ogg, dying away: for what is heard once."""
+        sound = self.play(effects)[:round(seconds * RATE)]
+        sound[-RATE // 2:] *= np.linspace(1, 0, RATE // 2)[:, None]
+        write(key, limit(sound * (level / sound.std())), 4)
+
+    def write(self, key, effects, quality=3):
+        """Writes content/sounds/KEY.ogg as a loop."""
+        sound = self.play(effects)
         length, seam = round(self.beats * 60 / self.tempo * RATE), RATE // 20
         loop = sound[length:2 * length].copy()
         share = np.linspace(0, 1, seam)[:, None]  # the last moment becomes the one that led into the first note kept
