@@ -125,6 +125,11 @@ def glow(size=256):
     return white(numpy.clip(1 - polar(size)[0] ** 1.3, 0, 1) ** 2.2)
 
 
+def spinner(size=96):
+    radius = polar(size)[0]
+    return white(numpy.clip((0.13 - abs(radius - 0.84)) * size / 2 + 0.5, 0, 1))
+
+
 def ridge():
     """Mesas and the watchtower against the dusk; the lower edge is the menu's own ground."""
     canvas, chance = Canvas(1440, 420), random.Random(27)
@@ -217,7 +222,7 @@ def video():
     return canvas.pixels()
 
 
-for make in (medal, tags, rays, glow, ridge, video):
+for make in (medal, tags, rays, glow, spinner, ridge, video):
     save("ui/results/" + make.__name__, make())
 for make in (money, gold, experience):
     save("ui/rewards/" + make.__name__, make())

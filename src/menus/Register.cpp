@@ -20,6 +20,11 @@
 #include "menus/options/GameOptionsDialog.h"
 #include "menus/options/ReviewController.h"
 #include "menus/results/ClaimSlider.h"
+#include "menus/main/MainMenuController.h"
+#include "menus/pause/GameMenu.h"
+#include "menus/results/FailScreen.h"
+#include "menus/results/FinalScreenController.h"
+#include "menus/results/WinScreen.h"
 #include "menus/results/RewardsBlockView.h"
 #include "menus/tutorials/CutoutImage.h"
 #include "menus/tutorials/TutorialBasedPointer.h"
@@ -46,6 +51,8 @@ void RegisterMenus() {
   Types::Add<RectTransformFollow, RectTransformRepeater, LineConnectorView, SafeAreaFitter, IgnoreSafeAreaOffset>();
   Types::Add<RebuildUILayoutsOnEnable, ScrollRectResetter, TextPreferredResizer>();
   Types::Add<ClaimSlider, RewardsBlockView>();
+  Types::Add<ResultScreen, WinScreen, FailScreen, FinalScreenController>();
+  Types::Add<GameMenu, ExitLevelDialog, MainMenuController>();
   Types::Add<ButtonContent, GlobalClickUISound, ValueCounterView, TextCounter, GreetingRotator, Greeting>();
   Types::Add<ProgressView, LoadbarUI, ShowableView, TrueSimpleTimer>();
   Types::Add<ActiveStateSwitcher, ObjectsActiveStateSwitcher, ComponentsActiveStateSwitcher>();

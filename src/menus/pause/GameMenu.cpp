@@ -1,0 +1,57 @@
+#include "menus/pause/GameMenu.h"
+
+#include "core/screens/DialogPopupBuilder.h"
+#include "core/startup/AppContext.h"
+#include "core/startup/GameConfig.h"
+#include "missions/level/LevelManager.h"
+
+using Vask::UISystem::DialogPopup;
+
+void GameMenu::Describe(Type<GameMenu>& type) {
+  type.Field("HomeButton", &GameMenu::HomeButton);
+  type.Field("LeaveLevelDialog", &GameMenu::LeaveLevelDialog);
+  type.Operation("HomeClick", &GameMenu::HomeClick);
+}
+
+void GameMenu::OnCreate() {
+  if (HomeButton)
+    HomeButton->SetActive(AppContext::Instance && AppContext::Instance->GameConfigModule->CanReturnToMenu());
+  engine::Assets::Load<Object>(LeaveLevelDialog.Key);  // now, so that no file is read in the middle of a fight
+}
+
+void GameMenu::HomeClick() {
+  if (std::exchange(_dialogExists, true)) return;
+  Ref<GameMenu> self = this;
+  Vask::UISystem::DialogPopupBuilder::TryBuildAsync(
+      LeaveLevelDialog, nullptr,
+      [self](bool, DialogPopup* dialog) {
+        if (self) self->OnDialogLoaded(dialog);
+      },
+      [self] {
+        if (self) self->Resume();
+      });
+}
+
+void GameMenu::OnDialogLoaded(DialogPopup* dialog) {
+  if (!dialog) return Resume();
+  GameTime::AddPauseRequest(&_pauseRequest);
+  dialog->Show();
+}
+
+void GameMenu::Resume() {
+  GameTime::RemovePauseRequest(&_pauseRequest);
+  _dialogExists = false;
+}
+
+void ExitLevelDialog::Describe(Type<ExitLevelDialog>& type) {
+  type.Field("Dialog", &ExitLevelDialog::Dialog);
+  type.Operation("ExitClick", &ExitLevelDialog::ExitClick);
+  type.Operation("ContinueClick", &ExitLevelDialog::ContinueClick);
+}
+
+void ExitLevelDialog::ExitClick() {
+  Dialog->Hide();
+  if (LevelManager::Current) LevelManager::Current->LeaveLevel();
+}
+
+void ExitLevelDialog::ContinueClick() { Dialog->Hide(); }

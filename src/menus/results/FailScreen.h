@@ -1,0 +1,34 @@
+#pragma once
+
+#include "menus/results/ResultScreen.h"
+
+class LevelResult;
+namespace engine {
+class Button;
+}
+
+// Takes the colour out of the world, says why the level was lost and offers another try, and the way to the menu once
+// that is open. What a loss pays is granted as soon as it is shown.
+class FailScreen : public ResultScreen {
+ public:
+  Ref<Object> Locker;                   // switched on by the player's choice, to stop further taps
+  Ref<Object> DeadView, OutOfAmmoView;  // one of the two is shown
+  Ref<engine::Button> RestartButton, MenuButton;
+
+  FailScreen() { ShowControllsDelay = 0.5f; }
+
+  void Show(const LevelResult& result);
+  void PlayAgain();
+  void ReturnToMenu();  // which opens on the equipment
+  void RemoveRewardsItems();
+
+  static void Describe(Type<FailScreen>& type);
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ private:
+  Routine ShowIE();
+  bool TryLock();  // false outside a level, and when he has chosen already
+};

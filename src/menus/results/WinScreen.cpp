@@ -1,0 +1,151 @@
+#include "menus/results/WinScreen.h"
+
+#include "engine/data/Preferences.h"
+#include "engine/ui/widgets/Button.h"
+#include "items/rewards/RewardDataApplyer.h"
+#include "items/rewards/RewardItemView.h"
+#include "menus/results/RewardsBlockView.h"
+#include "menus/widgets/Counters.h"
+#include "menus/widgets/StateSwitchers.h"
+#include "missions/campaign/LevelInfoSO.h"
+#include "missions/level/LevelManager.h"
+#include "sdk/ads/game/RewardedVideoController.h"
+
+using GameRewards::RewardData;
+
+namespace {
+
+constexpr std::string_view FreeRewardKey = "winscreen_freereward";
+
+RewardData Multiplied(RewardData reward, int multiplier) {
+  if (reward.CanIncrease && multiplier > 1) reward.Count = AddCapped(0, int64_t(reward.Count) * multiplier);
+  return reward;
+}
+
+}  // namespace
+
+void WinScreen::Describe(Type<WinScreen>& type) {
+  type.Base<ResultScreen>();
+  type.Field("Placement", &WinScreen::Placement);
+  type.Field("LevelNameView", &WinScreen::LevelNameView);
+  type.Field("PayCounter", &WinScreen::PayCounter);
+  type.Field("OfferStates", &WinScreen::OfferStates);
+  type.Field("RewardMultiplierDelay", &WinScreen::RewardMultiplierDelay);
+  type.Field("RewardMultiplierStay", &WinScreen::RewardMultiplierStay);
+  type.Field("RewardedVideo", &WinScreen::RewardedVideo);
+  type.Field("_rewardVideoMultiplier", &WinScreen::_rewardVideoMultiplier);
+  type.Field("FirstFreeRewardEnabled", &WinScreen::FirstFreeRewardEnabled);
+  type.Field("RewardVideoButton", &WinScreen::RewardVideoButton);
+  type.Field("RewardFreeButton", &WinScreen::RewardFreeButton);
+  type.Field("ClaimButton", &WinScreen::ClaimButton);
+  type.Field("ClaimEvent", &WinScreen::ClaimEvent);
+  type.Field("ClaimRewardedEvent", &WinScreen::ClaimRewardedEvent);
+  type.Operation("Claim", &WinScreen::Claim);
+  type.Operation("StartClaimRewarded", &WinScreen::StartClaimRewarded);
+  type.Operation("ClaimRewarded", &WinScreen::ClaimRewarded);
+  type.Operation("ClaimRewardedFree", &WinScreen::ClaimRewardedFree);
+}
+
+bool WinScreen::IsFreeRewardExists() { return engine::Preferences::GetInt(FreeRewardKey, 1) == 1; }
+void WinScreen::SetIsFreeRewardExists(bool exists) { engine::Preferences::SetInt(FreeRewardKey, exists); }
+
+// --- showing ---------------------------------------------------------------------------------------------------------
+void WinScreen::TryInit() {
+  if (std::exchange(_inited, true)) return;
+  RewardedVideo->SetControlledButton(RewardVideoButton.Get());
+  RewardedVideo->EndVideoComplete.Add(this, &WinScreen::ClaimRewarded);
+  RewardedVideo->EndVideoFailed.Add(this, &WinScreen::Claim);
+  RewardVideoButton->GetButton->Click.Add(this, &WinScreen::StartClaimRewarded);
+  ClaimButton->Click.Add(this, &WinScreen::Claim);
+  RewardFreeButton->Click.Add(this, &WinScreen::ClaimRewardedFree);
+}
+
+void WinScreen::Show(const LevelResult& result) {
+  TryInit();
+  Ref<LevelInfoSO> level = result.Level;
+  _rewards = result.Rewards;
+  if (level)
+    for (const GameRewards::RewardItem& item : level->GetRewardItems()) _rewards.push_back(item.GetReward());
+  if (level && LevelNameView) LevelNameView->SetText(level->Name);
+  if (PayCounter) PayCounter->Self()->SetActive(false);
+  PrepareOffer();
+  ShowView();
+  if (level && level->SkipWinScreen) Claim();
+  else StartRoutine(WinIE());
+}
+
+void WinScreen::PrepareOffer() {
+  bool any = !_rewards.empty(), free = any && FirstFreeRewardEnabled && IsFreeRewardExists();
+  RewardVideoButton->Self()->SetActive(any && !free);
+  RewardFreeButton->Self()->SetActive(free);
+  if (OfferStates) OfferStates->SelectState(free ? "free" : any ? "video" : "none");
+}
+
+Routine WinScreen::WinIE() {
+  CountPay(0, Pay(1));
+  co_await PresentIE();
+  ControllsRoot->SetActive(!_claimed);
+}
+
+int WinScreen::Pay(int multiplier) const {
+  int pay = 0;
+  for (const RewardData& reward : _rewards)
+    if (reward.ItemType == RewardData::RewardTypes::Currency &&
+        reward.CurrencyType == GamePurchases::CurrencyTypes::Money)
+      pay = AddCapped(pay, Multiplied(reward, multiplier).Count);
+  return pay;
+}
+
+void WinScreen::CountPay(int from, int to) {
+  if (!PayCounter || to <= from) return;
+  PayCounter->StartValue = from;
+  PayCounter->EndValue = to;
+  PayCounter->Self()->SetActive(true);
+  PayCounter->StartCounting();
+}
+
+// --- claiming --------------------------------------------------------------------------------------------------------
+void WinScreen::Claim() {
+  if (ApplyClaim(1, false, false)) Leave();
+}
+
+void WinScreen::StartClaimRewarded() {
+  if (_claimed || !RewardedVideo->RewardedVideoAvailability) return;  // no answer would bring the buttons back
+  ControllsRoot->SetActive(false);
+  RewardedVideo->Show();
+}
+
+void WinScreen::ClaimMultiplied(bool free) {
+  if (!ApplyClaim(_rewardVideoMultiplier, true, free)) return;
+  if (Self()->Active()) StartRoutine(ShowMultiplierIE());
+  else Leave();  // a listener took the screen away
+}
+
+bool WinScreen::ApplyClaim(int multiplier, bool rewarded, bool free) {
+  ControllsRoot->SetActive(false);
+  if (std::exchange(_claimed, true)) return false;
+  if (free) SetIsFreeRewardExists(false);
+  if (_rewards.empty()) Log::Info("Without rewards");
+  for (const RewardData& reward : _rewards)
+    GameRewards::RewardDataApplyer::ApplyReward(Multiplied(reward, multiplier), Placement);
+  (rewarded ? ClaimRewardedEvent : ClaimEvent).Raise();
+  if (_levelManager) _levelManager->ApplyLevelCompletion();
+  return true;
+}
+
+Routine WinScreen::ShowMultiplierIE() {
+  co_await Seconds(RewardMultiplierDelay);
+  const auto& cards = RewardsBlock->Views();
+  for (size_t i = 0; i < std::min(_rewards.size(), cards.size()); ++i)
+    if (_rewards[i].CanIncrease && cards[i]) {
+      cards[i]->SetMultiplier(_rewardVideoMultiplier);
+      cards[i]->PlayPulse();
+    }
+  CountPay(Pay(1), Pay(_rewardVideoMultiplier));
+  co_await Seconds(RewardMultiplierStay);
+  Leave();
+}
+
+void WinScreen::Leave() {
+  if (_levelManager) _levelManager->ExitCompletedLevel();
+}

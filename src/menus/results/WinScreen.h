@@ -1,0 +1,56 @@
+#pragma once
+
+#include "menus/results/ResultScreen.h"
+
+class ActiveStateSwitcher;
+class LevelResult;
+class RewardedVideoButton;
+class RewardedVideoController;
+class TextCounter;
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+// Shows what a won level pays and lets the player take it: plainly, or multiplied after a video, which he is spared the
+// first time. The first claim grants the rewards and completes the level in one frame, so that both are stored
+// together; then the level is left. Until then nothing is granted, and later claims do nothing.
+class WinScreen : public ResultScreen {
+ public:
+  std::string Placement = "win_screen";  // names the rewards' source in reports
+  Ref<engine::Text> LevelNameView;       // may be none, as the next two
+  Ref<TextCounter> PayCounter;           // counts all money up; its object is off when there is none
+  Ref<ActiveStateSwitcher> OfferStates;  // told what stands beside the claim: "free", "video" or "none"
+  float RewardMultiplierDelay = 1, RewardMultiplierStay = 2;  // seconds of game time until the cards show it, and after
+  Ref<RewardedVideoController> RewardedVideo;
+  bool FirstFreeRewardEnabled = true;
+  Ref<RewardedVideoButton> RewardVideoButton;
+  Ref<engine::Button> RewardFreeButton, ClaimButton;
+  SceneEvent<> ClaimEvent, ClaimRewardedEvent;  // after the rewards, before the level's completion
+
+  void Show(const LevelResult& result);
+
+  void Claim();
+  void StartClaimRewarded();  // shows the video; one that isn't watched to its end leads to the plain claim
+  void ClaimRewarded() { ClaimMultiplied(false); }
+  void ClaimRewardedFree() { ClaimMultiplied(true); }
+
+  static bool IsFreeRewardExists();  // once an installation
+  static void SetIsFreeRewardExists(bool exists);
+
+  static void Describe(Type<WinScreen>& type);
+
+ private:
+  void TryInit();
+  void PrepareOffer();
+  Routine WinIE();
+  int Pay(int multiplier) const;
+  void CountPay(int from, int to);
+  void ClaimMultiplied(bool free);
+  bool ApplyClaim(int multiplier, bool rewarded, bool free);  // false when it was claimed before
+  Routine ShowMultiplierIE();
+  void Leave();
+
+  int _rewardVideoMultiplier = 2;  // authored
+  bool _inited = false, _claimed = false;
+};
