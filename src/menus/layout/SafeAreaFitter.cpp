@@ -44,6 +44,8 @@ void IgnoreSafeAreaOffset::OnStart() {
 
 void IgnoreSafeAreaOffset::OnFrame() {
   if (!_fitter) return;
-  if (IgnoreDown) TargetRect->SetAnchorMin({_startMin.x, _startMin.y - _fitter->AnchorMin().y});
-  if (IgnoreUp) TargetRect->SetAnchorMax({_startMax.x, _startMax.y - (_fitter->AnchorMax().y - _startMax.y)});
+  const float below = _fitter->AnchorMin().y, above = 1 - _fitter->AnchorMax().y, panel = 1 - below - above;
+  if (panel <= 0) return;  // all three are parts of the screen's height, while anchors are parts of the panel's
+  if (IgnoreDown) TargetRect->SetAnchorMin({_startMin.x, _startMin.y - below / panel});
+  if (IgnoreUp) TargetRect->SetAnchorMax({_startMax.x, _startMax.y + above / panel});
 }

@@ -7,6 +7,7 @@
 #include "menus/main/MainMenuController.h"
 #include "menus/results/RewardsBlockView.h"
 #include "missions/level/LevelManager.h"
+#include "missions/level/LevelResult.h"
 #include "world/post/GrayscaleFeature.h"
 
 void FailScreen::Describe(Type<FailScreen>& type) {

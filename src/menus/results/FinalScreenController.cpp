@@ -4,7 +4,7 @@
 
 #include "menus/results/FailScreen.h"
 #include "menus/results/WinScreen.h"
-#include "missions/level/LevelManager.h"
+#include "missions/level/LevelResult.h"
 
 void FinalScreenController::Describe(Type<FinalScreenController>& type) {
   type.Field("_winScreen", &FinalScreenController::_winScreen);

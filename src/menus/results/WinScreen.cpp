@@ -9,6 +9,7 @@
 #include "menus/widgets/StateSwitchers.h"
 #include "missions/campaign/LevelInfoSO.h"
 #include "missions/level/LevelManager.h"
+#include "missions/level/LevelResult.h"
 #include "sdk/ads/game/RewardedVideoController.h"
 
 using GameRewards::RewardData;

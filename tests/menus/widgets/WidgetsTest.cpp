@@ -29,6 +29,18 @@ TEST_F(WidgetsTest, ButtonsClick) {
   EXPECT_EQ(heard("Silent"), 0);
 }
 
+TEST_F(WidgetsTest, AllButtonsCanClickAsTheyAreTouched) {
+  Open(R"({"name": "Sounds", "components": [{"type": "GlobalAudio", "UI": "."}, {"type": "AudioSource"},
+            {"type": "GlobalClickUISound", "ClickClip": "ui/click"}]},
+          {"name": "Button", "components": [{"type": "RectTransform"}, {"type": "Image"}, {"type": "Button"}]})");
+  Tap({10, 10});
+  EXPECT_FALSE(Part<AudioSource>("Sounds").IsPlaying());
+  Press({540, 960});
+  EXPECT_TRUE(Part<AudioSource>("Sounds").IsPlaying());
+  RunFor(1);  // holding it adds nothing
+  EXPECT_FALSE(Part<AudioSource>("Sounds").IsPlaying());
+}
+
 TEST_F(WidgetsTest, ASceneHasOnePopupContainer) {
   PopupContainer* found = nullptr;
   for (const char* name : {"First", "Next"}) {
