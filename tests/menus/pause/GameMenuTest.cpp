@@ -1,0 +1,57 @@
+#include "menus/pause/GameMenu.h"
+
+#include "tests/menus/LevelScreensTest.h"
+
+namespace {
+
+struct GameMenuTest : LevelScreensTest {
+  static void Pause() {
+    Part<GameMenu>("/Pause").HomeClick();
+    Part<GameMenu>("/Pause").HomeClick();
+    Frame::Run(20);
+  }
+  static size_t Dialogs() { return At("/Popups")->Children().size(); }
+};
+
+TEST_F(GameMenuTest, TimeStandsForAsLongAsTheDialogIsThere) {
+  OpenLevel();
+  for (auto [button, asked] : {std::pair{"Continue", ""}, {"Beside", ""}, {"Leave", "leave "}}) {
+    Pause();
+    EXPECT_EQ(Dialogs(), 1u);
+    EXPECT_EQ(Clock::Scale(), 0);
+    Rect place = Pixels(At("/Popups")->FindDeep(button)->Path());
+    for (int taps = 0; taps < 2; ++taps) Tap(Vec2{place.x + 20, place.y + 20});
+    Frame::Run(20);
+    EXPECT_EQ(Dialogs(), 0u) << button;
+    EXPECT_EQ(Clock::Scale(), 1);
+    EXPECT_EQ(Asked(), asked);
+  }
+}
+
+TEST_F(GameMenuTest, NothingStaysPausedWhenTheSceneGoesOrTheDialogIsMissing) {
+  OpenLevel();
+  Pause();
+  OpenLevel();
+  EXPECT_EQ(Clock::Scale(), 1);
+  Part<GameMenu>("/Pause").HomeClick();  // its dialog comes too late
+  OpenLevel();
+  Frame::Run(5);
+  EXPECT_EQ(Clock::Scale(), 1);
+
+  LogCatcher log;
+  AssetReference real = std::exchange(Part<GameMenu>("/Pause").LeaveLevelDialog, {"dialogs/missing"});
+  Pause();
+  EXPECT_EQ(Clock::Scale(), 1);
+  Part<GameMenu>("/Pause").LeaveLevelDialog = real;
+  Pause();
+  EXPECT_EQ(Dialogs(), 1u);
+}
+
+TEST_F(GameMenuTest, ItsButtonComesWithTheMenu) {
+  for (bool menuIsOpen : {false, true}) {
+    OpenLevel(menuIsOpen);
+    EXPECT_EQ(At("/Home")->Active(), menuIsOpen);
+  }
+}
+
+}  // namespace
