@@ -51,10 +51,14 @@ TEST_F(MenuLayoutTest, ElementsFollowRepeatAndConnectToAnother) {
 }
 
 TEST_F(MenuLayoutTest, PanelsKeepOffTheNotchUnlessTheyAreToldOtherwise) {
-  Open(R"({"name": "Safe", "components": [{"type": "SafeAreaFitter", "TargetRect": "."}], "objects": [
-            {"name": "Ground", "components": [{"type": "IgnoreSafeAreaOffset", "TargetRect": ".", "IgnoreUp": true}]}]},
-          {"name": "Tall", "components": [{"type": "SafeAreaFitter", "TargetRect": ".", "IgnoreUp": true}]},
-          {"name": "Deep", "components": [{"type": "SafeAreaFitter", "TargetRect": ".", "IgnoreDown": true}]})");
+  Open(R"({"name": "Safe", "components": [{"type": "RectTransform", "Anchors": "stretch"},
+            {"type": "SafeAreaFitter", "TargetRect": "."}], "objects": [
+            {"name": "Ground", "components": [{"type": "RectTransform", "Anchors": "stretch"},
+              {"type": "IgnoreSafeAreaOffset", "TargetRect": ".", "IgnoreUp": true}]}]},
+          {"name": "Tall", "components": [{"type": "RectTransform", "Anchors": "stretch"},
+            {"type": "SafeAreaFitter", "TargetRect": ".", "IgnoreUp": true}]},
+          {"name": "Deep", "components": [{"type": "RectTransform", "Anchors": "stretch"},
+            {"type": "SafeAreaFitter", "TargetRect": ".", "IgnoreDown": true}]})");
   Screen::SetSafeArea({10, 60, 1060, 1760});
   Frame::Run(2);
   ExpectNear(Pixels("Safe"), {10, 60, 1060, 1760}, 0.1f);
@@ -72,7 +76,8 @@ TEST_F(MenuLayoutTest, AListBeginsAnewWhenItIsShown) {
   At("List")->SetActive(false);
   At("List")->SetActive(true);
   EXPECT_NEAR(Pixels("Rows").Top(), Pixels("List").Top(), 0.1f);
-  Open(R"({"name": "Words", "components": [{"type": "LayoutElement"}, {"type": "TextPreferredResizer", "Root": ".."}]})");
+  Open(R"({"name": "Words", "components": [{"type": "RectTransform", "Anchors": "stretch"}, {"type": "LayoutElement"},
+           {"type": "TextPreferredResizer", "Root": "."}]})");
   Frame::Run();
   EXPECT_NEAR(Part<LayoutElement>("Words").PreferredWidth, 661, 0.1f);
 }
