@@ -11,8 +11,8 @@ namespace Vask::UISystem {
 class UIScreenView;
 }
 
-// What the win screen and the fail screen share. It stands on the object of a UIScreenView, lays the rewards out as cards
-// and brings its buttons a moment later.
+// What the win screen and the fail screen share. It stands on the object of a UIScreenView, lays the rewards out as
+// cards and brings its buttons a moment later.
 class ResultScreen : public Component {
  public:
   Ref<AudioClip> ShowAudio;
@@ -27,7 +27,7 @@ class ResultScreen : public Component {
   static void Describe(Type<ResultScreen>& type);
 
  protected:
-  void ShowView();    // without cards and buttons
+  void ShowView();      // without cards and buttons
   Routine PresentIE();  // the sound and the cards; ends when the buttons are due
 
   Ref<LevelManager> _levelManager;  // none outside a level

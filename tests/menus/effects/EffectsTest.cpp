@@ -67,25 +67,27 @@ TEST_F(EffectsTest, LoopingEffectsRunOnGameTime) {
     const char* Component;
     std::function<float()> Look;
     float Wanted;
-  } cases[] = {
-      {R"("PulseImage", "Selection": ".", "Color2": "#000000", "PulseSpeed": 5)", red, 0.75f},
-      {R"("PulseImageColor", "Target": ".", "Color2": "#000000", "PulseTime": 0.2)", red, 0.25f},
-      {R"("PulseScale", "Target": ".", "PulseSpeed": 2, "ScaleMultiplier": 3)",
-       [] { return At("It")->LocalScale().x; }, 3},
-      {R"("FadeCanvasGroupOnEnable", "Group": ".", "Unfade": true)", [] { return Part<CanvasGroup>("It").Alpha; }, 0.75f},
-      {R"("LoaderView", "Loader": ".", "Speed": 5)",
-       [] { return Part<Image>("It").Clockwise ? 0 : Part<Image>("It").FillAmount; }, 0.75f},
-      {R"("ShineUILocator", "ShineEffect": ".", "DelayStart": 0.05)", [] { return Part<UIShine>("It").Location; }, 0.2f},
-      {R"("TutorialArrow", "Arrow": "Thing", "Point1": "From", "Point2": "To", "MoveSpeed": 2)", x, 0.5f},
-      {R"("ShoppingBasketAnim", "Item": "Thing", "StartPos": "To", "EndPos": "From")", x, 1}};
+  } cases[] = {{R"("PulseImage", "Selection": ".", "Color2": "#000000", "PulseSpeed": 5)", red, 0.75f},
+               {R"("PulseImageColor", "Target": ".", "Color2": "#000000", "PulseTime": 0.2)", red, 0.25f},
+               {R"("PulseScale", "Target": ".", "PulseSpeed": 2, "ScaleMultiplier": 3)",
+                [] { return At("It")->LocalScale().x; }, 3},
+               {R"("FadeCanvasGroupOnEnable", "Group": ".", "Unfade": true)",
+                [] { return Part<CanvasGroup>("It").Alpha; }, 0.75f},
+               {R"("LoaderView", "Loader": ".", "Speed": 5)",
+                [] { return Part<Image>("It").Clockwise ? 0 : Part<Image>("It").FillAmount; }, 0.75f},
+               {R"("ShineUILocator", "ShineEffect": ".", "DelayStart": 0.05)",
+                [] { return Part<UIShine>("It").Location; }, 0.2f},
+               {R"("TutorialArrow", "Arrow": "Thing", "Point1": "From", "Point2": "To", "MoveSpeed": 2)", x, 0.5f},
+               {R"("ShoppingBasketAnim", "Item": "Thing", "StartPos": "To", "EndPos": "From")", x, 1}};
   Clock::SetStep(0.005);
   for (const auto& c : cases) {
     Clock::SetScale(1);
-    Open(format(R"({{"name": "It", "active": false, "objects": [{{"name": "Thing", "components": [{{"type": "RectTransform"}}]}},
+    Open(format(
+        R"({{"name": "It", "active": false, "objects": [{{"name": "Thing", "components": [{{"type": "RectTransform"}}]}},
         {{"name": "From", "components": [{{"type": "RectTransform"}}]}},
         {{"name": "To", "components": [{{"type": "RectTransform", "Position": [1, 0]}}]}}],
         "components": [{{"type": "Image"}}, {{"type": "CanvasGroup"}}, {{"type": "UIShine"}}, {{"type": {}}}]}})",
-                c.Component));
+        c.Component));
     At("It")->SetActive(true);
     Frame::Run(50);
     EXPECT_NEAR(c.Look(), c.Wanted, 0.06f) << c.Component;
@@ -124,7 +126,8 @@ TEST_F(EffectsTest, AThingFallsIntoTheBasketOverAndOver) {
 }
 
 TEST_F(EffectsTest, FilmBarsJumpWhileNobodySeesThem) {
-  Open(R"({"name": "Film", "active": false, "components": [{"type": "FilmCroppingView", "UpSide": "Up", "DownSide": "Down"}],
+  Open(
+      R"({"name": "Film", "active": false, "components": [{"type": "FilmCroppingView", "UpSide": "Up", "DownSide": "Down"}],
            "objects": [{"name": "Up", "components": [{"type": "RectTransform", "Top": 0}]},
                        {"name": "Down", "components": [{"type": "RectTransform", "Bottom": 0}]}]})");
   Part<FilmCroppingView>("Film").Show();

@@ -20,7 +20,8 @@ struct MenuGraphicsTest : UiTest {
 };
 
 TEST_F(MenuGraphicsTest, ALineHasRoundEndsAndNarrowsInItsBends) {
-  Open(R"({"name": "Line", "components": [{"type": "RectTransform", "Left": 100, "Bottom": 100, "Width": 400, "Height": 200},
+  Open(
+      R"({"name": "Line", "components": [{"type": "RectTransform", "Left": 100, "Bottom": 100, "Width": 400, "Height": 200},
            {"type": "UILineRenderer", "thickness": 10}]})");
   auto& line = Part<UILineRenderer>("Line");
   EXPECT_TRUE(Drawing().empty());

@@ -18,7 +18,8 @@ TEST_F(MenuLayoutTest, AFollowerKeepsOverTheWorldAndOnTheScreen) {
   struct {
     Vec3 At;
     Vec2 Pixel;
-  } cases[] = {{{0, 0, 9}, {540, 960}}, {{-50, 0, 9}, {70, 960}}, {{0, 50, 9}, {540, 1870}}, {{-50, 0, -9}, {1010, 960}}};
+  } cases[] = {
+      {{0, 0, 9}, {540, 960}}, {{-50, 0, 9}, {70, 960}}, {{0, 50, 9}, {540, 1870}}, {{-50, 0, -9}, {1010, 960}}};
   for (auto c : cases) {
     thing->SetPosition(c.At);
     Frame::Run();

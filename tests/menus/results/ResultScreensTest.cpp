@@ -43,7 +43,8 @@ struct ResultScreensTest : LevelScreensTest {
   static std::string Cards(ResultScreen& screen) {
     std::string cards;
     for (Ref<GameRewards::RewardItemView> card : screen.RewardsBlock->Views())
-      cards += card->CountView->Value + (card->MultiplierView->Self()->Active() ? card->MultiplierView->Value : "") + " ";
+      cards +=
+          card->CountView->Value + (card->MultiplierView->Self()->Active() ? card->MultiplierView->Value : "") + " ";
     return cards;
   }
 

@@ -77,7 +77,8 @@ TEST_F(CountersTest, AGreetingFitsTheHour) {
   tzset();
   for (auto [hour, wanted] : {std::pair{4, "Night"}, {5, "Morning"}, {12, "Hello"}, {22, "Night"}}) {
     Clock::SetUtc(86400 + (hour - 2) * 3600);
-    Open(R"({"name": "Label", "components": [{"type": "Text", "Text": "Hello"}, {"type": "Greeting", "GreetingLabel": ".",
+    Open(
+        R"({"name": "Label", "components": [{"type": "Text", "Text": "Hello"}, {"type": "Greeting", "GreetingLabel": ".",
       "Greetings": [{"GreetingText": "Morning", "Start": 5, "End": 12}, {"GreetingText": "Night", "Start": 22, "End": 5}]}]})");
     EXPECT_EQ(Shown(), wanted) << hour;
   }
