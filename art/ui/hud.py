@@ -65,6 +65,13 @@ def edge(colour, reach, strength, size=128):
     return numpy.dstack([shade, glow * strength])
 
 
+def glow(size=64):
+    """Lies behind a weapon's dark picture."""
+    at = numpy.linspace(-1, 1, size)
+    fade = numpy.clip(1 - numpy.hypot(at[None, :], at[:, None]), 0, 1)
+    return numpy.dstack([numpy.ones((size, size, 3)), fade * fade * (3 - 2 * fade)])
+
+
 def frame(size=96, cut=12, width=6):
     """The outline of a slot, with a glow from its foot."""
     canvas = Canvas(size, size)
@@ -135,5 +142,6 @@ save("ui/hud/spinner", rimmed(192, 10, arcs(84, ((0, 130), (180, 310)))))
 save("ui/hud/eight", rimmed(512, 10, eight)[160:352])
 save("ui/hud/edge-hurt", edge((0.9, 0.05, 0.03), 0.42, 0.92))
 save("ui/hud/edge-heal", edge((0.35, 1, 0.5), 0.34, 0.7))
+save("ui/hud/glow", glow())
 save("ui/hud/frame", frame(), [20, 20, 20, 20])
 save("ui/hud/hand", hand())

@@ -6,6 +6,7 @@
 #include "menus/effects/Shine.h"
 #include "menus/effects/SimpleUIAnimator.h"
 #include "menus/gameplay/CrosshairHitIndicator.h"
+#include "menus/gameplay/GameCanvas.h"
 #include "menus/gameplay/GameplayScreen.h"
 #include "menus/gameplay/HeadshotNearMiss.h"
 #include "menus/gameplay/HealtbarView.h"
@@ -26,9 +27,14 @@
 #include "menus/results/FinalScreenController.h"
 #include "menus/results/RewardsBlockView.h"
 #include "menus/results/WinScreen.h"
+#include "menus/tutorials/AIDUsageTutorial.h"
 #include "menus/tutorials/CutoutImage.h"
+#include "menus/tutorials/RpgLevelTutorial.h"
+#include "menus/tutorials/ShotgunLevelTutorial.h"
+#include "menus/tutorials/ThrowGrenadeTutorial.h"
 #include "menus/tutorials/TutorialBasedPointer.h"
 #include "menus/tutorials/TutorialHand.h"
+#include "menus/tutorials/TutorialLevel.h"
 #include "menus/tutorials/TutorialObject.h"
 #include "menus/widgets/ButtonClickSound.h"
 #include "menus/widgets/ButtonContent.h"
@@ -63,4 +69,6 @@ void RegisterMenus() {
   Types::Add<CrosshairHitIndicator, HeadshotNearMiss, HealtbarView, ImageAdaptorSprite>();
   Types::Add<TutorialObject, TutorialPointer, TutorialBasedPointer, TutorialHand, CutoutImage>();
   Types::Add<GameplayScreen>();
+  Types::Add<GameCanvas, TutorialLevel, ThrowGrenadeTutorial, ShotgunLevelTutorial, RpgLevelTutorial,
+             AIDUsageTutorial>();
 }

@@ -1,0 +1,202 @@
+#include "player/character/PlayerTargetSelector.h"
+#include "player/hud/DefaultCrosshairView.h"
+#include "tests/player/Hud.h"
+#include "weapons/base/WeaponDataSO.h"
+
+using Controlling = Hud;
+
+TEST_F(Controlling, HoldingLeansOutAndFiresAtTheEnemyAndLettingGoHides) {
+  Start();
+  Dummy* enemy = Enemy();
+  RunFor(1.5f);
+  EXPECT_LT(Distance(Crosshair(), PixelOf(enemy->Self()->Position())), 5);
+
+  Press(Thumb);
+  EXPECT_TRUE(He->Input->LookOut() && He->Input->Shooting && In("*Crosshair/Pressed")->Active());
+  Wait([&] { return !enemy->Hits.empty(); });
+  EXPECT_TRUE(In("*Crosshair/Hit/Mark")->Active());  // in the frame of the hit
+  Release();
+  EXPECT_FALSE(He->Input->LookOut() || He->Input->Shooting || In("*Crosshair/Pressed")->Active());
+}
+
+TEST_F(Controlling, HeFiresOnlyAtWhatTakesDamageAndALittleLonger) {
+  Start();
+  Controls->lateShootingTime = 1;
+  Press(Thumb);
+  RunFor(0.5f);
+  EXPECT_TRUE(He->Input->LookOut());
+  EXPECT_FALSE(He->Input->Shooting);
+
+  Ref<Dummy> enemy = Enemy();
+  Wait([&] { return He->Input->Shooting; });
+  Object::Destroy(enemy->Self());
+  RunFor(0.9f);
+  EXPECT_TRUE(He->Input->Shooting);
+  RunFor(0.2f);
+  EXPECT_FALSE(He->Input->Shooting);
+  Held().Weapon->ShootOnlyAtDamageable = false;
+  Frame::Run();
+  EXPECT_TRUE(He->Input->Shooting);
+
+  Release();
+  Equip->ForceHideWeapon(false);
+  Press(Thumb);
+  EXPECT_FALSE(He->Input->LookOut() || He->Input->Shooting);
+}
+
+TEST_F(Controlling, ADragAimsOnceItIsFarEnoughFromThePressAndStaysInTheZone) {
+  Start();
+  Screen::SetDpi(160);
+  Controls->CrosshairDragThreshold = 0.25f;  // 40 pixels
+  Vec2 before = Crosshair();
+  Controls->InputAimDown({.Position = Thumb, .Move = {}, .Start = Thumb, .Point = {}});
+  auto dragTo = [&](float right, float step) {
+    Controls->InputAimDrag({.Position = Thumb + Vec2{right, 0}, .Move = {step, 0}, .Start = Thumb, .Point = {}});
+    Frame::Run();
+    return Crosshair().x - before.x;
+  };
+  EXPECT_NEAR(dragTo(20, 20), 0, 1);
+  EXPECT_NEAR(dragTo(40, 20), 0, 1);
+  EXPECT_NEAR(dragTo(60, 20), 0, 1);  // this one only begins it
+  EXPECT_NEAR(dragTo(160, 100), 100, 1);
+  EXPECT_NEAR(dragTo(5000, 5000) + before.x, Controls->CrosshairZone->ScreenRect().Right(), 1);
+}
+
+TEST_F(Controlling, TheFingerOverrulesTheAutomaticAimUntilItIsLifted) {
+  Start();
+  Dummy *near = Enemy({1.5f, 1.5f, 10}), *far = Enemy({-1.5f, 2, 15});
+  RunFor(1.5f);
+  Press(Thumb);
+  RunFor(1);
+  Move(Thumb + Vec2{0, 30});
+  Move(Thumb + Vec2{0, 30} + PixelOf(far->Self()->Position()) - Crosshair());
+  near->Hits.clear();
+  RunFor(0.6f);
+  EXPECT_FALSE(far->Hits.empty());
+  Release();
+  RunFor(1.5f);
+  EXPECT_LT(Distance(Crosshair(), PixelOf(far->Self()->Position())), 5);  // his choice is kept
+}
+
+TEST_F(Controlling, HeFiresUntilTheLastFingerIsLifted) {
+  Start();
+  Press(Thumb, 0);
+  Press({200, 900}, 1);
+  Release(0);
+  EXPECT_TRUE(He->Input->LookOut());
+  Release(1);
+  EXPECT_FALSE(He->Input->LookOut());
+
+  Press(Thumb, 0);  // one that was lifted while the controls were away doesn't count on
+  Controls->Deactivate();
+  EXPECT_FALSE(He->Input->LookOut());
+  RunFor(0.5f);
+  Release(0);
+  Controls->Activate();
+  Press(Thumb, 1);
+  EXPECT_TRUE(He->Input->LookOut());
+  Release(1);
+  EXPECT_FALSE(He->Input->LookOut());
+}
+
+TEST_F(Controlling, HeAimsAtWhatIsUnderTheCrosshairButNeverAtHisOwnNose) {
+  Start();
+  Vec3 eye = Camera::Main()->Self()->Position(), chest = He->Body->SpineMid->Position();
+  EXPECT_NEAR(Distance(Controls->CalculateAimWorldTarget({540, 1900}, 2), eye), 100, 0.5f);
+  Vec3 far{0, 0, 9}, near{0.6f, 0, 0.6f};
+  EXPECT_LT(Distance(Controls->CalculateAimWorldTarget(PixelOf(far), 2), far), 0.05f);
+  EXPECT_NEAR(Distance(Controls->CalculateAimWorldTarget(PixelOf(near), 2), eye), Distance(eye, chest) + 2, 0.15f);
+}
+
+TEST_F(Controlling, ATargetOffTheScreenDrawsTheCrosshairToItsEdgeAndOneBehindTheCameraNotAtAll) {
+  Start();
+  Vec2 before = Crosshair();
+  Player->SelectTarget(Enemy({3, 1.5f, -15})->Get<SelectableAttackTarget>());
+  RunFor(1);
+  EXPECT_LT(Distance(Crosshair(), before), 5);
+
+  auto* aside = Enemy({15, 1.5f, 10})->Get<SelectableAttackTarget>();
+  aside->AimLock = true;  // to which it jumps
+  Player->SelectTarget(aside);
+  RunFor(0.04f);
+  EXPECT_NEAR(Crosshair().x, 1080, 1);
+}
+
+TEST_F(Controlling, AnEmptyMagazineIsReloadedUnlessThatIsSwitchedOff) {
+  Start();
+  Held().Reloadable->SetBullets(0);
+  Controls->SetAutoReloadEnabled(false);
+  RunFor(0.2f);
+  Controls->SetAutoReloadEnabled(true);
+  Controls->Deactivate();
+  RunFor(0.4f);
+  EXPECT_FALSE(He->WeaponController->IsReloading());
+  Controls->Activate();
+  RunFor(0.2f);
+  EXPECT_TRUE(In("*Crosshair/Reloading")->Active());
+  Wait([&] { return !In("*Crosshair/Reloading")->Active(); });
+  EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
+}
+
+TEST_F(Controlling, ADryMainOrSpecialWeaponIsChangedForTheOtherAndASidearmIsNot) {
+  SavedEquipment()->SetItemToSlot("Weapon_Heron", EquipmentSlotTypes::Special);
+  Start();
+  for (auto [dry, taken] : {std::pair{0, 1}, {1, 0}, {3, 3}}) {
+    Take(dry);
+    Ref<IWeaponReloadable> magazine = Held().Reloadable;
+    Held().AmmoEntry->SetInfinity(false);
+    Held().AmmoEntry->Set(0);
+    magazine->SetBullets(0);
+    RunFor(3);
+    EXPECT_EQ(Equip->SelectedSlot(), taken);
+    EXPECT_EQ(In("*Crosshair/Empty")->Active(), dry == taken);
+    magazine->SetBullets(1);
+  }
+}
+
+TEST_F(Controlling, AKitIsOnlySpentWhenItHelps) {
+  Start();
+  float healed = 0;
+  GameEvents::HealthItemUsed.Add(nullptr, [&](float amount) { healed += amount; });
+  SavedEquipment()->SetItemCount(Kit, 1, true);
+  TapOn(In("*Aid"));  // at full health
+  EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 1);
+  Health->SetHealth(10);
+  TapOn(In("*Aid"));
+  TapOn(In("*Aid"));  // none is left
+  EXPECT_EQ(Health->Health(), 60);
+  EXPECT_EQ(healed, 50);
+  EXPECT_TRUE(In("*Aid/Visual/Spent")->Active());
+
+  SavedEquipment()->SetItemCount(Kit, 1, true);
+  Health->Kill();
+  Ui::Send(In("*Aid/Visual"), PointerKind::Click);
+  Controls->OnItemUse(Assets::Load<ItemDataSO>("items/supplies/aid-kit"));
+  EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 1);
+}
+
+TEST_F(Controlling, AWeaponsOwnCrosshairComesAndGoesWithIt) {
+  Start();
+  Take(3);
+  Ref<WeaponDataSO> pistol = Held().Weapon->WeaponData;
+  pistol->Crosshair = Assets::Load<Object>("hud/crosshair")->GetInChildren<DefaultCrosshairView>(true);
+  Take(3);
+  Ref<CrosshairView> own = Controls->CurrentCrosshair;
+  EXPECT_TRUE(own != Controls->DefaultCrosshair && own->Self()->Active());
+  EXPECT_FALSE(Controls->DefaultCrosshair->Self()->Active());
+  Take(0);
+  EXPECT_FALSE(own);
+  EXPECT_TRUE(Controls->CurrentCrosshair == Controls->DefaultCrosshair && Controls->DefaultCrosshair->Self()->Active());
+}
+
+TEST_F(Controlling, TheyAreBoundOnceAndDoNothingBefore) {
+  Build();
+  Controls->Activate();
+  Controls->DownShootButton();
+  Controls->DownReload();
+  Controls->ResetCrosshairToCenter();
+  EXPECT_FALSE(He->Input->LookOut());
+  EXPECT_THROW(Controls->Initialize(nullptr), std::invalid_argument);
+  Controls->Initialize(Player.Get());
+  EXPECT_THROW(Controls->Initialize(Player.Get()), std::logic_error);
+}

@@ -1,0 +1,126 @@
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "player/hud/DefaultCrosshairView.h"
+#include "player/hud/HitConfirmation.h"
+#include "player/hud/PlayerHealthUI.h"
+#include "player/hud/ScreenDamageEffect.h"
+#include "tests/player/Hud.h"
+#include "weapons/guns/Weapon_Rifle.h"
+
+namespace {
+
+struct Showing : Hud {
+  static float AlphaOf(std::string_view path) { return In(path)->Get<Image>()->Color.a; }
+  void Blast(float value) {
+    DamageData damage;
+    damage.Type = DamageTypes::Explosion;
+    damage.Value = value;
+    Health->OnDamage(damage);
+  }
+};
+
+using Crosshairs = UiTest;
+
+}  // namespace
+
+TEST_F(Crosshairs, OpenUnderTheFireOfTheHeldWeaponAloneAndCloseAgain) {
+  Open(
+      R"({ "name": "Cross", "components": [ { "type": "RectTransform", "Width": 100, "Height": 100 }, { "type": "Image" },
+                                            { "type": "DefaultCrosshairView", "View": "." } ] },
+          { "name": "A", "template": "weapons/rifle" }, { "name": "B", "template": "weapons/rifle" })");
+  auto& view = Part<DefaultCrosshairView>("Cross");
+  auto widthAfter = [&](const char* gun, int shots) {
+    for (int i = 0; i < shots; ++i) Part<Weapon>(gun).ShootEvent.Raise();
+    Frame::Run();
+    float width = Pixels("Cross").width;
+    RunFor(1.1f);
+    EXPECT_NEAR(Pixels("Cross").width, 100, 0.01f);
+    return width;
+  };
+  view.SetWeapon(&Part<Weapon>("A"));
+  EXPECT_NEAR(widthAfter("A", 1), 150, 0.01f);
+  EXPECT_NEAR(widthAfter("A", 15), 330, 0.01f);
+  view.SetWeapon(&Part<Weapon>("B"));
+  EXPECT_NEAR(widthAfter("A", 1), 100, 0.01f);
+  EXPECT_NEAR(widthAfter("B", 1), 150, 0.01f);
+  view.SetWeapon(nullptr);
+  EXPECT_NEAR(widthAfter("B", 1), 100, 0.01f);
+}
+
+TEST_F(Showing, OnlyTheBestOfAFramesHitsIsToldAndOnlyThePlayers) {
+  Start();
+  std::string told;
+  auto& confirmation = *Controls->Get<HitConfirmation>();
+  confirmation.HitEvent.Add(nullptr, [&] { told += "hit "; });
+  confirmation.HeadHitEvent.Add(nullptr, [&] { told += "head "; });
+  confirmation.KillEvent.Add(nullptr, [&] { told += "kill "; });
+  auto shoot = [&](const char* shooter, const char* part, bool kills) {
+    DamageData damage;
+    damage.SourceTag = shooter;
+    damage.HitObject = He->Self()->FindDeep(part);
+    if (kills) GameEvents::RaiseActorDead(damage);
+    GameEvents::RaiseWeaponHitWithDamage(nullptr, shooter, damage);
+  };
+  shoot("Raider", "head", true), Frame::Run();
+  EXPECT_FALSE(In("*Crosshair/Hit/Mark")->Active());
+  shoot("Player", "chest", false), shoot("Player", "chest", false), Frame::Run();
+  shoot("Player", "head", false), shoot("Player", "chest", false), Frame::Run();
+  shoot("Player", "head", true), Frame::Run();
+  EXPECT_EQ(told, "hit head kill ");
+  EXPECT_TRUE(In("*Crosshair/Kill/Mark")->Active());
+}
+
+TEST_F(Showing, AHitReddensTheEdgeAtOnceAndLowHealthKeepsItBeating) {
+  Start();
+  const PlayerHealthUI& stats = *Screens->PlayerStats();
+  Blast(5);
+  EXPECT_EQ(In("*Edge/Flash")->Get<CanvasGroup>()->Alpha, 1);
+  RunFor(4);
+  EXPECT_EQ(In("*Edge/Flash")->Get<CanvasGroup>()->Alpha, 0);
+  EXPECT_EQ(AlphaOf("*Edge/Pulse"), 0);
+  Health->CriticalDamage = 0.75f;
+  Health->CriticalDamageReduce = 0;
+  Frame::Run();
+  EXPECT_NEAR(AlphaOf("*Edge/Pulse"), 0.25f, 0.001f);
+  Health->CriticalDamage = 0;
+
+  Health->SetHealth(10.6f);
+  EXPECT_EQ(stats.HealthValueView->Value, "11");
+  EXPECT_FLOAT_EQ(stats.HealthBar->FillAmount, 10.6f / Health->MaxHealth());
+  EXPECT_TRUE(stats.HealthBar->Color == stats.LowColor && In("*Heartbeat")->Active());
+  float least = 1, most = 0;
+  for (int frame = 0; frame < 50; ++frame) {
+    Frame::Run();
+    least = std::min(least, AlphaOf("*Edge/Pulse"));
+    most = std::max(most, AlphaOf("*Edge/Pulse"));
+  }
+  EXPECT_TRUE(least > 0.5f && most > least + 0.3f) << least << " " << most;
+
+  Health->AddHealth(60);
+  Frame::Run();
+  EXPECT_EQ(AlphaOf("*Edge/Pulse"), 0);
+  EXPECT_FALSE(stats.HealthBar->Color == stats.LowColor || In("*Heartbeat")->Active());
+}
+
+TEST_F(Showing, EveryHealBeginsTheFlashAnew) {
+  Start();
+  Health->SetHealth(50);
+  Health->AddHealth(1);
+  RunFor(0.3f);
+  EXPECT_EQ(AlphaOf("*Edge/Heal"), 1);
+  Health->AddHealth(1);
+  EXPECT_LT(AlphaOf("*Edge/Heal"), 0.2f);
+  RunFor(1.2f);
+  EXPECT_EQ(AlphaOf("*Edge/Heal"), 0);
+}
+
+TEST_F(Showing, NoOutfitMeansAnEmptyBarAndNoBrokenNumber) {
+  Start();
+  for (OutfitTypes piece : {OutfitTypes::Headgear, OutfitTypes::BodyArmor, OutfitTypes::Pants, OutfitTypes::Boots})
+    Health->SetArmor(nullptr, piece);
+  Frame::Run();
+  EXPECT_EQ(Screens->PlayerStats()->HealthBar->FillAmount, 0);
+  EXPECT_TRUE(std::isfinite(AlphaOf("*Edge/Pulse")));
+  EXPECT_THROW(Screens->PlayerStats()->Initialize(Health.Get()), std::logic_error);
+  EXPECT_THROW(In("*Edge")->Get<ScreenDamageEffect>()->Initialize(Health.Get()), std::logic_error);
+}
