@@ -15,7 +15,7 @@ PAINTS.update({
     "gear": ("#767D53", 0.9, 0),
     "dark": ("#68615A", 0.8, 0),
     "skin": ("#E0A581", 0.8, 0),
-    "side": ("#F58220", 0.85, 0),
+    "side": ("#12A5F0", 0.85, 0),
 })
 CANVAS = Vector((1.10, 1.0, .84))  # its tint among olive things
 
