@@ -10,6 +10,7 @@
 #include "player/cameras/PlayerFreeCamera.h"
 #include "player/character/PlayerHaptics.h"
 #include "player/character/PlayerHealer.h"
+#include "player/character/PlayerWeaponsOutOfAmmoDetector.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHitSounds.h"
 #include "player/character/PlayerHumanoid.h"
@@ -34,7 +35,7 @@
 
 void RegisterPlayer() {
   Types::Add<PlayerHumanoid, PlayerHealth>();
-  Types::Add<PlayerTargetSelector, PlayerHealer>();
+  Types::Add<PlayerTargetSelector, PlayerHealer, PlayerWeaponsOutOfAmmoDetector>();
   Types::Add<PlayerEquipmentLoader, PlayerOutfitController, PlayerSkinLoader>();
   Types::Add<MainCameraSM, CameraLayersConfig, CameraOffsetTrigger, CameraOffestRotator>();
   Types::Add<MainCameraAction, CameraTarget, CameraOffsets, MainCamera>();

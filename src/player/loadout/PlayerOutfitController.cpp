@@ -11,6 +11,15 @@
 
 using engine::SkinnedMeshRenderer;
 
+namespace {
+
+void TakeOff(Object& model) {
+  if (auto* item = model.Get<OutfitItem>(); item && item->Pointer) Object::Destroy(item->Pointer.Get());  // on his bone
+  Object::Destroy(&model);
+}
+
+}  // namespace
+
 void PlayerOutfitController::Init(SkinnedMeshRenderer* bodyRenderer, Inventory* inventory, HumanoidBones* bonesList) {
   BodyRenderer = bodyRenderer;
   _inventory = inventory;
@@ -40,7 +49,7 @@ void PlayerOutfitController::LoadFromUserData(int slotIndex, OutfitTypes outfitT
 void PlayerOutfitController::LoadFromItemData(int slotIndex, OutfitDataSO* outfitData) {
   SlotData& slot = Slots.at(size_t(slotIndex));
   if (!slot.Enabled) return;
-  if (slot.InstancedObject) Object::Destroy(slot.InstancedObject.Get());
+  if (slot.InstancedObject) TakeOff(*slot.InstancedObject);
   if (slot.DefaultRenderer) slot.DefaultRenderer->SetActive(!outfitData);
   if (!outfitData) ReleaseCarryPoints(slotIndex);
   slot.InstancedObject = outfitData ? PutOn(slotIndex, *outfitData) : nullptr;

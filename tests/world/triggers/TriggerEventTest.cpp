@@ -1,0 +1,28 @@
+#include <gtest/gtest.h>
+
+#include "tests/World.h"
+#include "world/triggers/TriggerEvent.h"
+
+TEST(TriggerEvent, TellsOfTheBodiesThatItIsSetFor) {
+  for (auto [fields, wanted] : {std::pair{R"("TargetTag": "")", "+++"},
+                                {R"("Once": true)", "+"},
+                                {R"("TargetTag": "Player")", "+-+-"},
+                                {R"("TargetTag": "Player", "Once": true)", "+-"},
+                                {R"("TargetTag": "Player", "TargetTrack": false)", "++"}}) {
+    Scenes::Open(format(R"({{ "objects": [
+      {{ "name": "Gate", "components": [ {{ "type": "BoxCollider", "Trigger": true }}, {{ "type": "TriggerEvent", {} }} ] }},
+      {{ "name": "Dog", "at": [5, 0, 0], "components": [ {{ "type": "SphereCollider" }}, {{ "type": "Rigidbody", "Kinematic": true }} ] }},
+      {{ "name": "Level", "objects": [ {{ "name": "He", "tag": "Player", "objects": [
+        {{ "name": "Leg", "at": [9, 0, 0], "components": [ {{ "type": "SphereCollider" }}, {{ "type": "Rigidbody", "Kinematic": true }} ] }} ] }} ] }} ] }})",
+                        fields));
+    std::string told;
+    Scenes::FindFirst<TriggerEvent>()->EnterEvent.Add(nullptr, [&] { told += "+"; });
+    Scenes::FindFirst<TriggerEvent>()->ExitEvent.Add(nullptr, [&] { told += "-"; });
+    for (const char* name : {"Dog", "Leg", "Leg"})
+      for (float x : {0.f, 7.f}) {
+        Scenes::FindObject(name)->SetPosition({x, 0, 0});
+        RunFor(0.1f);
+      }
+    EXPECT_EQ(told, wanted) << fields;
+  }
+}
