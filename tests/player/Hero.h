@@ -72,7 +72,7 @@ struct Hero : testing::Test {
     return Scenes::FindObject(path)->Get<T>();
   }
   static OutfitDataSO* Outfit(std::string_view name) {
-    return Assets::Load<OutfitDataSO>(format("items/outfits/{}", name)).Get();
+    return Assets::Load<OutfitDataSO>(format("items/outfits/{}", name));
   }
   static DamageData Blow(float value, DamageType type = DamageTypes::Explosion) {
     DamageData damage;
@@ -87,7 +87,7 @@ struct Hero : testing::Test {
 
   // Puts him into a cover where he stands.
   void TakeCover(ShelterType type = ShelterType::Sit, DirectionType direction = DirectionType::Right) {
-    Object* point = Object::Instantiate(Assets::Load<Object>("cover-point").Get());
+    Object* point = Object::Instantiate(Assets::Load<Object>("cover-point"));
     Shelter* shelter = point->GetInChildren<Shelter>();
     shelter->Type = type;
     shelter->Direction = direction;

@@ -63,7 +63,7 @@ TEST_F(Switcher, PassesOverADestroyedShotAndLetsANewOneStartFromThePicture) {
 
 TEST_F(Switcher, ASecondOneEndsItself) {
   Ref<MainCameraSM> second =
-      Object::Instantiate(Assets::Load<Object>("player/cameras").Get())->GetInChildren<MainCameraSM>();
+      Object::Instantiate(Assets::Load<Object>("player/cameras"))->GetInChildren<MainCameraSM>();
   Frame::Run();
   EXPECT_FALSE(second);
   EXPECT_EQ(MainCameraSM::Instance, It);
