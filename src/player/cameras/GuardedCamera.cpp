@@ -8,8 +8,10 @@ using engine::Triggers;
 
 namespace {
 
-constexpr float LensRadius = 0.12f;  // metres: the corners of the near plane
-constexpr float FreeShare = 0.7f;    // of KeepWithin, inside which it doesn't turn at all
+constexpr float LensRadius = 0.12f;   // metres: the corners of the near plane
+constexpr float Foresight = 0.6f;     // seconds
+constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
+constexpr float HandOverTime = 0.4f;  // seconds, between keeping him in view and looking away
 
 }  // namespace
 
@@ -17,50 +19,71 @@ void GuardedCamera::OnEnable() {
   VirtualCamera::OnEnable();
   _reach = 1;
   _reachSpeed = 0;
-  _lastPlace.reset();
+  _keeping = !LooksAway && !LookAt;
+  _lastLine.reset();
 }
 
 engine::CameraShot GuardedCamera::Shoot(float step) {
   engine::CameraShot shot = VirtualCamera::Shoot(step);
   if (!Subject) return shot;
   Vec3 subject = Subject->Position() + SubjectOffset;
-  shot.Position = KeepClear(subject, shot.Position, step);
-  if (KeepWithin > 0 && !LookAt) shot.Rotation = KeepInView(subject, shot);
+  shot.Position = KeepClear({subject, shot.Position}, step);
+  _keeping = engine::MoveTowards(_keeping, !LooksAway && !LookAt, step / HandOverTime);
+  shot.Rotation = Quat::AngleAxis(TurnToKeep(subject, shot) * engine::SmoothStep(_keeping), Vec3::Up) * shot.Rotation;
   return shot;
 }
 
-// It glides, so that a pole that passes by hardly moves it; only where it would enter something does it give way at
-// once.
-Vec3 GuardedCamera::KeepClear(Vec3 subject, Vec3 wanted, float step) {
-  Vec3 way = wanted - subject;
-  float length = way.Length(), free = 1;
-  if (length <= NearestDistance) return wanted;
-  if (engine::RayHit hit; Physics::SphereCast(subject, Clearance, way, hit, length, Obstacles, Triggers::Ignore))
-    free = std::max(hit.Distance, NearestDistance) / length;
+// --- walls -----------------------------------------------------------------------------------------------------------
 
-  _reach = engine::SmoothDamp(_reach, free, _reachSpeed, free < _reach ? ApproachTime : RetreatTime, step);
-  if (free < _reach && IsBlocked(subject + way * _reach)) {
+// It glides, so that a pole that passes by hardly moves it. Only where it would enter something all the same does it
+// give way at once.
+Vec3 GuardedCamera::KeepClear(const Line& line, float step) {
+  float free = FreeShare(line), goal = std::min(free, FreeShareAhead(line, step));
+  _reach = engine::SmoothDamp(_reach, goal, _reachSpeed, goal < _reach ? ApproachTime : RetreatTime, step);
+  if (free < _reach && IsBlocked(engine::Lerp(line.From, line.To, _reach))) {
     _reach = free;
     _reachSpeed = 0;
   }
-  return *(_lastPlace = subject + way * _reach);
+  _lastLine = line;
+  return _lastPlace = engine::Lerp(line.From, line.To, _reach);
+}
+
+float GuardedCamera::FreeShare(const Line& line) const {
+  float length = Distance(line.From, line.To);
+  engine::RayHit hit;
+  bool blocked = length > NearestDistance && Physics::SphereCast(line.From, Clearance, line.To - line.From, hit, length,
+                                                                 Obstacles, Triggers::Ignore);
+  return blocked ? std::max(hit.Distance, NearestDistance) / length : 1;
+}
+
+// How much will be free when it comes to what it is heading for.
+float GuardedCamera::FreeShareAhead(const Line& line, float step) const {
+  if (!_lastLine || step <= 0) return 1;
+  Vec3 move = line.To - _lastLine->To;
+  float stride = move.Length();
+  engine::RayHit hit;
+  if (stride < 1e-4f ||
+      !Physics::SphereCast(line.To, LensRadius, move, hit, stride / step * Foresight, Obstacles, Triggers::Ignore))
+    return 1;
+  float frames = (hit.Distance + LensRadius) / stride;
+  return FreeShare({line.From + (line.From - _lastLine->From) * frames, line.To + move * frames});
 }
 
 bool GuardedCamera::IsBlocked(Vec3 place) const {
-  if (!_lastPlace || Physics::CheckSphere(place, LensRadius, Obstacles, Triggers::Ignore)) return true;
-  Vec3 move = place - *_lastPlace;
-  return move != Vec3::Zero && Physics::Raycast(*_lastPlace, move, move.Length(), Obstacles, Triggers::Ignore);
+  if (!_lastLine || Physics::CheckSphere(place, LensRadius, Obstacles, Triggers::Ignore)) return true;
+  Vec3 move = place - _lastPlace;
+  return move != Vec3::Zero && Physics::Raycast(_lastPlace, move, move.Length(), Obstacles, Triggers::Ignore);
 }
 
-// The further he strays, the more of it the camera takes up, so that the turn sets in without a jerk.
-Quat GuardedCamera::KeepInView(Vec3 subject, const engine::CameraShot& shot) const {
+// --- the picture's edge ----------------------------------------------------------------------------------------------
+
+// Degrees of yaw. The further he strays, the more of it the camera takes up, so that the turn sets in without a jerk.
+float GuardedCamera::TurnToKeep(Vec3 subject, const engine::CameraShot& shot) const {
   float aspect = float(engine::Screen::Width()) / float(engine::Screen::Height());
   float limit = std::atan(std::tan(shot.Fov / 2 * engine::DegToRad) * aspect * KeepWithin) * engine::RadToDeg;
   float astray = engine::SignedAngle(shot.Rotation.Forward().Flat(), (subject - shot.Position).Flat(), Vec3::Up);
-  float beyond = std::abs(astray) - limit * FreeShare, room = limit * (1 - FreeShare);
-  if (beyond <= 0) return shot.Rotation;
-  float turn = beyond - room * std::tanh(beyond / room);
-  return Quat::AngleAxis(std::copysign(turn, astray), Vec3::Up) * shot.Rotation;
+  float beyond = std::abs(astray) - limit * CalmShare, room = limit * (1 - CalmShare);
+  return beyond > 0 ? std::copysign(beyond - room * std::tanh(beyond / room), astray) : 0;
 }
 
 void GuardedCamera::Describe(Type<GuardedCamera>& type) {

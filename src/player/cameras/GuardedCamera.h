@@ -8,12 +8,13 @@
 // is put, so that whatever moves it need not know.
 class GuardedCamera : public engine::VirtualCamera {
  public:
-  Ref<Object> Subject;           // none: it is a plain camera
-  Vec3 SubjectOffset;            // along the world's axes, to where he should be seen
-  float KeepWithin = 0.8f;       // share of the way from the picture's middle to its side; 0, or a LookAt: never turns
-  LayerMask Obstacles;           // what it stays out of
-  float Clearance = 0.3f;        // metres that it keeps from them
-  float NearestDistance = 0.7f;  // metres from the subject, whatever is in the way
+  Ref<Object> Subject;                             // none: it is a plain camera
+  Vec3 SubjectOffset;                              // along the world's axes, to where he should be seen
+  float KeepWithin = 0.85f;                        // share of the way from the picture's middle to its side
+  bool LooksAway = false;                          // it is turned from him on purpose, as it also is by a LookAt
+  LayerMask Obstacles;                             // what it stays out of
+  float Clearance = 0.3f;                          // metres that it keeps from them
+  float NearestDistance = 0.7f;                    // metres from the subject, whatever is in the way
   float ApproachTime = 0.12f, RetreatTime = 0.5f;  // seconds, roughly
 
   engine::CameraShot Shoot(float step) override;
@@ -24,10 +25,19 @@ class GuardedCamera : public engine::VirtualCamera {
   void OnEnable() override;
 
  private:
-  Vec3 KeepClear(Vec3 subject, Vec3 wanted, float step);
-  bool IsBlocked(Vec3 place) const;
-  Quat KeepInView(Vec3 subject, const engine::CameraShot& shot) const;
+  // From the subject to where the camera would stand.
+  struct Line {
+    Vec3 From, To;
+  };
 
-  float _reach = 1, _reachSpeed = 0;  // share of the way from the subject to its object
-  std::optional<Vec3> _lastPlace;
+  Vec3 KeepClear(const Line& line, float step);
+  float FreeShare(const Line& line) const;
+  float FreeShareAhead(const Line& line, float step) const;
+  bool IsBlocked(Vec3 place) const;
+  float TurnToKeep(Vec3 subject, const engine::CameraShot& shot) const;
+
+  float _reach = 1, _reachSpeed = 0;  // share of the line
+  float _keeping = 1;                 // falls to 0 while it looks away
+  std::optional<Line> _lastLine;
+  Vec3 _lastPlace;
 };

@@ -3,6 +3,7 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "missions/level/LevelManager.h"
 #include "player/cameras/CameraOffsetContainer.h"
+#include "player/cameras/GuardedCamera.h"
 #include "player/cameras/MainCameraSM.h"
 #include "player/character/PlayerHumanoid.h"
 
@@ -53,6 +54,7 @@ void PlayerCameraController::SetLookAt(Object* target, float transitionTime) {
   _lookAtTransitionTime = transitionTime;
   _lookAtTransition = 0;
   _startLookAtRotation = CameraTarget->Rotation();
+  if (auto* guard = CameraTarget->Get<GuardedCamera>()) guard->LooksAway = target;
 }
 
 void PlayerCameraController::SetVirtualCameraLookAt(Object* target) {

@@ -62,8 +62,7 @@ TEST_F(Switcher, PassesOverADestroyedShotAndLetsANewOneStartFromThePicture) {
 }
 
 TEST_F(Switcher, ASecondOneEndsItself) {
-  Ref<MainCameraSM> second =
-      Object::Instantiate(Assets::Load<Object>("player/cameras"))->GetInChildren<MainCameraSM>();
+  Ref<MainCameraSM> second = Object::Instantiate(Assets::Load<Object>("player/cameras"))->GetInChildren<MainCameraSM>();
   Frame::Run();
   EXPECT_FALSE(second);
   EXPECT_EQ(MainCameraSM::Instance, It);
@@ -71,7 +70,8 @@ TEST_F(Switcher, ASecondOneEndsItself) {
 
 TEST(CameraLayersConfig, LimitsTheNamedLayersAlone) {
   LogCatcher log;
-  Scenes::Open(R"({ "objects": [ { "name": "Eye", "components": [ { "type": "Camera" }, { "type": "CameraLayersConfig", "Layers": [
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Eye", "components": [ { "type": "Camera" }, { "type": "CameraLayersConfig", "Layers": [
     { "LayerName": "Water", "DrawDistance": 10 }, { "LayerName": "Mist", "DrawDistance": 5 }, { "LayerName": "Water", "DrawDistance": 60 } ] } ] } ] })");
   std::array<float, 32> wanted{};
   wanted[size_t(Layers::Find("Water"))] = 60;

@@ -11,7 +11,7 @@ namespace {
 struct HisCamera : Hero {
   static CameraComposition Behind(float yaw) {
     Quat turn = Quat::Euler(0, yaw, 0);
-    return {turn * Vec3{0.5f, 2.3f, -4}, Quat::Euler(6, yaw, 0), turn * Vec3{1, 2, -3}, Quat::Euler(2, yaw, 0)};
+    return {turn * Vec3{0.5f, 2.3f, -4}, Quat::Euler(6, yaw, 0), turn * Vec3{0.3f, 2, -3}, Quat::Euler(2, yaw, 0)};
   }
   static constexpr const char* Far = R"({ "name": "Far", "at": [25, 0, 0], "components": [ { "type": "WayPoint" } ] })";
 
@@ -61,8 +61,12 @@ TEST_F(HisCamera, KeepsHimInThePictureWithoutAJerkThroughASharpTurn) {
 }
 
 TEST_F(HisCamera, StaysOnHisSideOfAWallAndHardlyMindsAPole) {
-  Enter("", format(R"({}, {{ "name": "Pole", "at": [5, 2, -2], "components": [ {{ "type": "BoxCollider", "Size": [0.1, 4, 0.1] }} ] }},
-    {{ "name": "Wall", "at": [16, 2, -5], "components": [ {{ "type": "BoxCollider", "Size": [6, 6, 6] }} ] }})", Far));
+  Enter(
+      "",
+      format(
+          R"({}, {{ "name": "Pole", "at": [5, 2, -2], "components": [ {{ "type": "BoxCollider", "Size": [0.1, 4, 0.1] }} ] }},
+    {{ "name": "Wall", "at": [16, 2, -5], "components": [ {{ "type": "BoxCollider", "Size": [6, 6, 6] }} ] }})",
+          Far));
   Player->RunTo(At<WayPoint>("/Far"));
   while (Player->Self()->Position().x < 24.9f) {
     Vec3 before = Eye->Self()->Position();
@@ -75,11 +79,13 @@ TEST_F(HisCamera, StaysOnHisSideOfAWallAndHardlyMindsAPole) {
 }
 
 TEST_F(HisCamera, TakesTheViewOfATurnedTriggerThatHeRunsThrough) {
-  Enter("", format(R"({}, {{ "name": "Gate", "at": [6, 1, 0], "turn": [0, 90, 0], "layer": "IgnoreRaycast", "components": [
+  Enter("",
+        format(R"({}, {{ "name": "Gate", "at": [6, 1, 0], "turn": [0, 90, 0], "layer": "IgnoreRaycast", "components": [
       {{ "type": "BoxCollider", "Trigger": true }}, {{ "type": "TriggerEvent", "TargetTag": "Player" }},
       {{ "type": "CameraOffsetTrigger", "OffsetContainer": "." }},
       {{ "type": "CameraOffsetContainer", "DefaultOffset": "Seat", "ShootOffset": "Aim" }} ],
-    "objects": [ {{ "name": "Seat", "at": [0, 3, -5] }}, {{ "name": "Aim" }} ] }})", Far));
+    "objects": [ {{ "name": "Seat", "at": [0, 3, -5] }}, {{ "name": "Aim" }} ] }})",
+               Far));
   Player->RunTo(At<WayPoint>("/Far"));
   RunFor(9);
   EXPECT_LT(Distance(Offset(), {-5, 3, 0}), 0.01f);

@@ -112,7 +112,8 @@ TEST_F(ThePlayer, FightsOnTheWayOnlyWhenHeIsToldTo) {
 TEST_F(ThePlayer, HasTurnedIntoHisCoverWhenHeComesToAStand) {
   for (const char* type : {"Sit", "Stay"}) {
     Enter("", format(R"({{ "name": "Cover", "template": "cover-point", "at": [8, 0, 4],
-                           "set": {{ "Shelter:Shelter": {{ "Type": "{}" }} }} }})", type));
+                           "set": {{ "Shelter:Shelter": {{ "Type": "{}" }} }} }})",
+                     type));
     Player->RunTo(At<WayPoint>("/Cover"));
     Wait([&] { return Distance(Player->Self()->Position().Flat(), {8, 0, 4}) < 0.06f; });
     Quat arriving = Player->Self()->Rotation();
@@ -123,9 +124,8 @@ TEST_F(ThePlayer, HasTurnedIntoHisCoverWhenHeComesToAStand) {
 }
 
 TEST_F(ThePlayer, HisSlungRifleFadesOnlyWhileHeLeansLeftWithAPistol) {
-  for (auto [side, slot, fades] : {std::tuple{DirectionType::Left, 3, true},
-                                   {DirectionType::Right, 3, false},
-                                   {DirectionType::Left, 0, false}}) {
+  for (auto [side, slot, fades] :
+       {std::tuple{DirectionType::Left, 3, true}, {DirectionType::Right, 3, false}, {DirectionType::Left, 0, false}}) {
     Enter();
     He->EquipController->ForceSelectWeapon(slot);
     TakeCover(ShelterType::Stay, side);
@@ -180,13 +180,13 @@ TEST_F(ThePlayer, IsHealedAsALevelSays) {
   };
   Enter("", R"({ "name": "Healer", "components": [ { "type": "PlayerHealer" } ] })");
   PlayerHealer& healer = *At<PlayerHealer>("/Healer");
-  for (Case each : {Case{&PlayerHealer::Set, Normalized, 1, 0, 10, 100},
-                    Case{&PlayerHealer::Add, Normalized, 0.25f, 0, 10, 35},
-                    Case{&PlayerHealer::SetWithThreshold, Absolute, 80, 60, 59, 80},
-                    Case{&PlayerHealer::SetWithThreshold, Absolute, 80, 60, 60, 60},
-                    Case{&PlayerHealer::AddWithThreshold, Absolute, 30, 60, 40, 60},
-                    Case{&PlayerHealer::AddWithThreshold, Absolute, 30, 60, 70, 70},
-                    Case{&PlayerHealer::AddWithThreshold, Normalized, 0.25f, 0.6f, 10, 35}}) {
+  for (Case each :
+       {Case{&PlayerHealer::Set, Normalized, 1, 0, 10, 100}, Case{&PlayerHealer::Add, Normalized, 0.25f, 0, 10, 35},
+        Case{&PlayerHealer::SetWithThreshold, Absolute, 80, 60, 59, 80},
+        Case{&PlayerHealer::SetWithThreshold, Absolute, 80, 60, 60, 60},
+        Case{&PlayerHealer::AddWithThreshold, Absolute, 30, 60, 40, 60},
+        Case{&PlayerHealer::AddWithThreshold, Absolute, 30, 60, 70, 70},
+        Case{&PlayerHealer::AddWithThreshold, Normalized, 0.25f, 0.6f, 10, 35}}) {
     healer.ValueType = each.Type;
     healer.Value = each.Value;
     healer.ValueThreshold = each.Threshold;

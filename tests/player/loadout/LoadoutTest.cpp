@@ -84,8 +84,8 @@ TEST_F(HisOutfit, MovesWithHisOwnBonesOverTheSavedSkin) {
     ASSERT_TRUE(worn);
     EXPECT_FALSE(worn->FindDeep("hips"));
     const auto& bones = worn->GetInChildren<SkinnedMeshRenderer>()->Bones;
-    EXPECT_NE(std::ranges::find(bones, type == OutfitTypes::Headgear ? He->Body->Head : He->Body->FootLeft),
-              bones.end());
+    EXPECT_FALSE(bones.empty());
+    for (Ref<Object> bone : bones) EXPECT_TRUE(bone && bone->IsBelow(He->Body->Hips.Get()));
   }
 }
 

@@ -72,7 +72,8 @@ TEST(CameraTarget, RidesAlongAndGlidesToAnotherOffset) {
 }
 
 TEST(MainCamera, FliesThroughItsQueueAndBack) {
-  Scenes::Open(R"({ "objects": [ { "name": "A", "at": [10, 0, 0] }, { "name": "B", "at": [20, 0, 0], "turn": [0, 90, 0] },
+  Scenes::Open(
+      R"({ "objects": [ { "name": "A", "at": [10, 0, 0] }, { "name": "B", "at": [20, 0, 0], "turn": [0, 90, 0] },
     { "name": "Flier", "components": [ { "type": "MainCamera" } ] } ] })");
   MainCamera& flier = *Scenes::FindFirst<MainCamera>();
   Object *a = Scenes::FindObject("A"), *b = Scenes::FindObject("B");
