@@ -3,6 +3,7 @@
 #include "sdk/ads/AdvertisingSettings.h"
 #include "sdk/ads/game/AdsController.h"
 #include "sdk/ads/game/InterstitialAdsController.h"
+#include "sdk/ads/game/InterstitialAdsSceneLoaderJob.h"
 #include "sdk/ads/game/RewardedVideoController.h"
 #include "sdk/ads/game/SummaryReward.h"
 #include "sdk/ads/manager/AdvertisingModule.h"
@@ -65,7 +66,7 @@ void RegisterSdk() {
   Types::Add<Tessaro::Settings, CoreSettings, LoggingSettings, RemoteConfigSettings, RemoteConfigDefaults,
              FirebaseRemoteConfigSettings>();
   Types::Add<AdvertisingSettings, AdsController, RewardAdsController, RateUsConfig, RateUsPopup, TextAsset>();
-  Types::Add<InterstitialAdsConfig, InterstitialAdsController, InterstitialAdsRequester>();
+  Types::Add<InterstitialAdsConfig, InterstitialAdsController, InterstitialAdsRequester, InterstitialAdsSceneLoaderJob>();
   Types::Add<RewardedVideoButton, RewardedVideoController, SummaryReward>();
   Types::Add<AppLovinSdkSettings, AmazonSettings, GoogleAdaptersSettings>();
   Types::Add<AdMobSettings, PrivacyPolicySettings, PrivacyPolicyController, PrivacyWindowView, InAppWebPresenter>();

@@ -1,6 +1,7 @@
 #include "sdk/ads/game/AdsController.h"
 
 #include "missions/campaign/LocationsService.h"
+#include "missions/level/SingleLevelManager.h"
 #include "sdk/ads/TessaroAdvertising.h"
 #include "sdk/ads/game/InterstitialAdsController.h"
 
@@ -28,6 +29,7 @@ void AdsController::Init() {
   if (std::exchange(_isInitialized, true)) return;
   InterstitialAds->Init();
   RewardAds->Init();
+  SingleLevelManager::ApplyCompleteLevelEvent.Add(this, &AdsController::OnLevelCompleted);
   RefreshLoading(LocationsService::GetGlobalLevelIndex());
 }
 

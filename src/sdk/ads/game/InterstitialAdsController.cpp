@@ -110,11 +110,3 @@ std::string InterstitialAdsController::GetInfo() const {
       "Time Remain = {}",
       AdFactor(), _lastAdShowTime, _adTimer, _nextShowTime, now, _nextShowTime - now);
 }
-
-// --- InterstitialAdsRequester ----------------------------------------------------------------------------------------
-void InterstitialAdsRequester::Describe(Type<InterstitialAdsRequester>& type) {
-  type.Field("Placement", &InterstitialAdsRequester::Placement);
-  type.Operation("Call", &InterstitialAdsRequester::Call);
-}
-
-void InterstitialAdsRequester::Call() {}

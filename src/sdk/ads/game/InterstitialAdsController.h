@@ -43,13 +43,3 @@ class InterstitialAdsController : public Component {
   int64_t _adTimer = 0;                                                     // seconds
   int64_t _lastAdShowTime = 0, _nextShowTime = 0, _rewardLastShowTime = 0;  // Unix seconds
 };
-
-// For a screen after which the next change of scene should try an interstitial: bind its leaving button to Call.
-class InterstitialAdsRequester : public Component {
- public:
-  std::string Placement = "Default";
-
-  void Call();
-
-  static void Describe(Type<InterstitialAdsRequester>& type);
-};
