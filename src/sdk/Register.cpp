@@ -66,7 +66,8 @@ void RegisterSdk() {
   Types::Add<Tessaro::Settings, CoreSettings, LoggingSettings, RemoteConfigSettings, RemoteConfigDefaults,
              FirebaseRemoteConfigSettings>();
   Types::Add<AdvertisingSettings, AdsController, RewardAdsController, RateUsConfig, RateUsPopup, TextAsset>();
-  Types::Add<InterstitialAdsConfig, InterstitialAdsController, InterstitialAdsRequester, InterstitialAdsSceneLoaderJob>();
+  Types::Add<InterstitialAdsConfig, InterstitialAdsController, InterstitialAdsRequester,
+             InterstitialAdsSceneLoaderJob>();
   Types::Add<RewardedVideoButton, RewardedVideoController, SummaryReward>();
   Types::Add<AppLovinSdkSettings, AmazonSettings, GoogleAdaptersSettings>();
   Types::Add<AdMobSettings, PrivacyPolicySettings, PrivacyPolicyController, PrivacyWindowView, InAppWebPresenter>();

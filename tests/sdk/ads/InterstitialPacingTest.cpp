@@ -94,7 +94,8 @@ TEST_F(InterstitialPacing, WinsShortenTheWaitAndVideosLengthenIt) {
 TEST_F(InterstitialPacing, ThePublisherChoosesTheProfile) {
   LogCatcher log;
   for (auto [value, profile] : {std::pair{"1", 1u}, {"2", 0u}, {"1", 1u}, {"4294967297", 0u}}) {
-    dynamic_cast<FirebaseRemoteConfig&>(IFirebaseRemoteConfig::DefaultInstance()).Publish({{"InterConfigIndex", value}});
+    dynamic_cast<FirebaseRemoteConfig&>(IFirebaseRemoteConfig::DefaultInstance())
+        .Publish({{"InterConfigIndex", value}});
     RunReal(0.2f);
     EXPECT_EQ(&Pacing->Config(), Pacing->Configs[profile].Get()) << value;
   }

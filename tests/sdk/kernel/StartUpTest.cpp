@@ -36,6 +36,7 @@ TEST(Tessaro, StartsItsModulesInOrderAndTellsHowFarItIs) {
   Tessaro::ServiceLocator().RemoveInstaller<RemoteConfigModuleInitializer>();
   Tessaro::ServiceLocator().RemoveInstaller<PrivacyPolicyModuleInstaller>();
   Tessaro::ServiceLocator().RemoveInstaller<AdvertisingModuleInstaller>();
+  Tessaro::ServiceLocator().RemoveInstaller<AnalyticsModuleInstaller>();
   Add<ModuleType::Advertising>();
   Add<ModuleType::PrivacyPolicy>();
   Add<ModuleType::Att>();  // fails: the others start all the same
