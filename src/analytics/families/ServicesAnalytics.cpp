@@ -68,6 +68,10 @@ void DeepLinkAnalyticsService::SendDeepLinkReceived(const std::string& sourceSer
   NotifyProviders<IDeepLinkAnalytics>(&IDeepLinkNotices::SendDeepLinkReceived, sourceServiceName, deepLink);
 }
 
+void CommonDeepLinkAnalytics::SendDeepLinkReceived(const std::string& sourceServiceName, const EventProperties& deepLink) {
+  if (engine::EqualsIgnoreCase(sourceServiceName, "appsflyer")) Send("appsflyer_deeplink_received", deepLink);
+}
+
 void AbTestsAnalyticsService::SetAbProperties(const std::string& remoteServiceAbbreviation,
                                               const std::map<std::string, std::string>& properties) {
   NotifyProviders<IAbTestsAnalytics>(&IAbTestsAnalytics::SetAbProperties, remoteServiceAbbreviation, properties);

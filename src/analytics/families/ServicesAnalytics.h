@@ -91,10 +91,11 @@ class DeepLinkAnalyticsService : public IDeepLinkAnalyticsService {
   void SendDeepLinkReceived(const std::string& sourceServiceName, const EventProperties& deepLink) override;
 };
 
-class AbstractDeepLinkAnalytics : public ProviderAnalytics, public IDeepLinkAnalytics {
+// Reports the links of the attribution service, and no others.
+class CommonDeepLinkAnalytics : public ProviderAnalytics, public IDeepLinkAnalytics {
  public:
   using ProviderAnalytics::ProviderAnalytics;
-  void SendDeepLinkReceived(const std::string&, const EventProperties&) override {}
+  void SendDeepLinkReceived(const std::string& sourceServiceName, const EventProperties& deepLink) override;
 };
 
 // --- A/B tests ---

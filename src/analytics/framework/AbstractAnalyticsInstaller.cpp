@@ -32,3 +32,15 @@ void AnalyticsInstallerBase::InstallAnalytics(IAnalyticsManager& manager) {
   if (auto* family = manager.RemoteConfigAnalyticsService) InstallRemotesAnalytics(*family);
   if (auto* family = manager.AbTestsAnalyticsService) InstallAbTestsAnalytics(*family);
 }
+
+void AnalyticsInstallerBase::AddMediationAds(std::shared_ptr<IMediationAdsAnalytics> analytics, AdType adType) {
+  ServiceLocator().Resolve<IMediationAnalyticsService>()->AddAnalyticsAds(std::move(analytics), adType);
+}
+
+void AnalyticsInstallerBase::InstallAnalyticsReplaceAds(std::shared_ptr<IAdReplaceAnalytics> analytics) {
+  ServiceLocator().Resolve<IMediationAnalyticsService>()->AddAdReplaceAnalytics(std::move(analytics));
+}
+
+void AnalyticsInstallerBase::AddCrossPromoAds(std::shared_ptr<ICrossPromoAdsAnalytics> analytics, AdType adType) {
+  ServiceLocator().Resolve<ICrossPromoAnalyticsService>()->AddAnalyticsAds(std::move(analytics), adType);
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "analytics/ads/IMediationAnalyticsService.h"
 #include "analytics/framework/AnalyticsManager.h"
 #include "sdk/kernel/ServiceInstaller.h"
 
@@ -28,6 +29,10 @@ class AnalyticsInstallerBase : public AbstractServiceInstaller {
   virtual void InstallRemotesAnalytics(IRemoteConfigAnalyticsService&) {}
   virtual void InstallAbTestsAnalytics(IAbTestsAnalyticsService&) {}
 
+  // For the hooks on adverts: the object is told of that type from then on.
+  void AddMediationAds(std::shared_ptr<IMediationAdsAnalytics> analytics, AdType adType);
+  void InstallAnalyticsReplaceAds(std::shared_ptr<IAdReplaceAnalytics> analytics);
+  void AddCrossPromoAds(std::shared_ptr<ICrossPromoAdsAnalytics> analytics, AdType adType);
   // Adds one object under each of these interfaces.
   template <class... Interface, class T>
   void Enter(const std::shared_ptr<T>& object) {

@@ -52,6 +52,11 @@ EventProperties AbstractAnalyticsService::AttachGlobalParameters(EventProperties
   return AnalyticsEventPropertiesEnricher::Enrich(ServiceName(), std::move(properties), {});
 }
 
+void AbstractAnalyticsService::OnceStarted(const std::string& callName, std::function<void()> call) {
+  if (IsInitialized()) call();
+  else Cache().RegisterEvent(callName, std::move(call));
+}
+
 EventsCache& AbstractAnalyticsService::Cache() {
   return _eventsCache ? *_eventsCache : _eventsCache.emplace(ServiceName());
 }

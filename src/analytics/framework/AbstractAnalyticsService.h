@@ -36,6 +36,8 @@ class AbstractAnalyticsService : public AbstractInitializable, public IAnalytics
   virtual bool ShouldSendEvent(const std::string& eventName) const;
   EventProperties AttachGlobalParameters(EventProperties properties) const;
   void OnInitialized() override { Cache().SendAllEvents(); }
+  // For its other calls of the service: now, or in their turn among the events that wait.
+  void OnceStarted(const std::string& callName, std::function<void()> call);
 
  private:
   EventsCache& Cache();

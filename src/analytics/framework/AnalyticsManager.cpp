@@ -1,5 +1,6 @@
 #include "analytics/framework/AnalyticsManager.h"
 
+#include "analytics/ads/IMediationAnalyticsService.h"
 #include "analytics/families/EconomicsAnalytics.h"
 #include "analytics/families/PlayerAnswersAnalytics.h"
 #include "analytics/families/ServicesAnalytics.h"
@@ -12,11 +13,13 @@
 void AnalyticsManager::ResolveDependencies(ServiceLocator& locator) {
   auto resolve = [&]<class T>(T*& service) { service = locator.Resolve<T>(); };
   resolve(_registry);
+  resolve(MediationAnalyticsService);
   resolve(GameEventsAnalyticsService);
   resolve(UserAnalyticsService);
   resolve(EconomicsAnalyticsService);
   resolve(TutorialAnalyticsService);
   resolve(RateUsAnalyticsService);
+  resolve(CrossPromoAnalyticsService);
   resolve(ApplicationHealthAnalyticsService);
   resolve(ServiceResponseAnalyticsService);
   resolve(DeepLinkAnalyticsService);

@@ -1,5 +1,7 @@
 #include "analytics/framework/AnalyticsModule.h"
 
+#include "analytics/ads/CrossPromoAnalytics.h"
+#include "analytics/ads/MediationAnalyticsService.h"
 #include "analytics/families/EconomicsAnalytics.h"
 #include "analytics/families/PlayerAnswersAnalytics.h"
 #include "analytics/families/ServicesAnalytics.h"
@@ -11,6 +13,7 @@
 #include "analytics/performance/PerformanceAnalyticsService.h"
 #include "analytics/user/UserAnalyticsService.h"
 #include "analytics/user/UserInfo.h"
+#include "sdk/consent/AttModule.h"
 #include "sdk/kernel/Logger.h"
 #include "sdk/kernel/Tessaro.h"
 #include "standins/UserDataPlugin.h"
@@ -20,6 +23,8 @@ AnalyticsModuleInstaller::AnalyticsModuleInstaller() { Tessaro::ServiceLocator()
 void AnalyticsModuleInstaller::InstallModule() {
   ::ServiceLocator& locator = ServiceLocator();
   locator.Bind<IAnalyticsManager>().AsSingleton<AnalyticsManager>();
+  locator.Bind<IMediationAnalyticsService>().AsSingleton<MediationAnalyticsService>();
+  locator.Bind<ICrossPromoAnalyticsService>().AsSingleton<CrossPromoAnalyticsService>();
   locator.Bind<IGameEventsAnalyticsService>().AsSingleton<GameEventsAnalyticsService>();
   locator.Bind<IUserDataPlugin>().AsSingleton<UserDataPlugin>();
   locator.Bind<UserInfo>().AsSingleton<UserInfo>();
@@ -39,6 +44,7 @@ void AnalyticsModuleInstaller::InstallModule() {
 Routine AnalyticsModuleInstaller::Initialize() {
   ::ServiceLocator& locator = ServiceLocator();
   auto settings = std::make_shared<AnalyticsManagerSettings>();
+  settings->IsTrackingEnabled = IAttService::IsTrackingAllowed();
   settings->UseLegacyEventSystem = AnalyticsSettings::Instance().UseLegacyEventSystem;
   settings->Parent = Object::Create("AnalyticsManager", Tessaro::HostObject());
   settings->Services = locator.ResolveAll<IAnalytics>();

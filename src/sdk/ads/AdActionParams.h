@@ -12,6 +12,11 @@ struct MediationAdActionParams {
   engine::Value::Members ImpressionParameters;  // only in the notice of an impression
 };
 
+// What the publisher knows of an advert for another of his games.
+struct CrossPromoAdActionParams {
+  std::string CreativeName, CampaignName, PlatformAppId;
+};
+
 // One notice about an advert: it was asked for, loaded, shown, closed.
 struct AdActionParams {
   ::AdType AdType = ::AdType::None;
@@ -22,8 +27,11 @@ struct AdActionParams {
   int RetryCount = 0, ShowInSessionCount = 0, ShowInLifetimeCount = 0;  // see AdvertisingShowCounter
   std::shared_ptr<const ::AdReplacementData> AdReplacementData;         // while it stands in for another type
   std::optional<MediationAdActionParams> Mediation;                     // none when it came another way
+  std::optional<CrossPromoAdActionParams> CrossPromo;
 
   std::string AdTypeName() const;  // "video", "interstitial" or "banner"
+  std::string AdUnitId() const { return Mediation ? Mediation->AdUnitId : ""; }
+  double Revenue() const { return Mediation ? Mediation->Revenue : 0; }
 };
 
 // An advert that is shown in the place of the type that was asked for.
