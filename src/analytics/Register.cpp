@@ -1,9 +1,18 @@
 #include "Game.h"
 #include "analytics/AnalyticsHub.h"
 #include "analytics/framework/AnalyticsSettings.h"
+#include "analytics/game/AnalyticsListeners.h"
+#include "analytics/game/GameplayLevelAnalytics.h"
+#include "analytics/game/UserAnalytics.h"
 #include "analytics/performance/PerformanceAnalyticsSettings.h"
+#include "analytics/providers/AppMetricaAnalyticsService.h"
+#include "analytics/providers/FacebookAnalyticsService.h"
+#include "analytics/providers/GAAnalyticsService.h"
+#include "analytics/velotrace/VelotraceService.h"
 
 void RegisterAnalytics() {
   Types::Add<AnalyticsHub>();
+  Types::Add<UserAnalytics, GameplayLevelAnalytics, PlayerAnalytics, CurrencyManagerAnalytics, PurchasesAnalytics, SimpleAnalyticsEvent>();
+  Types::Add<VelotraceSettings, AppMetricaSettings, GAAnalyticsSettings, FacebookSDKSettings>();
   Types::Add<AnalyticsSettings, AnalyticsEventsOverrideSettings, PerformanceAnalyticsSettings>();
 }

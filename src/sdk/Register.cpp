@@ -1,5 +1,6 @@
 #include "Game.h"
 #include "analytics/framework/AnalyticsModule.h"
+#include "analytics/providers/AnalyticsProviders.h"
 #include "sdk/ads/AdvertisingSettings.h"
 #include "sdk/ads/game/AdsController.h"
 #include "sdk/ads/game/InterstitialAdsController.h"
@@ -26,6 +27,7 @@
 #include "sdk/platform/InternetReachabilityService.h"
 #include "sdk/platform/ScreenOrientationService.h"
 #include "sdk/remoteconfig/FirebaseRemoteConfigService.h"
+#include "sdk/remoteconfig/GameAnalyticsRemoteConfigService.h"
 #include "sdk/remoteconfig/RemoteConfigDefaults.h"
 #include "sdk/remoteconfig/RemoteConfigModule.h"
 #include "sdk/remoteconfig/RemoteConfigSettingsApplier.h"
@@ -47,10 +49,12 @@ void BeforeFirstScene() {
 
 void AfterFirstSceneWasCreated() {
   AnalyticsModuleConfiguration::Configure();
+  AnalyticsProvidersConfiguration::Configure();
   AdvertisingModuleConfiguration::Configure();
   FacebookAdsAdapterConfiguration::Configure();
   RemoteConfigConfiguration::Configure();
   FirebaseRemoteConfigConfigurator::Configure();
+  GameAnalyticsRemoteConfigConfiguration::Configure();
   RemoteConfigApplierConfiguration::Configure();
   PrivacyPolicyModuleConfiguration::Configure();
   Tessaro::ServiceLocator().AddInstaller(std::make_unique<AttModuleInstaller>());
@@ -72,6 +76,7 @@ void RegisterSdk() {
   Types::Add<AppLovinSdkSettings, AmazonSettings, GoogleAdaptersSettings>();
   Types::Add<AdMobSettings, PrivacyPolicySettings, PrivacyPolicyController, PrivacyWindowView, InAppWebPresenter>();
   Types::Add<RateUsStar, RateUsInputHandler>();
+  Types::Add<GameAnalyticsRemoteConfigSettings>();
   TextAsset::AddLoader();
 
   BeforeSplashScreen();

@@ -1,8 +1,11 @@
 #include "standins/EventLog.h"
 
 #include <algorithm>
+#include <condition_variable>
+#include <deque>
 #include <fstream>
 #include <set>
+#include <thread>
 
 #include "Common.h"
 #include "engine/data/Preferences.h"
@@ -70,6 +73,52 @@ class LogFile {
   size_t _size = 0;
 };
 
+// Takes lines to the file, in their order. While the disk hangs it keeps a file's worth of them and drops the rest.
+class Writer {
+ public:
+  ~Writer() {
+    {
+      std::lock_guard lock(_mutex);
+      _ending = true;
+    }
+    _changed.notify_all();
+    _thread.join();
+  }
+
+  void Add(fs::path folder, std::string line, bool wait) {
+    std::unique_lock lock(_mutex);
+    if (_unwritten + line.size() > EventLog::MostBytes) return;
+    _unwritten += line.size();
+    _lines.emplace_back(std::move(folder), std::move(line));
+    _changed.notify_all();
+    if (wait) _changed.wait(lock, [this] { return _unwritten == 0; });
+  }
+
+ private:
+  void Run() {
+    LogFile file;
+    std::unique_lock lock(_mutex);
+    while (true) {
+      _changed.wait(lock, [this] { return _ending || !_lines.empty(); });
+      if (_lines.empty()) return;
+      const auto [folder, line] = std::move(_lines.front());
+      _lines.pop_front();
+      lock.unlock();
+      file.Append(folder, line);
+      lock.lock();
+      _unwritten -= line.size();
+      _changed.notify_all();
+    }
+  }
+
+  std::mutex _mutex;
+  std::condition_variable _changed;
+  std::deque<std::pair<fs::path, std::string>> _lines;
+  size_t _unwritten = 0;  // bytes
+  bool _ending = false;
+  std::thread _thread{&Writer::Run, this};
+};
+
 }  // namespace
 
 void EventLog::KeepSecret(const std::string& text) {
@@ -93,6 +142,6 @@ void EventLog::Write(std::string_view call, const Value& arguments) {
     entry.Set("with", format("({} bytes)", line.size()));
     line = WriteJson(entry, Style);
   }
-  static LogFile file;
-  file.Append(folder, line + '\n');
+  static Writer writer;
+  writer.Add(folder, line + '\n', Clock::Stepped());
 }

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <fstream>
 #include <thread>
@@ -74,6 +75,17 @@ TEST(EventLog, StaysBoundedAndReadable) {
     for (std::string line; std::getline(file, line);) last = ReadJson(line)["call"].Text();
   }
   EXPECT_EQ(last, "Weather.Last");
+}
+
+TEST(EventLog, KeepsNoFrameWaitingForTheDisk) {
+  const fs::path path = Preferences::Folder() / "events.log";
+  ASSERT_EQ(mkfifo(path.c_str(), 0600), 0);  // whoever writes to it hangs until it is read
+  Clock::SetStep(0);
+  for (int i = 0; i < 3; ++i) Standins::Ask("Weather.Tell", i);
+  std::ifstream file(path);
+  std::string line;
+  for (int i = 0; i < 3 && std::getline(file, line); ++i) EXPECT_EQ(ReadJson(line)["with"], i);
+  EXPECT_FALSE(line.empty());
 }
 
 }  // namespace

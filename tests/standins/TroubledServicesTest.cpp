@@ -16,6 +16,10 @@ constexpr const char* WhereConsentIsAsked = R"("Ump.Update": { "region": "asks" 
 
 const TroubledService Services[] = {
     {"FirebaseRemoteConfig"},
+    {"Velotrace"},
+    {"AppMetrica"},
+    {"GameAnalytics"},
+    {"Facebook.Init", "", false},  // it calls back also when it fails
     {"Ump", WhereConsentIsAsked},
     {"Ump.LoadForm", WhereConsentIsAsked},
     {"Ump.ShowForm", WhereConsentIsAsked, false},  // an open form waits for the player

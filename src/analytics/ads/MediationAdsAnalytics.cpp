@@ -34,7 +34,8 @@ EventProperties Counted::CreateParameters(const AdActionParams& ad, Including in
   return properties;
 }
 
-void Counted::SendStep(std::string_view step, const AdActionParams& ad, Including including, const Members& more) const {
+void Counted::SendStep(std::string_view step, const AdActionParams& ad, Including including,
+                       const Members& more) const {
   EventProperties properties = CreateParameters(ad, including);
   SetAll(properties, more);
   Send(format("ad_{}_{}", NamePart(_adType), step), std::move(properties));
@@ -42,37 +43,51 @@ void Counted::SendStep(std::string_view step, const AdActionParams& ad, Includin
 
 void Counted::SendPlaced(std::string_view step, const AdActionParams& ad) const {
   SendStep(step, ad, Including::AdNetwork,
-           {{NumberParameter, ad.ShowInSessionCount}, {PlacementParameter, ad.Placement}, {CreativeIdParameter, ad.CreativeId}});
+           {{NumberParameter, ad.ShowInSessionCount},
+            {PlacementParameter, ad.Placement},
+            {CreativeIdParameter, ad.CreativeId}});
 }
 
 void Counted::SendAdRequested(const AdActionParams& ad) {
-  SendStep("request", ad, Including::Nothing,
-           {{AdUnitIdParameter, ad.AdUnitId()}, {NumberParameter, ad.ShowInSessionCount}, {RetryParameter, ad.RetryCount}});
+  SendStep(
+      "request", ad, Including::Nothing,
+      {{AdUnitIdParameter, ad.AdUnitId()}, {NumberParameter, ad.ShowInSessionCount}, {RetryParameter, ad.RetryCount}});
 }
 
 void Counted::SendAdLoaded(const AdActionParams& ad) {
   SendStep("response", ad, Including::AdNetwork,
-           {{AdUnitIdParameter, ad.AdUnitId()}, {NumberParameter, ad.ShowInSessionCount}, {RetryParameter, ad.RetryCount},
-            {RevenueParameter, ad.Revenue()}, {CreativeIdParameter, ad.CreativeId}});
+           {{AdUnitIdParameter, ad.AdUnitId()},
+            {NumberParameter, ad.ShowInSessionCount},
+            {RetryParameter, ad.RetryCount},
+            {RevenueParameter, ad.Revenue()},
+            {CreativeIdParameter, ad.CreativeId}});
 }
 
 void Counted::SendAdLoadFailed(const AdActionParams& ad) {
   SendStep("response_error", ad, Including::Nothing,
-           {{AdUnitIdParameter, ad.AdUnitId()}, {NumberParameter, ad.ShowInSessionCount}, {RetryParameter, ad.RetryCount},
-            {ErrorCodeParameter, ad.ErrorCode}, {ErrorMessageParameter, ad.ErrorMessage}});
+           {{AdUnitIdParameter, ad.AdUnitId()},
+            {NumberParameter, ad.ShowInSessionCount},
+            {RetryParameter, ad.RetryCount},
+            {ErrorCodeParameter, ad.ErrorCode},
+            {ErrorMessageParameter, ad.ErrorMessage}});
 }
 
 void Counted::SendAdTryShow(const AdActionParams& ad) {
   SendStep("try_show", ad, Including::AdNetwork,
-           {{NumberParameter, ad.ShowInSessionCount}, {PlacementParameter, ad.Placement}, {CreativeIdParameter, ad.CreativeId},
+           {{NumberParameter, ad.ShowInSessionCount},
+            {PlacementParameter, ad.Placement},
+            {CreativeIdParameter, ad.CreativeId},
             {DeviceVolumeParameter, ValueUtility::ToStringInvariant(SoundUtility::Volume(), 2)},
             {DeviceIsMutedParameter, SoundUtility::IsMuted()}});
 }
 
 void Counted::SendAdShowFailed(const AdActionParams& ad) {
   SendStep("show_error", ad, Including::AdNetwork,
-           {{NumberParameter, ad.ShowInSessionCount}, {PlacementParameter, ad.Placement}, {ErrorCodeParameter, ad.ErrorCode},
-            {ErrorMessageParameter, ad.ErrorMessage}, {CreativeIdParameter, ad.CreativeId}});
+           {{NumberParameter, ad.ShowInSessionCount},
+            {PlacementParameter, ad.Placement},
+            {ErrorCodeParameter, ad.ErrorCode},
+            {ErrorMessageParameter, ad.ErrorMessage},
+            {CreativeIdParameter, ad.CreativeId}});
 }
 
 void Counted::SendAdImpressionReceived(const AdActionParams& ad) {
@@ -82,7 +97,9 @@ void Counted::SendAdImpressionReceived(const AdActionParams& ad) {
 
 void AbstractMediationBannerAdsAnalyticsWithCounters::SendAdLoaded(const AdActionParams& ad) {
   SendStep("response", ad, Including::AdNetwork,
-           {{NumberParameter, ad.ShowInSessionCount}, {RetryParameter, ad.RetryCount}, {CreativeIdParameter, ad.CreativeId}});
+           {{NumberParameter, ad.ShowInSessionCount},
+            {RetryParameter, ad.RetryCount},
+            {CreativeIdParameter, ad.CreativeId}});
 }
 
 void AbstractMediationBannerAdsAnalyticsWithCounters::SendVisible(const AdActionParams& ad, const char* state) const {
@@ -102,7 +119,9 @@ void Starts::SendMediationInitFail(const std::string& name, const std::string& v
   SendForced("med_sdk_init_error", Members{{"med", name}, {"ver", version}});
 }
 
-void Starts::SendCustomAdapterAdRequestStart(const CustomAdapterRequestAdData& request) { SendBid("request", request, {}); }
+void Starts::SendCustomAdapterAdRequestStart(const CustomAdapterRequestAdData& request) {
+  SendBid("request", request, {});
+}
 
 void Starts::SendCustomAdapterAdRequestSuccess(const CustomAdapterRequestAdData& request) {
   SendBid("response", request, {{"time", TimeOf(request)}});

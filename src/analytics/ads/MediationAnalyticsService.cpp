@@ -33,7 +33,8 @@ void MediationAnalyticsService::AddMediationInitializationAnalytics(
 
 // --- the steps of an advert ---
 void MediationAnalyticsService::Forward(const char* operation,
-    void (IMediationAdsAnalytics::*notice)(const AdActionParams&), const AdActionParams& ad) {
+                                        void (IMediationAdsAnalytics::*notice)(const AdActionParams&),
+                                        const AdActionParams& ad) {
   if (operation)
     Tessaro::Logger().LogInfo([&] {
       return format("MediationAnalyticsService: {}: Mediation: {}, AdType: {}", operation, ad.MediationName,
@@ -96,17 +97,18 @@ void MediationAnalyticsService::SendAdDestroyFailed(const AdActionParams& ad) {
 
 void MediationAnalyticsService::SendAdReplaced(const AdReplacementData& data) {
   Tessaro::Logger().LogInfo([&] {
-    return format("MediationAnalyticsService: SendAdReplaced: {} -> {} ({})",
-                  EnumerationsUtility::GetName(data.OriginalAdType), EnumerationsUtility::GetName(data.ReplacementAdType),
-                  EnumerationsUtility::GetName(data.ReplacementType));
+    return format(
+        "MediationAnalyticsService: SendAdReplaced: {} -> {} ({})", EnumerationsUtility::GetName(data.OriginalAdType),
+        EnumerationsUtility::GetName(data.ReplacementAdType), EnumerationsUtility::GetName(data.ReplacementType));
   });
   for (const auto& each : _analyticsAdReplace) each->SendAdReplaced(data);
 }
 
 // --- the start of a mediation service ---
 void MediationAnalyticsService::Forward(const char* operation,
-    void (IMediationInitializationAnalytics::*notice)(const std::string&, const std::string&),
-    const std::string& name, const std::string& version) {
+                                        void (IMediationInitializationAnalytics::*notice)(const std::string&,
+                                                                                          const std::string&),
+                                        const std::string& name, const std::string& version) {
   Tessaro::Logger().LogInfo(format("MediationAnalyticsService: {}: {}, {}", operation, name, version));
   for (const auto& each : _analyticsAdMediations) (*each.*notice)(name, version);
 }
@@ -125,7 +127,8 @@ void MediationAnalyticsService::SendMediationInitFail(const std::string& name, c
 
 // --- bids ---
 void MediationAnalyticsService::Forward(const char* operation,
-    void (ICustomAdapterAnalytics::*notice)(const CustomAdapterRequestAdData&), const CustomAdapterRequestAdData& request) {
+                                        void (ICustomAdapterAnalytics::*notice)(const CustomAdapterRequestAdData&),
+                                        const CustomAdapterRequestAdData& request) {
   Tessaro::Logger().LogInfo([&] {
     return format("MediationAnalyticsService: {}: Mediation: {}, Adapter: {}, AdType: {}", operation, request.Mediation,
                   request.Adapter, EnumerationsUtility::GetName(request.AdType));

@@ -68,7 +68,8 @@ void DeepLinkAnalyticsService::SendDeepLinkReceived(const std::string& sourceSer
   NotifyProviders<IDeepLinkAnalytics>(&IDeepLinkNotices::SendDeepLinkReceived, sourceServiceName, deepLink);
 }
 
-void CommonDeepLinkAnalytics::SendDeepLinkReceived(const std::string& sourceServiceName, const EventProperties& deepLink) {
+void CommonDeepLinkAnalytics::SendDeepLinkReceived(const std::string& sourceServiceName,
+                                                   const EventProperties& deepLink) {
   if (engine::EqualsIgnoreCase(sourceServiceName, "appsflyer")) Send("appsflyer_deeplink_received", deepLink);
 }
 

@@ -4,9 +4,8 @@
 
 // A notice in which every field says something else.
 inline AdActionParams Notice(AdType type) {
-  return {.AdType = type, .ErrorCode = 7, .ErrorMessage = "E", .MediationName = "M", .AdNetworkName = "N", .Placement = "P",
-          .CreativeId = "C", .RetryCount = 1, .ShowInSessionCount = 3, .ShowInLifetimeCount = 9,
-          .Mediation = MediationAdActionParams{.AdUnitId = "U", .Revenue = 0.25, .ImpressionParameters = {{"country", "US"}}}};
+  return {type, AdActionResultType::Success, 7, "E", "M", "N", "P", "C", 1, 3, 9, nullptr,
+          MediationAdActionParams{"U", "F", "US", 0.25, {{"country", "US"}}}, {}};
 }
 
 inline void TellEveryStep(IMediationAdsAnalytics& family, const AdActionParams& ad) {

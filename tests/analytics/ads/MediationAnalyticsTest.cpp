@@ -1,7 +1,7 @@
 #include "analytics/ads/CrossPromoAnalytics.h"
 #include "analytics/ads/MediationAdsAnalytics.h"
-#include "tests/analytics/ads/AdNotices.h"
 #include "tests/analytics/Recorder.h"
+#include "tests/analytics/ads/AdNotices.h"
 
 namespace {
 
@@ -11,8 +11,10 @@ struct MediationAnalytics : FamiliesTest {
     auto interstitials = std::make_shared<AbstractMediationInterstitialAdsAnalyticsWithCounters>(Service);
     Family().AddAnalyticsAds(interstitials, AdType::Interstitial);
     Family().AddAnalyticsAds(interstitials, AdType::Interstitial);
-    Family().AddAnalyticsAds(std::make_shared<AbstractMediationRewardedAdsAnalyticsWithCounters>(Service), AdType::RewardedVideo);
-    Family().AddAnalyticsAds(std::make_shared<AbstractMediationBannerAdsAnalyticsWithCounters>(Service), AdType::Banner);
+    Family().AddAnalyticsAds(std::make_shared<AbstractMediationRewardedAdsAnalyticsWithCounters>(Service),
+                             AdType::RewardedVideo);
+    Family().AddAnalyticsAds(std::make_shared<AbstractMediationBannerAdsAnalyticsWithCounters>(Service),
+                             AdType::Banner);
     Family().AddMediationInitializationAnalytics(std::make_shared<AbstractMediationInitializationAnalytics>(Service));
   }
   static IMediationAnalyticsService& Family() { return Get<IMediationAnalyticsService>(); }
@@ -42,8 +44,9 @@ TEST_F(MediationAnalytics, TellsEachTypeOnceAndOnlyItsOwnSteps) {
   TellEveryStep(Family(), Notice(AdType::Interstitial));
   Lines names = Service.Take();
   for (std::string& name : names) name.resize(name.find(' '));
-  EXPECT_EQ(names, (Lines{"ad_inter_request", "ad_inter_response", "ad_inter_response_error", "ad_inter_try_show",
-                          "ad_inter_show", "ad_inter_show_error", "ad_inter_close", "ad_inter_click", "ad_inter_ilrd"}));
+  EXPECT_EQ(names,
+            (Lines{"ad_inter_request", "ad_inter_response", "ad_inter_response_error", "ad_inter_try_show",
+                   "ad_inter_show", "ad_inter_show_error", "ad_inter_close", "ad_inter_click", "ad_inter_ilrd"}));
 
   TellEveryStep(Family(), Notice(AdType::Banner));
   EXPECT_EQ(Service.Take(),
@@ -58,14 +61,15 @@ TEST_F(MediationAnalytics, TellsEachTypeOnceAndOnlyItsOwnSteps) {
 
 TEST_F(MediationAnalytics, WordsStartsAndBids) {
   Family().SendMediationInitFail("M", "1.2");
-  Family().SendCustomAdapterAdRequestStart({"M", "A", AdType::Banner});
-  Family().SendCustomAdapterAdRequestTimeout({"M", "A", AdType::RewardedVideo, "U", 2.5f});
+  Family().SendCustomAdapterAdRequestStart({"M", "A", AdType::Banner, "", 0, 0, "", {}});
+  Family().SendCustomAdapterAdRequestTimeout({"M", "A", AdType::RewardedVideo, "U", 2.5f, 0, "", {}});
   Family().SendCustomAdapterAdRequestFail({"M", "A", AdType::None, "U", 0.1f, 7, "E", {{"slot", 2}}});
-  EXPECT_EQ(Service.Take(),
-            (Lines{R"(med_sdk_init_error! {"med":"M","ver":"1.2"})", R"(custom_ad_banner_request {"med":"M","adapter":"A"})",
-                   R"(custom_ad_reward_response_timeout {"med":"M","adapter":"A","time":"2.5","adUnitId":"U"})",
-                   R"(custom_ad_unknown_response_error {"med":"M","adapter":"A","errcode":7,"errtext":"E","time":"0.1",)"
-                   R"("slot":2,"adUnitId":"U"})"}));
+  EXPECT_EQ(
+      Service.Take(),
+      (Lines{R"(med_sdk_init_error! {"med":"M","ver":"1.2"})", R"(custom_ad_banner_request {"med":"M","adapter":"A"})",
+             R"(custom_ad_reward_response_timeout {"med":"M","adapter":"A","time":"2.5","adUnitId":"U"})",
+             R"(custom_ad_unknown_response_error {"med":"M","adapter":"A","errcode":7,"errtext":"E","time":"0.1",)"
+             R"("slot":2,"adUnitId":"U"})"}));
 }
 
 TEST_F(MediationAnalytics, CrossPromotionCountsEachEventForItselfAndLeadsOnAfterAClick) {

@@ -1,4 +1,4 @@
-#include "analytics/ads/IMediationAnalyticsService.h"
+#include "analytics/ads/MediationAnalyticsService.h"
 #include "engine/device/Device.h"
 #include "sdk/abtests/AbTests.h"
 #include "sdk/ads/AdvertisingSettings.h"
@@ -20,7 +20,7 @@ using enum AdActionResultType;
 using Results = std::vector<AdActionResultType>;
 constexpr AdType Video = AdType::RewardedVideo, Inter = AdType::Interstitial, Banner = AdType::Banner;
 
-struct Reports : IMediationAnalyticsService {
+struct Reports : MediationAnalyticsService {
   using Ad = const AdActionParams&;
   using Bid = const CustomAdapterRequestAdData&;
   void SendAdRequested(Ad ad) override { Note(ad, "request"); }

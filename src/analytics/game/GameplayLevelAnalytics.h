@@ -1,0 +1,31 @@
+#pragma once
+
+#include "analytics/AnalyticsHub.h"
+
+class PlayerHealth;
+
+// Reports a story level's start and its end, with what the attempt has cost the player. Silent in a scene that belongs
+// to no mission.
+class GameplayLevelAnalytics : public Component {
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void OnStartLevel();
+  void OnWinLevel();
+  void OnFailLevel();
+  void OnLeaveLevel();
+  void OnHealthItemUsed(float) { ++_medkitUsedCount; }
+  void OnLevelCompletionApplied(int globalLevelIndex) { AnalyticsHub::af_level_achieved(globalLevelIndex); }
+  void OnHealthChanged(float health);
+  void TrackPlayer();
+  std::optional<AnalyticsHub::Level> Level() const;
+  AnalyticsHub::Attempt Attempt() const;
+
+  // As it was at its start: another listener of the win may move the campaign on before this one hears of it.
+  std::optional<AnalyticsHub::Level> _startedLevel;
+  Ref<PlayerHealth> _playerHealthController;
+  float _playerStartHealth = 0, _playerDamageTaken = 0, _lastPlayerHealth = 0;
+  int _medkitUsedCount = 0;
+};
