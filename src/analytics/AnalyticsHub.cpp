@@ -124,12 +124,11 @@ void AnalyticsHub::sidemission_click(const std::string& missionKey, const std::s
 
 // --- what he earns and buys ---
 void AnalyticsHub::virtual_currency_earn(const TransactionData& transaction) {
-  SendEvent_Velotrace("virtual_currency_earn",
-                      Members{{"name", transaction.CurrencyType},
-                              {"placement", transaction.Source},
-                              {"current_value", BalanceAfter(transaction, transaction.Value)},
-                              {"value", transaction.Value},
-                              {"level_number", LocationsService::GetGlobalLevelIndex()}});
+  SendEvent_Velotrace("virtual_currency_earn", Members{{"name", transaction.CurrencyType},
+                                                       {"placement", transaction.Source},
+                                                       {"current_value", BalanceAfter(transaction, transaction.Value)},
+                                                       {"value", transaction.Value},
+                                                       {"level_number", LocationsService::GetGlobalLevelIndex()}});
   SendEvent_AppMetrica("currency_earn", Members{{"placement", transaction.Source},
                                                 {"currency", transaction.CurrencyType},
                                                 {"amount", transaction.Value}});

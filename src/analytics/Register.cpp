@@ -12,7 +12,8 @@
 
 void RegisterAnalytics() {
   Types::Add<AnalyticsHub>();
-  Types::Add<UserAnalytics, GameplayLevelAnalytics, PlayerAnalytics, CurrencyManagerAnalytics, PurchasesAnalytics, SimpleAnalyticsEvent>();
+  Types::Add<UserAnalytics, GameplayLevelAnalytics, PlayerAnalytics, CurrencyManagerAnalytics, PurchasesAnalytics,
+             SimpleAnalyticsEvent>();
   Types::Add<VelotraceSettings, AppMetricaSettings, GAAnalyticsSettings, FacebookSDKSettings>();
   Types::Add<AnalyticsSettings, AnalyticsEventsOverrideSettings, PerformanceAnalyticsSettings>();
 }

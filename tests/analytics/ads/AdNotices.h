@@ -4,8 +4,20 @@
 
 // A notice in which every field says something else.
 inline AdActionParams Notice(AdType type) {
-  return {type, AdActionResultType::Success, 7, "E", "M", "N", "P", "C", 1, 3, 9, nullptr,
-          MediationAdActionParams{"U", "F", "US", 0.25, {{"country", "US"}}}, {}};
+  return {type,
+          AdActionResultType::Success,
+          7,
+          "E",
+          "M",
+          "N",
+          "P",
+          "C",
+          1,
+          3,
+          9,
+          nullptr,
+          MediationAdActionParams{"U", "F", "US", 0.25, {{"country", "US"}}},
+          {}};
 }
 
 inline void TellEveryStep(IMediationAdsAnalytics& family, const AdActionParams& ad) {

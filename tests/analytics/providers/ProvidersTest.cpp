@@ -39,7 +39,8 @@ TEST(AnalyticsProviders, HearNothingBeforeThePlayerHasAnsweredOnHisPrivacy) {
   for (size_t i = 0; i < log.size(); ++i) {
     const std::string &call = log[i]["call"].Text(), service = call.substr(0, call.find('.'));
     (i < before ? early : later).insert(service);
-    if (const Value* event = log[i]["with"].Find("event")) (i < before ? early : later).insert(service + " " + event->Text());
+    if (const Value* event = log[i]["with"].Find("event"))
+      (i < before ? early : later).insert(service + " " + event->Text());
   }
   EXPECT_TRUE(early.contains("Ump"));
   for (const char* late : {"Velotrace", "AppMetrica", "GameAnalytics", "Facebook", "Velotrace game_start_level",
@@ -58,7 +59,8 @@ TEST(AppMetrica, SendsLevelsAndTwoStepsOfAdvertsAtOnceAndTheRestInItsOwnTime) {
   CommonEvents::NotifyLevelContinue(LevelAnalyticsParams(4));
   CommonEvents::NotifyLevelLeave(LevelAnalyticsParams(4));
   CommonEvents::NotifyRateUs("menu", 5);
-  for (AdType type : {AdType::Banner, AdType::Interstitial}) TellEveryStep(Service<IMediationAnalyticsService>(), Notice(type));
+  for (AdType type : {AdType::Banner, AdType::Interstitial})
+    TellEveryStep(Service<IMediationAnalyticsService>(), Notice(type));
   const char* const flush = ".SendEventsBuffer";
   EXPECT_EQ(service.TakeNames(), (Lines{"game_continue_level", flush, "game_leave_level", flush, "rate_us",
                                         "ad_inter_try_show", flush, "ad_inter_ilrd", flush}));
@@ -87,8 +89,9 @@ TEST(Facebook, StartsOnceWithLimitedUseAndTracksOnlyWhereThatIsAllowed) {
   Script("Facebook.Init", R"({ "twice": true })");
   Handed service("Facebook");
   StartQuietly();
-  EXPECT_EQ(service.Take(), (Lines{".Init", R"(.SetDataProcessingOptions {"options":["LDU"],"country":0,"state":0})",
-                                   ".SetAdvertiserTrackingEnabled false", ".SetAdvertiserIdCollectionEnabled false", ".ActivateApp"}));
+  EXPECT_EQ(service.Take(),
+            (Lines{".Init", R"(.SetDataProcessingOptions {"options":["LDU"],"country":0,"state":0})",
+                   ".SetAdvertiserTrackingEnabled false", ".SetAdvertiserIdCollectionEnabled false", ".ActivateApp"}));
 }
 
 TEST(AnalyticsProviders, OneThatFailsIsLeftOutAndTwoTakeNoEvents) {

@@ -40,11 +40,10 @@ TEST(Velotrace, KeepsWhatItIsToldBeforeItsStartInOrder) {
   adapter.SetAbProperties("FBS", {{"shop", "B"}});
   EXPECT_EQ(service.Take(), Lines{});
   adapter.Initialize(true);
-  EXPECT_EQ(service.Take(),
-            (Lines{R"(.setLibraryName "velotrace-cpp")", ".setDebug false", R"(.setServer "EU1")", ".disableCoppaControl",
-                   ".getLibraryVersion", R"(.init "$default_instance")", ".enableForegroundTracking",
-                   R"(.setGameLevelNumber {"level":3,"stage":2})", "early {}", ".forceSendEvents",
-                   R"(.setAbProperties {"FBS":{"shop":"B"}})"}));
+  EXPECT_EQ(service.Take(), (Lines{R"(.setLibraryName "velotrace-cpp")", ".setDebug false", R"(.setServer "EU1")",
+                                   ".disableCoppaControl", ".getLibraryVersion", R"(.init "$default_instance")",
+                                   ".enableForegroundTracking", R"(.setGameLevelNumber {"level":3,"stage":2})",
+                                   "early {}", ".forceSendEvents", R"(.setAbProperties {"FBS":{"shop":"B"}})"}));
 }
 
 TEST(Velotrace, HearsOfTheStartOfRemoteValuesAndOfTests) {
@@ -80,11 +79,13 @@ TEST(Velotrace, HearsHowLongTheStartTookWithoutThePlayer) {
   info.ModuleInfos[ModuleType::Core] = {"Core", 0.25f, {}};
   info.ModuleInfos[ModuleType::PrivacyPolicy] = {"Privacy", 8.5f, {{true, "read", 8}, {false, "load", 0.125f}}};
   Service<IUserAnalyticsService>().SendTessaroSdkInitialized(info);
-  EXPECT_EQ(service.Take(),
-            (Lines{R"(ts_sdk_init {"time_since_startup":0.5,"sdk_init_time":9.5})", ".forceSendEvents",
-                   R"(ts_sdk_init {"time_since_startup":0.5,"sdk_init_time":9.5,"modules_info":{"Core":{"init_time":0.25},)"
-                   R"("Privacy":{"read":8,"load":0.125,"init_time":8.5,"init_time_no_user":0.5}},"sdk_init_time_no_user":1.5})",
-                   ".forceSendEvents"}));
+  EXPECT_EQ(
+      service.Take(),
+      (Lines{
+          R"(ts_sdk_init {"time_since_startup":0.5,"sdk_init_time":9.5})", ".forceSendEvents",
+          R"(ts_sdk_init {"time_since_startup":0.5,"sdk_init_time":9.5,"modules_info":{"Core":{"init_time":0.25},)"
+          R"("Privacy":{"read":8,"load":0.125,"init_time":8.5,"init_time_no_user":0.5}},"sdk_init_time_no_user":1.5})",
+          ".forceSendEvents"}));
 }
 
 TEST(Velotrace, HearsOfAdvertsButNotWhatThePlayerDoesWithThem) {
@@ -109,7 +110,8 @@ TEST(Velotrace, HearsOfAdvertsButNotWhatThePlayerDoesWithThem) {
   family.SendAdDestroyFailed(standIn);
   std::swap(data.OriginalAdType, data.ReplacementAdType);
   family.SendAdReplaced(data);
-  const std::string replaced = R"(ad_reward_replaced_with_inter {"ad_network":"N","placement":"P","replacement_reason":)";
+  const std::string replaced =
+      R"(ad_reward_replaced_with_inter {"ad_network":"N","placement":"P","replacement_reason":)";
   EXPECT_EQ(service.Take(),
             (Lines{replaced + R"("no_fill","revenue_inter":0.25})",
                    replaced + R"("higher_ecpm","revenue_inter":0.25,"revenue_rewarded":0.125})",
