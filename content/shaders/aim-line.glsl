@@ -19,6 +19,6 @@ in vec4 vColor;
 out vec4 oColor;
 void main() {
   float across = abs(vUv.y * 2.0 - 1.0), along = abs(fract(vUv.x * _Dashes - uCamera.w * 2.5) * 2.0 - 1.0);
-  float alpha = vColor.a * (1.0 - smoothstep(0.75, 1.0, across)) * mix(1.0, 0.3, smoothstep(0.6, 0.7, along));
-  oColor = vec4(vColor.rgb * (2.0 * alpha * (1.0 - smoothstep(0.4, 0.7, across))), alpha);
+  float alpha = vColor.a * (1.0 - smoothstep(0.75, 1.0, across)) * mix(1.0, 0.15, smoothstep(0.6, 0.7, along));
+  oColor = vec4(vColor.rgb * (1.4 * alpha * (1.0 - smoothstep(0.4, 0.7, across))), alpha);
 }

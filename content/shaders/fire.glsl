@@ -27,7 +27,7 @@ void main() {
   vec4 picture = texture(_MainTex, vUv);
   float lobe = picture.r / max(picture.a, 0.001);
   float heat = max(vState.x * (0.6 + 0.9 * lobe) - 0.35, 0.0), square = heat * heat;
-  vec3 glow = vec3(9.0 * square, 3.2 * square * heat, 0.7 * square * square * heat);
+  vec3 glow = vec3(5.0 * square, 1.9 * square * heat, 0.12 * square * square);
   float alpha = picture.a * smoothstep(0.0, 0.6, lobe + 1.6 * vState.y - 1.0);
-  oColor = vec4((vSoot * (0.45 + 1.1 * lobe) + glow) * alpha, alpha);
+  oColor = vec4((vSoot * ((0.45 + 1.1 * lobe) * (1.0 - min(heat * 1.5, 1.0))) + glow) * alpha, alpha);
 }

@@ -13,6 +13,8 @@
 #include "engine/render/renderers/Renderer.h"
 #include "engine/ui/Text.h"
 #include "tests/characters/Targets.h"
+#include "weapons/grenades/RigidbodyProjectile.h"
+#include "weapons/grenades/Weapon_BotGrenade.h"
 #include "weapons/guns/WeaponStand.h"
 
 namespace {
@@ -320,6 +322,44 @@ TEST_F(Bot, CatchesFireFromALongTouchAndBurnsToDeath) {
   RunFor(3);
   EXPECT_FALSE(fire.IsBurning());
   EXPECT_NEAR(ticks, 20, 1);
+}
+
+// He carries a grenade in place of his pistol, and is told to throw it.
+class Grenadier : public Bot {
+ protected:
+  void SetUp() override {
+    Open();
+    Object* bot = Object::Instantiate(Assets::Load<Object>("bot"));
+    Object::DestroyNow(It->Self());
+    Object::DestroyNow(bot->FindDeep("Pistol"));
+    Grenade = Object::Instantiate(Assets::Load<Object>("weapons/bot-grenade"), bot)->Get<Weapon_BotGrenade>();
+    It = bot->Get<SimpleBot>();
+    He = It->Controlled;
+    It->TargetPoint = Scenes::FindObject("/Cover")->Get<WayPoint>();
+    It->TeaseFactor = 0;
+    Frame::Run();
+    It->ActivateGrenadeState();
+    ASSERT_TRUE(Comes([&] { return Grenade->ThrowingAction() && Leans(); }));
+  }
+  static bool Thrown() { return Scenes::FindFirst<GrenadeFuse>(); }
+
+  Ref<Weapon_BotGrenade> Grenade;
+};
+
+TEST_F(Grenadier, ThrowsOnceAndGoesBackToHisGun) {
+  EXPECT_FALSE(Comes(Thrown, 1.2f));
+  EXPECT_TRUE(Comes(Thrown, 1.5f));
+  EXPECT_TRUE(Comes([&] { return !Enemy->Hits.empty() && Enemy->Hits.back().Type == DamageTypes::RifleLight; }));
+}
+
+TEST_F(Grenadier, KilledWithItInHisHandHeThrowsNothing) {
+  It->ForceKill();
+  EXPECT_FALSE(Comes(Thrown, 3) || Grenade);
+}
+
+TEST_F(Grenadier, StoppedHePutsItAway) {
+  It->Stop();
+  EXPECT_FALSE(Comes(Thrown, 3) || He->EquipController->SelectedWeapon());
 }
 
 }  // namespace
