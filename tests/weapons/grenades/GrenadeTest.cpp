@@ -157,8 +157,12 @@ TEST_F(HandGrenade, WhatCallsAThrowOffCostsNoGrenade) {
     for (Vec3 point : Line->Points) ASSERT_TRUE(std::isfinite(point.Length()));
     Grenade->ActionEnd(false);
   };
-  std::function<void()> cases[] = {[&] { aimAt({0, -1, 1}); },
-                                   [&] { aimAt({0, 9, 0}); },
+  std::function<void()> cases[] = {[&] {
+                                     aimAt({0, -1, 1});
+                                   },
+                                   [&] {
+                                     aimAt({0, 9, 0});
+                                   },
                                    [&] { Weapons->CancelMainAction(); },
                                    [&] { Supply->Set(0), LetGo(), Supply->Set(2); },
                                    [&] { LetGo(), RunFor(0.4f), Equip->ForceSelectWeapon(1); },
@@ -196,7 +200,8 @@ TEST_F(HandGrenade, ItsRingEndsWithIt) {
 }
 
 TEST_F(HandGrenade, ATargetOutOfReachCountsAsOneAtFullReachAndHandHeight) {
-  Vec3 far = *Object::Create("Plain")->Add<Weapon_Grenade>()->CalculateThrowVelocity({0, 1, 0}, {0, 9, 30}, {0, -10, 0});
+  Vec3 far =
+      *Object::Create("Plain")->Add<Weapon_Grenade>()->CalculateThrowVelocity({0, 1, 0}, {0, 9, 30}, {0, -10, 0});
   EXPECT_LT(Distance(far, {0, 0.5f * 10 * 18 / 15, 15}), 1e-4f);
   Hold(0.2f);
   Scenes::Open(R"({ "objects": [] })");  // left while he aims

@@ -7,10 +7,13 @@
 
 namespace {
 
-DamageData Blow(float value, float impulse) { return {DamageTypes::RifleLight, value, {0, 0, 1}, {0, 0, 1}, {1, 0, 0}, impulse, 0, nullptr, nullptr}; }
+DamageData Blow(float value, float impulse) {
+  return {DamageTypes::RifleLight, value, {0, 0, 1}, {0, 0, 1}, {1, 0, 0}, impulse, 0, nullptr, nullptr};
+}
 
 TEST(Destructables, BreaksBelowOneHealthAndRejectsWhatFollows) {
-  Scenes::Open(R"({ "objects": [ { "components": [ { "type": "DestructableObject", "NormalView": "Whole", "DestroyView": "Broken" } ],
+  Scenes::Open(
+      R"({ "objects": [ { "components": [ { "type": "DestructableObject", "NormalView": "Whole", "DestroyView": "Broken" } ],
     "objects": [ { "name": "Whole" }, { "name": "Broken", "active": false } ] } ] })");
   auto* crate = Scenes::FindFirst<DestructableObject>();
   crate->OnDamage(Blow(99, 500));
@@ -35,7 +38,8 @@ TEST(Destructables, TheKindThatGoesByPushBurstsOnceWhereItWasHit) {
 }
 
 TEST(Destructables, AStandInWakesItsPiecesOnlyForAHitThatGoesOn) {
-  Scenes::Open(R"({ "objects": [ { "components": [ { "type": "DestructableObjectOptimizer" } ], "objects": [ { "name": "Piece" } ] } ] })");
+  Scenes::Open(
+      R"({ "objects": [ { "components": [ { "type": "DestructableObjectOptimizer" } ], "objects": [ { "name": "Piece" } ] } ] })");
   auto* standIn = Scenes::FindFirst<DestructableObjectOptimizer>();
   standIn->OnDamage(Blow(7, 0));
   EXPECT_FALSE(standIn->Self()->Child(0)->Active());

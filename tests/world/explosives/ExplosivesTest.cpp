@@ -16,14 +16,16 @@ struct Explosives : testing::Test {
 
   void Open(std::string_view objects) {
     Scenes::Open(format(R"({{ "objects": [ {},
-      {{ "components": [ {{ "type": "BoxCollider", "Center": [0, -0.5, 0], "Size": [90, 1, 90] }} ] }} ] }})", objects));
+      {{ "components": [ {{ "type": "BoxCollider", "Center": [0, -0.5, 0], "Size": [90, 1, 90] }} ] }} ] }})",
+                        objects));
     for (auto* each : Scenes::FindAll<ExplodingObject>())
       each->ConditionEvent.Add(nullptr, [this](ICondition* it) { Told += it->GetConditionObject()->Name; });
     Frame::Run();
   }
   static DamageResult Hit(const char* name, DamageType type = DamageTypes::RifleLight) {
     Object* object = Scenes::FindObject(name);
-    return object->Get<IDamageable>()->OnDamage({type, 400, {0, 0, 1}, object->ToWorld({0, 0.2f, -0.1f}), {0, 0, -1}, 0, 0, object, object});
+    return object->Get<IDamageable>()->OnDamage(
+        {type, 400, {0, 0, 1}, object->ToWorld({0, 0.2f, -0.1f}), {0, 0, -1}, 0, 0, object, object});
   }
   void TearDown() override {
     for (const LogMessage& message : Logged.Messages) EXPECT_LT(message.Level, LogLevel::Warning) << message.Text;
@@ -31,7 +33,8 @@ struct Explosives : testing::Test {
 };
 
 TEST_F(Explosives, WithoutADelayAChainGoesUpWithinOneHitEachOnce) {
-  Open(R"({ "name": "A", "components": [ { "type": "BoxCollider" }, { "type": "ExplodingObject", "DetachableObject": "Lid" } ],
+  Open(
+      R"({ "name": "A", "components": [ { "type": "BoxCollider" }, { "type": "ExplodingObject", "DetachableObject": "Lid" } ],
             "objects": [ { "name": "Lid" } ] },
           { "name": "B", "at": [2, 0, 0], "components": [ { "type": "BoxCollider" }, { "type": "ExplodingObject" } ] },
           { "name": "Charge", "at": [1, 0, 0], "components": [ { "type": "BoxCollider" },
@@ -46,7 +49,8 @@ TEST_F(Explosives, WithoutADelayAChainGoesUpWithinOneHitEachOnce) {
 }
 
 TEST_F(Explosives, BarrelsGoUpInARowAndLeaveTheirSootOnTheGround) {
-  Open(R"({ "name": "A", "template": "props/barrel-explosive" }, { "name": "B", "template": "props/barrel-explosive", "at": [3, 0, 0] },
+  Open(
+      R"({ "name": "A", "template": "props/barrel-explosive" }, { "name": "B", "template": "props/barrel-explosive", "at": [3, 0, 0] },
           { "name": "C", "template": "props/barrel-explosive", "at": [6, 0, 0] }, { "name": "D", "template": "props/barrel-explosive", "at": [11, 0, 0] })");
   Hit("A");
   for (const char* told : {"A", "AB", "ABC", "ABC"}) {
@@ -59,7 +63,8 @@ TEST_F(Explosives, BarrelsGoUpInARowAndLeaveTheirSootOnTheGround) {
 }
 
 TEST_F(Explosives, ABlastLiftsASoldierOffHisFeet) {
-  Open(R"({ "template": "fx/level-services" }, { "components": [ { "type": "Camera" } ] }, { "name": "A", "template": "props/barrel-explosive" },
+  Open(
+      R"({ "template": "fx/level-services" }, { "components": [ { "type": "Camera" } ] }, { "name": "A", "template": "props/barrel-explosive" },
           { "name": "Bot", "template": "bot", "at": [2, 0, 0] })");
   Object* hips = Scenes::FindObject("Bot")->FindDeep("hips");
   float before = hips->Position().y;
@@ -71,7 +76,8 @@ TEST_F(Explosives, ABlastLiftsASoldierOffHisFeet) {
 }
 
 TEST_F(Explosives, APuncturedCylinderJetsAwayAndExplodesWhenThatEnds) {
-  Open(R"({ "name": "A", "template": "props/gas-cylinder" }, { "name": "B", "template": "props/gas-cylinder", "at": [30, 0, 0] })");
+  Open(
+      R"({ "name": "A", "template": "props/gas-cylinder" }, { "name": "B", "template": "props/gas-cylinder", "at": [30, 0, 0] })");
   Ref<PhysicsThrustEffector> jet = Scenes::FindFirst<PhysicsThrustEffector>();
   Hit("A", DamageTypes::Gas);
   EXPECT_FALSE(jet->IsActive());
@@ -88,7 +94,8 @@ TEST_F(Explosives, APuncturedCylinderJetsAwayAndExplodesWhenThatEnds) {
 }
 
 TEST_F(Explosives, ATruckLeapsAndACanHops) {
-  Open(R"({ "name": "Truck", "template": "props/truck-explosive" }, { "name": "Can", "template": "props/can", "at": [20, 0, 0] })");
+  Open(
+      R"({ "name": "Truck", "template": "props/truck-explosive" }, { "name": "Can", "template": "props/can", "at": [20, 0, 0] })");
   Hit("Truck");
   Hit("Can");
   RunFor(0.4f);
@@ -101,7 +108,8 @@ TEST_F(Explosives, ATruckLeapsAndACanHops) {
 TEST_F(Explosives, ADetectorHandsOnWhatItMayDetect) {
   Open(R"({ "name": "A", "components": [ { "type": "HitDamageDetector", "DamageMultiplier": 0.5,
             "HitEvent": [ { "target": ".", "call": "SetCanDetect", "value": false } ] } ] })");
-  Scenes::FindFirst<HitDamageDetector>()->HitEvent.Add(nullptr, [&](DamageData hit) { Told += format("{}", hit.Value); });
+  Scenes::FindFirst<HitDamageDetector>()->HitEvent.Add(nullptr,
+                                                       [&](DamageData hit) { Told += format("{}", hit.Value); });
   EXPECT_EQ(Hit("A"), DamageResult::Applied);
   EXPECT_EQ(Hit("A"), DamageResult::Rejected);
   EXPECT_EQ(Told, "200");

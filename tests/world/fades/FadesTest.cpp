@@ -9,13 +9,14 @@ namespace {
 
 TEST(Fades, NoneOfThemChangesASharedMaterial) {
   auto thing = [](const char* name, const char* material, const char* more = "") {
-    return format(R"({{ "name": "{}", "components": [ {{ "type": "MeshRenderer", "Materials": [{}] }} {} ] }},)", name, material, more);
+    return format(R"({{ "name": "{}", "components": [ {{ "type": "MeshRenderer", "Materials": [{}] }} {} ] }},)", name,
+                  material, more);
   };
   const char *lit = R"("materials/fx/debris")", *burnt = R"("materials/fx/burnt")";
   Scenes::Open(R"({ "objects": [ )" + thing("Own", lit, R"(, { "type": "GroundFadeController", "Height": -1 })") +
                thing("Bare", "", R"(, { "type": "GroundFadeController" })") +
-               thing("Block", lit, R"(, { "type": "GPUIFadeController", "Height": -2 })") + thing("A", lit) + thing("B", lit) +
-               thing("C", burnt) + thing("Gun", lit) + thing("Smoke", R"("materials/fx/smoke")") + R"(
+               thing("Block", lit, R"(, { "type": "GPUIFadeController", "Height": -2 })") + thing("A", lit) +
+               thing("B", lit) + thing("C", burnt) + thing("Gun", lit) + thing("Smoke", R"("materials/fx/smoke")") + R"(
     { "components": [ { "type": "CameraOcclusionFadeController", "_renderers": ["/Gun", "/Smoke"] } ] },
     { "name": "Group", "components": [ { "type": "GroundFadeGroupController", "Height": -3, "Renderers": ["/A", "/B", "/C"] } ] } ] })");
   auto of = [](const char* name) { return Scenes::FindObject(name)->Get<Renderer>()->SharedMaterial(); };

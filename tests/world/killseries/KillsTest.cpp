@@ -65,7 +65,7 @@ TEST_F(Kills, SlowMotionYieldsToAPauseAndToTheLastKillAndEndsWithItsLevel) {
   EXPECT_EQ(ScaleAfter(1), 1);
 
   Series->SetEnabled(true);
-  Series->Get<SlowmotionCaller>()->Call(1);
+  GameTime::AddScaleRequest({.InTime = 0});
   Kill();
   EXPECT_EQ(ScaleAfter(45), 0.25f);
   Scenes::Open(R"({ "objects": [] })");

@@ -15,7 +15,8 @@ TEST(Grayscale, OnlyTheGamesOwnCameraGetsItsPassAndOnlyWhileItIsOn) {
       feature->Create();
       feature->AddPasses(queue, view);
     }
-    return std::ranges::count_if(queue.Passes(), [](RenderPass* pass) { return pass->Name() == std::string("Grayscale"); });
+    return std::ranges::count_if(queue.Passes(),
+                                 [](RenderPass* pass) { return pass->Name() == std::string("Grayscale"); });
   };
   EXPECT_EQ(passes(true, false), 1);
   EXPECT_EQ(passes(true, true), 0);
