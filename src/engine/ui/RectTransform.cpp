@@ -92,11 +92,14 @@ void RectTransform::Describe(Type<RectTransform>& type) {
   type.Operation("SetAnchoredPosition", &RectTransform::SetAnchoredPosition);
 }
 
-void RectTransform::SettleSize() {
+// Placing must not settle it: a template below asks for the rectangle before the anchors have been read.
+static Vec2 Settled(Vec2 size, const Anchors& anchors) {
   for (int axis : {0, 1})
-    if (std::isnan(Along(_size, axis)))
-      Along(_size, axis) = Along(_anchors.Min, axis) == Along(_anchors.Max, axis) ? 100 : 0;
+    if (std::isnan(Along(size, axis))) Along(size, axis) = Along(anchors.Min, axis) == Along(anchors.Max, axis) ? 100 : 0;
+  return size;
 }
+
+void RectTransform::SettleSize() { _size = Settled(_size, _anchors); }
 
 void RectTransform::OnValidate() {
   SettleSize();
@@ -170,11 +173,10 @@ Vec2 RectTransform::AnchoredPosition() const {
 
 Vec2 RectTransform::SizeDelta() const {
   Adopt();
-  return _size;
+  return Settled(_size, _anchors);
 }
 
 void RectTransform::Place() {
-  SettleSize();
   bool moved = _placed && _parent != Self()->Parent();
   _parent = Self()->Parent();
   bool first = !std::exchange(_placed, true);
@@ -191,7 +193,7 @@ void RectTransform::Place() {
     engine::Rect parent = ParentRect();
     Vec2 corner{parent.x, parent.y};
     Vec2 low = corner + _anchors.Min * parent.Size(), high = corner + _anchors.Max * parent.Size();
-    Vec2 size = high - low + _size;
+    Vec2 size = high - low + Settled(_size, _anchors);
     Vec2 reference = low + (high - low) * _pivot;
     Vec3 local = Self()->LocalPosition();
     // A new parent that kept the element's place in the world changes the anchored position instead.
@@ -210,6 +212,7 @@ void RectTransform::Place() {
 }
 
 void RectTransform::SetAnchors(Vec2 min, Vec2 max) {
+  SettleSize();
   Adopt();
   _position.Value = AnchoredPosition();
   _position.Given = true;
@@ -240,8 +243,7 @@ void RectTransform::SetSizeDelta(Vec2 size) {
 }
 
 void RectTransform::SetSizeAlong(int axis, float size) {
-  Adopt();
-  Vec2 delta = _size;
+  Vec2 delta = SizeDelta();
   Along(delta, axis) =
       size - (Along(_anchors.Max, axis) - Along(_anchors.Min, axis)) * Along(ParentRect().Size(), axis);
   SetSizeDelta(delta);
@@ -258,6 +260,7 @@ void RectTransform::FillParent() {
 }
 
 void RectTransform::SetFromTopLeft(int axis, float distance, float size) {
+  SettleSize();
   Adopt();
   Vec2 position = AnchoredPosition();
   Along(_anchors.Min, axis) = Along(_anchors.Max, axis) = float(axis);

@@ -127,4 +127,10 @@ TEST_F(RectTransformTest, TurnedAndScaledElementsKeepTheirCorners) {
   EXPECT_FALSE(Part<RectTransform>("Box").ContainsScreenPoint({560, 1100}));
 }
 
+TEST_F(RectTransformTest, ATemplateBelowAnElementLeavesItsSizeAlone) {
+  Open(R"({"name": "Page", "components": [{"type": "RectTransform", "Anchors": "stretch"}],
+           "objects": [{"name": "Button", "template": "ui/button"}]})");
+  ExpectNear(Pixels("Page"), {0, 0, 1080, 1920});
+}
+
 }  // namespace
