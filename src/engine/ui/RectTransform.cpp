@@ -95,7 +95,8 @@ void RectTransform::Describe(Type<RectTransform>& type) {
 // Placing must not settle it: a template below asks for the rectangle before the anchors have been read.
 static Vec2 Settled(Vec2 size, const Anchors& anchors) {
   for (int axis : {0, 1})
-    if (std::isnan(Along(size, axis))) Along(size, axis) = Along(anchors.Min, axis) == Along(anchors.Max, axis) ? 100 : 0;
+    if (std::isnan(Along(size, axis)))
+      Along(size, axis) = Along(anchors.Min, axis) == Along(anchors.Max, axis) ? 100 : 0;
   return size;
 }
 
