@@ -30,6 +30,7 @@
 #include "player/loadout/PlayerOutfitController.h"
 #include "player/loadout/PlayerSkinLoader.h"
 #include "player/shots/CameraTarget.h"
+#include "player/shots/GameCanvasAction.h"
 #include "player/shots/MainCamera.h"
 #include "player/shots/MainCameraAction.h"
 
@@ -38,7 +39,7 @@ void RegisterPlayer() {
   Types::Add<PlayerTargetSelector, PlayerHealer, PlayerWeaponsOutOfAmmoDetector>();
   Types::Add<PlayerEquipmentLoader, PlayerOutfitController, PlayerSkinLoader>();
   Types::Add<MainCameraSM, CameraLayersConfig, CameraOffsetTrigger, CameraOffestRotator>();
-  Types::Add<MainCameraAction, CameraTarget, CameraOffsets, MainCamera>();
+  Types::Add<MainCameraAction, CameraTarget, CameraOffsets, MainCamera, GameCanvasAction>();
   Types::Add<PlayerHitSounds, PlayerHaptics, PlayerOcclusionFadeController>();
   Types::Add<GuardedCamera, PlayerDeathCameraController, PlayerFreeCamera>();
   Types::Add<GameCamera, PlayerCamera_StepShaker, PlayerCamera_WeaponShaker>();
