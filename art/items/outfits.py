@@ -135,8 +135,8 @@ def straps(part, paint, tint, width=.062, out=0.0):
 
 
 def scout_rig(part):
-    """A belt of pouches on crossed straps, next to nothing."""
-    part.loft([((0, .002, 1.105), .180, .132, LOW), ((0, .000, 1.205), .178, .130, "chest")], "cloth", sides=12, tint=1.05)
+    """A belt of pouches on crossed straps, and little else."""
+    part.loft([((0, .002, 1.105), .180, .132, LOW), ((0, .000, 1.205), .178, .130, "chest")], "dark", sides=12, tint=.62)
     for i, x in enumerate((-.118, -.040, .040, .118)):
         lean = x * 190
         y = -.150 + abs(x) * .22
@@ -145,8 +145,13 @@ def scout_rig(part):
     for _, x in SIDES:
         part.block((.046, .110, .110), (.190 * x, .016, 1.152), "gear", bone=LOW, bevel=.009)
         part.strap([(.110 * x, -.128, 1.200), (.100 * x, -.140, 1.330), (.100 * x, -.112, 1.462), (.098 * x, -.016, 1.522),
-                    (.075 * x, .080, 1.500), (0, .140, 1.400), (-.075 * x, .142, 1.300), (-.120 * x, .118, 1.200)], .044, "cloth", thick=.014,
-                   bone="chest", tint=1.1)
+                    (.075 * x, .080, 1.500), (0, .140, 1.400), (-.075 * x, .142, 1.300), (-.120 * x, .118, 1.200)], .050, "dark", thick=.014,
+                   bone="chest", tint=.62)
+    # A flat water pack where the straps cross: what the player sees of him most of the time.
+    part.block((.230, .044, .270), (0, .146, 1.335), "dark", bone="chest", taper=(.86, .9), bevel=.014, tint=.55)
+    for x in (-1, 1):
+        for up in (1.385, 1.315):
+            part.block((.098, .012, .034), (.040 * x, .169, up), "side", bone="chest", turn=(0, 28 * x, 0))
     part.block((.060, .040, .090), (-.104, -.156, 1.372), "dark", bone="chest", bevel=.007, tint=.7)
     part.rod((-.120, -.150, 1.410), (-.126, -.140, 1.520), .005, "dark", bone="chest", sides=4, tint=.6)
 

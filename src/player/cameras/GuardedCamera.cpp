@@ -10,15 +10,16 @@ namespace {
 
 constexpr float LensRadius = 0.12f;   // metres: the corners of the near plane
 constexpr float Foresight = 0.6f;     // seconds
+constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
-constexpr float HandOverTime = 0.4f;  // seconds, between keeping him in view and looking away
+constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in view to another
 
 }  // namespace
 
 void GuardedCamera::OnEnable() {
   VirtualCamera::OnEnable();
   _reach = 1;
-  _reachSpeed = 0;
+  _reachSpeed = _moving = _movingSpeed = 0;
   _keeping = !LooksAway && !LookAt;
   _lastLine.reset();
 }
@@ -27,6 +28,8 @@ engine::CameraShot GuardedCamera::Shoot(float step) {
   engine::CameraShot shot = VirtualCamera::Shoot(step);
   if (!Subject) return shot;
   Vec3 subject = Subject->Position() + SubjectOffset;
+  bool moves = _lastLine && Distance(_lastLine->From, subject) > MovingFrom * step;
+  _moving = engine::SmoothDamp(_moving, moves, _movingSpeed, HandOverTime, step);
   shot.Position = KeepClear({subject, shot.Position}, step);
   _keeping = engine::MoveTowards(_keeping, !LooksAway && !LookAt, step / HandOverTime);
   shot.Rotation = Quat::AngleAxis(TurnToKeep(subject, shot) * engine::SmoothStep(_keeping), Vec3::Up) * shot.Rotation;
@@ -80,7 +83,8 @@ bool GuardedCamera::IsBlocked(Vec3 place) const {
 // Degrees of yaw. The further he strays, the more of it the camera takes up, so that the turn sets in without a jerk.
 float GuardedCamera::TurnToKeep(Vec3 subject, const engine::CameraShot& shot) const {
   float aspect = float(engine::Screen::Width()) / float(engine::Screen::Height());
-  float limit = std::atan(std::tan(shot.Fov / 2 * engine::DegToRad) * aspect * KeepWithin) * engine::RadToDeg;
+  float within = engine::Lerp(KeepWithin, KeepWithinMoving, _moving);
+  float limit = std::atan(std::tan(shot.Fov / 2 * engine::DegToRad) * aspect * within) * engine::RadToDeg;
   float astray = engine::SignedAngle(shot.Rotation.Forward().Flat(), (subject - shot.Position).Flat(), Vec3::Up);
   float beyond = std::abs(astray) - limit * CalmShare, room = limit * (1 - CalmShare);
   return beyond > 0 ? std::copysign(beyond - room * std::tanh(beyond / room), astray) : 0;
@@ -91,6 +95,7 @@ void GuardedCamera::Describe(Type<GuardedCamera>& type) {
   type.Field("Subject", &GuardedCamera::Subject);
   type.Field("SubjectOffset", &GuardedCamera::SubjectOffset);
   type.Field("KeepWithin", &GuardedCamera::KeepWithin);
+  type.Field("KeepWithinMoving", &GuardedCamera::KeepWithinMoving);
   type.Field("Obstacles", &GuardedCamera::Obstacles);
   type.Field("Clearance", &GuardedCamera::Clearance);
   type.Field("NearestDistance", &GuardedCamera::NearestDistance);

@@ -11,6 +11,7 @@ class GuardedCamera : public engine::VirtualCamera {
   Ref<Object> Subject;                             // none: it is a plain camera
   Vec3 SubjectOffset;                              // along the world's axes, to where he should be seen
   float KeepWithin = 0.85f;                        // share of the way from the picture's middle to its side
+  float KeepWithinMoving = 0.45f;                  // the same while he moves
   bool LooksAway = false;                          // it is turned from him on purpose, as it also is by a LookAt
   LayerMask Obstacles;                             // what it stays out of
   float Clearance = 0.3f;                          // metres that it keeps from them
@@ -36,8 +37,9 @@ class GuardedCamera : public engine::VirtualCamera {
   bool IsBlocked(Vec3 place) const;
   float TurnToKeep(Vec3 subject, const engine::CameraShot& shot) const;
 
-  float _reach = 1, _reachSpeed = 0;  // share of the line
-  float _keeping = 1;                 // falls to 0 while it looks away
+  float _reach = 1, _reachSpeed = 0;    // share of the line
+  float _keeping = 1;                   // falls to 0 while it looks away
+  float _moving = 0, _movingSpeed = 0;  // rises to 1 while he does
   std::optional<Line> _lastLine;
   Vec3 _lastPlace;
 };
