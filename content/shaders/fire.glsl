@@ -2,6 +2,7 @@
 // grey says which of its lobes are the last to go dark.
 #property texture _MainTex = white
 #property color _Soot = 0.2 0.17 0.15 1
+#property float _Behind = 0  // metres: it is drawn as if it were that much farther off, behind those who stand in it
 #include "frame"
 #pass fire blend=alpha depth=test cull=off
 #vertex
@@ -16,7 +17,7 @@ void main() {
   vState = aColor.ra;
   vec4 haze = HazeAt(aPosition);
   vSoot = mix(_Soot.rgb * (uSunColor.rgb * 0.45 + mix(uGroundLight.rgb, uSkyLight.rgb, 0.7)), haze.rgb, haze.a);
-  gl_Position = uViewProjection * vec4(aPosition, 1.0);
+  gl_Position = uViewProjection * vec4(aPosition + normalize(aPosition - uCamera.xyz) * _Behind, 1.0);
 }
 #fragment
 in vec2 vUv;
