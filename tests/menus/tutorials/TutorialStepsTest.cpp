@@ -25,7 +25,7 @@ struct Pointing : UiTest {
         R"({ "name": "First", "components": [ { "type": "RectTransform", "Left": 100, "Bottom": 200, "Width": 300, "Height": 150 } ] },
       { "name": "Second", "components": [ { "type": "RectTransform", "Left": 600, "Bottom": 900, "Width": 200, "Height": 200 } ] },
       { "name": "Guide", "components": [ { "type": "TutorialBasedPointer", "Pointer": "Pointer", "CutoutFrame": "Dark" } ], "objects": [
-        { "name": "Dark", "active": false, "components": [ { "type": "CutoutImage" } ] },
+        { "name": "Dark", "active": false, "components": [ { "type": "RectTransform" }, { "type": "CutoutImage" } ] },
         { "name": "Pointer", "active": false,
           "components": [ { "type": "Image" }, { "type": "Button" }, { "type": "TutorialPointer", "GetButton": "." } ] } ] })");
     Guide = At("Guide")->Get<TutorialBasedPointer>();
