@@ -92,8 +92,7 @@ TEST_F(HudWidgets, ASecondHitDoesNotKeepTheMarkerLonger) {
 }
 
 TEST_F(HudWidgets, TheBannerIsForThePlayersHeadshotsAndBeginsAnewWithEach) {
-  Open(R"({ "name": "Headshot", "components": [ { "type": "HeadshotNearMiss", "Target": "Banner", "Duration": 0.5 } ],
-            "objects": [ { "name": "Banner", "active": false, "components": [ { "type": "CanvasGroup" } ] } ] })");
+  Open(R"({ "name": "Headshot", "template": "hud/headshot-banner" })");
   CanvasGroup& banner = *Part<HeadshotNearMiss>("Headshot").Target;
   auto headshotBy = [](const char* shooter) {
     DamageData damage;
