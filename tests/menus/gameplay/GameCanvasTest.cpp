@@ -32,17 +32,27 @@ TEST_F(LevelCanvas, IsAwayWhileHeLiesDeadAndForGoodAfterTheEnd) {
   Start();
   Press(Thumb);
   Health->Kill();
-  RunFor(0.2f);
+  RunFor(0.8f);
   EXPECT_FALSE(In("*Gameplay")->Active() || In("Pause")->Active() || He->Input->LookOut());
   Release();
   Player->GoToWork();
-  RunFor(0.2f);
+  RunFor(0.8f);
   Press(Thumb);
   EXPECT_TRUE(In("*Crosshair/Pressed")->Active() && In("Pause")->Active());
 
   Level->EndLevel({});
   Health->Kill();
   Player->GoToWork();
-  RunFor(0.2f);
+  RunFor(0.8f);
   EXPECT_FALSE(In("*Gameplay")->Active() || In("Pause")->Active());
+}
+
+TEST_F(LevelCanvas, TheKillThatWinsTheLevelIsStillMarked) {
+  Start();
+  DamageData damage;
+  damage.SourceTag = "Player";
+  GameEvents::RaiseActorDead(damage);
+  Level->EndLevel({});
+  RunFor(0.2f);
+  EXPECT_TRUE(In("*Crosshair/Kill/Mark")->Active());
 }

@@ -200,3 +200,34 @@ TEST_F(Controlling, TheyAreBoundOnceAndDoNothingBefore) {
   Controls->Initialize(Player.Get());
   EXPECT_THROW(Controls->Initialize(Player.Get()), std::logic_error);
 }
+
+TEST_F(Controlling, NoMixOfTouchesPausesAndScenesLeavesHimStuck) {
+  Start();
+  Enemy();
+  SavedEquipment()->SetItemCount(Frag, 50, true);
+  const Vec2 places[] = {Thumb,
+                         {300, 1200},
+                         Ui::CenterOf(In("*Slots/Main")).Pixel,
+                         Ui::CenterOf(In("*Sidearm")).Pixel,
+                         Ui::CenterOf(In("*Slots/*Grenade")).Pixel,
+                         Ui::CenterOf(In("*Aid")).Pixel};
+  bool down[2] = {};
+  for (int step = 0; step < 500; ++step) {
+    int finger = Random::Range(0, 2), what = Random::Range(0, 20);
+    Vec2 place = places[Random::Range(0, int(std::size(places)))];
+    if (what == 0) Controls->Deactivate();
+    else if (what == 1) Clock::SetScale(0);
+    else if (what < 6) Controls->Activate(), Clock::SetScale(1);
+    else if (!std::exchange(down[finger], true)) Press(place, finger);
+    else if (what < 10) Move(place, finger);
+    else Release(finger), down[finger] = false;
+    Health->AddHealth(100);
+    for (int frames = Random::Range(0, 15); frames > 0; --frames) Frame::Run();
+  }
+  Release(0), Release(1);
+  Clock::SetScale(1);
+  RunFor(5);
+  EXPECT_FALSE(He->Input->LookOut() || He->Input->Shooting || Held().IsThrowingAction() || Equip->SwapAction());
+  EXPECT_FALSE(In("*Grenade/Cancel")->ActiveSelf() || In("*Finger")->ActiveSelf());
+  EXPECT_TRUE(Held().Exists());
+}
