@@ -1,3 +1,5 @@
+#include <random>
+
 #include "engine/device/Device.h"
 #include "sdk/remoteconfig/GameAnalyticsRemoteConfigService.h"
 #include "tests/sdk/Sdk.h"
@@ -64,6 +66,27 @@ TEST_F(GameAnalyticsRemotes, ComeFromThePlainTextWhenTheJsonIsDamaged) {
   std::string values;
   for (const auto& [key, value] : Source().GetAllKeyValues()) values += format("{}={} ", key, value.StringValue);
   EXPECT_EQ(values, "a=1 b=x c= ");
+}
+
+TEST_F(GameAnalyticsRemotes, SurviveDamagedTexts) {
+  Start("{}");
+  const std::string whole =
+      R"({"InterConfigIndex":1,"RvIntSwap":"true","a":[1.5e3,{"b":null}],"AMEventsFilter":"{\"BlockedEvents\":[\"x\"]}"})";
+  constexpr std::string_view Letters = "{}[]\":,\\e-9\xFF";
+  std::minstd_rand random;
+  LogCatcher log;
+  for (int i = 0; i < 1000; ++i) {
+    std::string text = whole;
+    for (int k = i % 3; k >= 0; --k)
+      text.replace(random() % text.size(), random() % 3, i % 50 ? 1 : 3000, Letters[random() % Letters.size()]);
+    Standins::SetAnswer("GameAnalytics.Initialize",
+                        Value::Members{{"json", text}, {"values", Value::Members{{text, text}}}, {"test", text}});
+    Heard.clear();
+    IGameAnalytics::DefaultInstance().Initialize("", "");
+    Frame::Run(2);
+    ASSERT_EQ(Heard, "fetched; ") << text;
+  }
+  for (const LogMessage& message : log.Messages) EXPECT_NE(message.Level, LogLevel::Exception) << message.Text;
 }
 
 }  // namespace
