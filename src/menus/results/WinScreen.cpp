@@ -113,7 +113,12 @@ void WinScreen::Claim() {
 void WinScreen::StartClaimRewarded() {
   if (_claimed || !RewardedVideo->RewardedVideoAvailability) return;  // no answer would bring the buttons back
   ControllsRoot->SetActive(false);
-  RewardedVideo->Show();
+  _promised = std::make_shared<std::vector<RewardData>>();
+  for (const RewardData& reward : _rewards) _promised->push_back(Multiplied(reward, _rewardVideoMultiplier));
+  RewardedVideo->ShowFor([screen = Ref<WinScreen>(this), promised = _promised, source = Placement] {
+    if (screen) return;  // it claims by itself; else the scene has changed under the video
+    for (const RewardData& reward : *promised) GameRewards::RewardDataApplyer::ApplyReward(reward, source);
+  });
 }
 
 void WinScreen::ClaimMultiplied(bool free) {
@@ -125,6 +130,7 @@ void WinScreen::ClaimMultiplied(bool free) {
 bool WinScreen::ApplyClaim(int multiplier, bool rewarded, bool free) {
   ControllsRoot->SetActive(false);
   if (std::exchange(_claimed, true)) return false;
+  if (_promised) _promised->clear();
   if (free) SetIsFreeRewardExists(false);
   if (_rewards.empty()) Log::Info("Without rewards");
   for (const RewardData& reward : _rewards)

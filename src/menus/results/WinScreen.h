@@ -53,4 +53,5 @@ class WinScreen : public ResultScreen {
 
   int _rewardVideoMultiplier = 2;  // authored
   bool _inited = false, _claimed = false;
+  std::shared_ptr<std::vector<GameRewards::RewardData>> _promised;  // for the video that runs, until a claim pays
 };

@@ -9,8 +9,10 @@
 #include "menus/results/RewardsBlockView.h"
 #include "menus/results/WinScreen.h"
 #include "missions/level/LevelResult.h"
+#include "sdk/ads/TessaroAdvertising.h"
 #include "sdk/ads/game/RewardedVideoController.h"
 #include "tests/menus/LevelScreensTest.h"
+#include "tests/sdk/Sdk.h"
 #include "world/post/GrayscaleFeature.h"
 
 namespace {
@@ -111,6 +113,22 @@ TEST_F(ResultScreensTest, AVideoDoublesThePayAndOneThatFailsLeavesItPlain) {
   Screen().RewardedVideo->OnRewardFailed();
   EXPECT_EQ(Asked(), "paid paid paid complete exit ");
   EXPECT_EQ(Earned(), std::pair(680 + 340, 10));
+}
+
+TEST_F(ResultScreensTest, AVideoPaysOnceAlsoWhenTheSceneChangesUnderIt) {
+  WinScreen::SetIsFreeRewardExists(false);
+  Script("Max.ShowRewardedAd", R"({ "card": 3 })");
+  Tessaro::InvokeAfterInitialize([] { TessaroAdvertising::SetAdLoadingStatus(AdType::RewardedVideo, true); });
+  if (!Tessaro::IsInitialized()) Tessaro::Initialize();
+  for (bool claimedMeanwhile : {false, true}) {
+    OpenLevel();
+    Win();
+    TapButton("Video");
+    if (claimedMeanwhile) Screen().Claim();
+    Scenes::Open("{}");
+    RunReal(4);
+    EXPECT_EQ(Earned().first, claimedMeanwhile ? 680 + 340 : 680);
+  }
 }
 
 TEST_F(ResultScreensTest, AWinWithoutRewardsOffersNothingButGoesOn) {
