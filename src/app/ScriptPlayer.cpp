@@ -5,6 +5,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "app/Hand.h"
 #include "devtools/console/DebugConsole.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
@@ -108,11 +109,11 @@ struct ScriptPlayer::Command {
 };
 
 const ScriptPlayer::Command ScriptPlayer::Command::Table[] = {
-    {"tap", &ScriptPlayer::Tap},       {"hold", &ScriptPlayer::Hold},       {"drag", &ScriptPlayer::Drag},
-    {"press", &ScriptPlayer::Press},   {"move", &ScriptPlayer::Move},       {"release", &ScriptPlayer::Release},
-    {"key", &ScriptPlayer::Key},       {"wait", &ScriptPlayer::Wait},       {"until", &ScriptPlayer::Until},
-    {"expect", &ScriptPlayer::Expect}, {"picture", &ScriptPlayer::Picture}, {"inspect", &ScriptPlayer::Inspect},
-    {"notch", &ScriptPlayer::Notch},
+    {"tap", &ScriptPlayer::Tap},         {"hold", &ScriptPlayer::Hold},     {"drag", &ScriptPlayer::Drag},
+    {"press", &ScriptPlayer::Press},     {"move", &ScriptPlayer::Move},     {"release", &ScriptPlayer::Release},
+    {"key", &ScriptPlayer::Key},         {"fight", &ScriptPlayer::Fight},   {"wait", &ScriptPlayer::Wait},
+    {"until", &ScriptPlayer::Until},     {"expect", &ScriptPlayer::Expect}, {"picture", &ScriptPlayer::Picture},
+    {"inspect", &ScriptPlayer::Inspect}, {"notch", &ScriptPlayer::Notch},
 };
 
 // --- what the script sees ---
@@ -315,6 +316,14 @@ Routine ScriptPlayer::Key(Words& words) {
   co_await Pass(time);
   Input::PressKey(key, false);
   co_await EndOfFrame();
+}
+
+Routine ScriptPlayer::Fight(Words& words) {
+  using enum Hand::Styles;
+  Hand hand(words.Skip("lazy") ? Lazy : words.Skip("reckless") ? Reckless : Fair, _finger);
+  words.End();
+  co_await hand.Fight();
+  std::puts(hand.Won() ? "fight: won" : "fight: lost");
 }
 
 Routine ScriptPlayer::Wait(Words& words) { co_await Pass(words.Number("the time")); }

@@ -18,6 +18,7 @@
 //   drag /Hud/Stick by 0 10% in 0.3       or `to WHERE`
 //   finger 2 press 80% 20%                several at once: press, move (to, by, in) and release; else it is finger 1
 //   key Escape                            0.1 seconds, or as many as follow
+//   fight                                 plays the level to its result (Hand.h); also `fight lazy`, `fight reckless`
 //   wait 2
 //   expect /Hud/Ammo text "30"            ends the script with an error unless it holds
 //   expect /Guard:SimpleBot.Health 80     any field that content can set
@@ -54,6 +55,7 @@ class ScriptPlayer {
   engine::Routine Move(Words& words);
   engine::Routine Release(Words& words);
   engine::Routine Key(Words& words);
+  engine::Routine Fight(Words& words);
   engine::Routine Wait(Words& words);
   engine::Routine Until(Words& words);
   engine::Routine Expect(Words& words);

@@ -65,6 +65,7 @@ class PlayerControllsUI : public Component {
   bool AutoReloadEnabled() const { return _autoReloadEnabled; }
   void SetAutoReloadEnabled(bool enabled) { _autoReloadEnabled = enabled; }
 
+  Vec2 CrosshairPixel() const;
   void ResetCrosshairToCenter();
   // What lies under that pixel, or a point far away; never nearer to his chest than minAimDistance.
   Vec3 CalculateAimWorldTarget(Vec2 screenPoint, float minAimDistance) const;
@@ -88,7 +89,6 @@ class PlayerControllsUI : public Component {
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
-  Vec2 CrosshairPixel() const;
 
   void OnEquipChanged(int slot);
   void OnWeaponChanged();

@@ -96,7 +96,7 @@ TEST(Model, EqualMaterialsOfDifferentModelsAreOne) {
     return nullptr;
   };
   EXPECT_TRUE(materialOf("models/crate", "wood"));
-  EXPECT_EQ(materialOf("models/crate", "wood"), materialOf("models/wall-cover", "wood"));
+  EXPECT_EQ(materialOf("models/crate", "wood"), materialOf("models/crate-small", "wood"));
 }
 
 TEST(Mesh, ShapesAreBlendedByWeight) {

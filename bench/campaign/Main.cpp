@@ -1,0 +1,172 @@
+// ./test campaign [NAME] [--once]: the hand plays every level (or those whose names hold NAME) with five seeds, and a
+// line says how it went and what it cost; `short` marks what misses its aim. Pictures of the stops are left in
+// build/campaign. With --once there is one seed, and only a loss or a fault counts: that is for CI.
+//
+// Each play is a run of the game in a process of its own: this program again, called with --watch.
+#include <stb/stb_image.h>
+#include <stb/stb_image_write.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <fstream>
+
+#include "Game.h"
+#include "app/Program.h"
+#include "bench/campaign/Watch.h"
+#include "engine/Engine.h"
+#include "engine/data/Files.h"
+#include "engine/data/Records.h"
+#include "missions/campaign/LevelInfoSO.h"
+#include "missions/campaign/LocationsDataSO.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int Seeds = 5, PlaysInARow = 20;
+const fs::path Folder = "build/campaign";
+
+struct Level {
+  std::string Scene;
+  float Longest;  // seconds
+};
+
+std::vector<Level> Levels() {
+  engine::StartEngine({});
+  RegisterGame();
+  std::vector<Level> levels;
+  const auto& locations = engine::Assets::Load<LocationsDataSO>("campaign/campaign")->Items;
+  for (const auto& location : locations)
+    for (const auto& entry : location.Location->Missions)
+      for (const Ref<LevelInfoSO>& level : entry.Mission->Levels) {
+        const bool first = &location == &locations[0],
+                   finale = entry.Mission->IsMain && entry.Mission->Levels.size() == 1;
+        if (std::ranges::count(Scenes::List(), level->SceneName))
+          levels.push_back({level->SceneName, first ? 70.f : finale ? 120.f : 100.f});
+      }
+  engine::StopEngine();
+  return levels;
+}
+
+Figures Play(const Level& level, int seed, int plays, bool draws) {
+  const fs::path run = Folder / "run";
+  fs::remove_all(run);
+  fs::create_directories(run);
+  std::ofstream script(run / "script.txt");
+  for (int i = 0; i < plays; ++i)
+    script << (i ? "/Level:SingleLevelManager.RestartLevel\nuntil scene SceneLoader\n" : "") << "fight\n";
+  script.close();
+  const std::string command = format(
+      "'{0}' --watch {1} {2} --scene '{3}' --seed {4} --offscreen 432x960 --no-drawing --step 0.0166667 "
+      "--script {1}/script.txt >{1}/output.txt 2>&1",
+      fs::read_symlink("/proc/self/exe").string(), run.string(), int(draws), level.Scene, seed);
+  const bool ended = std::system(command.c_str()) == 0;
+  Figures figures;
+  if (fs::exists(run / "figures.json")) engine::FromJson(engine::ReadFile(run / "figures.json"), figures);
+  if (!ended) {
+    std::string output = engine::ReadFile(run / "output.txt");
+    output.erase(output.find_last_not_of('\n') + 1);
+    figures.Faults.push_back(format("with seed {} it ended with: {}", seed, output.substr(output.rfind('\n') + 1)));
+  }
+  return figures;
+}
+
+// The pictures that the last play has left, side by side.
+void SaveSheet(const fs::path& file) {
+  std::vector<std::string> rows;
+  int width = 0, height = 0;
+  for (int stop = 0; stop < 100; ++stop) {
+    const std::string name = (Folder / format("run/{}.png", stop)).string();
+    stbi_uc* pixels = stbi_load(name.c_str(), &width, &height, nullptr, 3);
+    if (!pixels) continue;
+    rows.resize(size_t(height));
+    for (int y = 0; y < height; ++y)
+      rows[size_t(y)].append(reinterpret_cast<char*>(pixels) + y * width * 3, size_t(width) * 3);
+    stbi_image_free(pixels);
+  }
+  if (rows.empty()) return;
+  std::string sheet;
+  for (const std::string& row : rows) sheet += row;
+  stbi_write_png(file.c_str(), int(rows[0].size() / 3), int(rows.size()), 3, sheet.data(), 0);
+}
+
+// Of each figure the worst play counts; of the two that a busy machine spoils, the best.
+Figures Together(Figures all, const Figures& more) {
+  all.Wins += more.Wins;
+  all.Seconds = std::max(all.Seconds, more.Seconds);
+  all.LowestHealth = std::min(all.LowestHealth, more.LowestHealth);
+  all.Speed = std::max(all.Speed, more.Speed);
+  if (more.SlowestFrame < all.SlowestFrame) all.SlowestFrame = more.SlowestFrame, all.SlowestAt = more.SlowestAt;
+  all.Allocations = std::max(all.Allocations, more.Allocations);
+  all.Draws = std::max(all.Draws, more.Draws);
+  all.Triangles = std::max(all.Triangles, more.Triangles);
+  all.Loading = std::max(all.Loading, more.Loading);
+  all.Memory.insert(all.Memory.end(), more.Memory.begin(), more.Memory.end());
+  for (const std::string& file : more.FilesRead) AddOnce(all.FilesRead, file);
+  for (const std::string& fault : more.Faults) AddOnce(all.Faults, fault);
+  return all;
+}
+
+bool Try(const Level& level, bool once) {
+  const int seeds = once ? 1 : Seeds;
+  Figures all = Play(level, 1, 1, true);
+  SaveSheet(Folder / (level.Scene + ".png"));
+  for (int seed = 2; seed <= seeds; ++seed) all = Together(std::move(all), Play(level, seed, 1, true));
+  const Figures row = once ? Figures() : Play(level, 1, PlaysInARow, false);
+  for (const std::string& fault : row.Faults) AddOnce(all.Faults, fault);
+  const int memory = all.Memory.empty() ? 0 : std::ranges::max(all.Memory);
+
+  bool meetsAims = true;
+  std::string line = level.Scene + ":";
+  auto say = [&](bool meets, const std::string& figure) {
+    line += format(" {}{},", figure, meets ? "" : " short");
+    meetsAims &= meets;
+  };
+  say(all.Wins == seeds, format("won {} of {}", all.Wins, seeds));
+  say(all.Seconds <= level.Longest, format("{:.0f} s", all.Seconds));
+  say(true, format("lowest health {:.0f} %", all.LowestHealth * 100));
+  say(all.Speed >= 30, format("{:.0f} x real time", all.Speed));
+  say(all.SlowestFrame <= 15, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt));
+  say(all.FilesRead.empty(), format("{} files read", all.FilesRead.size()));
+  say(true, format("{} frames allocate", all.Allocations));
+  say(all.Draws <= 200, format("{} draws", all.Draws));
+  say(all.Triangles <= 250'000, format("{} triangles", all.Triangles));
+  say(all.Loading < 1, format("loads in {:.2f} s", all.Loading));
+  say(memory < 400, format("{} MB", memory));
+  if (!once) {
+    const float growth = row.Memory.size() == PlaysInARow ? float(row.Memory.back()) / float(row.Memory[1]) - 1 : NAN;
+    say(growth <= 0.05f, format("{:+.1f} % after {} plays", growth * 100, PlaysInARow));
+  }
+  line.pop_back();
+  std::printf("%s\n", line.c_str());
+  for (const std::string& file : all.FilesRead) std::printf("  read: %s\n", file.c_str());
+  for (const std::string& fault : all.Faults) std::printf("  fault: %s\n", fault.c_str());
+  std::fflush(stdout);
+  return all.Wins == seeds && all.Faults.empty() && (meetsAims || once);
+}
+
+// --watch FOLDER DRAWS, then the game's own options.
+int RunWatched(int count, char** arguments) {
+  const fs::path run = arguments[2];
+  Watch::Begin(arguments[3] == std::string_view("1") ? run : fs::path());
+  const int result = RunProgram(count - 3, arguments + 3);
+  std::ofstream(run / "figures.json") << engine::ToJson(Watch::Seen());
+  return result;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count > 3 && arguments[1] == std::string_view("--watch")) return RunWatched(count, arguments);
+  bool once = false;
+  std::string_view name;
+  for (std::string_view word : std::span(arguments + 1, size_t(count - 1))) {
+    if (word == "--once") once = true;
+    else name = word;
+  }
+  int passed = 0, failed = 0;
+  for (const Level& level : Levels())
+    if (level.Scene.find(name) != name.npos) ++(Try(level, once) ? passed : failed);
+  std::printf("campaign: %d passed, %d failed\n", passed, failed);
+  return failed || !passed;
+}

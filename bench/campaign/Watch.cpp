@@ -1,0 +1,205 @@
+#include "bench/campaign/Watch.h"
+
+#include <sys/inotify.h>
+#include <unistd.h>
+
+#include <ctime>
+#include <numeric>
+
+#include "bench/Bench.h"
+#include "characters/combat/HumanoidCombatController.h"
+#include "characters/humanoid/Humanoid.h"
+#include "core/startup/AppContext.h"
+#include "enemies/kit/EnemyPost.h"
+#include "engine/device/Device.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Window.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/scene/Frame.h"
+#include "menus/results/ResultScreen.h"
+#include "missions/level/LevelManager.h"
+#include "missions/level/LevelResult.h"
+#include "world/modules/Module.h"
+
+namespace fs = std::filesystem;
+using Brakkel::LevelGenerator::Module;
+using engine::Frame;
+using engine::Screen;
+using engine::Step;
+
+namespace {
+
+constexpr float LeastHeight = 0.11f;  // of a man, as a part of the screen's
+
+double ThreadTime() {
+  timespec now;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+// The files of content/ that are opened while it lives, by whichever library.
+class OpenedFiles {
+ public:
+  OpenedFiles() : _notices(inotify_init1(IN_NONBLOCK)) {
+    for (const auto& entry : fs::recursive_directory_iterator(engine::Assets::Root()))
+      if (entry.is_directory()) inotify_add_watch(_notices, entry.path().c_str(), IN_OPEN);
+  }
+  ~OpenedFiles() { close(_notices); }
+
+  void AddTo(std::vector<std::string>& names) const {
+    alignas(inotify_event) char buffer[4096];
+    for (ssize_t size; (size = read(_notices, buffer, sizeof buffer)) > 0;)
+      for (const char* at = buffer; at < buffer + size;) {
+        const auto* notice = reinterpret_cast<const inotify_event*>(at);
+        if (notice->len && !(notice->mask & IN_ISDIR)) AddOnce(names, notice->name);
+        at += sizeof(inotify_event) + notice->len;
+      }
+  }
+
+ private:
+  int _notices;
+};
+
+Figures seen;
+fs::path pictures;
+
+// One play, from the level's start to its result screen.
+class Play {
+ public:
+  explicit Play(LevelManager& level) : _level(&level), _stops(Scenes::FindAll<Module>()) {}
+
+  bool AddFrame(double time, bool allocates) {  // false when it is over
+    if (!_level) return false;
+    _times.push_back(time);
+    seen.Allocations += allocates;
+    if (_level->State() == LevelManager::States::Run) Look();
+    return std::ranges::none_of(_results, [](const ResultScreen* screen) { return screen->Self()->Active(); });
+  }
+
+  void End() {
+    const LevelResult* result = _level ? _level->LastResult() : nullptr;
+    seen.Wins += result && result->Context.IsWon;
+    seen.Memory.push_back(engine::Device::UsedMemoryMb());
+    _opened.AddTo(seen.FilesRead);
+    if (_times.empty()) return;
+    const auto slowest = std::ranges::max_element(_times);
+    const double longest = *slowest, step = Clock::RealStep();
+    seen.SlowestAt = float(double(slowest - _times.begin()) * step);
+    seen.Speed = float(double(_times.size()) * step / std::accumulate(_times.begin(), _times.end(), 0.0));
+    std::ranges::sort(_times);
+    seen.SlowestFrame = float(longest / _times[_times.size() / 2]);
+  }
+
+ private:
+  void Look() {
+    const Humanoid& player = *_level->PlayerActor();
+    seen.Seconds = float(Clock::Real() - _start);
+    seen.LowestHealth = std::min(seen.LowestHealth, player.Health()->Health() / player.Health()->MaxHealth());
+    while (_stop + 1 < _stops.size() && _stops[_stop]->IsCompleted()) ++_stop, _liveliest = -1;
+    if (!player.CombatController->IsCombatReady()) _readySince = Clock::Real();
+    if (seen.Seconds < float(_second)) return;
+    ++_second;
+    if (Clock::Real() > _readySince + 1)  // the camera has come to rest
+      for (const EnemyPost* post : Scenes::FindAll<EnemyPost>())
+        if (!post->IsComplete()) CheckPlace(*post->Self());
+    if (!pictures.empty()) Draw();
+  }
+
+  static void CheckPlace(const Object& post) {
+    const engine::Camera& camera = *engine::Camera::Main();
+    const Vec3 feet = camera.WorldToScreen(post.Position()),
+               head = camera.WorldToScreen(post.Position() + Vec3{0, 1.8f, 0});
+    const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
+    if (feet.z < 0 || !screen.Contains({feet.x, feet.y}) || !screen.Contains({head.x, head.y}))
+      AddOnce(seen.Faults, post.Path() + " stands off the screen");
+    else if (head.y - feet.y < LeastHeight * float(Screen::Height()))
+      AddOnce(seen.Faults, post.Path() + " stands too far away");
+  }
+
+  void Draw() {
+    const fs::path latest = pictures / "latest.png";
+    if (!engine::Window::SavePicture(latest)) return;
+    seen.Draws = std::max(seen.Draws, engine::Graphics::LastFrame().Draws);
+    seen.Triangles = std::max(seen.Triangles, engine::Graphics::LastFrame().Triangles);
+    int life = 0;
+    for (const Humanoid* soldier : Scenes::FindAll<Humanoid>())
+      if (soldier->IsAlive())
+        life += soldier->CombatController->IsCombatReady() + soldier->CombatController->CanShoot();
+    if (!_level->PlayerActor()->CombatController->IsCombatReady()) life = 0;
+    if (life <= _liveliest) return;
+    _liveliest = life;
+    fs::rename(latest, pictures / format("{}.png", _stop));
+  }
+
+  Ref<LevelManager> _level;
+  std::vector<Module*> _stops;
+  std::vector<ResultScreen*> _results = Scenes::FindAll<ResultScreen>(true);
+  OpenedFiles _opened;
+  std::vector<double> _times;
+  double _start = Clock::Real(), _readySince = _start;
+  size_t _stop = 0;
+  int _second = 1, _liveliest = -1;
+};
+
+std::optional<Play> play;
+Ref<LevelManager> watched;
+
+struct {
+  double Thread = 0, Wall = 0;
+  long Allocations = 0;
+  uint32_t LastId = 0;
+} atStart;
+
+void BeginFrame() {
+  // A loading screen shows each of its frames for a sixtieth of a second at least.
+  const bool ready = AppContext::Instance && AppContext::Instance->IsInitialized();
+  if (ready && seen.Memory.empty() && !watched) seen.Loading += float(std::max(Now() - atStart.Wall, 1 / 60.0));
+  atStart = {ThreadTime(), Now(), Allocations(), engine::Referable().Id()};
+}
+
+void EndFrame() {
+  const double time = ThreadTime() - atStart.Thread;
+  const bool allocates = Allocations() > atStart.Allocations && engine::Referable().Id() == atStart.LastId + 1;
+  if (play && !play->AddFrame(time, allocates)) {
+    play->End();
+    play.reset();
+  }
+  LevelManager* level = LevelManager::Current.Get();
+  if (!level || level == watched.Get() || level->State() != LevelManager::States::Run) return;
+  watched = level;
+  play.emplace(*level);
+}
+
+}  // namespace
+
+void AddOnce(std::vector<std::string>& texts, std::string text) {
+  if (std::ranges::find(texts, text) == texts.end()) texts.push_back(std::move(text));
+}
+
+void Watch::Begin(fs::path folder) {
+  pictures = std::move(folder);
+  Frame::At(Step::Input, &BeginFrame, -1000);
+  Frame::At(Step::Draw, &EndFrame, 1000);
+  Log::AddHook([](const engine::LogMessage& message) {
+    if (message.Level >= engine::LogLevel::Error) AddOnce(seen.Faults, message.Text);
+  });
+}
+
+const Figures& Watch::Seen() { return seen; }
+
+void Figures::Describe(Type<Figures>& type) {
+  type.Field("Wins", &Figures::Wins);
+  type.Field("Seconds", &Figures::Seconds);
+  type.Field("LowestHealth", &Figures::LowestHealth);
+  type.Field("Speed", &Figures::Speed);
+  type.Field("SlowestFrame", &Figures::SlowestFrame);
+  type.Field("SlowestAt", &Figures::SlowestAt);
+  type.Field("Allocations", &Figures::Allocations);
+  type.Field("Draws", &Figures::Draws);
+  type.Field("Triangles", &Figures::Triangles);
+  type.Field("Loading", &Figures::Loading);
+  type.Field("Memory", &Figures::Memory);
+  type.Field("FilesRead", &Figures::FilesRead);
+  type.Field("Faults", &Figures::Faults);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+
+#include "Common.h"
+
+// What one run of the program has shown of a level. Times are the thread's own, and leave the hand and the drawing out.
+struct Figures {
+  int Wins = 0;
+  float Seconds = 0;       // of the last play, from its start to its end
+  float LowestHealth = 1;  // a share of the whole
+  float Speed = 0;         // times real time
+  float SlowestFrame = 0;  // times the median frame
+  float SlowestAt = 0;     // seconds into the level
+  int Allocations = 0;     // frames in which nothing was made, and memory was asked for all the same
+  int Draws = 0, Triangles = 0;
+  float Loading = 0;        // seconds from the end of the start-up to the level's first frame
+  std::vector<int> Memory;  // MB at the end of each play
+  std::vector<std::string> FilesRead;
+  std::vector<std::string> Faults;  // logged errors, and enemies whom a phone doesn't show
+
+  static void Describe(Type<Figures>& type);
+};
+
+void AddOnce(std::vector<std::string>& texts, std::string text);
+
+// Watches the levels that this program plays, from their start to the result screen.
+class Watch {
+ public:
+  // With a folder, one picture a second is drawn, and the liveliest of each stop is left there as 0.png, 1.png, ...
+  static void Begin(std::filesystem::path pictures);
+  static const Figures& Seen();
+};

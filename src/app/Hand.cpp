@@ -1,0 +1,195 @@
+#include "app/Hand.h"
+
+#include <filesystem>
+
+#include "characters/combat/HumanoidCombatController.h"
+#include "characters/combat/HumanoidWeaponsController.h"
+#include "characters/humanoid/Humanoid.h"
+#include "characters/targets/AttackTargets.h"
+#include "engine/device/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/render/Window.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/widgets/Button.h"
+#include "menus/results/FailScreen.h"
+#include "menus/results/WinScreen.h"
+#include "menus/tutorials/TutorialBasedPointer.h"
+#include "missions/level/LevelManager.h"
+#include "missions/level/LevelResult.h"
+#include "player/character/PlayerHealth.h"
+#include "player/character/PlayerHumanoid.h"
+#include "player/controls/PlayerControllsUI.h"
+#include "player/controls/PlayerItemSlotView.h"
+#include "world/modules/Module.h"
+
+using engine::Input;
+using engine::Screen;
+using engine::Ui;
+
+namespace {
+
+// Seconds.
+constexpr float Reaction = 0.3f;  // from seeing to holding, and from seeing nobody to letting go
+constexpr float Ducking = 1.2f;   // in cover when two fire, and at least as long out of it afterwards
+constexpr float Aiming = 0.9f;    // with a grenade in the hand
+constexpr float BetweenTaps = 0.6f;
+
+constexpr float DragSpeed = 0.7f, OnTarget = 0.012f;  // widths of the screen: a second, and near enough
+constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};   // parts of the screen
+constexpr float LowHealth = 0.4f;
+
+Vec2 Pixels(Vec2 parts) { return {parts.x * float(Screen::Width()), parts.y * float(Screen::Height())}; }
+Vec2 Parts(Vec2 pixels) { return {pixels.x / float(Screen::Width()), pixels.y / float(Screen::Height())}; }
+
+template <class T>
+std::vector<Ref<T>> All() {
+  const std::vector<T*> all = Scenes::FindAll<T>(true);
+  return {all.begin(), all.end()};
+}
+
+bool IsTappable(const Object* thing) { return thing && thing->Active() && Ui::CenterOf(thing).Tappable; }
+
+}  // namespace
+
+Routine Hand::Fight() {
+  for (double end = Clock::Real() + Patience; !_level || _level->State() == LevelManager::States::None;) {
+    if (Clock::Real() > end) throw std::runtime_error("no level has started");
+    co_await EndOfFrame();
+    _level = LevelManager::Current;
+  }
+  Look();
+  while (_level && _level->State() == LevelManager::States::Run) {
+    CheckPatience();
+    if (Object* button = ToTap()) co_await Tap(Ui::CenterOf(button).Pixel);
+    else if (!_controls->ControlsEnabled()) Lift();
+    else if (Soldier().WeaponController->Context.IsThrowType()) Throw();
+    else Shoot();
+    co_await EndOfFrame();
+  }
+  Lift();
+  if (!_level) throw std::runtime_error("the level was left");
+  _won = _level->LastResult()->Context.IsWon;
+  const ResultScreen* screen = Scenes::FindFirst<FailScreen>(true);
+  if (_won) screen = Scenes::FindFirst<WinScreen>(true);
+  const Ref<Object> buttons = screen ? screen->ControllsRoot : nullptr;
+  for (double end = Clock::Real() + Patience; !buttons || !buttons->Active(); co_await EndOfFrame())
+    if (Clock::Real() > end) throw std::runtime_error("no result screen has come");
+}
+
+// --- seeing ---
+void Hand::Look() {
+  _player = _level->GetPlayer<PlayerHumanoid>();
+  _controls = Scenes::FindFirst<PlayerControllsUI>(true);
+  if (!_controls) throw std::runtime_error("this level has no controls");
+  _soldiers = All<Humanoid>();
+  _pointers = All<TutorialPointer>();
+  _kits = All<PlayerItemSlotView>();
+  _stops = All<Brakkel::LevelGenerator::Module>();
+  _stopSince = _nobodyAt = Clock::Real();
+}
+
+void Hand::CheckPatience() {
+  for (; _stop + 1 < _stops.size() && _stops[_stop]->IsCompleted(); ++_stop) _stopSince = Clock::Real();
+  if (Clock::Real() < _stopSince + Patience) return;
+  Lift();
+  const std::filesystem::path picture = std::filesystem::temp_directory_path() / "sector-27-stuck.png";
+  throw std::runtime_error(format("the hand gives up at {}{}",
+                                  _stops.empty() ? "this level" : _stops[_stop]->Self()->Name,
+                                  engine::Window::SavePicture(picture) ? ": " + picture.string() : ""));
+}
+
+Humanoid& Hand::Soldier() const { return *_player->Controlled; }
+
+Object* Hand::ToTap() const {
+  if (Clock::Real() < _tappedAt + BetweenTaps) return nullptr;
+  for (const Ref<TutorialPointer>& pointer : _pointers)
+    if (pointer && pointer->State == TutorialPointer::States::Ready && pointer->GetButton &&
+        IsTappable(pointer->GetButton->Self()))
+      return pointer->GetButton->Self();
+  if (_style == Styles::Reckless || _player->HealthController->HealthFraction() >= LowHealth) return nullptr;
+  for (const Ref<PlayerItemSlotView>& kit : _kits)
+    if (kit && !(kit->SpentView && kit->SpentView->Active()) && IsTappable(kit->Visual.Get())) return kit->Visual.Get();
+  return nullptr;
+}
+
+Vec2 Hand::PixelOf(const AttackTarget& enemy) const {
+  const Vec3 seen = engine::Camera::Main()->WorldToScreen(enemy.AimTransform()->Position());
+  return seen.z > 0 ? Vec2{seen.x, seen.y} : Vec2{-1, -1};
+}
+
+AttackTarget* Hand::ShownEnemy() const {
+  auto shows = [this](AttackTarget* target) {
+    const Vec2 pixel = PixelOf(*target);
+    if (!_player->Faction().IsEnemy(target->Tag) || !Rect{0, 0, 1, 1}.Contains(Parts(pixel))) return false;
+    const auto* selectable = dynamic_cast<SelectableAttackTarget*>(target);
+    if (!selectable || !selectable->AutoAiming) return false;
+    const Vec3 eye = engine::Camera::Main()->Self()->Position();
+    return Distance(eye, _controls->CalculateAimWorldTarget(pixel, 0)) >
+           Distance(eye, target->AimTransform()->Position()) - 0.4f;
+  };
+  auto offCrosshair = [this](AttackTarget* target) { return Distance(PixelOf(*target), _controls->CrosshairPixel()); };
+  Ref<AttackTarget> found;
+  AttackTargets::TryGetNearestBy(found, nullptr, shows, offCrosshair);
+  return found.Get();
+}
+
+// --- deciding ---
+void Hand::Shoot() {
+  const double now = Clock::Real();
+  const AttackTarget* enemy = Soldier().CombatController->IsCombatReady() ? ShownEnemy() : nullptr;
+  (enemy ? _somebodyAt : _nobodyAt) = now;
+  if (_style == Styles::Reckless) Hold();
+  else if (WantsCover() || now > _somebodyAt + Reaction) Lift();
+  else if (now > _nobodyAt + Reaction) Hold();
+  if (enemy) Aim(*enemy);
+}
+
+bool Hand::WantsCover() {
+  const auto firing = std::ranges::count_if(_soldiers, [this](const Ref<Humanoid>& other) {
+    return other && other != _player->Controlled && other->Self()->Active() && other->IsAlive() &&
+           other->CombatController->CanShoot();
+  });
+  if (firing >= 2 && Clock::Real() > _hidesUntil + Ducking) _hidesUntil = Clock::Real() + Ducking;
+  return Clock::Real() < _hidesUntil || Soldier().WeaponController->IsReloading();
+}
+
+// Cover is no help against a grenade, so it is thrown where the crosshair has gone by itself.
+void Hand::Throw() {
+  const WeaponContext& held = Soldier().WeaponController->Context;
+  if (!_down && Soldier().CombatController->IsCombatReady() && !held.IsActionRunning()) Hold();
+  else if (held.IsActionPrepared() && Clock::Real() > _downSince + Aiming) Lift();
+}
+
+// --- the finger ---
+void Hand::Aim(const AttackTarget& enemy) {
+  if (!_down || _style == Styles::Lazy) return;
+  const Vec2 off = PixelOf(enemy) - _controls->CrosshairPixel();
+  const float width = float(Screen::Width());
+  if (off.Length() < OnTarget * width) return;
+  const Vec2 to = *_down + off * std::min(1.f, DragSpeed * width * Clock::RealStep() / off.Length());
+  if (!ThumbRoom.Contains(Parts(to))) return Lift();  // and takes a new hold
+  Input::MoveTo(_finger, *(_down = to));
+}
+
+Routine Hand::Tap(Vec2 pixel) {
+  Lift();
+  co_await EndOfFrame();
+  Press(pixel);
+  while (Clock::Real() < _downSince + 0.1) co_await EndOfFrame();
+  Lift();
+  _tappedAt = Clock::Real();
+}
+
+void Hand::Press(Vec2 pixel) {
+  Input::Press(_finger, *(_down = pixel));
+  _downSince = Clock::Real();
+}
+
+void Hand::Hold() {
+  if (!_down) Press(Pixels({0.6f, 0.35f}));
+}
+
+void Hand::Lift() {
+  if (std::exchange(_down, std::nullopt)) Input::Release(_finger);
+}

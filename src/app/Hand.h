@@ -1,0 +1,70 @@
+#pragma once
+
+#include <optional>
+
+#include "Common.h"
+
+class AttackTarget;
+class Humanoid;
+class LevelManager;
+class PlayerControllsUI;
+class PlayerHumanoid;
+class PlayerItemSlotView;
+class TutorialPointer;
+namespace Brakkel::LevelGenerator {
+class Module;
+}
+
+// Plays the level that is open as a fair player would, with one finger: it reads the scene, and changes nothing in it.
+// It holds a moment after an enemy has shown himself, drags the crosshair onto him, lets go to reload and when two fire
+// at once, heals when it is low, throws what it is made to hold, and taps where a tutorial points.
+class Hand {
+ public:
+  enum class Styles {
+    Fair,
+    Lazy,     // never drags
+    Reckless  // never lets go and never heals
+  };
+  static constexpr float Patience = 40;  // seconds at one stop
+
+  Hand(Styles style, int finger) : _style(style), _finger(finger) {}
+
+  // Until the result screen is there. Throws a text when no level starts, and when it can't get past a stop: that names
+  // the stop and a picture of it.
+  Routine Fight();
+  bool Won() const { return _won; }
+
+ private:
+  void Look();
+  void CheckPatience();
+  Object* ToTap() const;
+  Routine Tap(Vec2 pixel);
+  void Shoot();
+  void Throw();
+  void Aim(const AttackTarget& enemy);
+  bool WantsCover();
+  AttackTarget* ShownEnemy() const;  // the one nearest to the crosshair, or null
+  Vec2 PixelOf(const AttackTarget& enemy) const;
+  Humanoid& Soldier() const;
+
+  void Press(Vec2 pixel);
+  void Hold();
+  void Lift();
+
+  Styles _style;
+  int _finger;
+  bool _won = false;
+
+  Ref<LevelManager> _level;
+  Ref<PlayerHumanoid> _player;
+  Ref<PlayerControllsUI> _controls;
+  std::vector<Ref<Humanoid>> _soldiers;
+  std::vector<Ref<TutorialPointer>> _pointers;
+  std::vector<Ref<PlayerItemSlotView>> _kits;
+  std::vector<Ref<Brakkel::LevelGenerator::Module>> _stops;
+
+  std::optional<Vec2> _down;  // where the finger is
+  size_t _stop = 0;
+  // Moments in real time.
+  double _stopSince = 0, _downSince = 0, _nobodyAt = 0, _somebodyAt = 0, _hidesUntil = 0, _tappedAt = -1;
+};

@@ -1,0 +1,179 @@
+#include "app/Program.h"
+
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <thread>
+
+#include "Game.h"
+#include "app/Options.h"
+#include "app/Profile.h"
+#include "app/ScriptPlayer.h"
+#include "core/network/NetworkTime.h"
+#include "core/startup/AppLoader.h"
+#include "core/startup/Boot.h"
+#include "core/time/GameTime.h"
+#include "engine/Engine.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Platform.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Window.h"
+#include "engine/scene/ContentCheck.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+#include "standins/Standins.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+volatile std::sig_atomic_t interrupted = 0;
+
+// Where this person's saves live unless --player says otherwise. Those from before the game had its name move there.
+fs::path PlayerFolder() {
+  const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+  fs::path base = data && *data ? fs::path(data) : fs::path(home && *home ? home : ".") / ".local/share";
+  const fs::path folder = base / "sector-27", former = base / "game";
+  std::error_code error;
+  if (fs::exists(folder / "preferences.json", error)) return folder;
+  for (const char* file : {"preferences.last.json", "preferences.json"})
+    if (fs::exists(former / file, error)) {
+      fs::create_directories(folder);
+      fs::rename(former / file, folder / file);
+    }
+  return folder;
+}
+
+// Without a window nothing else holds the frames back.
+void Pace() {
+  using namespace std::chrono;
+  static steady_clock::time_point next;
+  next = std::max(next + microseconds(16'667), steady_clock::now());
+  std::this_thread::sleep_until(next);
+}
+
+int Check() {
+  Log::SetLeast(LogLevel::Exception);  // warnings and errors are printed below
+  std::vector<std::string> problems = CheckContent();
+  for (const std::string& problem : problems) std::printf("%s\n", problem.c_str());
+  if (problems.empty()) std::puts("All content is in order.");
+  else std::printf("%zu problem%s in content/\n", problems.size(), problems.size() > 1 ? "s" : "");
+  return problems.empty() ? 0 : 1;
+}
+
+// Every game begins with the first scene, which starts everything up and then opens the wanted one.
+bool Begin(const std::string& scene) {
+  const std::vector<std::string>& known = Scenes::List();
+  if (!scene.empty() && std::find(known.begin(), known.end(), scene) == known.end())
+    return Scenes::Load(scene) != nullptr;
+  Vask::AppBootSystem::AppBootstrap::SetEntryScene(scene);
+  return Scenes::Load(0) != nullptr;
+}
+
+// A scene can't be read. From the game, the start-up leads back to the menu; from the start-up nothing leads on.
+bool GoOnWithoutScene() {
+  bool startingUp = Scenes::Active()->Roots().empty() || Scenes::FindFirst<Boot>() ||
+                    Scenes::FindFirst<Vask::AppBootSystem::AppLoader>();
+  return !startingUp && Scenes::Load(0);
+}
+
+// Only a person at a window gets sound, the browser and the clipboard. Off-screen the game plays even without a
+// picture.
+bool OpenDevices(const Options& options) {
+  if (const Int2 offscreen = options.Offscreen; offscreen.x) {
+    Screen::SetSize(offscreen.x, offscreen.y);
+    Window::Open({.Size = offscreen, .Offscreen = true, .OnDemand = options.NoDrawing});
+    return true;
+  }
+  if (!Window::Open({.Title = "Sector 27"})) return false;
+  Platform::Use(Platform::Desktop());
+  Audio::Open();
+  return true;
+}
+
+int Play(Options options) {
+  if (options.Profile) {
+    if (!options.Offscreen.x) options.Offscreen = {540, 960};
+    if (!options.Step) options.Step = Clock::FixedStep;
+    if (!options.Frames && options.Script.empty()) options.Frames = 1000;
+  }
+  const bool offscreen = options.Offscreen.x > 0;
+  Standins::Use(!options.Services.empty() ? options.Services : offscreen ? "quiet" : "player");
+  if (!OpenDevices(options)) return 1;
+  if (options.Step) Clock::SetStep(options.Step);
+  if (options.Speed != 1)
+    Scenes::Loaded.Add(nullptr, [speed = options.Speed](Scene*) { GameTime::Instance()->BaseScale *= speed; });
+  if (!options.TimeServer.empty()) {
+    NetworkTime::ServersList = {options.TimeServer};
+    NetworkTime::NtpPort = options.TimePort;
+  }
+  Random::Seed(options.Seed.value_or(uint64_t(Clock::Utc() * 1000)));
+
+  std::optional<ScriptPlayer> script;
+  if (!options.Script.empty()) script.emplace(options.Script);
+  if (!Begin(options.Scene)) return 1;
+  if (script) script->Start();
+
+  Profile profile;
+  bool drawn = true, last = false, stuck = false;
+  Scenes::Failed.Add(nullptr, [&stuck] { stuck = !GoOnWithoutScene(); });
+  for (int frame = 1; !last && Window::Pump(); ++frame) {
+    Frame::Run();
+    profile.AddFrame();
+    last = frame == options.Frames || (script && script->Done()) || interrupted || stuck;
+    if (last && !options.Picture.empty()) drawn = Window::SavePicture(options.Picture);
+    Window::Show();
+    if (offscreen && !options.Step) Pace();
+  }
+  Frame::PauseApp(true);  // however it ends, progress is saved
+
+  if (options.Profile) std::fputs(profile.Report().c_str(), stdout);
+  if (script && !script->Error().empty()) {
+    std::fprintf(stderr, "%s\n", script->Error().c_str());
+    return 1;
+  }
+  return drawn && !stuck ? 0 : 1;
+}
+
+}  // namespace
+
+int RunProgram(int count, char** arguments) {
+  Options options;
+  try {
+    options = Options::Read(count, arguments);
+  } catch (const std::invalid_argument& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 2;
+  }
+  if (options.Help) {
+    std::fputs(Options::HelpText().c_str(), stdout);
+    return 0;
+  }
+  for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });
+
+  int result = 1;
+  try {
+    const fs::path player = options.Check ? fs::path() : options.Player.empty() ? PlayerFolder() : options.Player;
+    if (!player.empty() && !HoldFolder(player))
+      throw std::runtime_error(
+          format("Sector 27 is running already with the saves in {}. Close it, or choose another "
+                 "folder with --player",
+                 player.string()));
+    StartEngine({.PlayerFolder = player, .Content = {}});
+    Preferences::KeepLastGood(true);  // until the start-up has read the save
+    RegisterGame();
+    result = options.Check ? Check() : Play(options);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+  }
+  StopEngine();
+  Window::Close();
+  return result;
+}
