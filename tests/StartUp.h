@@ -4,13 +4,19 @@
 
 #include <filesystem>
 
+#include "core/startup/GameConfigSO.h"
+#include "engine/data/Assets.h"
 #include "engine/data/Preferences.h"
 #include "tests/World.h"
 
 // For tests that play the game's own first scenes with its own content.
 
+// A new player would begin in the first level.
+inline void UnlockMenu() { Assets::Load<GameConfigSO>("config/game")->LevelCountForUnlockMenu = 1; }
+
 // From the first scene to the one that start-up opens.
 inline void Play(std::string_view scene) {
+  if (scene == "MainMenu") UnlockMenu();
   std::string opened;
   int listener = Scenes::Loaded.Add(nullptr, [&](Scene* loaded) { opened = loaded->Name; });
   Scenes::Load(0);

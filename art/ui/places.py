@@ -14,8 +14,6 @@ GAME = os.path.abspath(sys.argv[1]) if len(sys.argv) > 1 else os.path.join(ROOT,
 SIZE = (844, 422)
 PLACES = {  # name of the picture: its scene, and what happens there before it is taken
     "yard": ("Yard", "wait 1"),
-    "range": ("Range", "/Covers.NextPoint\nwait 3\n/Soldier.SetLookOutForced true\nwait 1.5"),
-    "depot": ("Props", "/Depot/Gate.SetState 0\n/Depot/Hood.Enable\n/Depot/Laser.SetActive off\nwait 1.5"),
 }
 
 

@@ -30,7 +30,8 @@ Start Measure(const fs::path& folder) {
   fs::create_directories(folder);
   engine::ReplaceFile(folder / "script.txt", "until scene MainMenu\n");
   const std::string command = engine::format(
-      "'{0}' --offscreen 540x960 --step 0.02 --player '{1}' --script '{1}/script.txt' 2>&1", PROGRAM, folder.string());
+      "'{0}' --offscreen 540x960 --step 0.02 --scene MainMenu --player '{1}' --script '{1}/script.txt' 2>&1", PROGRAM,
+      folder.string());
 
   Start start{{{"the program, its first scene and the SDK", 0}}};
   const double begin = Now();

@@ -47,7 +47,8 @@ struct Option {
 };
 
 const Option Table[] = {
-    {"--scene", "NAME", "opens this scene after the start-up", [](Options& o, std::string_view a) { o.Scene = a; }},
+    {"--scene", "NAME", "opens this scene, with a throw-away save unless --player names one",
+     [](Options& o, std::string_view a) { o.Scene = a; }},
     {"--offscreen", "WxH", "draws without a window, in this size",
      [](Options& o, std::string_view a) { o.Offscreen = ToSize(a); }},
     {"--no-drawing", "", "with --offscreen: draws only the frames of which a picture is asked",

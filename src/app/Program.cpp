@@ -27,6 +27,8 @@
 #include "engine/scene/ContentCheck.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneFile.h"
+#include "missions/level/LevelCheck.h"
 #include "standins/Standins.h"
 
 using namespace engine;
@@ -51,6 +53,23 @@ fs::path PlayerFolder() {
   return folder;
 }
 
+// A player's folder for one run.
+class ThrowAwayFolder {
+ public:
+  ~ThrowAwayFolder() {
+    std::error_code error;
+    if (!_path.empty()) fs::remove_all(_path, error);
+  }
+  const fs::path& Make() {
+    std::string name = (fs::temp_directory_path() / "sector-27-XXXXXX").string();
+    if (!mkdtemp(name.data())) throw std::runtime_error(format("The folder {} can't be made", name));
+    return _path = name;
+  }
+
+ private:
+  fs::path _path;
+};
+
 // Without a window nothing else holds the frames back.
 void Pace() {
   using namespace std::chrono;
@@ -61,7 +80,9 @@ void Pace() {
 
 int Check() {
   Log::SetLeast(LogLevel::Exception);  // warnings and errors are printed below
+  SceneFile::Built.Add(nullptr, &CheckLevel);
   std::vector<std::string> problems = CheckContent();
+  std::ranges::move(CheckCampaign(), std::back_inserter(problems));
   for (const std::string& problem : problems) std::printf("%s\n", problem.c_str());
   if (problems.empty()) std::puts("All content is in order.");
   else std::printf("%zu problem%s in content/\n", problems.size(), problems.size() > 1 ? "s" : "");
@@ -73,7 +94,7 @@ bool Begin(const std::string& scene) {
   const std::vector<std::string>& known = Scenes::List();
   if (!scene.empty() && std::find(known.begin(), known.end(), scene) == known.end())
     return Scenes::Load(scene) != nullptr;
-  Vask::AppBootSystem::AppBootstrap::SetEntryScene(scene);
+  Vask::AppBootSystem::AppBootstrap::SetEntryScene(scene, !Preferences::Has("user_data"));
   return Scenes::Load(0) != nullptr;
 }
 
@@ -159,8 +180,10 @@ int RunProgram(int count, char** arguments) {
   for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });
 
   int result = 1;
+  ThrowAwayFolder throwAway;  // who opens a scene directly is not playing his own game
   try {
-    const fs::path player = options.Check ? fs::path() : options.Player.empty() ? PlayerFolder() : options.Player;
+    fs::path player = options.Check ? fs::path() : options.Player;
+    if (player.empty() && !options.Check) player = options.Scene.empty() ? PlayerFolder() : throwAway.Make();
     if (!player.empty() && !HoldFolder(player))
       throw std::runtime_error(
           format("Sector 27 is running already with the saves in {}. Close it, or choose another "

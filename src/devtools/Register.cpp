@@ -2,6 +2,7 @@
 #include "devtools/console/ConsoleLog.h"
 #include "devtools/console/ConsoleWindow.h"
 #include "devtools/console/Panels.h"
+#include "devtools/practice/ExpectedPlayerSO.h"
 #include "devtools/practice/MagazineReadout.h"
 #include "devtools/practice/Quartermaster.h"
 #include "devtools/practice/WaypointsSequenceSelector.h"
@@ -10,6 +11,7 @@
 void RegisterDevtools() {
   Types::Add<AdminPanel, Quartermaster>();
   Types::Add<ConsoleWindow, MagazineReadout, WaypointsSequenceSelector>();
+  Types::Add<ExpectedPlayerSO>();
   ConsoleLog::Start();
   ConsoleWindow::AddPanels();
   engine::Frame::At(engine::Step::Input, &ConsoleWindow::TakeKey, -60);

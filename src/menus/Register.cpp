@@ -19,6 +19,7 @@
 #include "menus/loading/LoadingScreen.h"
 #include "menus/main/MainMenuController.h"
 #include "menus/map/LocationsController.h"
+#include "menus/map/LocationsScreen.h"
 #include "menus/options/GameOptionsDialog.h"
 #include "menus/options/ReviewController.h"
 #include "menus/pause/GameMenu.h"
@@ -64,6 +65,7 @@ void RegisterMenus() {
   Types::Add<ActiveStateSwitcher, ObjectsActiveStateSwitcher, ComponentsActiveStateSwitcher>();
   Types::Add<VisibilityController, VisibilityTargetCanvasFader>();
   Types::Add<ClockText, LocationsController, PulseScaleEffect>();
+  Types::Add<LocationsScreen, NextLevelView>();
   Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller>();
   Types::Add<ReviewController, ReviewControllerTS, PrivacyPolicyCaller>();
   Types::Add<CrosshairHitIndicator, HeadshotNearMiss, HealtbarView, ImageAdaptorSprite>();

@@ -18,7 +18,7 @@ class MenuTest : public ProgramTest {
   }
   void PlayToTheMenu() {
     engine::ReplaceFile(Folder / "script.txt", "until /Menu/Safe/Pages/Base/Deploy tappable in 5\n");
-    Play("--script " + (Folder / "script.txt").string());
+    Play("--scene MainMenu --script " + (Folder / "script.txt").string());
   }
 
   static AppData Saved() {
@@ -30,7 +30,7 @@ class MenuTest : public ProgramTest {
 
 TEST_F(MenuTest, AScriptTapsThroughAllOfIt) {
   TimeServer server("127.0.0.1", {});
-  Play(engine::format("--script tests/scripts/menu.txt --time 127.0.0.1:{}", server.Port));
+  Play(engine::format("--scene MainMenu --script tests/scripts/menu.txt --time 127.0.0.1:{}", server.Port));
   EXPECT_FALSE(Count("error: ") || Count("warning: ")) << Output;
   EXPECT_GT(server.Asked, 0);
   EXPECT_EQ(Preferences::GetInt("graphics_quality", -1), 0);

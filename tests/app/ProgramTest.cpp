@@ -10,10 +10,10 @@ namespace {
 
 TEST_F(ProgramTest, PlaysByScriptAndLeavesAPicture) {
   const std::string picture = (Folder / "end.png").string();
-  ASSERT_EQ(
-      Run("--offscreen 180x320 --no-drawing --step 0.05 --seed 1 --scene Range --script src/app/demo.txt --picture " +
-          picture),
-      0)
+  ASSERT_EQ(Run("--offscreen 180x320 --no-drawing --step 0.05 --seed 1 --scene '2 Fuel Dump' --script src/app/demo.txt "
+                "--picture " +
+                picture),
+            0)
       << Output;
   int width = 0, height = 0, channels = 0;
   std::unique_ptr<uint8_t, decltype(&stbi_image_free)> pixels(stbi_load(picture.c_str(), &width, &height, &channels, 4),
@@ -29,10 +29,11 @@ TEST_F(ProgramTest, PlaysByScriptAndLeavesAPicture) {
 TEST_F(ProgramTest, OneSeedGivesOneEndWithAndWithoutDrawing) {
   auto play = [this](const char* more) {
     fs::remove_all(Folder / "player");
-    EXPECT_EQ(Run(engine::format("--offscreen 90x160 --step 0.1 --seed 7 --scene Range --script src/app/demo.txt "
-                                 "--picture {}/end.png {}",
-                                 Folder.string(), more)),
-              0)
+    EXPECT_EQ(
+        Run(engine::format("--offscreen 90x160 --step 0.1 --seed 7 --scene '2 Fuel Dump' --script src/app/demo.txt "
+                           "--picture {}/end.png {}",
+                           Folder.string(), more)),
+        0)
         << Output;
     return engine::ReadFile(Folder / "end.png");
   };

@@ -15,7 +15,7 @@ std::vector<std::string> PlayOneLine(const std::string& line, bool killed) {
   const std::filesystem::path script = Preferences::Folder() / "script.txt";
   ReplaceFile(script, format("until scene MainMenu\n{}\nwait 0.1\nuser.info\n{}", line, killed ? "wait 3600\n" : ""));
   FILE* output = popen(format("echo $$; exec {} --player {}/player --offscreen 18x32 "
-                              "--no-drawing --step 0.1 --script {} 2>&1",
+                              "--no-drawing --step 0.1 --scene MainMenu --script {} 2>&1",
                               PROGRAM, Preferences::Folder().string(), script.string())
                            .c_str(),
                        "r");

@@ -3,6 +3,7 @@
 #include "core/startup/AppContext.h"
 #include "core/startup/AppVersionResolver.h"
 #include "core/startup/GameConfig.h"
+#include "devtools/practice/ExpectedPlayerSO.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "missions/campaign/LocationsService.h"
 #include "missions/campaign/MissionContext.h"
@@ -56,6 +57,8 @@ void AppLoader::LoadStartupScene() {
     LocationSO* location = nullptr;
     MissionSO* mission = nullptr;
     LevelInfoSO* level = LocationsService::GetLevelBySceneName(scene, location, mission);
+    if (AppBootstrap::TryConsumeExpectedPlayer() && level)
+      Ref(engine::Assets::Load<ExpectedPlayerSO>("campaign/expected-player"))->PlayUpTo(*level);
     MissionContext::Select(location, mission, level);
     config.Ads->RewardAds->SetCanLoad(true);
     return SceneLoader->LoadDirect(scene);

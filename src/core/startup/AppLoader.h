@@ -10,11 +10,17 @@ namespace Vask::AppBootSystem {
 // A scene that the command line asks to be opened first, in the place of the menu.
 class AppBootstrap {
  public:
-  static void SetEntryScene(std::string_view sceneName) { _entryScene = sceneName; }
+  // For a level, a new save can first be given what its player is expected to have (see ExpectedPlayerSO).
+  static void SetEntryScene(std::string_view sceneName, bool asExpectedPlayer = false) {
+    _entryScene = sceneName;
+    _asExpectedPlayer = asExpectedPlayer;
+  }
+  static bool TryConsumeExpectedPlayer() { return std::exchange(_asExpectedPlayer, false); }
   static bool TryConsumeEntryScene(std::string& sceneName);  // once; false when none was asked for
 
  private:
   static std::string _entryScene;
+  static inline bool _asExpectedPlayer = false;
 };
 
 // Stands in the loader scene: starts the application root, repairs what an update asks for, and opens the first real

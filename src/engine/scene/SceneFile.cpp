@@ -23,6 +23,8 @@ class Builder {
  public:
   Builder(Problems& problems, Object* root) : _problems(problems), _root(root) {}
 
+  std::unordered_map<const Object*, int> Lines;  // where a scene makes its objects, while somebody wants to know
+
   Object* Make(const Value& record, Scene* scene, Object* parent, std::string_view name) {
     if (!record.IsObject()) {
       _problems.Add(record.Line, format("an object is wanted, not {}", record.KindName()));
@@ -39,6 +41,7 @@ class Builder {
     }
     if (!object) object = Lifecycle::Make(name, scene, parent);
     if (!_root && !scene && !parent) _root = object;
+    if (scene && !SceneFile::Built.Empty()) Lines[object] = record.Line;
     Apply(record, object, scene);
     for (const auto& [path, changes] : record["set"].Fields()) _changes.push_back({object, path, &changes});
     return object;
@@ -63,6 +66,8 @@ class Builder {
       }
     }
     for (const Filled& filled : _filled) Lifecycle::Validate(filled.Component);
+    for (const Ref<Object>& replaced : _replaced)
+      if (replaced) Lifecycle::End(replaced.Get());
   }
 
  private:
@@ -128,6 +133,16 @@ class Builder {
     _filled.push_back({component, &values});
   }
 
+  // The new one has the name and the place of the old one, unless the record gives it others.
+  void Replace(Object* old, const Value& record) {
+    Object* made = Make(record, old->Scene(), old->Parent(), old->Name);
+    if (!record.Find("name")) made->Name = old->Name;
+    if (!record.Find("at")) made->SetLocalPosition(old->LocalPosition());
+    if (!record.Find("turn")) made->SetLocalRotation(old->LocalRotation());
+    made->SetSiblingIndex(old->SiblingIndex());  // before it, so that paths find the new one
+    _replaced.push_back(old);
+  }
+
   void Change(const Changed changed) {  // a copy: the list may grow in here
     size_t colon = changed.Path.rfind(':');
     std::string path = changed.Path.substr(0, colon);
@@ -141,6 +156,8 @@ class Builder {
       _problems.Add(changed.Values->Line, format("an object is wanted, not {}", changed.Values->KindName()));
       return;
     }
+    if (colon == std::string::npos && object != changed.Root && changed.Values->Find("template"))
+      return Replace(object, *changed.Values);
     if (colon == std::string::npos) {
       Apply(*changed.Values, object, object->Scene());
       for (const auto& [below, values] : (*changed.Values)["set"].Fields())
@@ -165,9 +182,16 @@ class Builder {
   Object* _root;
   std::vector<Filled> _filled;
   std::vector<Changed> _changes;
+  std::vector<Ref<Object>> _replaced;  // they end when all is filled
 };
 
 }  // namespace
+
+void BuiltScene::Refuse(const Object* object, std::string_view fault) const {
+  const Object* made = object;
+  while (made && !_lines.contains(made)) made = made->Parent();
+  _problems.Add(made ? _lines.at(made) : 0, format("{} {}", object->Path(), fault));
+}
 
 Value SceneFile::Read(const std::filesystem::path& file) {
   Value data = ReadJson(ReadFile(file));
@@ -181,6 +205,7 @@ void SceneFile::Build(const Value& file, Scene* scene, Problems& problems) {
     if (name != "objects") problems.Add(value.Line, format("a scene has no \"{}\": it holds \"objects\"", name));
   for (const Value& record : file["objects"].Items()) builder.Make(record, scene, nullptr, "Object");
   builder.Fill();
+  Built.Raise({problems, builder.Lines});
 }
 
 Object* SceneFile::BuildTemplate(const Value& file, std::string_view name, Problems& problems) {

@@ -2,9 +2,27 @@
 
 #include "missions/campaign/LocationsDataSO.h"
 
-// Opens the campaign's locations one after the other.
+// Opens the campaign's locations one after the other, and knows which of them the map shows.
 class LocationsController : public Component {
  public:
+  SceneEvent<int> SelectEvent;                                 // with the location's index
+  SceneEvent<LocationSO*, LocationSO*> LocationCompleteEvent;  // as LocationOpenedEvent, and before it
+  SceneEvent<> StateUpdateEvent;                               // it has looked at all of them
+
   // Once in a save for each location that opens: the one that was completed, the one that opened, and its index from 0.
   static inline Event<LocationSO*, LocationSO*, int> LocationOpenedEvent;
+
+  static int SelectedLocationIndex();  // -1 at first; kept until the program ends
+  static void SetSelectedLocationIndex(int index);
+  void SelectLocation(int index);
+  void SelectLastOpenedLocation();
+  void UpdateStates();  // after progress was changed; selects a location that has just opened
+
+  static void Describe(Type<LocationsController>& type);
+
+ protected:
+  void OnStart() override;
+
+ private:
+  bool UpdateLocationStates();  // true when one has opened
 };

@@ -4,9 +4,9 @@
 
 #include "core/events/GameEvents.h"
 #include "engine/audio/AudioSource.h"
-#include "missions/level/LevelManager.h"
 #include "player/character/PlayerHealth.h"
 #include "tests/World.h"
+#include "tests/missions/PlayersLevel.h"
 #include "world/props/PlayerRadio.h"
 
 namespace {
@@ -34,18 +34,11 @@ TEST(MusicPlayer, FadesIn) {
   EXPECT_TRUE(log.Has("Clip is null"));
 }
 
-// Level and player, as much of them as the radio needs.
-class Level : public LevelManager {
- public:
-  Component* PlayerActor() const override { return Scenes::FindFirst<PlayerHealth>(); }
-  static void Describe(Type<Level>& type) { type.Base<LevelManager>(); }
-};
-
 class Radio : public testing::Test {
  protected:
   void SetUp() override {
-    Types::Add<Level>();
-    Scenes::Open(R"({ "objects": [ { "name": "Level", "components": [ { "type": "Level" } ] },
+    Types::Add<PlayersLevel>();
+    Scenes::Open(R"({ "objects": [ { "name": "Level", "components": [ { "type": "PlayersLevel" } ] },
       { "name": "Player", "components": [ { "type": "PlayerHealth", "_health": 100, "MaxHealth": 100 }, { "type": "PlayerHumanoid", "HealthController": "." } ] },
       { "name": "Radio", "components": [ { "type": "AudioSource" }, { "type": "PlayerRadio", "Source": ".",
         "StartLevelProbability": 0, "EndLevelProbability": 0, "RadioStartDelay": 1, "RadioCooldown": 0.02, "RadioProbability": 0 } ] } ] })");

@@ -87,14 +87,12 @@ TEST(StartUp, GoesOnWithoutTheCatalogueAndRepairsNothing) {
 }
 
 TEST(StartUp, OpensWhatItIsAskedFor) {
-  Vask::AppBootSystem::AppBootstrap::SetEntryScene("Yard");
-  Play("Yard");
-  EXPECT_EQ(MissionContext::Level->SceneName, "Yard");
+  Vask::AppBootSystem::AppBootstrap::SetEntryScene("2 Fuel Dump");
+  Play("2 Fuel Dump");
+  EXPECT_EQ(MissionContext::Level->SceneName, "2 Fuel Dump");
   EXPECT_EQ(MissionContext::Location->Key, "Yard");
   MissionContext::Select(nullptr, nullptr, nullptr);
-  AppContext::Instance->GameConfigModule->Config->LevelCountForUnlockMenu =
-      2;  // a new player begins with the first level
-  Play("Yard");
+  Play("1 Tutorial");  // a new player begins with the first level
   EXPECT_TRUE(MissionContext::Mission->IsMain);
 }
 

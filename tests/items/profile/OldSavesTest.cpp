@@ -37,7 +37,7 @@ TEST_P(OldSaves, BringEverythingAlong) {
   EXPECT_EQ(ToJson(*data.Achievements),
             R"({"Stats":[{"Key":"Headshots","Value":31}],"Achievements":[{"Key":"Headshots25","Taken":true}]})");
   EXPECT_EQ(LocationsService::GetGlobalLevelIndex(), 6);
-  EXPECT_TRUE(LocationsService::IsLocationComplete(LocationsService::GetLocationsData()->Items[0].Location.Get()));
+  EXPECT_TRUE(LocationsService::IsMissionLevelComplete(Assets::Load<MissionSO>("campaign/yard-main"), 0));
   EXPECT_EQ(data.LocationsProgress->Locations[0].Missions[0].LevelCounter, 5);
   EXPECT_EQ(Preferences::GetText("user_data"), ToJson(data));
   EXPECT_FALSE(Preferences::Has("currency_Money"));

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "sdk/kernel/Tessaro.h"
+#include "tests/StartUp.h"
 #include "tests/engine/ui/UiTest.h"
 
 namespace {
@@ -9,6 +10,7 @@ namespace {
 // The game's own start: the screen stays until there is something to see behind it.
 TEST(LoadingScreen, StaysUntilTheMenuIsThere) {
   Screen::SetSize(1080, 2400);
+  UnlockMenu();
   Scenes::Load(0);
   std::string opened;
   Scenes::Loaded.Add(nullptr, [&](Scene* scene) { opened = scene->Name; });

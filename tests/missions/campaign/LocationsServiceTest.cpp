@@ -1,50 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/save/PlayerPrefsDataStorage.h"
-#include "missions/campaign/LocationsService.h"
-#include "missions/campaign/MissionContext.h"
-#include "missions/level/LevelManager.h"
-#include "missions/loading/SceneLoaderController.h"
-#include "tests/World.h"
+#include "tests/missions/Campaign.h"
 
 namespace {
-
-template <class T>
-T* Make(std::string_view json) {
-  auto* asset = static_cast<T*>(Types::Of<T>().Make());
-  FromJson(json, *asset);
-  return asset;
-}
-
-// Three locations: the first with a side mission of two levels and a main one of three, the second closed for good.
-struct Campaign {
-  Campaign() {
-    auto level = [](std::string_view scene) { return Make<LevelInfoSO>(format(R"({{"SceneName":"{}"}})", scene)); };
-    Side->Levels = {level("Side1"), level("Side2")};
-    Main->Levels = {level("Main1"), level("Main2"), level("Main3")};
-    First->Missions = {{Side}, {nullptr}, {Main}};
-    Last->Missions = {{Make<MissionSO>(R"({"Key":"M_last"})")}};
-    Data->Items = {{First}, {Closed}, {Last}};
-    Storage.Load();
-    LocationsService::Init(Data, &Storage);
-  }
-  void Win(MissionSO* mission, int levels) {
-    Storage.Edit([&](AppData& data) {
-      auto& progress = LocationsService::FindOrAdd(
-          LocationsService::FindOrAdd(data.LocationsProgress->Locations, "L1").Missions, mission->Key);
-      progress.LevelCounter = levels;
-      LocationsService::NormalizeMission(progress, *mission);
-    });
-  }
-
-  AppDataStorage Storage{std::make_unique<PlayerPrefsDataStorage<AppData>>("user_data")};
-  LocationsDataSO* Data = Make<LocationsDataSO>("{}");
-  LocationSO *First = Make<LocationSO>(R"({"Key":"L1"})"),
-             *Closed = Make<LocationSO>(R"({"Key":"L2","AlwaysLocked":true})"),
-             *Last = Make<LocationSO>(R"({"Key":"L3"})");
-  MissionSO *Side = Make<MissionSO>(R"({"Key":"M_side"})"),
-            *Main = Make<MissionSO>(R"({"Key":"M_main","IsMain":true})");
-};
 
 TEST(LocationsService, FindsItsWayThroughTheCampaign) {
   LocationSO* location = nullptr;
@@ -108,55 +66,64 @@ TEST(LocationsService, KeepsMissionRecordsInLineWithTheirLevels) {
   }
 }
 
-// --- scenes ----------------------------------------------------------------------------------------------------------
-struct Level : LevelManager {
-  Component* PlayerActor() const override { return Player.Get(); }
-  Ref<Component> Player;
-  static void Describe(Type<Level>& type) { type.Base<LevelManager>(); }
-};
-
-TEST(LevelManager, ThereIsOneInAScene) {
-  Types::Add<Level>();
-  Scenes::Open("{}");
-  auto* level = Object::Create("Level")->Add<Level>();
-  LogCatcher log;
-  Object::Create("Second")->Add<Level>();
-  EXPECT_TRUE(log.Has("Only one level manager can be active."));
-  EXPECT_EQ(LevelManager::Current, level);
-  auto message = [](auto get) -> std::string {
-    try {
-      get();
-      return "";
-    } catch (const std::exception& error) {
-      return error.what();
+TEST(LocationsService, AMissionGoesOnFromItsLoopStart) {
+  Campaign campaign;
+  std::string told;
+  LocationsService::MissionLevelChangedEvent.Add(nullptr, [&](MissionSO*, int level) { told += format("{}", level); });
+  LocationsService::MissionChangedEvent.Add(nullptr, [&](MissionSO*) { told += '.'; });
+  for (auto [offset, wanted] : {std::pair{1, "1f2f12"}, {9, "1f2f22"}, {-1, "1f2f01"}}) {
+    campaign.Main->StartLoopOffset = offset;
+    LocationsService::ResetMission(campaign.First, campaign.Main);
+    EXPECT_EQ(LocationsService::GetMissionProgress(campaign.Main), 0);
+    std::string next;
+    told.clear();
+    for (int win = 0; win < 4; ++win) {
+      LocationsService::CompleteAndNextLevel(campaign.First, campaign.Main);
+      next += format("{}{}", LocationsService::GetMissionLevelIndex(campaign.Main),
+                     LocationsService::IsLevelFirstStart(campaign.Main) ? "f" : "");
     }
-  };
-  EXPECT_EQ(message([&] { level->GetPlayer<SceneLoaderController>(); }), "Level manager player is not assigned.");
-  level->Player = level;
-  EXPECT_EQ(message([&] { level->GetPlayer<SceneLoaderController>(); }),
-            "Player component SceneLoaderController is not assigned.");
-  auto* part = level->Self()->Add<SceneLoaderController>();
-  EXPECT_EQ(level->GetPlayer<SceneLoaderController>(), part);
-  Scenes::Open("{}");
-  EXPECT_FALSE(LevelManager::Current);
+    EXPECT_EQ(next, wanted);
+    EXPECT_TRUE(told.starts_with("0.1.2.")) << told;
+    EXPECT_EQ(LocationsService::GetMissionLevelCounter(campaign.Main), 4);
+    EXPECT_TRUE(LocationsService::IsMissionComplete(campaign.Main));
+  }
+  campaign.Main->Levels.push_back(campaign.Main->Levels[0]);  // an update brings another level
+  EXPECT_FALSE(LocationsService::IsMissionComplete(campaign.Main));
+  EXPECT_EQ(LocationsService::GetMissionProgress(campaign.Main), 0.75f);
 }
 
-TEST(SceneLoaderController, TakesOneRequest) {
-  Scenes::Open("{}");
-  auto* loader = Object::Create("Loader")->Add<SceneLoaderController>();
-  int prepared = 0;
-  loader->PrepareLoadEvent.Add(nullptr, [&] { ++prepared; });
-  LogCatcher log;
-  loader->LoadDirect("Nowhere");
-  EXPECT_TRUE(log.Has("There is no scene \"Nowhere\""));
-  std::string opened;
-  Scenes::Loaded.Add(nullptr, [&](Scene* scene) { opened += scene->Name + " "; });
-  loader->LoadDirect("Boot");
-  loader->LoadDirect("AppLoad");
-  EXPECT_EQ(prepared, 2);
-  EXPECT_EQ(SceneLoaderContext::NextSceneName, "Boot");
-  Frame::Run(3);
-  EXPECT_TRUE(opened.starts_with("Boot")) << opened;
+TEST(LocationsService, ALocationsProgressIsTheMeanOfItsMissions) {
+  Campaign campaign;
+  LocationsService::SetMissionLevelComplete(campaign.First, campaign.Side, 1, true);
+  LocationsService::SetMissionLevelComplete(campaign.First, campaign.Main, 0, true);
+  LocationsService::SetMissionLevelComplete(campaign.First, campaign.Main, 3, true);  // it has no such level
+  EXPECT_EQ(campaign.Data->Items[0].GetProgressP(), 42);
+  EXPECT_EQ(LocationsService::GetLastOpenedLocationIndex(), 0);
+  for (MissionSO* mission : {campaign.Side, campaign.Main})
+    LocationsService::CompleteAllMissionLevels(campaign.First, mission);
+  EXPECT_TRUE(campaign.Data->Items[0].IsProgressComplete());
+  EXPECT_EQ(LocationsService::GetLastOpenedLocationIndex(), 0);  // the next one is closed
+  campaign.Closed->AlwaysLocked = false;
+  EXPECT_EQ(LocationsService::GetLastOpenedLocationIndex(), 1);
+  campaign.Data->Items[0].IsUnlockedRuntime = false;
+  EXPECT_EQ(campaign.Data->Items[0].GetProgress(), 0);
+}
+
+TEST(LocationsService, TheGlobalLevelIsSavedBeforeItIsAnnounced) {
+  std::vector<int> told;
+  LocationsService::GlobalLevelChangedEvent.Add(nullptr, [&](int level) {
+    told.push_back(level);
+    EXPECT_NE(Preferences::GetText("user_data").find(format("\"GlobalLevelIndex\":{},", level)), std::string::npos);
+  });
+  LocationsService::SetGlobalLevelIndex(7);  // there is no save yet
+  Campaign campaign;
+  LocationsService::IncrementGlobalLevelIndex();
+  LocationsService::SetGlobalLevelIndex(0);
+  LocationsService::SetGlobalLevelIndex(5);
+  LocationsService::SetPreviousLevelDefeated(true);
+  LocationsService::ResetGlobalLevelIndex();
+  EXPECT_EQ(told, (std::vector{2, 1, 5, 1}));
+  EXPECT_FALSE(LocationsService::GetPreviousLevelDefeated());
 }
 
 }  // namespace

@@ -1,19 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "characters/humanoid/Humanoid.h"
-#include "missions/level/LevelManager.h"
 #include "player/cameras/PlayerCameraController.h"
 #include "player/character/PlayerHumanoid.h"
 #include "tests/World.h"
+#include "tests/missions/PlayersLevel.h"
 #include "world/covers/ShelterCameraConfiguration.h"
 
 namespace {
-
-class Level : public LevelManager {
- public:
-  Component* PlayerActor() const override { return Scenes::FindFirst<PlayerHumanoid>(); }
-  static void Describe(Type<Level>& type) { type.Base<LevelManager>(); }
-};
 
 TEST(WayPoint, AdoptsTheShelterBelowItAndPassesItsEventsOn) {
   Scenes::Open(
@@ -41,9 +35,9 @@ TEST(WayPoint, AdoptsTheShelterBelowItAndPassesItsEventsOn) {
 class CoverCamera : public testing::Test {
  protected:
   void SetUp() override {
-    Types::Add<Level>();
+    Types::Add<PlayersLevel>();
     Scenes::Open(R"({ "objects": [
-      { "name": "Player", "components": [ { "type": "Level" }, { "type": "PlayerHumanoid", "PlayerCamera": "." }, { "type": "PlayerCameraController" } ] },
+      { "name": "Player", "components": [ { "type": "PlayersLevel" }, { "type": "PlayerHumanoid", "PlayerCamera": "." }, { "type": "PlayerCameraController" } ] },
       { "name": "Cover", "turn": [0, 90, 0], "components": [ { "type": "Shelter", "Type": "Sit" } ], "objects": [
         { "name": "Views", "turn": [0, 90, 0], "components": [ { "type": "ShelterCameraConfiguration", "SitLeft": "Low", "Stay": "Other" } ], "objects": [
           { "name": "Other", "components": [ { "type": "CameraOffsetContainer" } ] },

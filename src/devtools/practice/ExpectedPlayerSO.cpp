@@ -1,0 +1,45 @@
+#include "devtools/practice/ExpectedPlayerSO.h"
+
+#include "core/startup/AppContext.h"
+#include "devtools/practice/Quartermaster.h"
+#include "items/equipment/PlayerEquipment.h"
+#include "items/profile/UserData.h"
+#include "items/rewards/RewardDataApplyer.h"
+#include "missions/campaign/LocationsService.h"
+#include "weapons/base/WeaponDataSO.h"
+
+void ExpectedPlayerSO::Shopping::Describe(Type<Shopping>& type) {
+  type.Field("After", &Shopping::After);
+  type.Field("Buys", &Shopping::Buys);
+  type.Field("Upgrades", &Shopping::Upgrades);
+  type.Field("Equips", &Shopping::Equips);
+}
+
+void ExpectedPlayerSO::Describe(Type<ExpectedPlayerSO>& type) {
+  type.Base<DataAsset>();
+  type.Field("Visits", &ExpectedPlayerSO::Visits);
+}
+
+static void GoShopping(const ExpectedPlayerSO::Shopping& list) try {
+  Ref shop = Scenes::FindFirst<Quartermaster>(true);
+  for (const auto& item : list.Buys) shop->Buy(item->Key);
+  for (const auto& item : list.Upgrades) shop->Upgrade(item->Key);
+  for (const auto& weapon : list.Equips)
+    AppContext::Instance->UserDataModule->Equipment->SetItemToSlot(weapon->Key, weapon->AllowedSlot);
+} catch (const std::exception& error) {
+  Log::Error(format("The expected player can't do his shopping after {}: {}", list.After->SceneName, error.what()));
+}
+
+void ExpectedPlayerSO::PlayUpTo(const LevelInfoSO& level) const {
+  for (const auto& place : LocationsService::GetLocationsData()->Items)
+    for (const auto& entry : place.Location->Missions)
+      for (const Ref<LevelInfoSO>& won : entry.Mission->Levels) {
+        if (won == &level) return;
+        for (const auto& pay : won->GetRewardItems())
+          GameRewards::RewardDataApplyer::ApplyReward(pay.GetReward(), "admin");
+        LocationsService::CompleteAndNextLevel(place.Location.Get(), entry.Mission.Get());
+        LocationsService::IncrementGlobalLevelIndex();
+        for (const Shopping& visit : Visits)
+          if (visit.After == won) GoShopping(visit);
+      }
+}

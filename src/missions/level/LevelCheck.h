@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class BuiltScene;
+}
+
+// The content check's rules for levels: what reads well but can't be played. Scenes without a SingleLevelManager are
+// left alone.
+void CheckLevel(const engine::BuiltScene& scene);
+
+// Levels of the campaign whose scene doesn't exist.
+std::vector<std::string> CheckCampaign();

@@ -1,0 +1,45 @@
+#include "core/save/AppData.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Records.h"
+#include "tests/app/Program.h"
+
+namespace {
+
+class CampaignFlow : public ProgramTest {
+ protected:
+  AppData Play(const std::string& options) {
+    EXPECT_EQ(Run("--offscreen 108x192 --no-drawing --step 0.05 --seed 1 " + options), 0) << Output;
+    EXPECT_FALSE(Count("error: ")) << Output;
+    engine::Preferences::Open(Folder / "player");
+    AppData data;
+    engine::FromJson(engine::Preferences::GetText("user_data"), data);
+    return data;
+  }
+};
+
+TEST_F(CampaignFlow, ANewPlayerGoesThroughBothLevelsAndIsPaidOnceForEach) {
+  AppData data = Play("--script tests/scripts/campaign.txt");
+  EXPECT_EQ(data.Wallet.value().Get("money"), 500 + 300 + 350);
+  EXPECT_EQ(data.LocationsProgress.value().GlobalLevelIndex, 3);
+}
+
+TEST_F(CampaignFlow, ALevelThatIsOpenedDirectlyGetsItsExpectedPlayerOnce) {
+  for (int run = 0; run < 2; ++run) {
+    AppData data = Play("--scene '2 Fuel Dump' --frames 60");
+    EXPECT_EQ(data.LocationsProgress.value().GlobalLevelIndex, 2);
+    EXPECT_EQ(data.Wallet.value().Get("money"), 100);  // he has bought the Swift
+  }
+  setenv("XDG_DATA_HOME", Folder.c_str(), true);
+  Play("--scene '2 Fuel Dump' --frames 60 --player ''");
+  EXPECT_FALSE(fs::exists(Folder / "sector-27"));
+}
+
+TEST_F(CampaignFlow, TheCheckFindsALevelWithoutItsScene) {
+  EXPECT_EQ(RunWith("data/campaign/levels/tutorial.json", "{ \"type\": \"LevelInfoSO\",\n\"SceneName\": \"Gone\" }",
+                    "--check"),
+            1);
+  EXPECT_EQ(Count("content/data/campaign/levels/tutorial.json:2: there is no scene \"Gone\""), 1) << Output;
+}
+
+}  // namespace
