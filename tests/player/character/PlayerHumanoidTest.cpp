@@ -5,6 +5,7 @@
 #include "player/character/PlayerHaptics.h"
 #include "player/character/PlayerHealer.h"
 #include "player/character/PlayerWeaponsOutOfAmmoDetector.h"
+#include "player/loadout/PlayerEquipmentLoader.h"
 #include "tests/player/Hero.h"
 #include "world/fades/CameraOcclusionFadeController.h"
 
@@ -89,6 +90,33 @@ TEST_F(ThePlayer, GetsUpAgainAndFightsWithTheWeaponThatHeKept) {
   Wait([&] { return Heard.size() == 2; });
   EXPECT_EQ(Heard, (Lines{"revived", "shot"}));
   EXPECT_GT(He->Body->Head->Position().y, 1);
+}
+
+TEST_F(ThePlayer, CanFightAgainWhateverHeWasDoingWhenHeFellOrWasArmedAnew) {
+  Enter(
+      R"(":PlayerEquipmentLoader": { "SlotsConfig": [ { "SlotType": "Main", "Source": "UserData" },
+           { "SlotType": "Sidearm", "Source": "UserData" }, { "SlotType": "Throwable1", "Source": "UserData", "InfiniteReserve": true } ] })",
+      R"({ "name": "A", "template": "cover-point", "at": [3, 0, 4] }, { "name": "B", "template": "cover-point", "at": [-3, 0, 2] })");
+  Hear(He->WeaponController->ShootEvent, "shot");
+  for (int round = 0; round < 25; ++round) {
+    for (int command = 0; command < 8; ++command) {
+      switch (Random::Range(0, 8)) {
+        case 0: Player->RunTo(At<WayPoint>(Random::Range(0, 2) ? "/A" : "/B")); break;
+        case 1: He->EquipController->SelectWeapon(Random::Range(0, 3)); break;
+        case 2: He->Reload(); break;
+        case 3: Health->OnDamage(Blow(60)); break;
+        case 4: Player->EquipmentLoader->Reload(), Player->TakeStarterWeapon(); break;
+        default: Fire(Random::Range(0, 3)); break;
+      }
+      RunFor(Random::Range(0.f, 0.5f));
+    }
+    Player->GoToWork();
+    Player->EquipmentLoader->Reload();
+    Player->TakeStarterWeapon();
+    Heard.clear();
+    Fire(true);
+    ASSERT_LT(Wait([&] { return !Heard.empty(); }), 4) << "round " << round;
+  }
 }
 
 TEST_F(ThePlayer, FightsOnTheWayOnlyWhenHeIsToldTo) {
