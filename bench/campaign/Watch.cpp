@@ -118,7 +118,7 @@ class Play {
   }
 
   void Draw() {
-    const fs::path latest = pictures / "latest.png";
+    const fs::path latest = pictures / format("second-{:03}.png", _second - 1);
     if (!engine::Window::SavePicture(latest)) return;
     seen.Draws = std::max(seen.Draws, engine::Graphics::LastFrame().Draws);
     seen.Triangles = std::max(seen.Triangles, engine::Graphics::LastFrame().Triangles);
@@ -129,7 +129,7 @@ class Play {
     if (!_level->PlayerActor()->CombatController->IsCombatReady()) life = 0;
     if (life <= _liveliest) return;
     _liveliest = life;
-    fs::rename(latest, pictures / format("{}.png", _stop));
+    fs::copy_file(latest, pictures / format("{}.png", _stop), fs::copy_options::overwrite_existing);
   }
 
   Ref<LevelManager> _level;
@@ -180,7 +180,7 @@ void AddOnce(std::vector<std::string>& texts, std::string text) {
 void Watch::Begin(fs::path folder) {
   pictures = std::move(folder);
   Frame::At(Step::Input, &BeginFrame, -1000);
-  Frame::At(Step::Draw, &EndFrame, 1000);
+  Frame::At(Step::BeforeDraw, &EndFrame, 1000);
   Log::AddHook([](const engine::LogMessage& message) {
     if (message.Level >= engine::LogLevel::Error) AddOnce(seen.Faults, message.Text);
   });
