@@ -20,7 +20,7 @@ void PlayerHealer::SetWithThreshold() {
 
 void PlayerHealer::AddWithThreshold() {
   float health = Patient().Health(), most = Points(ValueThreshold);
-  if (health < most) Patient().SetHealth(std::min(health + Points(Value), most));
+  if (Patient().IsAlive() && health < most) Patient().SetHealth(std::min(health + Points(Value), most));
 }
 
 void PlayerHealer::Describe(Type<PlayerHealer>& type) {

@@ -14,7 +14,7 @@ class PlayerHealer : public Component {
   void Set();
   void Add();
   void SetWithThreshold();  // only when he has less than the threshold
-  void AddWithThreshold();  // and never beyond it
+  void AddWithThreshold();  // and never beyond it, nor once he is dead
 
   static void Describe(Type<PlayerHealer>& type);
 
