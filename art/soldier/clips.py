@@ -174,7 +174,7 @@ def sit_cover(x):
 
 def sit_out(x):
     feet = (Foot(-.04, -.12, 4), Foot(-.60, .12, -30)) if x < 0 else (Foot(.62, -.10, 14), Foot(.08, .18, -24, 22))
-    return aiming((.40 * x, .06, .665), feet, turn(-16, 12, 6 * x), roll=9 * x, knees=(14, 16))
+    return aiming((.36 * x, .06, .81), feet, turn(-16, 12, 6 * x), roll=9 * x, knees=(14, 16))
 
 
 def stand_cover(x):

@@ -92,9 +92,9 @@ def leg(body, s, x, thick):
 def recruit(body):
     """Thin, with bare arms, a pale neckerchief and one belt across the chest."""
     trunk(body, .84, .86)
-    head(body, "bone")
+    head(body, "soot")
     body.solid([(-.085, -.075, 1.57), (.085, -.075, 1.57), (0, -.128, 1.39), (0, -.135, 1.56)],
-               [(0, 1, 2), (0, 2, 3), (1, 3, 2), (0, 3, 1)], "bone", bone=["neck", "neck", "chest", "neck"], tint=1.1)
+               [(0, 1, 2), (0, 2, 3), (1, 3, 2), (0, 3, 1)], "soot", bone=["neck", "neck", "chest", "neck"], tint=1.1)
     body.strap([(-.14, -.07, 1.04), (-.06, -.108, 1.17), (.04, -.116, 1.33), (.11, -.08, 1.46), (.115, 0, 1.505),
                 (.10, .085, 1.45), (0, .115, 1.27), (-.14, .07, 1.04)], .05, "soot", thick=.016,
                bone=[bone for bone in ("hips", "spine", *["chest"] * 5, "hips") for _ in range(4)])
@@ -113,7 +113,7 @@ def rifleman(body):
         body.block((.08, .05, .14), (x, -.165, 1.17), "slate", bone=low, turn=(0, 0, x * 130), tint=1.2)
     body.block((.36, .20, .50), (0, .235, 1.34), "soot", bone="chest", taper=(.94, .85), bevel=.025, tint=1.2)
     body.block((.22, .05, .20), (0, .345, 1.28), "raider", bone="chest")
-    body.loft([((x, .215, 1.655), r, r) for x, r in ((-.33, .06), (-.30, .088), (.30, .088), (.33, .06))], "bone",
+    body.loft([((x, .215, 1.655), r, r) for x, r in ((-.33, .06), (-.30, .088), (.30, .088), (.33, .06))], "slate",
               bone="chest", u=Y, v=Z, sides=8, power=1, mottle=.1)
     for s, x in SIDES:
         body.loft([((px * x, .215, 1.655), .093, .093) for px in (.19, .225)], "soot", bone="chest", u=Y, v=Z, sides=8, power=1)

@@ -97,12 +97,13 @@ class Play {
     seen.Seconds = float(Clock::Real() - _start);
     seen.LowestHealth = std::min(seen.LowestHealth, player.Health()->Health() / player.Health()->MaxHealth());
     while (_stop + 1 < _stops.size() && _stops[_stop]->IsCompleted()) ++_stop, _liveliest = -1;
-    if (!player.CombatController->IsCombatReady()) _readySince = Clock::Real();
+    const bool there = !_stops.empty() && Distance(player.Self()->Position(), _stops[_stop]->Self()->Position()) < 1;
+    if (!there || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
     if (seen.Seconds < float(_second)) return;
     ++_second;
     if (Clock::Real() > _readySince + 1)  // the camera has come to rest
       for (const EnemyPost* post : Scenes::FindAll<EnemyPost>())
-        if (!post->IsComplete()) CheckPlace(*post->Self());
+        if (post->Self()->IsBelow(_stops[_stop]->Self()) && !post->IsComplete()) CheckPlace(*post->Self());
     if (!pictures.empty()) Draw();
   }
 

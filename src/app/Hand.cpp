@@ -8,6 +8,7 @@
 #include "characters/targets/AttackTargets.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Window.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Ui.h"
@@ -124,9 +125,13 @@ AttackTarget* Hand::ShownEnemy() const {
     if (!_player->Faction().IsEnemy(target->Tag) || !Rect{0, 0, 1, 1}.Contains(Parts(pixel))) return false;
     const auto* selectable = dynamic_cast<SelectableAttackTarget*>(target);
     if (!selectable || !selectable->AutoAiming) return false;
-    const Vec3 eye = engine::Camera::Main()->Self()->Position();
-    return Distance(eye, _controls->CalculateAimWorldTarget(pixel, 0)) >
-           Distance(eye, target->AimTransform()->Position()) - 0.4f;
+    const Vec3 eye = engine::Camera::Main()->Self()->Position(), way = target->AimTransform()->Position() - eye;
+    engine::RayHit hit;
+    if (!engine::Physics::Raycast(eye, way.Normalized(), hit, way.Length(), {~_controls->AimIgnoredLayer.Bits},
+                                  engine::Triggers::Ignore))
+      return true;
+    const IDamageable* struck = hit.Self()->GetInParents<IDamageable>();
+    return struck && target->Self()->IsBelow(struck->GetDamagedObject());
   };
   auto offCrosshair = [this](AttackTarget* target) { return Distance(PixelOf(*target), _controls->CrosshairPixel()); };
   Ref<AttackTarget> found;
@@ -139,8 +144,7 @@ void Hand::Shoot() {
   const double now = Clock::Real();
   const AttackTarget* enemy = Soldier().CombatController->IsCombatReady() ? ShownEnemy() : nullptr;
   (enemy ? _somebodyAt : _nobodyAt) = now;
-  if (_style == Styles::Reckless) Hold();
-  else if (WantsCover() || now > _somebodyAt + Reaction) Lift();
+  if (_style != Styles::Reckless && (WantsCover() || now > _somebodyAt + Reaction)) Lift();
   else if (now > _nobodyAt + Reaction) Hold();
   if (enemy) Aim(*enemy);
 }
