@@ -24,11 +24,8 @@ struct Rifleman : Yard {
 
   // For `set`: a grenade in his second slot.
   static constexpr std::string_view WithGrenade =
-      R"("Bot:HBotHandler": { "UseDefaultEquipment": true, "DefaultEquipment": { "PrimaryWeapon": "Gun", "Grenade": "Grenade" } },
-         "Bot": { "objects": [ { "name": "Grenade", "components": [ { "type": "Weapon_BotGrenade", "Projectile": "/A/Shell", "Visual": "Visual" } ],
-                                 "objects": [ { "name": "Visual" } ] } ] },
-         "": { "objects": [ { "name": "Shell", "at": [9, 0.1, 0], "components": [ { "type": "Rigidbody" }, { "type": "SphereCollider", "Radius": 0.05 },
-           { "type": "RigidbodyProjectile", "_rigidbody": "." }, { "type": "GrenadeFuse" } ] } ] })";
+      R"("Bot:HBotHandler": { "UseDefaultEquipment": true,
+                              "DefaultEquipment": { "PrimaryWeapon": "Gun", "Grenade": "weapons/bot-grenade" } })";
 
   Ref<HumanoidBot> It;
   Ref<HBotHandler> Handler;

@@ -29,6 +29,7 @@ void HumanoidCombatController::Init(Humanoid* owner) {
 
 void HumanoidCombatController::EnableControll() {
   _isControllEnabled = true;
+  _firesBlindly = false;
   _actionsSM.ChangeState(MainState.Get());
 }
 
@@ -166,11 +167,12 @@ void HumanoidCombatController::OnAfterIKLate() {
   if (!Owner || !Self()->Active()) return;
   _canShoot = ResolveCanShoot();
   Owner->WeaponController->SetMainActionInput(_canShoot);
-  Owner->WeaponController->UpdateActions();
+  Owner->WeaponController->UpdateActions(!_firesBlindly);
 }
 
 bool HumanoidCombatController::ResolveCanShoot() {
   HumanoidWeaponsController& weapons = *Owner->WeaponController;
+  if (_firesBlindly) return Owner->Input->Shooting && weapons.Context.Exists() && !weapons.Context.IsThrowType();
   if (!weapons.Context.Exists() || !_isControllEnabled || !_isCombatReady || IsActionPlaying() ||
       !Owner->Input->Shooting)
     return false;

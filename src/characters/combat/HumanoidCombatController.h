@@ -43,10 +43,11 @@ class HumanoidCombatController : public Component {
 
   void Init(Humanoid* owner);
   void EnableControll();
-  void DisableControll();  // parks him: not ready, in cover, not shooting
-  void CallReload();       // unless it runs
-  void CallTease();        // from its start, also when it runs
-  void UpdateState();      // works out IsCombatReady anew
+  void DisableControll();                       // parks him: not ready, in cover, not shooting
+  void FireBlindly() { _firesBlindly = true; }  // until EnableControll his gun fires unaimed at his wish, parked or not
+  void CallReload();                            // unless it runs
+  void CallTease();                             // from its start, also when it runs
+  void UpdateState();                           // works out IsCombatReady anew
 
   bool IsControllEnabled() const { return _isControllEnabled; }
   bool IsCombatReady() const { return _isCombatReady; }
@@ -97,6 +98,7 @@ class HumanoidCombatController : public Component {
   void OnThrowed();
 
   bool _isControllEnabled = true, _isCombatReady = false, _canShoot = false;
+  bool _firesBlindly = false;
   Ref<AttackTarget> _aimTarget;
   AimTargetSources _aimTargetSource = AimTargetSources::Auto;
   ::StateMachine _actionsSM{this};

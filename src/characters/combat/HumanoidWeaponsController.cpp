@@ -121,10 +121,11 @@ void HumanoidWeaponsController::UpdateThrowOrigin() {
     Context.Throw->SetThrowOrigin(bySide[side]->Position(), IK().LookAtPoint->Position());
 }
 
-void HumanoidWeaponsController::UpdateActions() {
+void HumanoidWeaponsController::UpdateActions(bool aimed) {
   Ref<Weapon> weapon = Context.Weapon;
   if (!weapon) return;
-  weapon->SetAimTarget(IK().LookAtPoint->Position());
+  if (aimed) weapon->SetAimTarget(IK().LookAtPoint->Position());
+  else weapon->ClearAimTarget();
   bool held = _mainActionInput && (!_isReloading || weapon->EquipType == Weapon::EquipTypes::Throwing);
   if (held != std::exchange(_lastMainActionInput, held)) {
     if (held) weapon->ActionStart();

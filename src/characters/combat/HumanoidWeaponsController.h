@@ -43,7 +43,7 @@ class HumanoidWeaponsController : public Component {
   // --- the trigger ---
   bool MainActionInput() const { return _mainActionInput; }
   void SetMainActionInput(bool value) { _mainActionInput = value; }
-  void UpdateActions();  // once a frame, after the IK: aims the weapon and works its trigger
+  void UpdateActions(bool aimed);  // once a frame, after the IK: works the trigger; unaimed, shots follow the barrel
   void CancelMainAction() { _cancelMainAction = true; }  // counts when the trigger next changes
   void OnMainActionCanceled() { ActionCanceledEvent.Raise(); }
 

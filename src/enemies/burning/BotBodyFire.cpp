@@ -34,6 +34,7 @@ Routine BotBodyFire::FlailIE(Ref<Humanoid> he, std::string state) {
   he->Animation->GetAnimator()->SetLayerWeight(he->Body->AnimatorLayersConfig->HitIndex, 0);
   he->PrepareToCutscene();
   he->Animation->GetAnimator()->CrossFade(state, 0.2f);
+  he->CombatController->FireBlindly();
   he->Input->Shooting = true;
   co_await Seconds(1);
   he->Input->Shooting = false;

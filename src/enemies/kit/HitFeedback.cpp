@@ -9,6 +9,7 @@ void HitFeedback::OnHit(DamageData damage) {
   if (damage.Type == DamageTypes::Fire && !kills) return;  // it ticks ten times a second
   const HumanoidBody& body = *Owner->Body;
   _inHead = damage.IsHeadshot;
+  if (_flashLeft <= 0) KeepOwnLooks();
   Show((kills ? KillLook : _inHead ? HeadshotLook : HitLook).Get());
   _flashLeft = kills ? KillFlashTime : FlashTime;
   if (kills) _fallLeft = std::max(FallTime, 2 * KillFlashTime);
@@ -30,7 +31,7 @@ void HitFeedback::OnHit(DamageData damage) {
 }
 
 void HitFeedback::OnLateFrame() {
-  if (_flashLeft > 0 && (_flashLeft -= Clock::GameStep()) <= 0) Show(LivingLook.Get());
+  if (_flashLeft > 0 && (_flashLeft -= Clock::GameStep()) <= 0) ShowOwnLooks();
   if (_fallLeft > 0 && (_fallLeft -= Clock::GameStep()) <= 0) Show(DeadLook.Get());
   _joltLeft -= std::min(_joltLeft, Clock::GameStep());
   Jolt();
@@ -49,11 +50,20 @@ void HitFeedback::Show(Material* look) {
     if (renderer) renderer->SetSharedMaterial(look);
 }
 
+void HitFeedback::KeepOwnLooks() {
+  for (size_t i = 0; i < _ownLooks.size(); ++i)
+    if (Renderers[i]) _ownLooks[i] = Renderers[i]->SharedMaterial();
+}
+
+void HitFeedback::ShowOwnLooks() {
+  for (size_t i = 0; i < _ownLooks.size(); ++i)
+    if (Renderers[i]) Renderers[i]->SetSharedMaterial(_ownLooks[i].Get());
+}
+
 void HitFeedback::Describe(Type<HitFeedback>& type) {
   type.LateOrder(engine::Order::Followers);
   type.Field("Owner", &HitFeedback::Owner);
   type.Field("Renderers", &HitFeedback::Renderers);
-  type.Field("LivingLook", &HitFeedback::LivingLook);
   type.Field("HitLook", &HitFeedback::HitLook);
   type.Field("HeadshotLook", &HitFeedback::HeadshotLook);
   type.Field("KillLook", &HitFeedback::KillLook);

@@ -15,7 +15,7 @@ class HitFeedback : public Component {
  public:
   Ref<Humanoid> Owner;
   std::vector<Ref<engine::Renderer>> Renderers;  // each with one material
-  Ref<Material> LivingLook, HitLook, HeadshotLook, KillLook, DeadLook;
+  Ref<Material> HitLook, HeadshotLook, KillLook, DeadLook;
   Ref<engine::ParticleEffect> HeadshotBurst, KillBurst;  // are moved to the part that was hit; each may be none
   float FlashTime = 0.05f, KillFlashTime = 0.14f;        // seconds
   float FallTime = 1.2f;                                 // seconds from his death until he turns dull
@@ -27,12 +27,16 @@ class HitFeedback : public Component {
   static void Describe(Type<HitFeedback>& type);
 
  protected:
+  void OnCreate() override { _ownLooks.resize(Renderers.size()); }
   void OnLateFrame() override;
 
  private:
   void Show(Material* look);
+  void KeepOwnLooks();
+  void ShowOwnLooks();
   void Jolt();
 
+  std::vector<Ref<Material>> _ownLooks;                // what each renderer showed before he lit up
   float _flashLeft = 0, _fallLeft = 0, _joltLeft = 0;  // seconds
   Vec3 _joltAxis;
   bool _inHead = false;

@@ -5,7 +5,8 @@
 #include "enemies/common/BotBase.h"
 #include "engine/render/renderers/ParticleEffect.h"
 
-void ShotWarning::OnCreate() {
+// Not as it is created: a gun that is made for a bot reaches him only afterwards.
+void ShotWarning::OnStart() {
   if (!Bot) Bot = Self()->GetInParents<BotBase>();
   if (Bot) Bot->TakeAimEvent.Add(this, &ShotWarning::OnTakeAim);
 }

@@ -17,7 +17,7 @@ class ShotWarning : public Component {
   static void Describe(Type<ShotWarning>& type);
 
  protected:
-  void OnCreate() override;
+  void OnStart() override;
 
  private:
   void OnTakeAim(float seconds) { _warning.Start(this, WarnIE(seconds)); }

@@ -2,6 +2,7 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "core/events/GameEvents.h"
+#include "enemies/burning/BotBodyFire.h"
 #include "enemies/common/BotEventDetector.h"
 #include "enemies/common/IdleProp.h"
 #include "enemies/simplebot/SimpleBot.h"
@@ -9,6 +10,8 @@
 void BotIdleBase::OnCreate() {
   if (canActive()) _bot->PlayOnStart = false;
   _bot->DeadEvent.Add(this, &BotIdleBase::OnDead);
+  if (_bot->Ignition && !_bot->Ignition->DeathAnimations.empty())  // or a noise would wake him from burning to death
+    _bot->Ignition->IgnitionEvent.Add(this, &BotIdleBase::ToNormalStateWithoutAnim);
 }
 
 void BotIdleBase::OnStart() {
@@ -16,6 +19,7 @@ void BotIdleBase::OnStart() {
 }
 
 Routine BotIdleBase::StartIE() {
+  while (!_bot->Self()->Active()) co_await NextFrame();
   co_await NextFrame();
   ToIdleState();
 }

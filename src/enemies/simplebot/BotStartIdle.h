@@ -5,7 +5,7 @@
 class PlayerHumanoid;
 class SimpleBot;
 
-// Keeps a SimpleBot in an idle pose, from a frame after its start until he hears the fight or is told to join it.
+// Keeps a SimpleBot in an idle pose, from a frame after he has entered until he hears the fight or is told to join it.
 class BotIdleBase : public Component {
  public:
   std::string IdleName;              // a state of the base layer; empty: he doesn't idle

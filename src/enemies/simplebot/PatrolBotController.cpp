@@ -17,8 +17,16 @@ void PatrolBotController::OnDisable() {
 }
 
 void PatrolBotController::OnStart() {
-  if (PatrolOnStart) StartPatrol();
+  if (PatrolOnStart) StartRoutine(StartIE());
   Bot->DamageEvent.Add(this, &PatrolBotController::OnDamage);
+}
+
+Routine PatrolBotController::StartIE() {
+  if (!Bot->Self()->Active()) {
+    while (!Bot->Self()->Active()) co_await NextFrame();
+    co_await NextFrame();  // until he has started
+  }
+  StartPatrol();
 }
 
 void PatrolBotController::StartPatrol() {

@@ -14,7 +14,7 @@ class PatrolBotController : public Component {
   Ref<SimpleBot> Bot;
   float StayOnWaypointTime = 5, StayOnWaypointTimeMax = 6;  // seconds
   std::vector<Ref<WayPoint>> WayPoints;
-  bool PatrolOnStart = true;
+  bool PatrolOnStart = true;  // as soon as he has entered
   SceneEvent<> StartEvent, EndEvent;
 
   void StartPatrol();  // with the point after the one that he last headed for
@@ -29,6 +29,7 @@ class PatrolBotController : public Component {
   void OnDisable() override;
 
  private:
+  Routine StartIE();
   Routine PatrolIE();
   void OnDestination() { _isDestination = true; }
   void OnDamage(DamageData) { EndPatrol(); }

@@ -156,7 +156,9 @@ void SimpleBot::StopCombat() {
 Routine SimpleBot::CoverIE() {
   auto reloaded = [this] { return !Controlled->WeaponController->IsReloading(); };
   if (_grenadeWeapon && _firstWeapon != Controlled->EquipController->SelectedWeapon()) {
-    while (LookOut().LookOutValue() >= 0.1f) co_await NextFrame();
+    // In the open he never leans back.
+    if (Controlled->CombatController->Cover->StandingType() != Shelter::ShelterType::Empty)
+      while (LookOut().LookOutValue() >= 0.1f) co_await NextFrame();
     Controlled->EquipController->SelectWeapon(_firstWeapon.Get());
     while (Controlled->EquipController->SwapAction()) co_await NextFrame();
   }

@@ -2,7 +2,6 @@
 
 #include "characters/animation/AnimatorEventsListener.h"
 #include "characters/humanoid/HumanoidParts.h"
-#include "enemies/health/HumanoidBotHealth.h"
 #include "enemies/humanoidbot/HumanoidBot.h"
 
 void HumanoidBotBurnModule::OnStateEnter() {
@@ -22,8 +21,7 @@ void HumanoidBotBurnModule::OnAnimationEvent(std::string key) {
 void HumanoidBotBurnModule::OnStateExit(bool wasInterrupted) {
   _cor.Stop();
   He().Animation->EventsListener()->Event.Remove(this, &HumanoidBotBurnModule::OnAnimationEvent);
-  const HumanoidBotHealth& health = *Bot->HealthController;
-  if (!wasInterrupted || _isKillCalled || !health.IsAlive() || health.IsBurning()) return;
+  if (!wasInterrupted || _isKillCalled || Bot->IsComplete()) return;
   He().Input->Shooting = false;
   He().RestoreFromCutsceneWithWeapon();
   He().RestoreAnimator();

@@ -3,7 +3,8 @@
 #include "enemies/burning/BotBodyFire.h"
 #include "enemies/states/HumanoidBotStateModule.h"
 
-// He burns: flails, drops his weapon and dies when the animation ends. If the fire goes out before, he fights on.
+// He burns: flails, fires wildly, drops his weapon and dies when the animation ends. If the fire goes out before, or an
+// order puts him into another state, he pulls himself together.
 class HumanoidBotBurnModule : public HumanoidBotStateModule {
  public:
   std::vector<BotBodyFire::AnimationData> DeathAnimations;  // one is drawn; without any he just stands

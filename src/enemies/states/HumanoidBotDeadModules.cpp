@@ -9,6 +9,7 @@ void HumanoidBotDeadModule::OnStateEnter() {
   const HumanoidBody& body = *He().Body;
   He().Motion->ForceStop();
   He().Input->Shooting = false;
+  He().CombatController->DisableControll();  // which ends a taunt
   body.IKController->DisableAll();
   body.IKController->DisableSolving();
   if (Bot->SelfTarget) Bot->SelfTarget->DisableTarget();

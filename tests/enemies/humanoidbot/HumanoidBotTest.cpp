@@ -191,6 +191,18 @@ TEST_F(StateBot, WhoSurvivesTheFireFightsOnAndOutlivesLaterClips) {
   EXPECT_GT(He->Body->GetAnimator->LayerWeight(He->Body->AnimatorLayersConfig->HitIndex), 0) << "he flinches again";
 }
 
+TEST_F(StateBot, AnOrderWhileHeBurnsDoesNotLeaveHimFlailingForEver) {
+  Open();
+  ASSERT_TRUE(Fires());
+  Handler->Burn();
+  RunFor(0.3f);
+  Handler->ToWait();
+  RunFor(0.3f);
+  Handler->BurnStop();
+  EXPECT_FALSE(He->IsInCutScene());
+  EXPECT_TRUE(Fires(6));
+}
+
 // --- things to shoot at ---
 TEST_F(StateBot, FiresAtTheSelectedThingAndTurnsToThePlayerBetweenBursts) {
   Open("", R"({ "name": "Pump", "at": [3, 1, 3], "components": [ { "type": "AttackTarget", "Tag": 2 } ] },

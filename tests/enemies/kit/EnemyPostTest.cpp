@@ -1,3 +1,5 @@
+#include "enemies/burning/IgnitionHandler.h"
+#include "enemies/simplebot/SimpleBotSetup.h"
 #include "engine/render/renderers/ParticleEffect.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "tests/enemies/Yard.h"
@@ -130,6 +132,60 @@ TEST_F(Kit, FiresPastHisComrades) {
   EXPECT_TRUE(Fires(4));
   RunFor(10);
   EXPECT_EQ(Find<IAlive>("/B/Bot")->Health(), 100);
+}
+
+TEST_F(Kit, AGunThatHeIsHandedGlintsToo) {
+  Open("yard/rifleman", R"("Bot/Gun": { "active": false },
+    "Bot:HBotHandler": { "UseDefaultEquipment": true, "DefaultEquipment": { "PrimaryWeapon": "enemy/parts/rifle" } })");
+  ASSERT_TRUE(Fires());
+  const auto* glint = He->EquipController->SelectedWeapon()->Self()->Find("Glint")->Get<ParticleEffect>();
+  EXPECT_TRUE(Comes([&] { return glint->IsPlaying(); }, 10));
+}
+
+TEST_F(Kit, KeepsAPaintOfHisOwnThroughHits) {
+  Open("yard/recruit",
+       R"("Bot": { "components": [ { "type": "BotConfigurator", "RenderedsForMaterialSwap": ["Model/Body"],
+    "SwappedMaterials": ["materials/fx/burnt", "materials/fx/debris"] } ] })");
+  auto* looks = He->Get<BotConfigurator>();
+  EXPECT_EQ(looks->GetSelectedMaterialIndex(), -1);
+  looks->SetRandomMaterial();
+  const int drawn = looks->GetSelectedMaterialIndex();
+  ASSERT_GE(drawn, 0);
+  Hit(Shot(1));
+  Hit(Shot(1));  // while he is lit up
+  RunFor(0.5f);
+  EXPECT_EQ(looks->GetSelectedMaterialIndex(), drawn);
+  EXPECT_EQ(He->Self()->FindDeep("Headgear")->Get<Renderer>()->SharedMaterial()->Name(), "living");
+}
+
+TEST_F(Kit, SetOnFireHeFiresWildlyForASecond) {
+  for (const char* kind : Kinds) {
+    SCOPED_TRACE(kind);
+    Open(kind, R"("Bot/Gun:Weapon_Rifle": { "Spread": 0, "UseMuzzleAimAngleLimit": false })");
+    ASSERT_TRUE(Fires() && Comes([&] { return !He->Input->Shooting; }));
+    const int before = Gun->Bullets();
+    Player->Hits.clear();
+    He->Get<IgnitionHandler>()->Burn(-1);
+    RunFor(2);
+    EXPECT_NEAR(before - Gun->Bullets(), Gun->FireRate / 60, 1);
+    EXPECT_LT(std::ssize(Player->Hits), before - Gun->Bullets());
+  }
+}
+
+TEST_F(Kit, FallsWhereHeLeanedOutAndComesToRest) {
+  for (const char* kind : Kinds) {
+    SCOPED_TRACE(kind);
+    Open(kind, R"(":EnemyPost": { "Cover": "CornerLeft" })");
+    ASSERT_TRUE(Fires());
+    Vec3 last = He->Body->SpineMid->Position();
+    Hit(Shot(500));
+    for (int frame = 0; frame < 200; ++frame) {
+      Frame::Run();
+      const Vec3 now = He->Body->SpineMid->Position();
+      ASSERT_LT(Distance(now, std::exchange(last, now)), frame < 180 ? 0.15f : 0.005f) << frame;
+    }
+    EXPECT_LT(last.y, 0.6f);
+  }
 }
 
 }  // namespace

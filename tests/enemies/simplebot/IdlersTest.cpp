@@ -1,4 +1,5 @@
 #include "core/events/GameEvents.h"
+#include "enemies/burning/BotBodyFire.h"
 #include "enemies/common/BotEventDetector.h"
 #include "enemies/simplebot/BotStartIdle.h"
 #include "enemies/simplebot/PatrolBotController.h"
@@ -82,6 +83,39 @@ TEST_F(Recruit, IsTakenOutOfTheFightAndLeftToAScene) {
   GameEvents::RaiseExplosion({});
   EXPECT_FALSE(Fires(6));
   EXPECT_TRUE(He->IsInCutScene());
+}
+
+TEST_F(Recruit, AControllerThatStandsApartWaitsUntilHeHasEntered) {
+  Open("yard/recruit", R"(":EnemyPost": { "Delay": 1 })",
+       R"({ "components": [ { "type": "IdleBotController", "Bot": "/A/Bot", "IdleName": "Cards" } ] })");
+  EXPECT_FALSE(Fires(5));
+  EXPECT_EQ(Playing(), "Cut.Cards");
+  GameEvents::RaiseExplosion({});
+  EXPECT_TRUE(Fires(5));
+
+  Open("yard/recruit", R"(":EnemyPost": { "Delay": 1 })",
+       R"({ "components": [ { "type": "PatrolBotController", "Bot": "/A/Bot", "WayPoints": ["/Next"] } ] })");
+  EXPECT_TRUE(Comes([&] { return IsAt("/Next"); }, 8));
+}
+
+TEST_F(Recruit, SetOnFireAtCardsHeBurnsToDeathWhateverHeHears) {
+  Open("yard/recruit-at-cards");
+  RunFor(1);
+  He->Get<BotBodyFire>()->ForceBurn();
+  RunFor(0.5f);
+  GameEvents::RaiseExplosion({});
+  EXPECT_TRUE(Comes([&] { return !He->IsAlive(); }, 4));
+}
+
+TEST_F(Recruit, InTheOpenHeDrawsHisGunAgainAfterAThrowThatWasStopped) {
+  Open("yard/recruit", R"("Bot": { "objects": [ { "name": "Grenade", "template": "weapons/bot-grenade" } ] })");
+  auto* bot = He->Get<SimpleBot>();
+  bot->ActivateGrenadeState();
+  ASSERT_TRUE(Comes([&] { return He->WeaponController->Context.IsThrowingAction(); }));
+  bot->Stop();
+  RunFor(2);
+  bot->Play();
+  EXPECT_TRUE(Fires(6));
 }
 
 TEST_F(Recruit, WalksHisRoundUntilAnythingDisturbsHim) {

@@ -134,4 +134,45 @@ TEST_F(BotCombat, AHeldGrenadeIsKeptForTheNextCoverAndDiesWithHim) {
   }
 }
 
+TEST_F(BotCombat, HisGrenadeClearsHisOwnWallAndGoesOffBesideThePlayer) {
+  std::vector<Vec3> blasts;
+  GameEvents::Explosion.Add(nullptr, [&](Vec3 at) { blasts.push_back(at); });
+  for (auto [cover, wall] : {std::pair("Low", R"("Center": [0, 0.5, 0], "Size": [3, 1, 0.5])"),
+                             {"CornerLeft", R"("Center": [1.25, 1.3, 0], "Size": [3, 2.6, 0.5])"},
+                             {"CornerRight", R"("Center": [-1.25, 1.3, 0], "Size": [3, 2.6, 0.5])"}}) {
+    Open(format(R"({}, ":EnemyPost": {{ "Cover": "{}" }})", WithGrenade, cover),
+         format(R"({{ "at": [0, 0, 9.25], "components": [ {{ "type": "BoxCollider", {} }} ] }})", wall));
+    ASSERT_TRUE(Fires());
+    for (int round = 0; round < 4; ++round) {
+      blasts.clear();
+      Handler->ThrowGrenade();
+      ASSERT_TRUE(Comes([&] { return !blasts.empty(); }));
+      EXPECT_LT(blasts[0].Length(), 3) << cover;
+    }
+    EXPECT_EQ(Health->Health(), 100) << cover;
+  }
+}
+
+TEST_F(BotCombat, TheGrenadeOfTheDeadFallsToTheGround) {
+  Open(WithGrenade);
+  ASSERT_TRUE(Fires());
+  Handler->ThrowGrenade();
+  const Weapon_BotGrenade* grenade = It->Loadout->GrenadeWeapon.Get();
+  ASSERT_TRUE(Comes([&] { return grenade->ThrowingAction() && Leans(); }));
+  Handler->Kill();
+  RunFor(3);
+  EXPECT_NEAR(grenade->Self()->Position().y, 0.1f, 0.15f);
+}
+
+TEST_F(BotCombat, KilledAsHeBeginsATauntHeNeverSpeaksIt) {
+  Open();
+  ASSERT_TRUE(Fires());
+  Hear(He->CombatController->TeaseState->TeaseEvent, "taunt");
+  Handler->Tease();
+  Frame::Run();
+  Handler->Kill();
+  RunFor(5);
+  EXPECT_EQ(Told, "");
+}
+
 }  // namespace

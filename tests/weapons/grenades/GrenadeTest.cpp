@@ -233,6 +233,16 @@ TEST_F(BotGrenade, OneThrowForEachGripWhichGoesOffNearItsAimWhenTheFuseEnds) {
   EXPECT_TRUE(Grenade->CanThrow && Grenade->Visual->Active());
 }
 
+TEST(ThrownGrenade, ThatFallsOffTheWorldEnds) {
+  Scenes::Open("{}");
+  Ref<Object> grenade = Object::Instantiate(Assets::Load<Object>("weapons/thrown/frag-grenade"));
+  GrenadeTrajectorySimulator::Settings settings;
+  settings.Gravity = {0, -9.81f, 0};
+  grenade->Get<GrenadeProjectile>()->Launch({}, {}, settings, "Player");
+  RunFor(30);
+  EXPECT_FALSE(grenade);
+}
+
 TEST(LobbedBody, FliesAsLongAsItMayWithoutCrawlingOrClimbing) {
   Scenes::Open(R"({ "objects": [ { "components": [ { "type": "RigidbodyProjectile" } ] },
                                  { "components": [ { "type": "RigidbodyProjectile", "_maximumArcHeight": 1.226 } ] } ] })");
