@@ -1,5 +1,8 @@
 #include "Game.h"
 #include "analytics/AnalyticsHub.h"
+#include "analytics/appsflyer/AppsFlyerListener.h"
+#include "analytics/appsflyer/AppsFlyerSettings.h"
+#include "analytics/firebase/FirebaseSettings.h"
 #include "analytics/framework/AnalyticsSettings.h"
 #include "analytics/game/AnalyticsListeners.h"
 #include "analytics/game/GameplayLevelAnalytics.h"
@@ -12,6 +15,8 @@
 
 void RegisterAnalytics() {
   Types::Add<AnalyticsHub>();
+  Types::Add<AppsFlyerListener, AppsFlyerSettings, AppsFlyerAnalyticsOverridesSettings>();
+  Types::Add<FirebaseAnalyticsOverridesSettings, FirebaseRevenueFilterSettings>();
   Types::Add<UserAnalytics, GameplayLevelAnalytics, PlayerAnalytics, CurrencyManagerAnalytics, PurchasesAnalytics,
              SimpleAnalyticsEvent>();
   Types::Add<VelotraceSettings, AppMetricaSettings, GAAnalyticsSettings, FacebookSDKSettings>();

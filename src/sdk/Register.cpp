@@ -1,4 +1,7 @@
 #include "Game.h"
+#include "analytics/appsflyer/AppsFlyerInstaller.h"
+#include "analytics/deeplinks/PlatformDeepLinkService.h"
+#include "analytics/firebase/FirebaseInstaller.h"
 #include "analytics/framework/AnalyticsModule.h"
 #include "analytics/providers/AnalyticsProviders.h"
 #include "sdk/ads/AdvertisingSettings.h"
@@ -39,7 +42,7 @@ namespace {
 
 // The SDK's modules enter themselves here, each once, in one of three moments. All of them come before the first
 // scene's objects start, and with them the SDK.
-void BeforeSplashScreen() {}
+void BeforeSplashScreen() { DeepLinkConfiguration::Configure(); }
 
 void BeforeFirstScene() {
   AppLovinAdvertisingConfiguration::Configure();
@@ -50,6 +53,8 @@ void BeforeFirstScene() {
 void AfterFirstSceneWasCreated() {
   AnalyticsModuleConfiguration::Configure();
   AnalyticsProvidersConfiguration::Configure();
+  AppsFlyerConfiguration::Configure();
+  FirebaseAnalyticsConfiguration::Configure();
   AdvertisingModuleConfiguration::Configure();
   FacebookAdsAdapterConfiguration::Configure();
   RemoteConfigConfiguration::Configure();

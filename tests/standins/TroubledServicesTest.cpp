@@ -13,6 +13,10 @@ struct TroubledService {
   bool MayBeSilent = true;
 };
 constexpr const char* WhereConsentIsAsked = R"("Ump.Update": { "region": "asks" },)";
+constexpr const char* FromALink = R"(
+    "Links.Launch": { "link": "sector27://open/shop?tab=2" },
+    "AppsFlyer.DeepLink": { "parameters": { "deep_link_value": "shop", "link": "sector27://open/shop", "n": 2 } },
+    "AppsFlyer.ConversionData": { "data": { "af_status": "Non-organic", "cost": 0.5, "deep_link_value": "shop" } },)";
 
 const TroubledService Services[] = {
     {"FirebaseRemoteConfig"},
@@ -20,6 +24,11 @@ const TroubledService Services[] = {
     {"AppMetrica"},
     {"GameAnalytics"},
     {"Facebook.Init", "", false},  // it calls back also when it fails
+    {"Firebase.CheckDependencies", "", false},  // likewise
+    {"Firebase.GetInstanceId"},
+    {"Crashlytics"},
+    {"AppsFlyer", FromALink},
+    {"Links", FromALink},
     {"Ump", WhereConsentIsAsked},
     {"Ump.LoadForm", WhereConsentIsAsked},
     {"Ump.ShowForm", WhereConsentIsAsked, false},  // an open form waits for the player

@@ -61,7 +61,6 @@ class AnalyticsConstantsSettings : public SingletonSettingsAsset<T> {
   virtual Sequence DefaultInterstitialEventsSettings() const = 0;
   virtual Sequence DefaultRewardedEventsSettings() const = 0;
 
- private:
   static Sequence Choose(const PlatformSpecificSetting<Sequence>& setting, Sequence otherwise) {
     return setting.CurrentPlatformValue().IsCustomized ? setting.CurrentPlatformValue() : otherwise;
   }

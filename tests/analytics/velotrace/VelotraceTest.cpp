@@ -61,6 +61,7 @@ TEST(Velotrace, HearsOfTheStartOfRemoteValuesAndOfTests) {
 
 TEST(Velotrace, HearsOfAnIdOnceAndWhenItChanges) {
   Preferences::SetInt("firebaseUserId", SaveUtility::HashOf("known"));  // from an older version
+  Script("Firebase.GetInstanceId", R"({ "never": true })");
   StartQuietly();
   Preferences::Delete("Tessaro.Analytics.Velotrace.AppsFlyerUserIdHash");
   Handed service("Velotrace");

@@ -46,7 +46,10 @@ struct PrivacyTest : testing::Test {
 TEST_F(PrivacyTest, AFirstStartWaitsForBothAnswersBeforeAnyAdvertisingService) {
   auto othersAsked = [] {
     return std::ranges::any_of(Standins::Calls(), [](const Standins::Call& call) {
-      return !call.Name.starts_with("Ump.") && !call.Name.starts_with("Player.");
+      // The attribution SDK is only set up; it isn't started.
+      for (const char* early : {"Ump.", "Player.", "Links.", "AppsFlyer.SetDebug", "AppsFlyer.Init", "AppsFlyer.EnableTcf"})
+        if (call.Name.starts_with(early)) return false;
+      return true;
     });
   };
   BeginSdk();

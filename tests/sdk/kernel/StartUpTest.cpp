@@ -75,7 +75,7 @@ TEST(Tessaro, StartsItsModulesInOrderAndTellsHowFarItIs) {
 
 // What the game's own first scene brings up.
 TEST(Tessaro, GivesTheGameItsServices) {
-  EXPECT_LT(StartSdk(), 0.2);  // a few frames
+  EXPECT_LT(StartSdk(), 0.3);  // about a frame for each service
   EXPECT_NE(Tessaro::WebPresenter(), nullptr);
   EXPECT_NE(Tessaro::GetSettings(), nullptr);
   auto* remotes = Tessaro::ServiceLocator().Resolve<IRemoteConfig>();
