@@ -19,6 +19,8 @@ TEST_F(ProgramTest, ReportsALevelThatIsPlayedToEachService) {
   for (std::string line; std::getline(events, line);) {
     const engine::Value entry = engine::ReadJson(line);
     const std::string& name = entry["with"]["event"].Text();
+    if (name.starts_with("af_"))
+      heard[entry["call"].Text()].push_back(name + " " + entry["with"]["properties"]["af_level"].Text());
     if (!name.starts_with("game_")) continue;
     engine::Value properties = entry["with"]["properties"];
     if (name == "game_start_level") startFrame = entry["frame"].Int();
@@ -36,6 +38,8 @@ TEST_F(ProgramTest, ReportsALevelThatIsPlayedToEachService) {
       "game_complete_level " + level +
       R"("time":"?","damage_taken":"?","player_hp_start":100,"medkit_used_count":"?","player_level":1})";
   EXPECT_EQ(heard["Velotrace.logEvent"], (Lines{start, end}));
+  EXPECT_EQ(heard["AppsFlyer.SendEvent"], Lines{"af_level_achieved 1"});
+  EXPECT_EQ(heard["Firebase.LogEvent"], Lines{});  // it hears of every fifth
   EXPECT_EQ(heard["AppMetrica.ReportEvent"],
             (Lines{start, R"(game_start_level_Yard_Main {"level_number":1,"player_level":1})", end,
                    R"(game_complete_levelYard_Main {"level_number":1,"player_level":1})"}));

@@ -23,7 +23,7 @@ const TroubledService Services[] = {
     {"Velotrace"},
     {"AppMetrica"},
     {"GameAnalytics"},
-    {"Facebook.Init", "", false},  // it calls back also when it fails
+    {"Facebook.Init", "", false},               // it calls back also when it fails
     {"Firebase.CheckDependencies", "", false},  // likewise
     {"Firebase.GetInstanceId"},
     {"Crashlytics"},

@@ -78,7 +78,9 @@ void AppsFlyerAnalyticsService::OnResponseReceived(const ServiceResponseData& re
     family->SendResponseFromService(ServiceName(), response.RequestName, response.Code, response.Description);
 }
 
-void AppsFlyerAnalyticsService::StartAppsFlyerIdCheck() { _locator->Resolve<IRoutineRunner>()->Run(WatchAppsFlyerId()); }
+void AppsFlyerAnalyticsService::StartAppsFlyerIdCheck() {
+  _locator->Resolve<IRoutineRunner>()->Run(WatchAppsFlyerId());
+}
 
 Routine AppsFlyerAnalyticsService::WatchAppsFlyerId() {
   UserInfo& user = *_locator->Resolve<UserInfo>();

@@ -66,7 +66,8 @@ std::string AppsFlyerDeepLinkData::ToJsonString() const {
 
 bool AppsFlyerDeepLinkData::TrySetParametersFromJsonString(std::string_view json, AppsFlyerDeepLinkData* data) {
   if (!data) return Refuse("Provided null instead of AppsFlyerDeepLinkData");
-  if (ValueUtility::Trim(json).empty()) return Refuse("Provided null instead of json for parsing AppsFlyerDeepLinkData");
+  if (ValueUtility::Trim(json).empty())
+    return Refuse("Provided null instead of json for parsing AppsFlyerDeepLinkData");
   const Value stored = JsonUtility::Deserialize(json);
   if (!stored.IsObject()) return Refuse("Failed to parse AppsFlyerDeepLinkData");
   if (!stored["IsCanBeUpdated"].IsBool() || !stored["Data"].IsObject()) return false;

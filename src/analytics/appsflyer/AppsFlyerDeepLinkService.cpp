@@ -62,7 +62,8 @@ void AppsFlyerDeepLinkService::OnAppsFlyerDeepLinkReceived(const DeepLinkResult&
   LogInfo("Is deep link deferred: ", AnalyticsEventPropertiesEnricher::TextOf(result.IsDeferred));
 
   const Value parameters = WithClickUnwrapped(result.Parameters);
-  if (!result.IsDeferred) return ActivateDeepLink(IsStartupLink(parameters) ? _startup : _lastForeground, parameters, {});
+  if (!result.IsDeferred)
+    return ActivateDeepLink(IsStartupLink(parameters) ? _startup : _lastForeground, parameters, {});
   const bool isTrackingAllowed = IAttService::IsTrackingAllowed();
   _install.SetIsCanBeUpdated(isTrackingAllowed);
   ActivateDeepLink(_install, parameters, {.Report = !isTrackingAllowed});

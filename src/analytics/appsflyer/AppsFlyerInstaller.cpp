@@ -31,7 +31,8 @@ void AppsFlyerInstaller::InstallAnalyticsMediationAds(IMediationAnalyticsService
 
 void AppsFlyerInstaller::InstallGameEventsAnalytics(IGameEventsAnalyticsService& family) {
   const auto& counts = AppsFlyerAnalyticsOverridesSettings::Instance();
-  auto milestones = std::make_shared<AppsFlyerGameEventsAnalytics>(family, *Service(), counts.CurrentGameEventSettings());
+  auto milestones =
+      std::make_shared<AppsFlyerGameEventsAnalytics>(family, *Service(), counts.CurrentGameEventSettings());
   auto everyLevel =
       std::make_shared<AppsFlyerNewGameEventsAnalytics>(family, *Service(), counts.CurrentNewGameEventSettings());
   ServiceLocator().Bind(milestones.get());

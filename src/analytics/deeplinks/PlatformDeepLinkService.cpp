@@ -81,4 +81,6 @@ void PlatformDeepLinkService::OnDeepLinkActivated(const std::string& link) {
   if (!ValueUtility::Trim(link).empty()) _lastForeground.SetUrl(link);
 }
 
-void DeepLinkConfiguration::Configure() { Tessaro::ServiceLocator().AddInstaller(std::make_unique<DeepLinkInstaller>()); }
+void DeepLinkConfiguration::Configure() {
+  Tessaro::ServiceLocator().AddInstaller(std::make_unique<DeepLinkInstaller>());
+}

@@ -61,7 +61,8 @@ Routine FirebaseAnalyticsService::CheckDependencies() {
   const Status status = FirebaseUtility::SafeGetTaskResult(task.get(), Status::UnavailableOther);
   if (status != Status::Available) {
     _dispatcher->Enqueue([this, status] {
-      Tessaro::Logger().LogError("Could not resolve all Firebase dependencies: " + EnumerationsUtility::GetName(status));
+      Tessaro::Logger().LogError("Could not resolve all Firebase dependencies: " +
+                                 EnumerationsUtility::GetName(status));
       InvokeOnServiceInitialized(InitializationStatus::Failed);
     });
     co_return;
@@ -86,8 +87,9 @@ void FirebaseAnalyticsService::SetLogLevel() const {
 void FirebaseAnalyticsService::OnInitialized() {
   ILogger& log = Tessaro::Logger();
   if (IConsentManager::IsConsentImplied()) {
-    log.LogInfo(format("[{}] No automation for consent (no admob or not cmp user) => allow analytics and grant statuses",
-                       ServiceName()));
+    log.LogInfo(
+        format("[{}] No automation for consent (no admob or not cmp user) => allow analytics and grant statuses",
+               ServiceName()));
     SetConsent(true, true, true, true);
     log.LogInfo(format("[{}]: consent set to Granted for all types (non-CMP).", ServiceName()));
   } else {
@@ -101,8 +103,8 @@ void FirebaseAnalyticsService::OnInitialized() {
 
 // --- consent ---
 void FirebaseAnalyticsService::SetCollectionEnabled(bool enabled) const {
-  Tessaro::Logger().LogInfo(
-      format("[{}] analytics collection enabled = {}.", ServiceName(), AnalyticsEventPropertiesEnricher::TextOf(enabled)));
+  Tessaro::Logger().LogInfo(format("[{}] analytics collection enabled = {}.", ServiceName(),
+                                   AnalyticsEventPropertiesEnricher::TextOf(enabled)));
   Sdk().SetAnalyticsCollectionEnabled(enabled);
 }
 
@@ -134,9 +136,9 @@ Routine FirebaseAnalyticsService::RequestInstanceId(IdCallback callback) {
   LogErrorOf(*task, false);
   if (task->IsFaulted()) {
     const bool isAllowed = FirebaseUtility::IsStoreAndAccessDeviceInfoAllowed;
-    Tessaro::Logger().Log(
-        isAllowed ? Level::Error : Level::Warning,
-        "Failed to get analytics instance id. Store and access info allowed: " + AnalyticsEventPropertiesEnricher::TextOf(isAllowed));
+    Tessaro::Logger().Log(isAllowed ? Level::Error : Level::Warning,
+                          "Failed to get analytics instance id. Store and access info allowed: " +
+                              AnalyticsEventPropertiesEnricher::TextOf(isAllowed));
   } else if (callback && !ValueUtility::Trim(task->Result()).empty()) {
     _dispatcher->Enqueue([callback, task] { callback(task->Result()); });
   }

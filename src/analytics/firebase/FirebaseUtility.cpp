@@ -34,8 +34,8 @@ bool FirebaseUtility::GetIsStoreAndAccessDeviceInfoAllowed() {
 
 void FirebaseUtility::UpdateIsStoreAndAccessDeviceInfoAllowed() {
   IsStoreAndAccessDeviceInfoAllowed = GetIsStoreAndAccessDeviceInfoAllowed();
-  IFirebaseSdk::DefaultInstance().SetCrashKey("StoreAndAccessDeviceInfoAllowed",
-                                              AnalyticsEventPropertiesEnricher::TextOf(IsStoreAndAccessDeviceInfoAllowed));
+  IFirebaseSdk::DefaultInstance().SetCrashKey(
+      "StoreAndAccessDeviceInfoAllowed", AnalyticsEventPropertiesEnricher::TextOf(IsStoreAndAccessDeviceInfoAllowed));
 }
 
 bool FirebaseUtility::IsNeedLogException(const FirebaseTaskBase* task, bool isCriticalTask, std::string& exception) {

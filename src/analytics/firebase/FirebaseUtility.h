@@ -10,8 +10,8 @@ class FirebaseUtility {
   static void GetFirebaseConsentFlags(bool& analyticsStorage, bool& adStorage, bool& adUserData,
                                       bool& adPersonalization);
 
-  static bool GetIsStoreAndAccessDeviceInfoAllowed();        // analyticsStorage
-  static void UpdateIsStoreAndAccessDeviceInfoAllowed();     // into the flag, and into crash reports
+  static bool GetIsStoreAndAccessDeviceInfoAllowed();     // analyticsStorage
+  static void UpdateIsStoreAndAccessDeviceInfoAllowed();  // into the flag, and into crash reports
   static inline bool IsStoreAndAccessDeviceInfoAllowed = true;
 
   // Without that consent Firebase's own errors are to be expected, and only a critical task's need logging. They go

@@ -71,7 +71,8 @@ class AppsFlyerSdk : public IAppsFlyerSdk {
     Standins::Ask("AppsFlyer.OpenStore", Promotion(appId, campaign, parameters),
                   [listener = Ref<Component>(listener)](const Value& answer) {
                     IAppsFlyerCallbacks* callbacks = CallbacksOf(listener);
-                    if (callbacks && ErrorOf(answer).empty()) callbacks->OnOpenStoreLinkGenerated(answer["link"].Text());
+                    if (callbacks && ErrorOf(answer).empty())
+                      callbacks->OnOpenStoreLinkGenerated(answer["link"].Text());
                   });
   }
 
@@ -85,7 +86,8 @@ class AppsFlyerSdk : public IAppsFlyerSdk {
 
   void TellDeepLink(const Value& answer) const {
     const Value& parameters = answer["parameters"];
-    if (!ErrorOf(answer).empty()) DeepLinkReceived.Raise({.Status = DeepLinkStatus::ERROR, .Error = DeepLinkError::NETWORK});
+    if (!ErrorOf(answer).empty())
+      DeepLinkReceived.Raise({.Status = DeepLinkStatus::ERROR, .Error = DeepLinkError::NETWORK});
     else if (!parameters.Size()) DeepLinkReceived.Raise({.Status = DeepLinkStatus::NOT_FOUND});
     else DeepLinkReceived.Raise({DeepLinkStatus::FOUND, parameters, answer["deferred"].Bool()});
   }

@@ -9,7 +9,8 @@ namespace {
 class PlatformLinks : public IPlatformLinks {
  public:
   PlatformLinks() {
-    Standins::Ask("Links.Activated", {}, [this](const Value& answer) { DeepLinkActivated.Raise(answer["link"].Text()); });
+    Standins::Ask("Links.Activated", {},
+                  [this](const Value& answer) { DeepLinkActivated.Raise(answer["link"].Text()); });
   }
   std::string LaunchLink() const override { return Standins::Ask("Links.Launch")["link"].Text(); }
 };

@@ -41,8 +41,8 @@ TEST(AppsFlyer, IsInitialisedEarlyButHearsNothingBeforeThePrivacyStepHasEnded) {
 
   TapOn("/Privacy/Safe/Narrow/Accept");
   RunUntil(Tessaro::IsInitialized);
-  EXPECT_EQ(service.TakeNames(),
-            (Lines{".Start", "af_level_achieved5", "af_level_achieved", ".LogAdRevenue", ".DeepLink", ".ConversionData"}));
+  EXPECT_EQ(service.TakeNames(), (Lines{".Start", "af_level_achieved5", "af_level_achieved", ".LogAdRevenue",
+                                        ".DeepLink", ".ConversionData"}));
   EXPECT_EQ(std::ranges::count(firebase.TakeNames(), "af_level_achieved5"), 1);
   EXPECT_EQ(module.Steps, "install init (init) start (start) ");
   EXPECT_TRUE(Scenes::FindObject("/Tessaro/AnalyticsManager/AppsFlyerListener"));
@@ -67,10 +67,11 @@ TEST_P(RefusedStart, IsReportedOnlyWhereTheSettingsSaySo) {
   Script("AppsFlyer.Start", R"({ "fails": "bad key", "code": 400 })");
   Handed velotrace("Velotrace");
   StartQuietly();
-  EXPECT_EQ(std::ranges::count(
-                velotrace.Take(),
-                R"(service_response {"service_name":"AppsFlyer","request_name":"Start","code":400,"message":"bad key"})"),
-            int(GetParam()));
+  EXPECT_EQ(
+      std::ranges::count(
+          velotrace.Take(),
+          R"(service_response {"service_name":"AppsFlyer","request_name":"Start","code":400,"message":"bad key"})"),
+      int(GetParam()));
 }
 INSTANTIATE_TEST_SUITE_P(AppsFlyer, RefusedStart, testing::Bool());
 
@@ -160,8 +161,9 @@ TEST(ConversionData, SurvivesDamage) {
   StartUntold();
   int heard = 0;
   AppsFlyerEvents::ConversionDataSuccess.Add(nullptr, [&](const Value&) { ++heard; });
-  TryDamaged(R"({"af_status":"Non-organic \u00e9","cost":1.5e38,"deep_link_value":"x","a":[{"idfa":null}],"n":99999999999})",
-             3000, TellConversion);
+  TryDamaged(
+      R"({"af_status":"Non-organic \u00e9","cost":1.5e38,"deep_link_value":"x","a":[{"idfa":null}],"n":99999999999})",
+      3000, TellConversion);
   EXPECT_GT(heard, 200);
 }
 

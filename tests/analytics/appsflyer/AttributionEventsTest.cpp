@@ -63,8 +63,9 @@ TEST(AdRevenue, EveryImpressionIsLoggedOnce) {
     AdActionParams ad = Notice(type);
     ad.MediationName = mediation;
     Service<IMediationAnalyticsService>().SendAdImpressionReceived(ad);
-    EXPECT_EQ(service.Take(),
-              Lines{format(R"(.LogAdRevenue {{"network":"N","mediation":"{}","currency":"USD","revenue":0.25}})", named)});
+    EXPECT_EQ(
+        service.Take(),
+        Lines{format(R"(.LogAdRevenue {{"network":"N","mediation":"{}","currency":"USD","revenue":0.25}})", named)});
   }
   EXPECT_EQ(log.Count("Not supported mediation"), 1);
 }
@@ -79,7 +80,8 @@ TEST(CrossPromotion, IsRecordedAndAClickOpensTheStoreAndOfflineTheBrowserToo) {
   auto& adverts = Service<ICrossPromoAnalyticsService>();
   adverts.SendAdImpressionReceived(ad);
   adverts.SendAdClicked(ad);
-  const std::string start = R"({"appId":"../id?","campaign":"spring","parameters":{"af_adset":"banner","af_ad":"a&b","af_ad_id":"C",)";
+  const std::string start =
+      R"({"appId":"../id?","campaign":"spring","parameters":{"af_adset":"banner","af_ad":"a&b","af_ad_id":"C",)";
   EXPECT_EQ(service.Take(), (Lines{".RecordImpression " + start + R"("af_siteid":"Sector 27"}})",
                                    ".OpenStore " + start + R"("af_campaign":"spring","af_siteid":"Sector 27"}})"}));
   adverts.SendAdClicked(ad);
@@ -91,7 +93,8 @@ TEST(CrossPromotion, IsRecordedAndAClickOpensTheStoreAndOfflineTheBrowserToo) {
   adverts.SendAdClicked(ad);
   EXPECT_EQ(Standins::Count("AppsFlyer.OpenStore"), 3);
   EXPECT_EQ(Platform::Current().OpenedUrls,
-            Lines{"https://promo.sector27.example/..%2Fid%3F?af_adset=banner&af_ad=a%26b&af_ad_id=C&af_campaign=spring&af_siteid=Sector%2027"});
+            Lines{"https://promo.sector27.example/"
+                  "..%2Fid%3F?af_adset=banner&af_ad=a%26b&af_ad_id=C&af_campaign=spring&af_siteid=Sector%2027"});
 }
 
 }  // namespace

@@ -18,7 +18,8 @@ struct AppsFlyerLinks : testing::Test, IDeepLinkAnalytics {
     _heard.push_back(source + " " + WriteJson(link));
   }
   void Note(const char* what, const IAppsFlyerDeepLinkData& link) {
-    _heard.push_back(format("{} {} {}", EnumerationsUtility::GetName(link.Type()), what, link.DeepLinkValue().value_or("")));
+    _heard.push_back(
+        format("{} {} {}", EnumerationsUtility::GetName(link.Type()), what, link.DeepLinkValue().value_or("")));
   }
   Lines Heard() { return std::exchange(_heard, {}); }
 
@@ -41,7 +42,8 @@ TEST_F(AppsFlyerLinks, TheInstallLinkComesFromConversionDataOnceAndThenFromTheSt
   TellConversion(R"({"z":1,"is_first_launch":true,"deep_link_value":"gift","idfa":"1","a":"x/y"})");
   EXPECT_EQ(Heard(), (Lines{R"(AppsFlyer {"a":"x/y","deep_link_type":"Install","deep_link_value":"gift","z":1})",
                             "Install activated gift"}));
-  EXPECT_EQ(Preferences::GetText(StoredKey), R"({"IsCanBeUpdated":false,"Data":{"a":"x\/y","deep_link_value":"gift","z":1}})");
+  EXPECT_EQ(Preferences::GetText(StoredKey),
+            R"({"IsCanBeUpdated":false,"Data":{"a":"x\/y","deep_link_value":"gift","z":1}})");
   Restart();
   TellConversion(R"({"deep_link_value":"other"})");
   EXPECT_EQ(Heard(), Lines{"Install activated gift"});
@@ -63,7 +65,8 @@ TEST_F(AppsFlyerLinks, ADeferredLinkWaitsForOneUpdateAlsoAcrossStarts) {
   EXPECT_EQ(Heard(), Lines(2, "Install activated gift"));
   TellConversion(R"({"deep_link_value":"gift2"})");
   TellConversion(R"({"deep_link_value":"gift3"})");
-  EXPECT_EQ(Heard(), (Lines{R"(AppsFlyer {"deep_link_type":"Install","deep_link_value":"gift2"})", "Install updated gift2"}));
+  EXPECT_EQ(Heard(),
+            (Lines{R"(AppsFlyer {"deep_link_type":"Install","deep_link_value":"gift2"})", "Install updated gift2"}));
   EXPECT_EQ(Preferences::GetText(StoredKey), R"({"IsCanBeUpdated":false,"Data":{"deep_link_value":"gift2"}})");
 }
 
@@ -83,16 +86,15 @@ TEST_F(AppsFlyerLinks, WithoutTrackingADeferredLinkIsReportedAtOnceAndOnlyOnce) 
 TEST_F(AppsFlyerLinks, ADirectLinkIsTheStartupLinkOnceIfItHasOpenedTheGame) {
   Script("Links.Launch", R"({ "link": "https://go.example/Shop?a=1" })");
   StartUntold();
-  const std::pair<const char*, const char*> steps[] = {{"https://go.example/other", "Foreground"},
-                                                       {"https://else.example/shop", "Foreground"},
-                                                       {"http://go.example/shop", "Foreground"},
-                                                       {"shop", "Foreground"},
-                                                       {"HTTPS://GO.example/%73hop?b=2", "Startup"},
-                                                       {"https://go.example/Shop?a=1", "Foreground"}};
+  const std::pair<const char*, const char*> steps[] = {
+      {"https://go.example/other", "Foreground"},   {"https://else.example/shop", "Foreground"},
+      {"http://go.example/shop", "Foreground"},     {"shop", "Foreground"},
+      {"HTTPS://GO.example/%73hop?b=2", "Startup"}, {"https://go.example/Shop?a=1", "Foreground"}};
   for (const auto& [link, type] : steps) {
     Direct(format(R"({{"deep_link_value":"outer","click_event":{{"link":"{}","deep_link_value":"shop"}}}})", link));
-    EXPECT_EQ(Heard(), (Lines{format(R"(AppsFlyer {{"deep_link_type":"{}","deep_link_value":"shop","link":"{}"}})", type, link),
-                              format("{} activated shop", type)}));
+    EXPECT_EQ(Heard(),
+              (Lines{format(R"(AppsFlyer {{"deep_link_type":"{}","deep_link_value":"shop","link":"{}"}})", type, link),
+                     format("{} activated shop", type)}));
   }
   EXPECT_FALSE(Preferences::Has(StoredKey));
 }
@@ -115,7 +117,8 @@ TEST_F(AppsFlyerLinks, ThoseNotFoundOrWithoutAValueAreDropped) {
 TEST_F(AppsFlyerLinks, AStoredLinkThatCannotBeReadCountsAsNone) {
   StartUntold();
   LogCatcher log;
-  for (const char* stored : {" ", "[1]", R"({"IsCanBeUpdated":0,"Data":{"a":1}})", R"({"IsCanBeUpdated":false,"Data":{"a")"}) {
+  for (const char* stored :
+       {" ", "[1]", R"({"IsCanBeUpdated":0,"Data":{"a":1}})", R"({"IsCanBeUpdated":false,"Data":{"a")"}) {
     Preferences::SetText(StoredKey, stored);
     Restart();
   }
@@ -138,12 +141,13 @@ TEST_F(AppsFlyerLinks, SurviveDamage) {
   Script("Links.Launch", R"({ "link": "https://go.example/never" })");
   StartUntold();
   int turn = 0;
-  TryDamaged(R"({"IsCanBeUpdated":true,"Data":{"deep_link_value":"x","click_event":{"link":"https://go.example/%C3%A9?idfa=1&b","n":1e38}}})",
-             3000, [&](const std::string& text) {
-               Preferences::SetText(StoredKey, text);
-               Restart();
-               TellLink({DeepLinkStatus::FOUND, JsonUtility::Deserialize(text)["Data"], ++turn % 2 == 0});
-             });
+  TryDamaged(
+      R"({"IsCanBeUpdated":true,"Data":{"deep_link_value":"x","click_event":{"link":"https://go.example/%C3%A9?idfa=1&b","n":1e38}}})",
+      3000, [&](const std::string& text) {
+        Preferences::SetText(StoredKey, text);
+        Restart();
+        TellLink({DeepLinkStatus::FOUND, JsonUtility::Deserialize(text)["Data"], ++turn % 2 == 0});
+      });
   EXPECT_GT(Heard().size(), 500u);
 }
 

@@ -21,7 +21,8 @@ TEST(Uri, TakesWellFormedAbsoluteAddressesApart) {
       {"https://a/%4x", "none"}};
   for (const auto& [text, parts] : cases) {
     const std::optional<Uri> uri = Uri::Parse(text);
-    EXPECT_EQ(uri ? format("{}|{}|{}|{}", uri->Scheme, uri->Host, uri->LocalPath(), uri->Query) : "none", parts) << text;
+    EXPECT_EQ(uri ? format("{}|{}|{}|{}", uri->Scheme, uri->Host, uri->LocalPath(), uri->Query) : "none", parts)
+        << text;
   }
 }
 

@@ -20,7 +20,7 @@ TEST(AnalyticsProviders, StartWithinAFewFramesAndAllocateNothingWhileNothingIsSe
   CommonEvents::NotifyGameReady();
   RunReal(3);
   const long before = allocations;
-  Frame::Run(500);
+  Frame::Run(1600);  // past a look at the attribution service's id
   EXPECT_EQ(allocations, before);
 }
 

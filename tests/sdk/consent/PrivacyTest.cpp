@@ -47,7 +47,8 @@ TEST_F(PrivacyTest, AFirstStartWaitsForBothAnswersBeforeAnyAdvertisingService) {
   auto othersAsked = [] {
     return std::ranges::any_of(Standins::Calls(), [](const Standins::Call& call) {
       // The attribution SDK is only set up; it isn't started.
-      for (const char* early : {"Ump.", "Player.", "Links.", "AppsFlyer.SetDebug", "AppsFlyer.Init", "AppsFlyer.EnableTcf"})
+      for (const char* early :
+           {"Ump.", "Player.", "Links.", "AppsFlyer.SetDebug", "AppsFlyer.Init", "AppsFlyer.EnableTcf"})
         if (call.Name.starts_with(early)) return false;
       return true;
     });
