@@ -23,6 +23,7 @@ struct Store {
   bool Changed = false, Due = false;        // since the last write began; a flush has asked for the next
   std::set<std::string, std::less<>> Gone;  // deleted keys that the last good file may still hold
   bool Keeping = false;
+  bool Recovering = false;  // the last good file holds the only whole copy of something, until the next write is done
   std::future<void> Writing;
   bool Failing = false;  // said so already
 
@@ -83,6 +84,7 @@ void AwaitWrite() {
   if (!store.Writing.valid()) return;
   try {
     store.Writing.get();
+    store.Recovering = false;
     if (std::exchange(store.Failing, false)) Log::Info("Saving works again");
   } catch (const std::exception& problem) {
     store.Changed = true;
@@ -100,7 +102,7 @@ void BeginWrite() {
   });
   store.Changed = false;
   Value all{Value::Members(store.Values.begin(), store.Values.end())};
-  const bool keep = store.Keeping, forget = !keep && !std::exchange(store.Gone, {}).empty();
+  const bool keep = store.Keeping || (store.Recovering && store.Gone.empty()), forget = !keep && !std::exchange(store.Gone, {}).empty();
   auto write = [all = std::move(all), file = store.File(), earlier = store.Earlier(), keep, forget] {
     const std::string text = WriteJson(all, {.Indent = 1, .PointZero = true});
     if (forget) ReplaceFile(earlier, text);
@@ -163,7 +165,9 @@ std::string Preferences::LastGoodText(std::string_view key) {
   AwaitWrite();
   try {
     const std::optional<Value> all = TheStore().Folder.empty() ? std::nullopt : Read(TheStore().Earlier());
-    return all && (*all)[key].IsText() ? (*all)[key].Text() : "";
+    if (!all || !(*all)[key].IsText()) return "";
+    TheStore().Recovering = true;
+    return (*all)[key].Text();
   } catch (const std::exception&) {
     return "";
   }

@@ -121,6 +121,22 @@ TEST(AppDataStorage, FallsBackOnTheLastGoodSave) {
   EXPECT_EQ(storage->Data().Revision, -1);
 }
 
+TEST(AppDataStorage, KeepsTheLastGoodSaveUntilItIsStoredAgain) {
+  for (std::string_view text : {Current, Current.substr(0, 90)}) {
+    Preferences::SetText("user_data", text);
+    Preferences::Flush();
+    Preferences::Finish();
+  }
+  std::filesystem::create_directory(Preferences::Folder() / "preferences.json.new");  // as bad as a full disk
+  LogCatcher log;
+  for (int start = 0; start < 2; ++start) {
+    Preferences::Open(Preferences::Folder());
+    Open()->Load(&AppDataMigrations::Migrate);
+    EXPECT_EQ(Stored(), Current) << start;
+    EXPECT_FALSE(Preferences::Finish());
+  }
+}
+
 TEST(AppDataStorage, TakesAnImportedSaveOnlyWhenItIsOne) {
   Preferences::SetText("user_data", Current);
   auto storage = Open();
