@@ -102,7 +102,7 @@ class MultipleInstancesResolveStrategy : public IResolveStrategy<T> {
   std::vector<T*> ResolveMany(ServiceLocator& locator) override {
     std::vector<T*> all;
     for (InstanceResolveStrategy<T>& each : _instances)
-      if (T* instance = each.Resolve(locator)) all.push_back(instance);
+      if (T* instance = each.Resolve(locator); instance && !std::ranges::count(all, instance)) all.push_back(instance);
     return all;
   }
 

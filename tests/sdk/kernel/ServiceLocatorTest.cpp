@@ -70,7 +70,7 @@ TEST(ServiceLocator, FindsAllThatCanStandInForAType) {
   EXPECT_EQ(locator.ResolveMany<Talks>(), all);
 
   Parrot second;
-  locator.Bind<Talks>().AddInstance(&second).AddInstance(&parrot);
+  locator.Bind<Talks>().AddInstance(&second).AddInstance(&parrot).AddInstance(&second);
   EXPECT_EQ(locator.ResolveMany<Talks>(), (std::vector<Talks*>{&second, &parrot}));
   LogCatcher log;
   EXPECT_EQ(locator.Resolve<Talks>(), nullptr);
