@@ -1,3 +1,5 @@
+#include <random>
+
 #include "analytics/user/UserAnalyticsService.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
@@ -9,7 +11,9 @@
 #include "sdk/consent/PrivacyPolicyService.h"
 #include "sdk/consent/TessaroPrivacyPolicy.h"
 #include "sdk/kernel/Logger.h"
+#include "standins/AppBridge.h"
 #include "standins/consent/WebView.h"
+#include "tests/analytics/Providers.h"
 #include "tests/sdk/Finger.h"
 #include "tests/sdk/Sdk.h"
 
@@ -146,6 +150,34 @@ TEST_F(PrivacyTest, AnAnswerThatComesTwiceCountsOnceAndWaitsForTheAnalytics) {
   Tessaro::ServiceLocator().Bind<IUserAnalyticsService>(&Sent);
   for (int i = 0; i < 2; ++i) Tessaro::ModulesInitializer()->OnModuleInitialized.Raise(ModuleType::Analytics);
   EXPECT_EQ(Sent.Heard, "closed1 ");
+}
+
+TEST(ConsentStrings, DoNoHarmWhenTheyAreDamaged) {
+  Script("Ump.Update", R"({ "region": "asks" })");
+  Preferences::SetInt("TessaroTcfGDPR", 1);
+  StartQuietly();
+
+  constexpr std::string_view Letters("AC_-.=~\"\\{} \n\0\x7F\xC3\xFF", 17);
+  std::minstd_rand random;
+  std::string text;
+  TessaroPrivacyPolicy::OnConsentFormClosed.Add(nullptr, [&] {  // before the services read it
+    AppBridge::Preferences["IABTCF_TCString"] = AppBridge::Preferences["IABTCF_AddtlConsent"] = text;
+  });
+  LogCatcher log;
+  Preferences::Open({});  // no folder: nothing waits for the disk
+  for (int i = 0; i < 2000; ++i) {
+    text = "CAAAAAAAAAAAAAAAAAAAAAAAAP_AAAAAAAAAAAAAAAAA.YAAAAAAAAAAA";
+    for (int k = i % 3; k >= 0; --k)
+      text.replace(random() % text.size(), random() % 3, i % 50 ? 1 : 3000, Letters[random() % Letters.size()]);
+    if (i % 4 == 0) text.resize(random() % text.size());
+    TessaroPrivacyPolicy::ShowUpdateConsentForm();
+    Frame::Run(4);
+    const Value said = Standins::LastArguments("Velotrace.logEvent");
+    ASSERT_EQ(said["event"].Text(), "cmp_choice") << text;
+    ASSERT_EQ(said["properties"]["num"].Int(), i + 1) << text;
+    ASSERT_EQ(said["properties"]["tcf_string"].Text(), ReadJson(WriteJson(Value(text))).Text());
+  }
+  for (const LogMessage& message : log.Messages) EXPECT_NE(message.Level, LogLevel::Exception) << message.Text;
 }
 
 TEST_F(PrivacyTest, WithoutItsWindowNothingIsTakenAsAccepted) {
