@@ -1,11 +1,16 @@
+#include "core/save/AppData.h"
+#include "engine/data/Files.h"
+#include "engine/data/Records.h"
 #include "engine/data/Value.h"
 #include "tests/app/Program.h"
 
 namespace {
 
+constexpr const char* WhereConsentIsAsked =
+    R"({ "Profile": "player", "Answers": { "Ump.Update": { "region": "asks" } } })";
+
 TEST_F(ProgramTest, AsksForPrivacyOnceAndBeforeAnyAdvertisingService) {
-  std::ofstream(Folder / "services.json")
-      << R"({ "Profile": "player", "Answers": { "Ump.Update": { "region": "asks" } } })";
+  std::ofstream(Folder / "services.json") << WhereConsentIsAsked;
   const std::string options = engine::format(
       "--offscreen 540x960 --no-drawing --step 0.1 --scene MainMenu --services {}/services.json", Folder.string());
   ASSERT_EQ(Run(options + " --script tests/scripts/first-start.txt"), 0) << Output;
@@ -26,6 +31,54 @@ TEST_F(ProgramTest, AsksForPrivacyOnceAndBeforeAnyAdvertisingService) {
 
   std::ofstream(Folder / "again.txt") << "until scene MainMenu in 5\n";
   EXPECT_EQ(Run(options + " --script " + (Folder / "again.txt").string()), 0) << Output;
+}
+
+class Adverts : public ProgramTest {
+ protected:
+  AppData Play(const fs::path& script) {
+    std::ofstream(Folder / "services.json") << WhereConsentIsAsked;
+    EXPECT_EQ(Run(engine::format("--offscreen 540x960 --no-drawing --step 0.05 --seed 1 --services {} --script {}",
+                                 (Folder / "services.json").string(), script.string())),
+              0)
+        << Output;
+    EXPECT_FALSE(Count("error: ")) << Output;
+    AppData data;
+    engine::FromJson(engine::ReadJson(engine::ReadFile(Folder / "player/preferences.json"))["user_data"].Text(), data);
+    return data;
+  }
+};
+
+TEST_F(Adverts, ANewPlayerDoublesHisPayTwiceAndMeetsAnInterstitialAtLevelSeven) {
+  AppData data = Play("tests/scripts/adverts.txt");
+  EXPECT_EQ(data.Wallet.value().Get("money"), 500 + 2 * 300 + 2 * 350 + 4 * 350);
+  EXPECT_EQ(data.LocationsProgress.value().GlobalLevelIndex, 7);
+
+  std::string shown;
+  std::ifstream events(Folder / "player/events.log");
+  for (std::string line; std::getline(events, line);)
+    if (const engine::Value entry = engine::ReadJson(line); entry["call"].Text().starts_with("Max.Show"))
+      shown += engine::format("{} {}; ", entry["call"].Text(), entry["with"]["placement"].Text());
+  EXPECT_EQ(shown, "Max.ShowRewardedAd WinDouble; Max.ShowInterstitial AfterLevel; ");
+}
+
+TEST_F(Adverts, AWinIsPaidAndCountedAlsoWhenTheSceneChangesUnderItsVideo) {
+  std::ofstream(Folder / "player.txt") << R"(
+    until /Privacy/Safe/Wide/Accept tappable
+    tap /Privacy/Safe/Wide/Accept
+    until /Consent/Window/Reject tappable
+    tap /Consent/Window/Reject
+    until /Level/Stops/Range/Wave1 visible
+    /Level:SingleLevelManager.LevelEnd true
+    until /Level/Results/Win/Safe/Controls/Claim tappable
+    /Level/Results/Win:WinScreen.StartClaimRewarded
+    until /Advert visible in 1
+    /Level:SingleLevelManager.ExitToMenu
+    until scene MainMenu in 2
+    until /Advert hidden in 3
+    wait 0.2)";
+  AppData data = Play(Folder / "player.txt");
+  EXPECT_EQ(data.Wallet.value().Get("money"), 500 + 2 * 300);
+  EXPECT_EQ(data.LocationsProgress.value().GlobalLevelIndex, 2);
 }
 
 }  // namespace

@@ -102,7 +102,8 @@ void BeginWrite() {
   });
   store.Changed = false;
   Value all{Value::Members(store.Values.begin(), store.Values.end())};
-  const bool keep = store.Keeping || (store.Recovering && store.Gone.empty()), forget = !keep && !std::exchange(store.Gone, {}).empty();
+  const bool keep = store.Keeping || (store.Recovering && store.Gone.empty()),
+             forget = !keep && !std::exchange(store.Gone, {}).empty();
   auto write = [all = std::move(all), file = store.File(), earlier = store.Earlier(), keep, forget] {
     const std::string text = WriteJson(all, {.Indent = 1, .PointZero = true});
     if (forget) ReplaceFile(earlier, text);

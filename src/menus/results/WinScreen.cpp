@@ -85,7 +85,7 @@ void WinScreen::PrepareOffer() {
 Routine WinScreen::WinIE() {
   CountPay(0, Pay(1));
   co_await PresentIE();
-  ControllsRoot->SetActive(!_claimed);
+  ControllsRoot->SetActive(!*_claimed);
 }
 
 int WinScreen::Pay(int multiplier) const {
@@ -111,13 +111,15 @@ void WinScreen::Claim() {
 }
 
 void WinScreen::StartClaimRewarded() {
-  if (_claimed || !RewardedVideo->RewardedVideoAvailability) return;  // no answer would bring the buttons back
+  if (*_claimed || !RewardedVideo->RewardedVideoAvailability) return;  // no answer would bring the buttons back
   ControllsRoot->SetActive(false);
-  _promised = std::make_shared<std::vector<RewardData>>();
-  for (const RewardData& reward : _rewards) _promised->push_back(Multiplied(reward, _rewardVideoMultiplier));
-  RewardedVideo->ShowFor([screen = Ref<WinScreen>(this), promised = _promised, source = Placement] {
-    if (screen) return;  // it claims by itself; else the scene has changed under the video
-    for (const RewardData& reward : *promised) GameRewards::RewardDataApplyer::ApplyReward(reward, source);
+  std::vector<RewardData> promised;
+  for (const RewardData& reward : _rewards) promised.push_back(Multiplied(reward, _rewardVideoMultiplier));
+  RewardedVideo->ShowFor([screen = Ref<WinScreen>(this), claimed = _claimed, promised, source = Placement,
+                          complete = _levelManager ? _levelManager->LateCompletion() : nullptr] {
+    if (screen || *claimed) return;  // it claims by itself; else the scene has changed under the video
+    for (const RewardData& reward : promised) GameRewards::RewardDataApplyer::ApplyReward(reward, source);
+    if (complete) complete();
   });
 }
 
@@ -129,8 +131,7 @@ void WinScreen::ClaimMultiplied(bool free) {
 
 bool WinScreen::ApplyClaim(int multiplier, bool rewarded, bool free) {
   ControllsRoot->SetActive(false);
-  if (std::exchange(_claimed, true)) return false;
-  if (_promised) _promised->clear();
+  if (std::exchange(*_claimed, true)) return false;
   if (free) SetIsFreeRewardExists(false);
   if (_rewards.empty()) Log::Info("Without rewards");
   for (const RewardData& reward : _rewards)

@@ -52,6 +52,6 @@ class WinScreen : public ResultScreen {
   void Leave();
 
   int _rewardVideoMultiplier = 2;  // authored
-  bool _inited = false, _claimed = false;
-  std::shared_ptr<std::vector<GameRewards::RewardData>> _promised;  // for the video that runs, until a claim pays
+  bool _inited = false;
+  std::shared_ptr<bool> _claimed = std::make_shared<bool>();  // a video may outlast the screen
 };

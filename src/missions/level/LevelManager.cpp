@@ -45,3 +45,9 @@ Object& LevelManager::PlayerObject() const {
   if (!actor) throw std::logic_error("Level manager player is not assigned.");
   return *actor->Self();
 }
+
+std::function<void()> LevelManager::LateCompletion() {
+  return [manager = Ref<LevelManager>(this)] {
+    if (manager) manager->ApplyLevelCompletion();
+  };
+}

@@ -32,6 +32,8 @@ class LevelManager : public Component {
   virtual void ApplyLevelCompletion() = 0;  // writes a win into the player's progress
   virtual void ExitCompletedLevel() = 0;    // on to whatever follows a win
   virtual void LeaveLevel() = 0;            // gives it up
+  // ApplyLevelCompletion, for a caller who may come when the level's scene is gone. By default it is then too late.
+  virtual std::function<void()> LateCompletion();
 
   // Those that are asked for rewards when the level ends, in this order. Null and repeated ones are ignored.
   virtual void RegisterRewardModule(IDynamicRewardModule* module);

@@ -89,13 +89,17 @@ void SingleLevelManager::EndLevel(LevelEndContext context) {
   _state = States::End;
 }
 
-void SingleLevelManager::ApplyLevelCompletion() {
-  if (std::exchange(_completeLevelApplied, true)) return;
-  if (!MissionContext::Mission) return Log::Info("Mission not selected", this);
-  int previous = LocationsService::GetGlobalLevelIndex();
-  MissionContext::CompleteAndNextLevel();
-  LocationsService::IncrementGlobalLevelIndex();
-  ApplyCompleteLevelEvent.Raise(previous);
+void SingleLevelManager::ApplyLevelCompletion() { LateCompletion()(); }
+
+std::function<void()> SingleLevelManager::LateCompletion() {
+  return [applied = _completeLevelApplied] {
+    if (std::exchange(*applied, true)) return;
+    if (!MissionContext::Mission) return Log::Info("Mission not selected");
+    int previous = LocationsService::GetGlobalLevelIndex();
+    MissionContext::CompleteAndNextLevel();
+    LocationsService::IncrementGlobalLevelIndex();
+    ApplyCompleteLevelEvent.Raise(previous);
+  };
 }
 
 // --- the ways out ----------------------------------------------------------------------------------------------------

@@ -33,6 +33,7 @@ class SingleLevelManager : public LevelManager {
   void ApplyLevelCompletion() override;  // once
   void ExitCompletedLevel() override;    // to the menu, or to the next level while the menu is still locked
   void LeaveLevel() override;
+  std::function<void()> LateCompletion() override;  // never too late; once, together with ApplyLevelCompletion
   void ExitToMenu();
 
   void StopLevelTimer() override;  // the time stays
@@ -48,5 +49,6 @@ class SingleLevelManager : public LevelManager {
   void ApplyLevelDifficulty(bool isLevelFirstStart);
 
   static Ref<SingleLevelManager> _levelManager;
-  bool _endCalled = false, _completeLevelApplied = false;
+  bool _endCalled = false;
+  std::shared_ptr<bool> _completeLevelApplied = std::make_shared<bool>();
 };

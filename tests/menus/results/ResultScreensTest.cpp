@@ -123,7 +123,8 @@ TEST_F(ResultScreensTest, AVideoPaysOnceAlsoWhenTheSceneChangesUnderIt) {
   for (bool claimedMeanwhile : {false, true}) {
     OpenLevel();
     Win();
-    TapButton("Video");
+    for (int taps = 0; taps < 2; ++taps) Screen().StartClaimRewarded();
+    Frame::Run(2);
     if (claimedMeanwhile) Screen().Claim();
     Scenes::Open("{}");
     RunReal(4);
