@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <ctime>
+#include <map>
 #include <numeric>
 
 #include "bench/Bench.h"
@@ -82,6 +83,8 @@ class Play {
     seen.Wins += result && result->Context.IsWon;
     seen.Memory.push_back(engine::Device::UsedMemoryMb());
     _opened.AddTo(seen.FilesRead);
+    for (const auto& [post, inView] : _inView)
+      if (!inView) AddOnce(seen.Faults, post + " stands off the screen, or too far away");
     if (_times.empty()) return;
     const auto slowest = std::ranges::max_element(_times);
     const double longest = *slowest, step = Clock::RealStep();
@@ -107,15 +110,14 @@ class Play {
     if (!pictures.empty()) Draw();
   }
 
-  static void CheckPlace(const Object& post) {
+  // Once is enough: a blast may shake him out of the picture for a moment.
+  void CheckPlace(const Object& post) {
     const engine::Camera& camera = *engine::Camera::Main();
     const Vec3 feet = camera.WorldToScreen(post.Position()),
                head = camera.WorldToScreen(post.Position() + Vec3{0, 1.8f, 0});
     const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
-    if (feet.z < 0 || !screen.Contains({feet.x, feet.y}) || !screen.Contains({head.x, head.y}))
-      AddOnce(seen.Faults, post.Path() + " stands off the screen");
-    else if (head.y - feet.y < LeastHeight * float(Screen::Height()))
-      AddOnce(seen.Faults, post.Path() + " stands too far away");
+    _inView[post.Path()] |= feet.z > 0 && screen.Contains({feet.x, feet.y}) && screen.Contains({head.x, head.y}) &&
+                            head.y - feet.y >= LeastHeight * float(Screen::Height());
   }
 
   void Draw() {
@@ -138,6 +140,7 @@ class Play {
   std::vector<ResultScreen*> _results = Scenes::FindAll<ResultScreen>(true);
   OpenedFiles _opened;
   std::vector<double> _times;
+  std::map<std::string, bool> _inView;  // by the enemies' paths
   double _start = Clock::Real(), _readySince = _start;
   size_t _stop = 0;
   int _second = 1, _liveliest = -1;

@@ -1,0 +1,34 @@
+#include "tests/app/Program.h"
+
+namespace {
+
+struct HandTest : ProgramTest {
+  int Play(std::string_view script) {
+    std::ofstream(Folder / "script.txt") << script;
+    return Run(engine::format(
+        "--scene '2 Fuel Dump' --offscreen 432x960 --no-drawing --step 0.04 --seed 1 --script {}/script.txt",
+        Folder.string()));
+  }
+};
+
+TEST_F(HandTest, AutomaticAimAloneWins) {
+  EXPECT_EQ(Play("fight lazy\nexpect /Level/Results/Win visible\n"), 0) << Output;
+  EXPECT_EQ(Count("fight: won"), 1);
+}
+
+TEST_F(HandTest, AWoundedManWhoNeverHidesNorHealsLoses) {
+  EXPECT_EQ(Play("until /Level/Stops/Road/Wave1 visible\n"
+                 "/Level/Player:PlayerHealth.SetHealth 4\n"
+                 "fight reckless\n"
+                 "expect /Level/Results/Fail visible\n"),
+            0)
+      << Output;
+  EXPECT_EQ(Count("fight: lost"), 1);
+}
+
+TEST_F(HandTest, GivesUpAtAStopThatNeverEndsAndNamesIt) {
+  EXPECT_EQ(Play("until /Level/Stops/Road/Wave1 visible\n/Level/Stops/Road/Wave1.SetActive false\nfight\n"), 1);
+  EXPECT_EQ(Count("the hand gives up at Road"), 1) << Output;
+}
+
+}  // namespace
