@@ -2,6 +2,7 @@
 #include "devtools/console/ConsoleLog.h"
 #include "devtools/console/ConsoleWindow.h"
 #include "devtools/console/Panels.h"
+#include "devtools/console/SdkPages.h"
 #include "devtools/practice/ExpectedPlayerSO.h"
 #include "devtools/practice/MagazineReadout.h"
 #include "devtools/practice/Quartermaster.h"
@@ -14,6 +15,7 @@ void RegisterDevtools() {
   Types::Add<ExpectedPlayerSO>();
   ConsoleLog::Start();
   ConsoleWindow::AddPanels();
+  SdkPages::Add();
   engine::Frame::At(engine::Step::Input, &ConsoleWindow::TakeKey, -60);
   engine::Frame::At(engine::Step::Input, &Panels::Update, -50);  // before canvases see the fingers
   engine::Frame::At(engine::Step::Draw, &Panels::Draw, 100000);

@@ -20,6 +20,7 @@
 #include "sdk/consent/PrivacyPolicyController.h"
 #include "sdk/consent/PrivacyPolicyService.h"
 #include "sdk/consent/TessaroPrivacyPolicy.h"
+#include "sdk/debug/DebugModule.h"
 #include "sdk/kernel/MainThreadDispatcher.h"
 #include "sdk/kernel/RoutineRunner.h"
 #include "sdk/kernel/Tessaro.h"
@@ -37,6 +38,8 @@
 #include "sdk/review/RateUsPopup.h"
 #include "sdk/texts/TextAsset.h"
 #include "sdk/texts/TextLocalizer.h"
+#include "sdk/watchdog/AndroidCallbackDispatcher.h"
+#include "sdk/watchdog/AnrChecker.h"
 
 namespace {
 
@@ -48,6 +51,9 @@ void BeforeFirstScene() {
   AppLovinAdvertisingConfiguration::Configure();
   TessaroPrivacyPolicy::Setup();
   AdMobConfiguration::Configure();
+  AndroidCallbackDispatcher::Initialize();
+  AnrCheckerInitializer::BeforeSceneLoaded();
+  TessaroSDK::Module::Debug::DebugConfiguration::Configure();
 }
 
 void AfterFirstSceneWasCreated() {
@@ -82,6 +88,8 @@ void RegisterSdk() {
   Types::Add<AdMobSettings, PrivacyPolicySettings, PrivacyPolicyController, PrivacyWindowView, InAppWebPresenter>();
   Types::Add<RateUsStar, RateUsInputHandler>();
   Types::Add<GameAnalyticsRemoteConfigSettings>();
+  Types::Add<AnrCheckerSettings, AndroidCallbackDispatcher>();
+  TessaroSDK::Module::Debug::RegisterTypes();
   TextAsset::AddLoader();
 
   BeforeSplashScreen();

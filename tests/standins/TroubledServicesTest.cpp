@@ -36,6 +36,7 @@ const TroubledService Services[] = {
     {"Max.LoadRewardedAd"},
     {"MaxAdHelper"},
     {"Amazon"},
+    {"AnrChecker"},
 };
 
 struct Trouble {

@@ -1,6 +1,7 @@
 #include "engine/scene/Frame.h"
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <mutex>
 #include <vector>
@@ -22,7 +23,7 @@ struct Joined {
 
 std::vector<Joined> joined[int(Step::Count)];
 double times[int(Step::Count)];
-Step current = Step::FrameEnd;
+std::atomic<Step> current = Step::FrameEnd;  // a watchdog asks from its own thread
 bool drawingLeftOut = false, hasFocus = true;
 
 std::mutex mutex;
@@ -90,16 +91,17 @@ void Frame::Run() {
   Clock::BeginFrame();
   auto start = steady_clock::now();
   for (int i = 0; i < int(Step::Count); ++i) {
-    current = Step(i);
-    if (current == Step::Fixed) {
+    const Step step = Step(i);
+    current.store(step, std::memory_order_relaxed);
+    if (step == Step::Fixed) {
       while (Clock::BeginFixedStep()) {
         Lifecycle::RunFixed();
         RunJoined(Step::Fixed);
         Routines::Resume(RoutineMoment::FixedStep);
       }
       Clock::EndFixedSteps();
-    } else if (current != Step::Draw || !drawingLeftOut) {
-      Do(current);
+    } else if (step != Step::Draw || !drawingLeftOut) {
+      Do(step);
     }
     auto end = steady_clock::now();
     times[i] = duration<double>(end - start).count();

@@ -23,6 +23,15 @@ class IAnrChecker {
   virtual ~IAnrChecker() = default;
   Event<const IAnrCheckerData&> OnPossibleAnrDetected, OnFalseAnrDetected;
 
+  virtual void StartChecking() = 0;
+  virtual void StopChecking() = 0;
+  // The watchdog is asked once; its answer holds until the program ends. False leaves no record.
   virtual bool WasAnrInPreviousSession(std::shared_ptr<IAnrCheckerData>& data) = 0;
+  virtual void SetStackTraceMaxLinesNumber(int lines) = 0;  // of each thread, in what is kept for the next run
+  virtual void SetLogAllThreads(bool all) = 0;
   virtual AnrCheckerAnalyticsVerbosityLevel GetEventSettings() const = 0;
+  virtual void GenerateTestAnr() = 0;  // blocks the main thread for seconds; nothing in a release build
+  virtual void SetEventSettings(AnrCheckerAnalyticsVerbosityLevel level) = 0;
+  // As if the watchdog had reported this JSON text as a stall and then as a false alarm.
+  virtual void GenerateFalsePositiveEvents(const std::string& stackTrace) = 0;
 };

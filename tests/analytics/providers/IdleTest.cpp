@@ -24,4 +24,14 @@ TEST(AnalyticsProviders, StartWithinAFewFramesAndAllocateNothingWhileNothingIsSe
   EXPECT_EQ(allocations, before);
 }
 
+TEST(Watchdog, AllocatesNothingInTheFramesThatItWatches) {
+  Standins::Use("player");
+  Clock::SetStep(0);
+  Frame::Run(3);
+  ASSERT_EQ(Standins::Count("AnrChecker.start"), 1);
+  const long before = allocations;
+  Frame::Run(500);
+  EXPECT_EQ(allocations, before);
+}
+
 #endif
