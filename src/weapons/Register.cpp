@@ -14,6 +14,7 @@
 #include "weapons/visuals/MovingParts.h"
 #include "weapons/visuals/WeaponComponents.h"
 #include "weapons/visuals/WeaponMagazine.h"
+#include "weapons/visuals/WeaponModel.h"
 #include "weapons/visuals/WeaponVisuals.h"
 
 void RegisterWeapons() {
@@ -23,6 +24,7 @@ void RegisterWeapons() {
   Types::Add<Weapon_BotGrenade, RigidbodyProjectile, GrenadeFuse>();
   Types::Add<WeaponComponents, WeaponPhysics, WeaponVisuals, WeaponMagazine, WeaponShadowController, BarrelRotator,
              ShotgunPump>();
+  Types::Add<WeaponModel>();
   Types::Add<BulletTracer, BulletTracerShort, MaterialImpact, MaterialImpactCollectionSO, MaterialImpactManager>();
   Types::Add<Weapon_RPG>();
 }

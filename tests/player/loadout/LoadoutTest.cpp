@@ -1,7 +1,9 @@
+#include "engine/render/renderers/MeshRenderer.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "items/carried/Charm.h"
 #include "items/carried/OutfitItem.h"
 #include "items/catalogue/ClothSkinDataSO.h"
+#include "items/catalogue/ItemsRepository.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "player/loadout/PlayerOutfitController.h"
 #include "tests/player/Hero.h"
@@ -28,6 +30,38 @@ TEST_F(HisLoadout, ComesFromTheSaveWithUpgradesCharmsAndReserves) {
   EXPECT_EQ(InSlot<Weapon_Rifle>(3)->Damage, 14);
   EXPECT_TRUE(ReserveOf(3).Infinity());
   EXPECT_EQ(InSlot(3)->Self()->Parent()->Name, "hip");
+}
+
+TEST_F(HisLoadout, EveryGunOfTheCatalogueShowsItsOwnModelAndFires) {
+  for (WeaponDataSO* gun : ItemsRepository::GetAllFromType<WeaponDataSO>()) {
+    bool isMain = gun->AllowedSlot == EquipmentSlotTypes::Main;
+    if (!isMain && gun->AllowedSlot != EquipmentSlotTypes::Sidearm) continue;
+    SCOPED_TRACE(gun->Key);
+    Saved->SetItemToSlot(gun->Key, gun->AllowedSlot);
+    Enter(format(R"(":PlayerHumanoid": {{ "TakeWeaponFromSlot": {} }})", isMain ? 0 : 3));
+    Ref<Weapon_Rifle> held = InSlot<Weapon_Rifle>(isMain ? 0 : 3);
+    ASSERT_TRUE(held && held->WeaponData == gun);
+    TakeCover();
+    Fire(true);
+    Wait([&] { return held->Bullets() < held->BulletMax() - 1; });
+  }
+  const Object *swift = Object::Instantiate(Assets::Load<Object>("weapons/swift")),
+               *model = Assets::Load<Object>("models/weapons/swift");
+  EXPECT_EQ(swift->Find("Body")->Get<MeshRenderer>()->Mesh, model->Find("Body")->Get<MeshRenderer>()->Mesh);
+  EXPECT_LT(Distance(swift->Find("Muzzle")->LocalPosition(), model->Find("Muzzle")->LocalPosition()), 0.001f);
+}
+
+TEST_F(HisLoadout, AGunThatCantBeCarriedGivesWayToTheOneThatHeStartedWith) {
+  Assets::Load<ItemDataSO>("items/weapons/boar")->Prefab = Assets::Load<Object>("models/weapons/boar");
+  Saved->SetItemToSlot("Weapon_AKM", EquipmentSlotTypes::Sidearm);
+  for (const char* key : {"Weapon_AKM", "Weapon_Gone"}) {
+    Saved->SetItemToSlot(key, EquipmentSlotTypes::Main);
+    Enter();
+    ASSERT_TRUE(InSlot(0) && InSlot(3));
+    EXPECT_EQ(InSlot(0)->WeaponData->Key, "Weapon_Heron");
+    EXPECT_EQ(InSlot(3)->WeaponData->Key, "Weapon_Wren");
+    EXPECT_EQ(Saved->GetItemFromSlot(EquipmentSlotTypes::Main), key);
+  }
 }
 
 TEST_F(HisLoadout, ASidearmMayTakeItsDamageFromTheMainWeapon) {
