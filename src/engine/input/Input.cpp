@@ -113,6 +113,8 @@ void Input::TurnWheel(float notches) { state.Queue.push_back({Happening::Wheel, 
 void Input::Type(std::string_view text) { state.Queue.push_back({Happening::Typed, 0, {}, std::string(text)}); }
 
 void Input::ReleaseAll() {
+  for (size_t i = state.Queue.size(); i-- > 0;)  // those that no frame has seen yet
+    if (state.Queue[i].What == Happening::Press) Release(state.Queue[i].Finger);
   for (const Finger& finger : state.Fingers) Release(finger.Id);
   for (const Finger& finger : state.Claimed) Release(finger.Id);
   for (const std::string& key : state.Held) PressKey(key, false);

@@ -25,22 +25,34 @@ void Hurt(IAlive* health) {
 
 Routine AIDUsageTutorial::TeachIE() {
   Ref<IAlive> health = LevelManager::Current->GetPlayer<Humanoid>()->Health();
+  _hasControls = true;
   PlayerControlls->Deactivate();
   co_await Seconds(Breath);
   NeedDamageEvent.Raise();
   Hurt(health.Get());
   co_await Seconds(Breath);
 
-  // One who has healed himself meanwhile can use no kit, and would wait for ever.
-  if (health && health->Health() < health->MaxHealth()) {
-    PlayerEquipment* equipment = PlayerControlls->LoadoutView->PlayerEquipment();
-    if (equipment && equipment->GetItemCount(AIDItem->Key) <= 0) equipment->AddItemCount(AIDItem->Key, 1, true);
+  // One who has healed himself meanwhile, or has no kit in his slot, would wait for ever.
+  if (health && health->IsAlive() && health->Health() < health->MaxHealth() && ProvideKit()) {
     AIDPointer->Self()->SetActive(true);
     health->IHealthChangedEvent.Add(this, &AIDUsageTutorial::OnHealthChanged);
     for (_waiting = true; _waiting;) co_await NextFrame();
   }
-  AIDPointer->Self()->SetActive(false);
-  PlayerControlls->Activate();
+  End();
+}
+
+bool AIDUsageTutorial::ProvideKit() const {
+  PlayerEquipment* equipment = PlayerControlls->LoadoutView->PlayerEquipment();
+  if (!equipment) return false;
+  if (equipment->GetItemCount(AIDItem->Key) <= 0) equipment->AddItemCount(AIDItem->Key, 1, true);
+  return equipment->GetItemCount(EquipmentSlotTypes::Utility1) > 0;
+}
+
+void AIDUsageTutorial::End() {
+  if (!std::exchange(_hasControls, false)) return;
+  StopAllRoutines();
+  if (AIDPointer) AIDPointer->Self()->SetActive(false);
+  if (PlayerControlls && PlayerControlls->ControllsScreen) PlayerControlls->Activate();  // unless the scene ends
 }
 
 void AIDUsageTutorial::Describe(Type<AIDUsageTutorial>& type) {

@@ -5,11 +5,13 @@
 #include "menus/gameplay/GameCanvas.h"
 #include "menus/tutorials/Hints.h"
 #include "menus/tutorials/ThrowGrenadeTutorial.h"
+#include "player/controls/AimArea.h"
 #include "player/controls/PlayerControllsUI.h"
 
 void TutorialLevel::OnStart() {
   Ref<GameCanvas> canvas = Scenes::FindFirst<GameCanvas>();
   Ref<engine::EventTrigger> aimArea = canvas->Controls()->CrosshairZone->Self()->Parent()->Get<engine::EventTrigger>();
+  _aimArea = aimArea->Get<AimArea>();
   aimArea->On(engine::PointerKind::Down).Add(this, &TutorialLevel::OnAimAreaDown);
   aimArea->On(engine::PointerKind::Up).Add(this, &TutorialLevel::OnAimAreaUp);
   SetTutorialState(States::None);
@@ -33,7 +35,7 @@ void TutorialLevel::OnAimAreaDown() {
 
 void TutorialLevel::OnAimAreaUp() {
   UserPointerUpEvent.Raise();
-  SetTutorialState(_state);
+  if (!_aimArea || !_aimArea->IsTouched()) SetTutorialState(_state);
 }
 
 void TutorialLevel::Describe(Type<TutorialLevel>& type) {

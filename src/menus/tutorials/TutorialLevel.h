@@ -2,6 +2,7 @@
 
 #include "Common.h"
 
+class AimArea;
 class CanvasGroupFader;
 class ThrowGrenadeTutorial;
 
@@ -29,6 +30,7 @@ class TutorialLevel : public Component {
   void OnAimAreaDown();
   void OnAimAreaUp();
 
+  Ref<AimArea> _aimArea;
   States _state = States::None;
 };
 constexpr auto EnumNames(TutorialLevel::States) {

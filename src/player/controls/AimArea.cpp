@@ -20,7 +20,7 @@ void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
   std::erase(_fingers, pointer.Pointer);
   if (!_fingers.empty()) return;
   Controls->InputAimUp(pointer);
-  Controls->UpShootButton();
+  Controls->UpShootButtonAt(pointer.Position);
 }
 
 void AimArea::Mark(Vec2 pixel) {

@@ -11,6 +11,8 @@ class AimArea : public Component {
   Ref<PlayerControllsUI> Controls;
   Ref<Object> FingerMark;  // may be none: is kept under the finger that aims
 
+  bool IsTouched() const { return !_fingers.empty(); }
+
   static void Describe(Type<AimArea>& type);
 
  protected:

@@ -101,11 +101,19 @@ void PlayerControllsUI::OnDisable() {
   GameEvents::WeaponHitWithDamage.Remove(this, &PlayerControllsUI::OnWeaponHit);
 }
 
+// A telephone call throws no grenade.
+void PlayerControllsUI::OnAppPause(bool paused) {
+  if (paused && _shootingInput) OnCancelThrow();
+}
+
 // --- what fingers do -------------------------------------------------------------------------------------------------
 
-void PlayerControllsUI::UpShootButton() {
+void PlayerControllsUI::UpShootButton() { UpShootButtonAt(engine::Input::Pointer()); }
+
+void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   if (!_isInitialized || !Player() || !LoadoutView) return;  // also while the scene ends
-  if (LoadoutView->IsPointerOverCancelThrowArea(engine::Input::Pointer())) OnCancelThrow();
+  bool paused = _shootingInput && Clock::Scale() == 0;
+  if (paused || LoadoutView->IsPointerOverCancelThrowArea(point)) OnCancelThrow();
   else SetShootingInput(false);
 }
 
@@ -128,7 +136,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
 }
 
 void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
-  if (_isInitialized) CrosshairControlDrag(pointer);
+  if (_isInitialized && _controlsEnabled) CrosshairControlDrag(pointer);
 }
 
 void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer) {

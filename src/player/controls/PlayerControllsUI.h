@@ -53,7 +53,8 @@ class PlayerControllsUI : public Component {
 
   // --- what fingers do; points are pixels ---
   void DownShootButton() { SetShootingInput(true); }
-  void UpShootButton();  // over the slot bar's cancel button, it calls the throw off
+  void UpShootButton();              // where the screen was touched last
+  void UpShootButtonAt(Vec2 point);  // over the slot bar's cancel button, or in a pause, it calls the throw off
   void SetShootingInput(bool value);
   void InputAimDown(const engine::PointerEvent& pointer) { CrosshairControlDown(pointer); }
   void InputAimDrag(const engine::PointerEvent& pointer);
@@ -76,6 +77,7 @@ class PlayerControllsUI : public Component {
   void OnEnable() override;
   void OnDisable() override;
   void OnFrame() override;
+  void OnAppPause(bool paused) override;
 
  private:
   void UpdateCrosshair();

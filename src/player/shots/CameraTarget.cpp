@@ -18,7 +18,7 @@ void CameraTarget::OnStart() {
 void CameraTarget::SetOffset(CameraOffsetContainer* offset) {
   if (CurrentOffset == offset) return;
   _previousOffset = std::exchange(CurrentOffset, offset);
-  _transit = 0;
+  _transit = Self()->Active() ? 0 : 1;
   StartRoutine(TransitIE());
 }
 

@@ -24,6 +24,7 @@ class CameraTarget : public Component {
 
  protected:
   void OnStart() override;
+  void OnDisable() override { _transit = 1; }  // a glide ends with its routine
   void OnLateFrame() override;
 
  private:

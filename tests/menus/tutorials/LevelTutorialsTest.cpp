@@ -1,4 +1,5 @@
 #include "items/carried/Inventory.h"
+#include "items/catalogue/ItemDataSO.h"
 #include "menus/tutorials/ThrowGrenadeTutorial.h"
 #include "menus/tutorials/TutorialLevel.h"
 #include "menus/widgets/CanvasGroupFader.h"
@@ -152,4 +153,41 @@ TEST_F(Teaching, WhoHealsBeforeHeIsToldDoesNotWaitForEver) {
   RunFor(2.5f);
   EXPECT_TRUE(Controls->ControlsEnabled());
   EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 1);
+}
+
+TEST_F(Teaching, WhoCarriesAnotherKindOfKitAndHasNoneOfItDoesNotWaitForEver) {
+  SavedEquipment()->SetItemToSlot(Assets::Load<ItemDataSO>("items/supplies/field-kit")->Key,
+                                  EquipmentSlotTypes::Utility1);
+  TeachAid();
+  RunFor(5);
+  EXPECT_TRUE(Controls->ControlsEnabled());
+}
+
+TEST_F(Teaching, NoLessonStaysOverHisDeathOrKeepsHisControls) {
+  TeachAid();
+  RunFor(5);
+  Health->Kill();
+  RunFor(3);
+  EXPECT_FALSE(At("/Lesson/Safe/Pointer")->Active());
+  Player->GoToWork();
+  EXPECT_TRUE(Controls->ControlsEnabled());
+
+  TeachAid();  // whose own wound kills him
+  Health->SetHealth(10);
+  RunFor(5);
+  EXPECT_FALSE(At("/Lesson/Safe/Pointer")->Active());
+
+  Teach("slot", R"(":ShotgunLevelTutorial": { "GameCanvas": "/Hud", "Player": "/Player", "SlotIndex": 3 })");
+  Begin();
+  Health->Kill();
+  EXPECT_EQ(Hints(), "");
+}
+
+TEST_F(Teaching, AHintStaysAwayUntilTheLastFingerIsLifted) {
+  Teach("basics");
+  Part<TutorialLevel>("/Lesson").SetTutorialState(TutorialLevel::States::HoldToShoot);
+  Press(Thumb, 0), Press({200, 900}, 1), Release(0);
+  EXPECT_EQ(Hints(), "");
+  Release(1);
+  EXPECT_EQ(Hints(), "Hold");
 }

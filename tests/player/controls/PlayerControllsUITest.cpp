@@ -99,6 +99,27 @@ TEST_F(Controlling, HeFiresUntilTheLastFingerIsLifted) {
   EXPECT_FALSE(He->Input->LookOut());
 }
 
+TEST_F(Controlling, GoingToTheBackgroundLiftsAlsoAFingerThatHasJustComeDown) {
+  Start();
+  Press(Thumb, 0);
+  Input::Press(1, {200, 900});  // no frame has seen it yet
+  Frame::PauseApp(true), Frame::PauseApp(false);
+  RunFor(0.1f);
+  EXPECT_FALSE(He->Input->LookOut());
+}
+
+TEST_F(Controlling, AFingerThatDragsOnAsTheControlsFadeDoesNotKeepTheAutomaticAimOff) {
+  Start();
+  Press(Thumb);
+  Controls->Deactivate();
+  Move(Thumb + Vec2{0, 100});
+  RunFor(0.5f);
+  Release();
+  Enemy({-1.5f, 1.5f, 12});
+  RunFor(0.2f);
+  EXPECT_TRUE(Controls->TargetSelector()->SelectedTarget);
+}
+
 TEST_F(Controlling, HeAimsAtWhatIsUnderTheCrosshairButNeverAtHisOwnNose) {
   Start();
   Vec3 eye = Camera::Main()->Self()->Position(), chest = He->Body->SpineMid->Position();

@@ -118,6 +118,28 @@ TEST_F(SlotBar, AThrowIsCalledOffByLettingGoOverItsSlot) {
   EXPECT_EQ(Count("Grenade"), "∞");
 }
 
+TEST_F(SlotBar, OnlyTheFingerThatLetsGoDecidesWhetherTheGrenadeFlies) {
+  Start();
+  Enemy();
+  const Vec2 cancel = Ui::CenterOf(Slot("Grenade")).Pixel, elsewhere = Ui::CenterOf(In("*Aid")).Pixel;
+  auto leftAfter = [&](auto meanwhile) {
+    SavedEquipment()->SetItemCount(Frag, 3, true);
+    Take(2);
+    Press(Thumb, 0);
+    RunFor(1);
+    meanwhile();
+    Release(0), Release(1);
+    Clock::SetScale(1);
+    RunFor(3);
+    EXPECT_FALSE(He->Input->LookOut() || Shows("Grenade/Cancel"));
+    return SavedEquipment()->GetItemCount(Frag);
+  };
+  EXPECT_EQ(leftAfter([&] { Move(cancel, 0), Press(elsewhere, 1); }), 3);
+  EXPECT_EQ(leftAfter([&] { Frame::PauseApp(true), Frame::PauseApp(false); }), 3);
+  EXPECT_EQ(leftAfter([&] { Clock::SetScale(0), Frame::Run(); }), 3);  // a second finger has opened the pause menu
+  EXPECT_EQ(leftAfter([&] { Press(elsewhere, 1), Move(cancel, 1); }), 2);
+}
+
 TEST_F(SlotBar, HidesSlotsThatHeLacksAndNamesOneWithoutAButton) {
   Build();
   PlayerLoadoutView& bar = *Controls->LoadoutView;

@@ -69,6 +69,16 @@ TEST(CameraTarget, RidesAlongAndGlidesToAnotherOffset) {
   rider.Get<CameraOffsets>()->SetOffset("Above");
   RunFor(1.02f);
   EXPECT_EQ(rider.Position(), (Vec3{0, 8, 50}));
+
+  // Switched off during a glide, or before it, it doesn't stay on the way.
+  for (auto [name, place] : {std::pair{"/Left", Vec3{-2, 0, 50}}, {"/Right", {0, 8, 50}}}) {
+    rider.SetActive(place.x < 0);
+    rider.Get<CameraTarget>()->SetOffset(Scenes::FindObject(name)->Get<CameraOffsetContainer>());
+    rider.SetActive(false);
+    rider.SetActive(true);
+    RunFor(0.5f);
+    EXPECT_EQ(rider.Position(), place);
+  }
 }
 
 TEST(MainCamera, FliesThroughItsQueueAndBack) {
