@@ -70,6 +70,20 @@ TEST_F(Showing, OnlyTheBestOfAFramesHitsIsToldAndOnlyThePlayers) {
   EXPECT_TRUE(In("*Crosshair/Kill/Mark")->Active());
 }
 
+TEST_F(Showing, TheMarkOfAKillDoesNotTravelOnToTheNextMan) {
+  Start();
+  const Vec2 killedAt = Crosshair();
+  DamageData damage;
+  damage.SourceTag = "Player";
+  GameEvents::ActorDead.Raise(damage);
+  Frame::Run();
+  Enemy({-1.5f, 1.5f, 12});
+  RunFor(0.2f);
+  const Object* mark = In("*Crosshair/Kill/Mark");
+  EXPECT_TRUE(mark->Active() && Distance(Crosshair(), killedAt) > 100);
+  EXPECT_LT(Distance(Ui::CenterOf(mark).Pixel, killedAt), 5);
+}
+
 TEST_F(Showing, AHitReddensTheEdgeAtOnceAndLowHealthKeepsItBeating) {
   Start();
   const PlayerHealthUI& stats = *Screens->PlayerStats();
