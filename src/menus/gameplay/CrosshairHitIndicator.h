@@ -6,7 +6,7 @@
 class CrosshairHitIndicator : public Component {
  public:
   Ref<Object> Indicator;
-  float Delay = 0;  // seconds that it stays; further hits don't add to them
+  float Delay = 0;           // seconds that it stays; further hits don't add to them
   bool StaysBehind = false;  // it keeps the place of the last hit while the crosshair moves on
 
   void RaiseHit();

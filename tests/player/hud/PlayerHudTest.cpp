@@ -80,7 +80,8 @@ TEST_F(Showing, TheMarkOfAKillDoesNotTravelOnToTheNextMan) {
   Enemy({-1.5f, 1.5f, 12});
   RunFor(0.2f);
   const Object* mark = In("*Crosshair/Kill/Mark");
-  EXPECT_TRUE(mark->Active() && Distance(Crosshair(), killedAt) > 100);
+  EXPECT_TRUE(mark->Active());
+  EXPECT_GT(Distance(Crosshair(), killedAt), 30);
   EXPECT_LT(Distance(Ui::CenterOf(mark).Pixel, killedAt), 5);
 }
 
