@@ -51,6 +51,7 @@ template <class T>
 T Parse(std::string_view json) {
   const engine::Value value = engine::ReadJson(json);
   if (!value.IsObject()) throw std::runtime_error(format("an object is wanted, not {}", value.KindName()));
+  if (value.Fields().empty()) throw std::runtime_error("it is empty");
   T record;
   engine::Problems problems("The saved progress");
   engine::ReadValue(*engine::KindOf<T>(), &record, value, {.Found = &problems});

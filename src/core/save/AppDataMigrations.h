@@ -8,8 +8,8 @@
 //   2  the Persistent record is there
 class AppDataMigrations {
  public:
-  // For AppDataStorage::Load. Throws a text when the stored text doesn't read cleanly: it is no JSON object, a member
-  // holds the wrong kind of value, or the wallet is not of the schema that the text names.
+  // For AppDataStorage::Load. Throws a text when the stored text doesn't read cleanly: it is no JSON object or an
+  // empty one, a member holds the wrong kind of value, or the wallet is not of the schema that the text names.
   static AppDataStorage::AppDataLoadResult Migrate(std::string_view json);
 
  private:

@@ -99,7 +99,7 @@ TEST(AppDataStorage, FallsBackOnTheLastGoodSave) {
     return text.replace(text.find(from), from.size(), to);
   };
   for (const std::string& damaged :
-       {std::string(), std::string(Current.substr(0, 90)), changed("SchemaVersion", "SchemaVersoin"),
+       {std::string(), std::string("{}"), std::string(Current.substr(0, 90)), changed("SchemaVersion", "SchemaVersoin"),
         changed(":2,", R"(:"2",)"), changed("40", R"("40")"), changed(R"("Stats":null)", R"("Stats":[])")}) {
     SCOPED_TRACE(damaged);
     Preferences::Delete("user_data_damaged");
