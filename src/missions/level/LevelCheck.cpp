@@ -7,15 +7,21 @@
 #include "enemies/simplebot/SimpleBot.h"
 #include "enemies/states/HumanoidBotCombatModule.h"
 #include "engine/data/Files.h"
+#include "engine/data/References.h"
 #include "engine/navigation/NavSurface.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/SceneFile.h"
+#include "menus/tutorials/ThrowGrenadeTutorial.h"
 #include "missions/campaign/LevelInfoSO.h"
 #include "missions/conditions/ConditionsController.h"
 #include "missions/level/SingleLevelManager.h"
+#include "missions/targets/ShootTarget.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/grenades/Weapon_Grenade.h"
 #include "world/covers/Shelter.h"
+#include "world/destructables/DestructableObject.h"
 #include "world/modules/ModulesController.h"
 
 using Brakkel::LevelGenerator::Module;
@@ -29,7 +35,11 @@ std::vector<T*> All() {
   return Scenes::FindAll<T>(true);
 }
 
-bool StartsOn(const Object* object) { return !object || (object->ActiveSelf() && StartsOn(object->Parent())); }
+// Together with `top`, or with the scene.
+bool StartsOn(const Object* object, const Object* top = nullptr) {
+  return object == top || (object->ActiveSelf() && StartsOn(object->Parent(), top));
+}
+
 bool IsPlayersSide(const Ref<FactionDataSO>& side) { return side && side->Faction.FactionId() == 0; }
 
 void CheckPlayer(const BuiltScene& scene, const Humanoid& soldier) {
@@ -67,8 +77,35 @@ void CheckBot(const BuiltScene& scene, const BotBase& bot) {
   }
 
   auto* handler = body->Get<HBotHandler>();
-  if (handler && handler->UseDefaultEquipment && handler->DefaultEquipment.PrimaryWeaponData)
+  if (handler && handler->UseDefaultEquipment &&
+      (handler->DefaultEquipment.PrimaryWeaponData || handler->DefaultEquipment.GrenadeData))
     scene.Refuse(body, "carries a weapon of the catalogue, which takes the player's upgrades: give him his own");
+}
+
+// Whether the event calls the target, or an object that it would go with.
+bool Reaches(engine::SceneCalls& event, const AttackTarget& target) {
+  std::vector<engine::Referable*> called;
+  auto note = [](void* list, engine::Referable* each) {
+    return static_cast<decltype(called)*>(list)->emplace_back(each);
+  };
+  MoveCalls(event, note, &called);
+  return std::ranges::any_of(called, [&](engine::Referable* each) {
+    auto* object = dynamic_cast<Object*>(each);
+    return each == &target || (object && target.Self()->IsBelow(object));
+  });
+}
+
+// A thing that is shot down. Soldiers see to all this themselves.
+void CheckShootable(const BuiltScene& scene, const Component& thing, engine::SceneCalls& death, const char* deathName) {
+  for (AttackTarget* target : thing.Self()->GetAllInChildren<AttackTarget>(true))
+    if (!target->Self()->GetInParents<Humanoid>(true) && !Reaches(death, *target))
+      scene.Refuse(target->Self(), format("would keep the player's aim for ever: {} must call its DisableTarget", deathName));
+
+  if (!thing.Get<IDamageable>()) return;
+  for (engine::Collider* collider : thing.Self()->GetAllInChildren<engine::Collider>(true))
+    if (!collider->Trigger && StartsOn(collider->Self(), thing.Self()) && engine::LayerMask::Default.Has(collider->Self()->Layer) &&
+        !collider->Get<IDamageable>())
+      scene.Refuse(collider->Self(), "has a collider without a Hitbox: shots at it would do nothing");
 }
 
 void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
@@ -83,6 +120,8 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
       else if (listed && listed->IsBelow(wave->Self()) && listed != wave->Self() && !listed->ActiveSelf() &&
                listed->Get<EnemyPost>())
         scene.Refuse(listed.Get(), "is switched off, so his wave never ends: give him a Delay to come later");
+      if (listed && listed->Get<ShootTarget>() && !listed->GetInChildren<SelectableAttackTarget>(true))
+        scene.Refuse(listed.Get(), "must be shot, but has no SelectableAttackTarget: nothing leads the player to it");
       awaited.push_back(listed.Get());
     }
     if (!std::exchange(mayStartOn, false) && StartsOn(wave->Self()) && wave->Self()->GetInChildren<BotBase>(true))
@@ -102,6 +141,10 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
 }  // namespace
 
 void CheckLevel(const BuiltScene& scene) {
+  for (Weapon_Grenade* grenade : All<Weapon_Grenade>())
+    if (grenade->FuseTime() > 1)
+      scene.Refuse(grenade->Self(), "has a _fuseTime above 1: the player's grenade must go off at once, in 0.6 seconds");
+
   std::vector<SingleLevelManager*> managers = All<SingleLevelManager>();
   if (managers.empty()) return;
   const SingleLevelManager& level = *managers.front();
@@ -111,6 +154,11 @@ void CheckLevel(const BuiltScene& scene) {
   if (level.Player) CheckPlayer(scene, *level.Player);
   else scene.Refuse(level.Self(), "has no Player");
   for (BotBase* bot : All<BotBase>()) CheckBot(scene, *bot);
+  for (auto* thing : All<ShootTarget>()) CheckShootable(scene, *thing, thing->DeadEventPhysics, "DeadEventPhysics");
+  for (auto* door : All<ShootTargetDestructible>()) CheckShootable(scene, *door, door->DeadEventPhysics, "DeadEventPhysics");
+  for (auto* thing : All<DestructableObject>()) CheckShootable(scene, *thing, thing->DestroyEvent, "DestroyEvent");
+  for (auto* lesson : All<ThrowGrenadeTutorial>())
+    if (!lesson->Player) scene.Refuse(lesson->Self(), "has no Player: a lesson gets him from the level's file");
   for (Module* stop : All<Module>()) {
     Object* parent = stop->Self()->Parent();
     auto* route = parent ? parent->Get<ModulesController>() : nullptr;

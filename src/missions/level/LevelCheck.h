@@ -7,8 +7,8 @@ namespace engine {
 class BuiltScene;
 }
 
-// The content check's rules for levels: what reads well but can't be played. Scenes without a SingleLevelManager are
-// left alone.
+// The content check's rules for levels: what reads well but can't be played. Outside the scene of a
+// SingleLevelManager it looks at the player's grenades alone.
 void CheckLevel(const engine::BuiltScene& scene);
 
 // Levels of the campaign whose scene doesn't exist.
