@@ -9,7 +9,7 @@ class RectTransform;
 // The two black bars of a cut scene. They move on game time, and jump while nobody sees them.
 class FilmCroppingView : public Component {
  public:
-  Ref<engine::RectTransform> UpSide, DownSide;
+  Ref<engine::RectTransform> UpSide, DownSide;  // each with its pivot at its edge of the screen
   float ShowSize = 250;  // canvas units
   float ShowTime = 1;    // seconds
 

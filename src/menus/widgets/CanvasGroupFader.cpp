@@ -38,6 +38,7 @@ void CanvasGroupFader::OnEnable() {
 }
 
 void CanvasGroupFader::OnDisable() {
+  StopRoutine(_fade);
   if (_told) Land(IsShowed);  // in the middle of a fade
 }
 

@@ -133,8 +133,14 @@ void ModulesGenerator::RemoveLast() {
 void ModulesGenerator::Clear() {
   if (!Controller) return;
   for (auto modules = Controller->InitialModules(); !modules.empty(); modules.pop_back()) {
+    Object* object = modules.back()->Self();
     Controller->Unregister(modules.back());
-    Object::DestroyNow(modules.back()->Self());
+    if (!Controller->IsPlaying()) {
+      Object::DestroyNow(object);
+    } else {  // one of its own events may have led here
+      object->SetActive(false);
+      Object::Destroy(object);
+    }
   }
 }
 

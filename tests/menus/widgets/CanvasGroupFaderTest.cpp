@@ -43,6 +43,17 @@ TEST_F(FaderTest, FadesOnRealTimeAndSwitchesItsObject) {
   Clock::SetScale(1);
 }
 
+TEST_F(FaderTest, DisabledInTheMiddleOfAFadeItLandsAndSaysNothing) {
+  auto& fader = OpenPanel("");
+  fader.Hide();
+  Frame::Run(3);
+  fader.SetEnabled(false);
+  RunFor(0.2f);
+  EXPECT_EQ(Alpha(), 0);
+  EXPECT_TRUE(Panel()->Active());
+  EXPECT_EQ(Ends, "");
+}
+
 TEST_F(FaderTest, TheLastOrderCounts) {
   auto& fader = OpenPanel("");
   EXPECT_EQ(Alpha(), 1);

@@ -4,6 +4,8 @@
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "tests/StartUp.h"
+#include "characters/humanoid/Humanoid.h"
+#include "world/covers/WayPoint.h"
 
 namespace {
 
@@ -53,6 +55,12 @@ TEST_F(Stops, LeadThePlayerOnHealHimAndEndInAWin) {
   EXPECT_LT(Clock::Scale(), 0.5f);
   ASSERT_TRUE(LevelManager::Current->LastResult());
   EXPECT_TRUE(LevelManager::Current->LastResult()->Context.IsWon);
+}
+
+TEST_F(Stops, BeginAlsoWhenHeIsPutThere) {
+  Player->Controlled->GoTeleport(Stop(2)->GetInChildren<WayPoint>());
+  RunFor(1);
+  EXPECT_TRUE(Stop(2)->Find("Wave2")->Active());
 }
 
 TEST_F(Stops, OneThatIsClearedAfterHisDeathNeitherHealsNorMovesHim) {

@@ -126,6 +126,19 @@ TEST_F(Modules, AreDrawnWithinTheTurnBudgetAndJoinedConnectorOnConnector) {
   EXPECT_EQ(Chain->Modules().size(), 1u);
 }
 
+TEST_F(Modules, AListenerMayClearTheChain) {
+  Offer({Segment("Yard")});
+  Chain->Self()->SetActive(true);
+  Generator->GenerateNext(), Generator->GenerateNext();
+  const Ref<Module> first = At(0);
+  Chain->ModuleCompleted.Add(nullptr, [&](Module*) { Generator->Clear(); });
+  first->CallComplete();
+  EXPECT_TRUE(first);  // whoever is told after that listener can still look at it
+  EXPECT_TRUE(Chain->Modules().empty() && Chain->InitialModules().empty());
+  Frame::Run();
+  EXPECT_TRUE(Chain->Self()->Children().empty());
+}
+
 TEST_F(Modules, AnAuthorReplacesOneWithoutTurningThoseBehindIt) {
   Offer({Segment("Yard"), Segment("Shed")});
   Generator->GenerateNext(), Generator->GenerateNext();
