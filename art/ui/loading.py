@@ -31,7 +31,7 @@ SCENE = [  # a soldier on his way home, the sun between the hills
     thing("props/sandbags", (2.3, 2.6), 16),
     thing("models/grass-tuft", (1.5, 0.2), 90),
     thing("models/soldier", (0, 0.1), 66, components=[{"type": "Animator", "Controller": "animators/soldier"}],
-          set={"hips/spine/chest/clavicleR/armR/forearmR/handR/weaponR": {"objects": [{"name": "Rifle", "template": "models/rifle"}]}}),
+          set={"*weaponR": {"objects": [{"name": "Rifle", "template": "models/rifle"}]}}),
 ]
 
 with tempfile.TemporaryDirectory() as folder:  # the game's own content, with one scene more

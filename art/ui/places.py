@@ -13,7 +13,8 @@ ROOT = os.path.dirname(os.path.dirname(TEXTURES))
 GAME = os.path.abspath(sys.argv[1]) if len(sys.argv) > 1 else os.path.join(ROOT, "build/release/game")
 SIZE = (844, 422)
 PLACES = {  # name of the picture: its scene, and what happens there before it is taken
-    "yard": ("Yard", "wait 1"),
+    "yard": ("Yard", "/Hud.SetActive off\nwait 1"),
+    "fuel-dump": ("2 Fuel Dump", "/Level/Hud.SetActive off\n/Level/Player:Humanoid.GoTeleport /Level/Stops/Pumps/Cover\nwait 5.5"),
 }
 
 
@@ -21,7 +22,7 @@ def photograph(scene, script, size, step):
     """What the game shows at the end of a script."""
     with tempfile.TemporaryDirectory() as folder:
         with open(os.path.join(folder, "script"), "w", encoding="utf-8") as file:
-            file.write(f"until scene {scene}\nwait 0.3\n{script}\n")
+            file.write(f"until scene \"{scene}\"\nwait 0.3\n{script}\n")
         subprocess.run([GAME, "--scene", scene, "--script", f"{folder}/script", "--step", str(step), "--seed", "1", "--player", folder,
                         "--offscreen", f"{size[0] * 2}x{size[1] * 2}", "--picture", f"{folder}/picture.png"], cwd=ROOT, check=True,
                        env=os.environ | {"force_gl_renderer": "Card"})  # smooths edges as a graphics card would
@@ -30,5 +31,5 @@ def photograph(scene, script, size, step):
 
 if __name__ == "__main__":
     for name, (scene, script) in PLACES.items():
-        picture = photograph(scene, "/Hud.SetActive off\n" + script, SIZE, 0.1)
+        picture = photograph(scene, script, SIZE, 0.1)
         picture.save(os.path.join(TEXTURES, "ui", f"place-{name}.png"), optimize=True)

@@ -18,6 +18,7 @@
 #include "menus/layout/SafeAreaFitter.h"
 #include "menus/loading/LoadingScreen.h"
 #include "menus/main/MainMenuController.h"
+#include "menus/main/MenuTopBar.h"
 #include "menus/map/LocationsController.h"
 #include "menus/map/LocationsScreen.h"
 #include "menus/options/GameOptionsDialog.h"
@@ -66,6 +67,7 @@ void RegisterMenus() {
   Types::Add<VisibilityController, VisibilityTargetCanvasFader>();
   Types::Add<ClockText, LocationsController, PulseScaleEffect>();
   Types::Add<LocationsScreen, NextLevelView>();
+  Types::Add<MenuTopBar>();
   Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller>();
   Types::Add<ReviewController, ReviewControllerTS, PrivacyPolicyCaller>();
   Types::Add<CrosshairHitIndicator, HeadshotNearMiss, HealtbarView, ImageAdaptorSprite>();

@@ -1,3 +1,7 @@
+#include "engine/ui/Text.h"
+#include "core/startup/AppContext.h"
+#include "items/profile/UserData.h"
+#include "items/wallet/WalletManager.h"
 #include "engine/ui/widgets/Button.h"
 #include "tests/StartUp.h"
 #include "tests/engine/ui/UiTest.h"
@@ -19,6 +23,18 @@ TEST_F(MainMenuTest, NoButtonLiesUnderANotch) {
     Rect place = button->Get<RectTransform>()->ScreenRect();
     EXPECT_TRUE(place.y > safe.y - 0.5f && place.Top() < safe.Top()) << button->Self()->Path();
   }
+}
+
+TEST_F(MainMenuTest, TheBalancesCountToEveryChange) {
+  Play("MainMenu");
+  const std::string &money = Part<Text>("/Menu/Safe/Balances/Money/Sum").Value, &gold = Part<Text>("/Menu/Safe/Balances/Gold/Sum").Value;
+  EXPECT_EQ(money, "500");
+  AppContext::Instance->UserDataModule->Wallet->SetSystem("money", 100);
+  RunFor(0.5f);
+  EXPECT_NEAR(std::stoi(money), 300, 20);
+  AppContext::Instance->UserDataModule->Wallet->SetSystem("gold", 77);
+  RunFor(1.1f);
+  EXPECT_EQ(money + " " + gold, "100 77");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "menus/map/LocationsScreen.h"
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "missions/campaign/MissionContext.h"
 #include "missions/loading/SceneLoaderController.h"
@@ -23,13 +24,17 @@ void LocationsScreen::PlayDefaultMission() {
   PlayMission(location, mission, LocationsService::GetCurrentLevel(mission));
 }
 
-void NextLevelView::Describe(Type<NextLevelView>& type) { type.Field("Texts", &NextLevelView::Texts); }
+void NextLevelView::Describe(Type<NextLevelView>& type) {
+  type.Field("Texts", &NextLevelView::Texts);
+  type.Field("Picture", &NextLevelView::Picture);
+}
 
 void NextLevelView::OnCreate() {
   LocationSO* location = nullptr;
   MissionSO* mission = LocationsService::GetDefaultMission(location);
   LevelInfoSO* level = LocationsService::GetCurrentLevel(mission);
   if (!level) return;
+  if (Picture && level->Picture) Picture->Sprite = level->Picture;
   int pay = 0;
   for (const GameRewards::RewardItem& item : level->GetRewardItems())
     if (auto reward = item.GetReward(); reward.ItemType == GameRewards::RewardData::RewardTypes::Currency &&

@@ -4,8 +4,9 @@
 
 class SceneLoaderController;
 namespace engine {
+class Image;
 class Text;
-}
+}  // namespace engine
 
 // The menu's map: it starts missions.
 class LocationsScreen : public Component {
@@ -24,6 +25,7 @@ class LocationsScreen : public Component {
 class NextLevelView : public Component {
  public:
   std::vector<Ref<engine::Text>> Texts;
+  Ref<engine::Image> Picture;  // gets that level's, if it has one; may be none
 
   static void Describe(Type<NextLevelView>& type);
 

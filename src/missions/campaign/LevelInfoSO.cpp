@@ -16,6 +16,7 @@ void LevelInfoSO::Describe(Type<LevelInfoSO>& type) {
   type.Base<DataAsset>();
   type.Field("Name", &LevelInfoSO::Name);
   type.Field("SceneName", &LevelInfoSO::SceneName);
+  type.Field("Picture", &LevelInfoSO::Picture);
   type.Field("SkipWinScreen", &LevelInfoSO::SkipWinScreen);
   type.Field("RewardItems", &LevelInfoSO::RewardItems);
   type.Field("UseAbRewards", &LevelInfoSO::UseAbRewards);

@@ -28,6 +28,7 @@ class LevelInfoSO : public DataAsset {
  public:
   std::string Name;
   std::string SceneName;
+  Ref<Texture> Picture;  // for its briefing; may be none
   bool SkipWinScreen = false;
   std::vector<GameRewards::RewardItem> RewardItems;  // what a win pays,
   bool UseAbRewards = false;                         // or the player's variant of these
