@@ -9,7 +9,7 @@ namespace {
 class CampaignFlow : public ProgramTest {
  protected:
   AppData Play(const std::string& options) {
-    EXPECT_EQ(Run("--offscreen 108x192 --no-drawing --step 0.05 --seed 1 " + options), 0) << Output;
+    EXPECT_EQ(Run("--offscreen 540x1200 --no-drawing --step 0.05 --seed 1 " + options), 0) << Output;
     EXPECT_FALSE(Count("error: ")) << Output;
     engine::Preferences::Open(Folder / "player");
     AppData data;
@@ -22,6 +22,27 @@ TEST_F(CampaignFlow, ANewPlayerGoesThroughBothLevelsAndIsPaidOnceForEach) {
   AppData data = Play("--script tests/scripts/campaign.txt");
   EXPECT_EQ(data.Wallet.value().Get("money"), 500 + 300 + 350);
   EXPECT_EQ(data.LocationsProgress.value().GlobalLevelIndex, 3);
+  EXPECT_EQ(Count("fight: won"), 2) << Output;
+}
+
+// One player, who closes the program ever later. Each start finds him where the last one has left him.
+TEST_F(CampaignFlow, ClosingAtAnyMomentStoresPayAndProgressTogetherOrNeither) {
+  const std::string won = "until /Lessons/Basics/Hold visible\n/Level/Stops/Gate:Module.CallComplete\n",
+                    offer = "/Level/Results/Win/Safe/Controls/Free", offered = won + "until " + offer + " tappable\n";
+  struct Case {
+    std::string Script;
+    int Money, Level;
+  };
+  for (const Case& each : {Case{"until /Lessons/Basics/Hold visible\npress 75% 30%", 500, 1},
+                           {won + "wait 0.3", 500, 1},  // in the slow motion
+                           {offered + "press " + offer, 500, 1},
+                           {offered + "tap " + offer, 500 + 2 * 300, 2},  // in the claim's own frame
+                           {"until /Menu/Safe/Pages/Base/Deploy tappable", 500 + 2 * 300, 2}}) {
+    std::ofstream(Folder / "script") << each.Script;
+    AppData data = Play("--script " + (Folder / "script").string());
+    EXPECT_EQ(data.Wallet.value().Get("money"), each.Money) << each.Script;
+    EXPECT_EQ(data.LocationsProgress.value().GlobalLevelIndex, each.Level) << each.Script;
+  }
 }
 
 TEST_F(CampaignFlow, ALevelThatIsOpenedDirectlyGetsItsExpectedPlayerOnce) {

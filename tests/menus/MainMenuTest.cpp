@@ -1,8 +1,8 @@
-#include "engine/ui/Text.h"
 #include "core/startup/AppContext.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/widgets/Button.h"
 #include "items/profile/UserData.h"
 #include "items/wallet/WalletManager.h"
-#include "engine/ui/widgets/Button.h"
 #include "tests/StartUp.h"
 #include "tests/engine/ui/UiTest.h"
 
@@ -27,7 +27,8 @@ TEST_F(MainMenuTest, NoButtonLiesUnderANotch) {
 
 TEST_F(MainMenuTest, TheBalancesCountToEveryChange) {
   Play("MainMenu");
-  const std::string &money = Part<Text>("/Menu/Safe/Balances/Money/Sum").Value, &gold = Part<Text>("/Menu/Safe/Balances/Gold/Sum").Value;
+  const std::string &money = Part<Text>("/Menu/Safe/Balances/Money/Sum").Value,
+                    &gold = Part<Text>("/Menu/Safe/Balances/Gold/Sum").Value;
   EXPECT_EQ(money, "500");
   AppContext::Instance->UserDataModule->Wallet->SetSystem("money", 100);
   RunFor(0.5f);

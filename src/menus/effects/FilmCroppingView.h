@@ -10,8 +10,8 @@ class RectTransform;
 class FilmCroppingView : public Component {
  public:
   Ref<engine::RectTransform> UpSide, DownSide;  // each with its pivot at its edge of the screen
-  float ShowSize = 250;  // canvas units
-  float ShowTime = 1;    // seconds
+  float ShowSize = 250;                         // canvas units
+  float ShowTime = 1;                           // seconds
 
   void Show() { HeadFor(true); }
   void Hide() { HeadFor(false); }

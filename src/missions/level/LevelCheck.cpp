@@ -99,12 +99,13 @@ bool Reaches(engine::SceneCalls& event, const AttackTarget& target) {
 void CheckShootable(const BuiltScene& scene, const Component& thing, engine::SceneCalls& death, const char* deathName) {
   for (AttackTarget* target : thing.Self()->GetAllInChildren<AttackTarget>(true))
     if (!target->Self()->GetInParents<Humanoid>(true) && !Reaches(death, *target))
-      scene.Refuse(target->Self(), format("would keep the player's aim for ever: {} must call its DisableTarget", deathName));
+      scene.Refuse(target->Self(),
+                   format("would keep the player's aim for ever: {} must call its DisableTarget", deathName));
 
   if (!thing.Get<IDamageable>()) return;
   for (engine::Collider* collider : thing.Self()->GetAllInChildren<engine::Collider>(true))
-    if (!collider->Trigger && StartsOn(collider->Self(), thing.Self()) && engine::LayerMask::Default.Has(collider->Self()->Layer) &&
-        !collider->Get<IDamageable>())
+    if (!collider->Trigger && StartsOn(collider->Self(), thing.Self()) &&
+        engine::LayerMask::Default.Has(collider->Self()->Layer) && !collider->Get<IDamageable>())
       scene.Refuse(collider->Self(), "has a collider without a Hitbox: shots at it would do nothing");
 }
 
@@ -143,7 +144,8 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
 void CheckLevel(const BuiltScene& scene) {
   for (Weapon_Grenade* grenade : All<Weapon_Grenade>())
     if (grenade->FuseTime() > 1)
-      scene.Refuse(grenade->Self(), "has a _fuseTime above 1: the player's grenade must go off at once, in 0.6 seconds");
+      scene.Refuse(grenade->Self(),
+                   "has a _fuseTime above 1: the player's grenade must go off at once, in 0.6 seconds");
 
   std::vector<SingleLevelManager*> managers = All<SingleLevelManager>();
   if (managers.empty()) return;
@@ -155,7 +157,8 @@ void CheckLevel(const BuiltScene& scene) {
   else scene.Refuse(level.Self(), "has no Player");
   for (BotBase* bot : All<BotBase>()) CheckBot(scene, *bot);
   for (auto* thing : All<ShootTarget>()) CheckShootable(scene, *thing, thing->DeadEventPhysics, "DeadEventPhysics");
-  for (auto* door : All<ShootTargetDestructible>()) CheckShootable(scene, *door, door->DeadEventPhysics, "DeadEventPhysics");
+  for (auto* door : All<ShootTargetDestructible>())
+    CheckShootable(scene, *door, door->DeadEventPhysics, "DeadEventPhysics");
   for (auto* thing : All<DestructableObject>()) CheckShootable(scene, *thing, thing->DestroyEvent, "DestroyEvent");
   for (auto* lesson : All<ThrowGrenadeTutorial>())
     if (!lesson->Player) scene.Refuse(lesson->Self(), "has no Player: a lesson gets him from the level's file");

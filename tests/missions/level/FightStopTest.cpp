@@ -1,10 +1,10 @@
+#include "characters/humanoid/Humanoid.h"
 #include "missions/conditions/SimpleCondition.h"
 #include "missions/level/LevelResult.h"
 #include "missions/level/SingleLevelManager.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "tests/StartUp.h"
-#include "characters/humanoid/Humanoid.h"
 #include "world/covers/WayPoint.h"
 
 namespace {

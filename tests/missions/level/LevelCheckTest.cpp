@@ -57,13 +57,16 @@ TEST(LevelCheck, RefusesWhatCannotBePlayedWithFileAndLine) {
            "4: /Level/Stops/Gate/Wave2/A/Bot carries a weapon of the catalogue"},
           {"", R"(, "Prop": { "template": "props/target" }, "Prop:ShootTarget": { "DeadEventPhysics": [] })", "",
            "4: /Level/Stops/Gate/Prop/Target would keep the player's aim"},
-          {"", R"(, "Prop": { "template": "props/truck-explosive" }, "Prop/Whole": { "components": [ { "type": "BoxCollider" } ] })",
+          {"",
+           R"(, "Prop": { "template": "props/truck-explosive" }, "Prop/Whole": { "components": [ { "type": "BoxCollider" } ] })",
            "", "4: /Level/Stops/Gate/Prop/Whole has a collider without a Hitbox"},
-          {"", R"(, "Prop": { "components": [ { "type": "ShootTarget" } ] }, "Wave1:ConditionsController": { "Conditions": ["../Prop"] })",
+          {"",
+           R"(, "Prop": { "components": [ { "type": "ShootTarget" } ] }, "Wave1:ConditionsController": { "Conditions": ["../Prop"] })",
            "", "3: /Level/Stops/Gate/Prop must be shot, but has no SelectableAttackTarget"},
           {"", R"(, "Prop": { "template": "weapons/frag-grenade" }, "Prop:Weapon_Grenade": { "_fuseTime": 5 })", "",
            "4: /Level/Stops/Gate/Prop has a _fuseTime above 1"},
-          {"", R"(, "Prop": { "components": [ { "type": "ThrowGrenadeTutorial" } ] })", "", "3: /Level/Stops/Gate/Prop has no Player"},
+          {"", R"(, "Prop": { "components": [ { "type": "ThrowGrenadeTutorial" } ] })", "",
+           "3: /Level/Stops/Gate/Prop has no Player"},
       }) {
     std::vector<std::string> found = Check(each.Shell, each.Stop, each.Enemy);
     EXPECT_TRUE(found.size() == 1 && found[0].starts_with(format("level.json:{}", each.Start)))

@@ -1,0 +1,214 @@
+#include <random>
+
+#include "app/Hand.h"
+#include "characters/combat/HumanoidWeaponsController.h"
+#include "characters/damage/IDamageable.h"
+#include "characters/humanoid/Humanoid.h"
+#include "core/startup/AppContext.h"
+#include "core/startup/AppLoader.h"
+#include "engine/device/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/widgets/Button.h"
+#include "items/profile/UserData.h"
+#include "items/wallet/WalletManager.h"
+#include "menus/map/LocationsScreen.h"
+#include "menus/pause/GameMenu.h"
+#include "missions/campaign/LocationsService.h"
+#include "missions/level/LevelManager.h"
+#include "missions/level/LevelResult.h"
+#include "player/character/PlayerHealth.h"
+#include "tests/StartUp.h"
+#include "weapons/grenades/GrenadeProjectile.h"
+#include "world/modules/ModulesController.h"
+#include "world/post/GrayscaleFeature.h"
+
+namespace {
+
+using namespace Brakkel::LevelGenerator;
+
+// The real levels, played by the hand or by chance. Nothing in them may log an error.
+class InLevel : public testing::Test {
+ protected:
+  static constexpr float Step = 0.05f;
+
+  void Open(std::string_view level) {
+    Screen::SetSize(540, 1200);
+    Clock::SetStep(Step);
+    Vask::AppBootSystem::AppBootstrap::SetEntryScene(std::string(level), true);
+    Play(level);
+  }
+  void TearDown() override {
+    TakeHandAway();
+    for (const LogMessage& message : _log.Messages) EXPECT_LT(message.Level, LogLevel::Error) << message.Text;
+  }
+
+  static bool Until(const std::function<bool()>& holds, float seconds) {
+    for (int frames = int(seconds / Step); frames > 0 && !holds(); --frames) Frame::Run();
+    return holds();
+  }
+  void LetHandPlay() {
+    TakeHandAway();
+    Input::ReleaseAll();
+    _fight = Routines::Start(nullptr, _hand.emplace(Hand::Styles::Fair, 1).Fight());
+  }
+  void TakeHandAway() { Routines::Stop(_fight); }  // its finger stays where it is
+  static void Tap(std::string_view name) {
+    auto reach = [name] { return Ui::CenterOf(Scenes::FindObject(name)); };
+    ASSERT_TRUE(Until([&] { return reach().Tappable; }, 8)) << name << ": " << reach().Why;
+    Input::Press(2, reach().Pixel);
+    Frame::Run(2);
+    Input::Release(2);
+    Frame::Run();
+  }
+
+ private:
+  LogCatcher _log;
+  std::optional<Hand> _hand;
+  RoutineHandle _fight;
+};
+
+// --- pausing, restarting and leaving ---
+bool Shown(std::string_view name) { return Scenes::FindObject(name) && Scenes::FindObject(name)->Active(); }
+LevelManager& Level() { return *LevelManager::Current; }
+ModulesController& Stops() { return *Scenes::FindFirst<ModulesController>(); }
+Ref<Module> CurrentStop() {
+  for (Ref<Module> stop : Stops().Modules())
+    if (!stop->IsCompleted()) return stop;
+  return nullptr;
+}
+int Money() { return AppContext::Instance->UserDataModule->Wallet->GetCount("money"); }
+
+void Win() { Stops().LastModule()->CallComplete(); }
+void Die() { Scenes::FindFirst<PlayerHealth>()->Kill(); }
+
+struct Moment {
+  const char *Name, *Scene;
+  void (*Shortcut)();  // taken as soon as the level runs
+  bool (*HasCome)();
+};
+const Moment Moments[] = {
+    {"InALesson", "1 Tutorial", nullptr, [] { return Shown("/Lessons/Basics/Hold"); }},
+    {"WhileAiming", "1 Tutorial", nullptr, [] { return Shown("/Lessons/Grenade/Release"); }},
+    {"InAThrow", "1 Tutorial", nullptr, [] { return bool(Scenes::FindFirst<GrenadeProjectile>()); }},
+    {"InAReload", "2 Fuel Dump", nullptr, [] { return Level().PlayerActor()->WeaponController->IsReloading(); }},
+    {"InTheSlowMotion", "2 Fuel Dump", Win, [] { return Clock::Scale() < 0.5f; }},
+    {"OnTheWinScreen", "2 Fuel Dump", Win, [] { return Shown("/Level/Results/Win/Safe/Pay"); }},
+    {"WhileDying", "2 Fuel Dump", Die, [] { return Clock::Scale() < 0.9f; }},
+};
+
+class Interrupted : public InLevel, public testing::WithParamInterface<Moment> {
+ protected:
+  void SetUp() override {
+    UnlockMenu();
+    Open(GetParam().Scene);
+    ASSERT_TRUE(Until([] { return Level().State() == LevelManager::States::Run; }, 2));
+    _money = Money();
+    _levelNumber = LocationsService::GetGlobalLevelIndex();
+    LetHandPlay();
+    if (GetParam().Shortcut) GetParam().Shortcut();
+    ASSERT_TRUE(Until(GetParam().HasCome, 90));
+    TakeHandAway();
+  }
+
+  static void Pause() {
+    Scenes::FindFirst<GameMenu>()->HomeClick();  // its button isn't there at all of these moments
+    ASSERT_TRUE(Until([] { return Clock::Scale() == 0; }, 0.3f));
+  }
+
+  // The level that is on its way is as good as new, and the broken one has paid nothing.
+  void ExpectAFreshLevel() {
+    const Ref<LevelManager> old = LevelManager::Current;
+    ASSERT_TRUE(Until([old] { return !old && LevelManager::Current; }, 5));
+    EXPECT_EQ(Scenes::Active()->Name, GetParam().Scene);
+    EXPECT_EQ(Money(), _money);
+    EXPECT_EQ(LocationsService::GetGlobalLevelIndex(), _levelNumber);
+    Frame::Run(10);
+    EXPECT_EQ(Clock::Scale(), 1);
+    EXPECT_FALSE(GrayscaleFeature::IsEnabled);
+    EXPECT_TRUE(Camera::Main());
+    LetHandPlay();
+    EXPECT_TRUE(Until([] { return Stops().FirstModule()->IsCompleted(); }, 40));
+  }
+
+  int _money = 0, _levelNumber = 0;
+};
+
+TEST_P(Interrupted, APauseHoldsAllAndThenItGoesOn) {
+  Pause();
+  const double time = Clock::Game();
+  Input::Release(1);
+  Frame::Run(int(3 / Step));
+  EXPECT_EQ(Clock::Game(), time);
+  Tap("Continue");
+  if (!Level().LastResult()) {
+    const Ref<Module> stop = CurrentStop();
+    LetHandPlay();
+    EXPECT_TRUE(Until([stop] { return stop->IsCompleted(); }, 40));
+  } else if (Level().LastResult()->Context.IsWon) {
+    Tap("/Level/Results/Win/Safe/Controls/Claim");
+    EXPECT_EQ(Money(), _money + 350);
+  } else {
+    Tap("/Level/Results/Fail/Safe/Controls/Restart");
+    ExpectAFreshLevel();
+  }
+}
+
+TEST_P(Interrupted, ARestartLeavesNothingBehind) {
+  Level().RestartLevel();
+  ExpectAFreshLevel();
+}
+
+TEST_P(Interrupted, NorDoesLeaving) {
+  Pause();
+  Tap("Leave");
+  ASSERT_TRUE(Until([] { return Scenes::Active()->Name == "MainMenu"; }, 5));
+  Tap("/Menu/Safe/Pages/Base/Deploy");
+  EXPECT_EQ(Clock::Scale(), 1);
+  EXPECT_FALSE(GrayscaleFeature::IsEnabled);
+  Tap("/Popups/Yard/View/Window/Yes");
+  ExpectAFreshLevel();
+}
+
+INSTANTIATE_TEST_SUITE_P(Level, Interrupted, testing::ValuesIn(Moments), [](auto each) { return each.param.Name; });
+void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.Scene; }
+
+// --- chance ---
+class RandomTouches : public InLevel, public testing::WithParamInterface<const char*> {};
+
+// Three fingers, which like buttons; now and then the game goes to the background. For a longer run: MINUTES=10 SEED=7.
+TEST_P(RandomTouches, DoNoHarm) {
+  auto setting = [](const char* name) { return getenv(name) ? atoi(getenv(name)) : 1; };
+  std::mt19937 chance(unsigned(setting("SEED")));
+  Random::Seed(uint64_t(setting("SEED")));
+  auto oneIn = [&](unsigned count) { return chance() % count == 0; };
+  auto anywhere = [&] { return Vec2{float(chance() % 540), float(chance() % 1200)}; };
+
+  Open(GetParam());
+  DamageData deadly;
+  deadly.Value = 1000;
+  std::optional<Vec2> fingers[3];
+  for (int frame = 0; frame < int(float(setting("MINUTES")) * 60 / Step); ++frame) {
+    for (int id = 0; id < 3; ++id) {
+      std::optional<Vec2>& at = fingers[id];
+      if (!at && oneIn(id ? 25 : 4)) {
+        const std::vector<Button*> buttons = Scenes::FindAll<Button>();
+        at = buttons.empty() || !oneIn(4) ? anywhere() : Ui::CenterOf(buttons[chance() % buttons.size()]->Self()).Pixel;
+        Input::Press(id, *at);
+      }
+      if (at && id != 1 && oneIn(3)) Input::MoveTo(id, *(at = Lerp(*at, anywhere(), 0.05f)));
+      if (at && oneIn(id ? 3 : 40)) Input::Release(id), at.reset();
+    }
+    if (oneIn(600)) Frame::PauseApp(true), Frame::PauseApp(false);
+    if (oneIn(200) && LevelManager::Current && Level().State() == LevelManager::States::Run && Clock::Scale() > 0)
+      if (Ref<Module> stop = CurrentStop())  // chance is a poor shot
+        for (auto* enemy : stop->Self()->GetAllInChildren<IDamageable>()) enemy->OnDamage(deadly);
+    Frame::Run();
+    if (auto* map = Scenes::FindFirst<LocationsScreen>()) map->PlayDefaultMission();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Level, RandomTouches, testing::Values("1 Tutorial", "2 Fuel Dump"));
+
+}  // namespace
