@@ -57,6 +57,8 @@ const Option Table[] = {
     {"--step", "S", "moves every clock by S seconds a frame; frames follow at once",
      [](Options& o, std::string_view a) { o.Step = UpTo(86400.0, ToNumber(a)); }},
     {"--picture", "FILE", "saves the last frame as a PNG", [](Options& o, std::string_view a) { o.Picture = a; }},
+    {"--sound", "FILE", "with --offscreen and --step: saves all that is heard as a WAV",
+     [](Options& o, std::string_view a) { o.Sound = a; }},
     {"--script", "FILE", "plays by this script and ends with it", [](Options& o, std::string_view a) { o.Script = a; }},
     {"--speed", "X", "lets game time run X times as fast",
      [](Options& o, std::string_view a) { o.Speed = float(UpTo(100.0, ToNumber(a))); }},
@@ -101,6 +103,8 @@ Options Options::Read(int count, const char* const* arguments) {
   }
   if (options.NoDrawing && !options.Offscreen.x && !options.Profile)
     throw std::invalid_argument("--no-drawing needs --offscreen WxH beside it.");
+  if (!options.Sound.empty() && !(options.Offscreen.x && options.Step))
+    throw std::invalid_argument("--sound needs --offscreen WxH and --step S beside it.");
   return options;
 }
 

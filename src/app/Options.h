@@ -13,7 +13,7 @@ struct Options {
   engine::Int2 Offscreen;  // the picture's size without a window; 0 x 0 opens one
   int Frames = 0;          // 0: until the player quits, or the script ends
   double Step = 0;         // seconds a frame; 0 follows the device's clock
-  std::filesystem::path Picture, Script, Player;
+  std::filesystem::path Picture, Sound, Script, Player;
   float Speed = 1;
   std::optional<uint64_t> Seed;
   std::string Services;    // a profile or a file, see standins/Standins.h; empty: by whether there is a window

@@ -16,6 +16,7 @@
 #include "core/time/GameTime.h"
 #include "engine/Engine.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/Recording.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -128,6 +129,8 @@ int Play(Options options) {
   const bool offscreen = options.Offscreen.x > 0;
   Standins::Use(!options.Services.empty() ? options.Services : offscreen ? "quiet" : "player");
   if (!OpenDevices(options)) return 1;
+  std::optional<Recording> recording;
+  if (!options.Sound.empty()) recording.emplace(options.Sound);
   if (options.Step) Clock::SetStep(options.Step);
   if (options.Speed != 1)
     Scenes::Loaded.Add(nullptr, [speed = options.Speed](Scene*) { GameTime::Instance()->BaseScale *= speed; });
@@ -148,6 +151,7 @@ int Play(Options options) {
   for (int frame = 1; !last && Window::Pump(); ++frame) {
     Frame::Run();
     profile.AddFrame();
+    if (recording) recording->Add(Clock::RealStep());
     last = frame == options.Frames || (script && script->Done()) || interrupted || stuck;
     if (last && !options.Picture.empty()) drawn = Window::SavePicture(options.Picture);
     Window::Show();

@@ -31,6 +31,7 @@ TEST(Options, SayWhatIsWrong) {
            {{"--frames", "0"}, "more than 0"},
            {{"--speed", "inf"}, "at most 100"},
            {{"--offscreen", "540"}, "540x960"},
+           {{"--sound", "a.wav", "--offscreen", "54x96"}, "--step S"},
            {{"--time", "127.0.0.1:70000"}, "like 127.0.0.1:4123"},
        }) {
     try {

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <unordered_map>
 
@@ -186,8 +187,8 @@ void Audio::OpenRecorder(int rate) {
   if (!Start(attributes)) Log::Error("The mix can't be recorded");
 }
 
-std::vector<float> Audio::Record(float seconds) {
-  int count = int(seconds * float(recorderRate));
+std::vector<float> Audio::Record(double seconds) {
+  int count = std::max(0, int(std::lround(seconds * recorderRate)));
   std::vector<float> mix(size_t(count) * 2);
   if (device && recorderRate) Extension<LPALCRENDERSAMPLESSOFT>("alcRenderSamplesSOFT")(device, mix.data(), count);
   return mix;

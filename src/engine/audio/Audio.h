@@ -17,7 +17,7 @@ class Audio {
 
   // In place of an output: Record takes the next samples of the mix, left and right in turn, from -1 to 1.
   static void OpenRecorder(int rate = 44100);
-  static std::vector<float> Record(float seconds);
+  static std::vector<float> Record(double seconds);
 
   static constexpr int MostVoices = 32;  // that are heard at the same time
 
