@@ -21,7 +21,7 @@ for i in range(6):
     won.note("kit", i / 6, 0.15, 38, 60 + i * 8)
 won.note("kit", 3, 3, 57, 100)
 won.line("bells", 3, [("D6", 0.25), ("F#6", 0.25), ("A6", 0.25), ("D7", 1)], 80)
-won.write_once("results/win", ["highpass", "50", "treble", "+5", "2800"], 3.8, 0.13)
+won.write_once("results/win", ["highpass", "50", "treble", "+5", "2800"], 3.8, 0.075)
 
 lost = Score(12, 84)
 for name, programme, volume in (("horn", HORN, 110), ("strings", SLOW_STRINGS, 90), ("basses", BASSES, 84), ("timpani", TIMPANI, 104)):
@@ -31,7 +31,7 @@ for at, chord, bass in ((0, "G3 Bb3 D4", "G2"), (2, "F3 A3 D4", "D2")):
     lost.chord("strings", at, 2, chord, 80)
     lost.note("basses", at, 2, bass, 84)
     lost.note("timpani", at, 1, bass, 92)
-lost.write_once("results/fail", ["highpass", "50", "treble", "+5", "2800"], 4.2, 0.085)
+lost.write_once("results/fail", ["highpass", "50", "treble", "+5", "2800"], 4.2, 0.065)
 
 seed("results")
 ring = fade(np.sin(2 * np.pi * 2349.3 * times(0.12)), 0.014)

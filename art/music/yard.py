@@ -1,84 +1,77 @@
-"""The training yard's music: `python3 music/yard.py`.
+"""The training yard's fights: `python3 music/yard.py`.
 
-Drums, a bass that never rests, and little else: it must not tire anybody.
+A level lasts about a minute, so it drives from its first bar: a backbeat, a riff in sixteenths, and strings that carry that
+riff where a phone's speaker can play it. The brass keeps to long notes, which gunfire doesn't blur.
 """
 import os
 import sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from score import (MUTED_GUITAR, ORCHESTRAL_KIT, PIZZICATO, STRINGS, SYNTH_BASS, TAIKO, TAIKO_D, TAIKO_F, TOM_A, TOM_D, TOM_F,
-                   TOM_HIGH_A, TOMS, TREMOLO, TROMBONE, TUBA, Score)
+from score import (BRASS, DRIVEN_GUITAR, HORN, MUTED_GUITAR, PIZZICATO, ROCK_KIT, STRINGS, SYNTH_BASS, TAIKO, TAIKO_D, TOM_A, TOM_D,
+                   TOM_F, TOM_HIGH_A, TOMS, TREMOLO, Score, pitch)
 
 BAR, BARS = 4, 32
-piece = Score(BARS * BAR, 108, seed=3)
-piece.instrument("taiko", TAIKO, 122, 60, 50)
-piece.instrument("taiko 2", TAIKO, 104, 96, 60)
-piece.instrument("toms", TOMS, 104, 34, 50)
-piece.instrument("bass", SYNTH_BASS, 70, 64, 10)
-piece.instrument("guitar", MUTED_GUITAR, 80, 40, 25)
-piece.instrument("stabs", STRINGS, 90, 78, 60)
-piece.instrument("pluck", PIZZICATO, 92, 50, 60)
-piece.instrument("tremolo", TREMOLO, 74, 70, 80)
-piece.instrument("low brass", TROMBONE, 92, 76, 70)
-piece.instrument("tuba", TUBA, 88, 64, 60)
-piece.instrument("kit", ORCHESTRAL_KIT, 92, room=45, drums=True)
+piece = Score(BARS * BAR, 136, seed=3)
+piece.instrument("kit", ROCK_KIT, 104, room=25, drums=True)
+piece.instrument("taiko", TAIKO, 100, 60, 45)
+piece.instrument("toms", TOMS, 100, 40, 45)
+piece.instrument("bass", SYNTH_BASS, 70, 64, 5)
+piece.instrument("muted", MUTED_GUITAR, 92, 34, 20)
+piece.instrument("guitar", DRIVEN_GUITAR, 74, 94, 25)
+piece.instrument("strings", STRINGS, 100, 46, 40)
+piece.instrument("pluck", PIZZICATO, 88, 80, 40)
+piece.instrument("tremolo", TREMOLO, 80, 70, 70)
+piece.instrument("horn", HORN, 108, 56, 65)
+piece.instrument("brass", BRASS, 88, 76, 55)
 
-SNARE, SIDE_STICK, HAT, CRASH, SHAKER = 38, 37, 42, 57, 70
-# sixteenths: a figure is a loudness from 1 to 9, a dot is silence
-BEATS = {
-    "taiko": ("9..5..7...6.5...", "9..5..7...6.5.67"), "taiko 2": ("....6.....6.....", "....6.....6...55"),
-    "toms": ("..........3.4...", "..3...3.4.4.5.67"), "shaker": ("4.3.5.3.4.3.5.3.", "4.3.5.3.4.3.5.34"),
-    "stick": ("....5.......5...", "....5.......5..3"),
-}
-ROOTS = ["D", "D", "F", "D", "D", "D", "Bb", "C"]  # one a bar
+KICK, SNARE, HAT, OPEN_HAT, CRASH = 36, 38, 42, 46, 57
+# One chord a bar: its root, and its third in half tones.
+CHORDS = [("D2", 3), ("D2", 3), ("Bb1", 4), ("C2", 4), ("D2", 3), ("F2", 4), ("G2", 3), ("A1", 4)]
+RIFF = "9.669.669.669.86"  # sixteenths: a figure is a loudness from 1 to 9, a dot is silence
 
 
-def beat(name, at, figures, sound, most=118):
+def beat(name, at, figures, sound, most=118, length=0.22):
     for i, figure in enumerate(figures):
         if figure != ".":
-            piece.note(name, at + i / 4, 0.24, sound, int(figure) * most / 9)
+            piece.note(name, at + i / 4, length, sound, int(figure) * most / 9)
 
 
 for bar in range(BARS):
-    at, part, turn = bar * BAR, bar // 8, bar % 4 == 3  # drums; the guitar; brass and strings; a breath and the way back
-    root = ROOTS[bar % 8]
-    if part != 3 or bar >= 28:
-        beat("taiko", at, BEATS["taiko"][turn], TAIKO_D)
-        beat("taiko 2", at, BEATS["taiko 2"][turn], TAIKO_F)
-        beat("toms", at, BEATS["toms"][turn], TOM_F if bar % 8 == 7 else TOM_D)
-    else:
-        beat("taiko", at, "9.......5...4...", TAIKO_D, 104)
-    beat("kit", at, BEATS["shaker"][turn], SHAKER, 76)
-    beat("kit", at, BEATS["stick"][turn], SIDE_STICK if part % 2 == 0 else SNARE, 92 if part % 2 == 0 else 74)
-    low = 2 if root in ("D", "F", "C") else 1
-    for i, figure in enumerate("7.557.5.7.557.65"):
-        if figure != ".":
-            lift = 1 if i in (6, 14) and part else 0
-            piece.note("bass", at + i / 4, 0.2, f"{root}{low + lift}", int(figure) * 12)
-            if part in (1, 2):
-                piece.note("guitar", at + i / 4, 0.16, f"{root}{low + 1}", int(figure) * 11)
-    if part == 2:
-        fifth, third = {"D": ("A3", "F4"), "F": ("C4", "A4"), "Bb": ("F3", "D4"), "C": ("G3", "E4")}[root]
-        for when, long in ((0, 0.4), (1.5, 0.4), (3, 0.3)):
-            piece.chord("stabs", at + when, long, f"{root}4 {fifth} {third}", 84)
-        if bar % 2 == 0:
-            piece.note("low brass", at, 3.5, f"{root}3", 84)
-            piece.note("tuba", at, 3.5, f"{root}2", 80)
+    at, part, turn = bar * BAR, bar // 8, bar % 4 == 3  # the riff; the horn's theme; all of them; a breath and the way back
+    root, third = pitch(CHORDS[bar % 8][0]), CHORDS[bar % 8][1]
+    breath = 24 <= bar < 28
+    beat("taiko", at, "9.....7...7.6.67" if turn else "9.....7.....6...", TAIKO_D)
+    beat("kit", at, "7.5.7.5.7.5.7.5." if breath else "7454745474547...", HAT, 96)
+    beat("bass", at, RIFF, root, 104)
+    beat("muted", at, RIFF, root + 12, 112, 0.16)
+    if not breath:
+        beat("kit", at, "9..7..8.9.7.....", KICK, 104)
+        beat("kit", at, "....9.......9.67" if turn else "....9.......9...", SNARE, 108)
+        beat("kit", at, "..............7.", OPEN_HAT, 92)
+        for when, long in ((0, 0.65), (0.75, 0.65), (1.5, 0.9), (3, 0.8)) if part else ((0, 1.4), (1.5, 0.5)):
+            for step in (12, 19, 24):
+                piece.note("guitar", at + when, long, root + step, 92)
+    for i, step in enumerate((0, 0, 7, 0, third, 0, 12, 7)):
+        piece.note("pluck", at + i / 2, 0.3, root + 24 + step, 96 if i % 3 == 0 else 76)
+        if not breath:
+            piece.note("strings", at + i / 2, 0.36, root + (36 if part == 2 else 24) + step, 108 if i % 3 == 0 else 88)
     if part == 3:
-        piece.chord("tremolo", at, 4.05, {"D": "D4 A4", "F": "F4 A4", "Bb": "F4 Bb4", "C": "E4 G4"}[root],
-                    60 + (bar - 24) * 5)
+        for step in (31, 36):
+            piece.note("tremolo", at, 4.05, root + step, 64 + (bar - 24) * 5)
+    if bar % 8 == 7:
+        for i in range(8):
+            piece.note("toms", at + 2 + i / 4, 0.2, (TOM_HIGH_A, TOM_F, TOM_D, TOM_A)[i // 2], 86 + i * 3)
 
-HOOK = [("D4", 0.75), ("F4", 0.75), ("E4", 0.5), ("D4", 1), (None, 1), ("A4", 0.75), ("G4", 0.75), ("F4", 0.5), ("E4", 1),
-        (None, 1)]
-for bar in (8, 12, 16, 20, 24):
-    piece.line("pluck", bar * BAR, HOOK, 84 if bar < 24 else 66)
-piece.line("low brass", 28 * BAR, [("D3", 4), ("F3", 4), ("G3", 4), ("A3", 4)], 86)
-for bar in (8, 16):
-    piece.note("kit", bar * BAR, 3, CRASH, 78)
-for i in range(16):  # into the start again
-    piece.note("kit", BARS * BAR - 4 + i / 4, 0.2, SNARE, 34 + i * 4)
-    if i >= 8:
-        piece.note("toms", BARS * BAR - 4 + i / 4, 0.2, (TOM_HIGH_A, TOM_F, TOM_D, TOM_A)[(i - 8) // 2], 70 + i * 2)
+THEME = [("D4", 1.5), ("F4", 0.5), ("A4", 2), ("G4", 1), ("F4", 0.5), ("E4", 0.5), ("F4", 2), ("D4", 1.5), ("F4", 0.5), ("Bb4", 2),
+         ("G4", 3), ("E4", 1), ("F4", 1.5), ("A4", 0.5), ("D5", 2), ("C5", 3), ("A4", 1), ("Bb4", 1.5), ("A4", 0.5), ("G4", 2),
+         ("A4", 4)]
+piece.line("horn", 8 * BAR, THEME, 100)
+piece.line("horn", 16 * BAR, THEME, 108)
+piece.line("brass", 16 * BAR, THEME, 100)
+piece.line("brass", 28 * BAR, [("D4", 4), ("F4", 4), ("G4", 4), ("A4", 4)], 92)
+for bar in (0, 8, 16, 20, 28):
+    piece.note("kit", bar * BAR, 3, CRASH, 88)
 
-piece.write("music/yard", ["highpass", "40", "bass", "-6", "150", "treble", "+9", "2800", "compand", "0.008,0.25",
-                           "-60,-60,-24,-19,0,-8"])
+# The dip at 2 kHz leaves room for shouts and for the ticks of hits.
+piece.write("music/yard", ["highpass", "50", "bass", "-6", "180", "treble", "+5", "3500", "equalizer", "2000", "1q", "-3",
+                           "compand", "0.004,0.2", "-60,-60,-24,-19,0,-9"])

@@ -27,12 +27,11 @@ def rifle_shot():
     return mix((0, 1, dry), (0, 1, room(dry, 0.7, 5500, 900, YARD, 0.36)), (0.042, 0.10, bolt), (0.071, 0.07, bolt))
 
 
-def rifle_tail():
-    """What rolls back from the hills after the last shot."""
-    shot = burst({160: (0.7, 0.05), 320: (0.9, 0.045), 640: (1.1, 0.035), 1280: (1.0, 0.025), 2560: (0.6, 0.015)})
-    hills = ((0.11, 0.5), (0.19, 0.35), (0.31, 0.42), (0.47, 0.25), (0.72, 0.2), (1.05, 0.12))
-    answer = room(shot, 2.4, 4200, 800, hills)
-    return band(fade(answer, 0.75, 0.03), low=90)
+def rifle_far():
+    """An enemy's, from across the yard: the air has taken the crack, and the walls answer louder."""
+    gas = burst({125: (0.5, 0.040), 250: (0.9, 0.036), 500: (1.4, 0.030), 1000: (1.3, 0.022), 2000: (0.7, 0.013), 4000: (0.2, 0.008)})
+    dry = band(drive(mix((0, 1.2, blast(0.0009)), (0.0003, 1, gas)), 2.4), 110, 3600)
+    return mix((0, 1, dry), (0, 1, room(dry, 0.8, 2800, 700, (*YARD, (0.14, 0.2), (0.23, 0.12)), 0.6)))
 
 
 def pistol_shot():
@@ -87,21 +86,22 @@ def case():
 
 def explosion():
     """A grenade: the blast, the ball of fire, earth that comes down, and the hills."""
-    ball = burst({45: (0.7, 0.24), 90: (1.0, 0.20), 180: (1.4, 0.16), 360: (1.3, 0.12), 720: (1.1, 0.085), 1440: (0.9, 0.06),
+    ball = burst({45: (0.5, 0.24), 90: (0.8, 0.20), 180: (1.1, 0.16), 360: (1.4, 0.14), 720: (1.4, 0.12), 1440: (1.1, 0.085),
                   2880: (0.8, 0.035), 6000: (0.7, 0.018)})
-    dry = mix((0, 3, blast(0.0014)), (0.001, 1, ball), (0.002, 0.9, fade(tone(130, 45, 0.9, 0.05), 0.16)))
+    dry = mix((0, 3, blast(0.0014)), (0.001, 1, ball), (0.002, 0.6, fade(tone(130, 45, 0.9, 0.05), 0.16)))
     hills = (*YARD, (0.16, 0.12), (0.29, 0.12), (0.46, 0.08), (0.78, 0.05))
     dry = drive(dry, 2.4)
-    return mix((0, 1, dry), (0, 1, room(dry, 2.4, 3000, 420, hills, 0.40)), (0.22, 0.30, grains(1.6, 420, 700, 5000, 0.35)))
+    return mix((0, 1, dry), (0, 1, room(dry, 2.4, 3400, 750, hills, 0.40)), (0.22, 0.30, grains(1.6, 420, 700, 5000, 0.35)))
 
 
 def fuel_explosion():
     """A drum of fuel: the steel tears, the fire takes a deep breath, and scrap comes down."""
-    ball = burst({40: (1.0, 0.36), 80: (1.3, 0.30), 160: (1.4, 0.24), 320: (1.1, 0.19), 640: (0.8, 0.14), 1300: (0.5, 0.10)}, 0.025)
+    ball = burst({45: (0.5, 0.32), 90: (0.9, 0.28), 180: (1.1, 0.24), 360: (1.4, 0.23), 720: (1.4, 0.20), 1440: (1.0, 0.16),
+                  2880: (0.5, 0.11)}, 0.025)
     tear = mix((0, 1, burst({900: (1, 0.03), 2200: (1, 0.022), 5000: (0.7, 0.014)})), (0, 0.5, clank(170, 3200, 0.12, 22)))
-    dry = drive(mix((0, 2.5, blast(0.002)), (0, 1, tear), (0.004, 1, ball), (0.002, 1.1, fade(tone(110, 36, 1.4, 0.07), 0.26))), 2.2)
+    dry = drive(mix((0, 2.5, blast(0.002)), (0, 1, tear), (0.004, 1, ball), (0.002, 0.6, fade(tone(110, 36, 1.4, 0.07), 0.26))), 2.2)
     hills = (*YARD, (0.19, 0.12), (0.33, 0.10), (0.61, 0.07))
-    return mix((0, 1, dry), (0, 1, room(dry, 2.6, 2400, 360, hills, 0.40)), (0.3, 0.2, grains(1.5, 260, 900, 4500, 0.4)),
+    return mix((0, 1, dry), (0, 1, room(dry, 2.6, 3000, 800, hills, 0.40)), (0.3, 0.2, grains(1.5, 260, 900, 4500, 0.4)),
                (0.95, 0.05, clank(420, 4200, 0.07)), (1.22, 0.03, clank(600, 5000, 0.05)))
 
 
@@ -291,13 +291,14 @@ def evening(seconds=26):
 def families():
     """key -> (loudness, how it is made)"""
     for count, key, level, make in (
-            (3, "rifle/shot", -10, rifle_shot), (2, "pistol/shot", -12, pistol_shot), (2, "shell", -31, case),
+            (3, "rifle/shot", -10, rifle_shot), (3, "rifle/far", -16, rifle_far),
+            (2, "pistol/shot", -12, pistol_shot), (2, "shell", -31, case),
             (2, "impact/dirt", -20, hit_dirt), (2, "impact/metal", -19, hit_metal), (2, "impact/wood", -19, hit_wood),
             (2, "impact/concrete", -19, hit_concrete), (2, "impact/body", -18, hit_body), (1, "crate-hit", -18, hit_crate),
             (4, "step/dirt", -28, step)):
         for i in range(count):
             yield f"{key}-{i + 1}", (level, make)
-    yield from {"rifle/tail": (-22, rifle_tail), "reload/out": (-23, reload_out), "reload/in": (-21, reload_in),
+    yield from {"reload/out": (-23, reload_out), "reload/in": (-21, reload_in),
                 "reload/bolt": (-21, reload_bolt), "slide": (-22, slide), "explosion": (-7, explosion),
                 "explosion-fuel": (-7, fuel_explosion), "grenade/pin": (-23, grenade_pin), "grenade/throw": (-23, grenade_throw),
                 "gas-jet": (-19, gas_jet), "target-down": (-16, target_down), "bottle-burst": (-16, bottle_burst),
@@ -308,11 +309,15 @@ def families():
 
 
 SOUNDS = dict(families())
+CEILINGS = {"rifle": 0.66, "pistol": 0.66, "impact": 0.45, "explosion": 0.75, "explosion-fuel": 0.75}
 for name in sys.argv[1:] or [*SOUNDS, "ambience/evening"]:
     seed(name)
     if name in SOUNDS:
         loudness, make = SOUNDS[name]
-        write(name, finish(make(), loudness))
+        sound = finish(make(), loudness, CEILINGS.get(name.split("/")[0], 1))
+        if name.startswith("explosion"):  # heard from ten metres: behind the shot that set it off, not on top of it
+            sound = mix((0.03, 1, band(sound, high=9000)))
+        write(name, sound)
     else:
         loop = evening()
         write(name, loop / loop.std() * 10 ** (-36 / 20), quality=4)

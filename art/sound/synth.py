@@ -141,13 +141,16 @@ def limit(sound):
     return np.where(size > 0.6, np.sign(sound) * (0.6 + 0.24 * np.tanh((size - 0.6) / 0.24)), sound)
 
 
-def finish(sound, level):
-    """Trims silence, brings a sound to a loudness and bends the peaks that would clip."""
+def finish(sound, level, ceiling=1.0):
+    """Trims silence, brings a sound to a loudness and bends the peaks that would clip.
+
+    ceiling: a lower one bends them sooner; for sounds that come several in one moment, whose peaks add up
+    """
     sound = sound - sound.mean()
     sound = sound * 10 ** ((level - loudness(sound)) / 20)
     loud = np.nonzero(np.abs(sound) > 10 ** (-62 / 20))[0]
     sound = sound[max(loud[0] - 20, 0):loud[-1] + 1]
-    sound = limit(sound)
+    sound = limit(sound / ceiling) * ceiling
     end = min(len(sound) // 4, RATE // 50)
     sound[-end:] *= np.linspace(1, 0, end)
     return sound

@@ -82,8 +82,10 @@ ALCdevice* OpenQuietly() {
   return opened;
 }
 
-bool Start(const ALCint* attributes) {
-  context = device ? alcCreateContext(device, attributes) : nullptr;
+// The limiter turns a pile-up down rather than let it clip. Outputs that take floats have none unless they are asked.
+bool Start(std::vector<ALCint> attributes) {
+  attributes.insert(attributes.end(), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0});
+  context = device ? alcCreateContext(device, attributes.data()) : nullptr;
   if (!context) {
     if (device) alcCloseDevice(device);
     device = nullptr;
@@ -153,7 +155,7 @@ void Audio::Open() {
   if (device) return;
   recorderRate = 0;
   device = OpenQuietly();
-  if (!Start(nullptr)) Log::Info("There is no sound card: the game plays silently");
+  if (!Start({})) Log::Info("There is no sound card: the game plays silently");
 }
 
 void Audio::Close() {
@@ -182,9 +184,7 @@ void Audio::OpenRecorder(int rate) {
   Close();
   recorderRate = rate;
   device = Extension<LPALCLOOPBACKOPENDEVICESOFT>("alcLoopbackOpenDeviceSOFT")(nullptr);
-  const ALCint attributes[] = {
-      ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
-  if (!Start(attributes)) Log::Error("The mix can't be recorded");
+  if (!Start({ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate})) Log::Error("The mix can't be recorded");
 }
 
 std::vector<float> Audio::Record(double seconds) {

@@ -7,7 +7,7 @@ struct sf_private_tag;
 namespace engine {
 
 // Writes all that would be heard into a WAV file, in step with the frames however slow or fast the machine is. It takes
-// the place of the system's output. The samples are floats: a peak that would clip is kept, and can be measured.
+// the place of the system's output. The samples are 32-bit floats.
 class Recording {
  public:
   static constexpr int Rate = 48000;  // samples a second, of left and of right

@@ -3,18 +3,20 @@
 #include "core/audio/GlobalAudio.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Ui.h"
-#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Toggle.h"
 
 void ButtonClickSound::Describe(Type<ButtonClickSound>& type) {
   type.Field("CustomClick", &ButtonClickSound::CustomClick);
   type.Field("Disabled", &ButtonClickSound::Disabled);
 }
 
-void ButtonClickSound::OnCreate() { _button = Get<engine::Button>(); }
-void ButtonClickSound::OnStart() { _button->Click.Add(this, &ButtonClickSound::OnClick); }
+void ButtonClickSound::OnStart() {
+  if (auto* toggle = Get<engine::Toggle>()) toggle->Tapped.Add(this, &ButtonClickSound::OnClick);
+  else Ref<engine::Button>(Get<engine::Button>())->Click.Add(this, &ButtonClickSound::OnClick);
+}
 
 void ButtonClickSound::OnClick() {
-  if (Disabled) return;
+  if (Disabled || !GlobalAudio::Instance) return;
   if (CustomClick) GlobalAudio::Instance->UI->PlayOneShot(CustomClick);
   else GlobalAudio::Instance->PlayDefaultClick();
 }

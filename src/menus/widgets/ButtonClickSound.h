@@ -2,11 +2,7 @@
 
 #include "Common.h"
 
-namespace engine {
-class Button;
-}
-
-// Makes the button on the same object click.
+// Makes the button or toggle on the same object click.
 class ButtonClickSound : public Component {
  public:
   Ref<AudioClip> CustomClick;  // none: the game's usual click
@@ -15,13 +11,10 @@ class ButtonClickSound : public Component {
   static void Describe(Type<ButtonClickSound>& type);
 
  protected:
-  void OnCreate() override;
   void OnStart() override;
 
  private:
   void OnClick();
-
-  Ref<engine::Button> _button;
 };
 
 // Makes every button of its scene click as soon as it is touched.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -228,6 +229,16 @@ TEST_F(Sounds, ImportantOnesKeepTheirVoice) {
   radio->Priority = 1;
   Hear(0.04f);
   EXPECT_GT(Hear().x, 0.03f);
+}
+
+TEST_F(Sounds, APileUpDoesNotClip) {
+  Audio::OpenRecorder();
+  Source->Spatial = false;
+  for (int i = 0; i < 12; ++i) Source->PlayOneShot(Hum);
+  Hear();
+  float peak = std::ranges::max(Audio::Record(0.3));
+  EXPECT_GT(peak, 0.7f);
+  EXPECT_LE(peak, 1.001f);
 }
 
 TEST_F(Sounds, StopAtOnceAndDamagedFilesStaySilent) {

@@ -43,7 +43,9 @@ void Toggle::Set(bool on, bool notify) {
 }
 
 void Toggle::OnPointerClick(const PointerEvent&) {
-  if (IsInteractable()) SetIsOn(!_isOn);
+  if (!IsInteractable()) return;
+  Tapped.Raise();
+  SetIsOn(!_isOn);
 }
 
 Toggle* ToggleGroup::Active() const {

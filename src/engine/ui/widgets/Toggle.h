@@ -13,6 +13,7 @@ class Toggle : public Selectable {
   Ref<Object> OffMark;     // active while it is off
   Ref<ToggleGroup> Group;  // of which one at a time is on
   SceneEvent<bool> Changed;
+  Event<> Tapped;  // by a finger, whether that changes it or not
 
   bool IsOn() const { return _isOn; }
   void SetIsOn(bool on) { Set(on, true); }
