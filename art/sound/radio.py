@@ -15,7 +15,7 @@ from synth import RATE, band, finish, mix, noise, seed, times, write
 
 LINES = {
     "start": ("Two seven, move in.", "You are clear to engage."),
-    "end": ("Area clear.", "Two seven, stand by."),
+    "end": ("Two seven, report.", "Two seven, stand by."),  # after a win and after a loss
     "hurt": ("You're hit! Keep your head down.",),
     "chatter": ("Movement ahead.", "Keep pushing.", "Watch your flank."),
 }

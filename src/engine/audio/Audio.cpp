@@ -184,7 +184,8 @@ void Audio::OpenRecorder(int rate) {
   Close();
   recorderRate = rate;
   device = Extension<LPALCLOOPBACKOPENDEVICESOFT>("alcLoopbackOpenDeviceSOFT")(nullptr);
-  if (!Start({ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate})) Log::Error("The mix can't be recorded");
+  if (!Start({ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate}))
+    Log::Error("The mix can't be recorded");
 }
 
 std::vector<float> Audio::Record(double seconds) {
