@@ -49,12 +49,15 @@ void PlayerHaptics::OnDisable() {
 
 bool PlayerHaptics::IsOwn(const DamageData& damage) const { return damage.SourceTag == _player->Controlled->ID; }
 
+// The victim tells of a headshot first, and marks only his own copy of the record.
 void PlayerHaptics::OnWeaponHit(Weapon*, std::string, DamageData damage) {
-  if (IsOwn(damage) && !damage.IsHeadshot) Hit();
+  if (IsOwn(damage) && !damage.IsHeadshot && _headshotTime != Clock::Game()) Hit();
 }
 
 void PlayerHaptics::OnHeadshot(DamageData damage) {
-  if (IsOwn(damage)) Headshot();
+  if (!IsOwn(damage)) return;
+  _headshotTime = Clock::Game();
+  Headshot();
 }
 
 void PlayerHaptics::OnImpulse(HapticImpulse impulse) {

@@ -31,4 +31,5 @@ class PlayerHaptics : public Component {
   void OnReloadStep() { Play(HapticPreset::Selection); }
 
   Ref<PlayerHumanoid> _player;  // authored
+  double _headshotTime = -1;
 };

@@ -182,8 +182,10 @@ TEST_F(ThePlayer, FeelsOnlyHisOwnHitsAndNearBlastsAndOnlyWhereThatIsAllowed) {
     DamageData damage;
     damage.SourceTag = by;
     damage.IsHeadshot = head;
-    GameEvents::RaiseWeaponHitWithDamage(nullptr, by, damage);
     if (head) GameEvents::RaiseActorHeadshotted(damage);
+    damage.IsHeadshot = false;  // the weapon's own record
+    GameEvents::RaiseWeaponHitWithDamage(nullptr, by, damage);
+    Frame::Run();
     return felt();
   };
   EXPECT_EQ(hit("Player", false), 1u);
