@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "analytics/performance/ApplicationHealthAnalytics.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "tests/sdk/Sdk.h"
@@ -79,9 +80,11 @@ TEST(AnrChecker, TellsTheLastRunsStallToOneRunAndAsksOnce) {
   }
 }
 
-TEST(AnrChecker, TheLastRunsStallReachesTheAnalyticsButAFalseAlarmDoesNot) {
+TEST(AnrChecker, TheLastRunsStallReachesTheAnalyticsAndThisRunsOnlyWhenAllAreWanted) {
   ReplaceFile(Preferences::Folder() / "stall.json", TwoThreads);
+  Script("FirebaseRemoteConfig.Fetch", R"({ "values": { "VeloEventsFilter": "{\"BlockedEvents\":[\"none\"]}" } })");
   StartSdk();
+  RunReal(2);
   Service<IAnrChecker>().GenerateFalsePositiveEvents(TwoThreads);
   RunReal(2);
   auto sent = [](std::string_view event) {
@@ -90,7 +93,13 @@ TEST(AnrChecker, TheLastRunsStallReachesTheAnalyticsButAFalseAlarmDoesNot) {
     });
   };
   EXPECT_TRUE(sent("anr_previous_session_error"));
-  EXPECT_FALSE(sent("anr_false_positive_detected"));
+  EXPECT_FALSE(sent("anr_detected") || sent("anr_false_positive_detected"));
+
+  Service<IApplicationHealthAnalyticsService>().SetAnrCheckerEventVerbosityLevel(
+      AnrCheckerAnalyticsVerbosityLevel::All);
+  Service<IAnrChecker>().GenerateFalsePositiveEvents(TwoThreads);
+  RunReal(2);
+  EXPECT_TRUE(sent("anr_detected") && sent("anr_false_positive_detected"));
 }
 
 TEST(AnrChecker, ASecondOneDoesNothingAndOneThatIsSwitchedOffIsNotBound) {
