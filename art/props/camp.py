@@ -153,7 +153,7 @@ def deck(name):
     for i in range(10):
         part.box((0.5, 0.04, 0.16), (-2.25 + i * 0.5, -1.51, 1.08), ("amber", "rubber")[i % 2])
     for x in (-1.6, 0, 1.6):
-        part.lathe([(0.14, 0), (0.3, 0), (0.3, 0.16), (0.14, 0.16)], "rubber", 10, axis="y", at=(x, -1.5, 0.58))
+        part.box((0.26, 0.14, 0.7), (x, -1.56, 0.58), "wood-grey", bevel=0.02)  # what lorries back against
     for side in (-1, 1):
         part.prism([(side * 2.5, 0), (side * 5.3, 0), (side * 2.5, 1.2)], 1.6, "concrete", axis="y", at=(0, 0.7, 0), tint=0.92)
     model.save()

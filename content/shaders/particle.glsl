@@ -4,6 +4,7 @@
 #property float _Intensity = 1        // brighter than white where it glows
 #property float _Additive = 0         // 1 adds light to what is behind: fire, sparks
 #property float _Lit = 0              // 1 takes its light from sun and sky: smoke, dust
+#property float _NearFade = 0         // metres before the eye within which it is gone; it is whole a third farther away
 #include "frame"
 #pass particle blend=alpha depth=test cull=off
 #vertex
@@ -31,5 +32,6 @@ void main() {
   vec3 color = ToLinear(picture.rgb / max(picture.a, 0.001)) * vColor.rgb;
   color = color * (1.0 - vHaze.a) + vHaze.rgb;
   float alpha = picture.a * vColor.a;
+  if (_NearFade > 0.0) alpha *= smoothstep(_NearFade, _NearFade * 1.33, 1.0 / gl_FragCoord.w);
   oColor = vec4(color * alpha, alpha * (1.0 - _Additive));
 }
