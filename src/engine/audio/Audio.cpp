@@ -48,6 +48,7 @@ struct Voice {
 struct Wish {
   uint32_t Playing;
   const AudioClip* Clip;
+  const AudioMixer* Group;  // may be null
   double Position;
   float Gain, Pitch;
   Vec3 Place;  // seen from the listener; zero for what sounds everywhere
@@ -135,6 +136,15 @@ void Tune(Voice& voice, const Wish& wish) {
 
 float Nearness(float distance, float full, float silent) {
   return distance <= full ? 1 : distance >= silent ? 0 : (silent - distance) / (silent - full);
+}
+
+// A row of blasts is then little louder than one, and each of them is heard.
+void MakeWayForNewer() {
+  for (Wish& wish : wishes) {
+    if (!wish.Group || wish.Group->Overlap >= 1) continue;
+    for (const Wish& other : wishes)
+      if (other.Group == wish.Group && other.Playing > wish.Playing) wish.Gain *= Clamp01(wish.Group->Overlap);
+  }
 }
 
 // Music is large: what hasn't been heard for a while is read again when it is needed.
@@ -255,6 +265,7 @@ void Audio::Gather() {
     wish.Gain = source->Volume;
     wish.Pitch = source->Pitch;
     wish.Priority = source->Priority;
+    wish.Group = source->Mixer.Get();
     if (source->Mixer) {
       wish.Gain *= source->Mixer->Gain();
       wish.Pitch *= source->Mixer->TotalPitch();
@@ -282,6 +293,7 @@ void Audio::Gather() {
     add(source->_own, source->Loop);
     for (const AudioSource::Playing& playing : source->_once) add(playing, false);
   }
+  MakeWayForNewer();
   if (wishes.size() <= voices.size()) return;
   std::nth_element(wishes.begin(), wishes.begin() + ptrdiff_t(voices.size()), wishes.end(),
                    [](const Wish& a, const Wish& b) {

@@ -44,6 +44,7 @@ void AudioMixer::Describe(Type<AudioMixer>& type) {
   type.Base<DataAsset>();
   type.Field("Volume", &AudioMixer::Volume);
   type.Field("Pitch", &AudioMixer::Pitch);
+  type.Field("Overlap", &AudioMixer::Overlap);
   type.Field("Parent", &AudioMixer::Parent);
 }
 

@@ -12,6 +12,7 @@ class AudioMixer : public DataAsset {
  public:
   float Volume = 0;        // decibels; from -80 on nothing is heard
   float Pitch = 1;         // at 0 its sounds stand still
+  float Overlap = 1;       // 0 to 1: what each new sound of this very group leaves of those before it
   Ref<AudioMixer> Parent;  // changes this group's sounds as well
 
   // By the names "Volume" and "Pitch". False, with a message, for any other; a value that is no number is left out.

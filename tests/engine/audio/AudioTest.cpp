@@ -231,6 +231,20 @@ TEST_F(Sounds, ImportantOnesKeepTheirVoice) {
   EXPECT_GT(Hear().x, 0.03f);
 }
 
+TEST_F(Sounds, EachNewOneTurnsTheOlderOnesOfItsGroupDown) {
+  Audio::OpenRecorder();
+  Source->Spatial = false;
+  Source->Mixer = Assets::Load<AudioMixer>("audio/world");
+  Source->Mixer->Overlap = 0.5f;
+  Source->PlayOneShot(Hum);
+  Hear();
+  float alone = Hear().x;
+  Scenes::FindObject("/Ears")->Add<AudioSource>()->PlayOneShot(Assets::Load<AudioClip>("silence"));  // of no group
+  for (int i = 0; i < 2; ++i) Source->PlayOneShot(Assets::Load<AudioClip>("silence"));
+  Hear(0.04f);
+  EXPECT_NEAR(Hear().x / alone, 0.25f, 0.02f);
+}
+
 TEST_F(Sounds, APileUpDoesNotClip) {
   Audio::OpenRecorder();
   Source->Spatial = false;

@@ -16,6 +16,8 @@ TEST_F(WidgetsTest, ButtonsClick) {
           {"name": "Usual", "components": [{"type": "Image"}, {"type": "Button"}, {"type": "ButtonClickSound"}]},
           {"name": "Own", "components": [{"type": "RectTransform", "Top": 0}, {"type": "Image"}, {"type": "Button"},
             {"type": "ButtonClickSound", "CustomClick": "ui/reward"}]},
+          {"name": "Switch", "components": [{"type": "RectTransform", "Left": 0}, {"type": "Image"}, {"type": "Toggle"},
+            {"type": "ButtonClickSound"}]},
           {"name": "Silent", "components": [{"type": "RectTransform", "Bottom": 0}, {"type": "Image"}, {"type": "Button"},
             {"type": "ButtonClickSound", "Disabled": true}]})");
   auto heard = [](std::string_view button) {  // for how long
@@ -26,6 +28,7 @@ TEST_F(WidgetsTest, ButtonsClick) {
   };
   EXPECT_NEAR(heard("Usual"), Assets::Load<AudioClip>("ui/click")->Seconds(), 0.05);
   EXPECT_NEAR(heard("Own"), Assets::Load<AudioClip>("ui/reward")->Seconds(), 0.05);
+  EXPECT_GT(heard("Switch"), 0);
   EXPECT_EQ(heard("Silent"), 0);
 }
 
