@@ -64,8 +64,10 @@ Routine AppLovinBannerSource::ShowWhenLoaded() {
   Max().SetBannerPlacement(_adUnitId, Events.Data.CachedPlacement);
   _isBannerShown = true;  // first: a listener may hide it again
   Events.Invoke_OnAdShow(BannerParams());
-  if (auto impression = std::exchange(_cachedImpression, {}))
-    Events.Invoke_OnImpressionDataReceive(ImpressionParamsOf(*impression));
+  if (!_cachedImpression) co_return;
+  const auto impression = ImpressionParamsOf(*_cachedImpression);
+  _cachedImpression.reset();
+  Events.Invoke_OnImpressionDataReceive(impression);
 }
 
 void AppLovinBannerSource::HideBanner() {
