@@ -1,5 +1,6 @@
 #include "engine/render/pipeline/CanvasPainter.h"
 
+#include <algorithm>
 #include <deque>
 
 #include "engine/render/pipeline/DrawList.h"
@@ -12,7 +13,17 @@ struct Batch {
   const Texture* Picture;
   Material* Look;
   std::optional<Rect> Clip;
-  int First, Count;  // indices
+  int First = 0, Count = 0;  // indices
+};
+
+// What one call has handed over.
+struct Stroke {
+  Vec2 Low, High;
+  size_t Batch, First, Count;  // indices
+
+  bool Touches(const Stroke& b) const {
+    return Low.x <= b.High.x && b.Low.x <= High.x && Low.y <= b.High.y && b.Low.y <= High.y;
+  }
 };
 
 struct WorldPiece {
@@ -25,7 +36,8 @@ struct WorldPiece {
 // All lists keep their room from frame to frame.
 struct Kept {
   std::vector<StreamVertex> Vertices;
-  std::vector<uint32_t> Indices;
+  std::vector<uint32_t> Indices, Sorted;
+  std::vector<Stroke> Strokes;
   std::vector<Batch> Batches;
   std::unique_ptr<Material> Standard, InWorld, ThroughWalls;
   PropertyBlock Shown;  // the texture of the batch that is drawn
@@ -53,6 +65,7 @@ void CanvasPainter::Begin(Int2 pixels) {
   Kept& kept = TheKept();
   kept.Vertices.clear();
   kept.Indices.clear();
+  kept.Strokes.clear();
   kept.Batches.clear();
   Gpu::Globals().Set(CanvasSize, Vec4{2 / float(std::max(pixels.x, 1)), 2 / float(std::max(pixels.y, 1)), 0, 0});
 }
@@ -62,14 +75,26 @@ void CanvasPainter::Draw(const Texture* texture, std::span<const CanvasVertex> v
   if (indices.empty() || !Gpu::Ready()) return;
   Kept& kept = TheKept();
   uint32_t first = uint32_t(kept.Vertices.size());
-  for (const CanvasVertex& vertex : vertices)
-    kept.Vertices.push_back({{vertex.Position.x, vertex.Position.y, 0}, vertex.Uv, vertex.Color});
-  Batch next{texture, material, clip ? std::optional(*clip) : std::nullopt, int(kept.Indices.size()),
-             int(indices.size())};
+  Stroke stroke{{INFINITY, INFINITY}, {-INFINITY, -INFINITY}, 0, kept.Indices.size(), indices.size()};
+  for (const CanvasVertex& vertex : vertices) {
+    const Vec2 at = vertex.Position;
+    kept.Vertices.push_back({{at.x, at.y, 0}, vertex.Uv, vertex.Color});
+    stroke.Low = {std::min(stroke.Low.x, at.x), std::min(stroke.Low.y, at.y)};
+    stroke.High = {std::max(stroke.High.x, at.x), std::max(stroke.High.y, at.y)};
+  }
   for (uint16_t index : indices) kept.Indices.push_back(first + index);
-  Batch* last = kept.Batches.empty() ? nullptr : &kept.Batches.back();
-  if (last && last->Picture == texture && last->Look == material && last->Clip == next.Clip) last->Count += next.Count;
-  else kept.Batches.push_back(next);
+
+  // It joins the first batch of its kind that leaves it on top of all that it covers: five slots side by side then
+  // cost hardly more draws than one.
+  for (const Stroke& below : kept.Strokes)
+    if (below.Batch > stroke.Batch && below.Touches(stroke)) stroke.Batch = below.Batch;
+  const Batch own{texture, material, clip ? std::optional(*clip) : std::nullopt};
+  auto fits = [&](const Batch& batch) {
+    return batch.Picture == own.Picture && batch.Look == own.Look && batch.Clip == own.Clip;
+  };
+  while (stroke.Batch < kept.Batches.size() && !fits(kept.Batches[stroke.Batch])) ++stroke.Batch;
+  if (stroke.Batch == kept.Batches.size()) kept.Batches.push_back(own);
+  kept.Strokes.push_back(stroke);
 }
 
 void CanvasPainter::End() {
@@ -77,7 +102,15 @@ void CanvasPainter::End() {
   if (!Gpu::Ready() || kept.Batches.empty()) return;
   Gpu::BeginScope("Canvases");
   Gpu::SetTarget(nullptr);
-  Gpu::SetStream(kept.Vertices, kept.Indices);
+  std::ranges::sort(kept.Strokes, {}, [](const Stroke& stroke) { return std::pair(stroke.Batch, stroke.First); });
+  kept.Sorted.clear();
+  for (const Stroke& stroke : kept.Strokes) {
+    Batch& batch = kept.Batches[stroke.Batch];
+    if (!batch.Count) batch.First = int(kept.Sorted.size());
+    batch.Count += int(stroke.Count);
+    std::copy_n(&kept.Indices[stroke.First], stroke.Count, std::back_inserter(kept.Sorted));
+  }
+  Gpu::SetStream(kept.Vertices, kept.Sorted);
   for (const Batch& batch : kept.Batches) {
     const Material* look = batch.Look ? batch.Look : Made(kept.Standard, "canvas");
     if (!look->Shader) continue;

@@ -122,7 +122,7 @@ DrawList::Piece DrawList::AddPiece(const Material* material, const PropertyBlock
 }
 
 bool DrawList::Item::Like(const Item& b) const {
-  return Shape && Shape == b.Shape && Material == b.Material && Part == b.Part && Mirrored == b.Mirrored &&
+  return Shape == b.Shape && Material == b.Material && Part == b.Part && Mirrored == b.Mirrored &&
          Equal(Block, b.Block) && Equal(SlotBlock, b.SlotBlock) && (!Material || Material->Instancing);
 }
 
@@ -160,14 +160,22 @@ void DrawList::Finish() {
   std::sort(_transparent.begin(), _transparent.end(), [](const Item& a, const Item& b) {
     return std::tuple(-a.Distance, a.First, a.Part) < std::tuple(-b.Distance, b.First, b.Part);
   });
-  for (Item& item : _transparent)
-    if (item.Shape) {
-      int place = int(_sorted.size());
-      _sorted.insert(_sorted.end(), _instances.begin() + item.First, _instances.begin() + item.First + item.Count);
-      item.First = place;
-    }
+  // Their order stays, within a draw too; equal neighbours become one.
+  _sortedIndices.clear();
+  left = 0;
+  for (Item item : _transparent) {
+    auto append = [&](auto& sorted, const auto& all) {
+      const auto first = all.begin() + std::exchange(item.First, int(sorted.size()));
+      sorted.insert(sorted.end(), first, first + item.Count);
+    };
+    if (item.Shape) append(_sorted, _instances);
+    else append(_sortedIndices, _indices);
+    if (left && _transparent[left - 1].Like(item)) _transparent[left - 1].Count += item.Count;
+    else _transparent[left++] = item;
+  }
+  _transparent.resize(left);
   Gpu::SetInstances(_sorted);
-  if (!_indices.empty()) Gpu::SetStream(_vertices, _indices);
+  if (!_indices.empty()) Gpu::SetStream(_vertices, _sortedIndices);
 }
 
 void DrawList::Draw(const Item& item) {

@@ -69,7 +69,7 @@ class DrawList {
   std::vector<Item> _opaque, _transparent;
   std::vector<Instance> _instances, _sorted;
   std::vector<StreamVertex> _vertices;
-  std::vector<uint32_t> _indices;
+  std::vector<uint32_t> _indices, _sortedIndices;
 };
 
 // The matrices of all bones that any view of this frame needs.
