@@ -10,7 +10,13 @@ using engine::LogMessage;
 namespace {
 
 std::mutex mutex;
-std::vector<LogMessage> arrived;  // from any thread
+// What came from any thread since the console last looked, in one text that has its room from the start.
+struct Arrival {
+  LogLevel Level;
+  size_t Length;
+};
+std::vector<Arrival> arrived;
+std::string arrivedText;
 std::deque<ConsoleLog::Entry> entries;
 int counts[4];
 
@@ -29,11 +35,9 @@ std::optional<Color> ColorNamed(std::string_view name) {
   return Color{float(*rgb >> 16 & 255) / 255, float(*rgb >> 8 & 255) / 255, float(*rgb & 255) / 255, 1};
 }
 
-void Take(const LogMessage& message) {
-  ++counts[int(message.Level)];
-  std::string whole = message.Text;
-  if (!message.Context.empty()) whole += "  (" + message.Context + ")";
-  ConsoleLog::Entry entry{message.Level, {}, ConsoleLog::Split(whole)};
+void Take(LogLevel level, std::string_view whole) {
+  ++counts[int(level)];
+  ConsoleLog::Entry entry{level, {}, ConsoleLog::Split(whole)};
   for (const ConsoleLog::Part& part : entry.Parts) entry.Text += part.Text;
   if (!entries.empty() && entries.back().Text == entry.Text && entries.back().Level == entry.Level) {
     ++entries.back().Count;
@@ -45,13 +49,25 @@ void Take(const LogMessage& message) {
 
 void Receive(const LogMessage& message) {
   std::lock_guard lock(mutex);
-  if (arrived.size() >= ConsoleLog::Most) arrived.erase(arrived.begin(), arrived.begin() + ConsoleLog::Most / 2);
-  arrived.push_back(message);
+  if (arrived.size() >= ConsoleLog::Most) {
+    size_t length = 0;
+    for (size_t i = 0; i < ConsoleLog::Most / 2; ++i) length += arrived[i].Length;
+    arrivedText.erase(0, length);
+    arrived.erase(arrived.begin(), arrived.begin() + ConsoleLog::Most / 2);
+  }
+  const size_t start = arrivedText.size();
+  arrivedText += message.Text;
+  if (!message.Context.empty()) arrivedText.append("  (").append(message.Context).append(")");
+  arrived.push_back({message.Level, arrivedText.size() - start});
 }
 
 }  // namespace
 
-void ConsoleLog::Start() { Log::AddHook(&Receive); }
+void ConsoleLog::Start() {
+  arrived.reserve(Most);
+  arrivedText.reserve(Most * 100);
+  Log::AddHook(&Receive);
+}
 
 void ConsoleLog::PrintLocal(std::string_view text) {
   fmt::print(stderr, "{}\n", text);
@@ -59,12 +75,14 @@ void ConsoleLog::PrintLocal(std::string_view text) {
 }
 
 std::deque<ConsoleLog::Entry>& ConsoleLog::Entries() {
-  std::vector<LogMessage> taken;
-  {
-    std::lock_guard lock(mutex);
-    taken.swap(arrived);
+  std::lock_guard lock(mutex);
+  size_t start = 0;
+  for (auto [level, length] : arrived) {
+    Take(level, std::string_view(arrivedText).substr(start, length));
+    start += length;
   }
-  for (const LogMessage& message : taken) Take(message);
+  arrived.clear();
+  arrivedText.clear();
   return entries;
 }
 

@@ -34,6 +34,7 @@ Quat Upright(Vec3 from, Vec3 to, float part) {
 }  // namespace
 
 void AimSolver::Solve() {
+  _animated.reserve(Bones.size());
   if (Weight <= 0 || !Aimed || !Target) return;
   _animated.clear();
   for (const Link& link : Bones) _animated.push_back(link.Bone ? link.Bone->LocalRotation() : Quat());

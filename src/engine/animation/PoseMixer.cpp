@@ -59,6 +59,8 @@ const BonePose& PoseMixer::Mix(const AnimatorController& controller, const State
   _layers.resize(machine.Layers.size());
   for (size_t number = 0; number < _layers.size(); ++number) {
     Layer& layer = _layers[number];
+    Fit(layer.Gap, rig);  // at once, not when the layer first shows
+    Fit(layer.Shown, rig);
     const AnimatorController::Layer& authored = controller.Layers[number];
     const StateMachine::Visit& visit = machine.Layers[number].Newest();
     if (visit.State < 0) continue;
@@ -69,7 +71,6 @@ const BonePose& PoseMixer::Mix(const AnimatorController& controller, const State
       layer.CoverBefore = layer.Cover;
       layer.Leaving = there > 0 && layer.Cover > 0 && come < 1;
       if (layer.Leaving) {
-        Fit(layer.Gap, rig);
         for (size_t i = 0; i < coming.Turns.size(); ++i)
           layer.Gap.Turns[i] = Sided((layer.Shown.Turns[i] * coming.Turns[i].Inverse()).Normalized(), Quat::Identity);
         for (size_t i = 0; i < coming.Places.size(); ++i)
@@ -87,7 +88,6 @@ const BonePose& PoseMixer::Mix(const AnimatorController& controller, const State
       }
       // Which way round a bone turns between this layer and those below is settled when it can't be seen, and then
       // kept.
-      Fit(layer.Shown, rig);
       const BonePose& side = coverBefore > 0 && coverBefore < 1 ? layer.Shown : pose;
       for (size_t i = 0; i < coming.Turns.size(); ++i)
         layer.Shown.Turns[i] = Sided(coming.Turns[i], authored.Adds ? Quat::Identity : side.Turns[i]);

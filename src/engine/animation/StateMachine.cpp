@@ -27,6 +27,7 @@ void StateMachine::Start(const Controller& controller) {
     Tell(first, Notice::Enter);
   }
   _interrupted = Parameters;  // so that it has its room
+  Notices.reserve(Layers.size() * 6);
 }
 
 void StateMachine::Tell(Visit& visit, decltype(Notice::What) what) {

@@ -90,6 +90,7 @@ void AudioSource::OnValidate() {
 }
 
 void AudioSource::OnEnable() {
+  _once.reserve(12);
   if (PlayOnEnable) Play();
 }
 

@@ -12,7 +12,7 @@
 namespace engine {
 
 // Says where a thing stands, for log lines; defined where objects are known.
-std::string PathOf(const Referable& thing);
+void AppendPath(std::string& text, const Referable& thing);
 
 namespace {
 
@@ -26,30 +26,44 @@ std::shared_ptr<const HookMap>& TheHooks() {
 }
 
 // Colour tags are for the console; a terminal would show them as they stand.
-std::string WithoutColors(std::string text) {
+void EraseColors(std::string& text) {
   for (std::string_view tag : {"<color=", "</color"})
     for (size_t at = 0, end; (at = text.find(tag, at)) != text.npos && (end = text.find('>', at)) != text.npos;)
       text.erase(at, end + 1 - at);
-  return text;
+}
+
+// Guarded by the mutex. They keep their room, so that a line in the middle of a fight asks for no memory.
+struct Room {
+  LogMessage Message;
+  std::string Line;
+};
+Room& TheRoom() {
+  static auto* room = new Room{{LogLevel::Info, std::string(256, 0), std::string(256, 0)}, std::string(512, 0)};
+  return *room;
 }
 
 }  // namespace
 
 void Log::Write(LogLevel level, std::string_view text, const Referable* context) {
-  LogMessage message{level, std::string(text), context ? PathOf(*context) : std::string()};
-  std::shared_ptr<const HookMap> hooks;
-  {
-    std::lock_guard lock(mutex);
-    hooks = TheHooks();
-    if (level >= least) {
-      static constexpr const char* Names[] = {"", "warning: ", "error: ", "error: "};
-      std::string line = Names[int(level)] + WithoutColors(message.Text);
-      if (!message.Context.empty()) line += "  (" + message.Context + ")";
-      line += '\n';
-      std::fwrite(line.data(), 1, line.size(), stderr);
-    }
+  std::unique_lock lock(mutex);
+  LogMessage message = std::move(TheRoom().Message);  // borrowed: a hook or another thread may write meanwhile
+  message.Level = level;
+  message.Text = text;
+  message.Context.clear();
+  if (context) AppendPath(message.Context, *context);
+  const std::shared_ptr<const HookMap> hooks = TheHooks();
+  if (level >= least) {
+    static constexpr const char* Names[] = {"", "warning: ", "error: ", "error: "};
+    std::string& line = TheRoom().Line;
+    EraseColors(line.assign(Names[int(level)]).append(text));
+    if (!message.Context.empty()) line.append("  (").append(message.Context).append(")");
+    line += '\n';
+    std::fwrite(line.data(), 1, line.size(), stderr);
   }
+  lock.unlock();
   for (const auto& [number, hook] : *hooks) hook(message);
+  lock.lock();
+  TheRoom().Message = std::move(message);
 }
 
 void Log::Caught(const Referable* context) {

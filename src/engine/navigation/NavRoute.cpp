@@ -54,6 +54,7 @@ void Widen(const WalkMesh& walk, std::vector<Bend>& bends, uint32_t areas) {
 
 void NavRoute::Set(const WalkMesh& walk, const std::vector<Corner>& corners, uint32_t areas) {
   _points.clear();
+  _points.reserve(64);  // once, for all but the most winding ways
   static std::vector<Bend> bends;
   auto add = [&](Vec3 at) {
     float way = _points.empty() ? 0 : _points.back().Way + Distance(_points.back().At, at);

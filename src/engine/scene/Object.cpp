@@ -221,14 +221,20 @@ void Component::Describe(Type<Component>& type) {
   type.Operation("StopAllRoutines", &Component::StopAllRoutines);
 }
 
-std::string PathOf(const Referable& thing) {
+void AppendPath(std::string& text, const Referable& thing) {
   const TypeInfo* type = thing.Info();
-  if (!type) return "";
+  if (!type) return;
   auto* self = const_cast<Referable*>(&thing);
-  if (auto* object = static_cast<Object*>(type->As(self, IdOf<Object>()))) return object->Path();
-  if (auto* component = static_cast<Component*>(type->As(self, IdOf<Component>())))
-    return (component->Self() ? component->Self()->Path() : "") + ":" + std::string(type->Name);
-  return std::string(type->Name);
+  if (auto* object = static_cast<Object*>(type->As(self, IdOf<Object>()))) {
+    if (object->Parent()) AppendPath(text, *object->Parent());
+    text.append("/").append(object->Name);
+    return;
+  }
+  if (auto* component = static_cast<Component*>(type->As(self, IdOf<Component>()))) {
+    if (component->Self()) AppendPath(text, *component->Self());
+    text += ':';
+  }
+  text += type->Name;
 }
 
 }  // namespace engine

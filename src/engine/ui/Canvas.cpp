@@ -8,6 +8,7 @@
 #include "engine/ui/Fonts.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
 
 namespace engine {
 
@@ -74,7 +75,29 @@ Vec2 Canvas::ToScreen(Vec3 world) const {
 }
 
 // --- the frame -------------------------------------------------------------------------------------------------------
-void Canvas::OnEnable() { Listed().push_back(this); }
+void Canvas::OnEnable() {
+  Listed().push_back(this);
+  if (_nodes.capacity() || !IsRoot()) return;
+  // Room for all that stands below, so that showing it later takes no memory: a frame of nine parts, or a few words.
+  size_t objects = 0, graphics = 0, quads = 0;
+  auto makeRoom = [&](auto& self, const Object* object) -> void {
+    ++objects;
+    if (auto* graphic = object->Get<Graphic>()) {
+      const size_t own = object->Get<Text>() ? 32 : 9;
+      graphic->_mesh.Vertices.reserve(own * 4);
+      graphic->_mesh.Indices.reserve(own * 6);
+      ++graphics, quads += own;
+    }
+    for (const Object* child : object->Children()) self(self, child);
+  };
+  makeRoom(makeRoom, Self());
+  _nodes.reserve(objects);
+  _pieces.reserve(graphics);
+  _traces.reserve(graphics);
+  _vertices.reserve(quads * 4);
+  _indices.reserve(quads * 6);
+}
+
 void Canvas::OnDisable() { std::erase(Listed(), this); }
 
 const std::vector<Canvas*>& Canvas::All() {
@@ -84,7 +107,8 @@ const std::vector<Canvas*>& Canvas::All() {
   };
   auto before = [&](const Canvas* a, const Canvas* b) { return key(a) < key(b); };
   std::vector<Canvas*>& all = Listed();
-  if (!std::is_sorted(all.begin(), all.end(), before)) std::stable_sort(all.begin(), all.end(), before);
+  for (auto next = all.begin(); (next = std::is_sorted_until(all.begin(), all.end(), before)) != all.end();)
+    std::rotate(std::upper_bound(all.begin(), next, *next, before), next, next + 1);  // stable_sort would allocate
   return all;
 }
 

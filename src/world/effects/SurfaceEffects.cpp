@@ -1,5 +1,17 @@
 #include "world/effects/SurfaceEffects.h"
 
+namespace {
+
+template <class T>
+void SetInBlock(engine::Renderer& renderer, int slot, engine::PropertyId id, const T& value) {
+  static engine::PropertyBlock block;  // keeps its room
+  block = renderer.Block(slot);
+  block.Set(id, value);
+  renderer.SetBlock(block, slot);
+}
+
+}  // namespace
+
 // --- MeshAlphaFader ---
 void MeshAlphaFader::OnCreate() {
   engine::Material* material = GetRenderer->SharedMaterial(MaterialIndex);
@@ -17,9 +29,7 @@ void MeshAlphaFader::OnFrame() {
 }
 
 void MeshAlphaFader::Apply(float power) {
-  engine::PropertyBlock block = GetRenderer->Block(MaterialIndex);
-  block.Set(PropertyName, engine::Lerp(DisableColor, EnabledColor, power));
-  GetRenderer->SetBlock(block, MaterialIndex);
+  SetInBlock(*GetRenderer, MaterialIndex, PropertyName, engine::Lerp(DisableColor, EnabledColor, power));
 }
 
 void MeshAlphaFader::Describe(Type<MeshAlphaFader>& type) {
@@ -40,9 +50,7 @@ void MeshAlphaFader::Describe(Type<MeshAlphaFader>& type) {
 void TextureMover::OnFrame() {
   static const engine::PropertyId Place = "_BaseMap_ST";
   _offset += MoveVelocity * Clock::GameStep();
-  engine::PropertyBlock block = GetRenderer->Block();
-  block.Set(Place, Vec4{1, 1, _offset.x, _offset.y});
-  GetRenderer->SetBlock(block);
+  SetInBlock(*GetRenderer, -1, Place, Vec4{1, 1, _offset.x, _offset.y});
 }
 
 void TextureMover::Describe(Type<TextureMover>& type) {

@@ -21,6 +21,9 @@ void ParticleEffect::EachBelow(const Object* object, Visit visit) {
 
 void ParticleEffect::OnEnable() {
   Renderer::OnEnable();
+  float atOnce = 0;  // room for the most that can come, and for playing again while some still fly
+  for (const Burst& burst : Bursts) atOnce += float(burst.Count.y);
+  _particles.reserve(size_t(Clamp(int(4 * atOnce + Rate * Lifetime.y) + 12, 0, std::max(Most, 0))));
   if (PlayOnEnable) Begin();
 }
 
@@ -32,9 +35,6 @@ void ParticleEffect::OnDisable() {
 
 // --- giving off ------------------------------------------------------------------------------------------------------
 void ParticleEffect::Begin() {
-  float atOnce = 0;  // room for the most that can come, and for playing again while some still fly
-  for (const Burst& burst : Bursts) atOnce += float(burst.Count.y);
-  _particles.reserve(size_t(Clamp(int(4 * atOnce + Rate * Lifetime.y) + 12, 0, std::max(Most, 0))));
   _playing = true;
   _time = -Delay;
   _owed = 0;
