@@ -24,6 +24,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int Seeds = 5, PlaysInARow = 20;
+constexpr float AllocatingShare = 0.04f;  // of a level's frames
 const fs::path Folder = "build/campaign";
 
 struct Level {
@@ -90,7 +91,7 @@ void SaveSheet(const fs::path& file) {
   stbi_write_png(file.c_str(), int(rows[0].size() / 3), int(rows.size()), 3, sheet.data(), 0);
 }
 
-// Of each figure the worst play counts; of the two that a busy machine spoils, the best.
+// Of each figure the worst play counts; of the three that a busy machine spoils, the best.
 Figures Together(Figures all, const Figures& more) {
   all.Wins += more.Wins;
   all.Seconds = std::max(all.Seconds, more.Seconds);
@@ -100,7 +101,8 @@ Figures Together(Figures all, const Figures& more) {
   all.Allocations = std::max(all.Allocations, more.Allocations);
   all.Draws = std::max(all.Draws, more.Draws);
   all.Triangles = std::max(all.Triangles, more.Triangles);
-  all.Loading = std::max(all.Loading, more.Loading);
+  all.Compiled = std::max(all.Compiled, more.Compiled);
+  all.Loading = std::min(all.Loading, more.Loading);
   all.Memory.insert(all.Memory.end(), more.Memory.begin(), more.Memory.end());
   for (const std::string& file : more.FilesRead) AddOnce(all.FilesRead, file);
   for (const std::string& fault : more.Faults) AddOnce(all.Faults, fault);
@@ -128,7 +130,9 @@ bool Try(const Level& level, bool once) {
   say(all.Speed >= 30, format("{:.0f} x real time", all.Speed));
   say(all.SlowestFrame <= 15, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt));
   say(all.FilesRead.empty(), format("{} files read", all.FilesRead.size()));
-  say(true, format("{} frames allocate", all.Allocations));
+  say(!all.Compiled, format("{} shaders compiled", all.Compiled));
+  // What is left is done once: a shape meets its first falling body, a letter is first shown, a list finds its length.
+  say(float(all.Allocations) <= AllocatingShare * 60 * all.Seconds, format("{} frames allocate", all.Allocations));
   say(all.Draws <= 200, format("{} draws", all.Draws));
   say(all.Triangles <= 250'000, format("{} triangles", all.Triangles));
   say(all.Loading < 1, format("loads in {:.2f} s", all.Loading));

@@ -18,6 +18,7 @@
 #include "engine/render/Window.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Lifecycle.h"
 #include "menus/results/ResultScreen.h"
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
@@ -124,6 +125,7 @@ class Play {
     const fs::path latest = pictures / format("second-{:03}.png", _second - 1);
     if (!engine::Window::SavePicture(latest)) return;
     seen.Draws = std::max(seen.Draws, engine::Graphics::LastFrame().Draws);
+    seen.Compiled += engine::Graphics::LastFrame().Compiled;
     seen.Triangles = std::max(seen.Triangles, engine::Graphics::LastFrame().Triangles);
     int life = 0;
     for (const Humanoid* soldier : Scenes::FindAll<Humanoid>())
@@ -148,10 +150,12 @@ class Play {
 
 std::optional<Play> play;
 Ref<LevelManager> watched;
+bool isNewScene = false;
 
 struct {
   double Thread = 0, Wall = 0;
   long Allocations = 0;
+  int64_t Births = 0;
   uint32_t LastId = 0;
 } atStart;
 
@@ -159,16 +163,18 @@ void BeginFrame() {
   // A loading screen shows each of its frames for a sixtieth of a second at least.
   const bool ready = AppContext::Instance && AppContext::Instance->IsInitialized();
   if (ready && seen.Memory.empty() && !watched) seen.Loading += float(std::max(Now() - atStart.Wall, 1 / 60.0));
-  atStart = {ThreadTime(), Now(), Allocations(), engine::Referable().Id()};
+  atStart = {ThreadTime(), Now(), Allocations(), engine::Lifecycle::Births(), engine::Referable().Id()};
 }
 
 void EndFrame() {
   const double time = ThreadTime() - atStart.Thread;
-  const bool allocates = Allocations() > atStart.Allocations && engine::Referable().Id() == atStart.LastId + 1;
+  const bool allocates = Allocations() > atStart.Allocations && engine::Lifecycle::Births() == atStart.Births &&
+                         engine::Referable().Id() == atStart.LastId + 1;
   if (play && !play->AddFrame(time, allocates)) {
     play->End();
     play.reset();
   }
+  if (std::exchange(isNewScene, false) && !pictures.empty()) engine::Window::DrawNow();  // that is part of its loading
   LevelManager* level = LevelManager::Current.Get();
   if (!level || level == watched.Get() || level->State() != LevelManager::States::Run) return;
   watched = level;
@@ -184,7 +190,8 @@ void AddOnce(std::vector<std::string>& texts, std::string text) {
 void Watch::Begin(fs::path folder) {
   pictures = std::move(folder);
   Frame::At(Step::Input, &BeginFrame, -1000);
-  Frame::At(Step::BeforeDraw, &EndFrame, 1000);
+  Frame::At(Step::BeforeDraw, &EndFrame, 2000);  // behind the building of canvases
+  Scenes::Loaded.Add(nullptr, [](engine::Scene*) { isNewScene = true; });
   Log::AddHook([](const engine::LogMessage& message) {
     if (message.Level >= engine::LogLevel::Error) AddOnce(seen.Faults, message.Text);
   });
@@ -201,6 +208,7 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("SlowestAt", &Figures::SlowestAt);
   type.Field("Allocations", &Figures::Allocations);
   type.Field("Draws", &Figures::Draws);
+  type.Field("Compiled", &Figures::Compiled);
   type.Field("Triangles", &Figures::Triangles);
   type.Field("Loading", &Figures::Loading);
   type.Field("Memory", &Figures::Memory);

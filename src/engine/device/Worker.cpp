@@ -17,11 +17,12 @@ namespace {
 std::atomic<bool> stopping = false;
 std::vector<std::shared_ptr<Job>> jobs, ready;  // of the main thread
 
-// Few threads: work mostly waits for disks and networks.
+constexpr int Threads = 4;  // few: work mostly waits for disks and networks
+
 class Pool {
  public:
   Pool() {
-    for (int i = 0; i < 4; ++i) _threads.emplace_back([this] { Serve(); });
+    for (int i = 0; i < Threads; ++i) _threads.emplace_back([this] { Serve(); });
   }
   ~Pool() {
     {
@@ -60,15 +61,19 @@ class Pool {
   std::vector<std::thread> _threads;
 };
 
+Pool& ThePool() {
+  static Pool pool;
+  return pool;
+}
+
 }  // namespace
 
 std::shared_ptr<Job> Worker::Start(std::function<void()> work, std::function<void()> then) {
-  static Pool pool;
   auto job = std::make_shared<Job>();
   job->_then = std::move(then);
   job->_asked = Clock::Frame();
   jobs.push_back(job);
-  pool.Add([job, work = std::move(work)] {
+  ThePool().Add([job, work = std::move(work)] {
     try {
       work();
     } catch (const std::exception& error) {
@@ -80,6 +85,23 @@ std::shared_ptr<Job> Worker::Start(std::function<void()> work, std::function<voi
     job->_finished.notify_one();
   });
   return job;
+}
+
+void Worker::ForEach(size_t count, const std::function<void(size_t)>& work) {
+  struct Counts {
+    std::atomic<size_t> Begun = 0, Ended = 0;
+  };
+  // A worker that comes to it after the end finds nothing left, and never touches `work`.
+  auto share = [counts = std::make_shared<Counts>(), count, &work] {
+    for (size_t i; (i = counts->Begun++) < count;) {
+      work(i);
+      if (++counts->Ended == count) counts->Ended.notify_all();
+    }
+    return counts.get();
+  };
+  for (size_t i = 1; i < std::min<size_t>(count, Threads + 1); ++i) ThePool().Add(share);
+  Counts& counts = *share();
+  for (size_t ended; (ended = counts.Ended) < count;) counts.Ended.wait(ended);
 }
 
 bool Worker::Stopping() { return stopping; }

@@ -37,6 +37,9 @@ class Worker {
   // `work` must leave alone what lives on the main thread. `then` runs there, also when the work threw; without it, an
   // error is logged.
   static std::shared_ptr<Job> Start(std::function<void()> work, std::function<void()> then = nullptr);
+  // Calls `work` with 0 to count - 1, here and on the workers side by side, and returns when all calls have. It must
+  // not throw.
+  static void ForEach(size_t count, const std::function<void(size_t)>& work);
   static bool Stopping();  // the program ends: long work should give up
 
   static void Deliver();  // for the frame loop

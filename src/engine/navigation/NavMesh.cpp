@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/base/Text.h"
+#include "engine/device/Worker.h"
 
 namespace engine {
 
@@ -81,10 +82,31 @@ NavMesh::Data Bake(const NavSource& source) {
   const int* indices = reinterpret_cast<const int*>(source.Indices.data());
   rcMarkWalkableTriangles(&context, config.walkableSlopeAngle, vertices, count, indices, triangles, areas.data());
   for (uint8_t& area : areas) area = area ? 1 : 0;  // 0 is no ground at all; ours start behind it
-  Must(rcRasterizeTriangles(&context, vertices, count, indices, areas.data(), triangles, *solid, config.walkableClimb));
-  rcFilterLowHangingWalkableObstacles(&context, config.walkableClimb, *solid);
-  rcFilterLedgeSpans(&context, config.walkableHeight, config.walkableClimb, *solid);
-  rcFilterWalkableLowHeightSpans(&context, config.walkableHeight, *solid);
+  // Half of a bake's time goes here: so in strips, side by side. Each reaches beyond its own rows, since a ledge is
+  // known by its neighbours, and lends those rows to the whole.
+  constexpr int Rows = 100, Beyond = 2;
+  std::vector<Held<rcHeightfield, &rcFreeHeightField>> strips(size_t((config.height + Rows - 1) / Rows));
+  std::atomic<bool> done = true;
+  Worker::ForEach(strips.size(), [&](size_t number) {
+    const int first = int(number) * Rows, end = std::min(first + Rows, config.height);
+    const int from = std::max(first - Beyond, 0), to = std::min(end + Beyond, config.height);
+    const float low[] = {config.bmin[0], config.bmin[1], config.bmin[2] + float(from) * config.cs},
+                high[] = {config.bmax[0], config.bmax[1], config.bmin[2] + float(to) * config.cs};
+    rcContext own(false);
+    strips[number].reset(rcAllocHeightfield());
+    rcHeightfield& strip = *strips[number];
+    if (!rcCreateHeightfield(&own, strip, config.width, to - from, low, high, config.cs, config.ch) ||
+        !rcRasterizeTriangles(&own, vertices, count, indices, areas.data(), triangles, strip, config.walkableClimb)) {
+      done = false;
+      return;
+    }
+    rcFilterLowHangingWalkableObstacles(&own, config.walkableClimb, strip);
+    rcFilterLedgeSpans(&own, config.walkableHeight, config.walkableClimb, strip);
+    rcFilterWalkableLowHeightSpans(&own, config.walkableHeight, strip);
+    std::copy_n(strip.spans + (first - from) * config.width, (end - first) * config.width,
+                solid->spans + first * config.width);
+  });
+  Must(done);
 
   Held<rcCompactHeightfield, &rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
   Must(rcBuildCompactHeightfield(&context, config.walkableHeight, config.walkableClimb, *solid, *open));

@@ -656,6 +656,7 @@ bool Simulation::GatherBodies() {
 void Simulation::Step() {
   ColliderTree::Sync();
   ++state.Step;
+  if (!state.Bodies.empty()) Dynamics();  // takes milliseconds to make: not when the first thing falls
   bool awake = GatherBodies();
   WakeTouched();
   if (awake) {

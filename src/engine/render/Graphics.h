@@ -42,6 +42,7 @@ class Graphics {
 
   struct Counts {
     int Draws = 0, Triangles = 0;
+    int Compiled = 0;  // shaders
   };
   static Counts LastFrame();
 };

@@ -4,6 +4,7 @@
 #include "engine/render/cameras/VirtualCamera.h"
 #include "engine/render/lighting/Environment.h"
 #include "engine/render/pipeline/Pipeline.h"
+#include "engine/render/pipeline/Preloader.h"
 #include "engine/render/renderers/LineRenderer.h"
 #include "engine/render/renderers/MeshRenderer.h"
 #include "engine/render/renderers/ParticleEffect.h"
@@ -16,7 +17,7 @@ namespace engine {
 void RegisterRender() {
   Types::Add<Texture, RenderTexture, Shader, Material, Mesh, RendererFeature, GraphicsSettings>();
   Types::Add<Camera, Light, Environment, Renderer, MeshRenderer, SkinnedMeshRenderer, LineRenderer, ParticleEffect>();
-  Types::Add<VirtualCameraBase, VirtualCamera, CameraBrain, ImpulseSource>();
+  Types::Add<VirtualCameraBase, VirtualCamera, CameraBrain, ImpulseSource, Preloader>();
   Assets::AddLoader({.Type = IdOf<Texture>(),
                      .Folder = "textures",
                      .Endings = {".png", ".jpg"},
@@ -32,7 +33,9 @@ void RegisterRender() {
                      .Make = &Loaders::MakeModel,
                      .Prefix = "models/",
                      .Prepare = &Loaders::PrepareModel});
+  Frame::At(Step::Draw, &Preloader::ReadPictures, -2000);
   Frame::At(Step::Draw, &Pipeline::Draw);
+  Frame::At(Step::Draw, &Preloader::Rehearse, 3000);
 }
 
 }  // namespace engine

@@ -28,6 +28,7 @@ struct Registry {
   std::vector<Crowd*> ByFrame, ByLate, ByFixed;  // in the classes' authored order
   std::vector<Ref<Component>> New;               // wait for their OnStart
   std::vector<Doomed> Graves;
+  int64_t Births = 0;
 };
 
 Registry& All() {
@@ -124,6 +125,7 @@ void Lifecycle::Wake(Component* component) {
   const TypeInfo& type = *component->Info();
   if (!component->_created) {
     component->_created = true;
+    ++All().Births;
     if (type.Has(Hook::Create)) Guard(component, [&] { component->OnCreate(); });
     if (!alive) return;
   }
@@ -170,6 +172,7 @@ void Lifecycle::StartNew() {
     if (!component || component->_started || !component->_running || component->_doomed || component->_object->Doomed())
       continue;
     component->_started = true;
+    ++all.Births;
     const TypeInfo& type = *component->Info();
     if (type.Hooks & EachFrame) {
       Crowd& crowd = CrowdOf(&type);
@@ -180,6 +183,8 @@ void Lifecycle::StartNew() {
   }
   all.New.clear();
 }
+
+int64_t Lifecycle::Births() { return All().Births; }
 
 void Lifecycle::RunFixed() {
   Run(All().ByFixed, [](Component* component) { component->OnFixedStep(); });

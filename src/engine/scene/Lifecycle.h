@@ -17,7 +17,8 @@ class Lifecycle {
   static void Wake(Component* component);                                             // OnCreate once, OnEnable
   static void Sleep(Component* component);                                            // OnDisable
 
-  static void StartNew();  // OnStart of what waits for it
+  static void StartNew();   // OnStart of what waits for it
+  static int64_t Births();  // counts up with every component's OnCreate and OnStart, for measuring
   static void RunFixed();
   static void RunFrame();
   static void RunLate();

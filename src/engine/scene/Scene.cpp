@@ -1,10 +1,13 @@
 #include "engine/scene/Scene.h"
 
 #include <algorithm>
+#include <mutex>
+#include <set>
 
 #include "engine/base/Clock.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Files.h"
+#include "engine/data/ModelFile.h"
 #include "engine/device/Worker.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/SceneFile.h"
@@ -29,6 +32,35 @@ std::filesystem::path FileOf(std::string_view name) {
   return std::find(list.begin(), list.end(), name) == list.end()
              ? ""
              : Assets::Root() / "scenes" / (std::string(name) + ".json");
+}
+
+// The models that the objects are copies of, through any number of templates; but for those that were met before.
+void FindModels(const Value& data, std::set<std::string>& met, std::vector<std::string>& models) {
+  constexpr std::string_view Prefix = "models/";
+  for (const Value& item : data.Items()) FindModels(item, met, models);
+  for (const auto& [name, value] : data.Fields()) {
+    FindModels(value, met, models);
+    if (name != "template" || !met.insert(value.Text()).second) continue;
+    const std::filesystem::path file = Assets::FileOf(IdOf<Object>(), value.Text());
+    if (file.empty()) continue;
+    if (value.Text().starts_with(Prefix)) models.push_back(value.Text().substr(Prefix.size()));
+    else try {
+        FindModels(ReadJson(ReadFile(file)), met, models);
+      } catch (const std::exception&) {  // is told when the template is made
+      }
+  }
+}
+
+// Side by side, before the scene is built: that would read them one after the other, on the main thread.
+void ReadModels(const Value& scene) {
+  static std::mutex mutex;
+  static auto& met = *new std::set<std::string>;  // a worker may still read when the program ends
+  std::vector<std::string> models;
+  {
+    std::lock_guard lock(mutex);
+    FindModels(scene, met, models);
+  }
+  Worker::ForEach(models.size(), [&](size_t i) { ModelFile::Load(models[i]); });
 }
 
 }  // namespace
@@ -92,6 +124,7 @@ std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name) {
   auto read = [load, file] {
     try {
       load->_data = std::make_shared<Value>(SceneFile::Read(file));
+      ReadModels(*load->_data);
     } catch (const std::exception& problem) {
       load->_problem = problem.what();
     }

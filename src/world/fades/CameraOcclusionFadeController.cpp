@@ -2,6 +2,8 @@
 
 #include "engine/render/renderers/Renderer.h"
 
+static const engine::PropertyId ClippingWeightID = "_ClipingWeight";
+
 void CameraOcclusionFadeController::ActivateFade() {
   FadeEnabled = true;
   ApplyFadeState();
@@ -13,14 +15,24 @@ void CameraOcclusionFadeController::DeactivateFade() {
 }
 
 void CameraOcclusionFadeController::ApplyFadeState() {
-  static const engine::PropertyId ClippingWeightID = "_ClipingWeight";
+  const float weight = FadeEnabled ? 1 : 0;
+  // No copy before one is needed: until then the thing is drawn together with its like.
   for (const Ref<engine::Renderer>& renderer : _renderers)
     for (int slot = 0; renderer && slot < int(renderer->Materials.size()); ++slot)
-      if (Material* material = renderer->SharedMaterial(slot); material && material->HasProperty(ClippingWeightID))
-        renderer->OwnMaterial(slot)->Set(ClippingWeightID, FadeEnabled ? 1.f : 0.f);
+      if (Material* material = renderer->SharedMaterial(slot);
+          material && material->GetFloat(ClippingWeightID, weight) != weight)
+        renderer->OwnMaterial(slot)->Set(ClippingWeightID, weight);
+}
+
+void CameraOcclusionFadeController::NameLooks(const Foresee& foresee) const {
+  engine::PropertyBlock faded;
+  faded.Set(ClippingWeightID, 1.f);
+  for (const Ref<engine::Renderer>& renderer : _renderers)
+    if (renderer) foresee(*renderer, faded);
 }
 
 void CameraOcclusionFadeController::Describe(Type<CameraOcclusionFadeController>& type) {
+  type.Implements<engine::IChangesLooks>();
   type.Field("_renderers", &CameraOcclusionFadeController::_renderers);
   type.Field("FadeEnabled", &CameraOcclusionFadeController::FadeEnabled);
   type.Operation("ActivateFade", &CameraOcclusionFadeController::ActivateFade);

@@ -38,6 +38,17 @@ TEST(Worker, AnswersComeInTheNextFrameInTheOrderOfAsking) {
   EXPECT_EQ(order, "slow bad quick nested ");
 }
 
+TEST(Worker, ForEachReturnsWhenEachWasDoneOnce) {
+  for (size_t count : {0, 1, 3, 50}) {
+    std::vector<int> done(count);
+    Worker::ForEach(count, [&](size_t i) {
+      std::this_thread::sleep_for(2ms);
+      ++done[i];
+    });
+    EXPECT_EQ(done, std::vector(count, 1));
+  }
+}
+
 TEST(Worker, RoutinesWaitForJobs) {
   Scenes::Open(R"({ "objects": [] })");
   int answer = 0;

@@ -1,3 +1,4 @@
+#include "engine/data/Files.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
@@ -73,6 +74,68 @@ TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
   Vec3 at = camera->WorldToScreen({-3, 0, 0});
   Color seen = Pixels().At({at.x, at.y});
   EXPECT_GT(seen.g, seen.r * 1.3f);
+  Window::Close();
+}
+
+// Red, green and red again, each with a texture of its colour: the reds are one draw, unless green lies between them.
+TEST(Picture, CanvasesSaveDrawsButKeepWhatIsOnTop) {
+  ASSERT_TRUE(Window::Open({.Size = {100, 10}, .Offscreen = true}));
+  std::unique_ptr<Texture> red = Texture::Create({1, 1}), green = Texture::Create({1, 1});
+  const uint32_t colors[] = {0xff0000ff, 0xff00ff00};
+  red->SetPixels(0, 0, {1, 1}, &colors[0]);
+  green->SetPixels(0, 0, {1, 1}, &colors[1]);
+  auto put = [](const Texture* texture, float x) {
+    const CanvasVertex corners[] = {{{x, 0}, {}}, {{x, 10}, {}}, {{x + 20, 10}, {}}, {{x + 20, 0}, {}}};
+    const uint16_t indices[] = {0, 1, 2, 0, 2, 3};
+    CanvasPainter::Draw(texture, corners, indices);
+  };
+  for (auto [last, draws] : {std::pair(60.f, 2), std::pair(20.f, 3)}) {
+    Gpu::Count() = {};
+    CanvasPainter::Begin(Screen::Size());
+    put(red.get(), 0), put(green.get(), 10), put(red.get(), last);
+    CanvasPainter::End();
+    EXPECT_EQ(Graphics::LastFrame().Draws, draws);
+    EXPECT_EQ(Pixels().At({15, 5}), (Color{0, 1, 0, 1}));
+    EXPECT_EQ(Pixels().At({last + 5, 5}), (Color{1, 0, 0, 1}));
+  }
+  Window::Close();
+}
+
+struct Stove : Component {
+  Ref<Object> Fire;
+  static void Describe(Type<Stove>& type) { type.Field("Fire", &Stove::Fire); }
+};
+
+// What is switched off, and what only a template holds, shows later without a file or a compiler.
+TEST(Picture, APreloaderLeavesNothingForLater) {
+  const std::filesystem::path content = std::filesystem::temp_directory_path() / format("preloader-{}", getpid());
+  std::filesystem::create_directories(content / "textures");
+  std::filesystem::create_directories(content / "templates");
+  std::filesystem::create_directories(content / "data");
+  std::filesystem::copy(Assets::Root() / "shaders", content / "shaders");
+  for (const char* name : {"late.png", "later.png"})
+    std::filesystem::copy(Assets::Root() / "textures/noise.png", content / "textures" / name);
+  ReplaceFile(content / "data/flame.json",
+              R"({ "type": "Material", "Shader": "lit-transparent", "Values": { "_BaseMap": "later" } })");
+  ReplaceFile(content / "templates/fire.json",
+              R"({ "components": [ { "type": "ParticleEffect", "Materials": ["flame"], "Bursts": [ {} ] } ] })");
+  Assets::SetRoot(content);
+  Types::Add<Stove>();
+  ASSERT_TRUE(Window::Open({.Size = {16, 16}, .Offscreen = true}));
+  Scenes::Open(R"({ "objects": [
+    { "name": "Eye", "at": [0, 0, -5], "components": [ { "type": "Preloader" }, { "type": "Camera" } ] },
+    { "name": "Stove", "components": [ { "type": "Stove", "Fire": "fire" } ] },
+    { "name": "Sign", "active": false, "components": [ { "type": "Canvas" }, { "type": "Image", "Sprite": "late" } ] } ] })");
+  Frame::Run();
+  const int draws = Graphics::LastFrame().Draws;
+  const Object* fire = Assets::Load<Object>("fire");
+  std::filesystem::remove_all(content);  // reading a file is an error from here on
+
+  Scenes::FindObject("/Sign")->SetActive(true);
+  Object::Instantiate(fire);
+  Frame::Run();
+  EXPECT_EQ(Graphics::LastFrame().Draws, draws + 2);
+  EXPECT_EQ(Graphics::LastFrame().Compiled, 0);
   Window::Close();
 }
 

@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
+#include "engine/device/Worker.h"
 #include "engine/render/resources/Mesh.h"
 
 namespace engine {
@@ -85,19 +86,23 @@ Form FormOf(TextureFormat format) {
   return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4};
 }
 
-// Makes a picture of four bytes a pixel its next smaller level, in place. glGenerateMipmap would do that too, but
-// drivers compile shaders for it, in the middle of the program's start.
-Int2 Halve(std::vector<uint8_t>& pixels, Int2 size) {
-  const Int2 half{std::max(size.x / 2, 1), std::max(size.y / 2, 1)};
+Int2 HalfOf(Int2 size) { return {std::max(size.x / 2, 1), std::max(size.y / 2, 1)}; }
+size_t BytesIn(Int2 size) { return size_t(size.x) * size_t(size.y) * 4; }
+
+// Appends the next smaller level to a picture of four bytes a pixel whose last level has that size. glGenerateMipmap
+// would do that too, but drivers compile shaders for it, in the middle of the program's start.
+void AddHalf(std::vector<uint8_t>& pixels, Int2 size) {
+  const Int2 half = HalfOf(size);
   const int right = size.x > 1 ? 4 : 0, up = size.y > 1 ? size.x * 4 : 0;
-  uint8_t* to = pixels.data();
+  const size_t end = pixels.size();
+  pixels.resize(end + BytesIn(half));
+  uint8_t* to = &pixels[end];
   for (int y = 0; y < half.y; ++y) {
-    const uint8_t* from = pixels.data() + y * 2 * up;
+    const uint8_t* from = &pixels[end - BytesIn(size)] + y * 2 * up;
     for (int x = 0; x < half.x; ++x, from += 4)
       for (int part = 0; part < 4; ++part, ++from)
         *to++ = uint8_t((from[0] + from[right] + from[up] + from[up + right] + 2) / 4);
   }
-  return half;
 }
 
 uint16_t Half(float value) {  // for shades and coordinates: no infinities, the smallest values become 0
@@ -227,41 +232,60 @@ void Gpu::SetBackBuffer(uint32_t framebuffer, Int2 size) {
 // --- textures --------------------------------------------------------------------------------------------------------
 size_t Gpu::BytesOf(TextureFormat format) { return FormOf(format).Bytes; }
 
-uint32_t Gpu::NameOf(const Texture& texture) {
-  if (!state.Ready) return 0;
-  Form form = FormOf(texture._format);
-  if (texture._context != state.Context) texture._gl = 0, texture._context = state.Context;
-  if (!texture._gl && texture._samples > 1) {
+// All levels of a picture from a file, one behind the other; else nothing.
+std::vector<uint8_t> Gpu::ReadLevels(const Texture& texture) {
+  std::vector<uint8_t> pixels;
+  if (!texture._file.empty()) try {
+      pixels = texture.ReadFile();
+      for (Int2 size = texture._size; size != Int2{1, 1}; size = HalfOf(size)) AddHalf(pixels, size);
+    } catch (const std::exception& error) {
+      Log::Error(format("The texture {} stays black: {}", Assets::Shown(texture._file), error.what()));
+    }
+  return pixels;
+}
+
+void Gpu::Make(const Texture& texture, std::span<const uint8_t> levels) {
+  const Form form = FormOf(texture._format);
+  Int2 size = texture._size;
+  texture._context = state.Context;
+  if (texture._samples > 1) {
     glGenRenderbuffers(1, &texture._gl);
     glBindRenderbuffer(GL_RENDERBUFFER, texture._gl);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, texture._samples, form.Internal, texture._size.x,
-                                     texture._size.y);
-  } else if (!texture._gl) {
-    bool fromFile = !texture._file.empty();
-    int levels = fromFile ? std::bit_width(unsigned(std::max(texture._size.x, texture._size.y))) : 1;
-    glGenTextures(1, &texture._gl);
-    glActiveTexture(GL_TEXTURE0 + UploadUnit);
-    glBindTexture(GL_TEXTURE_2D, texture._gl);
-    glTexStorage2D(GL_TEXTURE_2D, levels, form.Internal, texture._size.x, texture._size.y);
-    for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-      glTexParameteri(GL_TEXTURE_2D, filter, texture._format == TextureFormat::Depth ? GL_NEAREST : GL_LINEAR);
-    for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
-    if (texture._format == TextureFormat::Mask)
-      for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
-        glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
-    if (fromFile) try {
-        std::vector<uint8_t> pixels = texture.ReadFile();
-        Int2 size = texture._size;
-        for (int level = 0; level < levels; ++level) {
-          if (level) size = Halve(pixels, size);
-          glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, size.x, size.y, form.Format, form.Type, pixels.data());
-        }
-      } catch (const std::exception& error) {
-        Log::Error(format("The texture {} stays black: {}", Assets::Shown(texture._file), error.what()));
-      }
-    texture._dirty = {0, texture._pixels.empty() ? 0 : texture._size.y};
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, texture._samples, form.Internal, size.x, size.y);
+    return;
   }
+  glGenTextures(1, &texture._gl);
+  glActiveTexture(GL_TEXTURE0 + UploadUnit);
+  glBindTexture(GL_TEXTURE_2D, texture._gl);
+  glTexStorage2D(GL_TEXTURE_2D, texture._file.empty() ? 1 : std::bit_width(unsigned(std::max(size.x, size.y))),
+                 form.Internal, size.x, size.y);
+  for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+    glTexParameteri(GL_TEXTURE_2D, filter, texture._format == TextureFormat::Depth ? GL_NEAREST : GL_LINEAR);
+  for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+  if (texture._format == TextureFormat::Mask)
+    for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+      glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+  for (int level = 0; !levels.empty(); ++level, levels = levels.subspan(BytesIn(size)), size = HalfOf(size))
+    glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, size.x, size.y, form.Format, form.Type, levels.data());
+  texture._dirty = {0, texture._pixels.empty() ? 0 : texture._size.y};
+}
+
+void Gpu::Upload(std::span<const Texture* const> textures) {
+  std::vector<const Texture*> files;
+  for (const Texture* texture : textures)
+    if (state.Ready && !texture->_file.empty() && (!texture->_gl || texture->_context != state.Context))
+      files.push_back(texture);
+  std::ranges::sort(files, std::greater(), [](const Texture* texture) { return BytesIn(texture->_size); });
+  std::vector<std::vector<uint8_t>> levels(files.size());
+  Worker::ForEach(files.size(), [&](size_t i) { levels[i] = ReadLevels(*files[i]); });
+  for (size_t i = 0; i < files.size(); ++i) Make(*files[i], std::exchange(levels[i], {}));
+}
+
+uint32_t Gpu::NameOf(const Texture& texture) {
+  if (!state.Ready) return 0;
+  if (!texture._gl || texture._context != state.Context) Make(texture, ReadLevels(texture));
   if (auto [from, to] = texture._dirty; from < to) {
+    const Form form = FormOf(texture._format);
     glActiveTexture(GL_TEXTURE0 + UploadUnit);
     glBindTexture(GL_TEXTURE_2D, texture._gl);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture._size.x, to - from, form.Format, form.Type,
@@ -356,6 +380,7 @@ namespace {
 GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, uint32_t variant,
                   const std::vector<std::string>& files) {
   auto* program = new GpuProgram{number, variant, state.Context, 0, {}};
+  ++state.Counts.Compiled;
   std::string head = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n";
   for (size_t i = 0; i < shader.Keywords().size(); ++i)
     if (variant >> i & 1) head += format("#define {}\n", shader.Keywords()[i]);
@@ -492,6 +517,10 @@ bool Gpu::Use(const Shader& shader, int pass, uint32_t variant, const Material* 
     glCullFace((source.Cull == Shader::Cull::Front) != mirrored ? GL_FRONT : GL_BACK);
   }
   return true;
+}
+
+bool Gpu::Knows(const Shader& shader) {
+  return std::ranges::count(shader._programs, state.Context, &GpuProgram::Context);
 }
 
 void Gpu::Forget(Shader& shader) {

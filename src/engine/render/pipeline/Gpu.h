@@ -55,7 +55,9 @@ class Gpu {
   static bool Software();  // the processor draws
 
   static size_t BytesOf(TextureFormat format);
-  static uint32_t NameOf(const Texture& texture);  // with its latest pixels
+  static uint32_t NameOf(const Texture& texture);                // with its latest pixels
+  static void Upload(std::span<const Texture* const> textures);  // now, their files read side by side
+  static bool Knows(const Shader& shader);                       // something has been drawn with it
   static void Forget(const Texture& texture);
   static void Forget(Shader& shader);
   static void Forget(const Mesh& mesh);
@@ -94,9 +96,13 @@ class Gpu {
   static void EndScope();
 
   struct Counts {
-    int Draws = 0, Triangles = 0;
+    int Draws = 0, Triangles = 0, Compiled = 0;
   };
   static Counts& Count();
+
+ private:
+  static std::vector<uint8_t> ReadLevels(const Texture& texture);  // on any thread
+  static void Make(const Texture& texture, std::span<const uint8_t> levels);
 };
 
 }  // namespace engine

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/data/Problems.h"
-#include "engine/render/pipeline/Gpu.h"
 
 namespace engine {
 
@@ -57,8 +56,6 @@ bool Material::IsKeywordEnabled(std::string_view keyword) const {
 }
 
 void Material::OnLoaded() {
-  for (const PropertyBlock::Entry& entry : Values.Entries())
-    if (entry.Picture) Gpu::NameOf(*entry.Picture);  // now, and not in the frame of the first explosion
   const engine::Shader* shader = Shader.Get();
   if (!shader) return;
   Problems problems(format("content/data/{}.json", Key));
