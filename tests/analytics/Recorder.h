@@ -13,12 +13,15 @@ class Recorder : public AbstractAnalyticsService {
   explicit Recorder(std::string name = "Velotrace", bool started = true) : _name(std::move(name)) {
     if (started) Answer(InitializationStatus::Success);
   }
+  std::string Refused;  // the service throws at this event
+
   std::string ServiceName() const override { return _name; }
   void Answer(InitializationStatus status) { InvokeOnServiceInitialized(status); }
   std::vector<std::string> Take() { return std::exchange(_sent, {}); }
 
  private:
   void SendEventToService(const std::string& name, const EventProperties& properties, bool force) override {
+    if (name == Refused) throw std::runtime_error("refused");
     _sent.push_back(name + (force ? "!" : "") + (properties.Size() ? " " + WriteJson(properties) : ""));
   }
 

@@ -23,8 +23,8 @@ const TroubledService Services[] = {
     {"Velotrace"},
     {"AppMetrica"},
     {"GameAnalytics"},
-    {"Facebook.Init", "", false},               // it calls back also when it fails
-    {"Firebase.CheckDependencies", "", false},  // likewise
+    {"Facebook.Init"},
+    {"Firebase.CheckDependencies"},
     {"Firebase.GetInstanceId"},
     {"Crashlytics"},
     {"AppsFlyer", FromALink},

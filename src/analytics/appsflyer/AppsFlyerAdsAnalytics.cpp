@@ -3,6 +3,7 @@
 #include "Version.h"
 #include "analytics/appsflyer/AppsFlyerListener.h"
 #include "analytics/appsflyer/IAppsFlyerAnalytics.h"
+#include "analytics/deeplinks/LinkParameters.h"
 #include "analytics/deeplinks/Uri.h"
 #include "engine/device/Device.h"
 
@@ -99,7 +100,7 @@ Component* AppsFlyerCrossPromoClickProcessor::Listener() {
   auto* listener = Tessaro::ServiceLocator().Resolve<IAppsFlyerListener>();
   if (!listener) return nullptr;
   listener->CrossPromoLinkGenerated.Add(
-      nullptr, [](const std::string& link) { Tessaro::Logger().LogInfo("CrossPromo link: " + link); });
+      nullptr, [](const std::string& link) { Tessaro::Logger().LogInfo("CrossPromo link: " + LinkParameters::WithoutIdsInQuery(link)); });
   _listener = listener->SceneComponent();
   return _listener.Get();
 }

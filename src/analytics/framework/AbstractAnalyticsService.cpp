@@ -15,7 +15,11 @@ void EventsCache::SendAllEvents() {
   while (!_sendEventsQueue.empty()) {
     std::function<void()> send = std::move(_sendEventsQueue.front());
     _sendEventsQueue.pop_front();
-    send();
+    try {
+      send();
+    } catch (...) {
+      Log::Caught();  // its sender is long gone, and the others must not stay behind
+    }
   }
 }
 

@@ -8,6 +8,8 @@
 #include "analytics/performance/ApplicationHealthAnalytics.h"
 #include "analytics/user/UserAnalyticsService.h"
 #include "sdk/kernel/InitObserver.h"
+#include "sdk/kernel/Logger.h"
+#include "sdk/kernel/RoutineRunner.h"
 #include "sdk/kernel/Tessaro.h"
 
 void AnalyticsManager::ResolveDependencies(ServiceLocator& locator) {
@@ -39,7 +41,11 @@ Routine AnalyticsManager::Initialize() {
     services.push_back(service);
   }
   co_await ServicesInitializer::Initialize(services, settings.IsTrackingEnabled);
-  co_await Until([this] { return IsInitialized(); });
+  const std::function<bool()> answered = [this] { return IsInitialized(); };
+  co_await RoutineUtility::WaitWhile(ServicesTimeout, answered);
+  if (IsInitialized()) co_return;
+  Tessaro::Logger().LogWarning("[Analytics] A service hasn't answered yet; going on");
+  Conclude();
 }
 
 void AnalyticsManager::BeforeInitializationCallback(InitializationStatus) {

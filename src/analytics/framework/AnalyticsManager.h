@@ -46,7 +46,7 @@ class IAnalyticsManager {
   IAbTestsAnalyticsService* AbTestsAnalyticsService = nullptr;
 
   virtual bool IsInitialized() const = 0;
-  virtual Routine Initialize() = 0;  // until every service has answered
+  virtual Routine Initialize() = 0;  // until every service has answered, or has had its time
   template <class T>
   T* GetService() const {  // null unless it has started
     for (IInitializable* service : Available())
@@ -65,6 +65,9 @@ class IAnalyticsManager {
 
 class AnalyticsManager : public ServicesInitializer, public IAnalyticsManager, public IResolvable {
  public:
+  // Real seconds that the game's start waits for them. One that answers later starts then, and gets its events.
+  static constexpr float ServicesTimeout = 3;
+
   void ResolveDependencies(ServiceLocator& locator) override;
   bool IsInitialized() const override { return ServicesInitializer::IsInitialized(); }
   Routine Initialize() override;

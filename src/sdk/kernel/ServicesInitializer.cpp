@@ -57,8 +57,13 @@ void ServicesInitializer::OnServiceInitialized(IInitializable& service, Initiali
     SetAvailable(&service, false);
   }
   std::erase(_initializingServices, &service);
-  if (!_initializingServices.empty() || _isInitialized) return;
-  status = _isAnyFailed ? InitializationStatus::Failed : InitializationStatus::Success;
+  if (_initializingServices.empty()) Conclude();
+}
+
+void ServicesInitializer::Conclude() {
+  if (_isInitialized) return;
+  using enum InitializationStatus;
+  const InitializationStatus status = _isAnyFailed ? Failed : _initializingServices.empty() ? Success : Warning;
   BeforeInitializationCallback(status);
   _isInitialized = true;
   OnInitialized.Raise(status);

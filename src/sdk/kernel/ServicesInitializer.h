@@ -49,6 +49,8 @@ class ServicesInitializer {
   virtual void AvailableServicesOnCollectionChanged() {}
   virtual void BeforeInitializationCallback(InitializationStatus) {}
   virtual void AfterInitializationCallback(InitializationStatus) {}
+  // Says how it went now, with Warning where an answer is still missing. One that comes later is taken all the same.
+  void Conclude();
 
  private:
   void OnServiceInitialized(IInitializable& service, InitializationStatus status);

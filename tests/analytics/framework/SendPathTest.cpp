@@ -19,6 +19,16 @@ TEST_F(SendPath, EventsWaitForTheirServiceAndThenMeetTheFilterAndParametersOfTha
   EXPECT_EQ(broken.Take(), Lines{});
 }
 
+TEST_F(SendPath, AWaitingEventThatItsServiceRefusesCostsNoOther) {
+  Recorder service("Velotrace", false);
+  service.Refused = "second";
+  for (const char* name : {"first", "second", "last"}) service.SendEvent(name, {}, false);
+  LogCatcher log;
+  EXPECT_NO_THROW(service.Answer(InitializationStatus::Success));
+  EXPECT_EQ(service.Take(), (Lines{"first", "last"}));
+  EXPECT_TRUE(log.Has("refused"));
+}
+
 TEST_F(SendPath, AnEventsOwnPropertiesStandAboveCustomAndGlobalOnes) {
   Recorder chosen("AppMetrica"), other("Firebase");
   Get<IAnalyticsGlobalParametersRegistry>().Set("b", "global", Mask::Minimal);

@@ -1,10 +1,12 @@
 #include "analytics/AnalyticsHub.h"
 #include "analytics/appsflyer/IAppsFlyerAnalytics.h"
+#include "analytics/game/AnalyticsListeners.h"
 #include "analytics/game/GameplayLevelAnalytics.h"
 #include "analytics/gameevents/GameEventsAnalytics.h"
 #include "core/events/GameEvents.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/AppLoader.h"
+#include "items/catalogue/ItemDataSO.h"
 #include "items/ownership/PurchasesManager.h"
 #include "items/profile/UserData.h"
 #include "items/wallet/WalletManager.h"
@@ -72,6 +74,22 @@ TEST_F(GameAnalytics, ALevelThatIsWonIsReportedAsItBegan) {
   EXPECT_EQ(Velotrace.Take(), (Lines{number, start, number, end}));
   EXPECT_EQ(AppMetrica.Take(), (Lines{start, flush, R"(game_start_level_Main {"level_number":1,"player_level":7})", end,
                                       flush, R"(game_complete_levelMain {"level_number":1,"player_level":8})"}));
+}
+
+TEST_F(GameAnalytics, AMilestoneReachesTheAttributionServiceAsTextsAndFirebaseWithItsWholeNumbers) {
+  LocationsService::SetGlobalLevelIndex(5);
+  Handed appsFlyer("AppsFlyer"), firebase("Firebase");
+  BeginLevel();
+  const float full = Health().Health();
+  Level().LevelEnd(true);
+  const std::string level = R"({"level_number":"5","level_id":"Gate","time":"0",)";
+  const std::string cost = format(R"("damage_taken":"0","player_hp_start":"{}","medkit_used_count":"0"}})", full);
+  EXPECT_EQ(appsFlyer.Take(),
+            (Lines{"af_level_achieved5 " + level + cost, "af_level_achieved " + level + R"("af_level":"5",)" + cost}));
+  EXPECT_EQ(firebase.Take(),
+            Lines{format(R"(af_level_achieved5 {{"level_number":5,"level_id":"Gate","time":0,"damage_taken":0,)"
+                         R"("player_hp_start":"{}","medkit_used_count":0}})",
+                         full)});
 }
 
 TEST_F(GameAnalytics, ALevelThatIsLostToAGrenadeAndLeft) {
@@ -146,6 +164,37 @@ TEST_F(GameAnalytics, TheWalletAndPurchasesAreReportedWithTheTestsThatHeIsIn) {
                    R"(currency_spend {"product":"gun","currency":"gold","amount":50,"ab_properties":{"FBS$shop":"B"},)"
                    R"("player_level":1})",
                    R"(Purchase {"placement":"Cap","player_level":1})", R"(EnemyThrowedGrenade {"player_level":1})"}));
+}
+
+TEST_F(GameAnalytics, AnUpgradeIsReportedWithTheLevelBeforeIt) {
+  ItemDataSO* gun = Assets::Load<ItemDataSO>("items/weapons/heron");
+  const ItemDataSO* vest = Assets::Load<ItemDataSO>("items/outfits/yard-vest");
+  LocationsService::SetGlobalLevelIndex(4);
+  gun->Upgrades.SetUpgradeLevel(gun, 2);
+  AnalyticsHub::update_weapon(*gun, "upgrade", "buy", "weapon_dialog");
+  AnalyticsHub::update_equipment(*vest, "upgrade", "buy", "outfit_dialog");
+  EXPECT_EQ(Velotrace.Take(),
+            (Lines{R"(update_weapon {"name":")" + gun->Key +
+                       R"(","update":"upgrade","level":2,"level_before":1,"how":"buy",)"
+                       R"("source":"weapon_dialog","level_number":4,"player_level":4})",
+                   R"(update_equipment {"name":")" + vest->Key +
+                       R"(","update":"upgrade","level":0,"level_before":0,"how":"buy",)"
+                       R"("source":"outfit_dialog","level_number":4,"player_level":4})"}));
+  EXPECT_EQ(AppMetrica.Take(), Lines{});
+}
+
+TEST_F(GameAnalytics, TapsRewardsAndAScenesOwnEventsGoToAppMetrica) {
+  AnalyticsHub::sidemission_click("Sniper", "Tower");
+  AnalyticsHub::AchievementReward("FirstBlood");
+  Scenes::Open(R"({ "objects": [
+      { "name": "Placed", "components": [ { "type": "SimpleAnalyticsEvent", "EventName": "Open", "EventPlacement": "map" } ] },
+      { "name": "Bare", "components": [ { "type": "SimpleAnalyticsEvent", "EventName": "Open" } ] } ] })");
+  for (const char* path : {"/Placed", "/Bare"}) Scenes::FindObject(path)->Get<SimpleAnalyticsEvent>()->SendEvent();
+  EXPECT_EQ(AppMetrica.Take(),
+            (Lines{R"(sidemission_click {"mission_key":"Sniper","level_name":"Tower","player_level":1})",
+                   R"(AchievementReward {"placement":"FirstBlood","player_level":1})",
+                   R"(Open {"placement":"map","player_level":1})", R"(Open {"player_level":1})"}));
+  EXPECT_EQ(Velotrace.Take(), Lines{});
 }
 
 TEST(AnalyticsHub, TellsTheAttributionServiceOfEveryFifthLevelFrom25On) {

@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "analytics/families/ServicesAnalytics.h"
+#include "analytics/firebase/FirebaseAnalyticsService.h"
 #include "analytics/gameevents/CommonEvents.h"
 #include "analytics/providers/AppMetricaAnalyticsService.h"
 #include "analytics/providers/FacebookAnalyticsService.h"
@@ -92,6 +93,22 @@ TEST(Facebook, StartsOnceWithLimitedUseAndTracksOnlyWhereThatIsAllowed) {
   EXPECT_EQ(service.Take(),
             (Lines{".Init", R"(.SetDataProcessingOptions {"options":["LDU"],"country":0,"state":0})",
                    ".SetAdvertiserTrackingEnabled false", ".SetAdvertiserIdCollectionEnabled false", ".ActivateApp"}));
+}
+
+TEST(AnalyticsProviders, OneThatIsLateHoldsUpNobodyAndGetsItsEventsWhenItComes) {
+  Script("Firebase.CheckDependencies", R"({ "after": 20, "status": 0 })");
+  Script("Max", R"({ "never": true })");
+  Handed velotrace("Velotrace"), firebase("Firebase");
+  EXPECT_LT(StartSdk(), 10);
+  CommonEvents::NotifyLevelCompleted(LevelAnalyticsParams(5), true);
+  RunReal(1);
+  EXPECT_EQ(std::ranges::count(velotrace.TakeNames(), "application_start"), 1);
+  EXPECT_EQ(firebase.TakeNames(), Lines{".CheckDependencies"});
+
+  RunReal(20);
+  EXPECT_EQ(std::ranges::count(firebase.TakeNames(), "af_level_achieved5"), 1);
+  EXPECT_EQ(std::ranges::count(velotrace.TakeNames(), "application_start"), 0);
+  EXPECT_TRUE(Service<IAnalyticsManager>().GetService<FirebaseAnalyticsService>());
 }
 
 TEST(AnalyticsProviders, OneThatFailsIsLeftOutAndTwoTakeNoEvents) {
