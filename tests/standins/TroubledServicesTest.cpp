@@ -27,6 +27,7 @@ const TroubledService Services[] = {
     {"Firebase.CheckDependencies"},
     {"Firebase.GetInstanceId"},
     {"Crashlytics"},
+    {"UserData.getAllData"},
     {"AppsFlyer", FromALink},
     {"Links", FromALink},
     {"Ump", WhereConsentIsAsked},

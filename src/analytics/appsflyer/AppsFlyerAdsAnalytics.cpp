@@ -99,8 +99,9 @@ Component* AppsFlyerCrossPromoClickProcessor::Listener() {
   if (_listener) return _listener.Get();
   auto* listener = Tessaro::ServiceLocator().Resolve<IAppsFlyerListener>();
   if (!listener) return nullptr;
-  listener->CrossPromoLinkGenerated.Add(
-      nullptr, [](const std::string& link) { Tessaro::Logger().LogInfo("CrossPromo link: " + LinkParameters::WithoutIdsInQuery(link)); });
+  listener->CrossPromoLinkGenerated.Add(nullptr, [](const std::string& link) {
+    Tessaro::Logger().LogInfo("CrossPromo link: " + LinkParameters::WithoutIdsInQuery(link));
+  });
   _listener = listener->SceneComponent();
   return _listener.Get();
 }

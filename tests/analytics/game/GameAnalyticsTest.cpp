@@ -173,13 +173,12 @@ TEST_F(GameAnalytics, AnUpgradeIsReportedWithTheLevelBeforeIt) {
   gun->Upgrades.SetUpgradeLevel(gun, 2);
   AnalyticsHub::update_weapon(*gun, "upgrade", "buy", "weapon_dialog");
   AnalyticsHub::update_equipment(*vest, "upgrade", "buy", "outfit_dialog");
-  EXPECT_EQ(Velotrace.Take(),
-            (Lines{R"(update_weapon {"name":")" + gun->Key +
-                       R"(","update":"upgrade","level":2,"level_before":1,"how":"buy",)"
-                       R"("source":"weapon_dialog","level_number":4,"player_level":4})",
-                   R"(update_equipment {"name":")" + vest->Key +
-                       R"(","update":"upgrade","level":0,"level_before":0,"how":"buy",)"
-                       R"("source":"outfit_dialog","level_number":4,"player_level":4})"}));
+  EXPECT_EQ(Velotrace.Take(), (Lines{R"(update_weapon {"name":")" + gun->Key +
+                                         R"(","update":"upgrade","level":2,"level_before":1,"how":"buy",)"
+                                         R"("source":"weapon_dialog","level_number":4,"player_level":4})",
+                                     R"(update_equipment {"name":")" + vest->Key +
+                                         R"(","update":"upgrade","level":0,"level_before":0,"how":"buy",)"
+                                         R"("source":"outfit_dialog","level_number":4,"player_level":4})"}));
   EXPECT_EQ(AppMetrica.Take(), Lines{});
 }
 
