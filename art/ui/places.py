@@ -24,7 +24,7 @@ def photograph(scene, script, size, step):
         with open(os.path.join(folder, "script"), "w", encoding="utf-8") as file:
             file.write(f"until scene \"{scene}\"\nwait 0.3\n{script}\n")
         subprocess.run([GAME, "--scene", scene, "--script", f"{folder}/script", "--step", str(step), "--seed", "1", "--player", folder,
-                        "--offscreen", f"{size[0] * 2}x{size[1] * 2}", "--picture", f"{folder}/picture.png"], cwd=ROOT, check=True,
+                        "--offscreen", f"{size[0] * 2}x{size[1] * 2}", "--no-drawing", "--picture", f"{folder}/picture.png"], cwd=ROOT, check=True,
                        env=os.environ | {"force_gl_renderer": "Card"})  # smooths edges as a graphics card would
         return Image.open(f"{folder}/picture.png").convert("RGB").resize(size, Image.LANCZOS)
 

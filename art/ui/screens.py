@@ -5,16 +5,17 @@ from PIL import Image
 
 from places import ROOT, photograph
 
-SIZE = (432, 768)
-TO_COVER = "tap /Hud/Orders/Next\n"
-FIRING = TO_COVER + "wait 3.9\nfinger 2 press /Hud/Fire\n"
-SIDE = "tap /Hud/Watch/Side\n"
-SHOT = 'until /Hud/Weapon/Bullets text "25 / 30"\n'
+SIZE = (432, 864)
+TO_THE_GATE = "/Level/Stops/Range:Module.CallComplete\nwait 4.5\n/Level/Stops/Cards:Module.CallComplete\n"
+GRENADE = "/Lessons/Grenade/Tap/select_grenade"
+AIMING = TO_THE_GATE + f"until {GRENADE} tappable\nwait 0.7\ntap {GRENADE}\nwait 1.5\npress 60% 35%\nwait 0.6\n"
+PUMPS = "/Level/Player:Humanoid.GoTeleport /Level/Stops/Pumps/Cover\nwait 5.2\npress 80% 25%\n"
 STRIPS = {  # name of the picture: scenes, and what happens in each before it is taken
-    "range": [("Range", SIDE + TO_COVER + "wait 1.76"), ("Range", FIRING + SHOT), ("Range", SIDE + FIRING + SHOT),
-              ("Range", FIRING + "until /Raiders/A/Raider:SimpleBot.Health 0\nwait 0.7")],
-    "places": [("MainMenu", "wait 1.5"), ("Yard", "tap /Hud/Orders/Aim\nwait 2.2"),
-               ("Range", TO_COVER * 3 + "wait 2.75"), ("Range", "tap /Hud/Orders/Target\n" + FIRING + "until /Ground/CrateTop/Boards visible\nwait 0.3")],
+    "fight": [("1 Tutorial", "wait 4"), ("2 Fuel Dump", "wait 5.2\npress 80% 25%\nwait 0.5"),
+              ("1 Tutorial", AIMING + "release\nuntil /Level/Stops/Gate/Wave1/B/Bot:SimpleBot.Health 0\nwait 0.7"),
+              ("2 Fuel Dump", PUMPS + "wait 0.5")],
+    "between": [("MainMenu", "wait 1.5"), ("1 Tutorial", AIMING), ("2 Fuel Dump", "fight\nwait 2"),
+                ("2 Fuel Dump", "wait 5\n/Level/Player:PlayerHealth.Kill\nwait 4")],
 }
 
 for name, scenes in STRIPS.items():

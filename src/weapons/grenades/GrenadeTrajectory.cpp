@@ -14,6 +14,16 @@ Simulator::State Simulator::SimulateStep(State state, float deltaTime, const Set
   return state;
 }
 
+// Off the surface that it has met, and not through another: at the foot of a wall that leans over, the ground is near.
+static Vec3 SetOff(const engine::RayHit& hit, const Simulator::Settings& settings) {
+  constexpr float Start = 0.0001f;  // metres: clear of the surface itself
+  const float wanted = settings.CollisionRadius + Simulator::Skin;
+  engine::RayHit other;
+  const bool near = engine::Physics::Raycast(hit.Point + hit.Normal * Start, hit.Normal, other, wanted,
+                                             settings.CollisionMask, engine::Triggers::Ignore);
+  return hit.Point + hit.Normal * (near && other.Collider != hit.Collider ? Start + other.Distance / 2 : wanted);
+}
+
 Simulator::State Simulator::SimulateMovement(State state, float deltaTime, const Settings& settings) {
   Vec3 up = -settings.Gravity.Normalized();
   float remaining = deltaTime;
@@ -33,7 +43,7 @@ Simulator::State Simulator::SimulateMovement(State state, float deltaTime, const
       state.Status = Status::Exploded;
       break;
     }
-    state.Position = hit.Point + hit.Normal * (settings.CollisionRadius + Skin);
+    state.Position = SetOff(hit, settings);
     if (state.HasFirstImpact && IsGround(hit.Normal, up, settings.MaxGroundAngle)) {
       state.Velocity = {};
       state.Status = Status::Grounded;

@@ -52,6 +52,16 @@ TEST_F(GrenadeFlight, NeverRestsOnASteepSlopeAndThePredictionGivesUp) {
   EXPECT_EQ(Points.front(), (Vec3{0, 1, 0}));
 }
 
+TEST_F(GrenadeFlight, IsNotPushedIntoTheGroundByAWallThatLeansOver) {
+  Scenes::Open(R"({ "objects": [
+    { "name": "Ground", "components": [ { "type": "BoxCollider", "Center": [0, -0.5, 0], "Size": [20, 1, 20] } ] },
+    { "name": "Wall", "at": [0, 0, 1], "turn": [-10, 0, 0],
+      "components": [ { "type": "BoxCollider", "Center": [0, 0, 0.5], "Size": [4, 4, 1] } ] } ] })");
+  const Simulator::State end = Predict({0, 0.006f, 0.9f}, {0, 0, 10});
+  EXPECT_EQ(end.Status, Grounded);
+  EXPECT_GT(end.Position.y, 0);
+}
+
 TEST_F(GrenadeFlight, GoesOffOnlyAtAnActorThatTakesDamage) {
   struct {
     const char* Layer;
