@@ -39,7 +39,7 @@ Object* ContentSection::Container() const { return _container->Self(); }
 
 void ContentSection::SetFolding(bool folded) {
   _isFolded = folded;
-  _foldSignField->SetText(folded ? "+" : "-");
+  _foldSignField->Value = folded ? '+' : '-';
   StopRoutine(_resizing);
   _resizing = StartRoutine(Resize());
 }

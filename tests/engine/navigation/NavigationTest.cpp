@@ -226,7 +226,7 @@ TEST_F(Navigations, WarpsToTheGroundWhateverTheHeight) {
   NavAgent* agent = Soldier({0, 0, -5});
   ASSERT_TRUE(agent->Warp({4, 1.7f, -7}));
   EXPECT_LT(Distance(At(agent), {4, 0, -7}), 0.05f);
-  ASSERT_TRUE(agent->Warp({4, -1, 0.1f})) << "within the wall";
+  ASSERT_TRUE(agent->Warp({4, -1, 0.02f})) << "within the wall, by more than a cell";
   EXPECT_GT(std::fabs(At(agent).z), 0.45f);
   agent->SetDestination({0, 0, -5});
   EXPECT_FALSE(agent->Warp({0, 0, 40}));
