@@ -127,6 +127,34 @@ def rifleman(body):
         leg(body, s, x, 1.08)
 
 
+def rusher(body):
+    """A wedge: a dark cape over the shoulders, a long jacket, bare forearms, and pale shells across the chest."""
+    trunk(body, .96, .96)
+    head(body, "raider")
+    body.loft([((0, .01, 1.33), .275, .165), ((0, .01, 1.47), .255, .140), ((0, .012, 1.57), .105, .100)], "soot", bone="chest",
+              sides=8, mottle=.1, tint=1.15)
+    for i in range(5):
+        body.block((.036, .036, .085), (-.10 + .05 * i, -.128, 1.13 + .035 * i), "bone", bone=share("spine", "chest", .5),
+                   turn=(0, -25, 0), tint=1.15)
+    for s, x in SIDES:
+        body.loft([((.085 * x, .01, 1.0), .105, .130, "hips"), ((.11 * x, .015, .87), .118, .136, share("hips", "thigh" + s, .7)),
+                   ((.125 * x, .02, .74), .125, .140, "thigh" + s)], "raider", sides=6, mottle=.08)
+        arm(body, s, x, .98, .482)
+        leg(body, s, x, .88)
+
+
+def gunner(body):
+    """A barrel of a man, with bare arms, square plates on his shoulders and a belt of cartridges round his neck."""
+    trunk(body, 1.26, 1.24)
+    head(body, "soot")
+    for s, x in SIDES:
+        body.block((.20, .24, .07), (.25 * x, 0, 1.545), "slate", bone="clavicle" + s, turn=(0, 14 * x, 0), bevel=.015, tint=1.2)
+        for i in range(7):
+            body.block((.10, .03, .034), (.10 * x, -.135 - .012 * min(i, 3), 1.47 - .05 * i), "brass", bone="chest", tint=1.2)
+        arm(body, s, x, 1.30, .34)
+        leg(body, s, x, 1.16)
+
+
 # --- things of their own; headgear has its origin at the head's joint ---------------------------------------------------
 
 def cap(part):
@@ -147,6 +175,46 @@ def helmet(part):
         part.loft([((0, -.006, z), .140, .166) for z in (1.722, 1.738)], "soot", sides=12)
         ridge = [(-d - .004, z + .004) for z, _, d in rings] + [(d + .004, z + .004) for z, _, d in rings[::-1]]
         part.prism(ridge, .055, "bone", tint=1.2)
+
+
+def hood(part):
+    """A deep, round hood that slumps on to the back, with pale goggles pushed up on it."""
+    with part.within((0, 0, -HEAD)):
+        part.loft([((0, .085, 1.55), .150, .125), ((0, .070, 1.65), .152, .135), ((0, .045, 1.75), .130, .128)], "soot", sides=8,
+                  tint=1.25)
+        part.loft([((0, -.002, 1.74), .130, .156), ((0, .004, 1.81), .116, .144), ((0, .02, 1.865), .066, .090)], "soot", sides=8,
+                  mottle=.08, tint=1.25)
+        for _, x in SIDES:
+            part.box((.075, .04, .055), (.046 * x, -.145, 1.785), "bone", turn=(0, 0, 16 * x), bevel=.012, tint=1.2)
+
+
+def dish(part):
+    """A flat helmet with a wide brim, over ear defenders."""
+    with part.within((0, 0, -HEAD)):
+        part.loft([((0, 0, z), r, r * 1.08) for z, r in ((1.745, .205), (1.757, .205), (1.785, .116), (1.84, .092), (1.865, .04))],
+                  "raider", sides=12, mottle=.06, tint=1.15)
+        for _, x in SIDES:
+            part.box((.05, .09, .10), (.105 * x, 0, 1.69), "bone", bevel=.015)
+
+
+def tripod(part):
+    """The foot of the mounted gun, whose pivot is 1.3 m up."""
+    part.rod((0, 0, .55), (0, 0, 1.30), .035, "dark-steel", sides=8)
+    part.lathe([(.07, .52), (.07, .66), (.04, .70)], "soot", 8)
+    for x, y in ((0, -.62), (-.56, .26), (.56, .26)):
+        part.rod((0, 0, .62), (x, y, .02), .028, "dark-steel")
+        part.box((.14, .14, .03), (x, y, .015), "soot")
+
+
+def shield(part):
+    """What turns with the mounted gun, from its pivot: the cradle, a box of cartridges, and two wings with a pale bar."""
+    part.box((.09, .34, .07), (0, -.04, .02), "dark-steel")
+    part.box((.18, .13, .16), (.15, .02, .02), "olive", bevel=.01)
+    part.box((.22, .025, .36), (0, -.22, -.15), "slate")
+    for _, x in SIDES:
+        with part.within((.10 * x, -.22, 0), (0, 0, 18 * x)):
+            part.prism([(0, -.33), (.30 * x, -.33), (.36 * x, -.2), (.36 * x, .08), (.26 * x, .19), (0, .10)], .025, "slate", axis="y")
+            part.box((.30, .032, .08), (.18 * x, 0, -.04), "bone")
 
 
 def cards(part):
@@ -197,14 +265,14 @@ def Burning(k):
 
 
 if __name__ == "__main__":
-    for make in (cap, helmet, cards, stool):
-        model = Model("raiders/" + make.__name__, reach=.08, ground=make is stool, plain=True)
+    for make in (cap, helmet, hood, dish, tripod, shield, cards, stool):
+        model = Model("raiders/" + make.__name__, reach=.08, ground=make in (stool, tripod), plain=True)
         model.parts.append(Skin(make.__name__.title()))  # for its mottling
         make(model.parts[0])
         model.save()
 
     model = Model("raiders/bodies", reach=.12, ground=False, plain=True)
-    for make in (recruit, rifleman):
+    for make in (recruit, rifleman, rusher, gunner):
         model.parts.append(Skin(make.__name__.title()))
         make(model.parts[-1])
     for i, part in enumerate(model.parts):  # or one would shade the other

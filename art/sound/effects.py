@@ -44,6 +44,22 @@ def pistol_shot():
     return mix((0, 1, dry), (0, 1, room(dry, 0.5, 6500, 1100, YARD, 0.32)), (0.033, 0.09, clank(2600, 9000, 0.010)))
 
 
+def shotgun_shot():
+    """Less crack than the rifle and more gas: a broad, low bark that the yard holds longer."""
+    crack = mix((0, 1.7, blast(0.0009)), (0, 1, burst({2200: (0.9, 0.007), 4500: (0.8, 0.005), 9000: (0.5, 0.003)})))
+    gas = burst({70: (0.6, 0.085), 140: (1.0, 0.080), 280: (1.3, 0.066), 560: (1.3, 0.052), 1120: (1.1, 0.036),
+                 2240: (0.8, 0.024), 4500: (0.45, 0.015), 9000: (0.25, 0.009)})
+    dry = drive(mix((0, 1, crack), (0.0004, 1, gas), (0.001, 0.7, fade(tone(170, 58, 0.35, 0.022), 0.055))), 2.2)
+    return mix((0, 1, dry), (0, 1, room(dry, 1.0, 4200, 750, (*YARD, (0.15, 0.10)), 0.40)))
+
+
+def shotgun_pump():
+    """Back, and home again."""
+    back = mix((0, 1, clank(520, 5200, 0.014, 22, 0.3, 0.0002)), (0, 0.5, burst({220: (1, 0.014)})))
+    home = mix((0, 1, clank(760, 7000, 0.016, 24, 0.25, 0.0002)), (0, 0.6, burst({170: (1, 0.018), 340: (0.8, 0.012)})))
+    return mix((0, 0.3, scrape(0.08, 900, 4200)), (0.075, 0.8, back), (0.14, 0.25, scrape(0.07, 1100, 4800)), (0.21, 1, home))
+
+
 def scrape(seconds, low, high):
     """One hard thing that slides along another, unevenly."""
     rough = np.maximum(band(np.abs(noise(seconds)) - 0.24, high=90), 0) * 40
@@ -292,6 +308,7 @@ def families():
     """key -> (loudness, how it is made)"""
     for count, key, level, make in (
             (3, "rifle/shot", -10, rifle_shot), (3, "rifle/far", -16, rifle_far),
+            (2, "shotgun/shot", -10.5, shotgun_shot),
             (2, "pistol/shot", -12, pistol_shot), (2, "shell", -31, case),
             (2, "impact/dirt", -20, hit_dirt), (2, "impact/metal", -19, hit_metal), (2, "impact/wood", -19, hit_wood),
             (2, "impact/concrete", -19, hit_concrete), (2, "impact/body", -18, hit_body), (1, "crate-hit", -18, hit_crate),
@@ -299,7 +316,8 @@ def families():
         for i in range(count):
             yield f"{key}-{i + 1}", (level, make)
     yield from {"reload/out": (-23, reload_out), "reload/in": (-21, reload_in),
-                "reload/bolt": (-21, reload_bolt), "slide": (-22, slide), "explosion": (-7, explosion),
+                "reload/bolt": (-21, reload_bolt), "shotgun/pump": (-22, shotgun_pump),
+                "slide": (-22, slide), "explosion": (-7, explosion),
                 "explosion-fuel": (-7, fuel_explosion), "grenade/pin": (-23, grenade_pin), "grenade/throw": (-23, grenade_throw),
                 "gas-jet": (-19, gas_jet), "target-down": (-16, target_down), "bottle-burst": (-16, bottle_burst),
                 "ui/kill-banner": (-22, kill_banner),
@@ -309,7 +327,7 @@ def families():
 
 
 SOUNDS = dict(families())
-CEILINGS = {"rifle": 0.66, "pistol": 0.66, "impact": 0.45, "explosion": 0.75, "explosion-fuel": 0.75}
+CEILINGS = {"rifle": 0.66, "pistol": 0.66, "shotgun": 0.66, "impact": 0.45, "explosion": 0.75, "explosion-fuel": 0.75}
 for name in sys.argv[1:] or [*SOUNDS, "ambience/evening"]:
     seed(name)
     if name in SOUNDS:

@@ -8,6 +8,7 @@
 #include "weapons/grenades/Weapon_Grenade.h"
 #include "weapons/guns/WeaponStand.h"
 #include "weapons/guns/Weapon_Rifle.h"
+#include "weapons/guns/Weapon_Shotgun.h"
 #include "weapons/impacts/BulletTracer.h"
 #include "weapons/impacts/MaterialImpactManager.h"
 #include "weapons/launchers/Weapon_RPG.h"
@@ -20,6 +21,7 @@
 void RegisterWeapons() {
   Types::Add<WeaponDataSO, AmmoDataSO>();
   Types::Add<Weapon, Weapon_Rifle, WeaponStand>();
+  Types::Add<Weapon_ShotgunBase, Weapon_Shotgun, Weapon_DP12, WeaponRotaryStand, WeaponStandRecoil>();
   Types::Add<Weapon_Grenade, GrenadeTrajectoryPreview, GrenadeProjectile, GrenadeProjectileView>();
   Types::Add<Weapon_BotGrenade, RigidbodyProjectile, GrenadeFuse>();
   Types::Add<WeaponComponents, WeaponPhysics, WeaponVisuals, WeaponMagazine, WeaponShadowController, BarrelRotator,

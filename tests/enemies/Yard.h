@@ -24,7 +24,8 @@ struct Yard : testing::Test {
                         kind, set, more.empty() ? "" : ",", more));
     Post = Find<EnemyPost>("/A");
     He = Find<Humanoid>("/A/Bot");
-    Gun = Find<Weapon_Rifle>("/A/Bot/Gun");
+    Object* gun = Scenes::FindObject("/A/Bot/Gun");  // a gunner carries none
+    Gun = gun ? gun->Get<Weapon_Rifle>() : nullptr;
     Player = Find<Dummy>("/Player");
     Told.clear();
     for (int frame = 0; frame < 3; ++frame) Frame::Run();

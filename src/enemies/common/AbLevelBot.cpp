@@ -7,6 +7,7 @@
 #include "enemies/simplebot/SimpleBot.h"
 #include "missions/difficulty/AbHooks.h"
 #include "weapons/guns/Weapon_Rifle.h"
+#include "weapons/guns/Weapon_Shotgun.h"
 
 int AbLevelBot::GetPresetIndex() {
   GameConfig* config = AppContext::Instance ? AppContext::Instance->GameConfigModule.Get() : nullptr;
@@ -33,7 +34,9 @@ void AbLevelBot::ApplyHealth(int health) {
 
 void AbLevelBot::ApplyWeaponDamage(int damage) {
   if (damage <= 0) return;
-  if (auto* rifle = dynamic_cast<Weapon_Rifle*>(Self()->GetInChildren<Weapon>(true))) rifle->Damage = damage;
+  Weapon* first = Self()->GetInChildren<Weapon>(true);
+  if (auto* rifle = dynamic_cast<Weapon_Rifle*>(first)) rifle->Damage = damage;
+  else if (auto* shotgun = dynamic_cast<Weapon_ShotgunBase*>(first)) shotgun->Damage = damage;
 }
 
 void AbLevelBot::PresetData::Describe(Type<PresetData>& type) {

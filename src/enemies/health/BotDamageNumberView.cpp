@@ -16,6 +16,22 @@ void BotDamageNumberView::OnDisable() {
 }
 
 void BotDamageNumberView::OnDamage(DamageData damage) {
+  if (damage.Type != DamageTypes::Shotgun) return Show(damage);
+  if (_gathering.Running()) {
+    _volley.Value += damage.Value;
+    _volley.IsHeadshot |= damage.IsHeadshot;
+  } else {
+    _volley = damage;
+    _gathering.Start(this, ShowVolleyIE());
+  }
+}
+
+Routine BotDamageNumberView::ShowVolleyIE() {
+  co_await NextFrame();
+  if (Hits()) Show(_volley);
+}
+
+void BotDamageNumberView::Show(const DamageData& damage) {
   std::optional<Color> color;
   if (Victim().Health() < 1) color = _fatalColor;
   else if (damage.IsHeadshot) color = _criticalColor;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/control/RoutineSlot.h"
 #include "core/damage/DamageData.h"
 
 class DamageNumber;
@@ -7,7 +8,8 @@ class HumanoidBotHealth;
 class IAlive;
 class SimpleBot;
 
-// Shows each hit on a bot as a number. The scene needs a DamageNumberSystem and a camera.
+// Shows each hit on a bot as a number, and the pellets of a volley as one.
+// The scene needs a DamageNumberSystem and a camera.
 class BotDamageNumberView : public Component {
  public:
   static void Describe(Type<BotDamageNumberView>& type);
@@ -23,6 +25,8 @@ class BotDamageNumberView : public Component {
 
  private:
   void OnDamage(DamageData damage);
+  Routine ShowVolleyIE();
+  void Show(const DamageData& damage);
   Vec3 StartOf(const DamageData& damage) const;
 
   Ref<DamageNumber> _prefab;  // a template
@@ -31,6 +35,9 @@ class BotDamageNumberView : public Component {
   Color _fatalColor{1, 0, 0, 1};                          // of the hit that kills
   Ref<Object> _beside;                                    // his head; none: they start where he was hit
   Vec2 _offset{0.6f, 0.15f};                              // metres from it, towards the picture's middle and up
+
+  DamageData _volley;  // the pellets so far, added up
+  RoutineSlot _gathering;
 };
 
 class SimpleBotDamageNumberView : public BotDamageNumberView {

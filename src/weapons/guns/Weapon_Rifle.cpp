@@ -1,25 +1,17 @@
 #include "weapons/guns/Weapon_Rifle.h"
 
 #include "characters/damage/IDamageable.h"
-#include "core/events/GameEvents.h"
 #include "engine/physics/Physics.h"
 #include "weapons/base/AmmoDataSO.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/guns/Hitscan.h"
 #include "weapons/impacts/BulletTracer.h"
-#include "weapons/impacts/MaterialImpactManager.h"
 #include "weapons/visuals/WeaponComponents.h"
 #include "weapons/visuals/WeaponVisuals.h"
 
-namespace {
-constexpr float Range = 1000, MissedTracerLength = 100;  // metres
-}
-
 void Weapon_Rifle::OnCreate() {
   ShotMask = DefaultShotMask();
-  _tracers = std::make_unique<ObjectPool<BulletTracer>>(
-      ObjectPool<BulletTracer>::Calls{.Create = [this] { return CreateTracer(); },
-                                      .Take = [](BulletTracer& tracer) { tracer.Self()->SetActive(true); },
-                                      .Return = [](BulletTracer& tracer) { tracer.Self()->SetActive(false); }});
+  _tracers = Hitscan::MakeTracerPool([this] { return CreateTracer(); });
 }
 
 void Weapon_Rifle::OnDestroy() {
@@ -27,11 +19,7 @@ void Weapon_Rifle::OnDestroy() {
 }
 
 BulletTracer* Weapon_Rifle::CreateTracer() {
-  BulletTracer* tracer = DefaultAmmo ? Object::Instantiate(DefaultAmmo->TracerPrefab.Get()) : nullptr;
-  if (!tracer) return nullptr;
-  tracer->Pool = _tracers.get();
-  tracer->Self()->Name = "PooledTracer";
-  return tracer;
+  return Hitscan::CreateTracer(DefaultAmmo.Get(), _tracers.get());
 }
 
 void Weapon_Rifle::OnActionPress() {
@@ -48,14 +36,11 @@ void Weapon_Rifle::OnActionPress() {
 void Weapon_Rifle::CallOneShoot() {
   const Object* muzzle = ShootPoint() ? ShootPoint() : Self();
   Vec3 origin = muzzle->Position();
-  float radius = GetSpreadRadius(Spread);
-  float right = radius * RandomGaussian();
-  float up = radius * RandomGaussian();
-  Vec3 ahead = GetShotDirection(ShootPoint()) + muzzle->Up() * up + muzzle->Right() * right;
+  Vec3 ahead = Hitscan::Scatter(*muzzle, GetShotDirection(ShootPoint()), GetSpreadRadius(Spread));
   Vec3 direction = ahead.Normalized();
 
-  Vec3 end = origin + ahead + direction * MissedTracerLength;
-  if (engine::RayHit hit; engine::Physics::Raycast(origin, direction, hit, Range, ShotMask)) {
+  Vec3 end = origin + ahead + direction * Hitscan::MissedTracerLength;
+  if (engine::RayHit hit; engine::Physics::Raycast(origin, direction, hit, Hitscan::Range, ShotMask)) {
     end = hit.Point;
     Strike(hit, direction);
   }
@@ -68,22 +53,8 @@ void Weapon_Rifle::Strike(const engine::RayHit& hit, Vec3 direction) {
   damage.Type = DamageType;
   damage.Value = Random::Range(0.9f, 1.1f) * float(Damage) * DamageMultiplier;
   damage.Direction = direction;
-  damage.Point = hit.Point;
-  damage.Normal = hit.Normal;
-  damage.Impulse = DefaultAmmo ? DefaultAmmo->GetFadedImpulse(hit.Distance) : 0;
-  damage.HitObject = hit.Self();
   damage.DestructionTier = DestructionTier;
-  damage.SourceTag = OwnerID;
-
-  DamageResult result;
-  if (auto* struck = hit.Self()->Get<IDamageable>()) {
-    damage.DamagedObject = struck->GetDamagedObject();
-    result = struck->OnDamage(damage);
-    if (result.IsApplied) GameEvents::RaiseWeaponHitWithDamage(this, OwnerID, damage);
-  }
-  if (!result.IsIgnored && MaterialImpactManager::Instance)
-    MaterialImpactManager::Instance->InstantiateImpact(hit, BulletHoleEnabled);
-  GameEvents::RaiseWeaponHit(hit.Material());
+  Hitscan::Strike(*this, DefaultAmmo.Get(), hit, damage, BulletHoleEnabled);
 }
 
 Quat Weapon_Rifle::GetGripOffset() const {

@@ -76,6 +76,15 @@ TEST_F(BotWounds, DiesOnceWhenAListenerOfTheHitKillsHim) {
   EXPECT_EQ(deaths, 1);
 }
 
+TEST_F(BotWounds, ThePelletsOfAVolleyShowAsOneNumber) {
+  Open();
+  for (int pellet = 0; pellet < 5; ++pellet) Hit(Shot(2.4f, "chest", DamageTypes::Shotgun));
+  RunFor(0.1f);
+  auto numbers = Scenes::FindAll<DamageNumber>();
+  ASSERT_EQ(numbers.size(), 1u);
+  EXPECT_EQ(numbers[0]->Self()->GetInChildren<Text>()->Value, "-12");
+}
+
 TEST_F(BotWounds, NumbersRiseBesideHisHeadAndNeverCoverHim) {
   for (float x : {-2.f, 2.f}) {
     Open(format(R"("": {{ "at": [{}, 0, 10] }}, ":EnemyPost": {{ "Cover": "Open" }})", x));

@@ -8,6 +8,7 @@
 #include "sdk/remoteconfig/TessaroRemoteConfig.h"
 #include "tests/enemies/Rifleman.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/guns/Weapon_Shotgun.h"
 
 namespace {
 
@@ -124,6 +125,14 @@ TEST_F(BotHandler, TheRemoteValueChoosesAPreset) {
   AppContext::Instance->GameConfigModule = root->Add<GameConfig>();
   AppContext::Instance->GameConfigModule->RemoteConfig = &remote;
   EXPECT_EQ(applied(), std::pair(200.f, 9));
+}
+
+TEST(AbLevelBot, SetsTheDamageOfAShotgunToo) {
+  Scenes::Open(R"({ "objects": [ { "name": "Bot", "components": [ { "type": "AbLevelBot" } ],
+    "objects": [ { "name": "Gun", "active": false, "components": [ { "type": "Weapon_DP12" } ] } ] } ] })");
+  auto* presets = Scenes::FindFirst<AbLevelBot>();
+  presets->ApplyWeaponDamage(33);
+  EXPECT_EQ(presets->Self()->GetInChildren<Weapon_DP12>(true)->Damage, 33);
 }
 
 }  // namespace

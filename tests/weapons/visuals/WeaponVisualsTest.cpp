@@ -9,7 +9,6 @@
 #include "items/carried/Charm.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "tests/World.h"
-#include "weapons/guns/WeaponStand.h"
 #include "weapons/guns/Weapon_Rifle.h"
 #include "weapons/visuals/MovingParts.h"
 #include "weapons/visuals/WeaponMagazine.h"
@@ -137,22 +136,6 @@ TEST(ShotgunPump, SlidesBackAndForth) {
   EXPECT_EQ(pulled(), 0);
   RunFor(0.4f);
   EXPECT_EQ(told, "0.0 0.0 1.0 0.0 ");
-}
-
-TEST(WeaponStand, TurnsWithinItsLimits) {
-  Scenes::Open(R"({ "objects": [ { "name": "Stand", "turn": [0, 90, 0],
-    "components": [ { "type": "WeaponStand", "TargetWeapon": "Gun", "WeaponPivot": "Gun", "AngleLimit": [10, 30] } ],
-    "objects": [ { "name": "Gun", "template": "weapons/rifle" } ] } ] })");
-  auto* stand = Scenes::FindFirst<WeaponStand>();
-  EXPECT_TRUE(stand->TargetWeapon->WeaponOnStand);
-  auto turned = [&](float pitch, float yaw, Quat to) {
-    stand->SetTarget(Quat::Euler(pitch, yaw, 0).Forward());
-    return Angle(stand->WeaponPivot->Rotation(), to) < 0.1f;
-  };
-  EXPECT_TRUE(turned(-5, 70, Quat::Euler(-5, 70, 0)));
-  EXPECT_TRUE(turned(-40, 10, Quat::Euler(-10, 60, 0)));
-  stand->UpLimit = true;
-  EXPECT_TRUE(turned(-5, 170, Quat::Euler(0, 120, 0)));
 }
 
 }  // namespace

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/control/PooledObject.h"
+
+class AmmoDataSO;
+class BulletTracer;
+class Weapon;
+struct DamageData;
+namespace engine {
+struct RayHit;
+}
+
+// What the guns share whose shots arrive at once.
+class Hitscan {
+ public:
+  static constexpr float Range = 1000, MissedTracerLength = 100;  // metres
+
+  // The line from the muzzle to a point a metre ahead, strayed by chance. `radius` is Weapon::GetSpreadRadius.
+  static Vec3 Scatter(const Object& muzzle, Vec3 direction, float radius);
+  // Deals the damage, whose Type, Value, Direction and DestructionTier the gun has set, and shows and announces the hit.
+  static void Strike(Weapon& gun, const AmmoDataSO* ammo, const engine::RayHit& hit, DamageData damage,
+                     bool bulletHole);
+
+  static std::unique_ptr<ObjectPool<BulletTracer>> MakeTracerPool(std::function<BulletTracer*()> create);
+  static BulletTracer* CreateTracer(const AmmoDataSO* ammo, ObjectPool<BulletTracer>* pool);  // none without ammo
+};

@@ -1,0 +1,37 @@
+#include "tests/enemies/Yard.h"
+#include "weapons/guns/WeaponStand.h"
+
+namespace {
+
+using Kinds = Yard;
+
+TEST_F(Kinds, TheRusherRunsUpFiresBuckshotPastHisFriendAndNeverHides) {
+  Open("yard/rusher", R"("": { "at": [0, 0, 5] }, "Bot": { "at": [-3, 0, 6] })",
+       R"({ "name": "Friend", "layer": "Actors", "at": [0, 1, 2], "components": [ { "type": "BoxCollider", "Size": [3, 3, 0.2] } ] })");
+  ASSERT_TRUE(Fires(8));
+  EXPECT_LT(Distance(He->Self()->Position(), Vec3{0, 0, 5}), 0.1f);
+  float sum = 0;
+  for (const DamageData& hit : Player->Hits) sum += hit.Value;
+  EXPECT_NEAR(sum, 20, 0.1f);
+  EXPECT_FALSE(Comes([&] { return !Leans(); }, 8));
+  RunFor(20);
+  EXPECT_TRUE(Fires(8)) << "he reloads";
+}
+
+TEST_F(Kinds, TheGunnerKeepsHisGunFiringAndLeavesItOnItsStandWhenHeDies) {
+  Open("yard/gunner", R"("": { "at": [4, 0, 10] })");
+  Ref<WeaponStand> stand = Find<WeaponStand>("/A/Cover/Stand");
+  ASSERT_TRUE(Fires(4));
+  EXPECT_LT(stand->WeaponPivot->Forward().x, -0.3f);
+  RunFor(60);
+  EXPECT_TRUE(Fires(10)) << "a belt does not last that long";
+  Hit(Shot(149));
+  EXPECT_FALSE(Post->IsComplete());
+  Hit(Shot(1));
+  EXPECT_TRUE(Post->IsComplete());
+  EXPECT_FALSE(Fires(6));
+  ASSERT_TRUE(stand->TargetWeapon);
+  EXPECT_EQ(stand->TargetWeapon->Self()->Parent(), stand->WeaponPivot.Get());
+}
+
+}  // namespace
