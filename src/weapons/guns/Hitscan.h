@@ -17,7 +17,8 @@ class Hitscan {
 
   // The line from the muzzle to a point a metre ahead, strayed by chance. `radius` is Weapon::GetSpreadRadius.
   static Vec3 Scatter(const Object& muzzle, Vec3 direction, float radius);
-  // Deals the damage, whose Type, Value, Direction and DestructionTier the gun has set, and shows and announces the hit.
+  // Deals the damage, whose Type, Value, Direction and DestructionTier the gun has set, and shows and announces the
+  // hit.
   static void Strike(Weapon& gun, const AmmoDataSO* ammo, const engine::RayHit& hit, DamageData damage,
                      bool bulletHole);
 

@@ -13,7 +13,8 @@ void WeaponStand::SetTarget(Vec3 position) {
 }
 
 void WeaponStand::SetAngle(float x, float y) {
-  WeaponPivot->SetLocalAngles({LimitPitch(x), engine::Clamp(FixAngle(y), -AngleLimit.y, AngleLimit.y), WeaponPivot->LocalAngles().z});
+  WeaponPivot->SetLocalAngles(
+      {LimitPitch(x), engine::Clamp(FixAngle(y), -AngleLimit.y, AngleLimit.y), WeaponPivot->LocalAngles().z});
 }
 
 float WeaponStand::LimitPitch(float pitch) const {
@@ -59,9 +60,7 @@ void WeaponStandRecoil::OnCreate() {
     stand->TargetWeapon->ShootEvent.Add(this, &WeaponStandRecoil::Recoil);
 }
 
-void WeaponStandRecoil::Recoil() {
-  _actionCor.Start(this, RecoilIE());
-}
+void WeaponStandRecoil::Recoil() { _actionCor.Start(this, RecoilIE()); }
 
 Routine WeaponStandRecoil::RecoilIE() {
   const Vec3 kick = WorldOffset ? MovingPart->DirectionToWorld(RecoilLocalOffset) : RecoilLocalOffset;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/control/RoutineSlot.h"
 #include "Common.h"
+#include "core/control/RoutineSlot.h"
 
 class Weapon;
 

@@ -18,9 +18,7 @@ void Weapon_Rifle::OnDestroy() {
   if (_tracers) _tracers->Clear();
 }
 
-BulletTracer* Weapon_Rifle::CreateTracer() {
-  return Hitscan::CreateTracer(DefaultAmmo.Get(), _tracers.get());
-}
+BulletTracer* Weapon_Rifle::CreateTracer() { return Hitscan::CreateTracer(DefaultAmmo.Get(), _tracers.get()); }
 
 void Weapon_Rifle::OnActionPress() {
   bool bursts = FireMode == FireModeTypes::Burst;

@@ -109,9 +109,7 @@ void Weapon_DP12::OnAmmoFilled(int) {
   if (_chambered < 1 && State() == InjectingState::Ready) StartInjecting();
 }
 
-void Weapon_DP12::StartInjecting() {
-  _injecting.Start(this, InjectingIE());
-}
+void Weapon_DP12::StartInjecting() { _injecting.Start(this, InjectingIE()); }
 
 Routine Weapon_DP12::InjectingIE() {
   co_await Seconds(InjectingStartDelay);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/control/RoutineSlot.h"
 #include "core/control/PooledObject.h"
+#include "core/control/RoutineSlot.h"
 #include "engine/base/Curve.h"
 #include "weapons/base/Weapon.h"
 #include "weapons/base/WeaponAbilities.h"

@@ -6,8 +6,9 @@ namespace {
 using Kinds = Yard;
 
 TEST_F(Kinds, TheRusherRunsUpFiresBuckshotPastHisFriendAndNeverHides) {
-  Open("yard/rusher", R"("": { "at": [0, 0, 5] }, "Bot": { "at": [-3, 0, 6] })",
-       R"({ "name": "Friend", "layer": "Actors", "at": [0, 1, 2], "components": [ { "type": "BoxCollider", "Size": [3, 3, 0.2] } ] })");
+  Open(
+      "yard/rusher", R"("": { "at": [0, 0, 5] }, "Bot": { "at": [-3, 0, 6] })",
+      R"({ "name": "Friend", "layer": "Actors", "at": [0, 1, 2], "components": [ { "type": "BoxCollider", "Size": [3, 3, 0.2] } ] })");
   ASSERT_TRUE(Fires(8));
   EXPECT_LT(Distance(He->Self()->Position(), Vec3{0, 0, 5}), 0.1f);
   float sum = 0;
