@@ -53,6 +53,29 @@ def wall_worn(name):
     model.save()
 
 
+def doorway(name):
+    """A piece of the yard's wall, 4 m long, with a door of 1.2 x 2.2 m in its middle. "Door" has its origin at its foot."""
+    model = Model(name, reach=0.8, plain=True)
+    part, door = model.part("Wall"), model.part("Door")
+    for turn in (0, 180):
+        with part.within(turn=(0, 0, turn)):
+            with part.within((-1.35, 0, 0)):
+                wall_panel(part, 1.3)
+            part.box((0.11, 0.32, 2.2), (-0.655, 0, 1.1), "wood-grey", bevel=0.012)
+    part.box((1.6, 0.34, 0.16), (0, 0, 2.28), "wood-grey", bevel=0.015)
+    part.box((1.4, 0.24, WALL - 2.48), (0, 0, (WALL + 2.24) / 2), "concrete")
+    part.box((1.4, 0.34, 0.12), (0, 0, WALL - 0.06), "concrete", bevel=0.02)
+    bricks(part, 0.78, 1.9, (2, 3, 2, 1))
+    for i in range(6):
+        door.box((0.19, 0.04, 2.16), (i * 0.198 - 0.495, 0, 1.1), "wood", tint=door.random.uniform(0.88, 1.15))
+    for z in (0.4, 1.8):
+        door.box((1.14, 0.07, 0.15), (0, 0, z), "wood-grey")
+        door.box((0.42, 0.085, 0.06), (-0.38, 0, z), "rust")
+    door.beam((-0.48, 0, 0.5), (0.48, 0, 1.7), (0.066, 0.13), "wood-grey")
+    door.box((0.13, 0.08, 0.22), (0.48, 0, 1.08), "rust", bevel=0.01)
+    model.save()
+
+
 def wall_corner(name):
     """The pillar where two walls meet."""
     model = Model(name, reach=0.8, plain=True)
@@ -332,6 +355,7 @@ run({
     "tent": tent,
     "floodlight": floodlight,
     "flag": flag,
+    "doorway": doorway,
     "truck": truck,
     "target-dummy": target_dummy,
 })

@@ -550,6 +550,95 @@ blow("HitLeft", turn(16, -8, 8), turn(8, 2, -4))
 blow("HitBelly", turn(3, 15, 0), turn(-5, 30, -15))
 
 
+# --- scripted moments: laid out on the ground where he began, over seconds --------------------------------------------
+
+def flow(t, *keys):
+    """The numbers at `t` on a smooth way through keys of (moment, numbers...). It never overshoots: equal keys hold."""
+    t = min(max(t, keys[0][0]), keys[-1][0])
+    i = next(i for i in range(len(keys) - 1) if t <= keys[i + 1][0])
+    span = keys[i + 1][0] - keys[i][0]
+    u = (t - keys[i][0]) / span
+
+    def slope(j, n):
+        if j in (0, len(keys) - 1):
+            return 0
+        before, after = ((b[n] - a[n]) / (b[0] - a[0]) for a, b in (keys[j - 1:j + 1], keys[j:j + 2]))
+        return 2 * before * after / (before + after) if before * after > 0 else 0
+    return tuple(mix(keys[i][n], keys[i + 1][n], ease(u)) +
+                 span * u * (1 - u) * ((1 - u) * slope(i, n) - u * slope(i + 1, n)) for n in range(1, len(keys[0])))
+
+
+def travelling(pose, k, metres):
+    """The pose as his root sees it, which the state's `path` takes so far ahead, evenly from 0.2 to 0.8 of the clip."""
+    gone = metres * min(1, max(0, (k - .2) / .6))
+    return pose.but(hips=pose.hips + Vector((0, gone, 0)), feet=tuple(replace(f, y=f.y + gone) for f in pose.feet)), gone
+
+
+def stepping(t, *keys):
+    """A foot through keys of (moment, x, y, yaw, pitch, lift)."""
+    foot = Foot(*flow(t, *keys))
+    return replace(foot, curl=1 - ease(foot.lift / .1))
+
+
+def wielded(chest, t, *keys):
+    """The weapon through keys of (moment, x, y, z, yaw, pitch, roll), as `carried` takes them."""
+    now = flow(t, *keys)
+    return carried(chest, now[:3], *now[3:])
+
+
+@clip(1.3)
+def Vault(k):
+    """Over a wall 1 m high and 0.95 m ahead: the left hand on its top, the legs round to the right. He lands at 1.9 m."""
+    t = k * 1.3
+    chest = turn(*flow(t, (0, -12, 5, -1), (.22, -14, 32, 4), (.36, -10, 36, 24), (.53, 0, 16, 50), (.68, 14, -2, 30),
+                       (.84, 0, 16, 6), (.96, -8, 32, 0), (1.3, -12, 5, -1)))
+    pose, gone = travelling(Pose(
+        hips=flow(t, (0, -.015, .015, .945), (.22, 0, -.18, .81), (.36, -.04, -.46, 1.0), (.53, -.17, -.95, 1.29),
+                  (.68, -.11, -1.36, 1.13), (.84, -.03, -1.70, .83), (.96, -.01, -1.80, .69), (1.3, -.015, -1.885, .945)),
+        hips_turn=turn(*flow(t, (0, -14, 1, -2), (.22, -8, 18, 0), (.36, -4, 14, 22), (.53, 8, -14, 58),
+                             (.68, 12, -18, 30), (.84, -4, 6, 4), (.96, -10, 20, 0), (1.3, -14, 1, -2))),
+        chest=chest, head=turn(*flow(t, (0, 4, 3, 0), (.25, 4, 14, 0), (.53, 0, 14, 18), (.9, 0, 12, 0), (1.3, 4, 3, 0))),
+        weapon=wielded(
+            chest, t, (0, -.125, -.235, -.035, 34, 38, 10), (.28, -.30, -.24, -.08, 8, 0, 0), (.53, -.22, -.30, .40, -6, -42, 10),
+            (.72, -.30, -.26, .20, 6, -30, 6), (.98, -.14, -.27, -.10, 36, 20, 10), (1.3, -.125, -.235, -.035, 34, 38, 10)),
+        feet=(stepping(t, (0, .135, -.16, 12, 0, 0), (.11, .12, -.28, 8, 0, .08), (.22, .10, -.44, 4, 0, 0),
+                       (.35, .10, -.44, 4, 50, 0), (.45, -.26, -.52, -10, 60, .70), (.53, -.66, -.84, -25, 30, 1.10),
+                       (.61, -.60, -1.26, -15, 10, 1.10), (.72, -.20, -1.72, 0, 5, .55), (.87, .135, -2.06, 12, 0, 0)),
+              stepping(t, (0, -.145, .04, -28, 0, 0), (.20, -.145, .04, -20, 40, 0), (.35, -.40, -.28, -20, 50, .48),
+                       (.45, -.74, -.70, -30, 20, 1.08), (.53, -.86, -1.22, -30, 0, 1.20), (.66, -.50, -1.76, -20, 0, .72),
+                       (.81, -.145, -1.86, -24, 22, 0), (.92, -.145, -1.86, -28, 0, 0))),
+        knees=((.15, -1, .35), (-.25, -1, .35)), elbows=((.8, .5, -.6), (-.9, .4, -.8))), k, 1.9)
+    wall = hand("L", "body", (.27, -.95 + gone, 1.015), (.35, -.94, 0), (0, 0, -1))
+    free = hand("L", "chest", (.46, -.08, -.12), (.6, -.5, -.6), (-.5, 0, -.8))
+    left = mix(guard(), wall, ease((t - .06) / .29)) if t < .65 else \
+        mix(wall, free, ease((t - .65) / .17)) if t < .86 else mix(free, guard(), ease((t - .86) / .28))
+    return pose.but(left=left, fingers=(mix(ON_GUARD, OPEN, flow(t, (.05, 0), (.25, 1), (.8, 1), (1.14, 0))[0]), ON_GRIP))
+
+
+@clip(1.4)
+def Kick(k):
+    """A step, the right knee to the chest, and at 0.44 of the clip the sole into a door 1.15 m ahead. He ends at 0.6 m."""
+    t = k * 1.4
+    chest = turn(*flow(t, (0, -12, 5, -1), (.28, -26, 14, 0), (.48, -14, 2, 3), (.64, 8, -20, 6), (.78, 2, -8, 3),
+                       (1.0, -12, 20, 0), (1.4, -12, 5, -1)))
+    return travelling(Pose(
+        hips=flow(t, (0, -.015, .015, .945), (.28, .03, -.10, .86), (.48, .08, -.26, .95), (.64, .06, -.44, .92),
+                  (.78, .04, -.48, .90), (1.0, -.03, -.57, .82), (1.4, -.015, -.585, .945)),
+        hips_turn=turn(*flow(t, (0, -14, 1, -2), (.28, -24, 8, 0), (.48, -2, -14, 6), (.64, 22, -26, 8),
+                             (.78, 14, -16, 4), (1.0, -4, 10, 0), (1.4, -14, 1, -2))),
+        chest=chest, head=turn(*flow(t, (0, 4, 3), (.48, 0, 14), (.64, 0, 10), (1.0, 0, 4), (1.4, 4, 3))),
+        weapon=wielded(
+            chest, t, (0, -.125, -.235, -.035, 34, 38, 10), (.46, -.13, -.24, .04, 58, -26, 16), (.66, -.12, -.22, .10, 66, -38, 18),
+            (1.05, -.125, -.25, -.06, 30, 16, 10), (1.4, -.125, -.235, -.035, 34, 38, 10)), left=guard(),
+        feet=(stepping(t, (0, .135, -.16, 12, 0, 0), (.13, .12, -.24, 16, 0, .06), (.26, .11, -.36, 22, 0, 0),
+                       (.80, .11, -.36, 22, 0, 0), (1.0, .11, -.36, 18, 30, 0), (1.14, .12, -.56, 14, 14, .08),
+                       (1.28, .135, -.76, 12, 0, 0)),
+              stepping(t, (0, -.145, .04, -28, 0, 0), (.28, -.145, .04, -20, 36, 0), (.41, -.14, -.36, -8, 10, .44),
+                       (.52, -.11, -.80, -4, -50, .74), (.616, -.07, -1.33, 0, -80, .86), (.68, -.07, -1.46, 0, -76, .86),
+                       (.82, -.12, -.98, -10, -20, .48), (.98, -.145, -.56, -28, 0, 0))),
+        knees=(6, (-.15, -1, flow(t, (.28, .1), (.5, 1.6), (.75, 1.6), (1, .1))[0]))), k, .6)[0]
+
+
 # --- whole body, for special places -----------------------------------------------------------------------------------
 
 @clip(4, loop=True)

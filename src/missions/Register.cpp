@@ -3,6 +3,8 @@
 #include "missions/conditions/ConditionObject.h"
 #include "missions/conditions/ConditionsController.h"
 #include "missions/conditions/SimpleCondition.h"
+#include "missions/cutpoints/AnimationCutPoints.h"
+#include "missions/cutpoints/Cutscene.h"
 #include "missions/difficulty/AbHooks.h"
 #include "missions/difficulty/LevelDifficultyConfigSO.h"
 #include "missions/level/LevelInitializer.h"
@@ -20,6 +22,7 @@ void RegisterMissions() {
   Types::Add<SceneLoaderController, SceneLoaderView, SceneLoaderBootstrap>();
   Types::Add<ConditionsController, ConditionObject, SimpleCondition>();
   Types::Add<SimpleTimer, ModulePlayerActions, CinematicSequence, CinematicCameraTarget>();
+  Types::Add<CutPoint, CutPoint_Enter, CutPoint_Kick, CutPoint_BarrierJump, Cutscene, Cutscene_FocusPoint>();
   Types::Add<AbAnalytics, AbSideMissionView>();
   Types::Add<ShootTarget, ShootTargetDestructible, SimpleTargetAddforce>();
 }

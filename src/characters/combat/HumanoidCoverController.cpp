@@ -142,10 +142,12 @@ void HumanoidCoverController::FinishEntering(bool teleported) {
   if (!shelter) return AbortEntering();
   _transition.Stop();
   _announcing = true;
+  const bool wasInCutScene = Owner->IsInCutScene();
   shelter->OnEnter(Owner->Self());
   if (!std::exchange(_announcing, false)) return;  // a listener has sent him on
   _state = CoverProcessState::In;
-  if (const CoverData* data = CurrentCoverData(); data && teleported)
+  const bool sceneBegan = Owner->IsInCutScene() && !wasInCutScene;  // its clip must play on
+  if (const CoverData* data = CurrentCoverData(); data && teleported && !sceneBegan)
     Owner->Animation->PlayStateImmediately(data->PoseState);
   EnterCoverEvent.Raise();
   if (IsInShelter(shelter.Get()) && shelter->DisableMotion && Owner->Motion) Owner->Motion->Disable();

@@ -6,6 +6,7 @@
 #include "enemies/kit/EnemyPost.h"
 #include "enemies/simplebot/SimpleBot.h"
 #include "enemies/states/HumanoidBotCombatModule.h"
+#include "engine/animation/Animator.h"
 #include "engine/data/Files.h"
 #include "engine/data/References.h"
 #include "engine/navigation/NavSurface.h"
@@ -14,6 +15,7 @@
 #include "menus/tutorials/ThrowGrenadeTutorial.h"
 #include "missions/campaign/LevelInfoSO.h"
 #include "missions/conditions/ConditionsController.h"
+#include "missions/cutpoints/CutPoint.h"
 #include "missions/level/SingleLevelManager.h"
 #include "missions/targets/ShootTarget.h"
 #include "player/character/PlayerHumanoid.h"
@@ -139,6 +141,20 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
     scene.Refuse(cover->Self(), "is Empty, and there the player can't be hurt: a fight's cover is Sit or Stay");
 }
 
+// All soldiers share the player's controller.
+void CheckCutPoint(const BuiltScene& scene, const CutPoint& point, const Humanoid& player) {
+  if (!point.GetShelter) scene.Refuse(point.Self(), "has no GetShelter: it never plays");
+  const auto* animator = player.Self()->GetInChildren<engine::Animator>(true);
+  const auto [name, keys] = point.Needs();
+  if (!animator || !animator->Controller || (name.empty() && keys.empty())) return;
+  const int state = animator->Controller->FindState(engine::HashOf(name), 0);
+  if (state < 0) return scene.Refuse(point.Self(), format("plays \"{}\", which is no state of a soldier", name));
+  const auto& sent = animator->Controller->States[size_t(state)].Events;
+  for (const std::string& key : keys)
+    if (std::ranges::find(sent, key, &engine::AnimatorController::ClipEvent::Text) == sent.end())
+      scene.Refuse(point.Self(), format("would wait for ever: \"{}\" doesn't send \"{}\"", name, key));
+}
+
 }  // namespace
 
 void CheckLevel(const BuiltScene& scene) {
@@ -155,6 +171,8 @@ void CheckLevel(const BuiltScene& scene) {
 
   if (level.Player) CheckPlayer(scene, *level.Player);
   else scene.Refuse(level.Self(), "has no Player");
+  if (level.Player)
+    for (CutPoint* point : All<CutPoint>()) CheckCutPoint(scene, *point, *level.Player);
   for (BotBase* bot : All<BotBase>()) CheckBot(scene, *bot);
   for (auto* thing : All<ShootTarget>()) CheckShootable(scene, *thing, thing->DeadEventPhysics, "DeadEventPhysics");
   for (auto* door : All<ShootTargetDestructible>())

@@ -15,6 +15,7 @@ void MainCameraAction::ClearLayer() {
 void MainCameraAction::SetTargetAndReturn(Object* target) { _sequence.Start(this, ShowAndReturnIE(target)); }
 
 Routine MainCameraAction::ShowAndReturnIE(Ref<Object> target) {
+  _turning = false;
   SetTarget(target.Get());
   co_await Seconds(VeloTime + StayTime);
   ClearLayer();
@@ -33,13 +34,19 @@ Routine MainCameraAction::TrackIE(Ref<Object> target, Ref<Object> lookAt) {
     co_return;
   }
   follower->SetLookAt(lookAt.Get(), TrackingLookAtTime);
+  _turning = true;
   co_await Seconds(TrackingLookAtTime);
+  _turning = false;
   follower->SetVirtualCameraLookAt(lookAt.Get());
   follower->SetLookAt(nullptr, 0);
   MainCameraSM::Instance->SetCamera(target.Get(), MainCameraSM::CameraGroups::Cinematic, VeloTime);
 }
 
 void MainCameraAction::ClearTracking() {
+  if (std::exchange(_turning, false)) {  // else its shot would come afterwards, and stay
+    _sequence.Stop();
+    if (PlayerCameraController* follower = PlayerCameraController::OfLevel()) follower->SetLookAt(nullptr, 0);
+  }
   if (PlayerCameraController* follower = PlayerCameraController::OfLevel()) follower->SetVirtualCameraLookAt(nullptr);
 }
 

@@ -32,4 +32,5 @@ class MainCameraAction : public Component {
   Routine TrackIE(Ref<Object> target, Ref<Object> lookAt);
 
   RoutineSlot _sequence;
+  bool _turning = false;  // his camera is on its way to the point
 };

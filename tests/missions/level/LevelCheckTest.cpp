@@ -67,6 +67,14 @@ TEST(LevelCheck, RefusesWhatCannotBePlayedWithFileAndLine) {
            "4: /Level/Stops/Gate/Prop has a _fuseTime above 1"},
           {"", R"(, "Prop": { "components": [ { "type": "ThrowGrenadeTutorial" } ] })", "",
            "3: /Level/Stops/Gate/Prop has no Player"},
+          {"", R"(, "Prop": { "components": [ { "type": "CutPoint_Kick" } ] })", "",
+           "3: /Level/Stops/Gate/Prop has no GetShelter"},
+          {"",
+           R"(, "Prop": { "components": [ { "type": "CutPoint_BarrierJump", "GetShelter": "../Cover/Shelter" } ] })",
+           "", "3: /Level/Stops/Gate/Prop plays \"\", which is no state"},
+          {"",
+           R"(, "Prop": { "components": [ { "type": "CutPoint_BarrierJump", "GetShelter": "../Cover/Shelter", "JumpAnimation": "JumpCut", "EndAnimationEvent": "End" } ] })",
+           "", "3: /Level/Stops/Gate/Prop would wait for ever"},
       }) {
     std::vector<std::string> found = Check(each.Shell, each.Stop, each.Enemy);
     EXPECT_TRUE(found.size() == 1 && found[0].starts_with(format("level.json:{}", each.Start)))

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Common.h"
+
+class Humanoid;
+class PlayerControllsUI;
+class Shelter;
+
+// A scripted moment that waits at a cover: the first soldier of the right kind to take that cover becomes its actor,
+// and it plays with him, once. Switching its object off stops it where it is.
+class CutPoint : public Component {
+ public:
+  enum class ActorTypes { Player = 0, Bot = 1 };
+
+  Ref<Shelter> GetShelter;                    // required
+  ActorTypes ActorType = ActorTypes::Player;  // its name is the ID of those who may be the actor
+
+  // Slides the actor onto a target, which may move, and leaves his motion disabled. Speed is the part of the way that
+  // he covers in a second.
+  Routine MoveUserOnTargetIE(float speed, Ref<Object> target);
+  Routine MoveUserOnPointIE(float speed) { return MoveUserOnTargetIE(speed, Self()); }
+  // Hands him back to his own motion where he stands, at once; speed has no effect.
+  Routine MoveUserOnNavmeshIE(float speed, bool enableMotion);
+
+  // For the content check: the state that the actor plays, if any, and the keys that must come from it.
+  struct Performance {
+    std::string State;
+    std::vector<std::string> Keys;
+  };
+  virtual Performance Needs() const { return {}; }
+
+  static void Describe(Type<CutPoint>& type);
+
+ protected:
+  void OnCreate() override;
+  virtual void OnShelterEnter(Object* entered);
+  virtual void OnActorEnter() = 0;
+
+  // --- steps that sequences are made of ---
+  void TakeControls();
+  void GiveControlsBack();
+  void CrossFade(std::string_view state, float seconds);
+  // While it is on, the keys of his clips reach OnAnimationEvent; their paths move him, but don't turn him.
+  void ListenToAnimation(bool on);
+  void FollowRootMotion(bool on);
+  virtual void OnAnimationEvent(const std::string&) {}
+  bool ActorLives() const;  // nothing waits for the clip of one who doesn't
+  // False when he is dead or gone: then he gets neither his weapon nor his will back, and is to be left lying.
+  bool LeaveCutsceneMode(bool withWeapon);
+
+  Ref<Humanoid> _actor;
+
+ private:
+  void OnRootmotion(Vec3 move, Quat turn);
+
+  Ref<PlayerControllsUI> _playerControlls;
+};
+constexpr auto EnumNames(CutPoint::ActorTypes) { return std::to_array<EnumName>({{"Player", 0}, {"Bot", 1}}); }
