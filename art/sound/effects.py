@@ -145,6 +145,36 @@ def bottle_burst():
     return mix((0, 1, burst({900: (0.6, 0.008), 3000: (1, 0.02), 7000: (1, 0.035)})), (0, 0.7, clank(1900, 9000, 0.04)), *tinkles)
 
 
+def tinkles(count, start, end):
+    """Bits of glass that land."""
+    return [(synth.chance.uniform(start, end), synth.chance.uniform(0.06, 0.3), clank(synth.chance.uniform(2200, 5500), 11000, 0.03, 4))
+            for _ in range(count)]
+
+
+def glass_burst():
+    """A whole pane goes, and half a second later it reaches the ground."""
+    return mix((0, 1, burst({500: (0.7, 0.015), 1500: (0.9, 0.04), 4000: (1, 0.09), 8000: (0.8, 0.12)})), (0, 0.8, clank(900, 9000, 0.09, 28)),
+               (0.45, 0.7, grains(0.7, 140, 2500, 9000, 0.3)), *tinkles(14, 0.02, 0.3), *tinkles(26, 0.45, 1.15))
+
+
+def glass_crack():
+    return mix((0, 1, burst({1500: (0.7, 0.008), 4000: (1, 0.02), 8000: (0.8, 0.035)})), (0, 0.6, clank(1500, 9000, 0.05)),
+               *tinkles(9, 0.35, 0.8))
+
+
+def timber_break():
+    """The fibres tear, then the board snaps."""
+    return mix((0, 0.8, grains(0.22, 60, 700, 4200, 0.3)), (0.02, 1, burst({220: (0.9, 0.03), 600: (1, 0.03), 1800: (0.9, 0.015)})),
+               (0.02, 0.5, clank(320, 1900, 0.035)))
+
+
+def fire():
+    """Three seconds that loop: a breath of flame, and crackling."""
+    return band(noise(3), 200, 900) * 0.5 + band(noise(3), 900, 4000) * 0.08 + mix(
+        (0, 1, np.zeros(3 * RATE)),
+        *((synth.chance.uniform(0, 2.9), synth.chance.uniform(0.1, 0.8), fade(band(noise(0.03), 1200, 6000), 0.004) * 3) for _ in range(60)))
+
+
 def kill_banner():
     """Two short blows, the second a fifth higher."""
     return mix(*((at, 1, fade(tone(pitch * 1.5, pitch, 0.5, 0.004) + 0.4 * tone(pitch * 2, pitch * 2, 0.5), fall, 0.002))
@@ -320,6 +350,8 @@ def families():
                 "slide": (-22, slide), "explosion": (-7, explosion),
                 "explosion-fuel": (-7, fuel_explosion), "grenade/pin": (-23, grenade_pin), "grenade/throw": (-23, grenade_throw),
                 "gas-jet": (-19, gas_jet), "target-down": (-16, target_down), "bottle-burst": (-16, bottle_burst),
+                "glass/burst": (-14, glass_burst), "glass/crack": (-20, glass_crack), "timber-break": (-17, timber_break),
+                "fire": (-24, fire),
                 "ui/kill-banner": (-22, kill_banner),
                 "alarm/horn": (-19, alarm_horn), "alarm/siren": (-21, alarm_siren),
                 "ui/click": (-27, ui_click), "ui/back": (-27, ui_back), "ui/deny": (-24, ui_deny),

@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "world/baking/RuntimeBakedGroup.h"
 #include "world/covers/ShelterCameraConfiguration.h"
 #include "world/destructables/DestructableObject.h"
 #include "world/destructables/DestructablePartial.h"
@@ -11,9 +12,13 @@
 #include "world/explosives/SkinnedBodyFire.h"
 #include "world/fades/CameraOcclusionFadeController.h"
 #include "world/fades/GroundFade.h"
-#include "world/modules/ModulesGenerator.h"
+#include "world/glass/DamagableGlass.h"
+#include "world/glass/GlassCascade.h"
+#include "world/grid/GridDestructionBlock.h"
+#include "world/grid/GridFlames.h"
 #include "world/killseries/KillSeriesController.h"
 #include "world/killseries/KillfeedItem.h"
+#include "world/modules/ModulesGenerator.h"
 #include "world/post/GrayscaleFeature.h"
 #include "world/props/CarAlarm.h"
 #include "world/props/Doors.h"
@@ -35,5 +40,8 @@ void RegisterWorld() {
   Types::Add<DestructableObject, DestructableImpulseObjectParticle, DestructableObjectOptimizer>();
   Types::Add<DestructablePartialObject, DestructablePartialRoot, DestructablePartialDoor>();
   Types::Add<DestructablePartialPart, DestructablePartialChild_Impulse, DestructablePartialDoorPart>();
+  Types::Add<DamagableGlass, GlassCascadeBlock, GlassCascadeController>();
+  Types::Add<GridDestructionObject, GridDestructionBlock, GridFlames>();
+  Types::Add<RuntimeBakedGroup, RuntimeMeshBaker>();
   Types::Add<KillSeriesController, KillfeedItem, KillfeedItemView>();
 }
