@@ -112,6 +112,21 @@ def door(name):
     model.save()
 
 
+def charge(name):
+    """Three sticks, taped together, with a timer on both sides: 0.26 m long."""
+    model = Model("shootables/" + name, reach=0, ground=False, plain=True)
+    part = model.part("Charge")
+    for z in (-0.055, 0, 0.055):
+        part.box((0.26, 0.06, 0.052), (0, 0, z), "white", bevel=0.008, tint=1 + z * 2)
+    for x in (-0.095, 0.095):
+        part.box((0.03, 0.068, 0.17), (x, 0, 0), "rubber")
+    part.box((0.12, 0.1, 0.1), (0, 0, 0), "dark-steel", bevel=0.006)
+    part.box((0.085, 0.108, 0.03), (0, 0, 0.022), "danger")
+    for x in (-0.03, 0, 0.03):
+        part.box((0.018, 0.11, 0.018), (x, 0, -0.022), "amber")
+    model.save()
+
+
 def debris(name):
     """White bits, 1 m across, for effects to colour and scale: "Clod", "Shard" and "Scrap"."""
     model = Model("shootables/" + name, reach=0, ground=False, plain=True)
@@ -122,4 +137,4 @@ def debris(name):
     model.save()
 
 
-run({make.__name__: make for make in (barrel, stump, cylinder, target, bottle, can, door, debris)})
+run({make.__name__: make for make in (barrel, stump, cylinder, target, bottle, can, door, charge, debris)})

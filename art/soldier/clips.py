@@ -639,6 +639,27 @@ def Kick(k):
         knees=(6, (-.15, -1, flow(t, (.28, .1), (.5, 1.6), (.75, 1.6), (1, .1))[0]))), k, .6)[0]
 
 
+@clip(3.2)
+def Plant(k):
+    """Down on one knee; the left hand has the charge from his belt at 0.27 and sets it 0.62 m ahead at 0.52, the right arms it."""
+    free = unarmed()
+    stand = ready().but(chest=free.chest, weapon=free.weapon, left=free.left, fingers=free.fingers)
+    holding, pointing = (40, 25, 30, 30, 34, 30), (50, 40, 4, 6, 85, 90)
+    kneel = aim_crouch().but(
+        chest=turn(22, 14, 6), head=turn(38, 26), fingers=(holding, RELAXED), elbows=((.7, .7, -.5), (-.8, .4, -1)),
+        left=hand("L", "hips", (.27, .0, .06), (-.1, -.5, -.85), (-1, .1, 0)),
+        weapon=hand("R", "chest", (-.20, -.26, -.24), (.2, -.8, -.5), (.5, 0, -.8)))
+    def setting(y):
+        return kneel.but(hips=(0, -.02, .52), chest=turn(-10, 24), head=turn(0, 20), elbows=((.8, .2, -1), (-.8, .3, -1)),
+                         left=hand("L", "body", (.12, y, .72), (-.10, -1, -.16), (-1, .12, 0)))
+    def arming(x, y):
+        return setting(-.62).but(chest=turn(0, 24), head=turn(-2, 22, -6), fingers=(holding, pointing),
+                                 weapon=hand("R", "body", (x, y, .75), (.25, -.95, 0), (.5, .1, -.85)))
+    return through(k, (0, stand), (.24, kneel), (.29, kneel), (.44, setting(-.50)), (.50, setting(-.62)),
+                   (.54, setting(-.62)), (.62, arming(-.07, -.40)), (.655, arming(-.06, -.46)), (.69, arming(-.09, -.41)),
+                   (.725, arming(-.10, -.46)), (.77, arming(-.10, -.38)), (1, stand))
+
+
 # --- whole body, for special places -----------------------------------------------------------------------------------
 
 @clip(4, loop=True)

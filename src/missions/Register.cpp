@@ -4,6 +4,7 @@
 #include "missions/conditions/ConditionsController.h"
 #include "missions/conditions/SimpleCondition.h"
 #include "missions/cutpoints/AnimationCutPoints.h"
+#include "missions/cutpoints/CutPoint_C4.h"
 #include "missions/cutpoints/Cutscene.h"
 #include "missions/difficulty/AbHooks.h"
 #include "missions/difficulty/LevelDifficultyConfigSO.h"
@@ -23,6 +24,7 @@ void RegisterMissions() {
   Types::Add<ConditionsController, ConditionObject, SimpleCondition>();
   Types::Add<SimpleTimer, ModulePlayerActions, CinematicSequence, CinematicCameraTarget>();
   Types::Add<CutPoint, CutPoint_Enter, CutPoint_Kick, CutPoint_BarrierJump, Cutscene, Cutscene_FocusPoint>();
+  Types::Add<CutPoint_C4, CutPoint_\u04214>();
   Types::Add<AbAnalytics, AbSideMissionView>();
   Types::Add<ShootTarget, ShootTargetDestructible, SimpleTargetAddforce>();
 }

@@ -40,6 +40,10 @@ Routine CutPoint::MoveUserOnNavmeshIE(float, bool enableMotion) {
 void CutPoint::TakeControls() { _playerControlls->Deactivate(); }
 void CutPoint::GiveControlsBack() { _playerControlls->Activate(); }
 
+Routine CutPoint::WaitForSwapIE() {
+  while (ActorLives() && _actor->EquipController->SwapAction()) co_await NextFrame();
+}
+
 void CutPoint::CrossFade(std::string_view state, float seconds) {
   _actor->Animation->GetAnimator()->CrossFade(state, seconds, 0);
 }

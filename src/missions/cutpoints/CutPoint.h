@@ -39,6 +39,7 @@ class CutPoint : public Component {
   // --- steps that sequences are made of ---
   void TakeControls();
   void GiveControlsBack();
+  Routine WaitForSwapIE();  // until he has put his weapon away, or drawn it
   void CrossFade(std::string_view state, float seconds);
   // While it is on, the keys of his clips reach OnAnimationEvent; their paths move him, but don't turn him.
   void ListenToAnimation(bool on);

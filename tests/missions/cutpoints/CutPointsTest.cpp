@@ -1,10 +1,12 @@
 #include "characters/animation/AnimatorEventsListener.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/humanoid/RootmotionHook.h"
+#include "core/scenetools/SceneTools.h"
 #include "core/startup/AppLoader.h"
 #include "engine/ui/widgets/Button.h"
 #include "menus/pause/GameMenu.h"
 #include "missions/cutpoints/AnimationCutPoints.h"
+#include "missions/cutpoints/CutPoint_C4.h"
 #include "missions/cutpoints/Cutscene.h"
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
@@ -14,6 +16,7 @@
 #include "player/controls/PlayerControllsUI.h"
 #include "tests/StartUp.h"
 #include "world/covers/Shelter.h"
+#include "world/explosives/ExplodingObject.h"
 
 namespace {
 
@@ -92,6 +95,75 @@ TEST_F(Moments, TheDoorFallsAtHisBootAndHeRunsThroughIt) {
   ExpectAWin();
 }
 
+// Notes what the charge's stop tells; a star marks what happens while the player has his controls.
+class Charge : public Moments {
+ protected:
+  void SetUp() override {
+    Moments::SetUp();
+    Point = Stop("Charge")->Get<CutPoint_C4>();
+    for (auto [event, name] : {std::pair{&Point->StartEvent, "start"},
+                               {&Point->TakeEvent, "take"},
+                               {&Point->PlaceEvent, "place"},
+                               {&Point->PlaceEndEvent, "armed"},
+                               {&Point->BombPlacedEvent, "placed"},
+                               {&Point->ExplodeEvent, "bang"},
+                               {&Point->EndEvent, "end"}})
+      event->Add(Point, [this, word = name] { Heard += format("{}{} ", word, HasControls() ? "*" : ""); });
+    Point->ConditionEvent.Add(Point, [this](ICondition* it) { Heard += it->IsComplete() ? "met" : "?"; });
+  }
+  bool Hears(std::string_view word) {
+    return Within(30, [&] { return Heard.find(word) != std::string::npos; });
+  }
+  ExplodingObject* Planted() const { return Point->BombCamera->LookAt->Get<ExplodingObject>(); }
+
+  CutPoint_C4* Point = nullptr;
+  std::string Heard;
+};
+
+TEST_F(Charge, IsPlantedByHandAndBlowsTheLorryOnceHeHasHidden) {
+  EXPECT_FALSE(Point->C4Prefab->Self()->Active());
+  ASSERT_TRUE(Hears("take"));
+  EXPECT_FALSE(Soldier().EquipController->SelectedWeapon());
+  EXPECT_EQ(Planted()->Self()->Parent(), Soldier().Body->LeftItemSocket.Get());
+  Point->BombPlace->SetPosition(Point->BombPlace->Position() + Vec3::Up * 5);
+  ASSERT_TRUE(Hears("place"));
+  EXPECT_LT(Distance(Planted()->Self()->Position(), Soldier().Body->LeftItemSocket->Position()), 0.05f);
+  EXPECT_LT((Planted()->Self()->Position() - Point->BombPlace->Position()).Flat().Length(), 0.001f);
+  ASSERT_TRUE(Hears("placed"));
+  EXPECT_TRUE(Planted()->GetBlinker->Self()->Active());
+  EXPECT_TRUE(Soldier().EquipController->SelectedWeapon());
+  ASSERT_TRUE(Hears("bang"));
+  EXPECT_LT(Distance(Place(), Point->NextWaypoint->Self()->Position()), 0.2f);
+  ExpectAWin();
+  EXPECT_EQ(Heard, "start take place armed placed bang end* met");
+  EXPECT_TRUE(Stop("Charge/Prop/Wreck")->Active());
+  EXPECT_EQ(Shown(), Groups::Base);
+  EXPECT_TRUE(Types::Find(std::string_view("CutPoint_\u04214")));
+}
+
+TEST_F(Charge, GivesTheControlsBackToOneWhoIsInHisCoverAlready) {
+  Point->UnlockControlAfterExplode = false;
+  Point->NextWaypoint = Stop("Charge/Cover")->Get<WayPoint>();
+  ASSERT_TRUE(Hears("met"));
+  EXPECT_EQ(Heard, "start take place armed placed bang* end* met");
+}
+
+TEST_F(Charge, WithATimerWaitsToBeStartedAndEndsAlsoWhenItWentOffEarly) {
+  Point->UseBombTimer = true;
+  Point->BombTimer = 2;
+  Point->StartBombTimer();  // too soon
+  ASSERT_TRUE(Hears("placed"));
+  Soldier().GoTo(Point->NextWaypoint.Get());
+  RunFor(4);
+  EXPECT_EQ(Heard, "start take place armed placed* ");
+  Point->StartBombTimer();
+  Planted()->Explode();
+  RunFor(1.9f);
+  EXPECT_EQ(Point->GetProgress(), 0);
+  RunFor(0.2f);
+  EXPECT_EQ(Heard, "start take place armed placed* bang* end* met");
+}
+
 class InAMoment : public Moments, public testing::WithParamInterface<const char*> {
  protected:
   void SetUp() override {
@@ -135,7 +207,8 @@ TEST_P(InAMoment, DeathEndsItAndKeepsItsOwnCamera) {
   EXPECT_FALSE(LevelManager::Current->LastResult()->Context.IsWon);
 }
 
-INSTANTIATE_TEST_SUITE_P(Stops, InAMoment, testing::Values("Vault", "Kick"), [](auto& info) { return info.param; });
+INSTANTIATE_TEST_SUITE_P(Stops, InAMoment, testing::Values("Vault", "Kick", "Charge"),
+                         [](auto& info) { return info.param; });
 
 // The player stands about, beside one more object.
 class Staged : public testing::Test {
