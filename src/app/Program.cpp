@@ -1,5 +1,7 @@
 #include "app/Program.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
@@ -138,6 +140,11 @@ int Play(Options options) {
     NetworkTime::ServersList = {options.TimeServer};
     NetworkTime::NtpPort = options.TimePort;
   }
+#ifdef __GLIBC__
+  // What the last scene and the workers have freed goes back to the system, or the program seems to grow with each
+  // play.
+  Scenes::Loaded.Add(nullptr, [](Scene*) { malloc_trim(0); });
+#endif
   Random::Seed(options.Seed.value_or(uint64_t(Clock::Utc() * 1000)));
 
   std::optional<ScriptPlayer> script;
