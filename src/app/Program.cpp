@@ -140,11 +140,6 @@ int Play(Options options) {
     NetworkTime::ServersList = {options.TimeServer};
     NetworkTime::NtpPort = options.TimePort;
   }
-#ifdef __GLIBC__
-  // What the last scene and the workers have freed goes back to the system, or the program seems to grow with each
-  // play.
-  Scenes::Loaded.Add(nullptr, [](Scene*) { malloc_trim(0); });
-#endif
   Random::Seed(options.Seed.value_or(uint64_t(Clock::Utc() * 1000)));
 
   std::optional<ScriptPlayer> script;
@@ -189,6 +184,11 @@ int RunProgram(int count, char** arguments) {
     return 0;
   }
   for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { interrupted = 1; });
+
+#ifdef __GLIBC__
+  // Large blocks go back to the system when they are freed. Left to itself, malloc keeps them for each worker.
+  mallopt(M_MMAP_THRESHOLD, 128 * 1024);
+#endif
 
   int result = 1;
   ThrowAwayFolder throwAway;  // who opens a scene directly is not playing his own game
