@@ -27,7 +27,9 @@ TEST_F(HandTest, AWoundedManWhoNeverHidesNorHealsLoses) {
 }
 
 TEST_F(HandTest, GivesUpAtAStopThatNeverEndsAndNamesIt) {
-  EXPECT_EQ(Play("until /Level/Stops/Road/Wave1 visible\n/Level/Stops/Road/Wave1:ConditionsController.SetEnabled false\nfight\n"), 1);
+  EXPECT_EQ(Play("until /Level/Stops/Road/Wave1 visible\n/Level/Stops/Road/Wave1:ConditionsController.SetEnabled "
+                 "false\nfight\n"),
+            1);
   EXPECT_EQ(Count("the hand gives up at Road"), 1) << Output;
 }
 
