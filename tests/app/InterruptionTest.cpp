@@ -164,10 +164,9 @@ TEST_P(Interrupted, NorDoesLeaving) {
   Pause();
   Tap("Leave");
   ASSERT_TRUE(Until([] { return Scenes::Active()->Name == "MainMenu"; }, 5));
-  Tap("/Menu/Safe/Pages/Base/Deploy");
   EXPECT_EQ(Clock::Scale(), 1);
   EXPECT_FALSE(GrayscaleFeature::IsEnabled);
-  Tap("/Popups/Yard/View/Window/Yes");
+  Tap("/Menu/Safe/Pages/Missions/Info/Card/Play");
   ExpectAFreshLevel();
 }
 

@@ -17,7 +17,7 @@ class MenuTest : public ProgramTest {
     Preferences::Open(Folder / "player");
   }
   void PlayToTheMenu() {
-    engine::ReplaceFile(Folder / "script.txt", "until /Menu/Safe/Pages/Base/Deploy tappable in 5\n");
+    engine::ReplaceFile(Folder / "script.txt", "until /Menu/Safe/Pages/Missions/Info/Card/Play tappable in 5\n");
     Play("--scene MainMenu --script " + (Folder / "script.txt").string());
   }
 
@@ -36,8 +36,6 @@ TEST_F(MenuTest, AScriptTapsThroughAllOfIt) {
   EXPECT_EQ(Preferences::GetInt("graphics_quality", -1), 0);
   EXPECT_EQ(Preferences::GetInt("target_frame_rate_index"), 1);
   EXPECT_EQ(Preferences::GetInt("vibration_enabled"), 1);
-  EXPECT_EQ(Preferences::GetText("AppNotificationsData"), R"({"activeKeys":[]})");  // it was lit, and looked at
-  EXPECT_NE(engine::ToJson(Saved().Purchases.value()).find("Weapon_Grenade_FR1"), std::string::npos);
 }
 
 TEST_F(MenuTest, ADamagedSaveIsKeptAndANewGameBegins) {

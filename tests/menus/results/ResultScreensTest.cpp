@@ -179,7 +179,7 @@ TEST_F(ResultScreensTest, ALossPaysAtOnceSaysWhyAndTakesOneChoice) {
   for (bool onEquipment : {true, false}) {
     Scenes::Load("MainMenu");
     Frame::Run(40);
-    EXPECT_EQ(At("/Menu/Safe/Pages/Gear")->Active(), onEquipment);
+    EXPECT_EQ(At("/Menu/Safe/Pages/Equipment")->Active(), onEquipment);
   }
 }
 
