@@ -44,6 +44,7 @@
 #include "menus/widgets/ClockText.h"
 #include "menus/widgets/Counters.h"
 #include "menus/widgets/Greetings.h"
+#include "menus/widgets/NotificationView.h"
 #include "menus/widgets/PopupCaller.h"
 #include "menus/widgets/ProgressBars.h"
 #include "menus/widgets/PulseScaleEffect.h"
@@ -63,6 +64,7 @@ void RegisterMenus() {
   Types::Add<GameMenu, ExitLevelDialog, MainMenuController>();
   Types::Add<ButtonContent, GlobalClickUISound, ValueCounterView, TextCounter, GreetingRotator, Greeting>();
   Types::Add<ProgressView, LoadbarUI, ShowableView, TrueSimpleTimer>();
+  Types::Add<NotificationView, ToastVibrationEffect, SuccessVibrationEffect, FailVibrationEffect, WaitingLockScreen>();
   Types::Add<ActiveStateSwitcher, ObjectsActiveStateSwitcher, ComponentsActiveStateSwitcher>();
   Types::Add<VisibilityController, VisibilityTargetCanvasFader>();
   Types::Add<ClockText, LocationsController, PulseScaleEffect>();
