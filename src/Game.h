@@ -11,6 +11,7 @@ void RegisterMissions();
 void RegisterWorld();
 void RegisterProgression();
 void RegisterMenus();
+void RegisterShop();
 void RegisterSdk();
 void RegisterAnalytics();
 void RegisterStandins();
@@ -28,6 +29,7 @@ inline void RegisterGame() {
   RegisterMissions();
   RegisterProgression();
   RegisterMenus();
+  RegisterShop();
   RegisterSdk();
   RegisterAnalytics();
   RegisterStandins();

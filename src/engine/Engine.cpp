@@ -17,6 +17,7 @@ void StartEngine(const EngineOptions& options) {
   RegisterRender();
   RegisterUi();
   RegisterAudio();
+  RegisterVideo();
   if (!options.PlayerFolder.empty()) Preferences::Open(options.PlayerFolder);
 }
 

@@ -22,6 +22,7 @@ void RegisterAnimation();
 void RegisterRender();
 void RegisterUi();
 void RegisterAudio();
+void RegisterVideo();
 void RegisterInput();
 void RegisterDevice();
 

@@ -1,6 +1,7 @@
 #include "Game.h"
 #include "menus/effects/FadeCanvasGroupOnEnable.h"
 #include "menus/effects/FilmCroppingView.h"
+#include "menus/effects/ImageHighlight.h"
 #include "menus/effects/Loops.h"
 #include "menus/effects/Pulses.h"
 #include "menus/effects/Shine.h"
@@ -11,8 +12,11 @@
 #include "menus/gameplay/HeadshotNearMiss.h"
 #include "menus/gameplay/HealtbarView.h"
 #include "menus/graphics/HollowImage.h"
+#include "menus/graphics/ImageAdaptor.h"
 #include "menus/graphics/ImageAdaptorSprite.h"
+#include "menus/graphics/ImageVideo.h"
 #include "menus/graphics/UILineRenderer.h"
+#include "menus/graphics/UiVideoPlayer.h"
 #include "menus/layout/Followers.h"
 #include "menus/layout/LayoutFixes.h"
 #include "menus/layout/SafeAreaFitter.h"
@@ -57,6 +61,7 @@ void RegisterMenus() {
   Types::Add<FadeCanvasGroupOnEnable, FilmCroppingView, LoaderView, TutorialArrow, ShoppingBasketAnim>();
   Types::Add<PulseImage, PulseImageColor, PulseScale, UIShine, ShineUILocator, SimpleUIAnimator>();
   Types::Add<HollowImage, UILineRenderer>();
+  Types::Add<ImageVideo, ImageVideoEvent, UiVideoPlayer, VideoPlayerListener, ImageAdaptor, ImageHighlight>();
   Types::Add<RectTransformFollow, RectTransformRepeater, LineConnectorView, SafeAreaFitter, IgnoreSafeAreaOffset>();
   Types::Add<RebuildUILayoutsOnEnable, ScrollRectResetter, TextPreferredResizer>();
   Types::Add<ClaimSlider, RewardsBlockView>();
