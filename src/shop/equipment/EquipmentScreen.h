@@ -1,7 +1,7 @@
 #pragma once
 
-#include "menus/widgets/VisibilityController.h"
 #include "items/ownership/IPurchasesManager.h"
+#include "menus/widgets/VisibilityController.h"
 #include "shop/equipment/EquipmentScreenSection.h"
 
 class BodyShop;

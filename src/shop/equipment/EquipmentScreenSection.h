@@ -11,7 +11,7 @@ constexpr auto EnumNames(EquipmentPage) {
 // What is open on the equipment screen.
 struct EquipmentViewState {
   EquipmentPage Page = EquipmentPage::Inventory;
-  int TabIndex = 0;                // in the section's own tab menu; -1 when the page has none
+  int TabIndex = 0;               // in the section's own tab menu; -1 when the page has none
   EquipmentSlotTypes SlotType{};  // None when no weapon slot is meant
 
   bool operator==(const EquipmentViewState&) const = default;

@@ -16,8 +16,8 @@ class VipStoreScreen : public Component {
   Ref<engine::ScrollView> Scroll;
   Ref<engine::RectTransform> MoneySectionHeader, GoldSectionHeader;
 
-  // Brings the element's upper edge to the view's pivot, or with toTop half a view higher. It may scroll past the list's
-  // end, from where the view springs back.
+  // Brings the element's upper edge to the view's pivot, or with toTop half a view higher. It may scroll past the
+  // list's end, from where the view springs back.
   void ScrollToRectTransform(engine::RectTransform* rect, bool toTop);
   void ScrollMoneySection() { ScrollToRectTransform(MoneySectionHeader.Get(), true); }
   void ScrollToGoldSection() { ScrollToRectTransform(GoldSectionHeader.Get(), true); }
