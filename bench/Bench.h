@@ -39,4 +39,6 @@ double RayCasts();
 double SoldiersAnimated();
 double SoldiersFighting();
 double AllocationsAFrame();
+double ShareOfPostEffects();
+double LowestQuality();
 double StartingUp();

@@ -25,6 +25,7 @@
 #property color _CloudShade = 0.74 0.56 0.58 1
 #keywords _SKY_SUN _HORIZON_HAZE
 #include "frame"
+#include "sky"
 #pass sky depth=test cull=off
 #vertex
 out vec3 vDirection;
@@ -59,19 +60,14 @@ vec3 BehindClouds(vec3 sky, vec3 direction) {
 void main() {
   vec3 direction = normalize(vDirection);
   float up = direction.y;
-  // Mixed as the eye sees it: mixed as light, the bright horizon would grey the whole sky.
-  vec3 color = mix(sqrt(_HorizonColor.rgb), sqrt(_ZenithColor.rgb), 1.0 - exp(-max(up, 0.0) / max(_HorizonBlend, 0.001) * 1.6));
-  color = mix(color * color, _GroundColor.rgb, clamp(-up * 6.0, 0.0, 1.0));
   float side = sqrt(max(1.0 - _SunHeight * _SunHeight, 0.0)), turn = radians(_SunAzimuth);
   vec3 sun = vec3(sin(turn) * side, _SunHeight, cos(turn) * side);
-  float near = dot(direction, sun);
+  float near = dot(direction, sun), haze = _HorizonHazeIntensity;
 #ifndef _HORIZON_HAZE
-  if (_HorizonHaze > 0.5)
+  if (_HorizonHaze <= 0.5) haze = 0.0;
 #endif
-  {
-    float haze = exp(-max(up, 0.0) / max(_HorizonHazeHeight * 0.5, 0.001)) * _HorizonHazeIntensity;
-    color = mix(color, _HorizonHazeColor.rgb, clamp(haze * (0.55 + 0.45 * max(near, 0.0)), 0.0, 1.0));
-  }
+  vec3 color = SkyGradient(up, near, _ZenithColor.rgb, _HorizonColor.rgb, _GroundColor.rgb, _HorizonHazeColor.rgb,
+                           vec3(_HorizonBlend, haze, _HorizonHazeHeight));
 #ifndef _SKY_SUN
   if (_SunEnabled > 0.5)
 #endif

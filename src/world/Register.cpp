@@ -19,7 +19,9 @@
 #include "world/killseries/KillSeriesController.h"
 #include "world/killseries/KillfeedItem.h"
 #include "world/modules/ModulesGenerator.h"
+#include "world/post/DepthSkyBleedFeature.h"
 #include "world/post/GrayscaleFeature.h"
+#include "world/post/MobileAOLiteFeature.h"
 #include "world/props/CarAlarm.h"
 #include "world/props/Doors.h"
 #include "world/props/OilPump.h"
@@ -33,6 +35,7 @@ void RegisterWorld() {
   Types::Add<CarAlarm, GarageDoor, OpenableDoor, SimpleDoor, OilPump, PlayerRadio>();
   Types::Add<LaserFlare, LightFader, WorldspaceParticleFixer, MeshAlphaFader, TextureMover, ShadowcaserSwitcher>();
   Types::Add<CameraOcclusionFadeController, GrayscaleFeature>();
+  Types::Add<DepthSkyBleedFeature, MobileAOLiteFeature>();
   Types::Add<GroundFade, GroundFadeController, GroundFadeGroupController, GPUIFadeController>();
   Types::Add<TriggerEvent>();
   Types::Add<ExplodingObject, ExplodingGasObject, HitDamageDetector, PhysicsShootTarget, SkinnedBodyFire>();

@@ -1,5 +1,7 @@
 #include "engine/render/lighting/Environment.h"
 
+#include "engine/render/pipeline/RenderPass.h"
+
 namespace engine {
 
 namespace {
@@ -48,6 +50,7 @@ void Environment::Describe(Type<Environment>& type) {
   type.Field("Saturation", &Environment::Saturation);
   type.Field("Warmth", &Environment::Warmth);
   type.Field("Vignette", &Environment::Vignette);
+  type.Field("Features", &Environment::Features);
   type.Field("ShadowDistance", &Environment::ShadowDistance);
   type.Field("ShadowSoftness", &Environment::ShadowSoftness);
 }

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class RendererFeature;
+
 // The scene's sky, the light that comes from everywhere, its haze, and how the finished picture is developed. A scene
 // has one; without any, these defaults count. All colours are sRGB.
 class Environment : public Component {
@@ -29,6 +31,8 @@ class Environment : public Component {
   float Exposure = 1;
   float Contrast = 1.06f, Saturation = 1.05f, Warmth = 0.04f;
   float Vignette = 0.22f;
+
+  std::vector<Ref<RendererFeature>> Features;  // this scene's post effects, in the order of their passes
 
   float ShadowDistance = 60;    // metres from the camera
   float ShadowSoftness = 1.5f;  // texels

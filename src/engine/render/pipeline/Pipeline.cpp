@@ -114,11 +114,17 @@ class Context final : public PassContext {
     Gpu::SetTarget(target ? target : _color, nullptr, Load::Clear, color);
   }
 
+  void Label(const char* name) override {
+    Gpu::EndScope();
+    Gpu::BeginScope(name);
+  }
+
   void Run(const PassQueue& queue, int from, int to) {
     for (RenderPass* pass : queue.Passes()) {
       if (pass->Place < from || pass->Place >= to) continue;
       Gpu::BeginScope(pass->Name());
       try {
+        if (!std::exchange(pass->Rehearsed, true)) pass->Rehearse(*this);
         pass->Execute(*this);
       } catch (...) {
         Log::Caught();
@@ -240,14 +246,17 @@ class Drawing {
     _kept.Handed.clear();
     Camera::BeforeDraw.Raise(&_camera);
     _kept.Passes.Clear();
-    for (const Ref<RendererFeature>& feature : Graphics::Settings().Features) {
-      if (!feature) continue;
-      if (std::find(_kept.Created.begin(), _kept.Created.end(), feature) == _kept.Created.end()) {
-        _kept.Created.push_back(feature);
-        feature->Create();
-      }
-      feature->AddPasses(_kept.Passes, _view);
+    for (const Ref<RendererFeature>& feature : _environment.Features) Ask(feature);
+    for (const Ref<RendererFeature>& feature : Graphics::Settings().Features) Ask(feature);
+  }
+
+  void Ask(const Ref<RendererFeature>& feature) {
+    if (!feature || Graphics::Level() < feature->LeastQuality) return;
+    if (std::find(_kept.Created.begin(), _kept.Created.end(), feature) == _kept.Created.end()) {
+      _kept.Created.push_back(feature);
+      feature->Create();
     }
+    feature->AddPasses(_kept.Passes, _view);
   }
 
   // What the sun and the camera see. All of it before anything is drawn: the bones are handed over at once.
@@ -320,7 +329,9 @@ class Drawing {
   }
 
   void DrawTransparentThings() {
-    static const PropertyId DepthTexture = "_CameraDepthTexture";
+    static const PropertyId DepthTexture = "_CameraDepthTexture", DepthParams = "_CameraDepthParams";
+    const float* m = _view.Projection.m;
+    Graphics::Globals().Set(DepthParams, Vec4{m[10], m[14], m[11], m[15]});  // see shaders/depth.glslh
     Graphics::Globals().Set(DepthTexture, _context.Depth());
     _context.Run(_kept.Passes, 0, PassPlace::AfterTransparent);
     Gpu::BeginScope("Transparent");

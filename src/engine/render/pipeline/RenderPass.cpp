@@ -10,4 +10,9 @@ void PassQueue::Add(RenderPass* pass) {
   _passes.insert(behind, pass);
 }
 
+void RendererFeature::Describe(Type<RendererFeature>& type) {
+  type.Base<DataAsset>();
+  type.Field("LeastQuality", &RendererFeature::LeastQuality);
+}
+
 }  // namespace engine

@@ -3,8 +3,9 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/resources/Material.h"
 
-// Extra steps in a camera's picture: effects that read or change it. A feature is listed in content/data/graphics.json,
-// is asked for its passes once for each camera and frame, and its passes run at their place:
+// Extra steps in a camera's picture: effects that read or change it. A feature is listed in the scene's Environment or,
+// for all scenes, in content/data/graphics.json. It is asked for its passes once for each camera and frame, and its
+// passes run at their place:
 //
 //   solid things, sky - 450 - transparent things - 500 - development (tone, colours) - 600 - canvases
 namespace engine {
@@ -54,6 +55,8 @@ class PassContext {
   virtual void Blit(Texture* source, RenderTexture* target, const Material& material, int pass,
                     Load load = Load::Discard, Vec4 scaleBias = {1, 1, 0, 0}) = 0;
   virtual void Clear(RenderTexture* target, engine::Color color) = 0;
+
+  virtual void Label(const char*) {}  // for frame debuggers: names the pass's draws from here on
 };
 
 class RenderPass {
@@ -61,6 +64,10 @@ class RenderPass {
   virtual ~RenderPass() = default;
   virtual const char* Name() const = 0;  // for frame debuggers
   virtual void Execute(PassContext& context) = 0;
+  // Before its first Execute. A pass that doesn't draw in every frame does so here without a trace, so that its
+  // programs and targets aren't made in the middle of play.
+  virtual void Rehearse(PassContext&) {}
+  bool Rehearsed = false;
   int Place = PassPlace::BeforeTransparent;
   bool NeedsColor = false;  // the picture as a texture also at 600
 };
@@ -79,10 +86,12 @@ class PassQueue {
 // Makes passes. A data asset: its settings stand in its file.
 class RendererFeature : public DataAsset {
  public:
+  int LeastQuality = 0;  // the lowest quality level that can afford it
+
   virtual void Create() {}  // before its first picture
   virtual void AddPasses(PassQueue& queue, const CameraView& view) = 0;
   virtual void Dispose() {}  // when the window closes: gives back what Create made
-  static void Describe(Type<RendererFeature>& type) { type.Base<DataAsset>(); }
+  static void Describe(Type<RendererFeature>& type);
 };
 
 }  // namespace engine

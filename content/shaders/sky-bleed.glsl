@@ -1,0 +1,69 @@
+// Far things take the colour of the sky behind them; the sun glares and throws a ring. See world/post/DepthSkyBleedFeature.h.
+#name Hidden/Cragmere/DepthSkyBleed
+#property vector _AtmosphereDistanceParams = 0 1 0 0  // start, end, on
+#property vector _SkyBleedParams = 0 0 0 0            // strength
+#property float _SkyBleedDebugMode = 0
+#property vector _SkyBleedSunDirectionWS = 0 1 0 0
+#property float _SkyBleedSkyExposure = 1
+#property vector _SkyBleedZenithColor = 0 0 0 1       // of the light that travels up: seen when looking down
+#property vector _SkyBleedHorizonColor = 0 0 0 1
+#property vector _SkyBleedGroundColor = 0 0 0 1       // of the light that travels down
+#property vector _SkyBleedHazeColor = 0 0 0 1
+#property vector _SkyBleedSkyParams = 1 1 0 1         // horizon blend, exposure, the haze's strength and height
+#property vector _SkyBleedSkySunColor = 1 1 1 1       // sRGB
+#property color _SkyBleedGlareColor = 1 1 1 1
+#property vector _SkyBleedGlarePrecomputed = 0 1 0 0  // the cosine at which it begins, fall-off, strength
+#property color _SkyBleedLensColor = 1 1 1 1
+#property vector _SkyBleedLensCenterAspect = 0 0 1 0  // and strength
+#property vector _SkyBleedLensRadii = 0 0 0 0         // of red, green and blue
+#property vector _SkyBleedLensEdges = 0 1 0 0
+#include "frame"
+#include "depth"
+#include "sky"
+#pass bleed blend=alpha depth=off cull=off
+#vertex
+out vec2 vUv;
+out vec3 vRay;  // reaches one metre ahead
+void main() {
+  vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
+  mat4 toWorld = inverse(uViewProjection);
+  vec4 near = toWorld * vec4(corner, -1.0, 1.0), far = toWorld * vec4(corner, 0.9, 1.0);
+  vRay = far.xyz / far.w - near.xyz / near.w;
+  vRay /= -(mat3(uView) * vRay).z;
+  vUv = corner * 0.5 + 0.5;
+  gl_Position = vec4(corner, 0.0, 1.0);
+}
+#fragment
+in vec2 vUv;
+in vec3 vRay;
+out vec4 oColor;
+
+vec3 Sky(float up, float near) {
+  vec3 sky = SkyGradient(up, near, _SkyBleedGroundColor.rgb, _SkyBleedHorizonColor.rgb, _SkyBleedZenithColor.rgb,
+                         _SkyBleedHazeColor.rgb, _SkyBleedSkyParams.xzw);
+  float glow = max(near * 1.4 - 0.4, 0.0);  // less than the sky's own, so that hills stand out against the sun
+  return (sky + ToLinear(_SkyBleedSkySunColor.rgb) * (glow * glow * glow * 0.3)) * _SkyBleedSkyExposure;
+}
+
+void main() {
+  float stored = texelFetch(_CameraDepthTexture, ivec2(gl_FragCoord.xy), 0).r, reach = length(vRay);
+  float up = vRay.y / reach, near = dot(vRay, _SkyBleedSunDirectionWS.xyz) / reach;
+  vec4 range = _AtmosphereDistanceParams;
+  float far = clamp((EyeDepth(stored) * reach - range.x) / max(range.y - range.x, 0.01), 0.0, 1.0);
+  float fog = stored < 1.0 ? min(far * (2.0 - far) * _SkyBleedParams.x * range.z, 1.0) : 0.0;
+  vec3 sky = Sky(up, near), light = sky * fog;
+
+  vec3 glare = _SkyBleedGlarePrecomputed.xyz;
+  light += _SkyBleedGlareColor.rgb * (pow(max(near - glare.x, 0.00001) / max(1.0 - glare.x, 0.001), glare.y) * glare.z);
+
+  vec4 lens = _SkyBleedLensCenterAspect;
+  vec3 off = abs(length((vUv - lens.xy) * vec2(lens.z, 1.0)) - _SkyBleedLensRadii.xyz);
+  vec3 ring = clamp((_SkyBleedLensEdges.y - off) / max(_SkyBleedLensEdges.y - _SkyBleedLensEdges.x, 0.0001), 0.0, 1.0);
+  oColor = vec4(light + _SkyBleedLensColor.rgb * ring * ring * lens.w, fog);
+
+  int view = int(_SkyBleedDebugMode);
+  if (view == 1) oColor = vec4(sky * fog, 1.0);
+  if (view == 2) oColor = vec4(vec3(fog), 1.0);
+  if (view == 3) oColor = vUv.x > 0.5 ? vec4(sky, 1.0) : vec4(0.0);  // the right half as the fog sees the sky
+  if (view == 4) oColor = vec4(vec3(up * 0.5 + 0.5), 1.0);
+}
