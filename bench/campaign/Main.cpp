@@ -96,6 +96,7 @@ Figures Together(Figures all, const Figures& more) {
   all.Wins += more.Wins;
   all.Seconds = std::max(all.Seconds, more.Seconds);
   all.LowestHealth = std::min(all.LowestHealth, more.LowestHealth);
+  if (more.NearestCamera < all.NearestCamera) all.NearestCamera = more.NearestCamera, all.NearestAt = more.NearestAt;
   all.Speed = std::max(all.Speed, more.Speed);
   if (more.SlowestFrame < all.SlowestFrame) all.SlowestFrame = more.SlowestFrame, all.SlowestAt = more.SlowestAt;
   all.Allocations = std::max(all.Allocations, more.Allocations);
@@ -127,6 +128,7 @@ bool Try(const Level& level, bool once) {
   say(all.Wins == seeds, format("won {} of {}", all.Wins, seeds));
   say(all.Seconds <= level.Longest, format("{:.0f} s", all.Seconds));
   say(true, format("lowest health {:.0f} %", all.LowestHealth * 100));
+  say(true, format("camera as near as {:.1f} m (at {:.0f} s)", all.NearestCamera, all.NearestAt));
   say(all.Speed >= 30, format("{:.0f} x real time", all.Speed));
   say(all.SlowestFrame <= 15, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt));
   say(all.FilesRead.empty(), format("{} files read", all.FilesRead.size()));

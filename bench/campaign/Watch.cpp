@@ -100,6 +100,7 @@ class Play {
     const Humanoid& player = *_level->PlayerActor();
     seen.Seconds = float(Clock::Real() - _start);
     seen.LowestHealth = std::min(seen.LowestHealth, player.Health()->Health() / player.Health()->MaxHealth());
+    CheckCamera(player);
     while (_stop + 1 < _stops.size() && _stops[_stop]->IsCompleted()) ++_stop, _liveliest = -1;
     const bool there = !_stops.empty() && Distance(player.Self()->Position(), _stops[_stop]->Self()->Position()) < 1;
     if (!there || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
@@ -109,6 +110,14 @@ class Play {
       for (const EnemyPost* post : Scenes::FindAll<EnemyPost>())
         if (post->Self()->IsBelow(_stops[_stop]->Self()) && !post->IsComplete()) CheckPlace(*post->Self());
     if (!pictures.empty()) Draw();
+  }
+
+  // Scenery that stands in the camera's way pushes it towards him, until his helmet fills the screen.
+  void CheckCamera(const Humanoid& player) {
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!camera || camera->Fov < 40) return;  // a scope, or a close shot
+    const float distance = Distance(camera->Self()->Position(), player.Self()->Position() + Vec3{0, 1.6f, 0});
+    if (distance < seen.NearestCamera) seen.NearestCamera = distance, seen.NearestAt = seen.Seconds;
   }
 
   // Once is enough: a blast may shake him out of the picture for a moment.
@@ -203,6 +212,8 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("Wins", &Figures::Wins);
   type.Field("Seconds", &Figures::Seconds);
   type.Field("LowestHealth", &Figures::LowestHealth);
+  type.Field("NearestCamera", &Figures::NearestCamera);
+  type.Field("NearestAt", &Figures::NearestAt);
   type.Field("Speed", &Figures::Speed);
   type.Field("SlowestFrame", &Figures::SlowestFrame);
   type.Field("SlowestAt", &Figures::SlowestAt);

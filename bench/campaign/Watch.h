@@ -7,12 +7,13 @@
 // What one run of the program has shown of a level. Times are the thread's own, and leave the hand and the drawing out.
 struct Figures {
   int Wins = 0;
-  float Seconds = 0;       // of the last play, from its start to its end
-  float LowestHealth = 1;  // a share of the whole
-  float Speed = 0;         // times real time
-  float SlowestFrame = 0;  // times the median frame
-  float SlowestAt = 0;     // seconds into the level
-  int Allocations = 0;     // frames in which nothing was made, and memory was asked for all the same
+  float Seconds = 0;                        // of the last play, from its start to its end
+  float LowestHealth = 1;                   // a share of the whole
+  float NearestCamera = 99, NearestAt = 0;  // metres from his head, and seconds into the level
+  float Speed = 0;                          // times real time
+  float SlowestFrame = 0;                   // times the median frame
+  float SlowestAt = 0;                      // seconds into the level
+  int Allocations = 0;                      // frames in which nothing was made, and memory was asked for all the same
   int Draws = 0, Triangles = 0;
   int Compiled = 0;         // shaders, in the middle of the level
   float Loading = 0;        // seconds from the end of the start-up to the level's first frame

@@ -11,10 +11,12 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Window.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "menus/results/FailScreen.h"
 #include "menus/results/WinScreen.h"
+#include "menus/tutorials/AIDUsageTutorial.h"
 #include "menus/tutorials/TutorialBasedPointer.h"
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
@@ -85,6 +87,7 @@ void Hand::Look() {
   if (!_controls) throw std::runtime_error("this level has no controls");
   _soldiers = All<Humanoid>();
   _pointers = All<TutorialPointer>();
+  _aidLesson = Scenes::FindFirst<AIDUsageTutorial>(true);
   _kits = All<PlayerItemSlotView>();
   _stops = All<Brakkel::LevelGenerator::Module>();
   _stopSince = _nobodyAt = Clock::Real();
@@ -108,7 +111,9 @@ Object* Hand::ToTap() const {
     if (pointer && pointer->State == TutorialPointer::States::Ready && pointer->GetButton &&
         IsTappable(pointer->GetButton->Self()))
       return pointer->GetButton->Self();
-  if (_style == Styles::Reckless || _player->HealthController->HealthFraction() >= LowHealth) return nullptr;
+  const bool isTold = _aidLesson && _aidLesson->AIDPointer->Self()->Active();
+  if (_style == Styles::Reckless || (!isTold && _player->HealthController->HealthFraction() >= LowHealth))
+    return nullptr;
   for (const Ref<PlayerItemSlotView>& kit : _kits)
     if (kit && !(kit->SpentView && kit->SpentView->Active()) && IsTappable(kit->Visual.Get())) return kit->Visual.Get();
   return nullptr;

@@ -4,6 +4,7 @@
 
 #include "Common.h"
 
+class AIDUsageTutorial;
 class AttackTarget;
 class Humanoid;
 class LevelManager;
@@ -58,6 +59,7 @@ class Hand {
   Ref<LevelManager> _level;
   Ref<PlayerHumanoid> _player;
   Ref<PlayerControllsUI> _controls;
+  Ref<AIDUsageTutorial> _aidLesson;
   std::vector<Ref<Humanoid>> _soldiers;
   std::vector<Ref<TutorialPointer>> _pointers;
   std::vector<Ref<PlayerItemSlotView>> _kits;

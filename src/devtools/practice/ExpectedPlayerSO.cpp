@@ -2,6 +2,7 @@
 
 #include "core/startup/AppContext.h"
 #include "devtools/practice/Quartermaster.h"
+#include "items/catalogue/OutfitDataSO.h"
 #include "items/equipment/PlayerEquipment.h"
 #include "items/profile/UserData.h"
 #include "items/rewards/RewardDataApplyer.h"
@@ -20,12 +21,17 @@ void ExpectedPlayerSO::Describe(Type<ExpectedPlayerSO>& type) {
   type.Field("Visits", &ExpectedPlayerSO::Visits);
 }
 
+static void Equip(const ItemDataSO& item) {
+  PlayerEquipment& equipment = *AppContext::Instance->UserDataModule->Equipment;
+  if (auto* outfit = dynamic_cast<const OutfitDataSO*>(&item)) equipment.SetOutfit(item.Key, outfit->OutfitType);
+  else equipment.SetItemToSlot(item.Key, dynamic_cast<const WeaponDataSO&>(item).AllowedSlot);
+}
+
 static void GoShopping(const ExpectedPlayerSO::Shopping& list) try {
   Ref shop = Scenes::FindFirst<Quartermaster>(true);
   for (const auto& item : list.Buys) shop->Buy(item->Key);
   for (const auto& item : list.Upgrades) shop->Upgrade(item->Key);
-  for (const auto& weapon : list.Equips)
-    AppContext::Instance->UserDataModule->Equipment->SetItemToSlot(weapon->Key, weapon->AllowedSlot);
+  for (const auto& item : list.Equips) Equip(*item);
 } catch (const std::exception& error) {
   Log::Error(format("The expected player can't do his shopping after {}: {}", list.After->SceneName, error.what()));
 }

@@ -9,7 +9,7 @@ class ExpectedPlayerSO : public DataAsset {
   struct Shopping {
     Ref<LevelInfoSO> After;
     std::vector<Ref<ItemDataSO>> Buys, Upgrades;  // at the shop's prices and by its rules
-    std::vector<Ref<WeaponDataSO>> Equips;        // each into its slot
+    std::vector<Ref<ItemDataSO>> Equips;          // weapons and outfits, each into its slot
 
     static void Describe(Type<Shopping>& type);
   };
