@@ -41,6 +41,15 @@ PAINTS = {
     "dark-steel": ("#55585B", 0.5, 0.4),
     "rubber": ("#4A4642", 0.95, 0),
     "glass": ("#2F4A52", 0.15, 0),
+    # the railway
+    "ballast": ("#A19F97", 1.0, 0),
+    "sleeper": ("#6F6053", 1.0, 0),
+    "rail": ("#C9CDD0", 0.4, 0.5),
+    "rail-rust": ("#8A6248", 0.9, 0),
+    "frame": ("#4D5257", 0.8, 0),
+    "wagon-slate": ("#8CA0B0", 0.85, 0),
+    "wagon-moss": ("#8FA075", 0.85, 0),
+    "wagon-pale": ("#CDD0C6", 0.8, 0),
     # weapons
     "gunmetal": ("#4C4F54", 0.42, 0.5),
     "polymer": ("#3B3D3C", 0.75, 0),

@@ -26,6 +26,11 @@
 #include "world/props/Doors.h"
 #include "world/props/OilPump.h"
 #include "world/props/PlayerRadio.h"
+#include "world/trains/ParallelTrainController.h"
+#include "world/trains/RollingWheels.h"
+#include "world/trains/StationaryTrainEnvironmentScroller.h"
+#include "world/trains/StationaryTrainRideController.h"
+#include "world/trains/TrainMovementSimulator.h"
 #include "world/triggers/TriggerEvent.h"
 
 void RegisterWorld() {
@@ -37,6 +42,8 @@ void RegisterWorld() {
   Types::Add<CameraOcclusionFadeController, GrayscaleFeature>();
   Types::Add<DepthSkyBleedFeature, MobileAOLiteFeature>();
   Types::Add<GroundFade, GroundFadeController, GroundFadeGroupController, GPUIFadeController>();
+  Types::Add<StationaryTrainRideController, StationaryTrainEnvironmentScroller, StationaryTrainEnvironmentBlock>();
+  Types::Add<ParallelTrainController, TrainMovementSimulator, RollingWheels>();
   Types::Add<TriggerEvent>();
   Types::Add<ExplodingObject, ExplodingGasObject, HitDamageDetector, PhysicsShootTarget, SkinnedBodyFire>();
   Types::Add<BlastView, PhysicsEffector, PhysicsThrustEffector>();
