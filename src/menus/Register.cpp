@@ -28,6 +28,11 @@
 #include "menus/options/GameOptionsDialog.h"
 #include "menus/options/ReviewController.h"
 #include "menus/pause/GameMenu.h"
+#include "menus/preview/Image3DViewport.h"
+#include "menus/preview/PlayerPreview.h"
+#include "menus/preview/PlayerPreviewCamera.h"
+#include "menus/preview/PlayerPreviewController.h"
+#include "menus/preview/TouchWidgets.h"
 #include "menus/results/ClaimSlider.h"
 #include "menus/results/FailScreen.h"
 #include "menus/results/FinalScreenController.h"
@@ -64,6 +69,9 @@ void RegisterMenus() {
   Types::Add<ImageVideo, ImageVideoEvent, UiVideoPlayer, VideoPlayerListener, ImageAdaptor, ImageHighlight>();
   Types::Add<RectTransformFollow, RectTransformRepeater, LineConnectorView, SafeAreaFitter, IgnoreSafeAreaOffset>();
   Types::Add<RebuildUILayoutsOnEnable, ScrollRectResetter, TextPreferredResizer>();
+  Types::Add<PlayerPreview, PlayerPreviewCamera, PlayerPreviewController>();
+  Types::Add<Image3DViewport, Image3DViewportContent, Image3DReprojectorViewport>();
+  Types::Add<TapDetector, TouchObjectRotator, TouchObjectRotator2>();
   Types::Add<ClaimSlider, RewardsBlockView>();
   Types::Add<ResultScreen, WinScreen, FailScreen, FinalScreenController>();
   Types::Add<GameMenu, ExitLevelDialog, MainMenuController>();

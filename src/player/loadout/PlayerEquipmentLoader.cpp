@@ -62,15 +62,7 @@ void PlayerEquipmentLoader::Load(bool infiniteWeaponReserve) {
 
 void PlayerEquipmentLoader::Clear() {
   _humanoid->EquipController->ForceHideWeapon(false);
-  for (int index = 0; index < _inventory->SlotsCount(); ++index) {
-    Item* item = _inventory->IsSlotContainsItem(index) ? _inventory->ClearSlot(index) : nullptr;
-    if (!item) continue;
-    if (auto* weapon = dynamic_cast<Weapon*>(item)) {
-      _humanoid->WeaponController->RemoveAmmoEntry(weapon);
-      _ammo.Remove(weapon);
-    }
-    Object::Destroy(item->Self());
-  }
+  for (int index = 0; index < _inventory->SlotsCount(); ++index) ClearSlot(index);
   _isLoaded = false;
 }
 
@@ -80,6 +72,17 @@ void PlayerEquipmentLoader::Reload(bool infiniteWeaponReserve) {
 }
 
 // --- one slot --------------------------------------------------------------------------------------------------------
+
+void PlayerEquipmentLoader::ClearSlot(int slotIndex) {
+  if (!_inventory->IsSlotContainsItem(slotIndex)) return;
+  if (_humanoid->EquipController->SelectedSlot() == slotIndex) _humanoid->EquipController->ForceHideWeapon(false);
+  Item* item = _inventory->ClearSlot(slotIndex);
+  if (auto* weapon = dynamic_cast<Weapon*>(item)) {
+    _humanoid->WeaponController->RemoveAmmoEntry(weapon);
+    _ammo.Remove(weapon);
+  }
+  Object::Destroy(item->Self());
+}
 
 void PlayerEquipmentLoader::LoadFromUserData(int slotIndex, EquipmentSlotTypes slotType, bool infiniteReserve) {
   LoadFromItemData(slotIndex, CarriedItem(slotType), infiniteReserve);

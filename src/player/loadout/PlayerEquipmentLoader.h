@@ -39,6 +39,8 @@ class PlayerEquipmentLoader : public Component {
   void LoadFromItemData(int slotIndex, ItemDataSO* itemData, bool infiniteReserve);
   void LoadFromPrefab(int slotIndex, Object* prefab, bool needInstantiate);
 
+  void ClearSlot(int slotIndex);  // destroys what is there, also out of his hands
+
   int GetSlotIndex(EquipmentSlotTypes slotType) const;  // the first of that type, or -1
 
   static void Describe(Type<PlayerEquipmentLoader>& type);
