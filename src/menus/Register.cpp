@@ -1,4 +1,6 @@
 #include "Game.h"
+#include "menus/dialogs/NotEnoughtMoneyPopup.h"
+#include "menus/dialogs/RewardsDialog.h"
 #include "menus/effects/FadeCanvasGroupOnEnable.h"
 #include "menus/effects/FilmCroppingView.h"
 #include "menus/effects/ImageHighlight.h"
@@ -38,6 +40,9 @@
 #include "menus/results/FinalScreenController.h"
 #include "menus/results/RewardsBlockView.h"
 #include "menus/results/WinScreen.h"
+#include "menus/selection/ScrollSelector.h"
+#include "menus/selection/SelectableCollider.h"
+#include "menus/selection/SelectableEffects.h"
 #include "menus/tutorials/AIDUsageTutorial.h"
 #include "menus/tutorials/CutoutImage.h"
 #include "menus/tutorials/RpgLevelTutorial.h"
@@ -63,6 +68,11 @@
 #include "menus/widgets/VisibilityController.h"
 
 void RegisterMenus() {
+  Types::Add<NotEnoughtMoneyPopup, NotEnoughtCurrencyDialogController, RewardsDialog>();
+  Types::Add<SelectableObject, SelectableObjectsController, SelectableObjectRetarget, SelectableObjectEffectBase>();
+  Types::Add<SelectableObjectEffect_Emission, SelectableObjectEffect_EmissionSmooth, SelectableObjectEffect_Outline>();
+  Types::Add<SelectableCollider, SelectableObjectCollider, SelectableObjectTapHandler>();
+  Types::Add<ScrollSelector, ScrollSelectorItem, ScrollSelectorContentLayout>();
   Types::Add<FadeCanvasGroupOnEnable, FilmCroppingView, LoaderView, TutorialArrow, ShoppingBasketAnim>();
   Types::Add<PulseImage, PulseImageColor, PulseScale, UIShine, ShineUILocator, SimpleUIAnimator>();
   Types::Add<HollowImage, UILineRenderer>();

@@ -1,4 +1,6 @@
 #include "Game.h"
+#include "missions/areas/LevelAmbienceController.h"
+#include "missions/areas/LocationArea.h"
 #include "missions/campaign/LocationsDataSO.h"
 #include "missions/conditions/ConditionObject.h"
 #include "missions/conditions/ConditionsController.h"
@@ -18,6 +20,7 @@
 #include "missions/targets/ShootTarget.h"
 
 void RegisterMissions() {
+  Types::Add<LocationAreaController, LocationAreaBounds, LocationAreaTrackable, LevelAmbienceController>();
   Types::Add<LocationsDataSO, LocationSO, MissionSO, LevelInfoSO, LevelDifficultyConfigSO>();
   Types::Add<LevelManager, SingleLevelManager, LevelInitializer>();
   Types::Add<SceneLoaderController, SceneLoaderView, SceneLoaderBootstrap>();

@@ -1,4 +1,6 @@
 #include "Game.h"
+#include "progression/achievements/AchievementDataSO.h"
+#include "progression/achievements/AchievementsHooks.h"
 #include "progression/achievements/AchievementsSystem.h"
 #include "progression/battlepass/BattlePassManager.h"
 #include "progression/cases/LootboxDataSO.h"
@@ -8,6 +10,7 @@
 
 void RegisterProgression() {
   using namespace BattlePassModule;
+  Types::Add<AchievementDataSO, AchievementsListSO, AchievementsTrigger, HBotAchievements, AchievementsListener>();
   Types::Add<BattlePassDataSO, BattlePassItemSO, DailyMissionsCollectionSO, DailyMissionRefSO, LootboxDataSO>();
   Types::Add<AchievementsSystem, BattlePassManager, DailyMissionsManager>();
   Types::Add<DynamicRewardModule, DynamicRewardModule_Manual, DynamicRewardModule_Kills,
