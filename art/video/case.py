@@ -57,6 +57,17 @@ def studio():
     return inside
 
 
+def lining():
+    """The model is solid: this is the light that fills it."""
+    bpy.ops.mesh.primitive_plane_add(size=1, location=(0, 0, .297))
+    glow = bpy.context.object
+    glow.scale = (.57, .33, 1)
+    material = bpy.data.materials.new("glow")
+    material.use_nodes = True
+    material.node_tree.nodes["Principled BSDF"].inputs["Emission"].default_value = linear("#FFC24A", 1)
+    glow.data.materials.append(material)
+
+
 def pose(time):
     """The case's place, and the angle of its lid."""
     fall = 1.1 * (1 - share(time, 0, LANDS) ** 2) + .05 * math.sin(math.pi * share(time, LANDS, LANDS + .18))
@@ -89,6 +100,7 @@ def painted(case, time):
 
 bpy.ops.wm.read_factory_settings(use_empty=True)
 load("items/case-field", Matrix())
+lining()
 case, lid = bpy.data.objects.new("case", None), bpy.data.objects["Lid"]
 for thing in list(bpy.context.scene.objects):
     if thing.parent is None:

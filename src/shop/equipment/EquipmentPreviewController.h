@@ -33,7 +33,7 @@ class EquipmentPreviewController : public Component {
   void PreviewBodySkin(ClothSkinDataSO* itemData);  // nothing for null
   void ResetBodySkin();
 
-  ::PlayerPreview* PlayerPreview() const;
+  ::PlayerPreview* PlayerPreview() const;  // null once he is gone
   Object* GetPreviewTransform() const;
   Weapon* GetCurrentWeapon() const;                              // in his hands, or null
   Object* GetCurrentOutfitByType(OutfitTypes outfitType) const;  // the model that he wears, or null

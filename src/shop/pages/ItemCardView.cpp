@@ -62,20 +62,13 @@ std::string ItemCardView::ShownName() const { return engine::ToUpper(ItemData->S
 void ItemCardView::Draw() {
   if (!ItemData) return;
   const ItemShopData& shop = ItemData->ShopData;
-  const ItemAvailabilityService& availability = *ItemsRepository::Availability;
   if (shop.RarityType != ItemRarityTypes::NONE) RarityFrame->Sprite = RarityFrames->GetSafe(int(shop.RarityType));
   NameView->SetText(ShownName());
   IconView->Sprite = shop.Icon;
   if (PriceView) PriceView->SetPrice(shop.Price);
   DrawFigures();
-  if (IsUnlocked()) {
-    SetStateView(availability.IsPurchased(ItemData.Get()) ? "purchased" : "unlocked");
-  } else {
-    if (LockInfoView)
-      LockInfoView->SetText(availability.IsUnlockedByLocation(ItemData.Get()) ? "LOCKED"
-                                                                              : UnlocksAt(shop.UnlockLocationIndex));
-    SetStateView("locked");
-  }
+  if (LockInfoView && !IsUnlocked()) LockInfoView->SetText(LockInfoOf(*ItemData));
+  SetStateView(StateOf(*ItemData));
   DrawMarks();
 }
 

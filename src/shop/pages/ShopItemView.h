@@ -23,7 +23,9 @@ class ShopItemView : public Component {
   virtual void SetEquipped(bool equipped) { Equipped = equipped; }
   virtual void OnPurchasedNotify() {}  // its item was bought just now
 
-  static std::string UnlocksAt(int locationIndex);  // what a locked tile says, in two lines
+  static std::string UnlocksAt(int locationIndex);          // what a locked tile says, in two lines
+  static std::string LockInfoOf(const ItemDataSO& item);    // that, or "LOCKED" when its location is open already
+  static std::string_view StateOf(const ItemDataSO& item);  // "locked", "unlocked" or "purchased"
 
   static void Describe(Type<ShopItemView>&) {}
 };

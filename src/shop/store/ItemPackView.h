@@ -1,0 +1,43 @@
+#pragma once
+
+#include "shop/store/VipShopItemView_Purchase.h"
+
+class AppNotificationBadgeView;
+class ObjectsActiveStateSwitcher;
+class PlayerEquipmentSetter;
+class SpritesListSO;
+namespace engine {
+class Image;
+}
+
+// A pack of one item of the catalogue, which gives it its name, price and rewards, and says from which location on it
+// is sold. The item and its slot are those of a PlayerEquipmentSetter, to which PurchaseEvent and EquipButton are
+// bound. See templates/shop/store/item.
+class ItemPackView : public VipShopItemView_Purchase {
+ public:
+  Ref<PlayerEquipmentSetter> Setter;
+  int Count = 0;  // of an item that is used up; 0 for one that is bought once and kept
+
+  Ref<engine::Text> NameView, DescriptionView, LockInfoView;
+  Ref<engine::Text> FigureView;  // a weapon's damage, a kit's health
+  Ref<engine::Text> StockView;   // only of what is used up
+  Ref<engine::Image> IconView, RarityFrame;
+  Ref<SpritesListSO> RarityFrames;
+  Ref<Texture> MoneyIcon, GoldIcon;                   // for BuyButton
+  Ref<ObjectsActiveStateSwitcher> ViewStateSwitcher;  // "locked", "unlocked" or "purchased"
+  Ref<Object> EquipButton, EquippedMark;              // while he has it outside its slot, and while it is in there
+  Ref<AppNotificationBadgeView> NotificationBage;     // of a weapon that is kept
+
+  void UpdateView() override;
+  void BuyClick() override;  // takes nothing while the item is locked, or kept and owned
+
+  static void Describe(Type<ItemPackView>& type);
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  std::string_view State() const;
+};

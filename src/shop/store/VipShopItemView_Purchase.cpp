@@ -1,0 +1,42 @@
+#include "shop/store/VipShopItemView_Purchase.h"
+
+#include "engine/ui/Text.h"
+#include "engine/ui/widgets/Button.h"
+#include "items/rewards/RewardDataApplyer.h"
+#include "menus/widgets/ButtonContent.h"
+#include "shop/pages/Till.h"
+
+using GamePurchases::TransactionData;
+using Me = VipShopItemView_Purchase;
+
+void Me::OnCreate() {
+  BuyButton->GetButton()->Click.Add(this, &Me::BuyClick);
+  Vask::PurchasesSystem::IPurchasesManager::PurchaseEvent.Add(this, &Me::OnAnyPurchase);
+  UpdateView();
+}
+
+void Me::UpdateView() {
+  BuyButton->SetText(engine::Grouped(Price.Value));
+  if (RewardCountView && size_t(RewardIndexForView) < Rewards.size())
+    RewardCountView->SetText(engine::Grouped(Rewards[size_t(RewardIndexForView)].Count));
+}
+
+void Me::BuyClick() {
+  auto record = TransactionData::CreateSpend(Price.Type, ProductName, TransactionData::SpendActions::buy, _placement);
+  if (!Till::Wallet().TrySpend(Price.Value, record, true)) return;
+  for (const GameRewards::RewardItem& reward : Rewards)
+    GameRewards::RewardDataApplyer::ApplyReward(reward.GetReward(), ProductName);
+  OnPurchased();
+}
+
+void Me::Describe(Type<Me>& type) {
+  type.Field("BuyButton", &Me::BuyButton);
+  type.Field("RewardCountView", &Me::RewardCountView);
+  type.Field("RewardIndexForView", &Me::RewardIndexForView);
+  type.Field("ProductName", &Me::ProductName);
+  type.Field("Rewards", &Me::Rewards);
+  type.Field("Price", &Me::Price);
+  type.Field("PurchaseEvent", &Me::PurchaseEvent);
+  type.Field("_placement", &Me::_placement);
+  type.Operation("BuyClick", &Me::BuyClick);
+}
