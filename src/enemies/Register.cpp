@@ -28,6 +28,9 @@
 #include "enemies/states/HumanoidBotBurnModule.h"
 #include "enemies/states/HumanoidBotCombatModule.h"
 #include "enemies/states/HumanoidBotDeadModules.h"
+#include "enemies/vehicles/BotCarController.h"
+#include "enemies/vehicles/Helicopter.h"
+#include "enemies/vehicles/HelicopterMover.h"
 
 void RegisterEnemies() {
   Types::Add<BotBase, BotVoiceProfileSO, BotEventDetector, AbLevelBot, Boss_1_LookOutController>();
@@ -42,4 +45,6 @@ void RegisterEnemies() {
   Types::Add<HumanoidBotWaitModule, HumanoidBotGoToModule, HumanoidBotCombatModule, HumanoidBotBurnModule>();
   Types::Add<HumanoidBotDeadModule, HumanoidBotDeadAnimModule>();
   Types::Add<EnemyPost, HitFeedback, ShotMaskFilter, ShotWarning>();
+  Types::Add<BotCarController, CarGunnerController>();
+  Types::Add<Helicopter, HelicopterMover, HelicopterWayPoint, HelicopterSmoke, HelicopterTrigger>();
 }

@@ -8,6 +8,7 @@
 #include "player/cameras/PlayerCameraController.h"
 #include "player/cameras/PlayerDeathCameraController.h"
 #include "player/cameras/PlayerFreeCamera.h"
+#include "player/character/PlayerCarController.h"
 #include "player/character/PlayerHaptics.h"
 #include "player/character/PlayerHealer.h"
 #include "player/character/PlayerHealth.h"
@@ -17,6 +18,7 @@
 #include "player/character/PlayerTargetSelector.h"
 #include "player/character/PlayerWeaponsOutOfAmmoDetector.h"
 #include "player/controls/AimArea.h"
+#include "player/controls/NearbyWeaponsScanner.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerItemSlotView.h"
 #include "player/controls/PlayerLoadoutView.h"
@@ -41,6 +43,7 @@ void RegisterPlayer() {
   Types::Add<MainCameraSM, CameraLayersConfig, CameraOffsetTrigger, CameraOffestRotator>();
   Types::Add<MainCameraAction, CameraTarget, CameraOffsets, MainCamera, GameCanvasAction>();
   Types::Add<PlayerHitSounds, PlayerHaptics, PlayerOcclusionFadeController>();
+  Types::Add<PlayerCarController, NearbyWeaponsScanner>();
   Types::Add<GuardedCamera, PlayerDeathCameraController, PlayerFreeCamera>();
   Types::Add<GameCamera, PlayerCamera_StepShaker, PlayerCamera_WeaponShaker>();
   Types::Add<PlayerCameraController, CameraOffsetContainer, FollowTarget, LookAtCamera>();

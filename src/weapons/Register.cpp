@@ -6,6 +6,7 @@
 #include "weapons/grenades/RigidbodyProjectile.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
 #include "weapons/grenades/Weapon_Grenade.h"
+#include "weapons/guns/WeaponHelicopterRifle.h"
 #include "weapons/guns/WeaponStand.h"
 #include "weapons/guns/Weapon_Rifle.h"
 #include "weapons/guns/Weapon_Shotgun.h"
@@ -21,6 +22,7 @@
 void RegisterWeapons() {
   Types::Add<WeaponDataSO, AmmoDataSO>();
   Types::Add<Weapon, Weapon_Rifle, WeaponStand>();
+  Types::Add<WeaponHelicopterRifle>();
   Types::Add<Weapon_ShotgunBase, Weapon_Shotgun, Weapon_DP12, WeaponRotaryStand, WeaponStandRecoil>();
   Types::Add<Weapon_Grenade, GrenadeTrajectoryPreview, GrenadeProjectile, GrenadeProjectileView>();
   Types::Add<Weapon_BotGrenade, RigidbodyProjectile, GrenadeFuse>();

@@ -32,6 +32,9 @@
 #include "world/trains/StationaryTrainRideController.h"
 #include "world/trains/TrainMovementSimulator.h"
 #include "world/triggers/TriggerEvent.h"
+#include "world/vehicles/Transport_Motorcycle.h"
+#include "world/vehicles/Transport_Pickup.h"
+#include "world/vehicles/VehicleEffects.h"
 
 void RegisterWorld() {
   using namespace Brakkel::LevelGenerator;
@@ -45,6 +48,8 @@ void RegisterWorld() {
   Types::Add<StationaryTrainRideController, StationaryTrainEnvironmentScroller, StationaryTrainEnvironmentBlock>();
   Types::Add<ParallelTrainController, TrainMovementSimulator, RollingWheels>();
   Types::Add<TriggerEvent>();
+  Types::Add<TriggerCollider>();
+  Types::Add<TransportBase, Transport_Pickup, Transport_Motorcycle, DrivingEffects, Downwash>();
   Types::Add<ExplodingObject, ExplodingGasObject, HitDamageDetector, PhysicsShootTarget, SkinnedBodyFire>();
   Types::Add<BlastView, PhysicsEffector, PhysicsThrustEffector>();
   Types::Add<DestructableObject, DestructableImpulseObjectParticle, DestructableObjectOptimizer>();

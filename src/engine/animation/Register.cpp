@@ -2,6 +2,7 @@
 #include "engine/animation/AimSolver.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/Animator.h"
+#include "engine/animation/BezierSpline.h"
 #include "engine/scene/Frame.h"
 
 namespace engine {
@@ -25,6 +26,7 @@ Referable* MakeClip(const std::string& key, const std::filesystem::path&) {
 
 void RegisterAnimation() {
   Types::Add<StateBehaviour, AnimationClip, AnimatorController, Animator, AimSolver>();
+  Types::Add<BezierSpline, BezierWalker>();
   Assets::AddLoader(
       {.Type = IdOf<AnimationClip>(), .Folder = "models", .Endings = {".glb"}, .Make = &MakeClip, .Prefix = ""});
   Frame::At(Step::Animation, &Animator::UpdateAll);

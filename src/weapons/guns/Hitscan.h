@@ -21,6 +21,8 @@ class Hitscan {
   // hit.
   static void Strike(Weapon& gun, const AmmoDataSO* ammo, const engine::RayHit& hit, DamageData damage,
                      bool bulletHole);
+  // Whether the shot that left so many in the magazine was a burst's last. A length of 0: only the very last is.
+  static bool EndsBurst(int bullets, int burstCount) { return (burstCount > 0 ? bullets % burstCount : bullets) == 0; }
 
   static std::unique_ptr<ObjectPool<BulletTracer>> MakeTracerPool(std::function<BulletTracer*()> create);
   static BulletTracer* CreateTracer(const AmmoDataSO* ammo, ObjectPool<BulletTracer>* pool);  // none without ammo

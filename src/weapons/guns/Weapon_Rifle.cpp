@@ -27,8 +27,7 @@ void Weapon_Rifle::OnActionPress() {
   if (!IgnoreConsumption() && Bullets() <= 0) return;
   SetBullets(IgnoreConsumption() ? BulletMax() : Bullets() - 1);
   CallOneShoot();
-  int leftOfBurst = BurstCount > 0 ? Bullets() % BurstCount : Bullets();
-  _lastShotTime = bursts && leftOfBurst == 0 ? now + BurstDelay : now;
+  _lastShotTime = bursts && Hitscan::EndsBurst(Bullets(), BurstCount) ? now + BurstDelay : now;
 }
 
 void Weapon_Rifle::CallOneShoot() {

@@ -30,3 +30,31 @@ void TriggerEvent::Describe(Type<TriggerEvent>& type) {
   type.Field("ExitEvent", &TriggerEvent::ExitEvent);
   type.Operation("ResetTrigger", &TriggerEvent::ResetTrigger);
 }
+
+void TriggerCollider::OnTriggerEnter(engine::Collider* other) {
+  if (Once && _triggered) return;
+  if (!TargetTag.empty() && !(CompareRootTag ? BelongsTo(other->Self(), TargetTag) : other->Self()->Tag == TargetTag))
+    return;
+  if (TargetTrack) {
+    if (_tracked) return;
+    _tracked = other;
+  }
+  _triggered = true;
+  EnterEvent.Raise(other);
+}
+
+void TriggerCollider::OnTriggerExit(engine::Collider* other) {
+  if (!TargetTrack || _tracked != other) return;
+  _tracked = nullptr;
+  ExitEvent.Raise(other);
+}
+
+void TriggerCollider::Describe(Type<TriggerCollider>& type) {
+  type.Field("TargetTag", &TriggerCollider::TargetTag);
+  type.Field("CompareRootTag", &TriggerCollider::CompareRootTag);
+  type.Field("TargetTrack", &TriggerCollider::TargetTrack);
+  type.Field("Once", &TriggerCollider::Once);
+  type.Field("EnterEvent", &TriggerCollider::EnterEvent);
+  type.Field("ExitEvent", &TriggerCollider::ExitEvent);
+  type.Operation("ResetTrigger", &TriggerCollider::ResetTrigger);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Common.h"
+#include "core/control/RoutineSlot.h"
+
+class Humanoid;
+class PlayerControllsUI;
+class PlayerHumanoid;
+class Transport_Pickup;
+namespace engine {
+class BezierSpline;
+}
+
+// Seats the player in a pickup, without his controls, and lets him climb out again.
+// content/templates/stop/ride.json is a whole one.
+class PlayerCarController : public Component {
+ public:
+  Ref<Transport_Pickup> Car;
+  Ref<PlayerHumanoid> Player;      // none: the level's
+  Ref<engine::BezierSpline> Path;  // for whoever wires the ride; the car is told by its SetPath
+  SceneEvent<> EnterEvent, OpenDoorEvent;
+  SceneEvent<> EndEvent;  // he stands on the ground and has his controls back
+
+  void Enter();  // at once; not while he climbs out
+  void Exit();   // only when he sits in it
+
+  static void Describe(Type<PlayerCarController>& type);
+
+ protected:
+  void OnCreate() override;
+  void OnDisable() override;
+
+ private:
+  Routine ExitIE();
+  void OnAnimationEvent(const std::string& key);
+  void OnPlayerMove(Vec3 move, Quat);
+  void FollowRootMotion(bool on);
+  Humanoid& Soldier() const;
+
+  bool _isEntered = false, _exitTrigger = false;  // the second: his clip says that he is out
+  RoutineSlot _exit;
+  Ref<PlayerControllsUI> _playerControllsUI;
+  Ref<Object> _playersParent;  // before he got in
+};
