@@ -23,22 +23,22 @@ def outline(pen, inset, width=WIDTH, height=HEIGHT):
     pen.close_path()
 
 
-def card(colour):
+def card(colour, width=WIDTH, middle=WIDTH / 2):
     """Lit from behind in its rarity's colour, brightly enough for a black gun to stand against it."""
-    canvas = Canvas(WIDTH, HEIGHT)
+    canvas = Canvas(width, HEIGHT)
     pen = canvas.pen
-    outline(pen, 0)
+    outline(pen, 0, width)
     pen.set_source_rgb(*(0.7 * part for part in rgb(colour)))
     pen.fill()
-    outline(pen, 3)
+    outline(pen, 3, width)
     pen.clip()
-    light = cairo.RadialGradient(WIDTH / 2, 140, 10, WIDTH / 2, 140, 210)
+    light = cairo.RadialGradient(middle, 140, 10, middle, 140, 210)
     light.add_color_stop_rgb(0, *(0.24 + 0.42 * part for part in rgb(colour)))
     light.add_color_stop_rgb(0.55, *(0.13 + 0.2 * part for part in rgb(colour)))
     light.add_color_stop_rgb(1, *(0.09 + 0.07 * part for part in rgb(colour)))
     pen.set_source(light)
     pen.paint()
-    pen.rectangle(0, HEIGHT - FOOT, WIDTH, FOOT)
+    pen.rectangle(0, HEIGHT - FOOT, width, FOOT)
     pen.set_source_rgba(*rgb("#0C0F10"), 0.88)
     pen.fill()
     return canvas.pixels()
@@ -69,6 +69,7 @@ def foot(side=96):
 with open(os.path.join(TEXTURES, "..", "data", "ItemsRarityConfig.json"), encoding="utf-8") as file:
     for rarity in json.load(file)["Items"]:
         save("ui/shop/card-" + rarity["Type"].lower(), card(rarity["HEXColor"]))
+save("ui/shop/card-wide", card("#9AA3AD", 506, 100))
 for name, picture in ("selected", frame()), ("foot", foot()):
     save("ui/shop/" + name, picture)
     with open(os.path.join(TEXTURES, "ui", "shop", name + ".sprite.json"), "w", encoding="utf-8") as file:

@@ -1,4 +1,6 @@
 #include "Game.h"
+#include "shop/charms/CharmItemView.h"
+#include "shop/charms/CharmsShop.h"
 #include "shop/equipment/EquipMenuSlots.h"
 #include "shop/equipment/EquipmentPreviewController.h"
 #include "shop/equipment/EquipmentScreenSection.h"
@@ -18,6 +20,12 @@
 #include "shop/store/VideoRewardViews.h"
 #include "shop/upgrades/UpgradeDialogs.h"
 #include "shop/upgrades/UpgradeParameterView.h"
+#include "shop/weapons/AmmoItemView.h"
+#include "shop/weapons/AmmoPage.h"
+#include "shop/weapons/WeaponComparison.h"
+#include "shop/weapons/WeaponItemView.h"
+#include "shop/weapons/WeaponPage.h"
+#include "shop/weapons/WeaponShop.h"
 
 void RegisterShop() {
   Types::Add<ShopItemView, ShopItemViewAlwaysLocked, ShopItemParamView, ItemCardView, PriceTag>();
@@ -27,6 +35,8 @@ void RegisterShop() {
   Types::Add<EquipmentPreviewController, EquipmentSlotUnlockDialog>();
   Types::Add<EquipMenu_Slot, EquipMenu_LockableSlot, EquipMenu_WeaponSlot, EquipMenu_OutfitSlot, EquipMenu_ItemSlot>();
   Types::Add<TabbedShop, OutfitShop, OutfitPage, EquipItemView, BodyShop, ClothSkinItemView>();
+  Types::Add<WeaponShop, WeaponPage, WeaponItemView, WeaponComparison>();
+  Types::Add<AmmoPage, AmmoItemView, GrenadeItemView, CharmsShop, CharmItemView>();
   Types::Add<VipStoreScreen, StoreScreen>();
   Types::Add<VipShopItemView_Purchase, ItemPackView, GetItemDialog, GetWeaponDialog, GetOutfitDialog>();
   Types::Add<GrenadeVipShopItemView, SummaryRewardShopItemView, UsageItemShopItemView>();

@@ -11,8 +11,6 @@ class ScrollView;
 // templates/shop/page is its look. A kind of page says which items it takes, what is equipped and how it is tried on.
 class CardPage : public ShopPage {
  public:
-  static constexpr float SelectedItemTopOffset = 60;  // canvas units above a tile that was scrolled to
-
   Ref<engine::ScrollView> Scroll;  // whose content is ContentRoot
 
   void ScrollToItem(const ItemDataSO* item) override;

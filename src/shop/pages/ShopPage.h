@@ -12,6 +12,8 @@ class EquipmentPreviewController;
 // object is called by its item's key. Kinds of pages say which items get a tile, and which tiles can be selected.
 class ShopPage : public Vask::TabMenu::TabContent {
  public:
+  static constexpr float SelectedItemTopOffset = 60;  // canvas units above a tile that was scrolled to
+
   Ref<ItemsListSO> ItemsList;                    // without it the page leaves ContentRoot alone
   Ref<Object> ContentRoot;                       // takes the tiles; whatever else stands there is destroyed
   std::vector<Ref<ShopItemView>> ItemTemplates;  // by rarity, for items without a CustomShopView

@@ -1,0 +1,52 @@
+#include "shop/weapons/WeaponComparison.h"
+
+#include "engine/ui/Text.h"
+#include "items/catalogue/ItemsRepository.h"
+#include "shop/pages/Till.h"
+#include "weapons/base/WeaponDataSO.h"
+
+namespace {
+
+int Parameter(const WeaponDataSO& weapon, std::string_view key) {
+  int value = 0;
+  weapon.Upgrades.UpgradeTable->TryGetValueI(key, weapon.Upgrades.GetUpgradeIndex(&weapon), value);
+  return value;
+}
+
+int Dps(const WeaponDataSO& weapon) { return weapon.GetDPS(); }
+int Damage(const WeaponDataSO& weapon) { return engine::RoundToInt(weapon.GetDamage()); }
+int Rate(const WeaponDataSO& weapon) { return Parameter(weapon, WeaponDataSO::FireRateKey); }
+int Ammo(const WeaponDataSO& weapon) { return Parameter(weapon, WeaponDataSO::AmmoKey); }
+
+bool IsGun(const WeaponDataSO* weapon) { return weapon && weapon->Upgrades.IsUpgradeable() && Ammo(*weapon) > 0; }
+
+}  // namespace
+
+void WeaponComparison::Show(const ItemDataSO* item) {
+  Self()->SetActive(item);
+  if (!item) return;
+  const auto* gun = dynamic_cast<const WeaponDataSO*>(item);
+  Figures->SetActive(IsGun(gun));
+  DescriptionView->SetText(IsGun(gun) ? "" : item->ShopData.Description);
+  if (!IsGun(gun)) return;
+
+  Ref<WeaponDataSO> carried;
+  ItemsRepository::GetFromKey(Till::Equipment().GetItemFromSlot(gun->AllowedSlot), carried);
+  for (auto [view, figure] : {std::pair{DpsView, &Dps}, {DamageView, &Damage}, {RateView, &Rate}, {AmmoView, &Ammo}}) {
+    const int value = figure(*gun), gain = IsGun(carried.Get()) ? value - figure(*carried) : 0;
+    if (gain == 0) view->SetNumber(value);
+    else
+      view->SetText(
+          format("{} <size=78%><color={}>{:+}</color></size>", value, gain > 0 ? "#8FE06A" : "#FF8672", gain));
+  }
+}
+
+void WeaponComparison::Describe(Type<WeaponComparison>& type) {
+  using Me = WeaponComparison;
+  type.Field("Figures", &Me::Figures);
+  type.Field("DpsView", &Me::DpsView);
+  type.Field("DamageView", &Me::DamageView);
+  type.Field("RateView", &Me::RateView);
+  type.Field("AmmoView", &Me::AmmoView);
+  type.Field("DescriptionView", &Me::DescriptionView);
+}
