@@ -30,6 +30,7 @@
 #include "world/trains/RollingWheels.h"
 #include "world/trains/StationaryTrainEnvironmentScroller.h"
 #include "world/trains/StationaryTrainRideController.h"
+#include "world/trains/TrainBody.h"
 #include "world/trains/TrainMovementSimulator.h"
 #include "world/triggers/TriggerEvent.h"
 #include "world/vehicles/Transport_Motorcycle.h"
@@ -46,7 +47,7 @@ void RegisterWorld() {
   Types::Add<DepthSkyBleedFeature, MobileAOLiteFeature>();
   Types::Add<GroundFade, GroundFadeController, GroundFadeGroupController, GPUIFadeController>();
   Types::Add<StationaryTrainRideController, StationaryTrainEnvironmentScroller, StationaryTrainEnvironmentBlock>();
-  Types::Add<ParallelTrainController, TrainMovementSimulator, RollingWheels>();
+  Types::Add<ParallelTrainController, TrainBody, TrainMovementSimulator, RollingWheels>();
   Types::Add<TriggerEvent>();
   Types::Add<TriggerCollider>();
   Types::Add<TransportBase, Transport_Pickup, Transport_Motorcycle, DrivingEffects, Downwash>();

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "engine/physics/Carrying.h"
 #include "engine/physics/Physics.h"
 
 namespace engine {
@@ -690,6 +691,26 @@ void Simulation::ShowLast() {
 
 void Simulation::ShowBetween() {
   for (Body* body : state.Shown) TakeWritten(*body, true);
+  Show(Clock::FixedBlend());
+}
+
+void MoveWithLoad(Object* carrier, Vec3 way, const Bounds& space) {
+  auto shift = [way](Body& body) {
+    if (!body.Bullet) return;
+    body.Bullet->getWorldTransform().getOrigin() += ToBullet<btVector3>(way);
+    body.Bullet->getInterpolationWorldTransform().getOrigin() += ToBullet<btVector3>(way);
+    if (body.Taking) Dynamics().updateSingleAabb(body.Bullet.get());
+  };
+  for (Body* body : state.Shown) TakeWritten(*body, true);
+  for (Body* body : state.Dynamic) {
+    if (const Vec3 place = carrier->ToLocal(body->To.Position); space.Nearest(place) != place) continue;
+    body->From.Position += way;
+    body->To.Position += way;
+    shift(*body);
+  }
+  for (Body* body : state.Neighbours)
+    if (body->Object->IsBelow(carrier)) shift(*body);
+  carrier->SetPosition(carrier->Position() + way);
   Show(Clock::FixedBlend());
 }
 

@@ -1,5 +1,7 @@
 #include "world/trains/ParallelTrainController.h"
 
+#include "world/trains/TrainOrder.h"
+
 void ParallelTrainController::OnFrame() {
   using enum MovementState;
   Vec3 place = Self()->LocalPosition();
@@ -33,5 +35,5 @@ void ParallelTrainController::Describe(Type<ParallelTrainController>& type) {
   type.Field("_departureZ", &Train::_departureZ);
   type.Field("_departureSpeed", &Train::_departureSpeed);
   type.Operation("Depart", &Train::Depart);
-  type.FrameOrder(engine::Order::Input - 100);  // before those on it look about
+  type.FrameOrder(TrainOrder::Parallel);
 }
