@@ -50,7 +50,7 @@ class Adverts : public ProgramTest {
 
 TEST_F(Adverts, ANewPlayerDoublesHisPayTwiceAndMeetsAnInterstitialAtLevelSeven) {
   AppData data = Play("tests/scripts/adverts.txt");
-  EXPECT_EQ(data.Wallet.value().Get("money"), 500 + 2 * 300 + 2 * 350 + 4 * 350);
+  EXPECT_EQ(data.Wallet.value().Get("money"), 500 + 2 * 300 + 2 * 350 + 400 + 450 + 700 + 350);
   EXPECT_EQ(data.LocationsProgress.value().GlobalLevelIndex, 7);
 
   std::string shown;

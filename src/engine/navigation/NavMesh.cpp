@@ -41,8 +41,23 @@ void CheckExtent(Vec3 low, Vec3 high, float cellSize) {
              low.x, low.y, low.z, high.x, high.y, high.z, most));
 }
 
+uint64_t NavSource::Fingerprint() const {
+  uint64_t print = 0;
+  auto add = [&](std::initializer_list<float> numbers) {
+    for (float number : numbers) print = (print ^ uint64_t(std::llround(number * 64))) * 0x100000001B3 + 1;
+  };
+  add({Radius, Height, Climb, Slope});
+  for (Vec3 vertex : Vertices) add({vertex.x, vertex.y, vertex.z});
+  for (const Volume& volume : Volumes) {
+    add({volume.Low, volume.High, float(volume.Area)});
+    for (Vec3 corner : volume.Outline) add({corner.x, corner.z});
+  }
+  return print;
+}
+
 NavMesh::Data Bake(const NavSource& source) {
   NavMesh::Data data;
+  data.Source = source.Fingerprint();
   data.CellSize = source.CellSize;
   data.CellHeight = 0.05f;
   data.Radius = source.Radius;
@@ -147,7 +162,7 @@ NavMesh::Data Bake(const NavSource& source) {
 }  // namespace detail
 
 // --- files -----------------------------------------------------------------------------------------------------------
-static constexpr char Mark[8] = {'n', 'a', 'v', 'm', 'e', 's', 'h', '1'};
+static constexpr char Mark[8] = {'n', 'a', 'v', 'm', 'e', 's', 'h', '2'};
 
 std::string NavMesh::Write() const {
   std::string file(Mark, sizeof Mark);
@@ -159,6 +174,7 @@ std::string NavMesh::Write() const {
   };
   for (float number : {Baked.CellSize, Baked.CellHeight, Baked.Radius, Baked.Height, Baked.Climb})
     write(&number, sizeof number);
+  write(&Baked.Source, sizeof Baked.Source);
   write(&Baked.Low, sizeof Baked.Low);
   write(&Baked.High, sizeof Baked.High);
   list(Baked.Vertices);
@@ -191,6 +207,7 @@ NavMesh* NavMesh::Read(std::string_view file) {
   Data& data = mesh->Baked;
   for (float* number : {&data.CellSize, &data.CellHeight, &data.Radius, &data.Height, &data.Climb})
     read(number, sizeof *number);
+  read(&data.Source, sizeof data.Source);
   read(&data.Low, sizeof data.Low);
   read(&data.High, sizeof data.High);
   list(data.Vertices);

@@ -14,6 +14,7 @@ class NavMesh : public Asset {
  public:
   struct Data {  // polygons of up to six corners on a grid, and their exact heights
     float CellSize = 0, CellHeight = 0, Radius = 0, Height = 0, Climb = 0;
+    uint64_t Source = 0;  // the fingerprint of what it was baked from
     Vec3 Low, High;
     std::vector<uint16_t> Vertices;
     std::vector<uint16_t> Polygons;  // corners, then neighbours
@@ -44,6 +45,8 @@ struct NavSource {
     int Area;
   };
   std::vector<Volume> Volumes;
+
+  uint64_t Fingerprint() const;
 };
 
 void CheckExtent(Vec3 low, Vec3 high, float cellSize);  // throws a text when that is more than one mesh can cover

@@ -44,7 +44,6 @@ void NavSurface::OnEnable() {
     Log::Warning(format("There is a NavSurface for agent type {} already: agents go by that one", AgentType), this);
   surfaces.push_back(this);
 }
-void NavSurface::OnStart() { Walk(); }
 void NavSurface::OnDisable() { std::erase(surfaces, this); }
 
 void NavSurface::SetBaked(NavMesh* mesh) {
@@ -110,6 +109,13 @@ static NavSource SourceOf(const NavSurface& surface) {
   return source;
 }
 
+void NavSurface::OnStart() { Walk(); }
+
+bool NavSurface::IsStale() const {
+  const NavSource source = SourceOf(*this);
+  return !source.Indices.empty() && source.Fingerprint() != _baked->Baked.Source;
+}
+
 void NavSurface::Install(NavMesh::Data data) {
   if (data.Areas.empty()) Log::Warning("There is no ground to walk on among the colliders below this NavSurface", this);
   _baked = nullptr;
@@ -151,6 +157,10 @@ void NavSurface::Store(std::string_view key) {
 }
 
 const WalkMesh* NavSurface::Walk() {
+  if (_baked && !_walk && !_asked && IsStale()) {
+    Log::Info("The colliders have changed since their mesh was stored: it is baked anew, which slows the loading", this);
+    BakeNow();
+  }
   if (!Mesh() && !_removed) BakeNow();
   const NavMesh* mesh = Mesh();
   if (!mesh || mesh->Empty()) return nullptr;

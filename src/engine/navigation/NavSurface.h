@@ -17,7 +17,8 @@ class WalkMesh;
 // where they lie at that moment; triggers and kinematic bodies, which are on the move, don't. A scene has one for each
 // agent type.
 //
-// Without a stored data set the mesh is baked when it is needed first (60 x 60 m take a quarter of a second).
+// Without a stored data set, or with one that was baked from other colliders than its own, the mesh is baked when it is
+// needed first (60 x 60 m take a quarter of a second).
 class NavSurface : public Component {
  public:
   int AgentType = 0;
@@ -58,6 +59,7 @@ class NavSurface : public Component {
   void OnDisable() override;
 
  private:
+  bool IsStale() const;
   void Install(NavMesh::Data data);
 
   Ref<NavMesh> _baked;            // authored as "Baked"

@@ -428,5 +428,11 @@ TEST_F(Navigations, AStoredSetIsNamedInTheScene) {
       R"({ "objects": [ { "name": "yard", "components": [ { "type": "NavSurface", "Baked": "levels/yard" } ] } ] })");
   Vec3 found;
   EXPECT_TRUE(Navigation::Sample({5, 0.2f, 5}, 0.5f, found)) << "without a single collider in the scene";
+
+  // A level whose ground has been moved since doesn't go by the old mesh.
+  Scenes::Open(R"({ "objects": [ { "name": "yard", "at": [0, 3, 0], "components": [
+      { "type": "NavSurface", "Baked": "levels/yard" }, { "type": "BoxCollider", "Size": [20, 1, 20] } ] } ] })");
+  EXPECT_FALSE(Navigation::Sample({5, 0.2f, 5}, 0.5f, found));
+  EXPECT_TRUE(Navigation::Sample({5, 3.5f, 5}, 0.5f, found));
   std::filesystem::remove_all(content);
 }
