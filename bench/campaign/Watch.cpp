@@ -6,6 +6,7 @@
 #include <ctime>
 #include <map>
 #include <numeric>
+#include <set>
 
 #include "bench/Bench.h"
 #include "characters/combat/HumanoidCombatController.h"
@@ -20,8 +21,10 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Lifecycle.h"
 #include "menus/results/ResultScreen.h"
+#include "missions/cutpoints/CutPoint.h"
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
+#include "world/explosives/BlastView.h"
 #include "world/modules/Module.h"
 
 namespace fs = std::filesystem;
@@ -76,6 +79,7 @@ class Play {
     _times.push_back(time);
     seen.Allocations += allocates;
     if (_level->State() == LevelManager::States::Run) Look();
+    if (!pictures.empty()) CatchMoments();
     return std::ranges::none_of(_results, [](const ResultScreen* screen) { return screen->Self()->Active(); });
   }
 
@@ -102,14 +106,42 @@ class Play {
     seen.LowestHealth = std::min(seen.LowestHealth, player.Health()->Health() / player.Health()->MaxHealth());
     CheckCamera(player);
     while (_stop + 1 < _stops.size() && _stops[_stop]->IsCompleted()) ++_stop, _liveliest = -1;
-    const bool there = !_stops.empty() && Distance(player.Self()->Position(), _stops[_stop]->Self()->Position()) < 1;
-    if (!there || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
+    if (!IsThere() || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
     if (seen.Seconds < float(_second)) return;
     ++_second;
     if (Clock::Real() > _readySince + 1)  // the camera has come to rest
       for (const EnemyPost* post : Scenes::FindAll<EnemyPost>())
         if (post->Self()->IsBelow(_stops[_stop]->Self()) && !post->IsComplete()) CheckPlace(*post->Self());
-    if (!pictures.empty()) Draw();
+    if (!pictures.empty()) Draw(format("second-{:03}.png", _second - 1), Life());
+  }
+
+  // What a picture a second would miss: a blast at its largest, and the middle of what plays by itself.
+  void CatchMoments() {
+    const float now = float(Clock::Game() - _gameStart);
+    const bool plays = IsThere() && _stops[_stop]->Self()->Get<CutPoint>();
+    if (plays && std::exchange(_playedAt, _stop) != _stop) _moments.push_back({now + 0.85f, 1});
+    for (const BlastView* blast : Scenes::FindAll<BlastView>())
+      if (_blasts.insert(blast->Id()).second) _moments.push_back({now + 0.25f, 4 + int(_blasts.size())});
+    std::erase_if(_moments, [&](const Moment& moment) {
+      if (now >= moment.At) Draw(format("moment-{:05.1f}.png", moment.At), moment.Life);
+      return now >= moment.At;
+    });
+  }
+
+  bool IsThere() const {
+    return !_stops.empty() &&
+           Distance(_level->PlayerActor()->Self()->Position(), _stops[_stop]->Self()->Position()) < 1;
+  }
+
+  int Life() const {
+    if (!IsThere() || !_level->PlayerActor()->CombatController->IsCombatReady() ||
+        _stops[_stop]->Self()->Get<CutPoint>())
+      return 0;
+    int life = 0;
+    for (const Humanoid* soldier : Scenes::FindAll<Humanoid>())
+      if (soldier->IsAlive())
+        life += soldier->CombatController->IsCombatReady() + soldier->CombatController->CanShoot();
+    return life;
   }
 
   // Scenery that stands in the camera's way pushes it towards him, until his helmet fills the screen.
@@ -130,17 +162,12 @@ class Play {
                             head.y - feet.y >= LeastHeight * float(Screen::Height());
   }
 
-  void Draw() {
-    const fs::path latest = pictures / format("second-{:03}.png", _second - 1);
+  void Draw(const std::string& name, int life) {
+    const fs::path latest = pictures / name;
     if (!engine::Window::SavePicture(latest)) return;
     seen.Draws = std::max(seen.Draws, engine::Graphics::LastFrame().Draws);
     seen.Compiled += engine::Graphics::LastFrame().Compiled;
     seen.Triangles = std::max(seen.Triangles, engine::Graphics::LastFrame().Triangles);
-    int life = 0;
-    for (const Humanoid* soldier : Scenes::FindAll<Humanoid>())
-      if (soldier->IsAlive())
-        life += soldier->CombatController->IsCombatReady() + soldier->CombatController->CanShoot();
-    if (!_level->PlayerActor()->CombatController->IsCombatReady()) life = 0;
     if (life <= _liveliest) return;
     _liveliest = life;
     fs::copy_file(latest, pictures / format("{}.png", _stop), fs::copy_options::overwrite_existing);
@@ -152,8 +179,14 @@ class Play {
   OpenedFiles _opened;
   std::vector<double> _times;
   std::map<std::string, bool> _inView;  // by the enemies' paths
-  double _start = Clock::Real(), _readySince = _start;
-  size_t _stop = 0;
+  double _start = Clock::Real(), _readySince = _start, _gameStart = Clock::Game();
+  struct Moment {
+    float At;
+    int Life;
+  };
+  std::vector<Moment> _moments;
+  std::set<uint32_t> _blasts;
+  size_t _stop = 0, _playedAt = SIZE_MAX;
   int _second = 1, _liveliest = -1;
 };
 

@@ -29,7 +29,8 @@ void AddOnce(std::vector<std::string>& texts, std::string text);
 // Watches the levels that this program plays, from their start to the result screen.
 class Watch {
  public:
-  // With a folder, one picture a second is left there, and the liveliest of each stop also as 0.png, 1.png, ...
+  // With a folder, one picture a second and one of each blast are left there, and the liveliest of each stop also as
+  // 0.png, 1.png, ...
   static void Begin(std::filesystem::path pictures);
   static const Figures& Seen();
 };

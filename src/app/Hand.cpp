@@ -24,6 +24,7 @@
 #include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerItemSlotView.h"
+#include "world/explosives/ExplodingObject.h"
 #include "world/modules/Module.h"
 
 using engine::Input;
@@ -88,6 +89,7 @@ void Hand::Look() {
   _soldiers = All<Humanoid>();
   _pointers = All<TutorialPointer>();
   _aidLesson = Scenes::FindFirst<AIDUsageTutorial>(true);
+  _barrels = All<ExplodingObject>();
   _kits = All<PlayerItemSlotView>();
   _stops = All<Brakkel::LevelGenerator::Module>();
   _stopSince = _nobodyAt = Clock::Real();
@@ -144,6 +146,29 @@ AttackTarget* Hand::ShownEnemy() const {
   return found.Get();
 }
 
+std::optional<Vec2> Hand::TemptingBarrel() const {
+  const engine::Camera& camera = *engine::Camera::Main();
+  for (const Ref<ExplodingObject>& barrel : _barrels) {
+    if (!barrel || !barrel->IsAlive() || !barrel->CanReceiveDamage || !barrel->Self()->Active()) continue;
+    const Vec3 middle = barrel->Self()->Position() + Vec3{0, 0.6f, 0}, eye = camera.Self()->Position();
+    const auto caught = std::ranges::count_if(_soldiers, [&](const Ref<Humanoid>& other) {
+      return IsFighting(other) && Distance(other->Self()->Position(), middle) < barrel->Radius;
+    });
+    const Vec3 seen = camera.WorldToScreen(middle);
+    engine::RayHit hit;
+    if (caught >= 3 && seen.z > 0 && Rect{0, 0, 1, 1}.Contains(Parts({seen.x, seen.y})) &&
+        engine::Physics::Raycast(eye, (middle - eye).Normalized(), hit, seen.z + 1, {~_controls->AimIgnoredLayer.Bits},
+                                 engine::Triggers::Ignore) &&
+        hit.Self() == barrel->Self())
+      return Vec2{seen.x, seen.y};
+  }
+  return {};
+}
+
+bool Hand::IsFighting(const Ref<Humanoid>& other) const {
+  return other && other != _player->Controlled && other->Self()->Active() && other->IsAlive();
+}
+
 // --- deciding ---
 void Hand::Shoot() {
   const double now = Clock::Real();
@@ -151,13 +176,12 @@ void Hand::Shoot() {
   (enemy ? _somebodyAt : _nobodyAt) = now;
   if (_style != Styles::Reckless && (WantsCover() || now > _somebodyAt + Reaction)) Lift();
   else if (now > _nobodyAt + Reaction) Hold();
-  if (enemy) Aim(*enemy);
+  if (enemy) Aim(TemptingBarrel().value_or(PixelOf(*enemy)));
 }
 
 bool Hand::WantsCover() {
   const auto firing = std::ranges::count_if(_soldiers, [this](const Ref<Humanoid>& other) {
-    return other && other != _player->Controlled && other->Self()->Active() && other->IsAlive() &&
-           other->CombatController->CanShoot();
+    return IsFighting(other) && other->CombatController->CanShoot();
   });
   if (firing >= 2 && Clock::Real() > _hidesUntil + Ducking) _hidesUntil = Clock::Real() + Ducking;
   return Clock::Real() < _hidesUntil || Soldier().WeaponController->IsReloading();
@@ -171,9 +195,9 @@ void Hand::Throw() {
 }
 
 // --- the finger ---
-void Hand::Aim(const AttackTarget& enemy) {
+void Hand::Aim(Vec2 pixel) {
   if (!_down || _style == Styles::Lazy) return;
-  const Vec2 off = PixelOf(enemy) - _controls->CrosshairPixel();
+  const Vec2 off = pixel - _controls->CrosshairPixel();
   const float width = float(Screen::Width());
   if (off.Length() < OnTarget * width) return;
   const Vec2 to = *_down + off * std::min(1.f, DragSpeed * width * Clock::RealStep() / off.Length());

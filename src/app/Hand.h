@@ -6,6 +6,7 @@
 
 class AIDUsageTutorial;
 class AttackTarget;
+class ExplodingObject;
 class Humanoid;
 class LevelManager;
 class PlayerControllsUI;
@@ -42,9 +43,11 @@ class Hand {
   Routine Tap(Vec2 pixel);
   void Shoot();
   void Throw();
-  void Aim(const AttackTarget& enemy);
+  void Aim(Vec2 pixel);
   bool WantsCover();
-  AttackTarget* ShownEnemy() const;  // the one nearest to the crosshair, or null
+  AttackTarget* ShownEnemy() const;            // the one nearest to the crosshair, or null
+  std::optional<Vec2> TemptingBarrel() const;  // one in plain view that would take three with it
+  bool IsFighting(const Ref<Humanoid>& other) const;
   Vec2 PixelOf(const AttackTarget& enemy) const;
   Humanoid& Soldier() const;
 
@@ -62,6 +65,7 @@ class Hand {
   Ref<AIDUsageTutorial> _aidLesson;
   std::vector<Ref<Humanoid>> _soldiers;
   std::vector<Ref<TutorialPointer>> _pointers;
+  std::vector<Ref<ExplodingObject>> _barrels;
   std::vector<Ref<PlayerItemSlotView>> _kits;
   std::vector<Ref<Brakkel::LevelGenerator::Module>> _stops;
 

@@ -158,7 +158,8 @@ void NavSurface::Store(std::string_view key) {
 
 const WalkMesh* NavSurface::Walk() {
   if (_baked && !_walk && !_asked && IsStale()) {
-    Log::Info("The colliders have changed since their mesh was stored: it is baked anew, which slows the loading", this);
+    Log::Info("The colliders have changed since their mesh was stored: it is baked anew, which slows the loading",
+              this);
     BakeNow();
   }
   if (!Mesh() && !_removed) BakeNow();
