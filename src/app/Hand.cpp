@@ -6,6 +6,7 @@
 #include "characters/combat/HumanoidWeaponsController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "characters/targets/AttackTargets.h"
+#include "enemies/vehicles/HelicopterMover.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -87,6 +88,7 @@ void Hand::Look() {
   _controls = Scenes::FindFirst<PlayerControllsUI>(true);
   if (!_controls) throw std::runtime_error("this level has no controls");
   _soldiers = All<Humanoid>();
+  _helicopters = All<HelicopterMover>();
   _pointers = All<TutorialPointer>();
   _aidLesson = Scenes::FindFirst<AIDUsageTutorial>(true);
   _barrels = All<ExplodingObject>();
@@ -180,9 +182,10 @@ void Hand::Shoot() {
 }
 
 bool Hand::WantsCover() {
-  const auto firing = std::ranges::count_if(_soldiers, [this](const Ref<Humanoid>& other) {
+  auto firing = std::ranges::count_if(_soldiers, [this](const Ref<Humanoid>& other) {
     return IsFighting(other) && other->CombatController->CanShoot();
   });
+  for (const Ref<HelicopterMover>& helicopter : _helicopters) firing += helicopter && helicopter->IsTargeting ? 2 : 0;
   if (firing >= 2 && Clock::Real() > _hidesUntil + Ducking) _hidesUntil = Clock::Real() + Ducking;
   return Clock::Real() < _hidesUntil || Soldier().WeaponController->IsReloading();
 }

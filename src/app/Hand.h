@@ -7,6 +7,7 @@
 class AIDUsageTutorial;
 class AttackTarget;
 class ExplodingObject;
+class HelicopterMover;
 class Humanoid;
 class LevelManager;
 class PlayerControllsUI;
@@ -64,6 +65,7 @@ class Hand {
   Ref<PlayerControllsUI> _controls;
   Ref<AIDUsageTutorial> _aidLesson;
   std::vector<Ref<Humanoid>> _soldiers;
+  std::vector<Ref<HelicopterMover>> _helicopters;  // each has two guns
   std::vector<Ref<TutorialPointer>> _pointers;
   std::vector<Ref<ExplodingObject>> _barrels;
   std::vector<Ref<PlayerItemSlotView>> _kits;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/physics/Collider.h"
 #include "tests/World.h"
 #include "world/triggers/TriggerEvent.h"
 
@@ -23,6 +24,30 @@ TEST(TriggerEvent, TellsOfTheBodiesThatItIsSetFor) {
         Scenes::FindObject(name)->SetPosition({x, 0, 0});
         RunFor(0.1f);
       }
+    EXPECT_EQ(told, wanted) << fields;
+  }
+}
+
+TEST(TriggerCollider, NamesWhoCameAndTracksOneAtATime) {
+  for (auto [fields, wanted] : {std::pair{R"("TargetTag": "")", "+Dog -Dog +Leg "},
+                                {R"("Once": true)", "+Dog -Dog "},
+                                {R"("TargetTrack": false)", "+Dog +Leg +Leg "},
+                                {R"("TargetTag": "Player")", "+Leg -Leg +Leg "},
+                                {R"("TargetTag": "Player", "CompareRootTag": false)", ""}}) {
+    Scenes::Open(format(R"({{ "objects": [
+      {{ "name": "Gate", "components": [ {{ "type": "BoxCollider", "Trigger": true }}, {{ "type": "TriggerCollider", {} }} ] }},
+      {{ "name": "Dog", "at": [5, 0, 0], "components": [ {{ "type": "SphereCollider" }}, {{ "type": "Rigidbody", "Kinematic": true }} ] }},
+      {{ "name": "He", "tag": "Player", "objects": [
+        {{ "name": "Leg", "at": [9, 0, 0], "components": [ {{ "type": "SphereCollider" }}, {{ "type": "Rigidbody", "Kinematic": true }} ] }} ] }} ] }})",
+                        fields));
+    std::string told;
+    auto* gate = Scenes::FindFirst<TriggerCollider>();
+    gate->EnterEvent.Add(nullptr, [&](Collider* body) { told += "+" + body->Self()->Name + " "; });
+    gate->ExitEvent.Add(nullptr, [&](Collider* body) { told += "-" + body->Self()->Name + " "; });
+    for (auto [name, x] : {std::pair{"Dog", 0.f}, {"Leg", 0.f}, {"Leg", 9.f}, {"Dog", 5.f}, {"Leg", 0.f}}) {
+      Scenes::FindObject(name)->SetPosition({x, 0, 0});
+      RunFor(0.1f);
+    }
     EXPECT_EQ(told, wanted) << fields;
   }
 }
