@@ -3,8 +3,11 @@
 #include "shop/charms/CharmsShop.h"
 #include "shop/equipment/EquipMenuSlots.h"
 #include "shop/equipment/EquipmentPreviewController.h"
+#include "shop/equipment/EquipmentScreen.h"
 #include "shop/equipment/EquipmentScreenSection.h"
 #include "shop/equipment/EquipmentSlotUnlockDialog.h"
+#include "shop/equipment/ItemPurchasesCounter.h"
+#include "shop/equipment/PlayerEquipmentScreen.h"
 #include "shop/outfits/BodyShop.h"
 #include "shop/outfits/ClothSkinItemView.h"
 #include "shop/outfits/OutfitPage.h"
@@ -37,6 +40,7 @@ void RegisterShop() {
   Types::Add<TabbedShop, OutfitShop, OutfitPage, EquipItemView, BodyShop, ClothSkinItemView>();
   Types::Add<WeaponShop, WeaponPage, WeaponItemView, WeaponComparison>();
   Types::Add<AmmoPage, AmmoItemView, GrenadeItemView, CharmsShop, CharmItemView>();
+  Types::Add<EquipmentScreen, PlayerEquipmentScreen, ItemPurchasesCounter>();
   Types::Add<VipStoreScreen, StoreScreen>();
   Types::Add<VipShopItemView_Purchase, ItemPackView, GetItemDialog, GetWeaponDialog, GetOutfitDialog>();
   Types::Add<GrenadeVipShopItemView, SummaryRewardShopItemView, UsageItemShopItemView>();

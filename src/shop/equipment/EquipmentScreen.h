@@ -1,6 +1,5 @@
 #pragma once
 
-#include "items/ownership/IPurchasesManager.h"
 #include "menus/widgets/VisibilityController.h"
 #include "shop/equipment/EquipmentScreenSection.h"
 
@@ -14,7 +13,7 @@ class WeaponShop;
 
 // The menu's equipment tab: five sections around one soldier, of which one is open. It stands beside the tab's
 // TabContent and UIScreenView, and opens again where the player left it. The menu's bottom bar is away unless the
-// inventory is open. Once it has woken it counts every item that is bought for the statistic "BuyItems".
+// inventory is open.
 class EquipmentScreen : public Component {
  public:
   Ref<EquipmentPreviewController> EquipmentPreview;
@@ -66,7 +65,6 @@ class EquipmentScreen : public Component {
   void SelectTargetItem();
   void OnSectionStateChanged(EquipmentViewState state);
   void OnHide();
-  void OnPurchase(std::string key, Vask::PurchasesSystem::PurchaseActionTypes actionType);
 
   Ref<VisibilityController> _bottomMenuVisibilityController;  // authored; may be none
   VisibilityRequest _bottomMenuVisibilityRequest;

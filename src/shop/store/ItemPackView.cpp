@@ -15,8 +15,9 @@ using GameRewards::RewardData;
 
 namespace {
 
-int FigureOf(const ItemDataSO& item) {
-  if (auto* weapon = dynamic_cast<const WeaponDataSO*>(&item)) return int(weapon->GetDamage());
+int FigureOf(const ItemDataSO& item, bool usedUp) {
+  if (auto* weapon = dynamic_cast<const WeaponDataSO*>(&item))
+    return usedUp ? int(weapon->GetDamage()) : weapon->GetTotalDamage();
   const StaticParameter* health = item.GetStaticParameter("Health");
   return health ? health->ValueI : 0;
 }
@@ -63,8 +64,8 @@ void ItemPackView::UpdateView() {
   const ItemDataSO& item = *Setter->Item;
   const int stock = Till::Equipment().GetItemCount(item.Key);
   const bool equipped = Till::Equipment().IsEquipped(&item, Setter->Slot);
-  FigureView->SetNumber(FigureOf(item));
-  StockView->SetText(Count ? format("HAVE: x{}", stock) : "");
+  FigureView->SetNumber(FigureOf(item, Count));
+  StockView->SetText(Count && (stock || State() != "locked") ? format("HAVE: x{}", stock) : "");
   LockInfoView->SetText(ShopItemView::LockInfoOf(item));
   ViewStateSwitcher->SelectState(State());
   EquippedMark->SetActive(equipped);

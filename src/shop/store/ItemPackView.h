@@ -19,7 +19,7 @@ class ItemPackView : public VipShopItemView_Purchase {
   int Count = 0;  // of an item that is used up; 0 for one that is bought once and kept
 
   Ref<engine::Text> NameView, DescriptionView, LockInfoView;
-  Ref<engine::Text> FigureView;  // a weapon's damage, a kit's health
+  Ref<engine::Text> FigureView;  // a rifle's firepower, a grenade's damage, a kit's health
   Ref<engine::Text> StockView;   // only of what is used up
   Ref<engine::Image> IconView, RarityFrame;
   Ref<SpritesListSO> RarityFrames;
