@@ -23,6 +23,22 @@ PAINTS = {
     "leaf": ("#8F9A4A", 1.0, 0),
     "leaf-dark": ("#66783F", 1.0, 0),
     "bark": ("#8E6F55", 1.0, 0),
+    # the uplands round the rail depot
+    "terrain": ("#FFFFFF", 1.0, 0),  # content/data/materials/terrain.json paints it
+    "blade": ("#FFFFFF", 1.0, 0),
+    "moss": ("#85935E", 1.0, 0),
+    "pine": ("#4C7758", 1.0, 0),
+    "pine-bark": ("#8A6650", 1.0, 0),
+    "granite": ("#A4ABAE", 1.0, 0),
+    "masonry": ("#C4C0B2", 0.95, 0),
+    "brick": ("#BC9C78", 0.95, 0),
+    "roof-slate": ("#6C7784", 0.8, 0),
+    "iron-rust": ("#A87C58", 0.9, 0),
+    "iron-green": ("#6A8478", 0.8, 0),
+    "cream": ("#E6E0C8", 0.9, 0),
+    "timber": ("#A08C74", 0.95, 0),
+    "coal": ("#3C3F46", 0.6, 0),
+    "puddle": ("#FFFFFF", 0.1, 0),
     # what people brought
     "wood": ("#C39B69", 0.9, 0),
     "wood-grey": ("#B39D80", 0.95, 0),

@@ -155,6 +155,27 @@ def gunner(body):
         leg(body, s, x, 1.16)
 
 
+def marksman(body):
+    """A cone: a cloak that falls from a pale, ragged collar to his calves, open in front."""
+    trunk(body, .88, .90)
+    head(body, "soot")
+    body.loft([((0, .015, 1.27), .300, .190), ((0, .01, 1.47), .262, .150), ((0, .012, 1.58), .100, .100)], "raider", bone="chest",
+              sides=10, mottle=.12, tint=1.1)
+    for i in range(12):
+        with body.within(turn=(0, 0, 30 * i)):
+            body.solid([(-.05, -.10, 1.59), (.05, -.10, 1.59), (0, -.10, 1.52), (0, -.21 - .07 * abs(math.sin(TURN * i / 12)), 1.42)],
+                       [(0, 1, 2), (0, 2, 3), (1, 3, 2), (0, 3, 1)], "bone", bone="chest")
+    rows = ((1.34, .26, .17, "chest"), (1.02, .30, .22, "hips"), (.70, .37, .28, None), (.36, .44, .34, None))
+    for s, x in SIDES:
+        angles = [math.radians(a) for a in (-35, -5, 30, 60, 92)]
+        cloth = [[(x * w * math.cos(a), .02 + d * math.sin(a), z - .09 * (i % 2) * (z < .5)) for i, a in enumerate(angles)]
+                 for z, w, d, _ in rows]
+        bones = [bone or share("hips", "thigh" + s, .45) for *_, bone in rows for _ in angles]
+        body.sheet([row[::x] for row in cloth], "raider", .02, bone=bones * 2, mottle=.15)
+        arm(body, s, x, .92, .72)
+        leg(body, s, x, .84)
+
+
 # --- things of their own; headgear has its origin at the head's joint ---------------------------------------------------
 
 def cap(part):
@@ -195,6 +216,15 @@ def dish(part):
                   "raider", sides=12, mottle=.06, tint=1.15)
         for _, x in SIDES:
             part.box((.05, .09, .10), (.105 * x, 0, 1.69), "bone", bevel=.015)
+
+
+def cowl(part):
+    """Tall and pointed, with a pale edge round the face."""
+    with part.within((0, 0, -HEAD)):
+        part.loft([((0, .07, 1.56), .135, .115), ((0, .055, 1.74), .128, .125)], "raider", sides=8)
+        part.loft([((0, -.005, 1.74), .128, .160), ((0, .02, 1.86), .088, .115), ((0, .09, 2.06), .008, .010)], "raider", sides=8,
+                  mottle=.08, tint=1.15)
+        part.loft([((0, -.012, z), .134, .166) for z in (1.735, 1.765)], "bone", sides=8)
 
 
 def tripod(part):
@@ -265,14 +295,14 @@ def Burning(k):
 
 
 if __name__ == "__main__":
-    for make in (cap, helmet, hood, dish, tripod, shield, cards, stool):
+    for make in (cap, helmet, hood, dish, cowl, tripod, shield, cards, stool):
         model = Model("raiders/" + make.__name__, reach=.08, ground=make in (stool, tripod), plain=True)
         model.parts.append(Skin(make.__name__.title()))  # for its mottling
         make(model.parts[0])
         model.save()
 
     model = Model("raiders/bodies", reach=.12, ground=False, plain=True)
-    for make in (recruit, rifleman, rusher, gunner):
+    for make in (recruit, rifleman, rusher, gunner, marksman):
         model.parts.append(Skin(make.__name__.title()))
         make(model.parts[-1])
     for i, part in enumerate(model.parts):  # or one would shade the other

@@ -14,6 +14,7 @@
 #include "world/fades/GroundFade.h"
 #include "world/glass/DamagableGlass.h"
 #include "world/glass/GlassCascade.h"
+#include "world/grass/GrassFieldPainter.h"
 #include "world/grid/GridDestructionBlock.h"
 #include "world/grid/GridFlames.h"
 #include "world/killseries/KillSeriesController.h"
@@ -57,6 +58,7 @@ void RegisterWorld() {
   Types::Add<DestructablePartialObject, DestructablePartialRoot, DestructablePartialDoor>();
   Types::Add<DestructablePartialPart, DestructablePartialChild_Impulse, DestructablePartialDoorPart>();
   Types::Add<DamagableGlass, GlassCascadeBlock, GlassCascadeController>();
+  Types::Add<GrassSettingsSO, GrassField, GrassFieldInitializer, GrassSower>();
   Types::Add<GridDestructionObject, GridDestructionBlock, GridFlames>();
   Types::Add<RuntimeBakedGroup, RuntimeMeshBaker>();
   Types::Add<KillSeriesController, KillfeedItem, KillfeedItemView>();

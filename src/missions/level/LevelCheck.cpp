@@ -13,7 +13,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneFile.h"
 #include "menus/tutorials/ThrowGrenadeTutorial.h"
-#include "missions/campaign/LevelInfoSO.h"
+#include "missions/campaign/LocationsDataSO.h"
 #include "missions/conditions/ConditionsController.h"
 #include "missions/cutpoints/CutPoint.h"
 #include "missions/level/SingleLevelManager.h"
@@ -191,13 +191,15 @@ void CheckLevel(const BuiltScene& scene) {
 std::vector<std::string> CheckCampaign() {
   using engine::Assets;
   std::vector<std::string> found;
-  for (const std::string& key : Assets::Keys(engine::IdOf<LevelInfoSO>())) {
-    if (!key.starts_with("campaign/levels/")) continue;
-    const LevelInfoSO* level = Assets::Load<LevelInfoSO>(key);
-    if (!level || std::ranges::count(Scenes::List(), level->SceneName)) continue;
-    const std::filesystem::path file = Assets::FileOf(engine::IdOf<LevelInfoSO>(), key);
-    found.push_back(format("{}:{}: there is no scene \"{}\"", Assets::Shown(file),
-                           std::max(engine::ReadJson(engine::ReadFile(file))["SceneName"].Line, 1), level->SceneName));
+  for (const std::string& key : Assets::Keys(engine::IdOf<MissionSO>())) {
+    const MissionSO* mission = key.starts_with("campaign/") ? Assets::Load<MissionSO>(key) : nullptr;
+    if (!mission) continue;
+    for (const Ref<LevelInfoSO>& level : mission->Levels) {
+      if (!level || std::ranges::count(Scenes::List(), level->SceneName)) continue;
+      const std::filesystem::path file = Assets::FileOf(engine::IdOf<LevelInfoSO>(), level->Key);
+      const int line = std::max(engine::ReadJson(engine::ReadFile(file))["SceneName"].Line, 1);
+      found.push_back(format("{}:{}: there is no scene \"{}\"", Assets::Shown(file), line, level->SceneName));
+    }
   }
   return found;
 }

@@ -102,7 +102,7 @@ void DrawList::Add(const Mesh& mesh, int part, const Material& material, std::sp
             .Part = part,
             .First = int(_instances.size()),
             .Count = int(places.size())};
-  for (const Mat4& place : places) _instances.push_back(Place(place));
+  for (const Mat4& place : places) _instances.emplace_back(Place(place)).Shaded = 0;
   item.Distance = Distance(places[0].Point({}), _view.Eye);
   (Transparent(material) ? _transparent : _opaque).push_back(item);
 }
