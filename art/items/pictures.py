@@ -36,6 +36,7 @@ ITEMS = {  # picture: (model, view)
     "aid-kit": ("items/aid-kit", (-24, 0)), "field-kit": ("items/field-kit", (-24, 0)),
     **{name: ("items/" + name, (-26, 0)) for name in ("case-yard", "case-field", "case-command")},
     **{name: ("items/" + name, (-24, -10)) for name in ("charm-tags", "charm-dice", "charm-cartridge", "charm-star")},
+    "dog": ("moments/dog", (-28, 0)),
     "charm-duck": ("items/charm-duck", (-52, 0)),
     **{name: ("outfits/" + name, WORN) for name in (
         "yard-helmet", "filter-mask", "ghost-mask", "ridge-helmet", "scout-rig", "yard-vest", "bulwark", "bastion",

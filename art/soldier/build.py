@@ -23,9 +23,9 @@ FPS = 30
 PATH = os.path.join(MODELS, "soldier.glb")
 
 
-def bind(model):
+def bind(model, bones=skeleton.build):
     """Hangs the meshes that the kit has made on a skeleton."""
-    rig = skeleton.build(bpy.context.scene)
+    rig = bones(bpy.context.scene)
     for part in model.parts:
         thing = bpy.data.objects[part.name]
         groups, corners = {}, [corner for face in part.faces for corner in face[0]]  # the kit gives every face its own

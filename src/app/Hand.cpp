@@ -12,6 +12,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Window.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/scene/Lifecycle.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
@@ -25,6 +26,7 @@
 #include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerItemSlotView.h"
+#include "progression/offers/SpecialOfferDialog.h"
 #include "world/explosives/ExplodingObject.h"
 #include "world/modules/Module.h"
 
@@ -38,7 +40,8 @@ namespace {
 constexpr float Reaction = 0.3f;  // from seeing to holding, and from seeing nobody to letting go
 constexpr float Ducking = 1.2f;   // in cover when two fire, and at least as long out of it afterwards
 constexpr float Aiming = 0.9f;    // with a grenade in the hand
-constexpr float BetweenTaps = 0.6f;
+constexpr float BetweenTaps = 0.6f, BetweenLooks = 0.5f;
+constexpr float Reading = 0.8f, ForVideo = 4;  // before it answers an offer, and gives up one whose video is missing
 
 constexpr float DragSpeed = 0.7f, OnTarget = 0.012f;  // widths of the screen: a second, and near enough
 constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};   // parts of the screen
@@ -65,6 +68,7 @@ Routine Hand::Fight() {
   }
   Look();
   while (_level && _level->State() == LevelManager::States::Run) {
+    LookAgain();
     CheckPatience();
     if (Object* button = ToTap()) co_await Tap(Ui::CenterOf(button).Pixel);
     else if (!_controls->ControlsEnabled()) Lift();
@@ -87,14 +91,33 @@ void Hand::Look() {
   _player = _level->GetPlayer<PlayerHumanoid>();
   _controls = Scenes::FindFirst<PlayerControllsUI>(true);
   if (!_controls) throw std::runtime_error("this level has no controls");
-  _soldiers = All<Humanoid>();
   _helicopters = All<HelicopterMover>();
-  _pointers = All<TutorialPointer>();
   _aidLesson = Scenes::FindFirst<AIDUsageTutorial>(true);
   _barrels = All<ExplodingObject>();
-  _kits = All<PlayerItemSlotView>();
   _stops = All<Brakkel::LevelGenerator::Module>();
   _stopSince = _nobodyAt = Clock::Real();
+}
+
+// For what has come into the level since.
+void Hand::LookAgain() {
+  if (Clock::Real() < _lookedAt + BetweenLooks || _births == engine::Lifecycle::Births()) return;
+  _births = engine::Lifecycle::Births();
+  _lookedAt = Clock::Real();
+  _soldiers.clear();
+  _pointers.clear();
+  _kits.clear();
+  for (const Object* root : Scenes::Active()->Roots()) Notice(*root);
+}
+
+void Hand::Notice(const Object& thing) {
+  if (auto* soldier = thing.Get<Humanoid>()) return _soldiers.push_back(soldier);
+  if (auto* pointer = thing.Get<TutorialPointer>()) _pointers.push_back(pointer);
+  if (auto* kit = thing.Get<PlayerItemSlotView>()) _kits.push_back(kit);
+  if (auto* offer = thing.Get<SpecialOfferDialog_VideoReward>(); offer && offer != _offer.Get()) {
+    _offer = offer;
+    _offerSince = Clock::Real();
+  }
+  for (const Object* child : thing.Children()) Notice(*child);
 }
 
 void Hand::CheckPatience() {
@@ -111,6 +134,7 @@ Humanoid& Hand::Soldier() const { return *_player->Controlled; }
 
 Object* Hand::ToTap() const {
   if (Clock::Real() < _tappedAt + BetweenTaps) return nullptr;
+  if (_offer) return AnswerToOffer();
   for (const Ref<TutorialPointer>& pointer : _pointers)
     if (pointer && pointer->State == TutorialPointer::States::Ready && pointer->GetButton &&
         IsTappable(pointer->GetButton->Self()))
@@ -121,6 +145,14 @@ Object* Hand::ToTap() const {
   for (const Ref<PlayerItemSlotView>& kit : _kits)
     if (kit && !(kit->SpentView && kit->SpentView->Active()) && IsTappable(kit->Visual.Get())) return kit->Visual.Get();
   return nullptr;
+}
+
+Object* Hand::AnswerToOffer() const {
+  const double waited = Clock::Real() - _offerSince;
+  if (waited < Reading) return nullptr;
+  const engine::Button* answer = _offer->AcceptButton();
+  if (DeclinesOffers || (!answer->Interactable && waited > ForVideo)) answer = _offer->CloseButton.Get();
+  return answer && answer->Interactable && IsTappable(answer->Self()) ? answer->Self() : nullptr;
 }
 
 Vec2 Hand::PixelOf(const AttackTarget& enemy) const {

@@ -13,6 +13,7 @@ class LevelManager;
 class PlayerControllsUI;
 class PlayerHumanoid;
 class PlayerItemSlotView;
+class SpecialOfferDialog_VideoReward;
 class TutorialPointer;
 namespace Brakkel::LevelGenerator {
 class Module;
@@ -20,7 +21,7 @@ class Module;
 
 // Plays the level that is open as a fair player would, with one finger: it reads the scene, and changes nothing in it.
 // It holds a moment after an enemy has shown himself, drags the crosshair onto him, lets go to reload and when two fire
-// at once, heals when it is low, throws what it is made to hold, and taps where a tutorial points.
+// at once, heals when it is low, throws what it is made to hold, taps where a tutorial points, and answers offers.
 class Hand {
  public:
   enum class Styles {
@@ -29,6 +30,8 @@ class Hand {
     Reckless  // never lets go and never heals
   };
   static constexpr float Patience = 40;  // seconds at one stop
+
+  bool DeclinesOffers = false;  // else it takes them, by their video if there is one
 
   Hand(Styles style, int finger) : _style(style), _finger(finger) {}
 
@@ -39,8 +42,11 @@ class Hand {
 
  private:
   void Look();
+  void LookAgain();
+  void Notice(const Object& thing);
   void CheckPatience();
   Object* ToTap() const;
+  Object* AnswerToOffer() const;
   Routine Tap(Vec2 pixel);
   void Shoot();
   void Throw();
@@ -69,10 +75,13 @@ class Hand {
   std::vector<Ref<TutorialPointer>> _pointers;
   std::vector<Ref<ExplodingObject>> _barrels;
   std::vector<Ref<PlayerItemSlotView>> _kits;
+  Ref<SpecialOfferDialog_VideoReward> _offer;
   std::vector<Ref<Brakkel::LevelGenerator::Module>> _stops;
 
   std::optional<Vec2> _down;  // where the finger is
   size_t _stop = 0;
+  int64_t _births = -1;  // of components, when it last looked
   // Moments in real time.
   double _stopSince = 0, _downSince = 0, _nobodyAt = 0, _somebodyAt = 0, _hidesUntil = 0, _tappedAt = -1;
+  double _lookedAt = -1, _offerSince = 0;
 };

@@ -321,6 +321,7 @@ Routine ScriptPlayer::Key(Words& words) {
 Routine ScriptPlayer::Fight(Words& words) {
   using enum Hand::Styles;
   Hand hand(words.Skip("lazy") ? Lazy : words.Skip("reckless") ? Reckless : Fair, _finger);
+  hand.DeclinesOffers = words.Skip("declining");
   words.End();
   co_await hand.Fight();
   std::puts(hand.Won() ? "fight: won" : "fight: lost");

@@ -19,6 +19,7 @@
 //   finger 2 press 80% 20%                several at once: press, move (to, by, in) and release; else it is finger 1
 //   key Escape                            0.1 seconds, or as many as follow
 //   fight                                 plays the level to its result (Hand.h); also `fight lazy`, `fight reckless`
+//   fight declining                       the same, but says no to every offer
 //   wait 2
 //   expect /Hud/Ammo text "30"            ends the script with an error unless it holds
 //   expect /Guard:SimpleBot.Health 80     any field that content can set

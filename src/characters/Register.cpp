@@ -33,6 +33,7 @@
 #include "characters/targets/FactionData.h"
 
 void RegisterCharacters() {
+  Types::Add<PlayablesTagTrack>();
   Types::Add<ArmorDataSO, ArmorAbsorptionTableSO>();
   Types::Add<DamageReceiver, DamageRetarget, Hitbox, HumanoidBodyPart, ShotThrough, IntArraySO>();
   Types::Add<SphereRayCast, DamageArea, CollisionDamage>();

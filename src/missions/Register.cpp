@@ -6,14 +6,22 @@
 #include "missions/conditions/ConditionsController.h"
 #include "missions/conditions/SimpleCondition.h"
 #include "missions/cutpoints/AnimationCutPoints.h"
+#include "missions/cutpoints/BotCutPoints.h"
 #include "missions/cutpoints/CutPoint_C4.h"
+#include "missions/cutpoints/CutPoint_CharmTake.h"
+#include "missions/cutpoints/CutPoint_OpenCase.h"
+#include "missions/cutpoints/CutPoint_WendingMachine.h"
 #include "missions/cutpoints/Cutscene.h"
+#include "missions/cutpoints/DogCutPoints.h"
 #include "missions/difficulty/AbHooks.h"
 #include "missions/difficulty/LevelDifficultyConfigSO.h"
 #include "missions/level/LevelInitializer.h"
 #include "missions/level/SingleLevelManager.h"
 #include "missions/loading/SceneLoaderBootstrap.h"
 #include "missions/loading/SceneLoaderController.h"
+#include "missions/sceneconditions/OwnershipConditions.h"
+#include "missions/sceneconditions/ProgressConditions.h"
+#include "missions/sceneconditions/StartCalls.h"
 #include "missions/scripting/CinematicSequence.h"
 #include "missions/scripting/ModulePlayerActions.h"
 #include "missions/scripting/SimpleTimer.h"
@@ -28,6 +36,14 @@ void RegisterMissions() {
   Types::Add<SimpleTimer, ModulePlayerActions, CinematicSequence, CinematicCameraTarget>();
   Types::Add<CutPoint, CutPoint_Enter, CutPoint_Kick, CutPoint_BarrierJump, Cutscene, Cutscene_FocusPoint>();
   Types::Add<CutPoint_C4, CutPoint_\u04214>();
+  Types::Add<OfferCutPoint, CutPoint_OpenCase, CutPoint_OpenBag, CutPoint_WendingMachine, CutPoint_CharmTake>();
+  Types::Add<CutPoint_DogFree, DogUnlockCutscene, CutPoint_BotRPG, CutPoint_KillByHand>();
+  Types::Add<EnableOnAwake, CallOnEnable, CallOnStart, PreferenceActivator, OnFirstRunSpawner, EnableIsRewardExist>();
+  Types::Add<LevelIndexMatch, CallWhenLevelIndex, CallWhenLevelIndexOnce, EnableOnLevelIndex, EnableLevelRange>();
+  Types::Add<EnableOnPlayerLevel, SceneCondition, Condition_IsMissionComplete, Condition_IfNotPurchasedItem>();
+  Types::Add<MissionsSnapshot, EnableIsMissionComplete, EnableIsMissionsComplete>();
+  Types::Add<PurchaseWatcher, EnableIfPurchased, ItemPurchaseWatcher, EnableIfPurchasedItem,
+             EnableIfNotPurchasedItem>();
   Types::Add<AbAnalytics, AbSideMissionView>();
   Types::Add<ShootTarget, ShootTargetDestructible, SimpleTargetAddforce>();
 }

@@ -5,8 +5,11 @@
 #include "progression/battlepass/BattlePassManager.h"
 #include "progression/cases/LootboxDataSO.h"
 #include "progression/daily/DailyMissionsManager.h"
+#include "progression/homebase/DogBot.h"
 #include "progression/levelend/DynamicRewardModules.h"
 #include "progression/notifications/NextDayPushes.h"
+#include "progression/offers/SpecialOfferDialog.h"
+#include "progression/offers/SpecialOfferViews.h"
 
 void RegisterProgression() {
   using namespace BattlePassModule;
@@ -15,5 +18,7 @@ void RegisterProgression() {
   Types::Add<AchievementsSystem, BattlePassManager, DailyMissionsManager>();
   Types::Add<DynamicRewardModule, DynamicRewardModule_Manual, DynamicRewardModule_Kills,
              DynamicRewardModule_Headshots>();
+  Types::Add<SpecialOfferDialog, SpecialOfferDialog_VideoReward, SpecialOfferCloseButtonController>();
+  Types::Add<SpecialOfferRandomCharmDialog, SpecialOfferWeaponItem, DogBot>();
   Types::Add<PushNotificationDataSO, PushNotificationsController, NextDayPushes>();
 }

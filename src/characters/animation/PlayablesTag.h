@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Common.h"
+#include "engine/animation/Timeline.h"
 #include "engine/animation/TimelineMarker.h"
 
 // A text at a moment of a timeline.
@@ -19,10 +20,20 @@ class PlayablesTagMarker : public engine::TimelineMarker {
 };
 
 // The tags of one timeline.
-struct PlayablesTagTrack {
-  std::vector<PlayablesTagMarker> Markers;
+class PlayablesTagTrack : public engine::TimelineTrack {
+ public:
+  std::vector<PlayablesTagMarker> Markers;  // in order of time
 
-  static void Describe(Type<PlayablesTagTrack>& type) { type.Field("Markers", &PlayablesTagTrack::Markers); }
+  void Pass(Object& bound, float from, float to) const override {
+    for (const PlayablesTagMarker& marker : Markers)
+      if (marker.Time >= from && marker.Time < to) marker.SendTo(&bound);
+  }
+  float LastTime() const override { return Markers.empty() ? 0 : Markers.back().Time; }
+
+  static void Describe(Type<PlayablesTagTrack>& type) {
+    type.Base<engine::TimelineTrack>();
+    type.Field("Markers", &PlayablesTagTrack::Markers);
+  }
 };
 
 // Stands on the object that a track of tags is bound to, and passes their texts on.

@@ -3,6 +3,7 @@
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/BezierSpline.h"
+#include "engine/animation/Timeline.h"
 #include "engine/scene/Frame.h"
 
 namespace engine {
@@ -27,6 +28,7 @@ Referable* MakeClip(const std::string& key, const std::filesystem::path&) {
 void RegisterAnimation() {
   Types::Add<StateBehaviour, AnimationClip, AnimatorController, Animator, AimSolver>();
   Types::Add<BezierSpline, BezierWalker>();
+  Types::Add<TimelineTrack, AnimationTrack, TimelineAsset, TimelineDirector>();
   Assets::AddLoader(
       {.Type = IdOf<AnimationClip>(), .Folder = "models", .Endings = {".glb"}, .Make = &MakeClip, .Prefix = ""});
   Frame::At(Step::Animation, &Animator::UpdateAll);

@@ -24,7 +24,7 @@ class CutPoint_Kick : public CutPoint {
   SceneEvent<> StartEvent, EndEvent;
   SceneEvent<> KickEvent;  // at the clip's key "Action"
 
-  Performance Needs() const override { return {KickAnimation, {}}; }
+  std::vector<Performance> Needs() const override { return {{KickAnimation, {}}}; }
 
   static void Describe(Type<CutPoint_Kick>& type);
 
@@ -44,7 +44,7 @@ class CutPoint_BarrierJump : public CutPoint {
   std::string EndAnimationEvent = "end";  // the clip's key that ends it
   SceneEvent<> StartEvent, EndEvent;
 
-  Performance Needs() const override { return {JumpAnimation, {EndAnimationEvent}}; }
+  std::vector<Performance> Needs() const override { return {{JumpAnimation, {EndAnimationEvent}}}; }
 
   static void Describe(Type<CutPoint_BarrierJump>& type);
 

@@ -4,6 +4,8 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/humanoid/RootmotionHook.h"
 #include "menus/gameplay/GameCanvas.h"
+#include "player/cameras/MainCameraSM.h"
+#include "player/cameras/PlayerCameraController.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "world/covers/Shelter.h"
 
@@ -40,12 +42,33 @@ Routine CutPoint::MoveUserOnNavmeshIE(float, bool enableMotion) {
 void CutPoint::TakeControls() { _playerControlls->Deactivate(); }
 void CutPoint::GiveControlsBack() { _playerControlls->Activate(); }
 
+void CutPoint::Holster() {
+  HumanoidEquipController& equipment = *_actor->EquipController;
+  if (!equipment.HideWeapon() && (equipment.SelectedWeapon() || equipment.SwapAction()))
+    equipment.ForceHideWeapon(false);
+}
+
 Routine CutPoint::WaitForSwapIE() {
   while (ActorLives() && _actor->EquipController->SwapAction()) co_await NextFrame();
 }
 
 void CutPoint::CrossFade(std::string_view state, float seconds) {
   _actor->Animation->GetAnimator()->CrossFade(state, seconds, 0);
+}
+
+void CutPoint::ShowShot(Object* shot, float blend) {
+  _shot = shot;
+  MainCameraSM::Instance->SetCamera(shot, MainCameraSM::CameraGroups::Cinematic, blend);
+}
+
+void CutPoint::ClearShot(float blend) {
+  if (const Ref<Object> shot = std::exchange(_shot, nullptr))
+    MainCameraSM::Instance->TryClearLayer(shot->Get<engine::VirtualCameraBase>(), MainCameraSM::CameraGroups::Cinematic,
+                                          blend);
+}
+
+void CutPoint::PlayerCameraBack(float blend) {
+  if (auto* camera = PlayerCameraController::OfLevel()) camera->SetCameraTarget(blend);
 }
 
 void CutPoint::ListenToAnimation(bool on) {

@@ -22,12 +22,12 @@ class CutPoint : public Component {
   // Hands him back to his own motion where he stands, at once; speed has no effect.
   Routine MoveUserOnNavmeshIE(float speed, bool enableMotion);
 
-  // For the content check: the state that the actor plays, if any, and the keys that must come from it.
+  // For the content check: each state that the actor plays, and the keys that must come from it.
   struct Performance {
     std::string State;
     std::vector<std::string> Keys;
   };
-  virtual Performance Needs() const { return {}; }
+  virtual std::vector<Performance> Needs() const { return {}; }
 
   static void Describe(Type<CutPoint>& type);
 
@@ -39,8 +39,13 @@ class CutPoint : public Component {
   // --- steps that sequences are made of ---
   void TakeControls();
   void GiveControlsBack();
+  void Holster();           // at once, where he is not free to do it by hand
   Routine WaitForSwapIE();  // until he has put his weapon away, or drawn it
   void CrossFade(std::string_view state, float seconds);
+  // Shots are objects with a virtual camera, shown as Cinematic; blends are seconds.
+  void ShowShot(Object* shot, float blend);
+  void ClearShot(float blend);         // its last one, unless another has taken its place
+  void PlayerCameraBack(float blend);  // as the Base camera: a shot still covers it
   // While it is on, the keys of his clips reach OnAnimationEvent; their paths move him, but don't turn him.
   void ListenToAnimation(bool on);
   void FollowRootMotion(bool on);
@@ -50,10 +55,11 @@ class CutPoint : public Component {
   bool LeaveCutsceneMode(bool withWeapon);
 
   Ref<Humanoid> _actor;
+  Ref<PlayerControllsUI> _playerControlls;
 
  private:
   void OnRootmotion(Vec3 move, Quat turn);
 
-  Ref<PlayerControllsUI> _playerControlls;
+  Ref<Object> _shot;
 };
 constexpr auto EnumNames(CutPoint::ActorTypes) { return std::to_array<EnumName>({{"Player", 0}, {"Bot", 1}}); }

@@ -40,7 +40,7 @@ Routine CutPoint_C4::PlayIE() {
 Routine CutPoint_C4::PlantIE() {
   _actor->EquipController->InterruptWeaponState();
   const Ref<Weapon> weapon = _actor->WeaponController->Context.Weapon;
-  _actor->EquipController->HideWeapon();
+  Holster();
   co_await WaitForSwapIE();
   if (!ActorLives()) co_return;
 

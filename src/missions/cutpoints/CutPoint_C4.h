@@ -28,7 +28,7 @@ class CutPoint_C4 : public CutPoint, public ICondition {
   bool IsComplete() const override { return _isComplete; }
   float GetProgress() const override { return _isComplete ? 1 : 0; }
   Object* GetConditionObject() const override { return Self(); }
-  Performance Needs() const override { return {"C4Cut", {"Take", "Place", "End"}}; }
+  std::vector<Performance> Needs() const override { return {{"C4Cut", {"Take", "Place", "End"}}}; }
 
   static void Describe(Type<CutPoint_C4>& type);
 

@@ -15,7 +15,7 @@
 #include "menus/tutorials/ThrowGrenadeTutorial.h"
 #include "missions/campaign/LocationsDataSO.h"
 #include "missions/conditions/ConditionsController.h"
-#include "missions/cutpoints/CutPoint.h"
+#include "missions/cutpoints/BotCutPoints.h"
 #include "missions/level/SingleLevelManager.h"
 #include "missions/targets/ShootTarget.h"
 #include "player/character/PlayerHumanoid.h"
@@ -132,6 +132,8 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
   }
 
   std::vector<EnemyPost*> enemies = top->GetAllInChildren<EnemyPost>(true);
+  if (auto* takedown = top->Get<CutPoint_KillByHand>())
+    for (BotBase* victim : takedown->Victims()) std::erase(enemies, victim->Self()->GetInParents<EnemyPost>(true));
   for (EnemyPost* enemy : enemies)
     if (std::ranges::find(awaited, enemy->Self()) == awaited.end())
       scene.Refuse(enemy->Self(), "is in no wave's Conditions: the player would run on while he lives");
@@ -145,14 +147,15 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
 void CheckCutPoint(const BuiltScene& scene, const CutPoint& point, const Humanoid& player) {
   if (!point.GetShelter) scene.Refuse(point.Self(), "has no GetShelter: it never plays");
   const auto* animator = player.Self()->GetInChildren<engine::Animator>(true);
-  const auto [name, keys] = point.Needs();
-  if (!animator || !animator->Controller || (name.empty() && keys.empty())) return;
-  const int state = animator->Controller->FindState(engine::HashOf(name), 0);
-  if (state < 0) return scene.Refuse(point.Self(), format("plays \"{}\", which is no state of a soldier", name));
-  const auto& sent = animator->Controller->States[size_t(state)].Events;
-  for (const std::string& key : keys)
-    if (std::ranges::find(sent, key, &engine::AnimatorController::ClipEvent::Text) == sent.end())
-      scene.Refuse(point.Self(), format("would wait for ever: \"{}\" doesn't send \"{}\"", name, key));
+  if (!animator || !animator->Controller) return;
+  for (const auto& [name, keys] : point.Needs()) {
+    const int state = animator->Controller->FindState(engine::HashOf(name), 0);
+    if (state < 0) return scene.Refuse(point.Self(), format("plays \"{}\", which is no state of a soldier", name));
+    const auto& sent = animator->Controller->States[size_t(state)].Events;
+    for (const std::string& key : keys)
+      if (std::ranges::find(sent, key, &engine::AnimatorController::ClipEvent::Text) == sent.end())
+        scene.Refuse(point.Self(), format("would wait for ever: \"{}\" doesn't send \"{}\"", name, key));
+  }
 }
 
 }  // namespace

@@ -1,0 +1,56 @@
+"""A charm hangs from a nail on a fallen soldier's marker. He takes it down, looks at it, and puts it in his vest."""
+import math
+
+from mathutils import Matrix, Vector
+
+from pose import FIST, RELAXED, through
+from skeleton import turn
+from stage import FLAT, PINCH, clip, keyed, matrix_of, moved, new_model, prop, resting, right, save, standing
+
+POST, NAIL = Vector((-.05, -.70, 0)), Vector((-.25, -.62, 1.22))
+GRAB = right(NAIL + Vector((-.02, .055, .02)), (.3, -.9, .1), (.75, .2, -.6))
+RAISED = moved(GRAB, Matrix.Translation((.07, .14, .38)))
+
+
+@prop
+def marker():
+    model = new_model("marker")
+    part = model.part("Marker")
+    part.box((.1, .08, 1.5), POST + Vector((0, 0, .75)), "wood-grey", bevel=.01)
+    part.box((.62, .035, .11), POST + Vector((0, .055, 1.24)), "wood", bevel=.008)
+    part.rod(NAIL + Vector((0, -.02, 0)), NAIL + Vector((0, .02, .008)), .005, "steel")
+    with part.within(POST + Vector((0, 0, 1.44)), (-10, 8, 0)):
+        part.lathe([(.16, -.015), (.145, .01), (.135, .08), (.1, .135), (0, .16)], "olive", 12)
+        part.lathe([(.147, .02), (.141, .055)], "teal", 12)
+    for i in range(11):
+        angle, far = i * 2.4, .08 + .016 * i
+        part.stone((.12, .1, .09), POST + Vector((far * math.cos(angle), far * math.sin(angle) - .04, .2 - i * .015)), "concrete",
+                   tint=part.random.uniform(.7, 1))
+    model.node("Nail", NAIL + Vector((0, .012, 0)))
+    model.nodes.append(("Grip", matrix_of(GRAB)))
+    save(model)
+
+
+def looking():
+    return standing().but(chest=turn(-4, 2), head=turn(-16, 10, -4), weapon=RAISED, fingers=(RELAXED, PINCH),
+                          elbows=((.6, .6, -.8), (-.6, .1, -1)))
+
+
+@clip(1.9)
+def CharmUp(t):
+    reach = standing().but(hips=(0, -.04, .93), chest=turn(12, 14), head=turn(-14, 22), weapon=GRAB, fingers=(RELAXED, FLAT))
+    holding = reach.but(fingers=(RELAXED, PINCH))
+    return through(t, (0, standing()), (.75, reach), (1, holding), (1.9, resting(looking(), 0)))
+
+
+@clip(3)
+def CharmLook(t):
+    return resting(looking(), t)
+
+
+@clip(1.6)
+def CharmTake(t):
+    pocket = looking().but(chest=turn(6, 8), head=turn(8, 30), weapon=right((.03, -.21, .1), (.9, .1, .3), (0, 1, 0), "chest"),
+                           elbows=((.6, .6, -.8), (-1, -.3, -.6)))
+    return through(t, (0, looking()), (.7, pocket), (.9, pocket), (1.6, standing())).but(
+        fingers=(RELAXED, keyed(t, (0, PINCH), (.3, FIST), (.7, FIST), (.9, FLAT), (1.4, RELAXED))))

@@ -1,0 +1,142 @@
+#include "missions/cutpoints/BotCutPoints.h"
+
+#include "characters/animation/PlayablesTag.h"
+#include "characters/humanoid/HumanoidParts.h"
+#include "characters/targets/AttackTarget.h"
+#include "enemies/health/HumanoidBotHealth.h"
+#include "enemies/humanoidbot/HumanoidBot.h"
+#include "enemies/simplebot/SimpleBot.h"
+#include "engine/animation/Timeline.h"
+#include "player/controls/PlayerControllsUI.h"
+
+// --- CutPoint_BotRPG ---
+Routine CutPoint_BotRPG::PlayIE() {
+  _bot = _actor->Get<SimpleBot>();
+  _bot->DeadEvent.Add(this, &CutPoint_BotRPG::OnBotDeath);
+  TakeControls();
+  _bot->Stop();
+  _actor->Input->SetLookOut(false);
+  co_await NextFrame();
+  ShowShot(LookCameraPoint.Get(), 2);
+  co_await Seconds(2);
+  co_await RealSeconds(0.2f);
+  _actor->Input->SetLookOut(true);
+  co_await RealSeconds(3);
+  co_await Until([] { return Clock::GameStep() > 0; });  // nobody fires in a pause
+  PlayerCameraBack(0);
+  ClearShot(0);
+  co_await ShotIE();
+  co_await RealSeconds(1);
+  LetGo();
+  _actor->Input->SetLookOut(false);
+}
+
+Routine CutPoint_BotRPG::ShotIE() {
+  _actor->Input->Shooting = true;
+  co_await NextFrame();
+  if (_actor) _actor->Input->Shooting = false;
+}
+
+void CutPoint_BotRPG::OnBotDeath(DamageData) {
+  StopAllRoutines();
+  ClearShot(0);
+  LetGo();
+  StartRoutine(ShotIE());
+}
+
+void CutPoint_BotRPG::LetGo() {
+  _bot->DeadEvent.Remove(this, &CutPoint_BotRPG::OnBotDeath);
+  GiveControlsBack();
+}
+
+void CutPoint_BotRPG::Describe(Type<CutPoint_BotRPG>& type) {
+  type.Base<CutPoint>();
+  type.Field("LookCameraPoint", &CutPoint_BotRPG::LookCameraPoint);
+}
+
+// --- CutPoint_KillByHand ---
+void CutPoint_KillByHand::OnStart() { DirectorTagReceiver->Event.Add(this, &CutPoint_KillByHand::OnDirectorSignal); }
+
+std::vector<BotBase*> CutPoint_KillByHand::Victims() const {
+  std::vector<BotBase*> victims{Bot.Get(), HBot.Get()};
+  std::erase(victims, nullptr);
+  return victims;
+}
+
+bool CutPoint_KillByHand::BotIsAlive() const {
+  return Bot ? Bot->IsAlive() : HBot && HBot->HealthController->IsAlive();
+}
+
+Routine CutPoint_KillByHand::PlayIE() {
+  using engine::AnimationTrack, engine::TimelineAssetExtensions;
+  if (!BotIsAlive()) co_return EndEvent.Raise();
+  TakeControls();
+  engine::Animator* target = nullptr;
+  for (BotBase* victim : Victims()) {
+    if (victim->SelfTarget) victim->SelfTarget->DisableTarget();
+    target = victim->Controlled->Animation->GetAnimator();
+  }
+  _actor->PrepareToCutscene();
+  _playerControlls->ResetCrosshairToCenter();
+
+  auto bind = [this](std::string_view track, engine::Animator* animator) {
+    Director->Bind(TimelineAssetExtensions::FindTrack<AnimationTrack>(*Director, track),
+                   animator ? animator->Self() : nullptr);
+  };
+  bind("Actor", _actor->Animation->GetAnimator());
+  bind("Target", target);
+  if (!KillCameraAnimation) {
+    bind("Camera", nullptr);
+    Director->InitialTime = 0.5f;
+  }
+  Director->Play();
+  co_await Until([this] { return _actorActionEnd || !ActorLives(); });
+  if (!_actorActionEnd) Director->Stop();
+  co_await NextFrame();
+
+  if (LeaveCutsceneMode(false)) _actor->RestoreAnimator();
+  co_await NextFrame();
+  GiveControlsBack();
+  if (_actorActionEnd) EndEvent.Raise();
+}
+
+void CutPoint_KillByHand::OnDirectorSignal(const std::string& tag) {
+  if (!ActorLives()) return;
+  HumanoidEquipController& equipment = *_actor->EquipController;
+  if (tag == "start") {
+    StartKillEvent.Raise();
+  } else if (tag == "cam_kill") {
+    ShowShot(KillCamera.Get(), KillCameraTransition);
+  } else if (tag == "cam_return") {
+    ClearShot(ReturnCameraTransition);
+  } else if (tag == "weapon_hide") {
+    _selectedWeapon = equipment.SelectedWeapon();
+    equipment.ForceHideWeapon(false);
+  } else if (tag == "weapon_show") {
+    equipment.ForceSelectWeapon(_selectedWeapon.Get());
+  } else if (tag == "target_weapon_drop") {
+    for (BotBase* victim : Victims()) victim->Controlled->EquipController->DropSelected({}, {});
+  } else if (tag == "target_kill") {
+    if (Bot) Bot->ForceKill();
+    if (HBot) HBot->Kill();
+    KillEvent.Raise();
+  } else if (tag == "end") {
+    _actorActionEnd = true;
+  }
+}
+
+void CutPoint_KillByHand::Describe(Type<CutPoint_KillByHand>& type) {
+  using Me = CutPoint_KillByHand;
+  type.Base<CutPoint>();
+  type.Field("Bot", &Me::Bot);
+  type.Field("HBot", &Me::HBot);
+  type.Field("Director", &Me::Director);
+  type.Field("DirectorTagReceiver", &Me::DirectorTagReceiver);
+  type.Field("KillCamera", &Me::KillCamera);
+  type.Field("KillCameraAnimation", &Me::KillCameraAnimation);
+  type.Field("KillCameraTransition", &Me::KillCameraTransition);
+  type.Field("ReturnCameraTransition", &Me::ReturnCameraTransition);
+  type.Field("StartKillEvent", &Me::StartKillEvent);
+  type.Field("KillEvent", &Me::KillEvent);
+  type.Field("EndEvent", &Me::EndEvent);
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "core/damage/DamageData.h"
+#include "missions/cutpoints/CutPoint.h"
+
+class BotBase;
+class HumanoidBot;
+class PlayablesTagReceiver;
+class SimpleBot;
+class Weapon;
+namespace engine {
+class TimelineDirector;
+}
+
+// A SimpleBot who takes its cover is shown leaning out and firing one shot, while the player has no controls. It takes
+// 6.2 seconds, the last 4.2 in real time, and leaves the bot stopped. templates/stop/rocket.json is a whole one.
+class CutPoint_BotRPG : public CutPoint {
+ public:
+  Ref<Object> LookCameraPoint;
+
+  static void Describe(Type<CutPoint_BotRPG>& type);
+
+ protected:
+  void OnActorEnter() override { StartRoutine(PlayIE()); }
+
+ private:
+  Routine PlayIE();
+  Routine ShotIE();
+  void OnBotDeath(DamageData);
+  void LetGo();
+
+  Ref<SimpleBot> _bot;
+};
+
+// The player kills a bot by hand, as a timeline has it. Its tracks "Actor" and "Target" play the two, "Camera" moves
+// the shot, and its tags are: start, cam_kill, cam_return, weapon_hide, weapon_show, target_weapon_drop, target_kill,
+// end. templates/stop/takedown.json is a whole one.
+class CutPoint_KillByHand : public CutPoint {
+ public:
+  Ref<SimpleBot> Bot;  // the victim is one of these two; one who is dead already leaves only EndEvent
+  Ref<HumanoidBot> HBot;
+  Ref<engine::TimelineDirector> Director;
+  Ref<PlayablesTagReceiver> DirectorTagReceiver;
+  Ref<Object> KillCamera;
+  bool KillCameraAnimation = false;  // else the track "Camera" is left out, and the timeline's first half second
+  float KillCameraTransition = 1, ReturnCameraTransition = 1;  // seconds
+  SceneEvent<> StartKillEvent, KillEvent, EndEvent;
+
+  std::vector<BotBase*> Victims() const;
+
+  static void Describe(Type<CutPoint_KillByHand>& type);
+
+ protected:
+  void OnStart() override;
+  void OnActorEnter() override { StartRoutine(PlayIE()); }
+
+ private:
+  Routine PlayIE();
+  void OnDirectorSignal(const std::string& tag);
+  bool BotIsAlive() const;
+
+  bool _actorActionEnd = false;
+  Ref<Weapon> _selectedWeapon;
+};

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "missions/conditions/ICondition.h"
+#include "missions/cutpoints/CutPoint.h"
+#include "progression/offers/SpecialOfferDialog.h"
+
+class IDynamicRewardModule;
+class Weapon;
+
+// A moment in which the player is offered something. It is a condition that is met whether he accepts or declines; one
+// who dies in it leaves it undone. At its end it still has his body, his controls and the camera: where the level goes
+// on, the scene calls Release. templates/stop/closing.json is what all of them stand on.
+class OfferCutPoint : public CutPoint, public ICondition {
+ public:
+  SceneEvent<> EndEvent;
+
+  // Gives him back all that it took. Nothing before it has played, and nothing once the level has ended.
+  void Release();
+
+  bool IsComplete() const override { return _isComplete; }
+  float GetProgress() const override { return _isComplete ? 1 : 0; }
+  Object* GetConditionObject() const override { return Self(); }
+
+  static void Describe(Type<OfferCutPoint>& type);
+
+ protected:
+  using ResponseTypes = SpecialOfferDialog::ResponseTypes;
+  struct Offer {
+    enum Builds { AtOnce, InBackground };
+
+    const AssetReference* Dialog;
+    Builds Build;
+    Ref<Object> PointsAt;
+    std::string_view Placement;  // of the video
+    bool IsFree = false;
+  };
+
+  void OnActorEnter() override;
+  void OnFrame() override;
+  void Play();  // PlayIE, from its start
+  virtual Routine PlayIE() = 0;
+
+  // Until he has answered; a dialog that can't be built, or closes without an answer, is declined.
+  Routine OfferIE(Offer offer);
+  virtual void OnOfferResult(ResponseTypes) {}  // once for each offer
+  bool IsAccepted() const { return _response == ResponseTypes::Success; }
+  void AddRewardModule(IDynamicRewardModule* module);
+  void StopLevelTimer();
+  void Complete();
+  void CompleteAfterEndEvent();  // whose listeners find it not met yet
+
+  bool _isComplete = false;
+
+ private:
+  void ShowOffer(Vask::UISystem::DialogPopup* dialog, const Offer& offer);
+  void Answer(ResponseTypes response);
+  void LetGo();
+
+  RoutineHandle _play;
+  Ref<Weapon> _weapon;  // that he came with
+  Ref<Vask::UISystem::DialogPopup> _dialog;
+  std::optional<ResponseTypes> _response;
+  bool _holdsActor = false;
+};
