@@ -376,4 +376,5 @@ if __name__ == "__main__":
             save("ui/maps/" + paint.__name__, paint())
     save("ui/dot", dot())
     save("ui/pin", pin(rgb(ACCENT)))
+    save("ui/pin-open", pin(rgb("#EFE5D0")))
     save("ui/pin-locked", pin(rgb("#5B625D")))

@@ -14,6 +14,7 @@
 #include "analytics/velotrace/VelotraceService.h"
 
 void RegisterAnalytics() {
+  Types::Add<AchievementsAnalyticsSystem, ClickSideMissionAnalytics>();
   Types::Add<AnalyticsHub>();
   Types::Add<AppsFlyerListener, AppsFlyerSettings, AppsFlyerAnalyticsOverridesSettings>();
   Types::Add<FirebaseAnalyticsOverridesSettings, FirebaseRevenueFilterSettings>();

@@ -25,8 +25,16 @@
 #include "menus/loading/LoadingScreen.h"
 #include "menus/main/MainMenuController.h"
 #include "menus/main/MenuTopBar.h"
+#include "menus/map/DifficultyPointView.h"
+#include "menus/map/LevelInfoScreen.h"
+#include "menus/map/LevelMapPoint.h"
+#include "menus/map/Location3DView.h"
+#include "menus/map/LocationOpenNotifer.h"
+#include "menus/map/LocationToggle.h"
+#include "menus/map/LocationView.h"
 #include "menus/map/LocationsController.h"
 #include "menus/map/LocationsScreen.h"
+#include "menus/map/UpgradeOrRiskDialog.h"
 #include "menus/options/GameOptionsDialog.h"
 #include "menus/options/ReviewController.h"
 #include "menus/pause/GameMenu.h"
@@ -91,7 +99,9 @@ void RegisterMenus() {
   Types::Add<ActiveStateSwitcher, ObjectsActiveStateSwitcher, ComponentsActiveStateSwitcher>();
   Types::Add<VisibilityController, VisibilityTargetCanvasFader>();
   Types::Add<ClockText, LocationsController, PulseScaleEffect>();
-  Types::Add<LocationsScreen, NextLevelView>();
+  Types::Add<LocationsScreen, LocationView, LevelMapPoint, LevelsMenu::LocationToggle, LockedLocationView,
+             Location3DView>();
+  Types::Add<LevelInfoScreen, DifficultyPointView, UpgradeOrRiskDialog, LocationOpenNotifer, LocationOpenDialog>();
   Types::Add<MenuTopBar>();
   Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller>();
   Types::Add<ReviewController, ReviewControllerTS, PrivacyPolicyCaller>();

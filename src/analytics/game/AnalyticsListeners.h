@@ -3,6 +3,8 @@
 #include "Common.h"
 #include "items/wallet/TransactionData.h"
 
+class LevelMapPoint;
+
 // Small components that turn what happens in the game into calls of the AnalyticsHub.
 
 // Reports the player's death by a grenade. Stands on him or below him.
@@ -21,6 +23,23 @@ class CurrencyManagerAnalytics : public Component {
 
 // Reports the items that are bought while it lives, but none that are restored or owned already. Stands in the menu.
 class PurchasesAnalytics : public Component {
+ protected:
+  void OnCreate() override;
+};
+
+// Reports the achievements whose rewards are claimed. Stands in the menu.
+class AchievementsAnalyticsSystem : public Component {
+ protected:
+  void OnStart() override;
+};
+
+// Reports the taps on a side mission's point, with the level that it would start.
+class ClickSideMissionAnalytics : public Component {
+ public:
+  Ref<LevelMapPoint> MapPoint;
+
+  static void Describe(Type<ClickSideMissionAnalytics>& type);
+
  protected:
   void OnCreate() override;
 };

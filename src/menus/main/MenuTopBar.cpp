@@ -1,19 +1,30 @@
 #include "menus/main/MenuTopBar.h"
 
 #include "core/startup/AppContext.h"
+#include "engine/ui/Text.h"
 #include "items/profile/UserData.h"
+#include "items/profile/UserStats.h"
 #include "items/wallet/WalletManager.h"
+#include "menus/main/MainMenuController.h"
 #include "menus/widgets/Counters.h"
 
 void MenuTopBar::Describe(Type<MenuTopBar>& type) {
+  type.Field("MenuController", &MenuTopBar::MenuController);
+  type.Field("NameView", &MenuTopBar::NameView);
   type.Field("MoneyCounter", &MenuTopBar::MoneyCounter);
   type.Field("GoldCounter", &MenuTopBar::GoldCounter);
+  type.Operation("ShowStoreMoney", &MenuTopBar::ShowStoreMoney);
+  type.Operation("ShowStoreGold", &MenuTopBar::ShowStoreGold);
 }
 
 void MenuTopBar::OnCreate() {
   if (!AppContext::Instance) return;
-  AppContext::Instance->UserDataModule->Wallet->UpdateEvent.Add(this, [this](const GamePurchases::TransactionData&) {
+  UserData& user = *AppContext::Instance->UserDataModule;
+  user.Wallet->UpdateEvent.Add(this, [this](const GamePurchases::TransactionData&) {
     if (EnabledAndActive()) ShowBalances(true);
+  });
+  user.Stats->StatsChangedEvent.Add(this, [this] {
+    if (EnabledAndActive()) ShowName();
   });
 }
 
@@ -21,4 +32,13 @@ void MenuTopBar::ShowBalances(bool animated) {
   if (!AppContext::Instance) return;
   MoneyCounter->SetValue(AppContext::Instance->UserDataModule->Wallet->GetCount("money"), animated);
   GoldCounter->SetValue(AppContext::Instance->UserDataModule->Wallet->GetCount("gold"), animated);
+  ShowName();
 }
+
+void MenuTopBar::ShowName() {
+  NameView->Rich = false;  // whatever he calls himself
+  NameView->SetText(AppContext::Instance->UserDataModule->Name);
+}
+
+void MenuTopBar::ShowStoreMoney() { MenuController->ShowStore(GamePurchases::CurrencyTypes::Money); }
+void MenuTopBar::ShowStoreGold() { MenuController->ShowStore(GamePurchases::CurrencyTypes::Gold); }

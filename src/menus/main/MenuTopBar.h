@@ -2,12 +2,22 @@
 
 #include "Common.h"
 
+class MainMenuController;
 class ValueCounterView;
+namespace engine {
+class Text;
+}
 
-// The player's balances at the menu's top. They count to every change.
+// The player's name and balances at the menu's top. The balances count to every change.
 class MenuTopBar : public Component {
  public:
+  Ref<MainMenuController> MenuController;
+  Ref<engine::Text> NameView;
   Ref<ValueCounterView> MoneyCounter, GoldCounter;
+
+  // For its buttons.
+  void ShowStoreMoney();
+  void ShowStoreGold();
 
   static void Describe(Type<MenuTopBar>& type);
 
@@ -17,4 +27,5 @@ class MenuTopBar : public Component {
 
  private:
   void ShowBalances(bool animated);
+  void ShowName();
 };

@@ -1,11 +1,13 @@
 #include "menus/map/LocationsController.h"
 
 #include "core/save/RuntimeData.h"
+#include "menus/map/Location3DView.h"
 #include "missions/campaign/LocationsService.h"
 
 static constexpr std::string_view SelectedKey = "SelectedLocationIndex";
 
 void LocationsController::Describe(Type<LocationsController>& type) {
+  type.Field("LocationView", &LocationsController::LocationView);
   type.Field("SelectEvent", &LocationsController::SelectEvent);
   type.Field("LocationCompleteEvent", &LocationsController::LocationCompleteEvent);
   type.Field("StateUpdateEvent", &LocationsController::StateUpdateEvent);
@@ -26,8 +28,9 @@ void LocationsController::SelectLastOpenedLocation() { SelectLocation(LocationsS
 
 void LocationsController::OnStart() {
   if (SelectedLocationIndex() == -1) SetSelectedLocationIndex(LocationsService::GetLastOpenedLocationIndex());
-  if (UpdateLocationStates()) SelectLastOpenedLocation();
-  else SelectLocation(SelectedLocationIndex());
+  if (UpdateLocationStates()) SetSelectedLocationIndex(LocationsService::GetLastOpenedLocationIndex());
+  if (LocationView) LocationView->Init();
+  SelectLocation(SelectedLocationIndex());
 }
 
 void LocationsController::UpdateStates() {

@@ -2,9 +2,12 @@
 
 #include "missions/campaign/LocationsDataSO.h"
 
+class Location3DView;
+
 // Opens the campaign's locations one after the other, and knows which of them the map shows.
 class LocationsController : public Component {
  public:
+  Ref<Location3DView> LocationView;                            // may be none
   SceneEvent<int> SelectEvent;                                 // with the location's index
   SceneEvent<LocationSO*, LocationSO*> LocationCompleteEvent;  // as LocationOpenedEvent, and before it
   SceneEvent<> StateUpdateEvent;                               // it has looked at all of them

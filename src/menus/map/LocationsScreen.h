@@ -2,33 +2,61 @@
 
 #include "missions/campaign/LocationsDataSO.h"
 
-class SceneLoaderController;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
+class ItemDataSO;
+class LevelInfoScreen;
+class LocationView;
+class LocationsController;
+class LockedLocationView;
+class MainMenuController;
+class ScrollSelector;
+class ScrollSelectorItem;
+namespace LevelsMenu {
+class LocationToggle;
+}
+namespace Vask::UISystem {
+class UIScreenView;
+}
 
-// The menu's map: it starts missions.
+// The menu's missions tab: a row of the campaign's locations, the map of the selected one, and the card of its selected
+// mission. It builds row and maps when it wakes, which must be before its controller starts. Stands beside the tab's
+// TabContent.
 class LocationsScreen : public Component {
  public:
-  Ref<SceneLoaderController> Loader;
+  Ref<MainMenuController> MainMenu;
+  Ref<LocationsController> GetController;
+  Ref<LevelInfoScreen> LevelInfo;
+  Ref<LevelsMenu::LocationToggle> LocationToggleTemplate;
+  Ref<ScrollSelector> LocationsSelector;
+  Ref<Object> LocationViewsRoot;  // with a UIScreenController
+  Ref<Vask::UISystem::UIScreenView> LocationsScreenView;
+  Ref<LockedLocationView> LockedView;  // covers map and card while the row stands on a location that isn't open
 
   static inline Event<MissionSO*> StartMissionEvent;  // its level is being loaded
 
+  const std::vector<Ref<LocationView>>& GetLocationViews() const { return _locationViews; }  // of the playable ones
+  LocationView* GetLocationView(int locationIndex) const;                                    // null when it has none
+
+  void ShowTab();
+  void ShowSelectedLocation();          // back from a look at one that isn't open
+  void SelectRecommendedSideMission();  // the open side mission of the shown map that has got least far
   void PlayMission(LocationSO* location, MissionSO* mission, LevelInfoSO* level);  // nothing without a level
   void PlayDefaultMission();  // the level that comes next in the first main mission
 
   static void Describe(Type<LocationsScreen>& type);
-};
-
-// Puts the level that PlayDefaultMission would start into its texts, in the place of {number}, {name} and {pay}.
-class NextLevelView : public Component {
- public:
-  std::vector<Ref<engine::Text>> Texts;
-  Ref<engine::Image> Picture;  // gets that level's, if it has one; may be none
-
-  static void Describe(Type<NextLevelView>& type);
 
  protected:
   void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void AddLocation(const LocationsDataSO::LocationEntry& entry, int index);
+  void UpdateView();
+  void ShowLocation(int index);
+  void OnOverItem(ScrollSelectorItem* item);
+  void GoToEquipment(ItemDataSO* item);
+
+  std::vector<Ref<LocationView>> _locationViews;
+  std::vector<Ref<LevelsMenu::LocationToggle>> _toggles;
+  int _shownIndex = -1;
 };

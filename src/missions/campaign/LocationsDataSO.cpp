@@ -1,5 +1,6 @@
 #include "missions/campaign/LocationsDataSO.h"
 
+#include "menus/map/LocationView.h"
 #include "missions/campaign/LocationsService.h"
 
 void MissionSO::Describe(Type<MissionSO>& type) {

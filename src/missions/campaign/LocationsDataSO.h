@@ -2,7 +2,7 @@
 
 #include "missions/campaign/LevelInfoSO.h"
 
-class UIScreenView;
+class LocationView;
 
 // The campaign: locations in their order, each with missions, each with levels. Progress is stored under the keys.
 
@@ -27,7 +27,7 @@ class LocationSO : public DataAsset {
   std::string Name, Key;
   bool AlwaysLocked = false;  // never opens, and doesn't keep those behind it closed
   Ref<Texture> MapTexture;
-  Ref<UIScreenView> ScreenView;  // the template of its map
+  Ref<LocationView> ScreenView;  // the template of its map
   std::vector<MissionEntry> Missions;
 
   static void Describe(Type<LocationSO>& type);

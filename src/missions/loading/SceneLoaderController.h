@@ -31,6 +31,7 @@ class SceneLoaderController : public Component {
   void Load(std::string_view sceneName) { Load(sceneName, false); }  // by way of the loader scene and its jobs
   void LoadDirect(std::string_view sceneName) { Load(sceneName, true); }
   void Load(std::string_view sceneName, bool isDirect);
+  bool IsLoading() const { return _locked; }  // it has taken its request
 
   static void Describe(Type<SceneLoaderController>& type);
 
