@@ -39,6 +39,8 @@ def hood(part, paint, tint):
                ((0, -.014, 1.625), .084, .100, "head"), ((0, -.006, 1.700), .093, .111, "head"),
                ((0, .000, 1.775), .091, .110, "head"), ((0, .004, 1.830), .068, .084, "head"), ((0, .006, 1.856), .026, .032, "head")],
               paint, sides=12, power=.88, tint=tint, mottle=.08)
+    for _, x in SIDES:  # over the ears
+        part.block((.026, .054, .070), (.083 * x, .004, 1.668), paint, bone="head", bevel=.006, tint=tint * .9)
 
 
 def filter_mask(part):
@@ -66,6 +68,7 @@ def ghost_mask(part):
     """A black hood with a pale, carved face."""
     hood(part, "dark", .50)
     bone = {"bone": "head", "tint": 1.25}
+    part.block((.048, .044, .056), (0, -.116, 1.662), "dark", bone="head", taper=(.6, .6), lean=(0, .006), tint=.4)  # the nose
     # brow, cheeks, teeth
     part.solid([(x, y - .012, z) for x, y, z in ((-.060, -.088, 1.742), (.060, -.088, 1.742), (.070, -.084, 1.712), (.016, -.112, 1.706),
                                                  (0, -.115, 1.690), (-.016, -.112, 1.706), (-.070, -.084, 1.712))]

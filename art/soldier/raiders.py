@@ -227,26 +227,6 @@ def cowl(part):
         part.loft([((0, -.012, z), .134, .166) for z in (1.735, 1.765)], "bone", sides=8)
 
 
-def tripod(part):
-    """The foot of the mounted gun, whose pivot is 1.3 m up."""
-    part.rod((0, 0, .55), (0, 0, 1.30), .035, "dark-steel", sides=8)
-    part.lathe([(.07, .52), (.07, .66), (.04, .70)], "soot", 8)
-    for x, y in ((0, -.62), (-.56, .26), (.56, .26)):
-        part.rod((0, 0, .62), (x, y, .02), .028, "dark-steel")
-        part.box((.14, .14, .03), (x, y, .015), "soot")
-
-
-def shield(part):
-    """What turns with the mounted gun, from its pivot: the cradle, a box of cartridges, and two wings with a pale bar."""
-    part.box((.09, .34, .07), (0, -.04, .02), "dark-steel")
-    part.box((.18, .13, .16), (.15, .02, .02), "olive", bevel=.01)
-    part.box((.22, .025, .36), (0, -.22, -.15), "slate")
-    for _, x in SIDES:
-        with part.within((.10 * x, -.22, 0), (0, 0, 18 * x)):
-            part.prism([(0, -.33), (.30 * x, -.33), (.36 * x, -.2), (.36 * x, .08), (.26 * x, .19), (0, .10)], .025, "slate", axis="y")
-            part.box((.30, .032, .08), (.18 * x, 0, -.04), "bone")
-
-
 def cards(part):
     """A hand of five, as a left hand holds it."""
     for i in range(5):
@@ -295,8 +275,8 @@ def Burning(k):
 
 
 if __name__ == "__main__":
-    for make in (cap, helmet, hood, dish, cowl, tripod, shield, cards, stool):
-        model = Model("raiders/" + make.__name__, reach=.08, ground=make in (stool, tripod), plain=True)
+    for make in (cap, helmet, hood, dish, cowl, cards, stool):
+        model = Model("raiders/" + make.__name__, reach=.08, ground=make is stool, plain=True)
         model.parts.append(Skin(make.__name__.title()))  # for its mottling
         make(model.parts[0])
         model.save()

@@ -10,9 +10,8 @@ import numpy as np
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import synth
-from synth import RATE, band, blast, burst, clank, drive, fade, finish, grains, mix, noise, room, seed, times, tone, write
-
-YARD = ((0.0043, 0.35), (0.019, 0.20), (0.034, 0.15), (0.057, 0.10), (0.083, 0.06))  # echoes of ground, crates and walls
+from synth import (RATE, YARD, band, blast, burst, clank, drive, fade, finish, grains, mix, noise, room, scrape, seed, times, tone,
+                   write)
 
 
 # --- weapons --------------------------------------------------------------------------------------------------------------
@@ -58,13 +57,6 @@ def shotgun_pump():
     back = mix((0, 1, clank(520, 5200, 0.014, 22, 0.3, 0.0002)), (0, 0.5, burst({220: (1, 0.014)})))
     home = mix((0, 1, clank(760, 7000, 0.016, 24, 0.25, 0.0002)), (0, 0.6, burst({170: (1, 0.018), 340: (0.8, 0.012)})))
     return mix((0, 0.3, scrape(0.08, 900, 4200)), (0.075, 0.8, back), (0.14, 0.25, scrape(0.07, 1100, 4800)), (0.21, 1, home))
-
-
-def scrape(seconds, low, high):
-    """One hard thing that slides along another, unevenly."""
-    rough = np.maximum(band(np.abs(noise(seconds)) - 0.24, high=90), 0) * 40
-    slide = np.hanning(round(seconds * RATE)) ** 0.7
-    return band(noise(seconds), low, high) * (0.1 + rough) * slide
 
 
 def reload_out():

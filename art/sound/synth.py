@@ -8,6 +8,7 @@ from scipy.signal import butter, fftconvolve, sosfilt
 
 RATE = 44100
 SOUNDS = os.path.join(os.path.dirname(os.path.dirname(os.path.dirname(os.path.abspath(__file__)))), "content", "sounds")
+YARD = ((0.0043, 0.35), (0.019, 0.20), (0.034, 0.15), (0.057, 0.10), (0.083, 0.06))  # echoes of ground, crates and walls
 
 chance = np.random.default_rng(1)
 
@@ -88,6 +89,13 @@ def grains(seconds, count, low, high, late=0.5):
         part = result[at:at + len(grain)]
         part += grain[:len(part)] * chance.choice((-1, 1)) * chance.uniform(0.3, 1) * (1 - start / seconds)
     return result
+
+
+def scrape(seconds, low, high):
+    """One hard thing that slides along another, unevenly."""
+    rough = np.maximum(band(np.abs(noise(seconds)) - 0.24, high=90), 0) * 40
+    slide = np.hanning(round(seconds * RATE)) ** 0.7
+    return band(noise(seconds), low, high) * (0.1 + rough) * slide
 
 
 def blast(length):

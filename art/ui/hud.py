@@ -50,6 +50,29 @@ def head_marker(pen):
         pen.move_to(42, 66), pen.line_to(42, 42), pen.line_to(66, 42)
 
 
+def launcher_sight(pen):
+    """A chevron on the point, wings beside it and a ladder below."""
+    pen.move_to(-26, 26), pen.line_to(0, 0), pen.line_to(26, 26)
+    spokes(52, 104, (0, 180))(pen)
+    for down, half in ((52, 20), (76, 12)):
+        pen.move_to(-half, down), pen.line_to(half, down)
+
+
+def corners(pen):
+    for _ in range(4):
+        pen.rotate(math.pi / 2)
+        pen.move_to(72, 116), pen.line_to(116, 116), pen.line_to(116, 72)
+
+
+def barred(pen):
+    arcs(96, ((0, 360),))(pen)
+    spokes(-96, 96, (45,))(pen)
+
+
+def chevron(pen):
+    pen.move_to(-34, 16), pen.line_to(0, -18), pen.line_to(34, 16)
+
+
 def eight(pen):
     for step in range(121):
         turn = step / 120 * 2 * math.pi
@@ -139,6 +162,11 @@ save("ui/hud/kill", rimmed(192, 17, spokes(36, 104, DIAGONALS)))
 save("ui/hud/pressed", rimmed(192, 6, arcs(88, [(angle - 24, angle + 24) for angle in (0, 180)]), rim=4))
 save("ui/hud/on-target", rimmed(32, 12, spokes(0, 0.1, (0,)), rim=4))
 save("ui/hud/spinner", rimmed(192, 10, arcs(84, ((0, 130), (180, 310)))))
+save("ui/hud/launcher", rimmed(256, 7, launcher_sight))
+save("ui/hud/corners", rimmed(256, 10, corners))
+save("ui/hud/barred", rimmed(256, 14, barred))
+save("ui/hud/chevron", rimmed(96, 14, chevron))
+save("ui/hud/arming", rimmed(256, 18, arcs(112, ((0, 360),))))
 save("ui/hud/eight", rimmed(512, 10, eight)[160:352])
 save("ui/hud/edge-hurt", edge((0.9, 0.05, 0.03), 0.42, 0.92))
 save("ui/hud/edge-heal", edge((0.35, 1, 0.5), 0.34, 0.7))

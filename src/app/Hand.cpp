@@ -22,11 +22,13 @@
 #include "menus/tutorials/TutorialBasedPointer.h"
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
+#include "missions/scope/ScopeControllsScreen.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerItemSlotView.h"
 #include "progression/offers/SpecialOfferDialog.h"
+#include "weapons/launchers/Weapon_RPG.h"
 #include "world/explosives/ExplodingObject.h"
 #include "world/modules/Module.h"
 
@@ -39,12 +41,13 @@ namespace {
 // Seconds.
 constexpr float Reaction = 0.3f;  // from seeing to holding, and from seeing nobody to letting go
 constexpr float Ducking = 1.2f;   // in cover when two fire, and at least as long out of it afterwards
-constexpr float Aiming = 0.9f;    // with a grenade in the hand
+constexpr float Aiming = 0.9f;    // with a grenade or a launcher
 constexpr float BetweenTaps = 0.6f, BetweenLooks = 0.5f;
 constexpr float Reading = 0.8f, ForVideo = 4;  // before it answers an offer, and gives up one whose video is missing
 
 constexpr float DragSpeed = 0.7f, OnTarget = 0.012f;  // widths of the screen: a second, and near enough
 constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};   // parts of the screen
+constexpr float OnTargetInScope = 0.08f;              // degrees
 constexpr float LowHealth = 0.4f;
 
 Vec2 Pixels(Vec2 parts) { return {parts.x * float(Screen::Width()), parts.y * float(Screen::Height())}; }
@@ -71,7 +74,9 @@ Routine Hand::Fight() {
     LookAgain();
     CheckPatience();
     if (Object* button = ToTap()) co_await Tap(Ui::CenterOf(button).Pixel);
+    else if (ScopeControllsScreen* scope = OpenScope()) co_await Snipe(scope);
     else if (!_controls->ControlsEnabled()) Lift();
+    else if (dynamic_cast<Weapon_RPG*>(Soldier().WeaponController->Context.Weapon.Get())) Launch();
     else if (Soldier().WeaponController->Context.IsThrowType()) Throw();
     else Shoot();
     co_await EndOfFrame();
@@ -94,6 +99,7 @@ void Hand::Look() {
   _helicopters = All<HelicopterMover>();
   _aidLesson = Scenes::FindFirst<AIDUsageTutorial>(true);
   _barrels = All<ExplodingObject>();
+  _scopes = All<ScopeControllsScreen>();
   _stops = All<Brakkel::LevelGenerator::Module>();
   _stopSince = _nobodyAt = Clock::Real();
 }
@@ -160,19 +166,26 @@ Vec2 Hand::PixelOf(const AttackTarget& enemy) const {
   return seen.z > 0 ? Vec2{seen.x, seen.y} : Vec2{-1, -1};
 }
 
+bool Hand::InSight(const AttackTarget& enemy) const {
+  const auto* selectable = dynamic_cast<const SelectableAttackTarget*>(&enemy);
+  if (!_player->Faction().IsEnemy(enemy.Tag) || !selectable || !selectable->AutoAiming) return false;
+  const Vec3 eye = engine::Camera::Main()->Self()->Position(), way = enemy.AimTransform()->Position() - eye;
+  engine::RayHit hit;
+  if (!engine::Physics::Raycast(eye, way.Normalized(), hit, way.Length(), {~_controls->AimIgnoredLayer.Bits},
+                                engine::Triggers::Ignore))
+    return true;
+  const IDamageable* struck = hit.Self()->GetInParents<IDamageable>();
+  return struck && enemy.Self()->IsBelow(struck->GetDamagedObject());
+}
+
+ScopeControllsScreen* Hand::OpenScope() const {
+  const auto open = std::ranges::find_if(_scopes, [](const auto& scope) { return scope && scope->IsShown(); });
+  return open == _scopes.end() ? nullptr : open->Get();
+}
+
 AttackTarget* Hand::ShownEnemy() const {
   auto shows = [this](AttackTarget* target) {
-    const Vec2 pixel = PixelOf(*target);
-    if (!_player->Faction().IsEnemy(target->Tag) || !Rect{0, 0, 1, 1}.Contains(Parts(pixel))) return false;
-    const auto* selectable = dynamic_cast<SelectableAttackTarget*>(target);
-    if (!selectable || !selectable->AutoAiming) return false;
-    const Vec3 eye = engine::Camera::Main()->Self()->Position(), way = target->AimTransform()->Position() - eye;
-    engine::RayHit hit;
-    if (!engine::Physics::Raycast(eye, way.Normalized(), hit, way.Length(), {~_controls->AimIgnoredLayer.Bits},
-                                  engine::Triggers::Ignore))
-      return true;
-    const IDamageable* struck = hit.Self()->GetInParents<IDamageable>();
-    return struck && target->Self()->IsBelow(struck->GetDamagedObject());
+    return Rect{0, 0, 1, 1}.Contains(Parts(PixelOf(*target))) && InSight(*target);
   };
   auto offCrosshair = [this](AttackTarget* target) { return Distance(PixelOf(*target), _controls->CrosshairPixel()); };
   Ref<AttackTarget> found;
@@ -229,13 +242,53 @@ void Hand::Throw() {
   else if (held.IsActionPrepared() && Clock::Real() > _downSince + Aiming) Lift();
 }
 
+void Hand::Launch() {
+  const WeaponContext& held = Soldier().WeaponController->Context;
+  const AttackTarget* enemy = Soldier().CombatController->IsCombatReady() ? ShownEnemy() : nullptr;
+  if (!_down) {
+    if (enemy && !held.IsActionRunning() && !held.IsNeedReload() && !Soldier().CombatController->IsActionPlaying())
+      Hold();
+    return;
+  }
+  if (!enemy) return;  // letting go would waste the rocket
+  const bool aimed = Distance(PixelOf(*enemy), _controls->CrosshairPixel()) < 3 * OnTarget * float(Screen::Width());
+  if (held.IsActionPrepared() && aimed && Clock::Real() > _downSince + Aiming) Lift();
+  else Aim(PixelOf(*enemy));
+}
+
+// The thumb has to leave the glass to fire, so it aims where a man who moves will be by then.
+Routine Hand::Snipe(Ref<ScopeControllsScreen> scope) {
+  const Ref<Object> eye = engine::Camera::Main()->Self();
+  auto anglesTo = [eye](Vec3 point) {
+    const Vec3 angles = Quat::Look(eye->ToLocal(point)).EulerAngles();
+    return Vec2{engine::DeltaAngle(0, angles.y), -engine::DeltaAngle(0, angles.x)};
+  };
+  Ref<AttackTarget> enemy;
+  AttackTargets::TryGetNearestBy(
+      enemy, nullptr, [this](AttackTarget* target) { return InSight(*target); },
+      [&](AttackTarget* target) { return anglesTo(target->AimTransform()->Position()).Length(); });
+  if (enemy != std::exchange(_watched, enemy) || !enemy) _nobodyAt = Clock::Real();
+  if (!enemy) co_return Lift();
+  const Vec3 place = enemy->AimTransform()->Position(), step = place - std::exchange(_watchedAt, place);
+  if (Clock::Real() < _nobodyAt + Reaction) co_return;
+
+  const Vec2 off = anglesTo(place + step * 2);
+  Object* button = scope->FireButton->Self();
+  if (off.Length() < OnTargetInScope && IsTappable(button)) co_await Tap(Ui::CenterOf(button).Pixel);
+  else if (_down) Drag(off / scope->DegreesPerPixel());
+  else Hold();
+}
+
 // --- the finger ---
 void Hand::Aim(Vec2 pixel) {
   if (!_down || _style == Styles::Lazy) return;
   const Vec2 off = pixel - _controls->CrosshairPixel();
-  const float width = float(Screen::Width());
-  if (off.Length() < OnTarget * width) return;
-  const Vec2 to = *_down + off * std::min(1.f, DragSpeed * width * Clock::RealStep() / off.Length());
+  if (off.Length() >= OnTarget * float(Screen::Width())) Drag(off);
+}
+
+void Hand::Drag(Vec2 pixels) {
+  const float most = DragSpeed * float(Screen::Width()) * Clock::RealStep();
+  const Vec2 to = *_down + pixels * (pixels.Length() > most ? most / pixels.Length() : 1);
   if (!ThumbRoom.Contains(Parts(to))) return Lift();  // and takes a new hold
   Input::MoveTo(_finger, *(_down = to));
 }

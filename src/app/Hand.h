@@ -13,6 +13,7 @@ class LevelManager;
 class PlayerControllsUI;
 class PlayerHumanoid;
 class PlayerItemSlotView;
+class ScopeControllsScreen;
 class SpecialOfferDialog_VideoReward;
 class TutorialPointer;
 namespace Brakkel::LevelGenerator {
@@ -22,6 +23,7 @@ class Module;
 // Plays the level that is open as a fair player would, with one finger: it reads the scene, and changes nothing in it.
 // It holds a moment after an enemy has shown himself, drags the crosshair onto him, lets go to reload and when two fire
 // at once, heals when it is low, throws what it is made to hold, taps where a tutorial points, and answers offers.
+// A launcher it lets go once the crosshair is on the enemy; behind a scope it drags, and then taps the fire button.
 class Hand {
  public:
   enum class Styles {
@@ -50,11 +52,16 @@ class Hand {
   Routine Tap(Vec2 pixel);
   void Shoot();
   void Throw();
+  void Launch();
+  Routine Snipe(Ref<ScopeControllsScreen> scope);
+  void Drag(Vec2 pixels);
   void Aim(Vec2 pixel);
   bool WantsCover();
   AttackTarget* ShownEnemy() const;            // the one nearest to the crosshair, or null
   std::optional<Vec2> TemptingBarrel() const;  // one in plain view that would take three with it
   bool IsFighting(const Ref<Humanoid>& other) const;
+  bool InSight(const AttackTarget& enemy) const;
+  ScopeControllsScreen* OpenScope() const;
   Vec2 PixelOf(const AttackTarget& enemy) const;
   Humanoid& Soldier() const;
 
@@ -75,10 +82,13 @@ class Hand {
   std::vector<Ref<TutorialPointer>> _pointers;
   std::vector<Ref<ExplodingObject>> _barrels;
   std::vector<Ref<PlayerItemSlotView>> _kits;
+  std::vector<Ref<ScopeControllsScreen>> _scopes;
   Ref<SpecialOfferDialog_VideoReward> _offer;
   std::vector<Ref<Brakkel::LevelGenerator::Module>> _stops;
 
-  std::optional<Vec2> _down;  // where the finger is
+  std::optional<Vec2> _down;   // where the finger is
+  Ref<AttackTarget> _watched;  // through the scope,
+  Vec3 _watchedAt;             // and where he was last
   size_t _stop = 0;
   int64_t _births = -1;  // of components, when it last looked
   // Moments in real time.

@@ -22,9 +22,14 @@
 #include "missions/sceneconditions/OwnershipConditions.h"
 #include "missions/sceneconditions/ProgressConditions.h"
 #include "missions/sceneconditions/StartCalls.h"
+#include "missions/scope/ScopeControllsScreen.h"
+#include "missions/scope/ScopePoint.h"
+#include "missions/scope/ScopePointController.h"
+#include "missions/scope/ScopeWeaponRig.h"
 #include "missions/scripting/CinematicSequence.h"
 #include "missions/scripting/ModulePlayerActions.h"
 #include "missions/scripting/SimpleTimer.h"
+#include "missions/scripting/WeaponLoan.h"
 #include "missions/targets/ShootTarget.h"
 
 void RegisterMissions() {
@@ -46,4 +51,6 @@ void RegisterMissions() {
              EnableIfNotPurchasedItem>();
   Types::Add<AbAnalytics, AbSideMissionView>();
   Types::Add<ShootTarget, ShootTargetDestructible, SimpleTargetAddforce>();
+  Types::Add<ScopePoint, ScopePointController, ScopeWeaponRig, WeaponLoan>();
+  Types::Add<ScopeControllsScreen, ScopeAimInputArea, ScopeEnemyPointer>();
 }

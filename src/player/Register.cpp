@@ -25,6 +25,7 @@
 #include "player/controls/PlayerWeaponSlotView.h"
 #include "player/hud/DefaultCrosshairView.h"
 #include "player/hud/HitConfirmation.h"
+#include "player/hud/LauncherCrosshairView.h"
 #include "player/hud/MagazineGauge.h"
 #include "player/hud/PlayerHealthUI.h"
 #include "player/hud/ScreenDamageEffect.h"
@@ -47,7 +48,7 @@ void RegisterPlayer() {
   Types::Add<GuardedCamera, PlayerDeathCameraController, PlayerFreeCamera>();
   Types::Add<GameCamera, PlayerCamera_StepShaker, PlayerCamera_WeaponShaker>();
   Types::Add<PlayerCameraController, CameraOffsetContainer, FollowTarget, LookAtCamera>();
-  Types::Add<CrosshairView, DefaultCrosshairView>();
+  Types::Add<CrosshairView, PulsingCrosshairView, DefaultCrosshairView, LauncherCrosshairView>();
   Types::Add<HitConfirmation, MagazineGauge, PlayerHealthUI, ScreenDamageEffect>();
   Types::Add<PlayerControllsUI, AimArea, PlayerLoadoutView, PlayerLoadoutSlotView>();
   Types::Add<PlayerAmmoSlotView, PlayerWeaponSlotView, PlayerGrenadeSlotView, PlayerItemSlotView>();

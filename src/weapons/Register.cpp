@@ -1,6 +1,7 @@
 #include "Game.h"
 #include "weapons/base/AmmoDataSO.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/base/WeaponPickupPoint.h"
 #include "weapons/grenades/GrenadeProjectile.h"
 #include "weapons/grenades/GrenadeTrajectoryPreview.h"
 #include "weapons/grenades/RigidbodyProjectile.h"
@@ -10,13 +11,16 @@
 #include "weapons/guns/WeaponStand.h"
 #include "weapons/guns/Weapon_Rifle.h"
 #include "weapons/guns/Weapon_Shotgun.h"
+#include "weapons/guns/Weapon_Sniper.h"
 #include "weapons/impacts/BulletTracer.h"
 #include "weapons/impacts/MaterialImpactManager.h"
+#include "weapons/launchers/ExplodingCollisionRocket.h"
 #include "weapons/launchers/Weapon_RPG.h"
 #include "weapons/visuals/MovingParts.h"
 #include "weapons/visuals/WeaponComponents.h"
 #include "weapons/visuals/WeaponMagazine.h"
 #include "weapons/visuals/WeaponModel.h"
+#include "weapons/visuals/WeaponScopeView.h"
 #include "weapons/visuals/WeaponVisuals.h"
 
 void RegisterWeapons() {
@@ -31,4 +35,6 @@ void RegisterWeapons() {
   Types::Add<WeaponModel>();
   Types::Add<BulletTracer, BulletTracerShort, MaterialImpact, MaterialImpactCollectionSO, MaterialImpactManager>();
   Types::Add<Weapon_RPG>();
+  Types::Add<ExplodingCollisionRocket, RocketTrail>();
+  Types::Add<Weapon_Sniper, WeaponScopeView, WeaponPickupPoint>();
 }

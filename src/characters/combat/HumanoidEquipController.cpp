@@ -218,6 +218,7 @@ void HumanoidEquipController::DropSelected(Vec3 force, Vec3 torque) {
   Weapon* weapon = SelectedWeapon();
   if (!weapon) return;
   ForceHideWeapon(true);
+  if (weapon->WeaponOnStand) return;
   if (Rigidbody* body = Throw(weapon, force, torque)) body->Continuous = true;
 }
 
@@ -242,8 +243,9 @@ void HumanoidEquipController::EmptyHands() {
   _weaponController->ApplyWeapon(nullptr);
 }
 
-// Onto its place on his body; one that has none falls.
+// Onto its place on his body; one that has none falls, unless it is mounted.
 void HumanoidEquipController::PutAway(Weapon* weapon, bool drop) {
+  if (weapon && weapon->WeaponOnStand) return;
   SetFalling(weapon, drop || !_inventory || !_inventory->TryAttachToInventory(weapon));
 }
 

@@ -18,6 +18,7 @@
 #include "missions/cutpoints/BotCutPoints.h"
 #include "missions/level/SingleLevelManager.h"
 #include "missions/targets/ShootTarget.h"
+#include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "weapons/base/WeaponDataSO.h"
@@ -139,8 +140,12 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
       scene.Refuse(enemy->Self(), "is in no wave's Conditions: the player would run on while he lives");
 
   auto* cover = stop.EnterPoint->Self()->GetInChildren<Shelter>(true);
-  if (!enemies.empty() && cover && cover->Type == Shelter::ShelterType::Empty)
-    scene.Refuse(cover->Self(), "is Empty, and there the player can't be hurt: a fight's cover is Sit or Stay");
+  const auto* health = Scenes::FindFirst<PlayerHealth>(true);
+  if (!enemies.empty() && cover && cover->Type == Shelter::ShelterType::Empty &&
+      !(health && health->DamageOutOfShelter))
+    scene.Refuse(cover->Self(),
+                 "is Empty, and there the player can't be hurt: a fight's cover is Sit or Stay, "
+                 "unless his DamageOutOfShelter is on");
 }
 
 // All soldiers share the player's controller.

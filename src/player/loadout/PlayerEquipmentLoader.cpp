@@ -4,6 +4,7 @@
 #include "items/catalogue/ItemsRepository.h"
 #include "player/loadout/SavedEquipment.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/visuals/WeaponVisuals.h"
 
 using InventorySystem::Item;
 
@@ -118,6 +119,8 @@ void PlayerEquipmentLoader::ConfigurateWeapon(Weapon* weapon, const ItemDataSO& 
     if (saved) data.CharmKey = saved->GetCharm(item.Key);
     data.CustomDamage = weapon->EquipType == Weapon::EquipTypes::Sidearm ? SidearmDamage() : -1;
     personal->ApplyWeaponUserData(data);
+  } else if (auto* visuals = weapon->Get<WeaponVisuals>(); visuals && saved) {
+    visuals->SetCharm(saved->GetCharm(item.Key));
   }
   if (dynamic_cast<IWeaponConsumable*>(weapon)) {
     auto stock = std::make_shared<UserDataAmmoEntry>(saved, item.Key);

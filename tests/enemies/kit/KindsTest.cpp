@@ -1,3 +1,4 @@
+#include "engine/physics/Physics.h"
 #include "tests/enemies/Yard.h"
 #include "weapons/guns/WeaponStand.h"
 
@@ -33,6 +34,23 @@ TEST_F(Kinds, TheGunnerKeepsHisGunFiringAndLeavesItOnItsStandWhenHeDies) {
   EXPECT_FALSE(Fires(6));
   ASSERT_TRUE(stand->TargetWeapon);
   EXPECT_EQ(stand->TargetWeapon->Self()->Parent(), stand->WeaponPivot.Get());
+}
+
+TEST_F(Kinds, TheGunnerHoldsHisGunBehindAShieldThatLeavesTheAimPointOpen) {
+  Open("yard/gunner", R"("": { "at": [2, 0, 10] })");
+  ASSERT_TRUE(Fires(4));
+  RunFor(1);
+  const Humanoid& he = *Find<Humanoid>("/A/Bot");
+  const IWeaponSockets& gun = *he.WeaponController->Context.Sokets;
+  EXPECT_LT(Distance(he.Body->LeftItemSocket->Position(), gun.LeftHandPoint()->Position()), 0.06f);
+  EXPECT_LT(Distance(he.Body->RightItemSocket->Position(), gun.RightHandPoint()->Position()), 0.06f);
+  auto reaches = [&](Vec3 from, Vec3 point) {
+    RayHit hit;
+    return Physics::Raycast(from, point - from, hit, 30, Layers::Mask({"Actors"})) && hit.Self()->IsBelow(he.Self());
+  };
+  EXPECT_FALSE(reaches({0, 1.2f, 1}, he.Body->Hips->Position()));
+  for (float height : {-2.f, 1.2f, 4.f})  // as if he stood on a tower, or in a pit
+    EXPECT_TRUE(reaches({0.4f, height, 1}, he.SelfAttackTarget->AimTransform()->Position())) << height;
 }
 
 }  // namespace

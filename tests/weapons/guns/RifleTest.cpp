@@ -52,14 +52,14 @@ TEST_F(Rifle, KeepsItsPace) {
     int Rate, Bullets, BurstCount;
     std::vector<int> Frames;
   };
-  // 650 a minute are 4.6 frames, in a burst 3.7, and 11.2 with the pause after it.
-  for (const Case& each : {Case{Auto, 650, 30, 3, {1, 6, 11, 16, 21, 26}},
-                           {Single, 650, 30, 3, {1, 6, 11, 16, 21, 26}},
+  // 650 a minute are 4.6 frames, in a burst 3.7, and 11.2 with the pause after it. The fractions add up.
+  for (const Case& each : {Case{Auto, 650, 30, 3, {1, 6, 11, 15, 20, 25, 29}},
+                           {Single, 650, 30, 3, {1, 6, 11, 15, 20, 25, 29}},
                            {Auto, 650, 2, 3, {1, 6}},
                            {Auto, 0, 30, 3, {1}},
-                           {Burst, 650, 30, 3, {1, 5, 9, 21, 25, 29}},
-                           {Burst, 650, 29, 3, {1, 5, 17, 21, 25}},
-                           {Burst, 650, 30, 0, {1, 5, 9, 13, 17, 21, 25, 29}}}) {
+                           {Burst, 650, 30, 3, {1, 5, 9, 20, 24, 27}},
+                           {Burst, 650, 29, 3, {1, 5, 16, 20, 24}},
+                           {Burst, 650, 30, 0, {1, 5, 9, 13, 16, 20, 24, 27}}}) {
     RunFor(61);
     Gun->SwitchFireMode(each.Mode);
     Gun->FireRate = each.Rate;

@@ -1,0 +1,110 @@
+#include "missions/scope/ScopeControllsScreen.h"
+
+#include "characters/targets/AttackTargets.h"
+#include "engine/input/Input.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/widgets/Button.h"
+#include "missions/scope/ScopePointController.h"
+#include "player/character/PlayerHumanoid.h"
+
+using Me = ScopeControllsScreen;
+
+static float CanvasScale(const Component& element) {
+  return Ref(element.Self()->GetInParents<engine::Canvas>(true))->ScaleFactor();
+}
+
+void ScopeControllsScreen::OnCreate() {
+  Controller->ControlsActivatedEvent.Add(this, &Me::Show);
+  Controller->ControlsDeactivatedEvent.Add(this, &Me::Hide);
+}
+
+void ScopeControllsScreen::OnEnable() { Controller->ControlsEnabled() ? Show() : Hide(); }
+
+void ScopeControllsScreen::Show() {
+  _active = true;
+  Content->SetActive(true);
+  OnFrame();
+}
+
+void ScopeControllsScreen::Hide() {
+  _active = _aimPressed = _firePressed = false;
+  Content->SetActive(false);
+}
+
+float ScopeControllsScreen::DegreesPerPixel() const { return Sensitivity / CanvasScale(*this); }
+
+void ScopeControllsScreen::AimPointerDown(const engine::PointerEvent& pointer) {
+  if (!_active) return;
+  _aimPressed = true;
+  _aimPointer = pointer.Pointer;
+  _lastAimPosition = pointer.Position;
+}
+
+void ScopeControllsScreen::AimDrag(const engine::PointerEvent& pointer) {
+  if (!_aimPressed || pointer.Pointer != _aimPointer) return;
+  const Vec2 moved = pointer.Position - std::exchange(_lastAimPosition, pointer.Position);
+  if (Clock::Scale() > 0) Controller->InputAim(moved * DegreesPerPixel());  // a finger may stay down through a pause
+}
+
+void ScopeControllsScreen::AimPointerUp(const engine::PointerEvent& pointer) {
+  if (pointer.Pointer == _aimPointer) _aimPressed = false;
+}
+
+void ScopeControllsScreen::FirePointerDown() {
+  if (!_active) return;
+  _firePressed = true;
+  Controller->InputShootStart();
+}
+
+void ScopeControllsScreen::FirePointerUp() {
+  if (std::exchange(_firePressed, false)) Controller->InputShootEnd();
+}
+
+void ScopeControllsScreen::OnFrame() {
+  if (!_active) return;
+  if (_firePressed) Controller->InputShootHold();
+  const bool ready = Controller->ReadyToShoot();
+  if (!ready) FirePointerUp();  // a hidden button doesn't hear the finger leave
+  FireButton->Self()->SetActive(ready);
+  const float progress = engine::Clamp01(Controller->ReadyToShootProgress());
+  ReadyToShootProgressView->Self()->SetActive(!ready);
+  ReadyToShootProgressView->FillAmount = progress;
+  ReadyToShootProgressView->Color = {1 - progress, progress, 0, 1};
+}
+
+void ScopeControllsScreen::Describe(Type<ScopeControllsScreen>& type) {
+  type.Field("Controller", &Me::Controller);
+  type.Field("Content", &Me::Content);
+  type.Field("Sensitivity", &Me::Sensitivity);
+  type.Field("ReadyToShootProgressView", &Me::ReadyToShootProgressView);
+  type.Field("FireButton", &Me::FireButton);
+  type.Operation("Show", &Me::Show);
+  type.Operation("Hide", &Me::Hide);
+  type.Operation("FirePointerDown", &Me::FirePointerDown);
+  type.Operation("FirePointerUp", &Me::FirePointerUp);
+}
+
+// --- ScopeEnemyPointer ---
+void ScopeEnemyPointer::OnFrame() {
+  const PlayerHumanoid* player = Controller->CurrentPlayer();
+  auto offCentre = [this](const AttackTarget* target) {
+    const Vec3 seen = engine::Camera::Main()->WorldToScreen(target->AimTransform()->Position()) - Self()->Position();
+    return Vec2{seen.x, seen.y};
+  };
+  Ref<AttackTarget> nearest;
+  if (player && engine::Camera::Main())
+    AttackTargets::TryGetNearestBy(
+        nearest, nullptr, [player](AttackTarget* target) { return player->Faction().IsEnemy(target->Tag); },
+        [&offCentre](AttackTarget* target) { return offCentre(target).Length(); });
+  const Vec2 way = nearest ? offCentre(nearest.Get()) : Vec2();
+  View->SetActive(way.Length() > SightRadius * CanvasScale(*this));
+  if (View->ActiveSelf()) Self()->SetLocalRotation(Quat::FromTo(Vec3::Up, {way.x, way.y, 0}));
+}
+
+void ScopeEnemyPointer::Describe(Type<ScopeEnemyPointer>& type) {
+  type.Field("Controller", &ScopeEnemyPointer::Controller);
+  type.Field("View", &ScopeEnemyPointer::View);
+  type.Field("SightRadius", &ScopeEnemyPointer::SightRadius);
+}

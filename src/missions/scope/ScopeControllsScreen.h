@@ -1,0 +1,70 @@
+#pragma once
+
+#include "Common.h"
+
+class ScopePointController;
+namespace engine {
+class Button;
+class Image;
+}  // namespace engine
+
+// The controls behind a scope, shown while the controller's are on: a drag aims, a button fires. While the rifle arms
+// again, a ring fills in the button's place.
+class ScopeControllsScreen : public Component {
+ public:
+  Ref<ScopePointController> Controller;
+  Ref<Object> Content;       // holds the controls; a child
+  float Sensitivity = 0.1f;  // degrees for a pixel of the canvas, so that a thumb's way turns it alike on every screen
+  Ref<engine::Image> ReadyToShootProgressView;
+  Ref<engine::Button> FireButton;  // bind its finger's Down and Up to FirePointerDown and FirePointerUp
+
+  void Show();
+  void Hide();
+  bool IsShown() const { return _active; }
+  float DegreesPerPixel() const;  // of the screen
+
+  // Of several fingers, the last one down aims.
+  void AimPointerDown(const engine::PointerEvent& pointer);
+  void AimDrag(const engine::PointerEvent& pointer);
+  void AimPointerUp(const engine::PointerEvent& pointer);
+  void FirePointerDown();
+  void FirePointerUp();
+
+  static void Describe(Type<ScopeControllsScreen>& type);
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnFrame() override;
+
+ private:
+  bool _active = false, _aimPressed = false, _firePressed = false;
+  int _aimPointer = 0;
+  Vec2 _lastAimPosition;
+};
+
+// Stands beside the image that takes the drags.
+class ScopeAimInputArea : public Component {
+ public:
+  Ref<ScopeControllsScreen> Controlls;
+
+  static void Describe(Type<ScopeAimInputArea>& type) { type.Field("Controlls", &ScopeAimInputArea::Controlls); }
+
+ protected:
+  void OnPointerDown(const engine::PointerEvent& pointer) override { Controlls->AimPointerDown(pointer); }
+  void OnDrag(const engine::PointerEvent& pointer) override { Controlls->AimDrag(pointer); }
+  void OnPointerUp(const engine::PointerEvent& pointer) override { Controlls->AimPointerUp(pointer); }
+};
+
+// A scope shows little. While no enemy is within its sight, this turns its object's up to the nearest one.
+class ScopeEnemyPointer : public Component {
+ public:
+  Ref<ScopePointController> Controller;
+  Ref<Object> View;         // a child, shown only then
+  float SightRadius = 440;  // pixels of the canvas
+
+  static void Describe(Type<ScopeEnemyPointer>& type);
+
+ protected:
+  void OnFrame() override;
+};

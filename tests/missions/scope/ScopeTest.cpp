@@ -1,0 +1,182 @@
+#include "engine/ui/Image.h"
+#include "engine/ui/widgets/Button.h"
+#include "missions/scope/ScopeControllsScreen.h"
+#include "missions/scope/ScopePointController.h"
+#include "missions/scope/ScopeWeaponRig.h"
+#include "player/cameras/MainCameraSM.h"
+#include "tests/player/Hud.h"
+#include "weapons/guns/Weapon_Sniper.h"
+
+namespace {
+
+using State = ScopePointController::ScopeState;
+
+// The real stop, 5 m to his right. Its wave never ends.
+struct Scope : Hud {
+  void Arrive(const std::string& set = R"(":ScopePoint": {})") {
+    Start(
+        R"(, { "name": "Stop", "template": "stop/scope", "at": [5, 0, 0], "set": { "Cover:WayPoint": { "EnterEvent": [] }, )" +
+        set + "} }");
+    Controller = Scenes::FindFirst<ScopePointController>();
+    Glass = Scenes::FindFirst<ScopeControllsScreen>();
+    Take(3);
+    He->GoTeleport(At("/Stop/Cover")->Get<WayPoint>());
+  }
+  void Open() {
+    Arrive();
+    Wait([this] { return Controller->CanHandleInput(); });
+    RunFor(0.2f);
+  }
+  Vec2 Aim() const {
+    const Vec3 angles = Controller->ScopeCamera()->Angles();
+    return {DeltaAngle(0, angles.y), DeltaAngle(0, angles.x)};
+  }
+  void Swipe(Vec2 by) {
+    Press(Thumb);
+    for (int i = 1; i <= 4; ++i) Move(Thumb + by * (float(i) / 4));
+    Release();
+  }
+  void ExpectAllUndone() {
+    EXPECT_EQ(Controller->State(), State::Idle);
+    EXPECT_FALSE(Glass->Content->Active());
+    EXPECT_GT(Camera::Main()->Fov, 40);
+    EXPECT_FALSE(He->IsInCutScene() || He->WaitGoToRelease || Equip->ScopeWeaponAllowed());
+    for (const Weapon_Sniper* rifle : Scenes::FindAll<Weapon_Sniper>())
+      EXPECT_FALSE(rifle->IsScoped() || rifle->Self()->IsBelow(Controller->ScopeRig->Self()));
+  }
+  ScopePointController* Controller = nullptr;
+  ScopeControllsScreen* Glass = nullptr;
+};
+
+TEST_F(Scope, OpensInItsOrderWithTheRiflesEyeOnTheCamera) {
+  Arrive(R"(":ScopePointController": { "AnimLyingEnterTime": 1.5, "EnterTransitionTime": 1, "StartAngles": [4, 2] },
+            "Rig": { "turn": [0, 30, 0] }, "Rig:ScopeWeaponRig": { "WeaponSwayAmount": 0 })");
+  Wait([this] { return Controller->State() == State::Entering; });
+  EXPECT_FALSE(Controls->ControlsEnabled());
+  const Object* rifle = Held().Weapon->Self();
+  auto stage = [&](float later) {
+    RunFor(later);
+    return (MainCameraSM::Instance->GetOutputVirtualCamera()->Self() == Controller->ScopeCamera()) +
+           !rifle->IsBelow(He->Self()) + Glass->Content->Active();
+  };
+  EXPECT_EQ(stage(1.4f), 0);
+  EXPECT_NEAR(He->Self()->Angles().y, 30, 0.1f);
+  EXPECT_EQ(stage(0.55f), 1);
+  EXPECT_EQ(stage(0.4f), 2);
+  EXPECT_EQ(stage(0.3f), 3);
+  const Object &eye = *Held().Scope->GetScopePoint(), &camera = *Camera::Main()->Self();
+  EXPECT_LT(Distance(eye.Position(), camera.Position()), 0.005f);
+  EXPECT_LT(Distance(eye.Forward(), Quat::Euler(2, 34, 0).Forward()), 0.001f);
+
+  Controller->Enter(Player.Get(), nullptr, 0);
+  Controller->Enter(nullptr, nullptr, 0);
+  EXPECT_TRUE(Logged.Has("Cannot enter scope from state Active") && Logged.Has("Player is null"));
+}
+
+TEST_F(Scope, ADragAimsWithinTheLimitsAndNotInAPause) {
+  Open();
+  Glass->Sensitivity = 0.05f;
+  Swipe({100, 60});
+  EXPECT_LT(Distance(Aim(), Vec2(5, -3)), 0.01f);
+  Swipe({-600, -300});
+  EXPECT_LT(Distance(Aim(), Vec2(-12, 6)), 0.01f);
+  Clock::SetScale(0);
+  const Pose mount = Controller->ScopeRig->WeaponMount->World();
+  Swipe({100, 60});
+  EXPECT_EQ(Controller->ScopeRig->WeaponMount->Position(), mount.Position);
+  EXPECT_EQ(Controller->ScopeRig->WeaponMount->Forward(), mount.Rotation.Forward());
+  Clock::SetScale(1);
+}
+
+TEST_F(Scope, TheButtonFiresWhereTheHairsAreAndGivesWayToARingUntilTheRifleIsArmed) {
+  Open();
+  const Object& eye = *Held().Scope->GetScopePoint();
+  Dummy* enemy = Enemy(eye.ToWorld({0, 0, 50}));
+  enemy->Self()->SetLocalScale(Vec3::One * 0.12f);
+  const Vec2 button = Ui::CenterOf(Glass->FireButton->Self()).Pixel;
+  Tap(button);
+  EXPECT_EQ(enemy->Total(), 120);
+  EXPECT_LT(DeltaAngle(0, eye.Angles().x), -1) << "it kicks";
+  RunFor(0.7f);
+  enemy->Self()->SetLocalScale(Vec3::One);
+  Tap(button);
+  EXPECT_FALSE(Glass->FireButton->Self()->Active());
+  EXPECT_NEAR(Glass->ReadyToShootProgressView->FillAmount, 0.5f, 0.1f);
+  RunFor(1);
+  EXPECT_EQ(enemy->Total(), 120);
+  Tap(button);
+  EXPECT_EQ(enemy->Total(), 240);
+}
+
+TEST_F(Scope, PointsToAnEnemyThatItDoesNotShow) {
+  Open();
+  const Object* arrow = At("/Stop/Controls")->Find("*Arrow");
+  Object* enemy = Enemy({-2, 0.4f, 45})->Self();
+  Frame::Run();
+  EXPECT_TRUE(arrow->Active());
+  EXPECT_LT(Distance(arrow->Up(), -Vec3::Right), 0.05f);
+  enemy->SetPosition({5.5f, 0.4f, 45});
+  Frame::Run();
+  EXPECT_FALSE(arrow->Active());
+}
+
+// Seconds after he has arrived: he changes weapons, lies down, the camera flies, the rifle travels, it is open.
+struct ScopeAt : Scope, testing::WithParamInterface<float> {};
+
+TEST_P(ScopeAt, AGoToUndoesItAllBeforeHeMoves) {
+  Arrive();
+  RunFor(GetParam());
+  He->GoTo(At("/Cover")->Get<WayPoint>());
+  Wait([this] { return He->Motion->IsMoving(); });
+  EXPECT_EQ(Controller->State(), State::Idle);
+  RunFor(4);
+  ExpectAllUndone();
+  EXPECT_LT(He->Self()->Position().Length(), 0.3f);
+  EXPECT_EQ(Equip->SelectedSlot(), 3);
+  EXPECT_TRUE(Controls->ControlsEnabled() && Equip->CanSwapWeapon && He->CombatController->IsCombatReady());
+}
+
+TEST_P(ScopeAt, DeathUndoesItAllAndLeavesTheDeathCamera) {
+  Arrive();
+  RunFor(GetParam());
+  Health->Kill();
+  RunFor(3);
+  ExpectAllUndone();
+  EXPECT_EQ(MainCameraSM::Instance->GetOutputVirtualCamera()->Self()->Name, "DeathCamera");
+  EXPECT_GT(Distance(Camera::Main()->Self()->Position(), He->Body->Head->Position()), 2);
+  EXPECT_FALSE(He->CombatController->IsControllEnabled());
+}
+INSTANTIATE_TEST_SUITE_P(AnyMoment, ScopeAt, testing::Values(0.2f, 1.3f, 2.3f, 2.75f, 4.f));
+
+TEST_F(Scope, DeathWhileHeGetsUpEndsItToo) {
+  Open();
+  Controller->Exit();
+  RunFor(0.4f);
+  Health->Kill();
+  RunFor(2);
+  ExpectAllUndone();
+}
+
+TEST_F(Scope, MayWaitForHimToTakeTheRifleAndPassesOverAnEmptyWeaponAfterwards) {
+  Arrive(R"(":ScopePoint": { "EnterMode": "WhenScopedWeaponSelected" })");
+  RunFor(2);
+  EXPECT_EQ(Controller->State(), State::Idle);
+  const WeaponContext pistol = Held();
+  EXPECT_TRUE(Equip->SelectWeapon(5));
+  Wait([this] { return Controller->CanHandleInput(); });
+  pistol.Reloadable->SetBullets(0);
+  pistol.AmmoEntry->SetInfinity(false);
+  Controller->Exit();
+  RunFor(3);
+  ExpectAllUndone();
+  EXPECT_EQ(Equip->SelectedSlot(), 0);
+  EXPECT_FALSE(Equip->SelectWeapon(5));
+}
+
+TEST_F(Scope, HisOwnRifleComesBeforeTheOneThatLiesThere) {
+  SavedEquipment()->SetItemToSlot("Weapon_Anvil", EquipmentSlotTypes::Sniper);
+  Open();
+  EXPECT_EQ(Equip->SelectedSlot(), 4);
+}
+
+}  // namespace
