@@ -1,4 +1,4 @@
-"""The pictures in the briefings, taken by the game itself: `python3 ui/places.py [GAME]`, after `./play` has built it."""
+"""The pictures in the briefings, taken by the game itself: `python3 ui/places.py [GAME [NAME ...]]`, after `./play` has built it."""
 import os
 import subprocess
 import sys
@@ -12,9 +12,18 @@ from pictures import TEXTURES
 ROOT = os.path.dirname(os.path.dirname(TEXTURES))
 GAME = os.path.abspath(sys.argv[1]) if len(sys.argv) > 1 else os.path.join(ROOT, "build/release/game")
 SIZE = (844, 422)
+
+
+def standing_at(stop, seconds):
+    return f"/Level/Hud.SetActive off\n/Level/Player:Humanoid.GoTeleport /Level/Stops/{stop}/Cover\nwait {seconds}"
+
+
 PLACES = {  # name of the picture: its scene, and what happens there before it is taken
     "yard": ("Yard", "/Hud.SetActive off\nwait 1"),
-    "fuel-dump": ("2 Fuel Dump", "/Level/Hud.SetActive off\n/Level/Player:Humanoid.GoTeleport /Level/Stops/Pumps/Cover\nwait 5.5"),
+    "fuel-dump": ("2 Fuel Dump", standing_at("Pumps", 5.5)),
+    "barracks": ("3 Barracks", standing_at("Court", 1.2)),
+    "desert": ("4 Desert", standing_at("Bridge", 5.2)),
+    "watchtower": ("5 Watchtower", standing_at("Bunker", 5.5)),
 }
 
 
@@ -31,5 +40,7 @@ def photograph(scene, script, size, step):
 
 if __name__ == "__main__":
     for name, (scene, script) in PLACES.items():
+        if sys.argv[2:] and name not in sys.argv[2:]:
+            continue
         picture = photograph(scene, script, SIZE, 0.1)
         picture.save(os.path.join(TEXTURES, "ui", f"place-{name}.png"), optimize=True)

@@ -44,7 +44,7 @@ constexpr float Ducking = 1.2f;   // in cover when two fire, and at least as lon
 constexpr float Aiming = 0.9f;    // with a grenade or a launcher
 constexpr float BetweenTaps = 0.6f, BetweenLooks = 0.5f;
 constexpr float Reading = 0.8f, ForVideo = 4;  // before it answers an offer, and gives up one whose video is missing
-constexpr float Temptation = 1.2f;  // spent on barrels at one stop
+constexpr float Temptation = 1.2f;             // spent on barrels at one stop
 
 constexpr float DragSpeed = 0.7f, OnTarget = 0.012f;  // widths of the screen: a second, and near enough
 constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};   // parts of the screen
@@ -128,7 +128,8 @@ void Hand::Notice(const Object& thing) {
 }
 
 void Hand::CheckPatience() {
-  for (; _stop + 1 < _stops.size() && _stops[_stop]->IsCompleted(); ++_stop) _stopSince = Clock::Real(), _temptedFor = 0;
+  for (; _stop + 1 < _stops.size() && _stops[_stop]->IsCompleted(); ++_stop)
+    _stopSince = Clock::Real(), _temptedFor = 0;
   if (Clock::Real() < _stopSince + Patience) return;
   Lift();
   const std::filesystem::path picture = std::filesystem::temp_directory_path() / "sector-27-stuck.png";

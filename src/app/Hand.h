@@ -90,7 +90,7 @@ class Hand {
   Ref<AttackTarget> _watched;  // through the scope,
   Vec3 _watchedAt;             // and where he was last
   size_t _stop = 0;
-  int64_t _births = -1;  // of components, when it last looked
+  int64_t _births = -1;   // of components, when it last looked
   float _temptedFor = 0;  // seconds
   // Moments in real time.
   double _stopSince = 0, _downSince = 0, _nobodyAt = 0, _somebodyAt = 0, _hidesUntil = 0, _tappedAt = -1;
