@@ -268,6 +268,17 @@ def vest(i):
         i.line((16.8, 15.2), (19.4, 15.2), width=0.9)
 
 
+def shirt(i):
+    i.shape((8.4, 3), (9.6, 6.4, 14.4, 6.4, 15.6, 3), (20, 4.8), (22.2, 11), (18.4, 12.2), (17.6, 10), (17.6, 21), (6.4, 21), (6.4, 10),
+            (5.6, 12.2), (1.8, 11), (4, 4.8), soft=0.8)
+
+
+def trousers(i):
+    i.shape((6.4, 2.8), (17.6, 2.8), (19.4, 21.2), (14.4, 21.2), (12, 10.4), (9.6, 21.2), (4.6, 21.2), soft=0.8)
+    with i.cut():
+        i.line((4, 5.8), (20, 5.8), width=1.1)
+
+
 def boots(i):
     i.shape((6, 2.8), (13.4, 2.8), (13.2, 11.6), (15.4, 13.2, 20.8, 13, 20.8, 17.2), (4.6, 17.2), (5.8, 11), soft=1)
     i.shape((4.2, 19.6), (21.2, 19.6), (20.8, 21.2), (12, 21.2), (11, 20.6), (9.6, 21.2), (4.2, 21.2), soft=0.8)
@@ -422,7 +433,7 @@ def info(i):
 
 
 ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, coin, gold, energy, heart, ammo, grenade, rifle,
-         pistol, helmet, vest, boots, shield, map_, home, shop, gift, trophy, target, run, crouch, aim, lean, reload, skull,
+         pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, run, crouch, aim, lean, reload, skull,
          sound, music, vibration, clock, camera, wifi, warning, info, arrow_left, arrow_right, arrow_up]
 
 

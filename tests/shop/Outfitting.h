@@ -14,7 +14,7 @@
 
 using GamePurchases::TransactionData;
 
-// The real menu with a new player, who has 500 money and 10 gold. Nothing may log an error that a test doesn't take.
+// The real menu with a new player, who has 500 money and 10 gold. Nothing may log a warning or an error.
 class Outfitting : public UiTest {
  protected:
   void SetUp() override {
@@ -30,7 +30,7 @@ class Outfitting : public UiTest {
   }
   void TearDown() override {
     for (const LogMessage& message : Logged.Messages)
-      EXPECT_LT(message.Level, LogLevel::Error) << message.Text << " " << message.Context;
+      EXPECT_EQ(message.Level, LogLevel::Info) << message.Text << " " << message.Context;
   }
 
   static ItemDataSO* Item(std::string_view key) {

@@ -1,5 +1,6 @@
 #include "shop/outfits/BodyShop.h"
 
+#include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/ItemAvailabilityService.h"
@@ -81,6 +82,7 @@ void BodyShop::UpdateView() {
   ClothSkinDataSO* skin = SelectedSkin();
   if (!skin) return;
   UpdateBuyControls(*skin);
+  if (DescriptionView) DescriptionView->SetText(skin->ShopData.Description);
   _equipmentPreview->PreviewBodySkin(skin);
 }
 
@@ -125,6 +127,7 @@ void BodyShop::Describe(Type<BodyShop>& type) {
   type.Field("LockedLabel", &Me::LockedLabel);
   type.Field("MoneyIcon", &Me::MoneyIcon);
   type.Field("GoldIcon", &Me::GoldIcon);
+  type.Field("DescriptionView", &Me::DescriptionView);
   type.Field("TryCloseEvent", &Me::TryCloseEvent);
   type.Operation("OnItemSelect", &Me::OnItemSelect);
   type.Operation("RefreshSelection", &Me::RefreshSelection);

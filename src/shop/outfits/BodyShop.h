@@ -10,6 +10,7 @@ class ItemDataSO;
 class ItemsListSO;
 namespace engine {
 class Button;
+class Text;
 }
 
 // The section that sells body skins. Every skin of its list has a tile, and the selected one is tried on at once; one
@@ -25,6 +26,7 @@ class BodyShop : public EquipmentScreenSection {
   Ref<engine::Button> EquipButton;
   Ref<Object> EquipedLabel, LockedLabel;
   Ref<Texture> MoneyIcon, GoldIcon;  // for BuyButton
+  Ref<engine::Text> DescriptionView;  // of the selected skin; may be none
   SceneEvent<> TryCloseEvent;
 
   std::vector<Ref<ClothSkinItemView>> ItemsList;  // the tiles

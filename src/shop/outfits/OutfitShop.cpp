@@ -52,6 +52,7 @@ void OutfitShop::FramePreview(int tabIndex) {
 }
 
 void OutfitShop::PlacePointer() {
+  if (DescriptionView) DescriptionView->SetText(SelectedItem() ? SelectedItem()->ShopData.Description : "");
   if (!ItemPointer) return;
   auto* outfit = dynamic_cast<OutfitDataSO*>(SelectedItem());
   Object* model = outfit ? Preview().GetCurrentOutfitByType(outfit->OutfitType) : nullptr;
@@ -88,6 +89,7 @@ void OutfitShop::Describe(Type<OutfitShop>& type) {
   type.Field("ItemPointerChangeView", &Me::ItemPointerChangeView);
   type.Field("GainColor", &Me::GainColor);
   type.Field("LossColor", &Me::LossColor);
+  type.Field("DescriptionView", &Me::DescriptionView);
   type.Field("SlotUnlockDialog", &Me::SlotUnlockDialog);
   type.Operation("ShowHead", &Me::ShowHead);
   type.Operation("ShowBody", &Me::ShowBody);

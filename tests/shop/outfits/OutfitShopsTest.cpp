@@ -53,7 +53,7 @@ TEST_F(OutfitShopsTest, EveryOutfitIsTriedOnBoughtOnceAndWornAgainByTaps) {
       EXPECT_TRUE(Wears(*outfit) && Shows(card + "/Selected"));
       EXPECT_EQ(Till::Equipment().GetOutfit(outfit->OutfitType), worn);
       const int change = outfit->GetHealth() - Till::Equipment().GetOutfitHealth(outfit->OutfitType);
-      EXPECT_EQ(Words(Outfits + "Pointer/Label/Health/Change"), change ? format("{:+}", change) : "");
+      EXPECT_EQ(Words(Outfits + "Turn/Pointer/Label/Health/Change"), change ? format("{:+}", change) : "");
 
       Charges.clear();
       if (buying) {
@@ -105,7 +105,7 @@ TEST_F(OutfitShopsTest, AnUpgradeShowsOnCardPointerAndInventory) {
   Touch(At("/Popups")->Child(0)->Path() + "/View/Window/Front/Foot/Upgrade");
   CloseDialogs();
   const std::string health = std::to_string(static_cast<OutfitDataSO*>(Item("Outfit_YardHelmet"))->GetHealth(1));
-  EXPECT_EQ(Words(Outfits + "Pointer/Label/Health/Value"), health);
+  EXPECT_EQ(Words(Outfits + "Turn/Pointer/Label/Health/Value"), health);
   EXPECT_EQ(Words(Outfits + "Panel/Pages/Head/Content/Outfit_YardHelmet/Figure/Value"), health);
   Touch(Outfits + "Back");
   EXPECT_EQ(Words(Inventory + "Sides/Head/Filled/Figure/Value"), health);
