@@ -11,9 +11,8 @@ void VipStoreScreen::ScrollToRectTransform(engine::RectTransform* rect, bool toT
   if (!rect) return;
   engine::RectTransform& content = *Scroll->Content;
   Scroll->StopMovement();
-  content.SetAnchoredPosition({content.AnchoredPosition().x, 0});
   engine::Ui::ForceUpdateCanvases();
-  float y = -rect->RectIn(*Scroll->Area()).Top();
+  float y = content.AnchoredPosition().y - rect->RectIn(*Scroll->Area()).Top();
   if (toTop) y += (Scroll->Viewport ? Scroll->Viewport.Get() : Scroll->Area())->Height() / 2;
   content.SetAnchoredPosition({0, y});
 }

@@ -100,7 +100,8 @@ TEST_F(OutfitShopsTest, WhatIsLockedOrTooDearSaysSoAndChangesNothing) {
 
 TEST_F(OutfitShopsTest, AnUpgradeShowsOnCardPointerAndInventory) {
   Touch(Tabs + "Outfit"), Touch(Inventory + "Sides/Head");
-  Touch(Controls + "Purchased/Upgrade", 2);
+  for (int i = 0; i < 2; ++i) Part<Button>(Controls + "Purchased/Upgrade").Invoke();
+  Rest();
   ASSERT_EQ(Dialogs(), 1u);
   Touch(At("/Popups")->Child(0)->Path() + "/View/Window/Front/Foot/Upgrade");
   CloseDialogs();
