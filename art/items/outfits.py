@@ -46,7 +46,7 @@ def hood(part, paint, tint):
 def filter_mask(part):
     """Rubber over the face, two round glasses, a canister at the left cheek."""
     hood(part, "gear", .95)
-    part.loft([((0, -.070, 1.578), .034, .036), ((0, -.062, 1.600), .056, .060), ((0, -.048, 1.650), .074, .074),
+    part.loft([((0, -.070, 1.578), .034, .036), ((0, -.062, 1.600), .056, .060), ((0, -.054, 1.646), .074, .084),
                ((0, -.040, 1.700), .082, .080), ((0, -.034, 1.738), .078, .082), ((0, -.028, 1.752), .060, .070)],
               "dark", bone="head", sides=12, power=.85, tint=.55)
     for _, x in SIDES:
