@@ -52,4 +52,5 @@ void RegisterPlayer() {
   Types::Add<HitConfirmation, MagazineGauge, PlayerHealthUI, ScreenDamageEffect>();
   Types::Add<PlayerControllsUI, AimArea, PlayerLoadoutView, PlayerLoadoutSlotView>();
   Types::Add<PlayerAmmoSlotView, PlayerWeaponSlotView, PlayerGrenadeSlotView, PlayerItemSlotView>();
+  Types::Add<UniformCloth>();
 }

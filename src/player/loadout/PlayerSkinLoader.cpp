@@ -13,8 +13,19 @@ void PlayerSkinLoader::Load() {
 }
 
 void PlayerSkinLoader::SetSkin(Material* skin) {
+  _skin = skin;
   for (Ref<engine::Renderer> renderer : _renderers)
     if (renderer) renderer->SetSharedMaterial(skin);
+}
+
+void PlayerSkinLoader::Add(engine::Renderer* renderer) {
+  std::erase_if(_renderers, [](Ref<engine::Renderer> worn) { return !worn; });
+  _renderers.push_back(renderer);
+  if (_skin) SetSkin(_skin.Get());
+}
+
+void UniformCloth::OnCreate() {
+  if (auto* loader = Self()->GetInParents<PlayerSkinLoader>()) loader->Add(Get<engine::Renderer>());
 }
 
 void PlayerSkinLoader::Describe(Type<PlayerSkinLoader>& type) {

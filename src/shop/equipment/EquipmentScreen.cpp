@@ -1,6 +1,7 @@
 #include "shop/equipment/EquipmentScreen.h"
 
 #include "core/screens/TabMenu.h"
+#include "core/screens/UIScreenController.h"
 #include "engine/ui/Ui.h"
 #include "items/catalogue/OutfitDataSO.h"
 #include "shop/charms/CharmsShop.h"
@@ -16,6 +17,8 @@ using Vask::TabMenu::TabContent;
 void EquipmentScreen::OnCreate() {
   Ref(Get<Vask::UISystem::UIScreenView>())->HidingEvent.Add(this, &EquipmentScreen::OnHide);
 
+  // Until their controller has woken all sections look as if they were open, and would begin to listen.
+  Ref(InventorySection->ScreenView()->Root())->Initialize();
   auto init = [this](auto& section, auto... more) {
     section->Init(&*EquipmentPreview, more...);
     section->BackRequested.Add(this, &EquipmentScreen::BackToInventory);

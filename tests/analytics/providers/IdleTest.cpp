@@ -1,17 +1,8 @@
 #include "analytics/gameevents/CommonEvents.h"
+#include "tests/Allocations.h"
 #include "tests/sdk/Sdk.h"
 
-#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)  // those have an operator new of their own
-
-static thread_local long allocations = 0;
-
-[[gnu::noinline]] void* operator new(size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(std::max<size_t>(size, 1))) return memory;
-  throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+#ifdef COUNTS_ALLOCATIONS
 
 TEST(AnalyticsProviders, StartWithinAFewFramesAndAllocateNothingWhileNothingIsSent) {
   Script("FirebaseRemoteConfig.Fetch", R"({ "values": { "FPSAnalyticsOn": "true" } })");

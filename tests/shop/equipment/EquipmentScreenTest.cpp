@@ -85,6 +85,9 @@ TEST_F(EquipmentScreenTest, TheInventoryFollowsTheLoadout) {
   EXPECT_EQ(Words(Inventory + "Sides/Kit/Filled/Name") + Words(Inventory + "Sides/Kit/Filled/Figure/Value"),
             "AID KIT7");
   EXPECT_TRUE(Shows(Inventory + "Arms/SpecialCharm") && Shows(Inventory + "Arms/Sidearm/Empty"));
+
+  Rest(), Rest();  // no shop that is closed has taken the camera meanwhile
+  EXPECT_LT(Distance(At("/Stage/Camera")->Position(), At("/Stage/Views/Whole")->Position()), 0.01f);
 }
 
 TEST_F(EquipmentScreenTest, ItOpensOnAnItemFromAnotherPageAndComesBackWhereItWasLeft) {

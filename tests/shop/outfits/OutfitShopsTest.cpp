@@ -24,7 +24,9 @@ struct OutfitShopsTest : Outfitting {
   }
   static bool WearsSkin(std::string_view key) {
     Object* body = Equipment().EquipmentPreview->GetPreviewTransform()->Find("Model/Body");
-    return body->Get<Renderer>()->Materials[0] == static_cast<ClothSkinDataSO*>(Item(key))->Skin;
+    Object* trousers = Equipment().EquipmentPreview->GetCurrentOutfitByType(OutfitTypes::Pants);
+    const Ref<Material> skin = static_cast<ClothSkinDataSO*>(Item(key))->Skin;
+    return body->Get<Renderer>()->Materials[0] == skin && trousers->GetInChildren<Renderer>()->Materials[0] == skin;
   }
   static std::string Charge(const ItemDataSO& item, std::string_view place) {
     return format("{} {} for {} at {}; ", item.ShopData.Price.Value, ToLower(NameOf(item.ShopData.Price.Type)),
