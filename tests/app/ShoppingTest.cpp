@@ -53,7 +53,7 @@ TEST(Shopping, AddsUpOverAHundredDealsWithARestartAfterEach) {
                                  ? format("Quartermaster.Reward items/rewards/money {}", Random::Range(100, 900))
                              : roll < 17 ? format("Quartermaster.Reward items/rewards/gold {}", count)
                              : roll < 18 ? format("Quartermaster.Reward items/rewards/frag-grenade {}", count)
-                                         : format("Equipment.TryUseItem UsageItem_AIDKit {}", count);
+                                         : format("/AppRoot/UserData/Equipment.TryUseItem UsageItem_AIDKit {}", count);
     SCOPED_TRACE(format("start {}: {}", starts, line));
     bool went = false;
     for (const std::string& said : PlayOneLine(line, Random::Range(0, 2) == 0)) {

@@ -7,8 +7,9 @@ using IdlePagesTest = Outfitting;
 
 TEST_F(IdlePagesTest, APageThatStandsStillAllocatesNothing) {
   OpenLocations(1);
-  for (const std::string& tap : {Tabs + "Store", Tabs + "Outfit", Inventory + "Sides/Body", Outfits + "Back",
-                                 Inventory + "Sides/Skin"}) {
+  At("/Time/Network")->SetActive(false);  // it asks for the time again and again while no server answers
+  for (const std::string& tap :
+       {Tabs + "Store", Tabs + "Outfit", Inventory + "Sides/Body", Outfits + "Back", Inventory + "Sides/Skin"}) {
     Touch(tap);
     RunFor(3);
     const long before = allocations;

@@ -10,7 +10,7 @@
 //   Quartermaster.Buy Weapon_MP5
 //   Quartermaster.Upgrade Weapon_MP5
 //   Quartermaster.Reward items/rewards/money 300
-//   Equipment.SetItemToSlot Weapon_MP5 Main             the loadout has its own operations,
+//   /AppRoot/UserData/Equipment.SetItemToSlot Weapon_MP5 Main                      the loadout has its own operations,
 //   Wallet.TrySpend 50 {"CurrencyType":"money","TransactionType":"spend"} on       and so has the wallet
 class Quartermaster : public Component {
  public:

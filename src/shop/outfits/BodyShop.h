@@ -11,7 +11,7 @@ class ItemsListSO;
 namespace engine {
 class Button;
 class Text;
-}
+}  // namespace engine
 
 // The section that sells body skins. Every skin of its list has a tile, and the selected one is tried on at once; one
 // that is bought is worn. When the section goes, the soldier gets his saved skin back.
@@ -25,7 +25,7 @@ class BodyShop : public EquipmentScreenSection {
   Ref<ButtonContent> BuyButton;
   Ref<engine::Button> EquipButton;
   Ref<Object> EquipedLabel, LockedLabel;
-  Ref<Texture> MoneyIcon, GoldIcon;  // for BuyButton
+  Ref<Texture> MoneyIcon, GoldIcon;   // for BuyButton
   Ref<engine::Text> DescriptionView;  // of the selected skin; may be none
   SceneEvent<> TryCloseEvent;
 

@@ -16,7 +16,7 @@ class OutfitShop : public TabbedShop {
   Ref<engine::Text> ItemPointerChangeView;  // the health that he would gain or lose by it; may be none
   Color GainColor, LossColor;
   Ref<engine::Text> DescriptionView;  // of the selected piece; may be none
-  AssetReference SlotUnlockDialog;  // says what opens a locked tab that is tapped; may be empty
+  AssetReference SlotUnlockDialog;    // says what opens a locked tab that is tapped; may be empty
 
   void ShowHead() { OpenTab(HeadIndex); }
   void ShowBody() { OpenTab(BodyIndex); }
