@@ -1,0 +1,210 @@
+#include "items/catalogue/ItemsListSO.h"
+#include "shop/weapons/AmmoPage.h"
+#include "shop/weapons/WeaponItemView.h"
+#include "tests/shop/Armoury.h"
+
+namespace {
+
+using State = WeaponShop::ControlsState;
+
+struct WeaponShopTest : Armoury {
+  // In the dialog that the button opens, from the item's level to its last.
+  void UpgradeFully(const std::string& button, const ItemDataSO& item) {
+    Touch(button);
+    for (int level = 1; level <= item.Upgrades.UpgradeTable->GetMaxLevel(); ++level) {
+      const std::string promised = Words(Dialog + "Front/Main/Next");
+      const int price = item.Upgrades.GetUpgradeStage(level).Prices.at(0).Value;
+      EXPECT_EQ(Words(UpgradeButton + "/Row/Sum"), std::to_string(price));
+      Pay(UpgradeButton);
+      EXPECT_EQ(Charges, format("{} money for {} at store; ", price, item.Key));
+      EXPECT_EQ(Words(Dialog + "Front/Main/Now"), promised);
+      Inspect();
+    }
+    EXPECT_FALSE(Shows(UpgradeButton));
+    Touch(Dialog + "Front/Close");
+  }
+};
+
+struct EveryWeapon : WeaponShopTest, testing::WithParamInterface<EquipmentSlotTypes> {};
+
+TEST_P(EveryWeapon, IsTriedOnBoughtUpgradedAndEquippedByTaps) {
+  const std::string tab = NameOf(GetParam());
+  std::vector<WeaponDataSO*> weapons = ItemsRepository::GetAllFromType<WeaponDataSO>();
+  std::erase_if(weapons, [](WeaponDataSO* weapon) {
+    return weapon->AllowedSlot != GetParam() || !weapon->Prefab->Get<Weapon>();  // those can't be carried yet
+  });
+  ASSERT_GE(weapons.size(), 3u);
+  MakeRich();
+  Enter(tab);
+  for (WeaponDataSO* weapon : weapons) {
+    SCOPED_TRACE(weapon->Key);
+    const std::string card = Card(tab, weapon->Key), carried = Till::Equipment().GetItemFromSlot(GetParam());
+    Choose(card);
+    EXPECT_EQ(HeldKey(), weapon->Key);
+    EXPECT_EQ(Till::Equipment().GetItemFromSlot(GetParam()), carried);
+    Inspect();
+    if (!Owns(weapon->Key)) {
+      Pay(BuyButton(Controls, *weapon));
+      EXPECT_EQ(Charges, format("{} {} for {} at store; ", weapon->ShopData.Price.Value,
+                                ToLower(NameOf(weapon->ShopData.Price.Type)), weapon->Key));
+      EXPECT_EQ(Till::Equipment().GetItemFromSlot(GetParam()), weapon->Key);
+      EXPECT_TRUE(Shows(card + "/Bought") && Shows(card + "/Equipped"));
+      EXPECT_FALSE(AppNotifications::Instance->IsActive(WeaponItemView::BadgeOf(*weapon)));
+      EXPECT_EQ(HeldKey(), weapon->Key);
+    }
+    UpgradeFully(Controls + "Purchased/Upgrade", *weapon);
+    EXPECT_EQ(Words(card + "/Figure/Value"), std::to_string(weapon->GetTotalDamage()));
+    EXPECT_EQ(Words(Sections + "Weapons/Turn/Pointer/Plate/Firepower"), std::to_string(weapon->GetTotalDamage()));
+  }
+  for (WeaponDataSO* weapon : weapons) {
+    Choose(Card(tab, weapon->Key));
+    Touch(Controls + "Purchased/Equip");
+    EXPECT_EQ(Till::Equipment().GetItemFromSlot(GetParam()), weapon->Key);
+    EXPECT_FALSE(Shows(Controls + "Purchased/Equip"));
+  }
+  Ledger.Compare(OnDisk());
+}
+INSTANTIATE_TEST_SUITE_P(Slots, EveryWeapon,
+                         testing::Values(EquipmentSlotTypes::Main, EquipmentSlotTypes::Special,
+                                         EquipmentSlotTypes::Sidearm),
+                         [](const auto& row) { return NameOf(row.param); });
+
+TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton) {
+  const struct {
+    const char* Key;
+    EquipmentSlotTypes Slot;
+    const char* Figure;
+  } rows[] = {{"Weapon_Grenade_Stick", EquipmentSlotTypes::Throwable1, nullptr},
+              {"Weapon_Grenade_FR1", EquipmentSlotTypes::Throwable1, "120"},
+              {"UsageItem_FieldKit", EquipmentSlotTypes::Utility1, "150"},
+              {"UsageItem_AIDKit", EquipmentSlotTypes::Utility1, "50"}};
+  MakeRich();
+  Enter("Supplies");
+  EXPECT_EQ(Shop().CurrentPage()->GetItemSlotType(Item("Weapon_MP5")), EquipmentSlotTypes::None);
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.Key);
+    const std::string card = Card("Supplies", row.Key);
+    const int before = Ledger.Counts[row.Key];
+    Choose(card + "/Icon");
+    if (row.Figure) {
+      EXPECT_EQ(Words(card + "/First/Value"), row.Figure);
+    }
+    EXPECT_EQ(Shows(card + "/Take"), before > 0);
+    EXPECT_FALSE(Shows(Controls + "Buy/Upgrade"));
+    for (int bought = 1; bought <= 2; ++bought) {
+      Pay(Controls + "Buy/Money");
+      EXPECT_EQ(Words(card + "/Count"), format("x{}", before + bought));
+    }
+    Shop().OnEquipSelected();
+    EXPECT_NE(Till::Equipment().GetItemFromSlot(row.Slot), row.Key);
+    Rest();
+    Inspect();
+    Touch(card + "/Take");
+    EXPECT_EQ(Till::Equipment().GetItemFromSlot(row.Slot), row.Key);
+    EXPECT_TRUE(Shows(card + "/Equipped"));
+    if (!Item(row.Key)->Upgrades.IsUpgradeable()) continue;
+    UpgradeFully(Controls + "Buy/Upgrade", *Item(row.Key));
+    EXPECT_EQ(Words(card + "/First/Value"), std::to_string(Item(row.Key)->Upgrades.GetParameterI(Item(row.Key), "Damage")));
+  }
+  EXPECT_FALSE(AppNotifications::Instance->IsActive("new_weapon/Throwable1"));
+}
+
+TEST_F(WeaponShopTest, AWeaponIsChargedOnceAndOnlyWhenItCanBePaid) {
+  Enter();
+  Touch(Card("Main", "Weapon_MP5"));
+  Touch(Controls + "Buy/Money");
+  EXPECT_EQ(Shortages, 1);
+  EXPECT_FALSE(Owns("Weapon_MP5"));
+  CloseDialogs();
+
+  Till::Wallet().Earn(2000, TransactionData::CreateEarn("money", "test"));
+  Touch(Controls + "Buy/Money", 2);
+  Shop().OnBuySelected();
+  EXPECT_EQ(Charges, "700 money for Weapon_MP5 at store; ");
+  Ledger.Compare(OnDisk());
+}
+
+TEST_F(WeaponShopTest, AListenerThatChangesTheTabInTheMiddleOfAPurchaseMisplacesNothing) {
+  MakeRich();
+  Enter();
+  Touch(Card("Main", "Weapon_MP5"));
+  ItemAvailabilityService::BuyEvent.Add(nullptr, [](ItemDataSO*) { Shop().ShowTab(Shop().SidearmIndex); });
+  Touch(Controls + "Buy/Money");
+  EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Main), "Weapon_MP5");
+  EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Sidearm), "Weapon_Wren");
+}
+
+TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway) {
+  Enter();
+  EXPECT_EQ(Words(Panel + "Facts/Figures/Dps/Value"), "160");
+  Tap(Card("Main", "Weapon_MP5"));  // it shows in the same frame
+  EXPECT_EQ(HeldKey(), "Weapon_MP5");
+  EXPECT_EQ(Words(Controls + "Buy/Money/Row/Sum"), "700");
+  EXPECT_NE(Words(Panel + "Facts/Figures/Dps/Value").find("+56"), std::string::npos);
+
+  Touch(Card("Main", "Weapon_AKM"));
+  EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_MP5"));
+  EXPECT_EQ(Words(Card("Main", "Weapon_AKM/Lock/Why")), "UNLOCKS AT\nLOCATION 2");
+  Shop().SelectItem(Item("Weapon_AKM"));
+  EXPECT_EQ(Shop().GetControlsState(), State::Locked);
+
+  Touch(Panel + "Tabs/Sidearm");
+  EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_Wren"));
+  EXPECT_EQ(Shop().State.TabIndex, Shop().SidearmIndex);
+  Touch(Panel + "Tabs/Special");
+  EXPECT_TRUE(Shows(Controls + "NonSelected"));
+  EXPECT_FALSE(Shows(Sections + "Weapons/Turn/Pointer"));
+  EXPECT_EQ(HeldKey(), "Weapon_Heron");
+
+  Touch(Card("Special", "Weapon_Porter"));
+  Shop().ShowSpecial();  // on the tab that is open already
+  EXPECT_EQ(Shop().GetControlsState(), State::NonSelected);
+  EXPECT_EQ(HeldKey(), "Weapon_Heron");
+}
+
+TEST_F(WeaponShopTest, ThereIsOneUpgradeDialogAtATimeAndNoneOnceTheShopIsLeft) {
+  Enter();
+  const AssetReference dialog = std::exchange(Shop().ItemDialogAsset, {"shop/nothing"});
+  Touch(Controls + "Purchased/Upgrade");
+  EXPECT_EQ(TakeErrors("Dialog can't load"), 1u);
+  Logged.Messages.clear();
+
+  Shop().ItemDialogAsset = dialog;
+  Shop().OnUpgradeSelected();
+  Shop().OnUpgradeSelected();
+  Rest();
+  EXPECT_EQ(Dialogs(), 1u);
+  Shop().TryClose();
+  Rest(), Rest();
+  EXPECT_EQ(Dialogs(), 0u);
+
+  Equipment().ShowMainWeapon();
+  Rest();
+  Shop().OnUpgradeSelected();
+  Shop().Self()->SetActive(false);  // while it is being loaded
+  Rest();
+  EXPECT_EQ(Dialogs(), 0u);
+}
+
+TEST_F(WeaponShopTest, AHundredVisitsLeaveNoObjectBehind) {
+  auto objects = [] { return Scenes::FindAll<Component>(true).size(); };
+  auto visit = [&](int number) {
+    Equipment().OpenShopItem(Item(number % 2 ? "Weapon_MP5" : "Weapon_Wren"));
+    Frame::Run(2);
+    Shop().OpenUpgradeDialog(Item("Weapon_Heron"));
+    Frame::Run(2);
+    Shop().ShowAmmo();
+    Equipment().ShowCharms(EquipmentSlotTypes::Main);
+    Frame::Run(2);
+    Equipment().HideTab();
+    Frame::Run(2);
+  };
+  Clock::SetStep(0.1);
+  visit(0), visit(1), Rest(), Rest();
+  const size_t before = objects();
+  for (int number = 0; number < 100; ++number) visit(number);
+  Rest(), Rest();
+  EXPECT_EQ(objects(), before);
+}
+
+}  // namespace
