@@ -69,7 +69,10 @@ void OutfitShop::PlacePointer() {
   ItemPointerChangeView->Color = change > 0 ? GainColor : LossColor;
 }
 
-void OutfitShop::Equip(ItemDataSO& item) { Till::Equipment().SetOutfit(item.Key, GetSelectedOutfitType()); }
+void OutfitShop::Equip(ItemDataSO& item, const ShopPage* page) {
+  auto* outfits = dynamic_cast<const OutfitPage*>(page);
+  Till::Equipment().SetOutfit(item.Key, outfits ? outfits->OutfitType : OutfitTypes::None);
+}
 
 void OutfitShop::FillUpgradeDialog(Vask::UISystem::DialogPopup& dialog, ItemDataSO* item) {
   Ref(dialog.Self()->GetInChildren<UpgradeOutfitDialog>(true))

@@ -32,7 +32,7 @@ class OutfitShop : public TabbedShop {
   EquipmentPage SectionPage() const override { return EquipmentPage::Outfit; }
   void FramePreview(int tabIndex) override;
   void PlacePointer() override;
-  void Equip(ItemDataSO& item) override;
+  void Equip(ItemDataSO& item, const ShopPage* page) override;
   void FillUpgradeDialog(Vask::UISystem::DialogPopup& dialog, ItemDataSO* item) override;
 
  private:

@@ -156,19 +156,20 @@ void TabbedShop::SetControlsState(ControlsState state) {
 void TabbedShop::OnBuySelected() {
   ItemDataSO* item = SelectedItem();
   if (!item) return;
-  const Ref<ShopItemView> tile = CurrentPage() ? CurrentPage()->GetItemView(item) : nullptr;
+  const Ref<ShopPage> page = CurrentPage();
+  const Ref<ShopItemView> tile = page ? page->GetItemView(item) : nullptr;
   const bool counted = IsSelectionCounted();
   if (!counted && ItemsRepository::Availability->IsPurchased(item)) return;
   if (!Till::TryCharge(*item, Placement)) return;
   ItemsRepository::Availability->Buy(item);
   if (counted) Till::Equipment().AddItemCount(item->Key, 1, true);
-  else Equip(*item);
+  else Equip(*item, page.Get());
   if (tile) tile->OnPurchasedNotify();
 }
 
 void TabbedShop::OnEquipSelected() {
   if (GetControlsState() != ControlsState::Purchased) return;
-  Equip(*_selectedItemData);
+  Equip(*_selectedItemData, CurrentPage());
   UpdateControls();
 }
 

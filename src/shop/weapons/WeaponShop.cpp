@@ -13,6 +13,14 @@
 #include "weapons/visuals/WeaponComponents.h"
 #include "weapons/visuals/WeaponVisuals.h"
 
+namespace {
+
+EquipmentSlotTypes SlotOf(const ItemDataSO* item, const ShopPage* page) {
+  return page ? page->GetItemSlotType(item) : EquipmentSlotTypes::None;
+}
+
+}  // namespace
+
 void WeaponShop::FramePreview(int tabIndex) {
   EquipmentPreviewController& preview = Preview();
   if (tabIndex == AmmoIndex) {
@@ -43,15 +51,11 @@ void WeaponShop::PlacePointer() {
   if (WeaponPointerFirepowerView) WeaponPointerFirepowerView->SetNumber(selected->GetTotalDamage());
 }
 
-EquipmentSlotTypes WeaponShop::SlotOf(const ItemDataSO* item) const {
-  return CurrentPage() ? CurrentPage()->GetItemSlotType(item) : EquipmentSlotTypes::None;
-}
-
-void WeaponShop::Equip(ItemDataSO& item) { Till::Equipment().SetItemToSlot(item.Key, SlotOf(&item)); }
+void WeaponShop::Equip(ItemDataSO& item, const ShopPage* page) { Till::Equipment().SetItemToSlot(item.Key, SlotOf(&item, page)); }
 
 void WeaponShop::FillUpgradeDialog(Vask::UISystem::DialogPopup& dialog, ItemDataSO* item) {
   const Ref<UpgradeWeaponDialog> upgrade = dialog.Self()->GetInChildren<UpgradeWeaponDialog>(true);
-  upgrade->SetData(dynamic_cast<WeaponDataSO*>(item), SlotOf(item));
+  upgrade->SetData(dynamic_cast<WeaponDataSO*>(item), SlotOf(item, CurrentPage()));
 }
 
 void WeaponShop::Describe(Type<WeaponShop>& type) {

@@ -25,9 +25,6 @@ class WeaponShop : public TabbedShop {
   EquipmentPage SectionPage() const override { return EquipmentPage::Weapons; }
   void FramePreview(int tabIndex) override;
   void PlacePointer() override;
-  void Equip(ItemDataSO& item) override;
+  void Equip(ItemDataSO& item, const ShopPage* page) override;
   void FillUpgradeDialog(Vask::UISystem::DialogPopup& dialog, ItemDataSO* item) override;
-
- private:
-  EquipmentSlotTypes SlotOf(const ItemDataSO* item) const;
 };
