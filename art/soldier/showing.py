@@ -35,7 +35,7 @@ def ShowRifle(k):
 
 
 def ShowSidearm(k):
-    return showing(k, (-.52, .02, .13), -98, -28, (-.2, .2, -1))
+    return showing(k, (-.60, .04, .15), -108, -16, (-.2, .2, -1))
 
 
 if __name__ == "__main__":

@@ -54,10 +54,12 @@ class Armoury : public Outfitting {
   }
   // Takes back the errors that hold this text, and says how many they were.
   size_t TakeErrors(std::string_view part) {
-    return std::erase_if(Logged.Messages, [&](const LogMessage& said) { return said.Text.find(part) != said.Text.npos; });
+    return std::erase_if(Logged.Messages,
+                         [&](const LogMessage& said) { return said.Text.find(part) != said.Text.npos; });
   }
 
   const std::string Panel = Sections + "Weapons/Panel/", Controls = Panel + "Controls/";
-  const std::string Dialog = "/Popups/upgrade-weapon(Clone)/View/Window/", UpgradeButton = Dialog + "Front/Foot/Upgrade";
+  const std::string Dialog = "/Popups/upgrade-weapon(Clone)/View/Window/",
+                    UpgradeButton = Dialog + "Front/Foot/Upgrade";
   Books Ledger{{{"Weapon_Grenade_FR1", 3}, {"UsageItem_AIDKit", 2}}};
 };

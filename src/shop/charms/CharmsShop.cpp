@@ -27,14 +27,24 @@ void CharmsShop::Init(EquipmentPreviewController* previewController) {
   RewardButton->Click.Clear();
   RewardButton->Click.Add(this, &CharmsShop::OnRewardButtonPressed);
   RewardButton->Click.Add(RewardedVideo.Get(), &RewardedVideoController::Show);
-  Listen(EnabledAndActive());
+  Listen(_awake);
+}
+
+void CharmsShop::OnEnable() {
+  _awake = true;
+  Listen(bool(_previewController));
+}
+
+void CharmsShop::OnDisable() {
+  _awake = false;
+  Listen(false);
 }
 
 void CharmsShop::Listen(bool listen) {
   if (std::exchange(_listening, listen) == listen) return;
   auto change = [&](auto& event, auto method) { listen ? event.Add(this, method) : event.Remove(this, method); };
   change(ItemAvailabilityService::ItemChanged, &CharmsShop::OnItemChanged);
-  if (Till::IsOpen()) change(Till::Equipment().EquipChangedEvent, &CharmsShop::RefreshSelection);
+  if (Till::IsOpen()) change(Till::Equipment().EquipChangedEvent, &CharmsShop::OnEquipChanged);
 }
 
 void CharmsShop::OnOpen(EquipmentViewState state) {
@@ -123,6 +133,10 @@ void CharmsShop::ApplySelectedItem(ItemDataSO* item) {
 
 void CharmsShop::OnItemClicked(ItemCardView* card) {
   if (card->CanBeSelected()) ApplySelectedItem(card->ItemData.Get());
+}
+
+void CharmsShop::OnEquipChanged() {
+  if (EnabledAndActive()) RefreshSelection();
 }
 
 void CharmsShop::OnItemChanged(ItemDataSO* item) {

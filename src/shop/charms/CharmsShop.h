@@ -52,8 +52,8 @@ class CharmsShop : public EquipmentScreenSection {
   static void Describe(Type<CharmsShop>& type);
 
  protected:
-  void OnEnable() override { Listen(bool(_previewController)); }
-  void OnDisable() override { Listen(false); }
+  void OnEnable() override;
+  void OnDisable() override;
   void OnOpen(EquipmentViewState state) override;
   void OnApplyPreview(EquipmentViewState state) override;
 
@@ -68,6 +68,7 @@ class CharmsShop : public EquipmentScreenSection {
   void HandOver(ItemDataSO& charm);
   void HangOnWeapon(std::string_view key);
   void OnItemClicked(ItemCardView* card);
+  void OnEquipChanged();
   void OnItemChanged(ItemDataSO* item);
   void OnRewardButtonPressed();
   void OnRewardedVideoComplete();
@@ -77,4 +78,5 @@ class CharmsShop : public EquipmentScreenSection {
   Ref<ItemDataSO> _pendingRewardItemData;  // whose video is running
   std::vector<Ref<CharmItemView>> _itemViews;
   bool _listening = false;
+  bool _awake = false;  // between OnEnable and OnDisable; Init may come before or after the first
 };

@@ -23,12 +23,16 @@ void TabbedShop::Init(EquipmentPreviewController* previewController) {
       page->ItemViewsRebuilt.Add(this, &TabbedShop::OnPageItemViewsRebuilt);
     }
   TabMenu->SelectEvent.Add(this, &TabbedShop::OnShowTab);
-  Listen(EnabledAndActive());
+  Listen(_awake);
 }
 
-void TabbedShop::OnEnable() { Listen(bool(_previewController)); }
+void TabbedShop::OnEnable() {
+  _awake = true;
+  Listen(bool(_previewController));
+}
 
 void TabbedShop::OnDisable() {
+  _awake = false;
   Listen(false);
   if (_dialogInstance) _dialogInstance->Hide();
   _isDialogActive = false;

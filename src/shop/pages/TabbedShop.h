@@ -55,7 +55,7 @@ class TabbedShop : public EquipmentScreenSection {
   virtual EquipmentPage SectionPage() const = 0;
   virtual void FramePreview(int tabIndex) = 0;  // camera and pose, before the page tries the selection on
   virtual void PlacePointer() = 0;              // after it, and whenever the item or the soldier changed
-  virtual void Equip(ItemDataSO& item, const ShopPage* page) = 0;     // into that page's slot
+  virtual void Equip(ItemDataSO& item, const ShopPage* page) = 0;  // into that page's slot
   virtual void FillUpgradeDialog(Vask::UISystem::DialogPopup& dialog, ItemDataSO* item) = 0;
 
   EquipmentPreviewController& Preview() const;
@@ -78,4 +78,5 @@ class TabbedShop : public EquipmentScreenSection {
   Ref<ItemDataSO> _selectedItemData;
   Ref<Vask::UISystem::DialogPopup> _dialogInstance;
   bool _isDialogActive = false, _listening = false;
+  bool _awake = false;  // between OnEnable and OnDisable; Init may come before or after the first
 };

@@ -51,7 +51,9 @@ void WeaponShop::PlacePointer() {
   if (WeaponPointerFirepowerView) WeaponPointerFirepowerView->SetNumber(selected->GetTotalDamage());
 }
 
-void WeaponShop::Equip(ItemDataSO& item, const ShopPage* page) { Till::Equipment().SetItemToSlot(item.Key, SlotOf(&item, page)); }
+void WeaponShop::Equip(ItemDataSO& item, const ShopPage* page) {
+  Till::Equipment().SetItemToSlot(item.Key, SlotOf(&item, page));
+}
 
 void WeaponShop::FillUpgradeDialog(Vask::UISystem::DialogPopup& dialog, ItemDataSO* item) {
   const Ref<UpgradeWeaponDialog> upgrade = dialog.Self()->GetInChildren<UpgradeWeaponDialog>(true);

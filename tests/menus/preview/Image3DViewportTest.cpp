@@ -9,7 +9,8 @@ namespace {
 struct Image3DViewportTest : UiTest {
   void SetUp() override {
     Screen::SetSize(540, 960);
-    Open(R"({"name": "View", "components": [{"type": "RectTransform", "Width": 300, "Height": 150}, {"type": "RawImage"},
+    Open(
+        R"({"name": "View", "components": [{"type": "RectTransform", "Width": 300, "Height": 150}, {"type": "RawImage"},
         {"type": "Image3DViewport", "Viewport": ".", "RenderSource": "Set", "ContentRoot": "Set"}],
       "objects": [{"name": "Set", "components": [{"type": "Camera"}, {"type": "Image3DViewportContent", "Owner": ".."}]}]},
       {"name": "Copy", "components": [{"type": "RawImage"}, {"type": "Image3DReprojectorViewport", "Viewport": ".", "Source": "../View"}]})");

@@ -100,7 +100,8 @@ struct NotingSection : ShopSectionScreen {
 
 TEST_F(UiTest, AShopScreenHearsOfEachTabOnceHoweverOftenItIsShown) {
   Types::Add<NotingSection>();
-  Open(R"({"components": [{"type": "UIScreenController"}], "objects": [{"name": "Shop", "components": [{"type": "Canvas"},
+  Open(
+      R"({"components": [{"type": "UIScreenController"}], "objects": [{"name": "Shop", "components": [{"type": "Canvas"},
     {"type": "CanvasGroup"}, {"type": "UIScreenView"}, {"type": "TabMenu", "PreInitTabs": [{}, {}]}, {"type": "NotingSection", "TabMenu": "."}]}]})");
   NotingSection& shop = *Scenes::FindFirst<NotingSection>(true);
   shop.Show(1);

@@ -74,9 +74,11 @@ TEST_F(UpgradeDialogsTest, TheLastCoinBuysALevelWhichIsReportedAndNothingLessDoe
 }
 
 TEST_F(UpgradeDialogsTest, ItEmptiesItsSlotOnlyOfItsOwnItem) {
-  auto* outfits = Object::Instantiate(Assets::Load<Object>("shop/upgrade-outfit"), At("/Popups"))->Get<UpgradeOutfitDialog>();
+  auto* outfits =
+      Object::Instantiate(Assets::Load<Object>("shop/upgrade-outfit"), At("/Popups"))->Get<UpgradeOutfitDialog>();
   outfits->SetData(Assets::Load<OutfitDataSO>("items/outfits/yard-vest"), OutfitTypes::BodyArmor);
-  auto* weapons = Object::Instantiate(Assets::Load<Object>("shop/upgrade-weapon"), At("/Popups"))->Get<UpgradeWeaponDialog>();
+  auto* weapons =
+      Object::Instantiate(Assets::Load<Object>("shop/upgrade-weapon"), At("/Popups"))->Get<UpgradeWeaponDialog>();
   weapons->SetData(Assets::Load<WeaponDataSO>("items/weapons/swift"), EquipmentSlotTypes::Main);
   auto loadout = [] { return ToJson(Till::Equipment().SelectedCharacter()); };
   for (UpgradeItemDialog* dialog : std::initializer_list<UpgradeItemDialog*>{outfits, weapons}) {

@@ -104,9 +104,12 @@ TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton)
     EXPECT_TRUE(Shows(card + "/Equipped"));
     if (!Item(row.Key)->Upgrades.IsUpgradeable()) continue;
     UpgradeFully(Controls + "Buy/Upgrade", *Item(row.Key));
-    EXPECT_EQ(Words(card + "/First/Value"), std::to_string(Item(row.Key)->Upgrades.GetParameterI(Item(row.Key), "Damage")));
+    EXPECT_EQ(Words(card + "/First/Value"),
+              std::to_string(Item(row.Key)->Upgrades.GetParameterI(Item(row.Key), "Damage")));
   }
   EXPECT_FALSE(AppNotifications::Instance->IsActive("new_weapon/Throwable1"));
+  // The charm shop was never open, and has left him alone.
+  EXPECT_FALSE(Scenes::FindFirst<PlayerPreview>()->Humanoid->Animation->GetAnimator()->GetBool("WeaponPreview"));
 }
 
 TEST_F(WeaponShopTest, AWeaponIsChargedOnceAndOnlyWhenItCanBePaid) {
