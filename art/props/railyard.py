@@ -82,7 +82,7 @@ def water_tower(name):
     for ring in range(3):
         low = 9.5 + ring * 1.25
         paint = lambda centre, ring=ring: "cream" if ring == 1 else "iron-rust" if part.random.random() < 0.75 else "iron-green"
-        part.lathe([(2.7, low), (2.7, low + 1.15)], paint, 16, tint=1.1)
+        part.lathe([(2.7, low), (2.7, low + 1.15)], paint, 16, tint=1.1 if ring == 1 else (0.85, 0.65, 0.55))
         part.lathe([(2.76, low + 1.15), (2.76, low + 1.25)], "dark-steel", 16)
     part.lathe([(3.15, 13.25), (3.15, 13.35), (0.5, 15), (0.5, 15.4), (0.75, 15.4), (0, 16.1)], "roof-slate", 16)
     railing(part, [(3.5 * math.cos(a), 3.5 * math.sin(a), 9.5) for a in (math.pi * i / 8 for i in range(17))], "dark-steel")

@@ -8,11 +8,13 @@ import random
 import sys
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
-from kit import Model, run
+from kit import Model, Part, run
 from mathutils import Vector, noise
+from mathutils.bvhtree import BVHTree
 
 TURN = 2 * math.pi
 WHITE = Vector((1, 1, 1))
+LAND, HILLS = (70, 85, 100, 118, 138, 160, 185, 212, 240), (240, 270, 300, 330, 360, 400, 450, 500, 550, 600)  # rings, metres
 
 
 def scenery(name, reach, **more):
@@ -67,21 +69,22 @@ def rings_of_land(part, rings, sectors=72):
 def land(name):
     """From the middle to 240 m. Trees stand on its slopes: see `forest`."""
     model, part = scenery(name, 0, ground=False, plain=False)
-    rings_of_land(part, (70, 85, 100, 118, 138, 160, 185, 212, 240))
+    rings_of_land(part, LAND)
     part.faces.append((list(range(72)), "terrain", WHITE))
     model.save()
 
 
 def far_pine(part, at, tall, tiers, chance):
-    """A pine for the distance: four triangles a tier."""
-    tint, wide = chance.uniform(0.7, 1.1), tall * chance.uniform(0.19, 0.25)
+    """A pine for the distance: a few triangles a tier."""
+    tint, wide, sides = chance.uniform(0.45, 0.8), tall * chance.uniform(0.18, 0.24), 6 if tiers > 3 else 4
     with part.within(at, (0, 0, chance.uniform(0, 90))):
         for tier in range(tiers):
             low, radius = tall * (0.1 + 0.78 * tier / tiers), wide * (1 - 0.85 * tier / tiers)
             top = tall if tier == tiers - 1 else low + tall * 1.55 / tiers
-            points = [(radius * math.cos(a), radius * math.sin(a), low) for a in (TURN * (i + tier / 2) / 4 for i in range(4))]
-            part.solid([*points, (0, 0, top)], [(i, (i + 1) % 4, 4) for i in range(4)], "pine", bare=True, tint=tint)
-        if tiers > 2:
+            points = [(radius * math.cos(a), radius * math.sin(a), low + chance.uniform(-0.4, 0.4))
+                      for a in (TURN * (i + tier / 2) / sides for i in range(sides))]
+            part.solid([*points, (0, 0, top)], [(i, (i + 1) % sides, sides) for i in range(sides)], "pine", bare=True, tint=tint)
+        if tiers > 3:
             points = [(0.3 * math.cos(a), 0.3 * math.sin(a), -1) for a in (0, 2.1, 4.2)]
             part.solid([*points, (0, 0, tall / 2)], [(i, (i + 1) % 3, 3) for i in range(3)], "pine-bark", bare=True)
 
@@ -89,22 +92,25 @@ def far_pine(part, at, tall, tiers, chance):
 def hills(name):
     """From 240 m to the horizon: a ridge with a comb of pines, and bare peaks."""
     model, part = scenery(name, 0, ground=False, plain=False)
-    rings_of_land(part, (240, 270, 300, 330, 360, 400, 450, 500, 550, 600))
+    rings_of_land(part, HILLS)
     model.save()
 
 
 def forest(name):
     """Pines from 64 m outwards. They leave a lane of 30 m along the railway."""
     model, part = scenery(name, 0, ground=False)
-    chance = random.Random(5)
-    for near, far, count, tiers in ((64, 100, 210, 5), (100, 215, 620, 3), (315, 340, 700, 1)):
+    chance, ground = random.Random(5), Part("Ground")
+    rings_of_land(ground, LAND + HILLS[1:])
+    slopes = BVHTree.FromPolygons(ground.points, [face for face, _, _ in ground.faces])
+    for near, far, count, tiers in ((64, 100, 230, 6), (100, 215, 620, 3), (315, 340, 700, 1)):
         for _ in range(count):
             angle, radius = chance.uniform(0, TURN), chance.uniform(near, far)
             x, y = radius * math.cos(angle), radius * math.sin(angle)
             before_viaduct = -150 < y < -60 and abs(x) < 26
             if (tiers > 1 and abs(x) < 15) or before_viaduct or lumps(x, y, 28) < -0.2:
                 continue
-            far_pine(part, (x, y, height(x, y) - (4 if tiers == 1 else 0.8)), chance.uniform(9, 16), tiers, chance)
+            foot = slopes.ray_cast((x, y, 500), (0, 0, -1))[0] or Vector((x, y, 0))
+            far_pine(part, foot - Vector((0, 0, 0.3 if tiers > 3 else 2.5)), chance.uniform(9, 16), tiers, chance)
     model.save()
 
 

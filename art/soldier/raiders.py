@@ -156,15 +156,15 @@ def gunner(body):
 
 
 def marksman(body):
-    """A cone: a cloak that falls from a pale, ragged collar to his calves, open in front."""
+    """A cone: a cloak that falls from a dark, ragged collar to his calves, open in front."""
     trunk(body, .88, .90)
-    head(body, "soot")
+    head(body, "raider")
     body.loft([((0, .015, 1.27), .300, .190), ((0, .01, 1.47), .262, .150), ((0, .012, 1.58), .100, .100)], "raider", bone="chest",
               sides=10, mottle=.12, tint=1.1)
     for i in range(12):
         with body.within(turn=(0, 0, 30 * i)):
             body.solid([(-.05, -.10, 1.59), (.05, -.10, 1.59), (0, -.10, 1.52), (0, -.21 - .07 * abs(math.sin(TURN * i / 12)), 1.42)],
-                       [(0, 1, 2), (0, 2, 3), (1, 3, 2), (0, 3, 1)], "bone", bone="chest")
+                       [(0, 1, 2), (0, 2, 3), (1, 3, 2), (0, 3, 1)], "soot", bone="chest", tint=1.2)
     rows = ((1.34, .26, .17, "chest"), (1.02, .30, .22, "hips"), (.70, .37, .28, None), (.36, .44, .34, None))
     for s, x in SIDES:
         angles = [math.radians(a) for a in (-35, -5, 30, 60, 92)]
@@ -218,13 +218,13 @@ def dish(part):
             part.box((.05, .09, .10), (.105 * x, 0, 1.69), "bone", bevel=.015)
 
 
-def cowl(part):
-    """Tall and pointed, with a pale edge round the face."""
-    with part.within((0, 0, -HEAD)):
-        part.loft([((0, .07, 1.56), .135, .115), ((0, .055, 1.74), .128, .125)], "raider", sides=8)
-        part.loft([((0, -.005, 1.74), .128, .160), ((0, .02, 1.86), .088, .115), ((0, .09, 2.06), .008, .010)], "raider", sides=8,
-                  mottle=.08, tint=1.15)
-        part.loft([((0, -.012, z), .134, .166) for z in (1.735, 1.765)], "bone", sides=8)
+def hat(part):
+    """A hunter's: dark, its wide brim turned up at one side, with a long pale feather."""
+    with part.within((0, 0, 1.765 - HEAD), (4, -13, 0)):
+        part.loft([((0, 0, z), r, r * 1.1) for z, r in ((-.012, .225), (.002, .225), (.022, .108), (.13, .088), (.14, .05))],
+                  "soot", sides=10, mottle=.08, tint=1.25)
+        part.loft([((0, 0, z), .110, .121) for z in (.02, .06)], "raider", sides=10, tint=1.15)
+        part.prism([(.09, .03), (.19, .13), (.25, .30), (.13, .19)], .02, "bone", axis="y", tint=1.2)
 
 
 def cards(part):
@@ -275,7 +275,7 @@ def Burning(k):
 
 
 if __name__ == "__main__":
-    for make in (cap, helmet, hood, dish, cowl, cards, stool):
+    for make in (cap, helmet, hood, dish, hat, cards, stool):
         model = Model("raiders/" + make.__name__, reach=.08, ground=make is stool, plain=True)
         model.parts.append(Skin(make.__name__.title()))  # for its mottling
         make(model.parts[0])

@@ -20,6 +20,7 @@ def standing_at(stop, seconds):
 
 PLACES = {  # name of the picture: its scene, and what happens there before it is taken
     "yard": ("Yard", "/Hud.SetActive off\nwait 1"),
+    "sweep-depot": ("Sweep Depot", "/Level/Hud.SetActive off\nwait 4.5"),
     "fuel-dump": ("2 Fuel Dump", standing_at("Pumps", 5.5)),
     "barracks": ("3 Barracks", standing_at("Court", 1.2)),
     "desert": ("4 Desert", standing_at("Bridge", 5.2)),

@@ -56,9 +56,9 @@ void main() {
   for (int i = 0; i < Looks; ++i) {
     vec3 to = PointAt(uv + way * reach * (0.12 + 0.88 * fract(share + float(i) * 0.382)), pixels) - here;
     float squared = dot(to, to);
-    // What stands far before a point doesn't shade it: a soldier has no dark edge.
+    // What stands far before a point doesn't shade it: a soldier throws no dark edge on the wall behind him.
     hidden += max((dot(to, normal) - _AOParams.z) * inversesqrt(squared + 0.0001) - 0.08, 0.0) *
-              max(1.0 - squared / (radius * radius * 2.0), 0.0);
+              max(1.0 - (squared + to.z * to.z * max(-normal.z, 0.0)) / (radius * radius * 2.0), 0.0);
     way = vec2(way.x * turn.x - way.y * turn.y, way.x * turn.y + way.y * turn.x);
   }
   vec4 range = _AODistanceParams;

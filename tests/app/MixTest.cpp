@@ -54,13 +54,13 @@ double Peak(std::span<const float> samples) {  // decibels
   return 20 * std::log10(std::max(-least, most));
 }
 
-using TheMix = ProgramTest;
+struct TheMix : ProgramTest, testing::WithParamInterface<const char*> {};
 
-TEST_F(TheMix, OfAWholeLevelIsLoudEnoughAndLeavesRoomForItsPeaks) {
+TEST_P(TheMix, OfAWholeLevelIsLoudEnoughAndLeavesRoomForItsPeaks) {
   std::ofstream(Folder / "script") << "fight\nwait 4\n";
-  ASSERT_EQ(Run(engine::format("--scene '2 Fuel Dump' --offscreen 432x960 --no-drawing --step 0.0333 --seed 1 "
+  ASSERT_EQ(Run(engine::format("--scene '{1}' --offscreen 432x960 --no-drawing --step 0.0333 --seed 1 "
                                "--script {0}/script --sound {0}/mix.wav",
-                               Folder.string())),
+                               Folder.string(), GetParam())),
             0)
       << Output;
   const std::vector<float> mix = ReadWav(Folder / "mix.wav");
@@ -68,5 +68,6 @@ TEST_F(TheMix, OfAWholeLevelIsLoudEnoughAndLeavesRoomForItsPeaks) {
   EXPECT_NEAR(Loudness(mix), -18, 2);
   EXPECT_LT(Peak(mix), -1);
 }
+INSTANTIATE_TEST_SUITE_P(Places, TheMix, testing::Values("2 Fuel Dump", "Sweep Depot"));
 
 }  // namespace

@@ -28,6 +28,7 @@ void NavSurface::Describe(Type<NavSurface>& type) {
   type.Field("Baked", &NavSurface::_baked);
   type.Operation("SetBaked", &NavSurface::SetBaked);
   type.Operation("Bake", &NavSurface::Bake);
+  type.Operation("BakeNow", &NavSurface::BakeNow);
   type.Operation("Store", &NavSurface::Store);
 }
 

@@ -20,6 +20,16 @@ TEST_F(Kinds, TheRusherRunsUpFiresBuckshotPastHisFriendAndNeverHides) {
   EXPECT_TRUE(Fires(8)) << "he reloads";
 }
 
+TEST_F(Kinds, TheMarksmanFiresSingleShotsThatHitFromAfar) {
+  Open("depot/marksman", R"("": { "at": [0, 0, 16] })");
+  ASSERT_TRUE(Fires(5));
+  RunFor(2);
+  ASSERT_EQ(Player->Hits.size(), 1);
+  EXPECT_NEAR(Player->Hits[0].Value, 26, 3);
+  RunFor(40);
+  EXPECT_TRUE(Fires(10)) << "he reloads";
+}
+
 TEST_F(Kinds, TheGunnerKeepsHisGunFiringAndLeavesItOnItsStandWhenHeDies) {
   Open("yard/gunner", R"("": { "at": [4, 0, 10] })");
   Ref<WeaponStand> stand = Find<WeaponStand>("/A/Cover/Stand");
