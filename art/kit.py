@@ -296,7 +296,8 @@ class Model:
 
     reach    how far soft shadows reach, metres; 0 for none
     ground   whether it stands on the ground, which then shades its foot and leaves dust there
-    plain    its paints go into the vertex colours and share one material: scenery then costs one draw, not one a paint
+    plain    its paints go into the vertex colours and share one material: scenery then costs one draw, not one a paint.
+             "arms" does the same with the sheen of a weapon
     """
 
     def __init__(self, name, reach=0.6, ground=True, plain=False):
@@ -322,7 +323,7 @@ class Model:
             corners = [part.points[i] for indices, _, _ in part.faces for i in indices]
             starts = [0, *itertools.accumulate(len(indices) for indices, _, _ in part.faces)]
             mesh.from_pydata(corners, [], [tuple(range(a, b)) for a, b in zip(starts, starts[1:])])
-            faces = [_folded(*face) for face in part.faces] if self.plain else part.faces
+            faces = [_folded(*face, self.plain) for face in part.faces] if self.plain else part.faces
             paints = list(dict.fromkeys(paint for _, paint, _ in faces))
             for paint in paints:
                 mesh.materials.append(material(paint))
@@ -349,11 +350,12 @@ class Model:
         print(f"{self.name}: {triangles} triangles, {os.path.getsize(path) // 1024} KB")
 
 
-def _folded(indices, paint, tint):
-    """A face with its paint as its tint. What shines keeps its own material."""
-    if paint in LIGHTS:
+def _folded(indices, paint, tint, plain):
+    """A face with its paint as its tint. What shines keeps its own material, unless it is on a weapon."""
+    if paint in LIGHTS and plain != "arms":
         return indices, paint, tint
-    return indices, "plain", [min(1, t) * c for t, c in zip(tint, linear(PAINTS[paint][0]))]
+    colour = linear(LIGHTS.get(paint) or PAINTS[paint][0])
+    return indices, "arms" if plain == "arms" else "plain", [min(1, t) * c for t, c in zip(tint, colour)]
 
 
 def _steepest(normal):

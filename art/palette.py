@@ -67,6 +67,7 @@ PAINTS = {
     "wagon-moss": ("#8FA075", 0.85, 0),
     "wagon-pale": ("#CDD0C6", 0.8, 0),
     # weapons
+    "arms": ("#FFFFFF", 0.52, 0.25),  # as "plain"
     "gunmetal": ("#4C4F54", 0.42, 0.5),
     "polymer": ("#3B3D3C", 0.75, 0),
     "furniture": ("#A58D63", 0.8, 0),

@@ -89,7 +89,7 @@ class Piece(Part):
 
 class Gun(Model):
     def __init__(self, name, reach=.08):
-        super().__init__("weapons/" + name, reach=reach, ground=False)
+        super().__init__("weapons/" + name, reach=reach, ground=False, plain="arms")
         self.body = self.part("Body")
 
     def part(self, name, at=(0, 0, 0), turn=(0, 0, 0)):

@@ -9,7 +9,7 @@ from kit import Model, run
 
 def stick_grenade(name):
     """A heavy grenade on a handle, 0.22 m, its centre at the origin."""
-    model = Model("items/" + name, reach=.03, ground=False)
+    model = Model("items/" + name, reach=.03, ground=False, plain="arms")
     part = model.part("Grenade")
     part.lathe([(.016, -.112), (.019, -.106), (.019, -.094), (.0125, -.088), (.0125, .000), (.018, .006)], "wood", 10,
                tint=(.92, .78, .66))

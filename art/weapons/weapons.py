@@ -16,7 +16,7 @@ def side(*outline):
 
 def rifle(name):
     """An assault rifle, 0.85 m: dark steel, sand-coloured furniture, a small sight."""
-    model = Model(name, reach=0.08, ground=False)
+    model = Model(name, reach=0.08, ground=False, plain="arms")
     body = model.part("Body")
     # receiver
     body.prism(side((-.085, .070), (-.085, .104), (.155, .104), (.155, .070)), .040, "gunmetal", bevel=.004)
@@ -86,14 +86,14 @@ def rifle_magazine(part):
 
 def magazine(name):
     """A rifle's magazine by itself, as it lies in a hand or on the ground."""
-    model = Model(name, reach=.05, ground=False)
+    model = Model(name, reach=.05, ground=False, plain="arms")
     rifle_magazine(model.part("Magazine"))
     model.save()
 
 
 def pistol(name):
     """A service pistol, 0.2 m. `Bolt` is its slide."""
-    model = Model(name, reach=.04, ground=False)
+    model = Model(name, reach=.04, ground=False, plain="arms")
     body = model.part("Body")
     body.prism(side((-.036, .034), (-.036, .046), (.128, .046), (.128, .030), (.060, .026)), .026, "polymer", bevel=.003)
     body.prism(side((.022, .034), (-.038, .034), (-.046, .024), (-.034, .006), (-.056, -.066), (-.014, -.072)), .029,
@@ -130,7 +130,7 @@ def pistol(name):
 
 def grenade(name):
     """A hand grenade, 0.1 m high, its centre at the origin."""
-    model = Model(name, reach=.03, ground=False)
+    model = Model(name, reach=.03, ground=False, plain="arms")
     part = model.part("Grenade")
     part.lathe([(.012, -.044), (.025, -.038), (.031, -.020), (.032, .002), (.027, .020), (.016, .030)], "olive", 10,
                bevel=.002)

@@ -34,7 +34,7 @@ void DrawList::Gather() {
     if (!_view.Mask.Has(layer)) continue;
     if (renderer->CastShadows == (_view.Shadows ? ShadowMode::Off : ShadowMode::ShadowsOnly)) continue;
     Bounds bounds = renderer->WorldBounds();
-    if (!_view.Sides.Touches(bounds)) continue;
+    if (!_view.Sides.Touches(bounds) || bounds.Extents.Length() < _view.Smallest) continue;
     float far = _view.LayerFar ? (*_view.LayerFar)[size_t(layer)] : 0;
     if (far > 0 && Distance(bounds.Center, _view.Eye) > far) continue;
     renderer->Collect(*this);

@@ -270,7 +270,9 @@ class Drawing {
       _cascades[1] = FitCascade(_view, sun, middle, far, 1, _quality.ShadowSize);
       for (int i = 0; i < 2; ++i) {
         _frame.Shadow[i] = _cascades[i].ToMap;
-        _kept.Shadows[i].Begin(ListView(_view, _cascades[i].ViewProjection, true));
+        DrawList::View casters = ListView(_view, _cascades[i].ViewProjection, true);
+        casters.Smallest = i ? 0.3f : 0.13f;  // nobody misses a magazine's shadow, and each is a draw
+        _kept.Shadows[i].Begin(casters);
         _kept.Shadows[i].Gather();
       }
       _frame.SunDirection.w = 1;
