@@ -25,6 +25,7 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "barracks": ("3 Barracks", standing_at("Court", 1.2)),
     "desert": ("4 Desert", standing_at("Bridge", 5.2)),
     "watchtower": ("5 Watchtower", standing_at("Bunker", 5.5)),
+    "overwatch-depot": ("Overwatch Depot", "/Level/Hud.SetActive off\nwait 3.2"),
 }
 
 

@@ -11,6 +11,7 @@
 #include "bench/Bench.h"
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
+#include "characters/targets/AttackTarget.h"
 #include "core/startup/AppContext.h"
 #include "enemies/kit/EnemyPost.h"
 #include "engine/device/Device.h"
@@ -24,6 +25,7 @@
 #include "missions/cutpoints/CutPoint.h"
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
+#include "missions/scope/ScopePointController.h"
 #include "world/explosives/BlastView.h"
 #include "world/modules/Module.h"
 
@@ -109,7 +111,7 @@ class Play {
     if (!IsThere() || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
     if (seen.Seconds < float(_second)) return;
     ++_second;
-    if (Clock::Real() > _readySince + 1)  // the camera has come to rest
+    if (Clock::Real() > _readySince + 1 && !Scope())  // the camera has come to rest
       for (const EnemyPost* post : Scenes::FindAll<EnemyPost>())
         if (post->Self()->IsBelow(_stops[_stop]->Self()) && !post->IsComplete()) CheckPlace(*post->Self());
     if (!pictures.empty()) Draw(format("second-{:03}.png", _second - 1), Life());
@@ -133,7 +135,16 @@ class Play {
            Distance(_level->PlayerActor()->Self()->Position(), _stops[_stop]->Self()->Position()) < 1;
   }
 
+  // A scope turns to its enemies: that they can be seen and hit shows in the win.
+  const ScopePointController* Scope() const { return _stops[_stop]->Self()->Get<ScopePointController>(); }
+
   int Life() const {
+    if (IsThere() && Scope() && Scope()->ReadyToShoot() && Scope()->CanHandleInput())
+      return 10 * int(std::ranges::count_if(Scenes::FindAll<Humanoid>(), [](const Humanoid* soldier) {
+               const Vec3 ahead =
+                   engine::Camera::Main()->Self()->ToLocal(soldier->SelfAttackTarget->AimTransform()->Position());
+               return soldier->IsAlive() && Angle(ahead, Vec3::Forward) < 2;
+             }));
     if (!IsThere() || !_level->PlayerActor()->CombatController->IsCombatReady() ||
         _stops[_stop]->Self()->Get<CutPoint>())
       return 0;

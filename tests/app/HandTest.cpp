@@ -3,17 +3,22 @@
 namespace {
 
 struct HandTest : ProgramTest {
-  int Play(std::string_view script) {
+  int Play(std::string_view script, std::string_view scene = "2 Fuel Dump") {
     std::ofstream(Folder / "script.txt") << script;
-    return Run(engine::format(
-        "--scene '2 Fuel Dump' --offscreen 432x960 --no-drawing --step 0.04 --seed 1 --script {}/script.txt",
-        Folder.string()));
+    return Run(
+        engine::format("--scene '{}' --offscreen 432x960 --no-drawing --step 0.04 --seed 1 --script {}/script.txt",
+                       scene, Folder.string()));
   }
 };
 
 TEST_F(HandTest, AutomaticAimAloneWins) {
   EXPECT_EQ(Play("fight lazy\nexpect /Level/Results/Win visible\n"), 0) << Output;
   EXPECT_EQ(Count("fight: won"), 1);
+}
+
+TEST_F(HandTest, FiresRocketsAndThroughAScope) {
+  EXPECT_EQ(Play("fight\nexpect /Level/Results/Win visible\n", "Weapons"), 0) << Output;
+  EXPECT_FALSE(Count("error: ")) << Output;
 }
 
 TEST_F(HandTest, AWoundedManWhoNeverHidesNorHealsLoses) {

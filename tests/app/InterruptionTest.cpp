@@ -21,6 +21,7 @@
 #include "player/character/PlayerHealth.h"
 #include "tests/StartUp.h"
 #include "weapons/grenades/GrenadeProjectile.h"
+#include "weapons/launchers/ExplodingCollisionRocket.h"
 #include "world/modules/ModulesController.h"
 #include "world/post/GrayscaleFeature.h"
 
@@ -93,6 +94,8 @@ const Moment Moments[] = {
     {"WhileAiming", "1 Tutorial", nullptr, [] { return Shown("/Lessons/Grenade/Release"); }},
     {"InAThrow", "1 Tutorial", nullptr, [] { return bool(Scenes::FindFirst<GrenadeProjectile>()); }},
     {"InAReload", "2 Fuel Dump", nullptr, [] { return Level().PlayerActor()->WeaponController->IsReloading(); }},
+    {"WithARocketInTheAir", "Weapons", nullptr, [] { return bool(Scenes::FindFirst<ExplodingCollisionRocket>()); }},
+    {"BehindAScope", "Overwatch Depot", nullptr, [] { return Shown("/Level/Stops/Wagons/Controls/Content"); }},
     {"InTheSlowMotion", "2 Fuel Dump", Win, [] { return Clock::Scale() < 0.5f; }},
     {"OnTheWinScreen", "2 Fuel Dump", Win, [] { return Shown("/Level/Results/Win/Safe/Pay"); }},
     {"WhileDying", "2 Fuel Dump", Die, [] { return Clock::Scale() < 0.9f; }},
@@ -166,6 +169,7 @@ TEST_P(Interrupted, NorDoesLeaving) {
   ASSERT_TRUE(Until([] { return Scenes::Active()->Name == "MainMenu"; }, 5));
   EXPECT_EQ(Clock::Scale(), 1);
   EXPECT_FALSE(GrayscaleFeature::IsEnabled);
+  if (!std::isdigit(GetParam().Scene[0])) return;  // only a main level is the one that the menu offers next
   Tap("/Menu/Safe/Pages/Missions/Info/Card/Play");
   ExpectAFreshLevel();
 }

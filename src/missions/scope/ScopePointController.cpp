@@ -238,8 +238,9 @@ void ScopePointController::ReleaseSoldier() {
   _player->DeadEvent.Remove(_deathListener);
   soldier.WaitGoToRelease = false;
   soldier.RestoreFromCutscene();
-  if (!soldier.IsAlive()) soldier.CombatController->DisableControll();
-  CanvasAction->Show();
+  if (soldier.IsAlive()) return CanvasAction->Show();
+  soldier.CombatController->DisableControll();
+  _player->RevivedEvent.Add(CanvasAction.Get(), &GameCanvasAction::Show);
 }
 
 void ScopePointController::Describe(Type<ScopePointController>& type) {

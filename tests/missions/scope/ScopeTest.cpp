@@ -155,6 +155,9 @@ TEST_F(Scope, DeathWhileHeGetsUpEndsItToo) {
   Health->Kill();
   RunFor(2);
   ExpectAllUndone();
+  EXPECT_FALSE(Controls->ControlsEnabled());
+  Player->GoToWork();
+  EXPECT_TRUE(Controls->ControlsEnabled());
 }
 
 TEST_F(Scope, MayWaitForHimToTakeTheRifleAndPassesOverAnEmptyWeaponAfterwards) {
