@@ -189,6 +189,22 @@ TEST_F(WeaponShopTest, ThereIsOneUpgradeDialogAtATimeAndNoneOnceTheShopIsLeft) {
   EXPECT_EQ(Dialogs(), 0u);
 }
 
+TEST_F(WeaponShopTest, RandomTapsKeepTheBooksWhileThePurseRunsEmpty) {
+  OpenLocations(3);
+  Till::Wallet().Earn(15000, TransactionData::CreateEarn("money", "test"));
+  Ledger.Counts.insert({{"Weapon_Grenade_Stick", 0}, {"UsageItem_FieldKit", 0}});
+  for (int taps = 0; taps < 1500; ++taps) {
+    if (!At("/Menu/Safe/Tabs")->Get<Vask::TabMenu::TabMenu>()->SelectedTab->Content->Get<EquipmentScreen>())
+      Equipment().ShowTab(), Equipment().ShowMainWeapon(), Rest();  // a shortage has led him away
+    Tap({Random::Range(0.f, 1080.f), taps % 3 ? Random::Range(190.f, 1100.f) : 100});  // each third on the controls
+    if (taps % 4 == 0) Frame::Run(8);
+  }
+  EXPECT_GT(Ledger.Owned.size(), 3u);
+  EXPECT_GT(Shortages, 0);
+  std::erase_if(Ledger.Counts, [](const auto& entry) { return entry.second == 0; });
+  Ledger.Compare(OnDisk());
+}
+
 TEST_F(WeaponShopTest, AHundredVisitsLeaveNoObjectBehind) {
   auto objects = [] { return Scenes::FindAll<Component>(true).size(); };
   auto visit = [&](int number) {
