@@ -11,9 +11,9 @@ TEST_F(IdlePagesTest, APageThatStandsStillAllocatesNothing) {
   const std::string weapons = Sections + "Weapons/";
   for (const std::string& tap :
        {Tabs + "Armoury", weapons + "Panel/Controls/Purchased/Upgrade",
-        std::string("/Popups/upgrade-weapon(Clone)/View/Window/Front/Close"), weapons + "Panel/Tabs/Supplies", weapons + "Back",
-        Inventory + "Arms/MainCharm", Sections + "Charms/Back",
-        Tabs + "Store", Tabs + "Outfit", Inventory + "Sides/Body", Outfits + "Back", Inventory + "Sides/Skin"}) {
+        std::string("/Popups/upgrade-weapon(Clone)/View/Window/Front/Close"), weapons + "Panel/Tabs/Supplies",
+        weapons + "Back", Inventory + "Arms/MainCharm", Sections + "Charms/Back", Tabs + "Store", Tabs + "Outfit",
+        Inventory + "Sides/Body", Outfits + "Back", Inventory + "Sides/Skin"}) {
     Touch(tap);
     RunFor(3);
     const long before = allocations;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Common.h"
 #include "engine/device/Screen.h"
 #include "engine/render/cameras/VirtualCamera.h"
-#include "Common.h"
 
 // Widens the virtual camera on its object on a screen that is narrower than 9 : 16, so that it shows as much from side
 // to side as it was authored to.

@@ -136,8 +136,8 @@ TEST_F(ConsoleCommandsTest, TheQuartermasterKeepsTheShopsRules) {
     DebugConsole::Run(each.Line);
     EXPECT_NE(Shown().find(each.Said), std::string::npos) << each.Line << ": " << Shown();
   }
-  Run("Equipment.SetItemToSlot Weapon_MP5 Main");
-  Run("Equipment.SetCharm Main Charm_Duck");
+  Run("UserData/Equipment.SetItemToSlot Weapon_MP5 Main");
+  Run("UserData/Equipment.SetCharm Main Charm_Duck");
   EXPECT_EQ(User->Equipment->GetCharm("Weapon_MP5"), "Charm_Duck");
 }
 

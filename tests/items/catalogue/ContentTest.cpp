@@ -38,7 +38,8 @@ TEST(GameCatalogue, HasNothingForFreeAndNoUpgradeInVain) {
     const ItemShopData& shop = item->ShopData;
     if (!shop.IsActive) continue;
     EXPECT_TRUE(item->Icon && shop.Icon && !shop.Name.empty() && !shop.Description.empty());
-    bool given = HasFlag(shop.States, ItemShopStateFlags::CanBeHidden) && HasFlag(shop.States, ItemShopStateFlags::CanBeLocked);
+    bool given =
+        HasFlag(shop.States, ItemShopStateFlags::CanBeHidden) && HasFlag(shop.States, ItemShopStateFlags::CanBeLocked);
     bool sold = !given && !HasFlag(shop.States, ItemShopStateFlags::AlwaysPurchased) &&
                 !HasFlag(shop.States, ItemShopStateFlags::AlwaysLocked);
     EXPECT_EQ(shop.Price.Value > 0, sold);

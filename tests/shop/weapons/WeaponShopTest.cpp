@@ -195,7 +195,7 @@ TEST_F(WeaponShopTest, RandomTapsKeepTheBooksWhileThePurseRunsEmpty) {
   Ledger.Counts.insert({{"Weapon_Grenade_Stick", 0}, {"UsageItem_FieldKit", 0}});
   for (int taps = 0; taps < 1500; ++taps) {
     if (!At("/Menu/Safe/Tabs")->Get<Vask::TabMenu::TabMenu>()->SelectedTab->Content->Get<EquipmentScreen>())
-      Equipment().ShowTab(), Equipment().ShowMainWeapon(), Rest();  // a shortage has led him away
+      Equipment().ShowTab(), Equipment().ShowMainWeapon(), Rest();                     // a shortage has led him away
     Tap({Random::Range(0.f, 1080.f), taps % 3 ? Random::Range(190.f, 1100.f) : 100});  // each third on the controls
     if (taps % 4 == 0) Frame::Run(8);
   }
