@@ -63,6 +63,7 @@ PAINTS = {
     "rail": ("#C9CDD0", 0.4, 0.5),
     "rail-rust": ("#8A6248", 0.9, 0),
     "frame": ("#4D5257", 0.8, 0),
+    "river": ("#9DBCC4", 0.3, 0),
     "wagon-slate": ("#8CA0B0", 0.85, 0),
     "wagon-moss": ("#8FA075", 0.85, 0),
     "wagon-pale": ("#CDD0C6", 0.8, 0),

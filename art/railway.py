@@ -51,3 +51,29 @@ def track(part, line):
     bed(part, line)
     sleepers(part, line)
     rails(part, line)
+
+
+def gantry(part, left, right, signals, height):
+    """A lattice bridge across the tracks at y = 0, with a semaphore at each x of `signals`."""
+    for x in (left, right):
+        for y in (-0.35, 0.35):
+            part.box((0.16, 0.14, height + 0.7), (x, y, height / 2 + 0.35), "wagon-slate", tint=0.7)
+        for step in range(int(height / 0.7)):
+            way = 0.35 if step % 2 else -0.35
+            part.beam((x, way, 0.5 + step * 0.7), (x, -way, 1.2 + step * 0.7), (0.05, 0.05), "wagon-slate", tint=0.7)
+        part.box((0.6, 1.2, 0.5), (x, 0, 0.2), "masonry")
+    bays = round((right - left) / 0.7)
+    for y in (-0.35, 0.35):
+        for z in (height, height + 0.7):
+            part.box((right - left, 0.1, 0.1), ((left + right) / 2, y, z), "wagon-slate", tint=0.7)
+        for bay in range(bays):
+            a, b = (left + (right - left) * k / bays for k in (bay, bay + 1))
+            part.beam((a, y, height + 0.7 * (bay % 2)), (b, y, height + 0.7 * (1 - bay % 2)), (0.05, 0.05), "wagon-slate", tint=0.7)
+    for i, x in enumerate(signals):
+        top = height + 2.1 + 0.4 * (i % 2)
+        part.box((0.11, 0.11, top - height + 0.3), (x, 0, (top + height + 0.3) / 2), "white")
+        with part.within((x, 0, top), (0, -40 * (i % 2), 0)):
+            part.box((1.05, 0.14, 0.2), (0.45, 0, 0), "amber", tint=1.2)
+            part.box((0.13, 0.15, 0.21), (0.72, 0, 0), "frame")
+        part.box((0.24, 0.2, 0.3), (x - 0.2, 0, top - 0.35), "frame")
+        part.box((0.13, 0.22, 0.13), (x - 0.2, 0, top - 0.35), "lamp")

@@ -208,5 +208,6 @@ def puddle(name):
     model.save()
 
 
-run({make.__name__.replace("_", "-"): make
-     for make in (field, land, hills, forest, pine, pine_young, pines, rock, crag, grass, puddle)})
+if __name__ == "__main__":  # lineside.py plants its pines too
+    run({make.__name__.replace("_", "-"): make
+         for make in (field, land, hills, forest, pine, pine_young, pines, rock, crag, grass, puddle)})

@@ -12,6 +12,15 @@ void BlastView::OnCreate() {
       std::find_if(hits, hits + count, [](const engine::RayHit& hit) { return !hit.Body(); });
   if (ground == hits + count) return GroundMarks->SetActive(false);
   GroundMarks->SetPose(ground->Point, Quat::FromTo(Vec3::Up, ground->Normal) * GroundMarks->Rotation());
+  _ground = ground->Self();
+  _place = _ground->ToLocal(Self()->Position());
+  _groundVersion = _ground->PoseVersion();
+}
+
+void BlastView::OnLateFrame() {
+  if (_ground && !_ground->Active()) _ground = nullptr;
+  if (_ground && std::exchange(_groundVersion, _ground->PoseVersion()) != _ground->PoseVersion())
+    Self()->SetPosition(_ground->ToWorld(_place));
 }
 
 void BlastView::Describe(Type<BlastView>& type) {

@@ -3,7 +3,8 @@
 #include "Common.h"
 
 // The root of an explosion's effect, which begins when it is switched on: lays its soot and dust on the ground below,
-// and starts what doesn't start by itself. content/templates/fx/explosion.json is a whole one.
+// keeps to that ground if it is a train's, and starts what doesn't start by itself. content/templates/fx/explosion.json
+// is a whole one.
 class BlastView : public Component {
  public:
   Ref<Object> GroundMarks;   // its up is turned to the ground's; switched off where there is none
@@ -16,4 +17,10 @@ class BlastView : public Component {
  protected:
   void OnCreate() override;
   void OnStart() override { StartEvent.Raise(); }
+  void OnLateFrame() override;
+
+ private:
+  Ref<Object> _ground;
+  Vec3 _place;  // in the ground's space
+  uint32_t _groundVersion = 0;
 };

@@ -1,13 +1,24 @@
 #include <gtest/gtest.h>
 
+#include "characters/humanoid/Humanoid.h"
+#include "characters/rig/RagdollController.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/physics/Rigidbody.h"
+#include "missions/targets/ShootTarget.h"
+#include "world/explosives/HitReceivers.h"
 #include "world/trains/ParallelTrainController.h"
 #include "world/trains/TrainMovementSimulator.h"
 // Last, for the short names that it brings.
 #include "tests/World.h"
 
 namespace {
+
+DamageData Hit(float value) {
+  DamageData hit;
+  hit.Value = value;
+  return hit;
+}
 
 // It goes along x, at up to 7 m/s, gains 1.1 m/s in a second and has 0.16 m of slack in each coupling.
 TrainMovementSimulator& OpenTrain(std::string_view settings = "") {
@@ -126,6 +137,48 @@ TEST(ParallelTrain, WhatLiesOnItStaysWhereItFellAtEveryFrameRate) {
     EXPECT_GT(train->Position().z, 40);
     EXPECT_EQ(Scenes::FindObject("/Beside")->Position().z, 0);
   }
+}
+
+TEST(ParallelTrain, ItsCrewTheirBodiesAndSootStayWithTheirWagon) {
+  Clock::SetStep(0.05);
+  Scenes::Open(
+      R"({ "objects": [ { "template": "fx/level-services" }, { "name": "Train", "template": "props/rail/second-train",
+    "set": { "Cars": { "objects": [ { "template": "props/rail/wagon-flat" },
+      { "name": "A", "template": "enemy/depot/rifleman", "at": [0, 1.2, 2], "set": { ":EnemyPost": { "Cover": "Low", "Delay": 2 },
+        "Cover/Shelter:Shelter": { "AttachActorTransform": true } } } ] } } } ] })");
+  const Object* cars = Scenes::FindObject("/Train/Cars");
+  const Humanoid& raider = *Scenes::FindFirst<Humanoid>(true);
+  auto straying = [cars](const Object* thing, int frames) {
+    const Vec3 place = cars->ToLocal(thing->Position());
+    float most = 0;
+    while (frames--) Frame::Run(), most = std::max(most, Distance(cars->ToLocal(thing->Position()), place));
+    return most;
+  };
+  EXPECT_LT(straying(raider.Self(), 100), 0.01f);
+
+  const Object* blast =
+      Object::Instantiate(Assets::Load<Object>("fx/explosion"), cars->ToWorld({0, 1.3f, -2}), Quat::Identity);
+  raider.Self()->Get<IDamageable>()->OnDamage(Hit(1000));
+  EXPECT_LT(straying(blast->Find("Ground/Soot"), 80), 0.01f);
+  const Object* hips = raider.Self()->GetInChildren<RagdollController>()->MainPart->Self();
+  EXPECT_NEAR(hips->Position().y, 1.4f, 0.2f) << "he lies on the deck";
+  Scenes::FindObject("/Train/Lead")->Get<ParallelTrainController>()->Depart();
+  EXPECT_LT(straying(hips, 100), 0.05f);
+  EXPECT_LT(cars->Position().z, -20);
+}
+
+TEST(LeakingWagon, HurtsUntilItsValveIsShot) {
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Valve", "template": "props/rail/valve", "set": { "Leak": { "active": true } } },
+    { "at": [0, 0, 11], "components": [ { "type": "BoxCollider" }, { "type": "HitDamageDetector" } ] } ] })");
+  float gas = 0;
+  Scenes::FindFirst<HitDamageDetector>()->HitEvent.Add(
+      nullptr, [&](const DamageData& hit) { gas += hit.Type == DamageTypes::Gas ? hit.Value : 0; });
+  RunFor(3.5f);
+  Scenes::FindObject("/Valve/Leak/Flange")->Get<IDamageable>()->OnDamage(Hit(200));
+  RunFor(3);
+  EXPECT_EQ(gas, 12);
+  EXPECT_TRUE(Scenes::FindFirst<ShootTarget>()->IsComplete());
 }
 
 }  // namespace
