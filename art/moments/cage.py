@@ -69,15 +69,15 @@ def OpenCage(t):
     def turned(lean, yaw, look, head):
         return kneeling(lean, yaw, look, .04).but(head=turn(head, look), hips_turn=turn(yaw * .4, 8))
     rest, work, greeting = kneeling(), turned(24, 14, 22, 34), turned(10, 46, 16, 70)
-    pose = through(t, (0, standing()), (.85, rest), (1.3, work), (2.3, work), (2.9, turned(16, 30, 14, 40)), (3.6, turned(8, 22, 14, 34)),
+    pose = through(t, (0, standing()), (.85, rest), (1.3, work), (2.3, work), (2.75, turned(24, 36, 16, 44)), (3.6, turned(8, 22, 14, 34)),
                    (4.4, turned(8, 24, 14, 36)), (5.5, greeting), (6.4, greeting), (7, turned(16, 50, 18, 76)), (9.5, turned(13, 50, 16, 76)))
-    knob = moved(left(BOLT + Vector((-.01, .075, .005)), (.4, -.9, 0), (-.3, -.1, -.95)), moves(min(t, 2.72))["Bolt"])
+    knob = moved(left(BOLT + Vector((-.01, .075, .005)), (.4, -.9, 0), (-.3, -.1, -.95)), moves(min(t, 2.64))["Bolt"])
     calling = left((.36, -.12, .66), (.8, -.55, .1), (0, 0, 1))
     offered = left((.4, .24, .6), (1, .1, .1), (0, 0, 1))
     pat = stroking(IN_CAGE @ head_of(leaving(min(max(t - 4, 0), 4))), t, (1, -.25, .1))
     beckon = max(0, math.sin((t - 3.3) * 11)) * (span(t, 3.3, 3.4) - span(t, 4.3, 4.5))
     return resting(pose, t).but(
-        left=keyed(t, (.7, pose.left), (1.3, knob), (2.7, knob), (3.3, calling), (4.5, calling), (5.3, offered), (6.2, offered),
+        left=keyed(t, (.7, pose.left), (1.3, knob), (2.62, knob), (3.3, calling), (4.5, calling), (5.3, offered), (6.2, offered),
                    (6.6, moved(pat, Matrix.Translation((-.15, 0, .06)))), (6.9, pat), (7.85, pat), (8.4, offered), (9.4, rest.left)),
         fingers=(keyed(t, (1.1, RELAXED), (1.35, FIST), (2.62, FIST), (2.8, keyed(beckon, (0, FLAT), (1, FIST)))), RELAXED))
 

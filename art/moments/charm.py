@@ -9,7 +9,7 @@ from stage import FLAT, PINCH, clip, keyed, matrix_of, moved, new_model, prop, r
 
 POST, NAIL = Vector((-.05, -.70, 0)), Vector((-.25, -.62, 1.22))
 GRAB = right(NAIL + Vector((-.02, .055, .02)), (.3, -.9, .1), (.75, .2, -.6))
-RAISED = moved(GRAB, Matrix.Translation((.07, .14, .38)))
+RAISED = moved(GRAB, Matrix.Translation((.11, .17, .36)))
 
 
 @prop
@@ -32,7 +32,7 @@ def marker():
 
 
 def looking():
-    return standing().but(chest=turn(-4, 2), head=turn(-16, 10, -4), weapon=RAISED, fingers=(RELAXED, PINCH),
+    return standing().but(chest=turn(-4, 2), head=turn(-12, 10, -4), weapon=RAISED, fingers=(RELAXED, PINCH),
                           elbows=((.6, .6, -.8), (-.6, .1, -1)))
 
 

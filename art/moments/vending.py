@@ -12,7 +12,7 @@ from stage import (FLAT, PINCH, clip, hinge, keyed, left, left_socket, moved, ne
 FRONT = -.60
 SLOT, CRANK, ARM = Vector((-.30, FRONT, 1.17)), Vector((-.10, FRONT, 1.03)), .085
 DRUM, TRAY, BALL = Vector((0, FRONT - .27, 1.66)), Vector((.22, FRONT + .045, .86)), .062
-GRAB = left(TRAY + Vector((.045, .02, -.005)), (-.15, -.95, -.25), (-1, .1, 0))
+GRAB = left(TRAY + Vector((.03, .03, -.03)), (-.2, -.95, .1), (-.65, .1, .75))
 GREEN = {"paint": "bottle", "tint": 1.1}
 
 
@@ -135,10 +135,10 @@ def WendingWait(t):
 @clip(3)
 def WendingTake(t):
     rest, stoop = watching(), at_machine(30, -14, 40, .09)
-    pose = through(t, (0, rest), (.3, rest.but(head=turn(8, 30))), (.95, stoop), (1.1, stoop), (1.75, at_machine(6, 14, 30)),
-                   (3, at_machine(5, 18, 28)))
-    held = Vector((.17, -.36, 1.2))
-    holding = moved(GRAB, Matrix.Translation(held - TRAY))
+    pose = through(t, (0, rest), (.3, rest.but(head=turn(8, 30))), (.95, stoop), (1.1, stoop), (1.75, at_machine(6, 28, 30)),
+                   (3, at_machine(5, 26, 28).but(head=turn(34, 28))))
+    held = Vector((.26, -.3, 1.2))
+    holding = moved(GRAB, Matrix.Translation(held) @ turn(0, 0, 10).to_matrix().to_4x4() @ Matrix.Translation(-TRAY))
 
     def on_cap(up, ahead):
         return right(held + Vector((-.04, .03 - ahead, BALL + up)), (.8, -.55, 0), (0, -ahead * 6, -1))

@@ -184,7 +184,9 @@ Routine HumanoidMotionNav::MoveToDestinationIE() {
     if (!Agent->Enabled() || (!Agent->PathPending() && !IsPathComplete())) co_return ForceStop();  // the way is gone
     CrossLinkIfOnOne();
     float left = Agent->RemainingDistance();
-    if (left > StoppingDistance && Agent->Velocity().Length() > (WalkSpeed + RunSpeed) / 2) _needStopping = true;
+    // One who comes running and is told to walk on has slowed down long before the end.
+    if (left > StoppingDistance) _needStopping = Agent->Velocity().Length() > (WalkSpeed + RunSpeed) / 2 ||
+                                                 (_needStopping && MoveMode == MoveModes::Run);
 
     if (ApplyCameraOffsetsByDistance && GetCurrentTarget() && left < ApplyCameraOffsetsDistance &&
         !std::exchange(_done.CameraOffsetsApplied, true))

@@ -7,6 +7,7 @@
 #include "engine/navigation/WalkMesh.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/scene/Scene.h"
 
 namespace engine {
 
@@ -72,9 +73,18 @@ void NavSurface::OnValidate() {
   }
 }
 
+static std::vector<Collider*> CollidersOf(const NavSurface& surface) {
+  std::vector<Collider*> colliders = surface.Self()->GetAllInChildren<Collider>();
+  for (const NavPart* part : Scenes::FindAll<NavPart>())
+    for (const Ref<Object>& thing : part->Objects)
+      if (part->Enabled() && thing && !thing->IsBelow(surface.Self()))
+        std::ranges::copy(thing->GetAllInChildren<Collider>(), std::back_inserter(colliders));
+  return colliders;
+}
+
 static NavSource SourceOf(const NavSurface& surface) {
   NavSource source{surface.Radius, surface.Height, surface.Climb, surface.Slope, CellSizeOf(surface), {}, {}, {}};
-  for (Collider* collider : surface.Self()->GetAllInChildren<Collider>()) {
+  for (Collider* collider : CollidersOf(surface)) {
     Rigidbody* body = collider->Body();
     if (!collider->Enabled() || collider->Trigger || !surface.Layers.Has(collider->Self()->Layer) ||
         (body && body->Kinematic))

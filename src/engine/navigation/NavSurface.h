@@ -72,6 +72,14 @@ class NavSurface : public Component {
   uint32_t _version = 0;
 };
 
+// Lets things that stand elsewhere in the scene count for every NavSurface, as if they stood below it.
+class NavPart : public Component {
+ public:
+  std::vector<Ref<Object>> Objects;
+
+  static void Describe(Type<NavPart>& type) { type.Field("Objects", &NavPart::Objects); }
+};
+
 // A way from one ground to another: a jump, a ladder, the gap between two parts of a level. Its ends may stand up to 1
 // m beside the ground. It may be moved at any time: that takes a millisecond or two and no baking.
 class NavLink : public Component {

@@ -7,7 +7,7 @@
 namespace engine {
 
 void RegisterNavigation() {
-  Types::Add<NavMesh, NavSurface, NavLink, NavArea, NavAgent>();
+  Types::Add<NavMesh, NavSurface, NavLink, NavArea, NavPart, NavAgent>();
   Assets::AddLoader({.Type = IdOf<NavMesh>(),
                      .Folder = "data/navigation",
                      .Endings = {".nav"},

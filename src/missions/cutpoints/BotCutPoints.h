@@ -7,7 +7,6 @@ class BotBase;
 class HumanoidBot;
 class PlayablesTagReceiver;
 class SimpleBot;
-class Weapon;
 namespace engine {
 class TimelineDirector;
 }

@@ -48,6 +48,11 @@ void CutPoint::Holster() {
     equipment.ForceHideWeapon(false);
 }
 
+void CutPoint::Draw(Weapon* weapon) {
+  HumanoidEquipController& equipment = *_actor->EquipController;
+  if (weapon != equipment.SelectedWeapon() && !equipment.SelectWeapon(weapon)) equipment.ForceSelectWeapon(weapon);
+}
+
 Routine CutPoint::WaitForSwapIE() {
   while (ActorLives() && _actor->EquipController->SwapAction()) co_await NextFrame();
 }

@@ -5,6 +5,7 @@
 class Humanoid;
 class PlayerControllsUI;
 class Shelter;
+class Weapon;
 
 // A scripted moment that waits at a cover: the first soldier of the right kind to take that cover becomes its actor,
 // and it plays with him, once. Switching its object off stops it where it is.
@@ -40,6 +41,7 @@ class CutPoint : public Component {
   void TakeControls();
   void GiveControlsBack();
   void Holster();           // at once, where he is not free to do it by hand
+  void Draw(Weapon* weapon);  // likewise, and also one that has run empty
   Routine WaitForSwapIE();  // until he has put his weapon away, or drawn it
   void CrossFade(std::string_view state, float seconds);
   // Shots are objects with a virtual camera, shown as Cinematic; blends are seconds.

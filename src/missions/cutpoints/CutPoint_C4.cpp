@@ -56,7 +56,7 @@ Routine CutPoint_C4::PlantIE() {
   }
   if (!LeaveCutsceneMode(false)) co_return;
   _actor->RestoreAnimator();
-  _actor->EquipController->SelectWeapon(weapon.Get());
+  Draw(weapon.Get());
   co_await WaitForSwapIE();
 }
 

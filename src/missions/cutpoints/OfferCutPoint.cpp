@@ -4,6 +4,7 @@
 #include "core/screens/DialogPopupBuilder.h"
 #include "menus/layout/Followers.h"
 #include "missions/level/LevelManager.h"
+#include "player/cameras/MainCameraSM.h"
 
 using Vask::UISystem::DialogPopup;
 using Vask::UISystem::DialogPopupBuilder;
@@ -36,13 +37,13 @@ void OfferCutPoint::Release() {
 void OfferCutPoint::LetGo() {
   if (!std::exchange(_holdsActor, false)) return;
   ListenToAnimation(false);
-  ClearShot(1);
+  if (ActorLives()) MainCameraSM::Instance->ClearLayer(MainCameraSM::CameraGroups::Cinematic, 0);
   GiveControlsBack();
   if (!_actor) return;
   _actor->Motion->Enable();
   if (!_actor->IsInCutScene() || !LeaveCutsceneMode(true)) return;
   CrossFade("Idle", 0.45f);
-  _actor->EquipController->SelectWeapon(_weapon.Get());
+  Draw(_weapon.Get());
 }
 
 void OfferCutPoint::Complete() {

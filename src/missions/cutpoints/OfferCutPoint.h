@@ -5,7 +5,6 @@
 #include "progression/offers/SpecialOfferDialog.h"
 
 class IDynamicRewardModule;
-class Weapon;
 
 // A moment in which the player is offered something. It is a condition that is met whether he accepts or declines; one
 // who dies in it leaves it undone. At its end it still has his body, his controls and the camera: where the level goes
