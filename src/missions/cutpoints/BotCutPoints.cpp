@@ -10,6 +10,8 @@
 #include "player/controls/PlayerControllsUI.h"
 
 // --- CutPoint_BotRPG ---
+constexpr float AimingTime = 1.5f;  // seconds, from his cover
+
 Routine CutPoint_BotRPG::PlayIE() {
   _bot = _actor->Get<SimpleBot>();
   _bot->DeadEvent.Add(this, &CutPoint_BotRPG::OnBotDeath);
@@ -21,8 +23,9 @@ Routine CutPoint_BotRPG::PlayIE() {
   co_await Seconds(2);
   co_await RealSeconds(0.2f);
   _actor->Input->SetLookOut(true);
+  const double aimedAt = Clock::Game() + AimingTime;
   co_await RealSeconds(3);
-  co_await Until([] { return Clock::GameStep() > 0; });  // nobody fires in a pause
+  while (Clock::GameStep() <= 0 || Clock::Game() < aimedAt) co_await NextFrame();  // a pause would cost him his shot
   PlayerCameraBack(0);
   ClearShot(0);
   co_await ShotIE();

@@ -95,6 +95,16 @@ TEST_F(Navigations, FiltersByAgentTypeAndArea) {
   EXPECT_EQ(agent->PathStatus(), PathStatus::Partial);
 }
 
+TEST_F(Navigations, WhatStandsElsewhereCountsOnlyAsAPart) {
+  Object* named = Block({0, 1, 5}, {2, 2, 2});
+  named->SetParent(nullptr);
+  Block({0, 1, -5}, {2, 2, 2})->SetParent(nullptr);
+  Object::Create("stop")->Add<NavPart>()->Objects = {named, nullptr};
+  Vec3 end;
+  EXPECT_TRUE(Navigation::Raycast({}, {0, 0, 10}, end));
+  EXPECT_FALSE(Navigation::Raycast({}, {0, 0, -10}, end));
+}
+
 TEST_F(Navigations, PathsHaveTheirTrueLength) {
   Wall();
   Vec3 end;

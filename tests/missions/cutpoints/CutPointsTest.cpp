@@ -17,6 +17,7 @@
 #include "tests/StartUp.h"
 #include "world/covers/Shelter.h"
 #include "world/explosives/ExplodingObject.h"
+#include "world/modules/ModulesController.h"
 
 namespace {
 
@@ -46,6 +47,7 @@ class Moments : public testing::Test {
     return Within(20, [stop] { return Soldier().IsInCutScene() && Distance(Place(), Stop(stop)->Position()) < 0.3f; });
   }
   static void ExpectAWin() {
+    Stop("Rest")->Parent()->Get<Brakkel::LevelGenerator::ModulesController>()->LastPlayableModuleIndex = 3;
     ASSERT_TRUE(Within(30, [] { return bool(LevelManager::Current->LastResult()); }));
     EXPECT_TRUE(LevelManager::Current->LastResult()->Context.IsWon);
   }
@@ -146,6 +148,14 @@ TEST_F(Charge, GivesTheControlsBackToOneWhoIsInHisCoverAlready) {
   Point->NextWaypoint = Stop("Charge/Cover")->Get<WayPoint>();
   ASSERT_TRUE(Hears("met"));
   EXPECT_EQ(Heard, "start take place armed placed bang* end* met");
+}
+
+TEST_F(Charge, OneWhoMayNotChangeWeaponsHasHisHandsFreeForItAndHisWeaponAfterIt) {
+  Soldier().EquipController->CanSwapWeapon = false;
+  ASSERT_TRUE(Hears("take"));
+  EXPECT_FALSE(Soldier().EquipController->SelectedWeapon());
+  ASSERT_TRUE(Hears("placed"));
+  EXPECT_TRUE(Soldier().EquipController->SelectedWeapon());
 }
 
 TEST_F(Charge, WithATimerWaitsToBeStartedAndEndsAlsoWhenItWentOffEarly) {
@@ -259,7 +269,7 @@ TEST_F(Staged, TheFirstOfTheRightKindIsSlidOntoAPointThatMoves) {
 
 TEST_F(Staged, ABotsKickLeavesTheControlsAloneAndEndsWithoutItsKey) {
   Object* point = Open(R"("components": [ { "type": "Shelter" },
-    { "type": "CutPoint_Kick", "GetShelter": ".", "ActorType": "Bot", "KickAnimation": "TakeDogCut" } ])");
+    { "type": "CutPoint_Kick", "GetShelter": ".", "ActorType": "Bot", "KickAnimation": "Kneel" } ])");
   std::string heard;
   point->Get<CutPoint_Kick>()->KickEvent.Add(nullptr, [&] { heard += "kick"; });
   point->Get<CutPoint_Kick>()->EndEvent.Add(nullptr, [&] { heard += "end"; });

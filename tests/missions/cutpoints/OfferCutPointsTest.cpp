@@ -1,0 +1,188 @@
+#include "core/screens/DialogPopup.h"
+#include "core/screens/PopupContainer.h"
+#include "core/startup/AppContext.h"
+#include "engine/ui/widgets/Button.h"
+#include "items/ownership/PurchasesManager.h"
+#include "missions/cutpoints/CutPoint_OpenCase.h"
+#include "missions/cutpoints/DogCutPoints.h"
+#include "player/character/PlayerHealth.h"
+#include "progression/homebase/DogBot.h"
+#include "sdk/ads/game/RewardedVideoController.h"
+#include "tests/missions/cutpoints/Stage.h"
+#include "world/modules/ModulesController.h"
+
+namespace {
+
+class Offers : public Stage {
+ protected:
+  static SpecialOfferDialog_VideoReward* Offer() { return Scenes::FindFirst<SpecialOfferDialog_VideoReward>(); }
+  static bool IsOffered() {
+    return Within(12, [] { return Offer() && Offer()->CloseButton->Self()->Active(); });
+  }
+  static bool IsFree() { return Offer()->AcceptButton()->Self()->Name == "Free"; }
+  static void Accept() {
+    ASSERT_TRUE(IsOffered());
+    ASSERT_TRUE(Within(5, [] { return Offer()->AcceptButton()->Interactable; }));
+    Offer()->AcceptButton()->Click.Raise();
+  }
+  static void Decline() {
+    ASSERT_TRUE(IsOffered());
+    Offer()->CloseButton->Click.Raise();
+  }
+  static OfferCutPoint& Point() { return *It()->GetInChildren<OfferCutPoint>(true); }
+  static auto& Owned() { return *AppContext::Instance->Purchases; }
+  static std::string Paid() {
+    std::string paid;
+    for (const GameRewards::RewardData& reward : Result()->Rewards)
+      if (reward.Purpose != "EXPERIENCE") paid += format("{} {};", reward.Count, reward.Purpose);
+    return paid;
+  }
+};
+
+struct Kind {
+  const char *Stop, *Placement, *Pays, *Unlocks;
+};
+void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.Stop; }
+
+class EachOffer : public Offers, public testing::WithParamInterface<Kind> {
+ protected:
+  void SetUp() override {
+    Offers::SetUp();
+    CutPoint_OpenCase::SetIsFirstRewardExists(false);
+    Open(GetParam().Stop);
+  }
+  static bool IsUnlocked() { return GetParam().Unlocks && Owned().IsPurchased(GetParam().Unlocks); }
+};
+
+TEST_P(EachOffer, ForAVideoItIsHis) {
+  ASSERT_TRUE(IsOffered());
+  EXPECT_FALSE(HasControls());
+  EXPECT_GT(Shown(), Groups::Base);
+  EXPECT_EQ(Offer()->AcceptButton()->Get<RewardedVideoController>()->Placement, GetParam().Placement);
+  Accept();
+  ExpectHimToGoOn();
+  EXPECT_EQ(RewardedVideoController::GlobalRewardCounter(), 1);
+  EXPECT_EQ(Paid(), GetParam().Pays);
+  EXPECT_EQ(IsUnlocked(), bool(GetParam().Unlocks));
+}
+
+TEST_P(EachOffer, DecliningGivesNothingAndHeGoesOn) {
+  Decline();
+  ExpectHimToGoOn();
+  EXPECT_TRUE(Point().IsComplete());
+  EXPECT_EQ(Paid(), "");
+  EXPECT_FALSE(IsUnlocked());
+}
+
+TEST_P(EachOffer, DeathTakesTheOfferAwayAndKeepsItsOwnCamera) {
+  ASSERT_TRUE(IsOffered());
+  const Ref<SpecialOfferDialog> offer = Offer();
+  Scenes::FindFirst<PlayerHealth>()->Kill();
+  Frame::Run(2);
+  offer->SendSuccess();  // too late
+  ASSERT_TRUE(Within(3, [offer] { return !offer; }));
+  EXPECT_FALSE(Point().IsComplete() || IsUnlocked() || Soldier().IsInCutScene());
+  EXPECT_EQ(MainCameraSM::Instance->GetActiveLayerCamera()->Self()->Name, "DeathCamera");
+}
+
+INSTANTIATE_TEST_SUITE_P(Stops, EachOffer,
+                         testing::Values(Kind{"case", "OpenCase", "2 FRAG GRENADE;", nullptr},
+                                         Kind{"bag", "OpenBag", "200 MONEY;", nullptr},
+                                         Kind{"vending", "OpenCapsule", "2 AID KIT;", nullptr},
+                                         Kind{"charm", "TakeCharm", "1 DOG TAGS;", "Charm_Tags"},
+                                         Kind{"cage", "DogFree", "", "DogFree"},
+                                         Kind{"dog", "Offer_MetaDog", "", "MetaDog"}),
+                         [](auto each) { return each.param.Stop; });
+
+TEST_F(Offers, WhatHeOwnsIsPassedWithoutAnOffer) {
+  for (auto [stop, key] : {std::pair{"charm", "Charm_Tags"}, {"cage", "DogFree"}, {"dog", "MetaDog"}}) {
+    SCOPED_TRACE(stop);
+    Owned().Buy(key);
+    Open(stop);
+    ExpectHimToGoOn();
+    EXPECT_FALSE(It()->GetInChildren<DogBot>());
+    EXPECT_EQ(Paid(), "");
+  }
+}
+
+TEST_F(Offers, OnlyTheFirstCaseThatHeTakesIsFree) {
+  struct {
+    const char* Set;
+    bool IsFree, Accepts;
+  } const cases[] = {{R"(":CutPoint_OpenCase": { "FirstFreeRewardEnabled": false })", false, true},
+                     {"", true, false},
+                     {"", true, true},
+                     {"", false, false}};
+  for (auto [set, isFree, accepts] : cases) {
+    Open("case", set);
+    ASSERT_TRUE(IsOffered());
+    EXPECT_EQ(IsFree(), isFree);
+    accepts ? Accept() : Decline();
+    ASSERT_TRUE(Within(3, [] { return !Offer(); }));
+  }
+  EXPECT_EQ(Preferences::GetInt("cutpoint_opencase_first"), 1);
+}
+
+TEST_F(Offers, ACaseLeavesOutWhatHeOwnsAndPaysNothingForALostLevel) {
+  Owned().Buy("Charm_Star");
+  auto* point = Open("case", R"(":CutPoint_OpenCase": { "RewardItems": [ { "Reference": "items/rewards/charm-star" },
+      { "Reference": "items/rewards/skin-night" }, { "Reference": "items/rewards/gold", "Count": 3 } ] })")
+                    ->Get<CutPoint_OpenCase>();
+  std::vector<GameRewards::RewardData> rewards;
+  EXPECT_FALSE(point->TryGetRewards(false, rewards));
+  EXPECT_TRUE(point->TryGetRewards(true, rewards));
+  ASSERT_EQ(rewards.size(), 2u);
+  EXPECT_EQ(rewards[0].Name, "Night Watch");
+  EXPECT_EQ(rewards[1].Count, 3);
+}
+
+TEST_F(Offers, AsTheLastStopItIsTakenOnceAndKeepsItsShotForTheWin) {
+  auto* point = Open("case")->Get<CutPoint_OpenCase>();
+  It("..")->Get<Brakkel::LevelGenerator::ModulesController>()->LastPlayableModuleIndex = 0;
+  int taken = 0;
+  point->TakeOfferEvent.Add(nullptr, [&] { ++taken; });
+  Accept();
+  Offer()->OnFree();
+  ASSERT_TRUE(Within(2, [point] { return point->KnifeObject->Active(); }));
+  EXPECT_EQ(point->KnifeObject->Parent(), Soldier().Body->HandRight.Get());
+  ASSERT_TRUE(Within(6, Result));
+  Frame::Run(20);
+  EXPECT_EQ(taken, 1);
+  EXPECT_LT(It("Prop/Lid")->Up().y, 0) << "thrown open";
+  EXPECT_EQ(Shown(), Groups::Cinematic);
+}
+
+TEST_F(Offers, ADialogThatCannotComeOrGoesWithoutAWordIsDeclined) {
+  Open("vending");
+  ASSERT_TRUE(IsOffered());
+  Offer()->OwnerPopup->Hide();
+  ExpectHimToGoOn();
+  EXPECT_EQ(Paid(), "");
+
+  Open("vending", R"(":CutPoint_WendingMachine": { "TakePopup": "dialogs/question" })");
+  ExpectHimToGoOn();
+
+  Open("case");
+  Object::DestroyNow(Scenes::FindFirst<PopupContainer>()->Self());
+  ExpectHimToGoOn();
+  EXPECT_EQ(std::erase_if(Heard.Messages, [](auto& said) { return said.Level >= LogLevel::Error; }), 1u);
+}
+
+TEST_F(Offers, TheDrumTurnsOnlyWhileTheMachineWorksAndHeTakesTheCapsuleWhereItLies) {
+  Open("vending");
+  const Ref<Object> drum = It("Prop/Drum"), capsule = It("*Capsule");
+  Accept();
+  float turning = 0, jump = 0;
+  while (!Point().IsComplete() && Clock::Game() < 60) {
+    const Quat before = drum->LocalRotation();
+    const Vec3 place = capsule->Position();
+    Frame::Run();
+    turning += before == drum->LocalRotation() ? 0 : Step;
+    jump = std::max(jump, Distance(place, capsule->Position()));
+  }
+  EXPECT_NEAR(turning, 2, 0.1f);
+  EXPECT_LT(jump, 0.08f);
+  EXPECT_EQ(capsule->Parent(), Soldier().Body->LeftItemSocket.Get());
+}
+
+}  // namespace

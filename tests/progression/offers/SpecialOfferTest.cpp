@@ -1,0 +1,107 @@
+#include "core/screens/DialogPopupBuilder.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/widgets/Button.h"
+#include "progression/offers/SpecialOfferDialog.h"
+#include "progression/offers/SpecialOfferViews.h"
+#include "sdk/ads/game/RewardedVideoController.h"
+#include "tests/StartUp.h"
+#include "weapons/base/WeaponDataSO.h"
+
+namespace {
+
+using Vask::UISystem::DialogPopup;
+
+struct SpecialOfferTest : testing::Test {
+  void SetUp() override {
+    Play("MainMenu");
+    Scenes::Open(R"({ "objects": [ { "name": "Popups", "components": [ { "type": "Canvas" }, { "type": "PopupContainer" } ] } ] })");
+  }
+  Ref<SpecialOfferDialog_VideoReward> Build() {
+    DialogPopup* popup = nullptr;
+    Vask::UISystem::DialogPopupBuilder::TryBuild("offers/case", popup);
+    auto* offer = popup->Get<SpecialOfferDialog_VideoReward>();
+    Told.clear();
+    offer->SuccessEvent.Add(nullptr, [this] { Told += "success "; });
+    offer->FailureEvent.Add(nullptr, [this] { Told += "failure "; });
+    offer->ResultEvent.Add(nullptr, [this, offer](auto answer) { Told += format("{}/{}", int(answer), offer->SubResponse()); });
+    return offer;
+  }
+  std::string Told;
+};
+
+TEST_F(SpecialOfferTest, AnAnswerIsToldAndClosesIt) {
+  struct {
+    int Answer;
+    bool DontHide, Stays;
+    const char* Told;
+  } const cases[] = {{1, true, false, "success 1/1"},  {-1, true, false, "failure -1/-1"},
+                     {0, false, false, "failure 0/0"}, {0, true, true, "failure 0/0"},
+                     {2, false, true, ""}};
+  for (const auto& each : cases) {
+    const auto offer = Build();
+    offer->DontHideAfterFail = each.DontHide;
+    offer->OwnerPopup->Show();
+    RunFor(0.5f);
+    offer->SendResponse(each.Answer);
+    RunFor(1);
+    EXPECT_EQ(Told, each.Told);
+    EXPECT_EQ(bool(offer), each.Stays) << each.Told;
+  }
+}
+
+TEST_F(SpecialOfferTest, AVideoThatIsBrokenOffIsAFailure) {
+  const auto offer = Build();
+  offer->SetFree();
+  offer->SetRewarded("Here");
+  offer->OwnerPopup->Show();
+  EXPECT_FALSE(offer->Self()->FindDeep("Free")->Active());
+  offer->AcceptButton()->Get<RewardedVideoController>()->OnRewardFailed();
+  EXPECT_EQ(Told, "failure 0/0");
+}
+
+TEST_F(SpecialOfferTest, TheCloseButtonWaitsOnGameTimeAndOnlyTheFirstTime) {
+  auto show = [this]() -> SpecialOfferCloseButtonController& {
+    const auto offer = Build();
+    auto* close = offer->Self()->GetInChildren<SpecialOfferCloseButtonController>(true);
+    close->DelayOnlyFirstShow = true;
+    close->ShowDelayTime = 1;
+    offer->OwnerPopup->Show();
+    return *close;
+  };
+  auto& first = show();
+  RunFor(0.5f);
+  Clock::SetScale(0);
+  Frame::Run(100);
+  Clock::SetScale(1);
+  EXPECT_NEAR(first.Loader->FillAmount, 0.5f, 0.05f);
+  EXPECT_FALSE(first.CloseButton->Self()->Active());
+  RunFor(0.6f);
+  EXPECT_TRUE(first.CloseButton->Self()->Active() && !first.Loader->Self()->Active());
+  EXPECT_EQ(Preferences::GetInt("case_dialog_firstShowed"), 1);
+  EXPECT_TRUE(show().CloseButton->Self()->Active());
+  first.ResetAll();
+  EXPECT_FALSE(show().CloseButton->Self()->Active());
+
+  LogCatcher log;
+  first.OfferDialogRoot = nullptr;
+  first.SetEnabled(false);
+  first.SetEnabled(true);
+  EXPECT_TRUE(log.Has("OfferDialogRoot is null") && first.CloseButton->Self()->Active());
+}
+
+TEST_F(SpecialOfferTest, CharmsAndWeaponsAreShownByTheirShopData) {
+  Scenes::Open(R"({ "objects": [ { "name": "It", "components": [ { "type": "Canvas" },
+      { "type": "SpecialOfferRandomCharmDialog", "IconView": "Icon", "NameView": "A", "PriceView": "B" },
+      { "type": "SpecialOfferWeaponItem", "WeaponData": "items/weapons/boar", "NameView": "A", "DamageView": "B" } ],
+    "objects": [ { "name": "Icon", "components": [ { "type": "Image" } ] },
+      { "name": "A", "components": [ { "type": "Text" } ] }, { "name": "B", "components": [ { "type": "Text" } ] } ] } ] })");
+  auto* charm = Scenes::FindFirst<SpecialOfferRandomCharmDialog>();
+  auto shown = [charm] { return charm->NameView->Value + " " + charm->PriceView->Value; };
+  EXPECT_EQ(shown(), format("BOAR 7.62 {}", Assets::Load<WeaponDataSO>("items/weapons/boar")->GetTotalDamage()));
+  charm->SetData(Assets::Load<ItemDataSO>("items/charms/charm-tags"));
+  EXPECT_EQ(shown(), "CHARM: DOG TAGS 400");
+  EXPECT_EQ(charm->IconView->Sprite, charm->Charm()->ShopData.Icon);
+}
+
+}  // namespace
