@@ -21,6 +21,16 @@ TEST_F(HandTest, FiresRocketsAndThroughAScope) {
   EXPECT_FALSE(Count("error: ")) << Output;
 }
 
+TEST_F(HandTest, TakesAnOfferUnlessItIsToldToDecline) {
+  for (auto [how, find] : {std::pair{"", "visible"}, {"declining", "hidden"}})
+    EXPECT_EQ(Play(engine::format("until /Level/Overlay/Fader hidden\n"
+                                  "/Level/Player:Humanoid.GoTeleport /Level/Stops/Case/Cover\n"
+                                  "fight {}\nexpect /Level/Results/Win visible\nexpect /Level/Stops/Case/Find {}\n",
+                                  how, find)),
+              0)
+        << Output;
+}
+
 TEST_F(HandTest, AWoundedManWhoNeverHidesNorHealsLoses) {
   EXPECT_EQ(Play("until /Level/Stops/Road/Wave1 visible\n"
                  "/Level/Player:PlayerHealth.SetHealth 4\n"

@@ -82,6 +82,10 @@ Ref<Module> CurrentStop() {
 int Money() { return AppContext::Instance->UserDataModule->Wallet->GetCount("money"); }
 
 void Win() { Stops().LastModule()->CallComplete(); }
+void ToTheCase() {
+  for (const Ref<Module>& stop : Stops().Modules())
+    if (stop != Stops().LastModule()) stop->CallComplete();
+}
 void Die() { Scenes::FindFirst<PlayerHealth>()->Kill(); }
 
 struct Moment {
@@ -96,6 +100,9 @@ const Moment Moments[] = {
     {"InAReload", "2 Fuel Dump", nullptr, [] { return Level().PlayerActor()->WeaponController->IsReloading(); }},
     {"WithARocketInTheAir", "Weapons", nullptr, [] { return bool(Scenes::FindFirst<ExplodingCollisionRocket>()); }},
     {"BehindAScope", "Overwatch Depot", nullptr, [] { return Shown("/Level/Stops/Wagons/Controls/Content"); }},
+    {"InAVault", "2 Fuel Dump", nullptr, [] { return Level().PlayerActor()->IsInCutScene(); }},
+    {"AtAnOffer", "2 Fuel Dump", ToTheCase, [] { return Shown("TargetPointer"); }},
+    {"OpeningACase", "2 Fuel Dump", ToTheCase, [] { return Shown("/Level/Stops/Case/Find"); }},
     {"InTheSlowMotion", "2 Fuel Dump", Win, [] { return Clock::Scale() < 0.5f; }},
     {"OnTheWinScreen", "2 Fuel Dump", Win, [] { return Shown("/Level/Results/Win/Safe/Pay"); }},
     {"WhileDying", "2 Fuel Dump", Die, [] { return Clock::Scale() < 0.9f; }},

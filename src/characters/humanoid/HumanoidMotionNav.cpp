@@ -185,8 +185,9 @@ Routine HumanoidMotionNav::MoveToDestinationIE() {
     CrossLinkIfOnOne();
     float left = Agent->RemainingDistance();
     // One who comes running and is told to walk on has slowed down long before the end.
-    if (left > StoppingDistance) _needStopping = Agent->Velocity().Length() > (WalkSpeed + RunSpeed) / 2 ||
-                                                 (_needStopping && MoveMode == MoveModes::Run);
+    if (left > StoppingDistance)
+      _needStopping =
+          Agent->Velocity().Length() > (WalkSpeed + RunSpeed) / 2 || (_needStopping && MoveMode == MoveModes::Run);
 
     if (ApplyCameraOffsetsByDistance && GetCurrentTarget() && left < ApplyCameraOffsetsDistance &&
         !std::exchange(_done.CameraOffsetsApplied, true))

@@ -40,9 +40,9 @@ class CutPoint : public Component {
   // --- steps that sequences are made of ---
   void TakeControls();
   void GiveControlsBack();
-  void Holster();           // at once, where he is not free to do it by hand
+  void Holster();             // at once, where he is not free to do it by hand
   void Draw(Weapon* weapon);  // likewise, and also one that has run empty
-  Routine WaitForSwapIE();  // until he has put his weapon away, or drawn it
+  Routine WaitForSwapIE();    // until he has put his weapon away, or drawn it
   void CrossFade(std::string_view state, float seconds);
   // Shots are objects with a virtual camera, shown as Cinematic; blends are seconds.
   void ShowShot(Object* shot, float blend);

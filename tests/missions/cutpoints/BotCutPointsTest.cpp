@@ -2,9 +2,9 @@
 
 #include "characters/animation/PlayablesTag.h"
 #include "enemies/simplebot/SimpleBot.h"
+#include "engine/ui/widgets/Button.h"
 #include "menus/pause/GameMenu.h"
 #include "player/character/PlayerHealth.h"
-#include "engine/ui/widgets/Button.h"
 #include "tests/missions/cutpoints/Stage.h"
 #include "weapons/launchers/ExplodingCollisionRocket.h"
 
@@ -24,7 +24,9 @@ class WithABot : public Stage {
 class Takedown : public WithABot {
  protected:
   void Open(std::string_view set = "") {
-    Stage::Open("takedown", set)->Get<PlayablesTagReceiver>()->Event.Add(nullptr, [this](std::string tag) { Tags += tag + " "; });
+    Stage::Open("takedown", set)->Get<PlayablesTagReceiver>()->Event.Add(nullptr, [this](std::string tag) {
+      Tags += tag + " ";
+    });
   }
   bool Hears(std::string_view tag) {
     return Within(10, [&] { return Tags.find(tag) != std::string::npos; });

@@ -47,7 +47,8 @@ TEST_F(SceneConditionsTest, ByTheLevelsNumber) {
       {"CallWhenLevelIndexOnce", R"("Key": "a", "LevelIndex": 4, "Event": YES)", ",,,,"},
       {"CallWhenLevelIndexOnce", R"("Key": "b", "LevelIndex": 4, "Event": YES)", ",,,+,"},
       {"EnableLevelRange", R"("EnableEvent": YES, "DeactiveEvent": NO)", "+,+,-,-,"},
-      {"EnableOnLevelIndex", R"("LevelIndex": 3, "Target": "/Thing", "EnableEvent": YES, "DeactiveEvent": NO)", "-,-,+,-,"}};
+      {"EnableOnLevelIndex", R"("LevelIndex": 3, "Target": "/Thing", "EnableEvent": YES, "DeactiveEvent": NO)",
+       "-,-,+,-,"}};
   for (const auto& each : cases) {
     std::string noted;
     for (int level = 1; level <= 4; ++level) {
@@ -83,7 +84,8 @@ TEST_F(SceneConditionsTest, ByMissions) {
 }
 
 TEST_F(SceneConditionsTest, WatchersFollowTheirKeyAlsoWhileSwitchedOff) {
-  const std::string events = R"("ActivateEvent": YES, "DeactivateEvent": NO, )", item = R"("Item": "items/charms/charm-tags")";
+  const std::string events = R"("ActivateEvent": YES, "DeactivateEvent": NO, )",
+                    item = R"("Item": "items/charms/charm-tags")";
   struct {
     const char* Type;
     std::string Fields;

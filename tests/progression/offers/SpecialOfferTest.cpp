@@ -15,7 +15,8 @@ using Vask::UISystem::DialogPopup;
 struct SpecialOfferTest : testing::Test {
   void SetUp() override {
     Play("MainMenu");
-    Scenes::Open(R"({ "objects": [ { "name": "Popups", "components": [ { "type": "Canvas" }, { "type": "PopupContainer" } ] } ] })");
+    Scenes::Open(
+        R"({ "objects": [ { "name": "Popups", "components": [ { "type": "Canvas" }, { "type": "PopupContainer" } ] } ] })");
   }
   Ref<SpecialOfferDialog_VideoReward> Build() {
     DialogPopup* popup = nullptr;
@@ -24,7 +25,8 @@ struct SpecialOfferTest : testing::Test {
     Told.clear();
     offer->SuccessEvent.Add(nullptr, [this] { Told += "success "; });
     offer->FailureEvent.Add(nullptr, [this] { Told += "failure "; });
-    offer->ResultEvent.Add(nullptr, [this, offer](auto answer) { Told += format("{}/{}", int(answer), offer->SubResponse()); });
+    offer->ResultEvent.Add(nullptr,
+                           [this, offer](auto answer) { Told += format("{}/{}", int(answer), offer->SubResponse()); });
     return offer;
   }
   std::string Told;
@@ -35,8 +37,10 @@ TEST_F(SpecialOfferTest, AnAnswerIsToldAndClosesIt) {
     int Answer;
     bool DontHide, Stays;
     const char* Told;
-  } const cases[] = {{1, true, false, "success 1/1"},  {-1, true, false, "failure -1/-1"},
-                     {0, false, false, "failure 0/0"}, {0, true, true, "failure 0/0"},
+  } const cases[] = {{1, true, false, "success 1/1"},
+                     {-1, true, false, "failure -1/-1"},
+                     {0, false, false, "failure 0/0"},
+                     {0, true, true, "failure 0/0"},
                      {2, false, true, ""}};
   for (const auto& each : cases) {
     const auto offer = Build();
