@@ -248,7 +248,7 @@ TEST_F(Rigged, WhatHeLooksAtGoesWithHim) {
 
 TEST_F(Rigged, OfATimelinesMarkersOnlyTagsArePassedOn) {
   PlayablesTagTrack track;
-  ReadValue(*KindOf<PlayablesTagTrack>(), &track, ReadJson(R"({ "Markers": [ { "Time": 2, "tag": "door" } ] })"),
+  ReadValue(*KindOf<decltype(track.Markers)>(), &track.Markers, ReadJson(R"([ { "Time": 2, "tag": "door" } ])"),
             {.Content = true});
   auto* receiver = Root->Add<PlayablesTagReceiver>();
   receiver->Event.Add(nullptr, [&](std::string tag) { Heard.push_back(tag); });
