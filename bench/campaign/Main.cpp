@@ -30,6 +30,7 @@ const fs::path Folder = "build/campaign";
 struct Level {
   std::string Scene;
   float Longest;  // seconds
+  bool IsMain, IsFinale;
 };
 
 std::vector<Level> Levels() {
@@ -41,21 +42,23 @@ std::vector<Level> Levels() {
     for (const auto& entry : location.Location->Missions)
       for (const Ref<LevelInfoSO>& level : entry.Mission->Levels) {
         const bool first = &location == &locations[0],
-                   finale = entry.Mission->IsMain && entry.Mission->Levels.size() == 1;
+                   finale = first ? level == entry.Mission->Levels.back()
+                                  : entry.Mission->IsMain && entry.Mission->Levels.size() == 1;
         if (std::ranges::count(Scenes::List(), level->SceneName))
-          levels.push_back({level->SceneName, first ? 70.f : finale ? 120.f : 100.f});
+          levels.push_back({level->SceneName, first ? 70.f : finale ? 120.f : 100.f, entry.Mission->IsMain, finale});
       }
   engine::StopEngine();
   return levels;
 }
 
-Figures Play(const Level& level, int seed, int plays, bool draws) {
+Figures Play(const Level& level, int seed, int plays, bool draws, std::string_view style = "") {
   const fs::path run = Folder / "run";
   fs::remove_all(run);
   fs::create_directories(run);
   std::ofstream script(run / "script.txt");
   for (int i = 0; i < plays; ++i)
-    script << (i ? "/Level:SingleLevelManager.RestartLevel\nuntil scene SceneLoader\n" : "") << "fight\n";
+    script << (i ? "/Level:SingleLevelManager.RestartLevel\nuntil scene SceneLoader\n" : "") << "fight " << style
+           << "\n";
   script.close();
   const std::string command = format(
       "'{0}' --watch {1} {2} --scene '{3}' --seed {4} --offscreen 432x960 --no-drawing --step 0.0166667 "
@@ -127,7 +130,15 @@ bool Try(const Level& level, bool once) {
   };
   say(all.Wins == seeds, format("won {} of {}", all.Wins, seeds));
   say(all.Seconds <= level.Longest, format("{:.0f} s", all.Seconds));
-  say(true, format("lowest health {:.0f} %", all.LowestHealth * 100));
+  if (level.IsMain && !once) {  // the automatic aim alone wins, and a finale is lost by who never hides
+    const Figures lazy = Play(level, 1, 1, false, "lazy");
+    say(lazy.Wins, format("{} in {:.0f} s without dragging", lazy.Wins ? "won" : "lost", lazy.Seconds));
+  }
+  if (level.IsFinale && !once) {
+    const bool won = Play(level, 1, 1, false, "reckless").Wins;
+    say(!won, won ? "won without hiding" : "lost without hiding");
+  }
+  say(!level.IsFinale || all.LowestHealth < 0.5f, format("lowest health {:.0f} %", all.LowestHealth * 100));
   say(true, format("camera as near as {:.1f} m (at {:.0f} s)", all.NearestCamera, all.NearestAt));
   say(all.Speed >= 30, format("{:.0f} x real time", all.Speed));
   say(all.SlowestFrame <= 15, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt));
