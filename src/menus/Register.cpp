@@ -19,6 +19,9 @@
 #include "menus/graphics/ImageVideo.h"
 #include "menus/graphics/UILineRenderer.h"
 #include "menus/graphics/UiVideoPlayer.h"
+#include "menus/guides/CaseTutorial.h"
+#include "menus/guides/EquipmentTutorials.h"
+#include "menus/guides/SelectMissionTutorial.h"
 #include "menus/layout/Followers.h"
 #include "menus/layout/LayoutFixes.h"
 #include "menus/layout/SafeAreaFitter.h"
@@ -112,4 +115,6 @@ void RegisterMenus() {
   Types::Add<GameplayScreen>();
   Types::Add<GameCanvas, TutorialLevel, ThrowGrenadeTutorial, ShotgunLevelTutorial, RpgLevelTutorial,
              AIDUsageTutorial>();
+  Types::Add<MenuTutorialTrigger, MenuTutorial, SelectMissionTutorial, CaseTutorial>();
+  Types::Add<BuyWeaponTutorial, BuyEquipTutorial, UnlockWeaponTutorial, UpgradeWeaponTutorial>();
 }

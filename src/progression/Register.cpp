@@ -3,6 +3,7 @@
 #include "progression/achievements/AchievementsHooks.h"
 #include "progression/achievements/AchievementsSystem.h"
 #include "progression/battlepass/BattlePassManager.h"
+#include "progression/cases/CaseStorageController.h"
 #include "progression/cases/LootboxDataSO.h"
 #include "progression/daily/DailyMissionsManager.h"
 #include "progression/homebase/DogBot.h"
@@ -13,6 +14,7 @@
 
 void RegisterProgression() {
   using namespace BattlePassModule;
+  Types::Add<CaseSlotView, CaseStorageController, CasePopup, CasePopupStartOpening, CasePopupUnlocking, OpenLootboxScreen>();
   Types::Add<AchievementDataSO, AchievementsListSO, AchievementsTrigger, HBotAchievements, AchievementsListener>();
   Types::Add<BattlePassDataSO, BattlePassItemSO, DailyMissionsCollectionSO, DailyMissionRefSO, LootboxDataSO>();
   Types::Add<AchievementsSystem, BattlePassManager, DailyMissionsManager>();

@@ -34,6 +34,7 @@ class TabbedShop : public EquipmentScreenSection {
   void ApplySelectedItem(ShopPage* page, ItemDataSO* item, bool resetLoadout);
   void UpdateControls();
   ItemDataSO* SelectedItem() const { return _selectedItemData.Get(); }
+  Ref<Vask::UISystem::DialogPopup> UpgradeDialog() const { return _dialogInstance; }  // none unless it is open
   ShopPage* CurrentPage() const;  // null while no page is selected
   ControlsState GetControlsState() const;
 

@@ -111,8 +111,9 @@ TEST(GameCatalogue, CostsWhatTheBalanceTableSays) {
         has.SetUpgradeLevel(item, next);
         continue;
       }
-      ItemDataSO* item = byName.at(name);
-      EXPECT_TRUE(open(item) && pay(item->ShopData.Price)) << name;
+      const bool given = name.ends_with(" given");
+      ItemDataSO* item = byName.at(name.substr(0, name.size() - (given ? 6 : 0)));
+      EXPECT_TRUE(given || (open(item) && pay(item->ShopData.Price))) << name;
       has.Buy(item);
       if (auto* weapon = dynamic_cast<WeaponDataSO*>(item))
         user.Equipment->SetItemToSlot(item->Key, weapon->AllowedSlot);

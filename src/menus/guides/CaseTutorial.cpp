@@ -1,0 +1,53 @@
+#include "menus/guides/CaseTutorial.h"
+
+#include "core/screens/DialogPopup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/Button.h"
+#include "progression/cases/CaseStorageController.h"
+#include "progression/cases/LootboxDataSO.h"
+
+using Vask::UISystem::UIScreenView;
+
+void CaseTutorial::Describe(Type<CaseTutorial>& type) {
+  type.Base<MenuTutorial>();
+  type.Field("CaseStorage", &CaseTutorial::CaseStorage);
+  type.Field("CaseDataRef", &CaseTutorial::CaseDataRef);
+}
+
+template <class Popup>
+Popup* CaseTutorial::Shown() const {
+  return CaseStorage->CurrentPopup->PopupView->Get<Popup>();
+}
+
+Routine CaseTutorial::OpenSlot(int step) {
+  if (CaseStorage->CurrentPopup) co_return;  // that of the stage before was of a later kind
+  co_await PointAt(AreaOf(*_target), step);
+  _target->OnClick();
+  while (!CaseStorage->CurrentPopup) co_await NextFrame();
+}
+
+template <class Popup>
+Routine CaseTutorial::Stage(int step, void (Popup::*click)()) {
+  co_await OpenSlot(step);
+  const Ref<Popup> popup = Shown<Popup>();
+  if (!popup) co_return;
+  const Ref<UIScreenView> view = CaseStorage->CurrentPopup->PopupView;
+  while (view && view->VisibleState != UIScreenView::VisibleStateType::Showed) co_await NextFrame();
+  if (!popup) co_await Postpone();
+  co_await PointAt(AreaOf(*popup->MainButton), step + 1);
+  if (popup) (popup.Get()->*click)();
+  while (popup) co_await NextFrame();
+}
+
+Routine CaseTutorial::Teach() {
+  Locker->SetActive(true);
+  co_await NextFrame();
+  _target = CaseStorage->SlotViews.empty() ? nullptr : CaseStorage->SlotViews.front();
+  if (!_target || !_target->LootData() || _target->LootData() != CaseDataRef.Get()) co_return;
+  co_await Stage(0, &CasePopupStartOpening::StartOpenClick);
+  co_await Stage(2, &CasePopupUnlocking::OpenNowClick);
+  co_await OpenSlot(4);
+  const Ref<OpenLootboxScreen> screen = Shown<OpenLootboxScreen>();
+  Locker->SetActive(false);
+  while (screen) co_await NextFrame();
+}

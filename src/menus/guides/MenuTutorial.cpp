@@ -1,0 +1,149 @@
+#include "menus/guides/MenuTutorial.h"
+
+#include "core/attention/AttentionController.h"
+#include "core/screens/PopupContainer.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/widgets/Button.h"
+#include "menus/main/MainMenuController.h"
+#include "menus/tutorials/TutorialObject.h"
+#include "missions/campaign/LocationsService.h"
+#include "shop/equipment/EquipmentScreen.h"
+#include "shop/weapons/WeaponPage.h"
+#include "shop/weapons/WeaponShop.h"
+
+using engine::RectTransform;
+
+namespace {
+
+constexpr float HandRoom = 240;  // canvas units between what is pointed at and the words
+
+bool IsDialogOpen() {
+  PopupContainer* container = nullptr;
+  return PopupContainer::TryGet(container) && !container->Self()->Children().empty();
+}
+
+}  // namespace
+
+void MenuTutorialTrigger::Describe(Type<MenuTutorialTrigger>& type) {
+  type.Field("Tutorial", &MenuTutorialTrigger::Tutorial);
+  type.Field("FromWins", &MenuTutorialTrigger::FromWins);
+  type.Field("UntilWins", &MenuTutorialTrigger::UntilWins);
+}
+
+void MenuTutorialTrigger::OnStart() {
+  const int wins = LocationsService::GetGlobalLevelIndex() - LocationsService::StartGlobalLevelIndex;
+  if (wins >= FromWins && wins <= UntilWins) Tutorial->Activate();
+}
+
+void MenuTutorial::Step::Describe(Type<Step>& type) {
+  type.Field("Order", &Step::Order);
+  type.Field("Line", &Step::Line);
+}
+
+void MenuTutorial::Describe(Type<MenuTutorial>& type) {
+  type.Base<TutorialBasedPointer>();
+  type.Field("Tutorial", &MenuTutorial::Tutorial);
+  type.Field("MainMenu", &MenuTutorial::MainMenu);
+  type.Field("Steps", &MenuTutorial::Steps);
+  type.Field("Locker", &MenuTutorial::Locker);
+  type.Field("Hand", &MenuTutorial::Hand);
+  type.Field("Words", &MenuTutorial::Words);
+  type.Field("OrderView", &MenuTutorial::OrderView);
+  type.Field("LineView", &MenuTutorial::LineView);
+  type.Operation("Skip", &MenuTutorial::Skip);
+}
+
+void MenuTutorial::OnEnable() {
+  StopAllRoutines();
+  HidePointer();
+  HideCutout();
+  Locker->SetActive(false);
+  Words->Self()->SetActive(false);
+  StartRoutine(Run());
+}
+
+Routine MenuTutorial::Run() {
+  co_await Teach();
+  Skip();
+}
+
+void MenuTutorial::Skip() {
+  Tutorial->Complete();
+  Tutorial->Content->SetActive(false);
+}
+
+Routine MenuTutorial::Postpone() {
+  AttentionController::Unregister(Tutorial.Get());
+  Tutorial->Content->SetActive(false);
+  for (;;) co_await NextFrame();  // where it is freed
+}
+
+Routine MenuTutorial::WaitForDialogs() {
+  while (IsDialogOpen()) co_await NextFrame();
+}
+
+Routine MenuTutorial::Begin() {
+  co_await WaitForDialogs();
+  Locker->SetActive(true);
+  MainMenu->ShowDefaultScreen();
+  co_await NextFrame();
+}
+
+Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* lit) {
+  const Ref<RectTransform> pointed = target;
+  _tapped = false;
+  _lit = lit ? lit : target;
+  OrderView->SetText(Steps.at(size_t(step)).Order);
+  LineView->SetText(Steps.at(size_t(step)).Line);
+  Words->Self()->SetActive(true);
+  ShowCutout(_lit.Get());
+  ShowPointer(target, [this] { _tapped = true; });
+  while (!_tapped) {
+    if (!pointed || !pointed->Self()->Active()) co_await Postpone();  // the Escape key closes dialogs, for example
+    co_await NextFrame();
+  }
+  HideCutout();
+  Words->Self()->SetActive(false);
+}
+
+Routine MenuTutorial::Press(RectTransform* control, int step) {
+  const Ref<RectTransform> pressed = control;
+  co_await PointAt(control, step);
+  if (pressed) Click(*pressed);
+}
+
+// Hand and words come from the side of the screen that has more room.
+void MenuTutorial::OnLateFrame() {
+  TutorialBasedPointer::OnLateFrame();
+  if (!_lit || !Words->Self()->Active()) return;
+  const Rect lit = _lit->RectIn(*Words->Parent());
+  const bool fromAbove = lit.y + lit.height / 2 < 0;
+  const float away = HandRoom + Words->Height() / 2;
+  Words->SetAnchoredPosition({0, fromAbove ? lit.Top() + away : lit.y - away});
+  Hand->SetLocalAngles({0, 0, fromAbove ? 180.f : 0.f});
+}
+
+void MenuTutorial::ShowInventory() {
+  MainMenu->EquipmentScreen->ShowTab();
+  MainMenu->EquipmentScreen->ShowInventory();
+}
+
+Routine MenuTutorial::FindTile(std::string weaponKey, Ref<RectTransform>& tile) {
+  while (!Weapons().EnabledAndActive()) co_await NextFrame();
+  co_await NextFrame();  // its tiles are made, and the old ones gone
+  tile = nullptr;
+  if (auto* page = dynamic_cast<WeaponPage*>(Weapons().CurrentPage()))
+    for (const Ref<ShopItemView>& view : page->ItemViews()) {
+      if (view->ItemData->Key != weaponKey) continue;
+      engine::Ui::ForceUpdateCanvases();
+      page->ScrollToItemView(view->Self()->SiblingIndex());
+      tile = AreaOf(*view);
+      co_return;
+    }
+  Log::Info("ItemView not found");
+}
+
+WeaponShop& MenuTutorial::Weapons() const { return *MainMenu->EquipmentScreen->WeaponSection; }
+RectTransform* MenuTutorial::AreaOf(const Component& control) { return RectTransform::Of(control.Self()); }
+void MenuTutorial::Click(const Component& control) { Ref(control.Get<engine::Button>())->Invoke(); }
