@@ -14,7 +14,8 @@
 
 void RegisterProgression() {
   using namespace BattlePassModule;
-  Types::Add<CaseSlotView, CaseStorageController, CasePopup, CasePopupStartOpening, CasePopupUnlocking, OpenLootboxScreen>();
+  Types::Add<CaseSlotView, CaseStorageController, CasePopup, CasePopupStartOpening, CasePopupUnlocking,
+             OpenLootboxScreen>();
   Types::Add<AchievementDataSO, AchievementsListSO, AchievementsTrigger, HBotAchievements, AchievementsListener>();
   Types::Add<BattlePassDataSO, BattlePassItemSO, DailyMissionsCollectionSO, DailyMissionRefSO, LootboxDataSO>();
   Types::Add<AchievementsSystem, BattlePassManager, DailyMissionsManager>();

@@ -17,7 +17,7 @@ class MenuTest : public ProgramTest {
     Preferences::Open(Folder / "player");
   }
   void PlayToTheMenu() {
-    engine::ReplaceFile(Folder / "script.txt", "until /Menu/Safe/Pages/Missions/Info/Card/Play tappable in 5\n");
+    engine::ReplaceFile(Folder / "script.txt", "until /Menu/Safe/Pages/Missions visible in 5\n");
     Play("--scene MainMenu --script " + (Folder / "script.txt").string());
   }
 

@@ -1,6 +1,8 @@
 #include "menus/dialogs/RewardsDialog.h"
 
 #include "core/screens/DialogPopup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Ui.h"
 #include "items/rewards/RewardItemView.h"
 #include "menus/results/RewardsBlockView.h"
 
@@ -33,6 +35,7 @@ Routine RewardsDialog::ListIE() {
   co_await Seconds(ShowRewardDelay);
   if (!RewardsBlock->Self()->Active()) co_return;  // it was claimed before that
   for (const RewardData& reward : _rewards) RewardsBlock->AddNewItem(RewardItemViewTemplate.Get())->SetData(reward);
+  engine::Ui::ForceRebuildImmediate(RewardsBlock->ContentRoot.Get());  // or the strip has no end to scroll to yet
   RewardsBlock->ScrollToEnd();
 }
 

@@ -53,8 +53,9 @@ class MenuTutorial : public TutorialBasedPointer {
 
   // --- for Teach ---
   Routine WaitForDialogs();  // until none is open
-  Routine Begin();  // does that, locks the screen and shows the missions
-  // Waits for the tap, and postpones the tutorial where the target is missing or goes. The light lies on the target, unless another element is named.
+  Routine Begin();           // does that, locks the screen and shows the missions
+  // Waits for the tap, and postpones the tutorial where the target is missing or goes. The light lies on the target,
+  // unless another element is named.
   Routine PointAt(engine::RectTransform* target, int step, engine::RectTransform* lit = nullptr);
   Routine Press(engine::RectTransform* control, int step);  // the same, and clicks it
   Routine Postpone();                                       // ends it without being done; never returns

@@ -26,6 +26,7 @@ Routine SelectMissionTutorial::Teach() {
   const LevelMapPoint* point = map ? map->GetLevelMapPoint(map->SelectedMissionIndex) : nullptr;
   if (!point) co_await Postpone();
   Click(*point);
-  co_await PointAt(AreaOf(*LevelInfoDialog->PlayButton), 0, engine::RectTransform::Of(LevelInfoDialog->Self()->Child(0)));
+  co_await PointAt(AreaOf(*LevelInfoDialog->PlayButton), 0,
+                   engine::RectTransform::Of(LevelInfoDialog->Self()->Child(0)));
   Click(*LevelInfoDialog->PlayButton);
 }

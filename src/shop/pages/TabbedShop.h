@@ -35,7 +35,7 @@ class TabbedShop : public EquipmentScreenSection {
   void UpdateControls();
   ItemDataSO* SelectedItem() const { return _selectedItemData.Get(); }
   Ref<Vask::UISystem::DialogPopup> UpgradeDialog() const { return _dialogInstance; }  // none unless it is open
-  ShopPage* CurrentPage() const;  // null while no page is selected
+  ShopPage* CurrentPage() const;                                                      // null while no page is selected
   ControlsState GetControlsState() const;
 
   // --- for its buttons ---

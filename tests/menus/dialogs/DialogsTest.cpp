@@ -1,0 +1,88 @@
+#include "core/screens/DialogPopupBuilder.h"
+#include "engine/render/resources/Texture.h"
+#include "engine/ui/Inspection.h"
+#include "menus/dialogs/NotEnoughtMoneyPopup.h"
+#include "menus/dialogs/RewardsDialog.h"
+#include "tests/shop/Outfitting.h"
+
+using GameRewards::RewardData;
+using Vask::UISystem::DialogPopup;
+
+namespace {
+
+class MenuDialogs : public Outfitting {
+ protected:
+  static std::string Ways() {
+    std::string ways;
+    for (Object* button : At("/Popups/*Ways")->Children())
+      if (button->Active()) ways += button->Name;
+    return ways;
+  }
+};
+
+TEST_F(MenuDialogs, AShortageSaysHowMuchIsMissingAndOffersTheWaysToIt) {
+  struct Case {
+    std::string Id;
+    bool CanBuy, CanPlay;
+    std::string Title, Ways;
+  };
+  auto& controller = Part<NotEnoughtCurrencyDialogController>("/Shortage");
+  for (const Case& each : {Case{"money", true, true, "NOT ENOUGH MONEY", "PlayStore"},
+                           {"money", false, true, "NOT ENOUGH MONEY", "Play"},
+                           {"gold", true, true, "NOT ENOUGH GOLD", "Store"},
+                           {"gold", false, true, "NOT ENOUGH GOLD", "Ok"},
+                           {"shells", true, true, "NOT ENOUGH SHELLS", "Ok"}}) {
+    controller.CanBuy = each.CanBuy, controller.CanPlay = each.CanPlay;
+    Till::Wallet().NotEnoughNotify(700, 520, each.Id);
+    Rest();
+    EXPECT_EQ(Dialogs(), 1u);  // it takes the place of the one before
+    EXPECT_EQ(Words("/Popups/*Title") + ", " + Words("/Popups/*Need") + ", " + Ways(),
+              each.Title + ", NEED 180, " + each.Ways);
+    EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
+  }
+  Till::Wallet().NotEnoughNotify(5, 2, "Energy", Assets::Load<Texture>("ui/icon-energy"));
+  Rest();
+  EXPECT_EQ(Words("/Popups/*Title") + Ways(), "NOT ENOUGH ENERGYOk");
+  Touch("/Popups/*Ok");
+  EXPECT_EQ(Dialogs(), 0u);
+}
+
+TEST_F(MenuDialogs, AShortageLeadsToTheStoreOrToTheMissions) {
+  for (auto [way, page] : {std::pair("Store", "Store"), {"Play", "Missions"}}) {
+    Till::Wallet().NotEnoughNotify(700, 500, "money");
+    Rest();
+    Touch(format("/Popups/*Ways/{}", way));
+    EXPECT_TRUE(Shows(format("/Menu/Safe/Pages/{}", page)));
+    EXPECT_EQ(Dialogs(), 0u);
+  }
+}
+
+TEST_F(MenuDialogs, RewardsAppearAfterAMomentAndAreClaimed) {
+  std::vector<RewardData> rewards;
+  for (const char* name : {"money", "gold", "frag-grenade", "aid-kit"})
+    rewards.push_back(Assets::Load<GameRewards::RewardItemSO>(format("items/rewards/{}", name))->Data);
+  std::string told;
+  DialogPopup* popup = nullptr;
+  ASSERT_TRUE(Vask::UISystem::DialogPopupBuilder::TryBuild("dialogs/rewards", popup,
+                                                           [&](int reply) { told += std::to_string(reply); }));
+  RewardsDialog& dialog = *popup->Get<RewardsDialog>();
+  dialog.ClaimEvent.Add(nullptr, [&] { told += " claimed"; });
+  dialog.Init(rewards);
+  dialog.Init({});
+  popup->Show();
+  const Object& cards = *At("/Popups/*Cards");
+  RunFor(0.14f);
+  EXPECT_TRUE(cards.Children().empty());
+  RunFor(1);
+  std::string names;
+  for (Object* card : cards.Children()) names += card->Find("Face/Name")->Get<Text>()->Value + ",";
+  EXPECT_EQ(names, "MONEY,GOLD,FRAG GRENADE,AID KIT,");
+  EXPECT_LT(cards.Child(3)->Get<RectTransform>()->ScreenRect().Right(), Pixels("/Popups/*Rewards").Right());
+  EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
+  Touch("/Popups/*Claim", 2);
+  EXPECT_EQ(told, "1 claimed");
+  EXPECT_EQ(Dialogs(), 0u);
+  EXPECT_EQ(Purse(), std::pair(500, 10));  // granting is the caller's
+}
+
+}  // namespace
