@@ -5,6 +5,7 @@
 #include "progression/battlepass/BattlePassManager.h"
 #include "progression/cases/CaseStorageController.h"
 #include "progression/cases/LootboxDataSO.h"
+#include "progression/chains/RewardSequenceHandler.h"
 #include "progression/daily/DailyMissionsManager.h"
 #include "progression/homebase/DogBot.h"
 #include "progression/levelend/DynamicRewardModules.h"
@@ -19,6 +20,7 @@ void RegisterProgression() {
   Types::Add<AchievementDataSO, AchievementsListSO, AchievementsTrigger, HBotAchievements, AchievementsListener>();
   Types::Add<BattlePassDataSO, BattlePassItemSO, DailyMissionsCollectionSO, DailyMissionRefSO, LootboxDataSO>();
   Types::Add<AchievementsSystem, BattlePassManager, DailyMissionsManager>();
+  Types::Add<RewardSequenceConfigSO, RewardSequenceHandler, Watchdog_RewardSequence>();
   Types::Add<DynamicRewardModule, DynamicRewardModule_Manual, DynamicRewardModule_Kills,
              DynamicRewardModule_Headshots>();
   Types::Add<SpecialOfferDialog, SpecialOfferDialog_VideoReward, SpecialOfferCloseButtonController>();
