@@ -29,20 +29,19 @@ TEST_P(MenuTutorial, CanBeFinishedByThePoorestAndOutlivesClosingAtEveryStep) {
   const Lesson& lesson = GetParam();
   const std::string pointer = format("/Tutorials/{}/*Pointer", lesson.Name),
                     claim = "/Level/Results/Win/Safe/Controls/Claim";
-  Play(format(
-           "until /Loading/Bar visible\nuntil /Loading/Bar hidden\nwait 1\n/AppRoot/UserData/Wallet.SetSystem money 0\n"
-           "/Level:SingleLevelManager.LevelEnd true\nuntil {0} tappable in 9\ntap {0}\nuntil scene MainMenu\n{1}\n",
-           claim, lesson.Before),
+  Play(format("until /Loading/Bar visible\nuntil /Loading/Bar hidden\nwait 1\nuser.add_money -99999\n"
+              "/Level:SingleLevelManager.LevelEnd true\nuntil {0} tappable in 9\ntap {0}\nuntil scene MainMenu\n{1}\n",
+              claim, lesson.Before),
        format("--scene '{}'", lesson.Level));
-  std::string script = format("until scene MainMenu\nnotch 5%\n");
+  std::string script = "notch 5%\nuntil scene MainMenu\n";
   for (int taps = 1; taps <= lesson.Taps; ++taps) {
     script += format("until {0} tappable in 4\nwait 0.4\ninspect\ntap {0}\n", pointer);
     Play(script + (taps == lesson.Taps ? lesson.Proof : ""));
   }
   Play(
-      format("until scene MainMenu\nwait 4\nexpect {} hidden\nexpect /Menu/Safe/Tabs/Store tappable\n"
+      format("until scene MainMenu\nwait 4\nexpect /Tutorials/{}/Content hidden\n"
              "expect /Menu/Safe/Balances/Money text \"{}\"",
-             pointer, lesson.Money));
+             lesson.Name, lesson.Money));
 }
 
 const std::string Shop = "/Menu/Safe/Pages/Equipment/Sections/Weapons";

@@ -225,7 +225,7 @@ TEST_F(MissionsPage, ARiskIsAskedAboutWithWhatWouldHelpOneTapAway) {
       LocationsService::GetCurrentLevel(Mission("yard-main"))->UpgradeRecommendation;
   advice.Weapons.clear();
   Part<MainMenuController>("/Main").ShowDefaultScreen(), Rest();
-  Demand(1700, 115), Touch(Card + "/Play");
+  Demand(2000, 115), Touch(Card + "/Play");
   EXPECT_EQ(shown("Damage"), "hidden");
   EXPECT_TRUE(shown("Health").ends_with(" 65 EASY;") && shown("Health").find(" 40 HARD;") != std::string::npos)
       << shown("Health");
