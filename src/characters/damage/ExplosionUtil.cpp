@@ -27,6 +27,31 @@ class Damaged {
   std::vector<uint32_t> _objects;
 };
 
+// The first hit on each collider by a fan of rays, until `enough` says so of a new one.
+template <class Enough>
+std::vector<RayHit> CastFan(Vec3 position, Vec3 forward, float radius, int step, LayerMask layers, Enough enough) {
+  std::vector<RayHit> hits;
+  RayHit hit;
+  if (step <= 0) return hits;
+  for (int yaw = 0; yaw < 360 - step; yaw += step)
+    for (int pitch = 0; pitch < 360 - step; pitch += step) {
+      Vec3 direction = Quat::Euler(float(pitch), float(yaw), 0) * forward;
+      if (!Physics::Raycast(position, direction, hit, radius, layers, Triggers::Ignore)) continue;
+      auto known = [&](const RayHit& other) { return other.Collider == hit.Collider; };
+      if (std::any_of(hits.rbegin(), hits.rend(), known)) continue;
+      if (enough(hits.emplace_back(hit))) return hits;
+    }
+  return hits;
+}
+
+// Whom a hit on the collider would hurt, or null.
+Object* VictimOf(const Collider& collider) {
+  const IDamageable* receiver = collider.Self()->GetInParents<IDamageable>();
+  if (!receiver) return nullptr;
+  Object* victim = receiver->GetDamagedObject();
+  return victim ? victim : collider.Self();
+}
+
 }  // namespace
 
 void ExplosionUtil::Explosion(Vec3 position, float radius, float damage, float force, bool castToTargets,
@@ -65,14 +90,21 @@ bool ExplosionUtil::CastToTarget(Vec3 castPoint, const Collider* targetCollider,
 
 void ExplosionUtil::Cast(Vec3 position, float radius, float damage, const DamageType& damageType,
                          const Object* excludeTransform) {
-  // Thousands of rays: only where there is somebody to be hit.
+  // Thousands of rays: only as long as somebody within reach hasn't been found.
   Collider* near[64];
-  int count = Physics::OverlapSphere(position, radius, near, LayerMask::All, Triggers::Ignore);
-  auto takesDamage = [](Collider* collider) { return collider->Self()->GetInParents<IDamageable>() != nullptr; };
-  if (count < int(std::size(near)) && std::none_of(near, near + count, takesDamage)) return;
+  const int count = Physics::OverlapSphere(position, radius, near, LayerMask::All, Triggers::Ignore);
+  const bool allKnown = count < int(std::size(near));
+  Collider** sought = std::remove_if(near, near + count, [](Collider* collider) { return !VictimOf(*collider); });
+  if (allKnown && sought == near) return;
+  auto allFound = [&](const RayHit& hit) {
+    if (hit.Target() == excludeTransform) return false;
+    const Object* victim = VictimOf(*hit.Collider);
+    sought = std::remove_if(near, sought, [victim](Collider* collider) { return VictimOf(*collider) == victim; });
+    return allKnown && sought == near;
+  };
 
   Damaged damaged;
-  for (const RayHit& hit : SphereRayCast::Cast(position, Vec3::Forward, radius, 5, {})) {
+  for (const RayHit& hit : CastFan(position, Vec3::Forward, radius, 5, LayerMask::All, allFound)) {
     if (!hit.Collider || hit.Target() == excludeTransform) continue;
     Object* object = hit.Self();
     IDamageable* receiver = object->GetInParents<IDamageable>();
@@ -83,18 +115,7 @@ void ExplosionUtil::Cast(Vec3 position, float radius, float damage, const Damage
 }
 
 std::vector<RayHit> SphereRayCast::Cast(Vec3 position, Vec3 forward, float radius, int step, LayerMask ignoredLayers) {
-  std::vector<RayHit> hits;
-  RayHit hit;
-  if (step <= 0) return hits;
-  for (int yaw = 0; yaw < 360 - step; yaw += step)
-    for (int pitch = 0; pitch < 360 - step; pitch += step) {
-      Vec3 direction = Quat::Euler(float(pitch), float(yaw), 0) * forward;
-      if (!Physics::Raycast(position, direction, hit, radius, LayerMask{~ignoredLayers.Bits}, Triggers::Ignore))
-        continue;
-      auto known = [&](const RayHit& other) { return other.Collider == hit.Collider; };
-      if (std::none_of(hits.rbegin(), hits.rend(), known)) hits.push_back(hit);
-    }
-  return hits;
+  return CastFan(position, forward, radius, step, {~ignoredLayers.Bits}, [](const RayHit&) { return false; });
 }
 
 void SphereRayCast::Describe(Type<SphereRayCast>& type) {
