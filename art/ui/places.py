@@ -25,7 +25,7 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "barracks": ("3 Barracks", standing_at("Court", 1.2)),
     "desert": ("4 Desert", standing_at("Bridge", 5.2)),
     "watchtower": ("5 Watchtower", standing_at("Bunker", 5.5)),
-    "freight": ("7 Freight", standing_at("Ambush", 6.6)),
+    "freight": ("7 Freight", standing_at("Ambush", 6.45)),
     "express": ("9 Express", standing_at("Across", 8.5)),
     "overwatch-depot": ("Overwatch Depot", "/Level/Hud.SetActive off\nwait 3.2"),
 }
