@@ -20,4 +20,4 @@ grain = np.random.default_rng(3).normal(size=(128, 128))
 blots = sum(layer / layer.std() * weight for layer, weight in ((gaussian_filter(grain, size, mode="wrap"), weight)
                                                                  for size, weight in ((14, 1), (4, 0.4))))
 rust = np.clip(blots - 0.3, 0, 1)[..., None]
-save("fx/soot", (1 - rust) * (0.24, 0.34, 0.35) + rust * (0.44, 0.46, 0.42))
+save("fx/soot", (1 - rust) * (0.42, 0.5, 0.5) + rust * (0.62, 0.64, 0.56))

@@ -381,6 +381,7 @@ def hut(name):
     model.save()
 
 
-run({make.__name__.replace("_", "-"): make for make in (
-    water_tower, viaduct, engine_shed, signal_box, footbridge, signal, lamp_post, sleepers, cable_drums, cable_drum, coal_bunker,
-    loading_ramp, fence, fence_low, hut)})
+if __name__ == "__main__":
+    run({make.__name__.replace("_", "-"): make for make in (
+        water_tower, viaduct, engine_shed, signal_box, footbridge, signal, lamp_post, sleepers, cable_drums, cable_drum, coal_bunker,
+        loading_ramp, fence, fence_low, hut)})
