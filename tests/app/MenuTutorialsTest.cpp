@@ -33,7 +33,7 @@ TEST_P(MenuTutorial, CanBeFinishedByThePoorestAndOutlivesClosingAtEveryStep) {
               "/Level:SingleLevelManager.LevelEnd true\nuntil {0} tappable in 9\ntap {0}\nuntil scene MainMenu\n{1}\n",
               claim, lesson.Before),
        format("--scene '{}'", lesson.Level));
-  std::string script = "notch 5%\nuntil scene MainMenu\n";
+  std::string script = "notch 60\nuntil scene MainMenu\n";
   for (int taps = 1; taps <= lesson.Taps; ++taps) {
     script += format("until {0} tappable in 4\nwait 0.4\ninspect\ntap {0}\n", pointer);
     Play(script + (taps == lesson.Taps ? lesson.Proof : ""));
