@@ -27,6 +27,7 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "watchtower": ("5 Watchtower", standing_at("Bunker", 5.5)),
     "freight": ("7 Freight", standing_at("Ambush", 6.45)),
     "express": ("9 Express", standing_at("Across", 8.5)),
+    "viaduct": ("10 Viaduct", "/Level/Hud.SetActive off\nwait 1.2"),
     "overwatch-depot": ("Overwatch Depot", "/Level/Hud.SetActive off\nwait 3.2"),
     "sidings": ("6 Sidings", "wait 12.5\n" + standing_at("Wagons", 6)),
     "crossing": ("8 Crossing", standing_at("Crossing", 0.2) + "\n/Level/Stops/Crossing/Wave2.SetActive on\nwait 5"),
