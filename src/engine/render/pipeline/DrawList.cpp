@@ -8,9 +8,6 @@ namespace engine {
 
 namespace {
 
-constexpr float SmallestCaster =
-    0.15f;  // metres from its middle: the shadow of a bolt or a magazine isn't worth a draw
-
 bool Transparent(const Material& material) {
   const Shader* shader = material.Shader.Get();
   return shader && shader->Passes()[0].Blend != Shader::Blend::Off;
@@ -77,7 +74,7 @@ void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Instance& i
   if (!renderer.ReceiveShadows) _instances.back().Shaded = 0;
   if (_view.Shadows) {  // looks don't matter: the whole shape at once
     const Material* material = renderer.SharedMaterial();
-    if (!material || Transparent(*material) || bounds.Extents.Length() < SmallestCaster) return;
+    if (!material || Transparent(*material)) return;
     item.Part = -1;
     item.Block = nullptr;
     _opaque.push_back(item);

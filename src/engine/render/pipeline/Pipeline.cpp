@@ -271,7 +271,7 @@ class Drawing {
       for (int i = 0; i < 2; ++i) {
         _frame.Shadow[i] = _cascades[i].ToMap;
         DrawList::View casters = ListView(_view, _cascades[i].ViewProjection, true);
-        casters.Smallest = i ? 0.3f : 0.13f;  // nobody misses a magazine's shadow, and each is a draw
+        casters.Smallest = i ? 0.3f : 0.15f;  // nobody misses a magazine's shadow, and each is a draw
         _kept.Shadows[i].Begin(casters);
         _kept.Shadows[i].Gather();
       }
