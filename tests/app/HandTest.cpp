@@ -23,7 +23,7 @@ TEST_F(HandTest, FiresRocketsAndThroughAScope) {
 
 TEST_F(HandTest, TakesAnOfferUnlessItIsToldToDecline) {
   for (auto [how, find] : {std::pair{"", "visible"}, {"declining", "hidden"}})
-    EXPECT_EQ(Play(engine::format("until /Level/Overlay/Fader hidden\n"
+    EXPECT_EQ(Play(engine::format("until /Level/Stops/Road/Wave1 visible\n"
                                   "/Level/Player:Humanoid.GoTeleport /Level/Stops/Case/Cover\n"
                                   "fight {}\nexpect /Level/Results/Win visible\nexpect /Level/Stops/Case/Find {}\n",
                                   how, find)),
