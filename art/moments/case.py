@@ -36,7 +36,7 @@ def case():
     body = model.part("Body")
     low_crate(body, middle - .03)
     shell(body, FLOOR, RIM)
-    body.box((WIDE - .06, deep - .06, .16), (0, middle, FLOOR + .09), "grass", tint=1.2)
+    body.box((WIDE - .06, deep - .06, .16), (0, middle, FLOOR + .09), "white", tint=1.1)
     for x in (-.29, .29):
         body.box((.1, .26, .03), (x, middle, RIM - .045), "teal", bevel=.006)
         body.box((.102, .05, .032), (x, middle, RIM - .045), "white")

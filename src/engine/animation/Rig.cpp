@@ -62,6 +62,13 @@ void Rig::Build(const ModelFile& model, const std::vector<Wanted>& wanted, std::
       at->Turns = true;
       at->Moves |= !track.Positions.empty();
     }
+  // A bone in the middle of a chain may have neither skin nor keys.
+  auto parentOf = [&](int node) { return model.Nodes[size_t(node)].Parent; };
+  for (int node = int(model.Nodes.size()) - 1; node >= 0; --node) {
+    if (!found[size_t(node)].Turns || parentOf(node) < 0) continue;
+    for (int above = parentOf(node); above >= 0; above = parentOf(above))
+      found[size_t(parentOf(node))].Turns |= found[size_t(above)].Turns;
+  }
   Bones.clear();
   Movers.clear();
   for (const Found& bone : found) {

@@ -1,6 +1,7 @@
 #include "core/screens/DialogPopup.h"
 #include "core/screens/PopupContainer.h"
 #include "core/startup/AppContext.h"
+#include "engine/animation/AimSolver.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/ownership/PurchasesManager.h"
 #include "missions/cutpoints/CutPoint_OpenCase.h"
@@ -166,6 +167,20 @@ TEST_F(Offers, ADialogThatCannotComeOrGoesWithoutAWordIsDeclined) {
   Object::DestroyNow(Scenes::FindFirst<PopupContainer>()->Self());
   ExpectHimToGoOn();
   EXPECT_EQ(std::erase_if(Heard.Messages, [](auto& said) { return said.Level >= LogLevel::Error; }), 1u);
+}
+
+TEST_F(Offers, NothingOfHisLastAimStaysInHisBack) {
+  Open("vending");
+  const Object* waist = Soldier().Self()->FindDeep("waist");
+  const Quat straight = waist->LocalRotation();
+  ASSERT_TRUE(IsOffered());
+  auto& aim = *Soldier().Body->IKController->Aim;
+  aim.Target->SetPosition({-10, 1, 0});
+  aim.Weight = 1;
+  aim.Solve();
+  ASSERT_GT(Angle(waist->LocalRotation(), straight), 10);
+  RunFor(1);
+  EXPECT_LT(Angle(waist->LocalRotation(), straight), 0.5f);
 }
 
 TEST_F(Offers, TheDrumTurnsOnlyWhileTheMachineWorksAndHeTakesTheCapsuleWhereItLies) {
