@@ -49,8 +49,8 @@ class Rig {
   std::vector<int> Movers;  // numbers of the bones whose places some clip changes
   std::vector<Clip> Clips;  // in the order wanted
 
-  // Poses what the clips move, what a skin hangs on and what lies between those, so that nothing which code turns after the animation stays
-  // turned. `root` names the node whose movement becomes the clips' paths; empty for none.
+  // Poses what the clips move, what a skin hangs on and what lies between those, so that nothing which code turns after
+  // the animation stays turned. `root` names the node whose movement becomes the clips' paths; empty for none.
   void Build(const ModelFile& model, const std::vector<Wanted>& wanted, std::string_view root);
 
   // The clip's pose at a time from 0 to 1.

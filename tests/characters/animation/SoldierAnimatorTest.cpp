@@ -271,7 +271,7 @@ TEST_P(Soldier, PlaysHisPartInCutScenes) {
       {"C4Cut", {"Take", "Place", "End"}},
       {"OpenCaseWait", {}},
       {"OpenCase", {"TakeKnife", "lock_1", "lock_2", "open_start", "end"}},
-      {"OpenCase", {"StartOpen", "Get", "End"}},
+      {"OpenBag", {"StartOpen", "Get", "End"}},
       {"WendingAction", {"Coin", "Rotate", "WendingStart"}},
       {"WendingTake", {"Take", "Open"}},
       {"CharmUp", {"Up"}},
@@ -305,7 +305,7 @@ TEST_P(Soldier, PlaysHisPartInCutScenes) {
                   [&](const std::string& text) { return std::find(texts.begin(), texts.end(), text) == texts.end(); });
     EXPECT_EQ(Heard, texts);
     EXPECT_EQ(farthest > 0.3f, moving.contains(state));
-    EXPECT_EQ(Playing().starts_with("Cut."), std::string_view(state) != "Moto_Exit");
+    EXPECT_TRUE(Playing().starts_with("Cut."));
   }
   Body->CrossFade("PickUpIdle", 0.1f, 3);
   Body->SetBool("LookOut", false);
