@@ -15,6 +15,7 @@
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "enemies/humanoidbot/HumanoidBotTargetSetter.h"
 #include "enemies/humanoidbot/HumanoidBotVoice.h"
+#include "enemies/kit/BlastWarning.h"
 #include "enemies/kit/EnemyPost.h"
 #include "enemies/kit/HitFeedback.h"
 #include "enemies/kit/ShotMaskFilter.h"
@@ -45,6 +46,7 @@ void RegisterEnemies() {
   Types::Add<HumanoidBotWaitModule, HumanoidBotGoToModule, HumanoidBotCombatModule, HumanoidBotBurnModule>();
   Types::Add<HumanoidBotDeadModule, HumanoidBotDeadAnimModule>();
   Types::Add<EnemyPost, HitFeedback, ShotMaskFilter, ShotWarning>();
+  Types::Add<BlastWarning>();
   Types::Add<BotCarController, CarGunnerController>();
   Types::Add<Helicopter, HelicopterMover, HelicopterWayPoint, HelicopterSmoke, HelicopterTrigger>();
 }

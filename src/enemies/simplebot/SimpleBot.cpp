@@ -174,6 +174,8 @@ Routine SimpleBot::CoverIE() {
   float duration = Vary(ShootDuration);
   if (BurstIfTargetHide && IsTargetHidden()) co_await BurstsIE(duration);
   else co_await FireIE(duration);
+  while (Controlled->WeaponController->Context.IsActionRunning())
+    co_await NextFrame();  // a rocket leaves a moment later
   co_await Until(reloaded);
 
   if (WantsToReload()) {

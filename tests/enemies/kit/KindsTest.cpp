@@ -1,3 +1,5 @@
+#include "enemies/health/Helmet.h"
+#include "enemies/kit/BlastWarning.h"
 #include "engine/physics/Physics.h"
 #include "tests/enemies/Yard.h"
 #include "weapons/guns/WeaponStand.h"
@@ -61,6 +63,48 @@ TEST_F(Kinds, TheGunnerHoldsHisGunBehindAShieldThatLeavesTheAimPointOpen) {
   EXPECT_FALSE(reaches({0, 1.2f, 1}, he.Body->Hips->Position()));
   for (float height : {-2.f, 1.2f, 4.f})  // as if he stood on a tower, or in a pit
     EXPECT_TRUE(reaches({0.4f, height, 1}, he.SelfAttackTarget->AimTransform()->Position())) << height;
+}
+
+TEST_F(Kinds, ABlastIsAnnouncedForLongAndKillingHimMeanwhilePreventsIt) {
+  for (const char* kind : {"harbour/grenadier", "harbour/rocketeer"}) {
+    SCOPED_TRACE(kind);
+    Open(kind, R"(":EnemyPost": { "Cover": "Low" })");
+    Ref<BlastWarning> warning = Find<BlastWarning>("/A/Bot/Overhead/Warning");
+    auto blasts = [&] { return std::ranges::count(Player->Hits, DamageTypes::Explosion, &DamageData::Type); };
+    ASSERT_TRUE(Comes([&] { return warning->IsShown(); }));
+    EXPECT_FALSE(Comes([&] { return !warning->IsShown(); }, 2.3f));
+    ASSERT_TRUE(Comes([&] { return blasts() == 1; }, 5));
+    EXPECT_EQ(Player->Hits.back().Value, 25);
+
+    ASSERT_TRUE(Comes([&] { return warning->IsShown(); })) << "he does it again";
+    RunFor(2);
+    Hit(Shot(100));
+    RunFor(12);
+    EXPECT_FALSE(warning->IsShown());
+    EXPECT_EQ(blasts(), 1);
+  }
+}
+
+TEST_F(Kinds, TheHeavysVisorCatchesShotsAtHisHeadUntilItFliesOff) {
+  Open("harbour/heavy");
+  ASSERT_TRUE(Fires(4));
+  auto shootHead = [&] {
+    const Vec3 from{0, 1.8f, 1}, head = He->Body->Head->ToWorld({0, 0.1f, 0});
+    RayHit hit;
+    Physics::Raycast(from, head - from, hit, 30, Weapon::DefaultShotMask());
+    DamageData shot = Shot(30);
+    shot.HitObject = hit.Self();
+    Hit(shot);
+    RunFor(0.6f);
+  };
+  const IAlive& health = *He->Self()->Get<IAlive>();
+  Ref<Helmet> visor = He->Self()->FindDeep("Headgear")->Get<Helmet>();
+  shootHead();
+  shootHead();
+  EXPECT_TRUE(visor->IsBroken());
+  EXPECT_EQ(health.Health(), 300);
+  shootHead();
+  EXPECT_EQ(health.Health(), 225);
 }
 
 }  // namespace

@@ -134,11 +134,9 @@ void CanvasPainter::DrawInWorld(const Mat4& place, const Texture* texture, std::
                    vertices.size(),
                    kept.WorldIndices.size(),
                    indices.size(),
-                   {}};
-  for (const CanvasVertex& vertex : vertices) {
+                   place.Point({})};  // the same for all pieces of a canvas, so that they keep their order
+  for (const CanvasVertex& vertex : vertices)
     kept.WorldVertices.push_back({place.Point({vertex.Position.x, vertex.Position.y, 0}), vertex.Uv, vertex.Color});
-    piece.Center += kept.WorldVertices.back().Position / float(vertices.size());
-  }
   kept.WorldIndices.insert(kept.WorldIndices.end(), indices.begin(), indices.end());
   kept.World.push_back(piece);
 }
