@@ -101,6 +101,8 @@ const Moment Moments[] = {
     {"WithARocketInTheAir", "Weapons", nullptr, [] { return bool(Scenes::FindFirst<ExplodingCollisionRocket>()); }},
     {"BehindAScope", "Overwatch Depot", nullptr, [] { return Shown("/Level/Stops/Wagons/Controls/Content"); }},
     {"InAVault", "2 Fuel Dump", nullptr, [] { return Level().PlayerActor()->IsInCutScene(); }},
+    {"InAnIntro", "6 Sidings", nullptr, [] { return Shown("/Level/Stops/Intro/Sequence"); }},
+    {"InARide", "6 Sidings", nullptr, [] { return Shown("/Level/Stops/Ride/Pickup/Body/Seat/Player"); }},
     {"AtAnOffer", "2 Fuel Dump", ToTheCase, [] { return Shown("TargetPointer"); }},
     {"OpeningACase", "2 Fuel Dump", ToTheCase, [] { return Shown("/Level/Stops/Case/Find"); }},
     {"InTheSlowMotion", "2 Fuel Dump", Win, [] { return Clock::Scale() < 0.5f; }},
@@ -176,7 +178,11 @@ TEST_P(Interrupted, NorDoesLeaving) {
   ASSERT_TRUE(Until([] { return Scenes::Active()->Name == "MainMenu"; }, 5));
   EXPECT_EQ(Clock::Scale(), 1);
   EXPECT_FALSE(GrayscaleFeature::IsEnabled);
-  if (!std::isdigit(GetParam().Scene[0])) return;  // only a main level is the one that the menu offers next
+  if (!std::isdigit(GetParam().Scene[0])) return;           // only a main level is the one that the menu offers next
+  if (GetParam().Scene == std::string_view("6 Sidings")) {  // its location has just opened
+    ASSERT_TRUE(Until([] { return Shown("/Popups/new-location(Clone)"); }, 5));
+    Tap("/Popups/new-location(Clone)/*Go");
+  }
   Tap("/Menu/Safe/Pages/Missions/Info/Card/Play");
   ExpectAFreshLevel();
 }
