@@ -13,6 +13,7 @@ constexpr float Foresight = 0.6f;     // seconds
 constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
 constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in view to another
+constexpr float SetOutTime = 0.08f;   // the same as he sets out, which may be sideways round his cover
 
 }  // namespace
 
@@ -29,7 +30,7 @@ engine::CameraShot GuardedCamera::Shoot(float step) {
   if (!Subject) return shot;
   Vec3 subject = Subject->Position() + SubjectOffset;
   bool moves = _lastLine && Distance(_lastLine->From, subject) > MovingFrom * step;
-  _moving = engine::SmoothDamp(_moving, moves, _movingSpeed, HandOverTime, step);
+  _moving = engine::SmoothDamp(_moving, moves, _movingSpeed, moves ? SetOutTime : HandOverTime, step);
   shot.Position = KeepClear({subject, shot.Position}, step);
   _keeping = engine::MoveTowards(_keeping, !LooksAway && !LookAt, step / HandOverTime);
   shot.Rotation = Quat::AngleAxis(TurnToKeep(subject, shot) * engine::SmoothStep(_keeping), Vec3::Up) * shot.Rotation;

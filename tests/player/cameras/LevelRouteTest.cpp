@@ -30,7 +30,7 @@ TEST_F(InALevel, TheCameraGoesFromStopToStopWithoutACutAWallOrLosingHim) {
     ASSERT_LT(Angle(before.Rotation, Eye->Self()->Rotation()), 2);
     ASSERT_FALSE(Physics::CheckSphere(Eye->Self()->Position(), 0.1f, Layers::Mask({"Default", "Ground"})));
     Vec3 head = Eye->WorldToScreen(He->Body->Head->Position());
-    ASSERT_NEAR(head.x, 270, 230);  // farthest as he sets out sideways round his cover
+    ASSERT_NEAR(head.x, 270, 200);
     ASSERT_NEAR(head.y, 500, 350);
   };
   for (auto stop : Scenes::FindFirst<Brakkel::LevelGenerator::ModulesController>()->Modules()) {
