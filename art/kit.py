@@ -297,7 +297,7 @@ class Model:
     reach    how far soft shadows reach, metres; 0 for none
     ground   whether it stands on the ground, which then shades its foot and leaves dust there
     plain    its paints go into the vertex colours and share one material: scenery then costs one draw, not one a paint.
-             "arms" does the same with the sheen of a weapon
+             "arms" does the same with the sheen of a weapon, "lamplit" for night.py
     """
 
     def __init__(self, name, reach=0.6, ground=True, plain=False):
@@ -312,6 +312,10 @@ class Model:
     def node(self, name, at, turn=(0, 0, 0)):
         """A place without a mesh; its -y shows the direction."""
         self.nodes.append((name, place(at, turn)))
+
+    def colour(self, shaded, face, polygon, corner):
+        """The four numbers that a corner of a face is given."""
+        return (*shaded, 1)
 
     def save(self):
         """Shades the model and writes it below content/models."""
@@ -330,12 +334,12 @@ class Model:
             mesh.uv_layers.new(name="Metres")
             colours = mesh.color_attributes.new("Shade", "FLOAT_COLOR", "POINT").data
             spread = mesh.uv_layers["Metres"].data
-            for polygon, (_, paint, tint) in zip(mesh.polygons, faces):
+            for polygon, (_, paint, tint), face in zip(mesh.polygons, faces, part.faces):
                 across = [axis for axis in range(3) if axis != _steepest(polygon.normal)]
                 polygon.material_index = paints.index(paint)
                 for i, light in zip(polygon.vertices, shade.corners(part, polygon, mesh)):
                     spread[i].uv = [mesh.vertices[i].co[axis] for axis in across]
-                    colours[i].color = (*(min(1, t * l) for t, l in zip(tint, light)), 1)
+                    colours[i].color = self.colour([min(1, t * l) for t, l in zip(tint, light)], face, polygon, mesh.vertices[i])
             thing = bpy.data.objects.new(part.name, mesh)
             thing.matrix_world = part.matrix
             bpy.context.scene.collection.objects.link(thing)
@@ -355,7 +359,7 @@ def _folded(indices, paint, tint, plain):
     if paint in LIGHTS and plain != "arms":
         return indices, paint, tint
     colour = linear(LIGHTS.get(paint) or PAINTS[paint][0])
-    return indices, "arms" if plain == "arms" else "plain", [min(1, t) * c for t, c in zip(tint, colour)]
+    return indices, "plain" if plain is True else plain, [min(1, t) * c for t, c in zip(tint, colour)]
 
 
 def _steepest(normal):

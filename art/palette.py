@@ -67,6 +67,18 @@ PAINTS = {
     "wagon-slate": ("#8CA0B0", 0.85, 0),
     "wagon-moss": ("#8FA075", 0.85, 0),
     "wagon-pale": ("#CDD0C6", 0.8, 0),
+    # the refinery
+    "lamplit": ("#FFFFFF", 0.7, 0),  # as "plain"
+    "apron": ("#FFFFFF", 1.0, 0),  # content/data/materials/apron.json paints it
+    "tank-white": ("#D8DEE6", 0.7, 0),
+    "galvanised": ("#AEB8C6", 0.6, 0),
+    "girder": ("#5C6C92", 0.8, 0),
+    "indigo": ("#44508A", 0.8, 0),
+    "pipe-orange": ("#F49A2C", 0.7, 0),
+    "hazard": ("#F4C63C", 0.8, 0),
+    "cement": ("#BCBEC2", 0.95, 0),
+    "bulb": ("#FFF4E0", 0.5, 0),
+    "lit-window": ("#FFF0D0", 0.5, 0),
     # weapons
     "arms": ("#FFFFFF", 0.52, 0.25),  # as "plain"
     "gunmetal": ("#4C4F54", 0.42, 0.5),
@@ -79,6 +91,7 @@ PAINTS = {
 LIGHTS = {
     "lamp": "#FFE2B0",
     "reticle": "#FF5A36",
+    "lamplight": "#FFFFFF",  # halos, cones and pools: see night.py
 }
 
 

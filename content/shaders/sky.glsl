@@ -23,6 +23,7 @@
 #property float _CloudCover = 0.45     // 0: a clear sky
 #property color _CloudColor = 1.15 0.80 0.56 1
 #property color _CloudShade = 0.74 0.56 0.58 1
+#property float _Stars = 0 when _STARS  // how bright
 #keywords _SKY_SUN _HORIZON_HAZE
 #include "frame"
 #include "sky"
@@ -57,6 +58,14 @@ vec3 BehindClouds(vec3 sky, vec3 direction) {
   return mix(sky, cloud, smoothstep(0.0, 0.13, thick) * smoothstep(0.04, 0.2, direction.y) * 0.85);
 }
 
+// One in some of the squares of a net that is thrown over the sky.
+float Stars(vec3 direction) {
+  vec2 at = vec2(atan(direction.x, direction.z), direction.y) * 70.0, cell = floor(at);
+  vec3 chance = vec3(Noise(cell + 300.0), Noise(cell + 517.0), Noise(cell + 733.0));
+  float near = 1.0 - smoothstep(0.0, 0.1, distance(at - cell, 0.2 + 0.6 * chance.xy));
+  return near * pow(chance.z, 9.0) * smoothstep(0.05, 0.25, direction.y);
+}
+
 void main() {
   vec3 direction = normalize(vDirection);
   float up = direction.y;
@@ -78,6 +87,9 @@ void main() {
     float glow = pow(max(1.0 - (1.0 - near) / max(_SunGlowSize, 0.001), 0.0), _SunGlowFalloff) * _SunGlow;
     color += _SunColor.rgb * (disc * _SunIntensity + edge + glow * 0.5);
   }
+#ifdef _STARS
+  color += Stars(direction) * _Stars;
+#endif
   if (up > 0.04 && _CloudCover > 0.0) color = BehindClouds(color, direction);
   oColor = vec4(color * _Exposure, 1.0);
 }
