@@ -63,7 +63,7 @@ float Stars(vec3 direction) {
   vec2 at = vec2(atan(direction.x, direction.z), direction.y) * 70.0, cell = floor(at);
   vec3 chance = vec3(Noise(cell + 300.0), Noise(cell + 517.0), Noise(cell + 733.0));
   float near = 1.0 - smoothstep(0.0, 0.1, distance(at - cell, 0.2 + 0.6 * chance.xy));
-  return near * pow(chance.z, 9.0) * smoothstep(0.05, 0.25, direction.y);
+  return near * pow(chance.z, 24.0) * smoothstep(0.05, 0.25, direction.y);
 }
 
 void main() {
