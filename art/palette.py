@@ -39,6 +39,20 @@ PAINTS = {
     "timber": ("#A08C74", 0.95, 0),
     "coal": ("#3C3F46", 0.6, 0),
     "puddle": ("#FFFFFF", 0.1, 0),
+    # the harbour
+    "paving": ("#FFFFFF", 1.0, 0),  # content/data/materials paints this and the next two
+    "sea": ("#FFFFFF", 0.1, 0),
+    "gull": ("#FFFFFF", 1.0, 0),
+    "whitewash": ("#F6F4EC", 0.9, 0),
+    "quay-stone": ("#D2CEC2", 0.95, 0),
+    "turquoise": ("#35BDB8", 0.8, 0),
+    "signal-yellow": ("#FFCB2E", 0.8, 0),
+    "sea-blue": ("#3C8CC4", 0.8, 0),
+    "navy": ("#28506C", 0.8, 0),
+    "weed": ("#4A6A52", 1.0, 0),
+    "tile": ("#DDA878", 0.9, 0),
+    "maquis": ("#8FA06A", 1.0, 0),
+    "rope": ("#D8C496", 1.0, 0),
     # what people brought
     "wood": ("#C39B69", 0.9, 0),
     "wood-grey": ("#B39D80", 0.95, 0),
