@@ -60,7 +60,7 @@ def coast(name):
             for face in ((a, a + sectors, b + sectors), (a, b + sectors, b)):
                 high = sum(part.points[k].z for k in face) / 3
                 paint = "sand" if high < 1.5 else "masonry" if high + chance.uniform(-12, 12) > 66 else "maquis"
-                part.faces.append((list(face), paint, Vector((1, 1, 1)) * chance.uniform(0.55, 0.72)))
+                part.faces.append((list(face), paint, Vector((1, 1, 1)) * chance.uniform(0.26, 0.4)))
     slopes, taken = BVHTree.FromPolygons(part.points, [face for face, _, _ in part.faces]), []
     for _ in range(2600):
         angle, radius = chance.uniform(0, TURN), chance.uniform(255, 385)

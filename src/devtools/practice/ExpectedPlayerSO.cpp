@@ -39,13 +39,19 @@ static void GoShopping(const ExpectedPlayerSO::Shopping& list) try {
 void ExpectedPlayerSO::PlayUpTo(const LevelInfoSO& level) const {
   for (const auto& place : LocationsService::GetLocationsData()->Items)
     for (const auto& entry : place.Location->Missions)
-      for (const Ref<LevelInfoSO>& won : entry.Mission->Levels) {
-        if (won == &level) return;
-        for (const auto& pay : won->GetRewardItems())
-          GameRewards::RewardDataApplyer::ApplyReward(pay.GetReward(), "admin");
+      if (entry.Mission->Levels.empty())  // it would keep the next location's shelf shut
         LocationsService::CompleteAndNextLevel(place.Location.Get(), entry.Mission.Get());
-        LocationsService::IncrementGlobalLevelIndex();
-        for (const Shopping& visit : Visits)
-          if (visit.After == won) GoShopping(visit);
-      }
+
+  for (const Shopping& visit : Visits) {
+    if (visit.After == &level) return;
+    for (const auto& pay : visit.After->GetRewardItems())
+      GameRewards::RewardDataApplyer::ApplyReward(pay.GetReward(), "admin");
+    LocationSO* location = nullptr;
+    MissionSO* mission = nullptr;
+    if (LocationsService::GetLevelBySceneName(visit.After->SceneName, location, mission))
+      LocationsService::CompleteAndNextLevel(location, mission);
+    LocationsService::IncrementGlobalLevelIndex();
+    GoShopping(visit);
+  }
+  Log::Error(format("The expected player never plays {}", level.SceneName));
 }

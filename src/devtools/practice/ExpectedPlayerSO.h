@@ -2,7 +2,7 @@
 
 #include "missions/campaign/LevelInfoSO.h"
 
-// The player that levels are balanced for: he wins each once, in the campaign's order, and spends his pay as listed.
+// The player that levels are balanced for: he wins each once, in the order of his visits, and spends his pay as listed.
 // `--scene` makes a new save into him, so that an author meets his level as a player would.
 class ExpectedPlayerSO : public DataAsset {
  public:
@@ -13,7 +13,7 @@ class ExpectedPlayerSO : public DataAsset {
 
     static void Describe(Type<Shopping>& type);
   };
-  std::vector<Shopping> Visits;
+  std::vector<Shopping> Visits;  // one for every level, even for one that no mission lists yet
 
   // Writes all that comes before that level into the save. What he can't afford is logged as an error.
   void PlayUpTo(const LevelInfoSO& level) const;

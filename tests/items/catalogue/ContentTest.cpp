@@ -83,8 +83,8 @@ TEST(GameCatalogue, CostsWhatTheBalanceTableSays) {
 
   int missions = 0;
   for (const std::string& line : Cut(ReadFile("content/data/items/BALANCE.md"), '\n')) {
-    if (!line.starts_with(format("| {} |", missions + 1))) continue;
-    ++missions;
+    if (line.starts_with(format("| {} |", missions + 1))) ++missions;
+    else if (line.find(" sides |") == std::string::npos) continue;
     SCOPED_TRACE(line);
     enum { Mission, Pays, Gold, Shelves, InReach, Buys, MoneyLeft, GoldLeft, Health, Damage };
     const std::vector<std::string> row = Cut(line.substr(1), '|');
@@ -125,7 +125,7 @@ TEST(GameCatalogue, CostsWhatTheBalanceTableSays) {
     EXPECT_EQ(dynamic_cast<WeaponDataSO*>(Item(user.Equipment->GetItemFromSlot(Slots::Main)))->GetDPS(),
               number(Damage));
   }
-  EXPECT_EQ(missions, 10);
+  EXPECT_EQ(missions, 20);
 }
 
 }  // namespace
