@@ -208,6 +208,22 @@ def experience():
     return canvas.pixels()
 
 
+def points():
+    """Of the season's pass: two stripes of rank on a shield."""
+    canvas = Canvas(192, 192)
+    pen, x, y = canvas.pen, 96, 92
+    fill(pen, "#2A1545", *(around(x, y + 8, 90, corner * 60) for corner in range(6)))
+    for outer, inner, shades in ((90, 74, ("#C79BF5", "#9A62DA", "#6A3AA6", "#7F4BC0", "#B27FEB", "#E6D0FF")),
+                                 (74, 0, ("#53298A", "#5C3096", "#6638A3", "#5C3096", "#53298A", "#47227A"))):
+        for corner, shade in enumerate(shades):
+            start, end = corner * 60, corner * 60 + 60
+            fill(pen, shade, around(x, y, outer, start), around(x, y, outer, end), around(x, y, inner, end), around(x, y, inner, start))
+    for top in (y - 46, y - 6):
+        for side, shade in ((-1, "#FFF4CF"), (1, GOLD)):
+            fill(pen, shade, (x, top), (x + side * 42, top + 26), (x + side * 42, top + 52), (x, top + 26))
+    return canvas.pixels()
+
+
 def video():
     """White, like the other icons."""
     canvas = Canvas(128, 128)
@@ -224,7 +240,7 @@ def video():
 
 for make in (medal, tags, rays, glow, spinner, ridge, video):
     save("ui/results/" + make.__name__, make())
-for make in (money, gold, experience):
+for make in (money, gold, experience, points):
     save("ui/rewards/" + make.__name__, make())
 with open(os.path.join(TEXTURES, "..", "data", "ItemsRarityConfig.json"), encoding="utf-8") as file:
     for rarity in json.load(file)["Items"]:

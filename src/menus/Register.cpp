@@ -37,6 +37,7 @@
 #include "menus/map/LocationView.h"
 #include "menus/map/LocationsController.h"
 #include "menus/map/LocationsScreen.h"
+#include "menus/map/OfferLevelMapPoint.h"
 #include "menus/map/UpgradeOrRiskDialog.h"
 #include "menus/options/GameOptionsDialog.h"
 #include "menus/options/ReviewController.h"
@@ -78,6 +79,7 @@
 #include "menus/widgets/StateSwitchers.h"
 #include "menus/widgets/TrueSimpleTimer.h"
 #include "menus/widgets/VisibilityController.h"
+#include "progression/battlepass/BattlePass_Tutorial.h"
 
 void RegisterMenus() {
   Types::Add<NotEnoughtMoneyPopup, NotEnoughtCurrencyDialogController, RewardsDialog>();
@@ -106,12 +108,14 @@ void RegisterMenus() {
   Types::Add<ClockText, LocationsController, PulseScaleEffect>();
   Types::Add<LocationsScreen, LocationView, LevelMapPoint, LevelsMenu::LocationToggle, LockedLocationView,
              Location3DView>();
+  Types::Add<OfferLevelMapPoint>();
   Types::Add<LevelInfoScreen, DifficultyPointView, UpgradeOrRiskDialog, LocationOpenNotifer, LocationOpenDialog>();
   Types::Add<MenuTopBar>();
   Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller>();
   Types::Add<ReviewController, ReviewControllerTS, PrivacyPolicyCaller>();
   Types::Add<CrosshairHitIndicator, HeadshotNearMiss, HealtbarView, ImageAdaptorSprite>();
   Types::Add<TutorialObject, TutorialPointer, TutorialBasedPointer, TutorialHand, CutoutImage>();
+  Types::Add<BattlePassModule::BattlePass_Tutorial>();  // here, after its base
   Types::Add<GameplayScreen>();
   Types::Add<GameCanvas, TutorialLevel, ThrowGrenadeTutorial, ShotgunLevelTutorial, RpgLevelTutorial,
              AIDUsageTutorial>();

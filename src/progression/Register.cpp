@@ -1,15 +1,27 @@
 #include "Game.h"
 #include "progression/achievements/AchievementDataSO.h"
+#include "progression/achievements/AchievementView.h"
 #include "progression/achievements/AchievementsHooks.h"
+#include "progression/achievements/AchievementsScreen.h"
 #include "progression/achievements/AchievementsSystem.h"
+#include "progression/battlepass/BattlePassItemView.h"
 #include "progression/battlepass/BattlePassManager.h"
+#include "progression/battlepass/BattlePassRewardsScreen.h"
+#include "progression/battlepass/BattlePassScreen.h"
 #include "progression/cases/CaseStorageController.h"
 #include "progression/cases/LootboxDataSO.h"
 #include "progression/chains/RewardSequenceHandler.h"
+#include "progression/daily/DailyMissionProgressors.h"
+#include "progression/daily/DailyMissionViews.h"
+#include "progression/daily/DailyMissionsLevelTracker.h"
 #include "progression/daily/DailyMissionsManager.h"
+#include "progression/daily/DailyMissionsScreen.h"
+#include "progression/daily/DailyMissionsTester.h"
 #include "progression/homebase/DogBot.h"
 #include "progression/levelend/DynamicRewardModules.h"
 #include "progression/notifications/NextDayPushes.h"
+#include "progression/offers/OfferCallers.h"
+#include "progression/offers/OfferController.h"
 #include "progression/offers/SpecialOfferDialog.h"
 #include "progression/offers/SpecialOfferViews.h"
 
@@ -26,4 +38,15 @@ void RegisterProgression() {
   Types::Add<SpecialOfferDialog, SpecialOfferDialog_VideoReward, SpecialOfferCloseButtonController>();
   Types::Add<SpecialOfferRandomCharmDialog, SpecialOfferWeaponItem, DogBot>();
   Types::Add<PushNotificationDataSO, PushNotificationsController, NextDayPushes>();
+  Types::Add<AchievementProgressView, AchievementsScreen, StoryAchievements, DynamicRewardModule_BattlePass>();
+  Types::Add<RewardView, PremRewardView, BattlePassItemView, BattlePassRewardsScreen>();
+  Types::Add<BattlePassScreen, BattlePassOpener, BattlePassNotificator>();
+  Types::Add<DMProgressor, DMProgressor_Kill, DMProgressor_Grenade, DMProgressor_Headshot, DMProgressor_PlayLevel>();
+  Types::Add<DMProgressor_UpgradeItem, DMProgressor_WatchAds, DailyMissionProgressor, DailyMissionsLevelTracker>();
+  Types::Add<DailyMissionItemPreView, DailyMissionItemView, DailyMissionsScreen, DailyMissionsOpener>();
+  Types::Add<DailyMissionsNotificator, DailyMissionsTester, DailyMissionProgressorTest>();
+  Types::Add<OfferController, OfferController_Simple, OfferController_ManualAvailable, OfferController_RandomCharm>();
+  Types::Add<OfferController_VideoReward, OfferController_Timed, OfferExternalButtonController>();
+  Types::Add<OfferCaller, OfferCallerOnLevels>();
+  Types::Add<OfferCaller_StartSession, OfferCaller_PerLevel, OfferCaller_PerLevels, OfferCaller_MissionComplete>();
 }

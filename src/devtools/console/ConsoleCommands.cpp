@@ -15,6 +15,8 @@
 #include "items/profile/UserStats.h"
 #include "items/wallet/WalletManager.h"
 #include "missions/campaign/LocationsService.h"
+#include "progression/battlepass/BattlePassManager.h"
+#include "progression/daily/DailyMissionsManager.h"
 
 using GamePurchases::TransactionData;
 
@@ -66,6 +68,15 @@ void DeletePurchases() {
     for (ItemDataSO* item : list->GetItemsOfType<ItemDataSO>()) ItemsRepository::Availability->Sell(item);
 }
 
+void AddPassPoints(int points) { User().GetBattlePassManager->ActiveBattlePass->AddPoints(points); }
+
+void ResetPass() {
+  User().GetBattlePassManager->ActiveBattlePass->ResetPoints();
+  User().GetBattlePassManager->ActiveBattlePass->ResetRewards();
+}
+
+void ResetDailyMissions() { User().GetDailyMissionsManager->ResetAllProgress(); }
+
 void AddEnergy(int points) { User().Energy->Add(points, TransactionData::CreateEarn("energy", "admin")); }
 
 void RemoveEnergy(int points) {
@@ -90,6 +101,9 @@ void ConsoleCommands::RegUserData() {
   DebugConsole::Register("user.info", "Print user info", &PrintUserInfo);
   DebugConsole::Register("user.getdata", "Get UserData", &ExportUserData);
   DebugConsole::Register("user.setdata", "Import UserData", &ImportUserData, {"data"});
+  DebugConsole::Register("bp.add", "Add BattlePass Points", &AddPassPoints, {"points"});
+  DebugConsole::Register("bp.reset", "Reset BattlePass", &ResetPass);
+  DebugConsole::Register("dm.reset", "Reset Daily Missions", &ResetDailyMissions);
 }
 
 void ConsoleCommands::RegPurchases() {

@@ -1,12 +1,14 @@
 #include "menus/dialogs/RewardsDialog.h"
 
-#include "core/screens/DialogPopup.h"
+#include "core/screens/DialogPopupBuilder.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Ui.h"
 #include "items/rewards/RewardItemView.h"
 #include "menus/results/RewardsBlockView.h"
 
 using GameRewards::RewardData;
+using Vask::UISystem::DialogPopup;
+using Vask::UISystem::DialogPopupBuilder;
 
 void RewardsDialog::Describe(Type<RewardsDialog>& type) {
   type.Field("ShowRewardDelay", &RewardsDialog::ShowRewardDelay);
@@ -15,6 +17,21 @@ void RewardsDialog::Describe(Type<RewardsDialog>& type) {
   type.Field("RewardItemViewTemplate", &RewardsDialog::RewardItemViewTemplate);
   type.Field("ClaimEvent", &RewardsDialog::ClaimEvent);
   type.Operation("Claim", &RewardsDialog::Claim);
+}
+
+static void Present(DialogPopup* popup, std::span<const RewardData> rewards) {
+  Ref<RewardsDialog>(popup->Get<RewardsDialog>())->Init(rewards);
+  popup->Show();
+}
+
+void RewardsDialog::Open(const AssetReference& asset, const std::vector<RewardData>& rewards) {
+  if (DialogPopup* popup = nullptr; DialogPopupBuilder::TryBuild(asset, popup)) Present(popup, rewards);
+}
+
+void RewardsDialog::OpenAsync(const AssetReference& asset, std::vector<RewardData> rewards) {
+  DialogPopupBuilder::TryBuildAsync(asset, nullptr, [rewards = std::move(rewards)](bool built, DialogPopup* popup) {
+    if (built) Present(popup, rewards);
+  });
 }
 
 void RewardsDialog::Init(std::span<const RewardData> rewards) {

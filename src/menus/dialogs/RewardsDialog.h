@@ -12,12 +12,7 @@ namespace Vask::UISystem {
 class DialogPopup;
 }
 
-// Shows what the player has just received; whoever opens it grants that. Stands beside its DialogPopup:
-//
-//   if (DialogPopupBuilder::TryBuild("dialogs/rewards", popup)) {
-//     popup->Get<RewardsDialog>()->Init(rewards);
-//     popup->Show();
-//   }
+// Shows what the player has just received; whoever opens it grants that. Stands beside its DialogPopup.
 class RewardsDialog : public Component {
  public:
   float ShowRewardDelay = 0.2f;  // seconds of game time from the start of the show to the cards
@@ -25,6 +20,10 @@ class RewardsDialog : public Component {
   Ref<RewardsBlockView> RewardsBlock;
   Ref<GameRewards::RewardItemView> RewardItemViewTemplate;
   SceneEvent<> ClaimEvent;
+
+  // Both build one from that template and show it, the second in a later frame. Nothing when it can't be built.
+  static void Open(const AssetReference& asset, const std::vector<GameRewards::RewardData>& rewards);
+  static void OpenAsync(const AssetReference& asset, std::vector<GameRewards::RewardData> rewards);
 
   void Init(std::span<const GameRewards::RewardData> rewards);        // before it is shown; the first call counts
   void SetRewards(std::span<const GameRewards::RewardData> rewards);  // for the next time that it shows

@@ -3,6 +3,7 @@
 #include "core/attention/AppNotifications.h"
 #include "enemies/health/HumanoidBotHealth.h"
 #include "enemies/humanoidbot/HumanoidBot.h"
+#include "missions/campaign/LocationsService.h"
 #include "progression/achievements/AchievementDataSO.h"
 #include "progression/achievements/AchievementsSystem.h"
 
@@ -36,4 +37,22 @@ void AchievementsListener::OnStart() {
   AchievementsSystem::Instance->OpenEvent.Add(this, [](AchievementDataSO*) {
     if (AppNotifications::Instance) AppNotifications::Instance->Show("Achievements");
   });
+  AchievementsSystem::Instance->RewardEvent.Add(this, [](AchievementDataSO*) {
+    auto waits = [](Ref<AchievementDataSO> each) { return AchievementsSystem::CanTakeRewardG(each.Get()); };
+    if (AppNotifications::Instance &&
+        std::ranges::none_of(AchievementsSystem::Instance->AchievementsList->Items, waits))
+      AppNotifications::Instance->Hide("Achievements");
+  });
+}
+
+void StoryAchievements::OnStart() {
+  const LocationsDataSO* campaign = LocationsService::GetLocationsData();
+  if (!campaign) return;
+  int won = 0;
+  for (const LocationsDataSO::LocationEntry& entry : campaign->Items) {
+    if (!entry.Location) continue;
+    for (const auto& each : entry.Location->Missions)
+      if (each.Mission && each.Mission->IsMain) won += LocationsService::GetCompletedLevelCount(each.Mission.Get());
+  }
+  AchievementsSystem::SetStatG(Key, won, false);
 }

@@ -36,8 +36,20 @@ class HBotAchievements : public Component {
   bool _counts = false;
 };
 
-// Lights the badge "Achievements" when one opens.
+// Lights the badge "Achievements" when one opens, and puts it out when the last one was claimed.
 class AchievementsListener : public Component {
+ protected:
+  void OnStart() override;
+};
+
+// Keeps a statistic at the number of levels that the player has won of the story, its main missions. Replays add none.
+// It counts as its scene starts, and stands in the menu.
+class StoryAchievements : public Component {
+ public:
+  std::string Key = "StoryLevels";
+
+  static void Describe(Type<StoryAchievements>& type) { type.Field("Key", &StoryAchievements::Key); }
+
  protected:
   void OnStart() override;
 };

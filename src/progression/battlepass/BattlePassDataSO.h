@@ -27,6 +27,8 @@ class BattlePassDataSO : public DataAsset {
   BattlePassData DefaultData;                // with which it begins; its key names the season and its premium pass
   std::vector<Ref<BattlePassItemSO>> Items;  // with rising points
 
+  BattlePassData GetDefaultDataCopy() const { return DefaultData; }
+
   static void Describe(Type<BattlePassDataSO>& type);
 };
 

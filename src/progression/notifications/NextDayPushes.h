@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Common.h"
+#include "progression/notifications/IPushNotificationsPlatform.h"
 
 // The text of one notification.
 class PushNotificationDataSO : public DataAsset {
@@ -19,17 +19,16 @@ class PushNotificationsController : public Component {
   Routine RequestPermissionIE();  // gives up after 15 seconds without an answer
   void RunNotifications();
 
-  bool IsInitialized() const { return _isInitialized; }
+  bool IsInitialized() const { return _platform != nullptr; }
   bool IsRun() const { return _isRun; }
-  bool IsPermissionGranted() const { return _isPermissionGranted; }
-  void ScheduleNotification(const PushNotificationDataSO* data, double fireTime, std::string_view payload,
+  bool IsPermissionGranted() const { return _platform && _platform->IsPermissionGranted(); }
+  void ScheduleNotification(const PushNotificationDataSO* data, double fireTime, const std::string& payload,
                             bool repeats);  // Unix seconds
   void ClearAllNotifications();
 
-  static int GetStableId(std::string_view identifier);  // the same number in every run, never below 0
-
  private:
-  bool _isInitialized = false, _isRun = false, _isPermissionGranted = false;
+  std::unique_ptr<IPushNotificationsPlatform> _platform;
+  bool _isRun = false;
 };
 
 // Reminds the player on the evening of the next day.

@@ -3,6 +3,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/rewards/RewardDataApplyer.h"
+#include "items/rewards/RewardItemView.h"
 #include "menus/widgets/ButtonContent.h"
 #include "shop/pages/Till.h"
 
@@ -19,11 +20,13 @@ void Me::UpdateView() {
   BuyButton->SetText(engine::Grouped(Price.Value));
   if (RewardCountView && size_t(RewardIndexForView) < Rewards.size())
     RewardCountView->SetText(engine::Grouped(Rewards[size_t(RewardIndexForView)].Count));
+  for (size_t i = 0; i < std::min(Rewards.size(), RewardViews.size()); ++i)
+    RewardViews[i]->SetData(Rewards[i].GetReward());
 }
 
 void Me::BuyClick() {
   auto record = TransactionData::CreateSpend(Price.Type, ProductName, TransactionData::SpendActions::buy, _placement);
-  if (!Till::Wallet().TrySpend(Price.Value, record, true)) return;
+  if (!Till::Wallet().TrySpend(Price.Value, record, true)) return ShortEvent.Raise();
   for (const GameRewards::RewardItem& reward : Rewards)
     GameRewards::RewardDataApplyer::ApplyReward(reward.GetReward(), ProductName);
   OnPurchased();
@@ -35,8 +38,10 @@ void Me::Describe(Type<Me>& type) {
   type.Field("RewardIndexForView", &Me::RewardIndexForView);
   type.Field("ProductName", &Me::ProductName);
   type.Field("Rewards", &Me::Rewards);
+  type.Field("RewardViews", &Me::RewardViews);
   type.Field("Price", &Me::Price);
   type.Field("PurchaseEvent", &Me::PurchaseEvent);
+  type.Field("ShortEvent", &Me::ShortEvent);
   type.Field("_placement", &Me::_placement);
   type.Operation("BuyClick", &Me::BuyClick);
 }

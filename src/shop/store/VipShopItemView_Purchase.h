@@ -4,6 +4,9 @@
 #include "items/rewards/RewardData.h"
 
 class ButtonContent;
+namespace GameRewards {
+class RewardItemView;
+}
 namespace engine {
 class Text;
 }
@@ -15,9 +18,11 @@ class VipShopItemView_Purchase : public Component {
   Ref<engine::Text> RewardCountView;  // may be none
   int RewardIndexForView = 0;         // whose count that shows; below 0 nobody's
   std::string ProductName = "product_name";
-  std::vector<GameRewards::RewardItem> Rewards;  // granted in this order
+  std::vector<GameRewards::RewardItem> Rewards;               // granted in this order
+  std::vector<Ref<GameRewards::RewardItemView>> RewardViews;  // show the first of them; may be empty
   GamePurchases::PriceItem Price;
   SceneEvent<> PurchaseEvent;  // in the frame of the charge
+  SceneEvent<> ShortEvent;     // he can't pay: a dialog that sells the pack makes way for the store
 
   virtual void UpdateView();
   virtual void BuyClick();  // when he is short nothing changes, and he is told by how much

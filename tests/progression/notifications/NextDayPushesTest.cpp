@@ -4,6 +4,7 @@
 
 #include "engine/device/Platform.h"
 #include "progression/notifications/NextDayPushes.h"
+#include "progression/notifications/PushNotificationsAndroid.h"
 #include "tests/World.h"
 
 namespace {
@@ -60,10 +61,10 @@ TEST(NextDayPushes, GiveUpOnAPermissionThatNobodyGives) {
   EXPECT_FALSE(front->IsPermissionGranted());
 }
 
-TEST(PushNotificationsController, NumbersAreTheSameOnEveryDevice) {
-  EXPECT_EQ(PushNotificationsController::GetStableId("abc"), 440920331);
-  EXPECT_EQ(PushNotificationsController::GetStableId("a"), 468965076);
-  EXPECT_THROW(PushNotificationsController::GetStableId(" "), std::invalid_argument);
+TEST(PushNotificationsAndroid, NumbersAreTheSameOnEveryDevice) {
+  EXPECT_EQ(PushNotificationsAndroid::GetStableId("abc"), 440920331);
+  EXPECT_EQ(PushNotificationsAndroid::GetStableId("a"), 468965076);
+  EXPECT_THROW(PushNotificationsAndroid::GetStableId(" "), std::invalid_argument);
 }
 
 }  // namespace

@@ -1,0 +1,75 @@
+#include "progression/battlepass/BattlePassScreen.h"
+
+#include "core/attention/AppNotifications.h"
+#include "core/attention/AttentionController.h"
+#include "core/screens/DialogPopupBuilder.h"
+#include "core/screens/TabMenu.h"
+#include "progression/battlepass/BattlePassManager.h"
+#include "progression/battlepass/BattlePassRewardsScreen.h"
+#include "progression/daily/DailyMissionsManager.h"
+#include "progression/daily/DailyMissionsScreen.h"
+
+namespace BattlePassModule {
+
+using Vask::UISystem::DialogPopup;
+
+// --- the dialog ------------------------------------------------------------------------------------------------------
+void BattlePassScreen::Describe(Type<BattlePassScreen>& type) {
+  using Me = BattlePassScreen;
+  type.Implements<IAttentionRequest>();
+  type.Field("Tabs", &Me::Tabs);
+  type.Field("RewardsScreen", &Me::RewardsScreen);
+  type.Field("DailyMissionsScreen", &Me::DailyMissionsScreen);
+  type.Field("Priority", &Me::_priority);
+  type.Operation("Close", &Me::Close);
+}
+
+void BattlePassScreen::OnCreate() {
+  RewardsScreen->Init(BattlePassManager::OfPlayer()->ActiveBattlePass.Get());
+  DailyMissionsScreen->Init(DailyMissionsManager::OfPlayer().Get());
+}
+
+void BattlePassScreen::OnStart() { Tabs->SelectDefaultTab(); }
+void BattlePassScreen::OnEnable() { AttentionController::Register(this); }
+
+void BattlePassScreen::OnDisable() {
+  AttentionController::Unregister(this);
+  if (auto onComplete = std::exchange(_onComplete, nullptr)) onComplete();
+}
+
+void BattlePassScreen::Close() { Ref<DialogPopup>(Get<DialogPopup>())->Hide(); }
+
+// --- its opener ------------------------------------------------------------------------------------------------------
+void BattlePassOpener::Describe(Type<BattlePassOpener>& type) {
+  type.Field("PopupReference", &BattlePassOpener::PopupReference);
+  type.Operation("Open", &BattlePassOpener::Open);
+}
+
+void BattlePassOpener::Open() {
+  if (std::exchange(_opened, true)) return;
+  auto closed = [opener = Ref<BattlePassOpener>(this)] {
+    if (opener) opener->_opened = false;
+  };
+  auto loaded = [closed](bool built, DialogPopup* popup) { built ? popup->Show() : closed(); };
+  Vask::UISystem::DialogPopupBuilder::TryBuildAsync(PopupReference, nullptr, loaded, closed);
+}
+
+// --- its badge -------------------------------------------------------------------------------------------------------
+void BattlePassNotificator::Describe(Type<BattlePassNotificator>& type) {
+  using Me = BattlePassNotificator;
+  type.Field("Manager", &Me::Manager);
+  type.Field("NotifyPath", &Me::NotifyPath);
+  type.Operation("OpenReward", &Me::OpenReward);
+  type.Operation("OnUpdate", &Me::OnUpdate);
+  type.Operation("OnNewLoaded", &Me::OnNewLoaded);
+}
+
+void BattlePassNotificator::OpenReward(std::string_view) { AppNotifications::Instance->Show(NotifyPath); }
+
+void BattlePassNotificator::OnUpdate() {
+  if (Manager->ActiveBattlePass->HasRewardToTake()) AppNotifications::Instance->Show(NotifyPath);
+}
+
+void BattlePassNotificator::OnNewLoaded() { AppNotifications::Instance->HideRecursive(NotifyPath); }
+
+}  // namespace BattlePassModule

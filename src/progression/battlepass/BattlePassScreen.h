@@ -1,0 +1,69 @@
+#pragma once
+
+#include "Common.h"
+#include "core/attention/IAttentionRequest.h"
+
+class DailyMissionsScreen;
+namespace Vask::TabMenu {
+class TabMenu;
+}
+
+namespace BattlePassModule {
+
+class BattlePassManager;
+class BattlePassRewardsScreen;
+
+// The pass's dialog, with the track and the daily missions as its tabs. It stands on the root, beside the DialogPopup,
+// so that both have their data before they are shown. While it is there, popups that would come by themselves wait.
+class BattlePassScreen : public Component, public IAttentionRequest {
+ public:
+  Ref<Vask::TabMenu::TabMenu> Tabs;
+  Ref<BattlePassRewardsScreen> RewardsScreen;
+  Ref<::DailyMissionsScreen> DailyMissionsScreen;
+
+  void Close();
+
+  int Priority() const override { return _priority; }
+  bool CanRequestAttention() const override { return true; }
+  void RequestFocus(std::function<void()> onComplete) override { _onComplete = std::move(onComplete); }
+
+  static void Describe(Type<BattlePassScreen>& type);
+
+ protected:
+  void OnCreate() override;
+  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  int _priority = 99;  // authored as Priority
+  std::function<void()> _onComplete;
+};
+
+// Shows that dialog, one at a time.
+class BattlePassOpener : public Component {
+ public:
+  AssetReference PopupReference;
+
+  void Open();
+
+  static void Describe(Type<BattlePassOpener>& type);
+
+ private:
+  bool _opened = false;
+};
+
+// Lights the pass's badge; the track puts it out. The manager's events are bound to it.
+class BattlePassNotificator : public Component {
+ public:
+  Ref<BattlePassManager> Manager;
+  std::string NotifyPath = "battlepass";
+
+  void OpenReward(std::string_view);
+  void OnUpdate();  // lights it for rewards that came within reach without new points, as by the premium pass
+  void OnNewLoaded();
+
+  static void Describe(Type<BattlePassNotificator>& type);
+};
+
+}  // namespace BattlePassModule
