@@ -1,4 +1,4 @@
-"""The film of a case that falls, rattles and bursts open, and its still: `blender -b -P video/case.py`. Needs ffmpeg.
+"""The films of the cases that fall, rattle and burst open, and their still: `blender -b -P video/case.py`. Needs ffmpeg.
 
 Blender takes the case without a background; the glow, the rays and the sparks are painted around it.
 """
@@ -98,27 +98,33 @@ def painted(case, time):
     return numpy.clip(numpy.asarray(picture) + flash[..., None] * (255, 214, 130), 0, 255).astype("uint8")
 
 
-bpy.ops.wm.read_factory_settings(use_empty=True)
-load("items/case-field", Matrix())
-lining()
-case, lid = bpy.data.objects.new("case", None), bpy.data.objects["Lid"]
-for thing in list(bpy.context.scene.objects):
-    if thing.parent is None:
-        thing.parent = case
-bpy.context.scene.collection.objects.link(case)
-inside, lid.rotation_mode = studio(), "XYZ"
+def film(model, name):
+    bpy.ops.wm.read_factory_settings(use_empty=True)
+    load("items/" + model, Matrix())
+    lining()
+    case, lid = bpy.data.objects.new("case", None), bpy.data.objects["Lid"]
+    for thing in list(bpy.context.scene.objects):
+        if thing.parent is None:
+            thing.parent = case
+    bpy.context.scene.collection.objects.link(case)
+    inside, lid.rotation_mode = studio(), "XYZ"
 
-videos = os.path.join(TEXTURES, "..", "videos")
-os.makedirs(videos, exist_ok=True)
-with tempfile.TemporaryDirectory() as folder:
-    for frame in range(FRAMES):
-        time = frame / RATE
-        case.matrix_world, angle = pose(time)
-        lid.rotation_euler.x, inside.data.energy = -math.radians(angle), 14 * share(time, BURSTS, BURSTS + .1)
-        path = bpy.context.scene.render.filepath = os.path.join(folder, f"{frame:02}.png")
-        bpy.ops.render.render(write_still=True)
-        Image.fromarray(painted(Image.open(path), time)).save(path)
-    Image.open(os.path.join(folder, "00.png")).resize((120, 120)).save(os.path.join(TEXTURES, "ui", "case-opening.png"))
-    subprocess.run(["ffmpeg", "-y", "-loglevel", "error", "-framerate", str(RATE), "-i", os.path.join(folder, "%02d.png"),
-                    "-c:v", "libvpx", "-pix_fmt", "yuv420p", "-auto-alt-ref", "0", "-crf", "8", "-b:v", "900k",
-                    os.path.join(videos, "case-opening.ivf")], check=True)
+    videos = os.path.join(TEXTURES, "..", "videos")
+    os.makedirs(videos, exist_ok=True)
+    with tempfile.TemporaryDirectory() as folder:
+        for frame in range(FRAMES):
+            time = frame / RATE
+            case.matrix_world, angle = pose(time)
+            lid.rotation_euler.x, inside.data.energy = -math.radians(angle), 14 * share(time, BURSTS, BURSTS + .1)
+            path = bpy.context.scene.render.filepath = os.path.join(folder, f"{frame:02}.png")
+            bpy.ops.render.render(write_still=True)
+            Image.fromarray(painted(Image.open(path), time)).save(path)
+        Image.open(os.path.join(folder, "00.png")).resize((120, 120)).save(os.path.join(TEXTURES, "ui", "case-opening.png"))
+        subprocess.run(["ffmpeg", "-y", "-loglevel", "error", "-framerate", str(RATE), "-i", os.path.join(folder, "%02d.png"),
+                        "-c:v", "libvpx", "-pix_fmt", "yuv420p", "-auto-alt-ref", "0", "-crf", "8", "-b:v", "900k",
+                        os.path.join(videos, name + ".ivf")], check=True)
+
+
+film("case-yard", "case-opening-yard")
+film("case-command", "case-opening-command")
+film("case-field", "case-opening")

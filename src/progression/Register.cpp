@@ -8,9 +8,17 @@
 #include "progression/battlepass/BattlePassManager.h"
 #include "progression/battlepass/BattlePassRewardsScreen.h"
 #include "progression/battlepass/BattlePassScreen.h"
+#include "progression/cases/CaseSlotPopups.h"
+#include "progression/cases/CaseSlotView.h"
 #include "progression/cases/CaseStorageController.h"
 #include "progression/cases/LootboxDataSO.h"
+#include "progression/cases/OpenLootboxScreen.h"
+#include "progression/cases/RewardCardView.h"
+#include "progression/cases/TakeCaseBlock.h"
+#include "progression/cases/WonCases.h"
+#include "progression/chains/PrizeWheel.h"
 #include "progression/chains/RewardSequenceHandler.h"
+#include "progression/chains/VipStoreSequenceView.h"
 #include "progression/daily/DailyMissionProgressors.h"
 #include "progression/daily/DailyMissionViews.h"
 #include "progression/daily/DailyMissionsLevelTracker.h"
@@ -27,8 +35,13 @@
 
 void RegisterProgression() {
   using namespace BattlePassModule;
-  Types::Add<CaseSlotView, CaseStorageController, CasePopup, CasePopupStartOpening, CasePopupUnlocking,
-             OpenLootboxScreen>();
+  Types::Add<CasesManager, CaseStorageController, CaseSlotView, CaseView, CaseSlotStateView, CaseSlotStateView_Free,
+             CaseSlotStateView_Locked, CaseSlotStateView_Blocked, CaseSlotStateView_Unlocked,
+             CaseSlotStateView_Unlocking>();
+  Types::Add<CasePopup, CaseSlotPopup, CasePopupBlocked, CasePopupStartOpening, CasePopupUnlocking, CasePopupReplace>();
+  Types::Add<OpenLootboxScreen, CaseOpener, RewardCardView, TakeCaseBlock, WonCases>();
+  Types::Add<RewardSequenceItemView, VipStoreSequenceView>();
+  Types::Add<SpinWheelSegmentView, SpinWheelView, SpinWheel, SpinWheelTester, PrizeWheel>();
   Types::Add<AchievementDataSO, AchievementsListSO, AchievementsTrigger, HBotAchievements, AchievementsListener>();
   Types::Add<BattlePassDataSO, BattlePassItemSO, DailyMissionsCollectionSO, DailyMissionRefSO, LootboxDataSO>();
   Types::Add<AchievementsSystem, BattlePassManager, DailyMissionsManager>();

@@ -35,6 +35,8 @@ TEST_P(OutfitterTest, EveryPageAndDialogIsFitForThumbAndEye) {
 
 TEST_P(OutfitterTest, SoAreTheArmouryAndTheCharms) { Play("MainMenu", engine::ReadFile("tests/scripts/armoury.txt")); }
 
+TEST_P(OutfitterTest, SoAreTheCasesAndTheWheel) { Play("MainMenu", engine::ReadFile("tests/scripts/cases.txt")); }
+
 INSTANTIATE_TEST_SUITE_P(Screens, OutfitterTest,
                          testing::Values(Phone{"540x960", "0%"}, Phone{"540x1200", "5%"}, Phone{"768x1024", "0%"}));
 

@@ -199,5 +199,6 @@ void PlayerEquipment::Describe(Type<PlayerEquipment>& type) {
   type.Operation("SetSkin", &PlayerEquipment::SetSkin);
   type.Operation("SetCharm",
                  static_cast<void (PlayerEquipment::*)(SlotTypes, std::string_view)>(&PlayerEquipment::SetCharm));
+  type.Operation("AddItemCount", &PlayerEquipment::AddItemCount);
   type.Operation("TryUseItem", &PlayerEquipment::TryUseItem);
 }

@@ -18,7 +18,7 @@ class RewardItemView : public Component {
   Ref<SpritesListSO> RarityFrames;  // one a rarity, from COMMON on
   Ref<PulseScaleEffect> PulseEffect;
 
-  void SetData(const RewardData& reward);
+  virtual void SetData(const RewardData& reward);
   void SetMultiplier(int multiplier);  // "x2"; nothing for 0 and less
   bool CanSetRarityFrame() const { return RarityFrameView && RarityFrames; }
   void SetRarityFrame(ItemRarityTypes rarity);  // the first frame for one that has none

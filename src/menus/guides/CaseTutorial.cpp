@@ -1,10 +1,13 @@
 #include "menus/guides/CaseTutorial.h"
 
 #include "core/screens/DialogPopup.h"
+#include "core/screens/TabMenu.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Button.h"
+#include "progression/cases/CaseSlotPopups.h"
+#include "progression/cases/CaseSlotView.h"
 #include "progression/cases/CaseStorageController.h"
-#include "progression/cases/LootboxDataSO.h"
+#include "progression/cases/OpenLootboxScreen.h"
 
 using Vask::UISystem::UIScreenView;
 
@@ -27,25 +30,29 @@ Routine CaseTutorial::OpenSlot(int step) {
 }
 
 template <class Popup>
-Routine CaseTutorial::Stage(int step, void (Popup::*click)()) {
+Routine CaseTutorial::Stage(int step, std::string_view button, void (Popup::*click)()) {
   co_await OpenSlot(step);
   const Ref<Popup> popup = Shown<Popup>();
   if (!popup) co_return;
   const Ref<UIScreenView> view = CaseStorage->CurrentPopup->PopupView;
   while (view && view->VisibleState != UIScreenView::VisibleStateType::Showed) co_await NextFrame();
   if (!popup) co_await Postpone();
-  co_await PointAt(AreaOf(*popup->MainButton), step + 1);
+  co_await PointAt(engine::RectTransform::Of(view->Self()->Find(button)), step + 1);
   if (popup) (popup.Get()->*click)();
   while (popup) co_await NextFrame();
+  if (IsDialogOpen()) co_await Postpone();  // he is short of gold, and is told so
 }
 
 Routine CaseTutorial::Teach() {
+  co_await WaitForDialogs();
   Locker->SetActive(true);
+  if (auto* page = CaseStorage->Get<Vask::TabMenu::TabContent>()) page->ShowTab();
   co_await NextFrame();
   _target = CaseStorage->SlotViews.empty() ? nullptr : CaseStorage->SlotViews.front();
-  if (!_target || !_target->LootData() || _target->LootData() != CaseDataRef.Get()) co_return;
-  co_await Stage(0, &CasePopupStartOpening::StartOpenClick);
-  co_await Stage(2, &CasePopupUnlocking::OpenNowClick);
+  const CaseData* first = _target ? _target->Case() : nullptr;
+  if (!first || first->GetLootData() != CaseDataRef.Get()) co_return;
+  co_await Stage(0, "Window/ControllsRoot/UnlockButton", &CasePopupStartOpening::StartOpenClick);
+  co_await Stage(2, "Window/ControllsRoot/BuyButton", &CasePopupUnlocking::OpenNowClick);
   co_await OpenSlot(4);
   const Ref<OpenLootboxScreen> screen = Shown<OpenLootboxScreen>();
   Locker->SetActive(false);

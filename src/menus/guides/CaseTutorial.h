@@ -24,7 +24,7 @@ class CaseTutorial : public MenuTutorial {
  private:
   Routine OpenSlot(int step);  // until its popup is there
   template <class Popup>
-  Routine Stage(int step, void (Popup::*click)());
+  Routine Stage(int step, std::string_view button, void (Popup::*click)());
   template <class Popup>
   Popup* Shown() const;
 

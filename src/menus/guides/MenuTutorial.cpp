@@ -18,11 +18,6 @@ namespace {
 
 constexpr float HandRoom = 240;  // canvas units between what is pointed at and the words
 
-bool IsDialogOpen() {
-  PopupContainer* container = nullptr;
-  return PopupContainer::TryGet(container) && !container->Self()->Children().empty();
-}
-
 }  // namespace
 
 void MenuTutorialTrigger::Describe(Type<MenuTutorialTrigger>& type) {
@@ -77,6 +72,11 @@ Routine MenuTutorial::Postpone() {
   AttentionController::Unregister(Tutorial.Get());
   Tutorial->Content->SetActive(false);
   for (;;) co_await NextFrame();  // where it is freed
+}
+
+bool MenuTutorial::IsDialogOpen() {
+  PopupContainer* container = nullptr;
+  return PopupContainer::TryGet(container) && !container->Self()->Children().empty();
 }
 
 Routine MenuTutorial::WaitForDialogs() {

@@ -1,63 +1,49 @@
 #pragma once
 
-#include "Common.h"
+#include "progression/cases/CasesManager.h"
 
-class LootboxDataSO;
-namespace engine {
-class Button;
-}
+class CaseSlotView;
 namespace Vask::UISystem {
 class DialogPopup;
 }
 
-// The row of case slots and its popups, as far as their tutorial drives them. The cases themselves, their timers and
-// their opening are still to come: until then these only tell that they were tapped.
-
-class CaseSlotView : public Component {
- public:
-  SceneEvent<> ClickEvent;
-
-  LootboxDataSO* LootData() const;  // the kind of the case in its slot; null while that is free
-  void OnClick() { ClickEvent.Raise(); }
-
-  static void Describe(Type<CaseSlotView>& type);
-
- private:
-  Ref<LootboxDataSO> _lootData;  // authored
-};
-
+// Shows the slots, and opens the popup that belongs to a tapped one's state, one at a time.
 class CaseStorageController : public Component {
  public:
+  Ref<CasesManager> GetManager;  // none: the scene's
+  std::string Placement;         // for reports
+  bool ReplaceMode = false;      // a tap only selects
   std::vector<Ref<CaseSlotView>> SlotViews;
-  Ref<Vask::UISystem::DialogPopup> CurrentPopup;  // the one that a slot opened last, until it is destroyed
+  AssetReference UnlockScreen, UnlockingScreen, BlockedScreen, OpenScreen;  // dialogs that destroy themselves
+  SceneEvent<> UpdateEvent;                                                 // the views were refreshed
+  SceneEvent<int> SelectSlotEvent, ClickOnEmptySlot;
+
+  Ref<Vask::UISystem::DialogPopup> CurrentPopup;
+  int SelectedSlotIndex = -1;
+
+  void SelectSlot(int slotIndex);
+  void ShowStartUnlockDialog(int slot) { ShowPopup(UnlockScreen, slot); }
+  void ShowUnlocking(int slot) { ShowPopup(UnlockingScreen, slot); }
+  void ShowBlockedDialog(int slot) { ShowPopup(BlockedScreen, slot); }
+  void ShowOpenDialog(int slot) { ShowPopup(OpenScreen, slot); }
+  void HiglightUnlockingView();
+  void HiglightSlotView(int slot);
+
+  void UnlockNow(int slot, int priceValue) { GetManager->Unlock(slot, priceValue); }
+  void OpenCase(int slot) { GetManager->Open(slot); }
+  void ReplaceCase(std::shared_ptr<CaseData> newCase, int slot) { GetManager->SetToSlot(slot, std::move(newCase)); }
+  void OnActualTimeUpdate(bool) { OnUpdate(); }
 
   static void Describe(Type<CaseStorageController>& type);
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void OnUpdate();
+  void OnSlotClick(int slot);
+  void ShowPopup(const AssetReference& asset, int slot);
+
+  bool _waitPopup = false, _inited = false;
 };
-
-// Stands on the view of a slot's popup.
-class CasePopup : public Component {
- public:
-  Ref<engine::Button> MainButton;
-  SceneEvent<> MainClickEvent;
-
-  static void Describe(Type<CasePopup>& type);
-};
-
-// That of a locked case.
-class CasePopupStartOpening : public CasePopup {
- public:
-  void StartOpenClick() { MainClickEvent.Raise(); }
-
-  static void Describe(Type<CasePopupStartOpening>& type) { type.Base<CasePopup>(); }
-};
-
-// That of a case whose time runs.
-class CasePopupUnlocking : public CasePopup {
- public:
-  void OpenNowClick() { MainClickEvent.Raise(); }
-
-  static void Describe(Type<CasePopupUnlocking>& type) { type.Base<CasePopup>(); }
-};
-
-// Stands on the view of the dialog in which a case opens.
-class OpenLootboxScreen : public Component {};

@@ -2,6 +2,10 @@
 
 #include "items/rewards/RewardData.h"
 
+namespace engine {
+class VideoClip;
+}
+
 // One entry of a case's loot table.
 struct LootboxItem {
   struct RewardVariant {
@@ -20,6 +24,16 @@ struct LootboxItem {
   bool GiveEveryVariant = false;  // as many draws among the variants as BaseVariant counts
   std::vector<RewardVariant> Variants;
 
+  bool IsDropped = false;  // what the last roll gave
+  std::vector<GameRewards::RewardItem> DroppedRewards;
+
+  bool IsVariantsExists() const { return !Variants.empty(); }
+  bool
+  TryGenDrop();  // rolls it and fills DroppedRewards. The chance counts in hundredths, and is one more than it says
+  void GenDrop() { IsDropped = TryGenDrop(); }
+  GameRewards::RewardItem GetNextReward() const;  // one draw among the variants, of which there must be some
+  static GameRewards::RewardItem GetRewardFromVariant(const RewardVariant& variant);  // with its count drawn
+
   static void Describe(Type<LootboxItem>& type);
 };
 
@@ -31,14 +45,15 @@ class LootboxDataSO : public ItemDataSO {
  public:
   std::string BoxType = "CASE";  // its label on the opening screen
   GameRewards::RewardData RewardData;
-  Ref<engine::Asset> OpenVideoClip;  // played when it is opened; may be none
-  int64_t UnlockTime = 0;            // seconds
-  bool OfflineCase = false;          // its time runs by the device's clock, not the network's
+  Ref<engine::VideoClip> OpenVideoClip;  // played when it is opened; may be none
+  int64_t UnlockTime = 0;                // seconds
+  bool OfflineCase = false;              // its time runs by the device's clock, not the network's
   GamePurchases::PriceItem OpenNowPrice;
   std::vector<LootboxItem> LootItems;
 
   std::string GetName() const { return NameOf(ShopData.RarityType); }  // "RARE"
   Color GetRarityColor() const { return ShopData.GetRarityColor(); }
+  std::vector<LootboxItem> GenDroppedItems() const;  // rolls the table: copies of the entries that dropped
 
   static void Describe(Type<LootboxDataSO>& type);
 };

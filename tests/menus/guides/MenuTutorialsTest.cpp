@@ -1,10 +1,7 @@
 #include "core/attention/AttentionController.h"
-#include "core/screens/DialogPopupBuilder.h"
-#include "engine/ui/widgets/Button.h"
-#include "menus/guides/CaseTutorial.h"
+#include "menus/tutorials/TutorialBasedPointer.h"
 #include "menus/tutorials/TutorialObject.h"
-#include "progression/cases/CaseStorageController.h"
-#include "progression/cases/LootboxDataSO.h"
+#include "progression/cases/CasesManager.h"
 #include "tests/shop/Outfitting.h"
 
 // The ways off their paths. tests/app/MenuTutorialsTest.cpp walks the paths themselves.
@@ -72,36 +69,30 @@ TEST_F(MenuTutorials, APlayerWithoutArmourIsLedToIt) {
 }
 
 // A slot that opens the three popups one after the other.
-TEST_F(MenuTutorials, TheFirstCaseIsUnlockedAndOpened) {
-  Scenes::Open(R"({ "objects": [ { "components": [ { "type": "AttentionController" } ] },
-    { "name": "Cases", "components": [ { "type": "Canvas" }, { "type": "CaseStorageController", "SlotViews": ["Slot"] } ], "objects": [
-      { "name": "Slot", "components": [ { "type": "RectTransform", "Size": [200, 200] }, { "type": "CaseSlotView", "_lootData": "items/cases/case-yard" } ] } ] },
-    { "name": "Popups", "components": [ { "type": "Canvas", "SortOrder": 10 }, { "type": "PopupContainer" } ] },
-    { "name": "Tutorials", "objects": [
-      { "name": "Case", "template": "tutorial/menu-case", "set": { "Content:CaseTutorial": { "CaseStorage": "/Cases" } } },
-      { "name": "Other", "template": "tutorial/menu-case",
-        "set": { ":TutorialObject": { "ID": "Other" }, "Content:CaseTutorial": { "CaseStorage": "/Cases", "CaseDataRef": "items/cases/case-field" } } } ] } ] })");
-  int stage = 0;
-  Part<CaseSlotView>("Slot").ClickEvent.Add(nullptr, [&] {
-    Vask::UISystem::DialogPopup* dialog = nullptr;
-    Vask::UISystem::DialogPopupBuilder::TryBuild("dialogs/rewards", dialog);
-    Part<CaseStorageController>("Cases").CurrentPopup = dialog;
-    Object& view = *dialog->PopupView->Self();
-    dialog->Show();
-    if (stage == 2) return void(view.Add<OpenLootboxScreen>());
-    CasePopup* popup =
-        stage == 0 ? static_cast<CasePopup*>(view.Add<CasePopupStartOpening>()) : view.Add<CasePopupUnlocking>();
-    popup->MainButton = view.FindDeep("Claim")->Get<Button>();
-    popup->MainClickEvent.Add(nullptr, [&stage, dialog] { ++stage, dialog->Hide(); });
-  });
-  Part<TutorialObject>("Other").Activate(), RunFor(1);
-  EXPECT_TRUE(Done("Other") && Order() == "none");
-  Part<TutorialObject>("Case").Activate(), RunFor(1);
-  Follow(5);
-  EXPECT_EQ(stage, 2);
+TEST_F(MenuTutorials, TheFirstCaseIsUnlockedAndOpenedOrWaitsWhenHeHasNoGold) {
+  auto winCase = [](std::string_view key) {
+    Part<CasesManager>("/Cases").ClearAll();
+    Till::Equipment().AddItemCount(key, 1, true);
+    ComeBackWith(3);
+    Touch("/Popups/*Take"), RunFor(1);
+  };
+  Preferences::SetInt("Tutorial_UpgradeWeapon", 1);
+  SetPurse(0, 1), winCase("Case_Yard");
+  Follow(4), Rest();
+  EXPECT_EQ(Order(), "none");
+  Touch("/Popups/*Close");  // of the shortage
+  EXPECT_FALSE(Done("OpenCase") || AttentionController::IsBusy);
+
+  SetPurse(0, 2), winCase("Case_Yard");
+  Follow(5), RunFor(3);
+  Touch("/Popups/*Skip");
   EXPECT_FALSE(Done("OpenCase"));
   Touch("/Popups/*Claim");
   EXPECT_TRUE(Done("OpenCase"));
+  EXPECT_EQ(Charges, "2 gold for Case_Yard at cases; ");
+
+  Preferences::Delete("Tutorial_OpenCase"), winCase("Case_Field");  // not the one that it is about
+  EXPECT_TRUE(Done("OpenCase") && Order() == "none");
 }
 
 }  // namespace
