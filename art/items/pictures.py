@@ -32,6 +32,7 @@ ITEMS = {  # picture: (model, view)
     "heron": ("rifle", LONG), **{name: ("weapons/" + name, LONG) for name in (
         "swift", "boar", "corvus", "mongoose", "ox", "longbow", "harrier", "anvil", "porter", "drummer", "gemini", "salamander",
         "mule")},
+    "attack-drone": ("items/attack-drone", (-30, 28)),
     "frag-grenade": ("grenade", (-40, 12)), "stick-grenade": ("items/stick-grenade", (-20, 34)),
     "aid-kit": ("items/aid-kit", (-24, 0)), "field-kit": ("items/field-kit", (-24, 0)),
     **{name: ("items/" + name, (-26, 0)) for name in ("case-yard", "case-field", "case-command")},

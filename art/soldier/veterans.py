@@ -1,5 +1,6 @@
 """The raiders of the harbour and the refinery: content/models/raiders/veterans.glb with the heavy, the grenadier, the
-rocketeer and their chief, and what they wear on the head. They are made as those of raiders.py are.
+rocketeer and their chief, and what they wear on the head. They are made as those of raiders.py are. The clip in which
+the soldier sends an attack drone lies in the same file.
 
   blender -b --factory-startup -t 3 -P art/soldier/veterans.py
 """
@@ -13,8 +14,10 @@ sys.path[:0] = [HERE, os.path.dirname(HERE)]
 import bpy
 
 from body import Skin, share
-from build import bind
+from build import Glb, bind, clip
+from clips import grenade
 from kit import MODELS, PAINTS, Model
+from pose import OPEN, RELAXED, Solver, ease, hand
 from raiders import HEAD, arm, head, leg, trunk
 from skeleton import SIDES, Y, Z
 
@@ -149,6 +152,15 @@ def horns(part):
             part.rod((.21 * x, -.06, 1.85), (.24 * x, -.11, 2.03), .032, "bone", tip=.004, tint=1.2)
 
 
+# --- clips ------------------------------------------------------------------------------------------------------------
+
+def PalmLaunch(k):
+    """His open hand dips, and tosses what lies on it straight up at 0.4 of the clip."""
+    dip, toss, back = ease(k / .22), ease((k - .22) / .24), ease((k - .62) / .38)
+    height = (.06 - .12 * dip + .48 * toss) * (1 - back) + .06 * back
+    return grenade().but(weapon=hand("R", "chest", (-.34, -.34, height), (-.25, -.95, .1), (0, .1, 1)), fingers=(RELAXED, OPEN))
+
+
 if __name__ == "__main__":
     for make in (visor, beret, headset, horns):
         model = Model("raiders/" + make.__name__, reach=.08, ground=False, plain=True)
@@ -164,5 +176,8 @@ if __name__ == "__main__":
     model.save()
     for part in model.parts:
         bpy.data.objects[part.name].location.x = 0
-    bind(model)
-    bpy.ops.export_scene.gltf(filepath=os.path.join(MODELS, "raiders", "veterans.glb"), export_animations=False)
+    rig, path = bind(model), os.path.join(MODELS, "raiders", "veterans.glb")
+    bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
+    file = Glb(path)
+    file.add("PalmLaunch", .6, clip(Solver(rig), .6, PalmLaunch))
+    file.save()

@@ -6,6 +6,10 @@
 #include "characters/combat/HumanoidWeaponsController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "characters/targets/AttackTargets.h"
+#include "enemies/boss/Bot_Boss_1.h"
+#include "enemies/kit/BlastWarning.h"
+#include "enemies/machines/AutoTurret.h"
+#include "enemies/machines/QuadrocopterBot.h"
 #include "enemies/vehicles/HelicopterMover.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
@@ -27,7 +31,11 @@
 #include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerItemSlotView.h"
+#include "player/controls/PlayerLoadoutSlotView.h"
+#include "player/controls/PlayerLoadoutView.h"
 #include "progression/offers/SpecialOfferDialog.h"
+#include "weapons/guns/WeaponStand.h"
+#include "weapons/launchers/Weapon_DroneLauncher.h"
 #include "weapons/launchers/Weapon_RPG.h"
 #include "world/explosives/ExplodingObject.h"
 #include "world/modules/Module.h"
@@ -50,6 +58,7 @@ constexpr float DragSpeed = 0.7f, OnTarget = 0.012f;  // widths of the screen: a
 constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};   // parts of the screen
 constexpr float OnTargetInScope = 0.08f;              // degrees
 constexpr float LowHealth = 0.4f;
+constexpr int GrenadeSlot = 2, Crowd = 3;  // so many are worth a drone
 
 Vec2 Pixels(Vec2 parts) { return {parts.x * float(Screen::Width()), parts.y * float(Screen::Height())}; }
 Vec2 Parts(Vec2 pixels) { return {pixels.x / float(Screen::Width()), pixels.y / float(Screen::Height())}; }
@@ -98,6 +107,12 @@ void Hand::Look() {
   _controls = Scenes::FindFirst<PlayerControllsUI>(true);
   if (!_controls) throw std::runtime_error("this level has no controls");
   _helicopters = All<HelicopterMover>();
+  for (const AutoTurret* turret : Scenes::FindAll<AutoTurret>(true))
+    _machineGuns.push_back(turret->Stand->TargetWeapon);
+  for (const auto* drone : Scenes::FindAll<QuadrocopterBot>(true)) _machineGuns.push_back(drone->Stand->TargetWeapon);
+  _warnings = All<BlastWarning>();
+  _boss = Scenes::FindFirst<Bot_Boss_1>(true);
+  _slots = Scenes::FindFirst<PlayerLoadoutView>(true);
   _aidLesson = Scenes::FindFirst<AIDUsageTutorial>(true);
   _barrels = All<ExplodingObject>();
   _scopes = All<ScopeControllsScreen>();
@@ -129,7 +144,7 @@ void Hand::Notice(const Object& thing) {
 
 void Hand::CheckPatience() {
   for (; _stop + 1 < _stops.size() && _stops[_stop]->IsCompleted(); ++_stop)
-    _stopSince = Clock::Real(), _temptedFor = 0;
+    _stopSince = Clock::Real(), _temptedFor = 0, _threw = false;
   if (Clock::Real() < _stopSince + Patience) return;
   Lift();
   const std::filesystem::path picture = std::filesystem::temp_directory_path() / "sector-27-stuck.png";
@@ -147,12 +162,25 @@ Object* Hand::ToTap() const {
     if (pointer && pointer->State == TutorialPointer::States::Ready && pointer->GetButton &&
         IsTappable(pointer->GetButton->Self()))
       return pointer->GetButton->Self();
+  if (Object* slot = DroneSlot()) return slot;
   const bool isTold = _aidLesson && _aidLesson->AIDPointer->Self()->Active();
   if (_style == Styles::Reckless || (!isTold && _player->HealthController->HealthFraction() >= LowHealth))
     return nullptr;
   for (const Ref<PlayerItemSlotView>& kit : _kits)
     if (kit && !(kit->SpentView && kit->SpentView->Active()) && IsTappable(kit->Visual.Get())) return kit->Visual.Get();
   return nullptr;
+}
+
+Object* Hand::DroneSlot() const {
+  const auto* drones = _slots ? dynamic_cast<Weapon_DroneLauncher*>(_slots->GetItemInSlot(GrenadeSlot)) : nullptr;
+  if (_threw || !drones || drones->Count() <= 0 || Soldier().WeaponController->Context.IsThrowType() ||
+      !Soldier().CombatController->IsCombatReady())
+    return nullptr;
+  const auto posted = std::ranges::count_if(_soldiers, [this](const Ref<Humanoid>& other) {
+    return IsFighting(other) && other->CombatController->InCover();
+  });
+  Object* button = _slots->FindView(GrenadeSlot)->SelectButton->Self();
+  return posted >= Crowd && IsTappable(button) ? button : nullptr;
 }
 
 Object* Hand::AnswerToOffer() const {
@@ -189,7 +217,9 @@ AttackTarget* Hand::ShownEnemy() const {
   auto shows = [this](AttackTarget* target) {
     return Rect{0, 0, 1, 1}.Contains(Parts(PixelOf(*target))) && InSight(*target);
   };
-  auto offCrosshair = [this](AttackTarget* target) { return Distance(PixelOf(*target), _controls->CrosshairPixel()); };
+  auto offCrosshair = [this](AttackTarget* target) {
+    return AnnouncesBlast(*target) ? 0 : 1 + Distance(PixelOf(*target), _controls->CrosshairPixel());
+  };
   Ref<AttackTarget> found;
   AttackTargets::TryGetNearestBy(found, nullptr, shows, offCrosshair);
   return found.Get();
@@ -214,6 +244,12 @@ std::optional<Vec2> Hand::TemptingBarrel() const {
   return {};
 }
 
+bool Hand::AnnouncesBlast(const AttackTarget& enemy) const {
+  return std::ranges::any_of(_warnings, [&](const Ref<BlastWarning>& warning) {
+    return warning && warning->IsShown() && warning->Bot->SelfTarget.Get() == &enemy;
+  });
+}
+
 bool Hand::IsFighting(const Ref<Humanoid>& other) const {
   return other && other != _player->Controlled && other->Self()->Active() && other->IsAlive();
 }
@@ -236,12 +272,17 @@ bool Hand::WantsCover() {
     return IsFighting(other) && other->CombatController->CanShoot();
   });
   for (const Ref<HelicopterMover>& helicopter : _helicopters) firing += helicopter && helicopter->IsTargeting ? 2 : 0;
+  for (const Ref<Weapon>& gun : _machineGuns) firing += gun && gun->ActionActive();
+  if (!_boss || !_boss->Controlled->CombatController->CanShoot()) _bossQuietAt = Clock::Real();
+  if (Clock::Real() > _bossQuietAt + Reaction) return true;
+  if (const AttackTarget* enemy = ShownEnemy(); enemy && AnnouncesBlast(*enemy)) firing = 0;
   if (firing >= 2 && Clock::Real() > _hidesUntil + Ducking) _hidesUntil = Clock::Real() + Ducking;
   return Clock::Real() < _hidesUntil || Soldier().WeaponController->IsReloading();
 }
 
 // Cover is no help against a grenade, so it is thrown where the crosshair has gone by itself.
 void Hand::Throw() {
+  _threw = true;
   const WeaponContext& held = Soldier().WeaponController->Context;
   if (!_down && Soldier().CombatController->IsCombatReady() && !held.IsActionRunning()) Hold();
   else if (held.IsActionPrepared() && Clock::Real() > _downSince + Aiming) Lift();

@@ -6,6 +6,8 @@
 
 class AIDUsageTutorial;
 class AttackTarget;
+class BlastWarning;
+class Bot_Boss_1;
 class ExplodingObject;
 class HelicopterMover;
 class Humanoid;
@@ -13,9 +15,11 @@ class LevelManager;
 class PlayerControllsUI;
 class PlayerHumanoid;
 class PlayerItemSlotView;
+class PlayerLoadoutView;
 class ScopeControllsScreen;
 class SpecialOfferDialog_VideoReward;
 class TutorialPointer;
+class Weapon;
 namespace Brakkel::LevelGenerator {
 class Module;
 }
@@ -24,6 +28,8 @@ class Module;
 // It holds a moment after an enemy has shown himself, drags the crosshair onto him, lets go to reload and when two fire
 // at once, heals when it is low, throws what it is made to hold, taps where a tutorial points, and answers offers.
 // A launcher it lets go once the crosshair is on the enemy; behind a scope it drags, and then taps the fire button.
+// It goes first for who is about to throw or launch, waits out the chief's bursts, and sends an attack drone at a
+// crowd.
 class Hand {
  public:
   enum class Styles {
@@ -49,6 +55,7 @@ class Hand {
   void CheckPatience();
   Object* ToTap() const;
   Object* AnswerToOffer() const;
+  Object* DroneSlot() const;  // when it is time for one
   Routine Tap(Vec2 pixel);
   void Shoot();
   void Throw();
@@ -60,6 +67,7 @@ class Hand {
   AttackTarget* ShownEnemy() const;            // the one nearest to the crosshair, or null
   std::optional<Vec2> TemptingBarrel() const;  // one in plain view that would take three with it
   bool IsFighting(const Ref<Humanoid>& other) const;
+  bool AnnouncesBlast(const AttackTarget& enemy) const;
   bool InSight(const AttackTarget& enemy) const;
   ScopeControllsScreen* OpenScope() const;
   Vec2 PixelOf(const AttackTarget& enemy) const;
@@ -79,6 +87,10 @@ class Hand {
   Ref<AIDUsageTutorial> _aidLesson;
   std::vector<Ref<Humanoid>> _soldiers;
   std::vector<Ref<HelicopterMover>> _helicopters;  // each has two guns
+  std::vector<Ref<Weapon>> _machineGuns;           // of turrets and drones
+  std::vector<Ref<BlastWarning>> _warnings;
+  Ref<Bot_Boss_1> _boss;
+  Ref<PlayerLoadoutView> _slots;
   std::vector<Ref<TutorialPointer>> _pointers;
   std::vector<Ref<ExplodingObject>> _barrels;
   std::vector<Ref<PlayerItemSlotView>> _kits;
@@ -92,7 +104,9 @@ class Hand {
   size_t _stop = 0;
   int64_t _births = -1;   // of components, when it last looked
   float _temptedFor = 0;  // seconds
+  bool _threw = false;    // at this stop
   // Moments in real time.
+  double _bossQuietAt = 0;
   double _stopSince = 0, _downSince = 0, _nobodyAt = 0, _somebodyAt = 0, _hidesUntil = 0, _tappedAt = -1;
   double _lookedAt = -1, _offerSince = 0;
 };

@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "enemies/boss/Bot_Boss_1.h"
 #include "enemies/burning/BotBodyFire.h"
 #include "enemies/burning/HumanoidBurnFX.h"
 #include "enemies/common/AbLevelBot.h"
@@ -20,6 +21,9 @@
 #include "enemies/kit/HitFeedback.h"
 #include "enemies/kit/ShotMaskFilter.h"
 #include "enemies/kit/ShotWarning.h"
+#include "enemies/machines/AutoTurret.h"
+#include "enemies/machines/Quadrocopter.h"
+#include "enemies/machines/QuadrocopterBot.h"
 #include "enemies/simplebot/BotStartIdle.h"
 #include "enemies/simplebot/PatrolBotController.h"
 #include "enemies/simplebot/SimpleBot.h"
@@ -47,6 +51,7 @@ void RegisterEnemies() {
   Types::Add<HumanoidBotDeadModule, HumanoidBotDeadAnimModule>();
   Types::Add<EnemyPost, HitFeedback, ShotMaskFilter, ShotWarning>();
   Types::Add<BlastWarning>();
+  Types::Add<AutoTurret, Quadrocopter, QuadrocopterBot, QuadrocopterCombatPoint, Bot_Boss_1, BossDamageNumberView>();
   Types::Add<BotCarController, CarGunnerController>();
   Types::Add<Helicopter, HelicopterMover, HelicopterWayPoint, HelicopterSmoke, HelicopterTrigger>();
 }

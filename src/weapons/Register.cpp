@@ -14,7 +14,9 @@
 #include "weapons/guns/Weapon_Sniper.h"
 #include "weapons/impacts/BulletTracer.h"
 #include "weapons/impacts/MaterialImpactManager.h"
+#include "weapons/launchers/DroneProjectile.h"
 #include "weapons/launchers/ExplodingCollisionRocket.h"
+#include "weapons/launchers/Weapon_DroneLauncher.h"
 #include "weapons/launchers/Weapon_RPG.h"
 #include "weapons/visuals/MovingParts.h"
 #include "weapons/visuals/WeaponComponents.h"
@@ -37,4 +39,5 @@ void RegisterWeapons() {
   Types::Add<Weapon_RPG>();
   Types::Add<ExplodingCollisionRocket, RocketTrail>();
   Types::Add<Weapon_Sniper, WeaponScopeView, WeaponPickupPoint>();
+  Types::Add<Weapon_DroneLauncher, DroneProjectile>();
 }

@@ -72,12 +72,12 @@ INSTANTIATE_TEST_SUITE_P(Sold, Gun,
                          [](const auto& gun) { return std::string(gun.param); });
 
 TEST_F(Arsenal, GrenadesDealWhatTheShopSays) {
-  for (const char* name : {"supplies/frag-grenade", "supplies/stick-grenade"}) {
+  for (const char* name : {"supplies/frag-grenade", "supplies/stick-grenade", "supplies/attack-drone"}) {
     const WeaponDataSO* item = Hold(name, 2);
     Fire(true);
     RunFor(1.5f);
     Fire(false);
-    RunFor(4);
+    RunFor(6);
     EXPECT_EQ(Target->Total(), item->GetDamage()) << name;
   }
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Common.h"
+
 // Steers something towards an aim: from how far it is off, how that adds up, and how it changes.
 class SimplePID {
  public:
@@ -15,5 +17,11 @@ class SimplePID {
     P = error;
     I += error * dt;
     return Kp * P + Ki * I + Kd * D;
+  }
+
+  static void Describe(Type<SimplePID>& type) {
+    type.Field("Kp", &SimplePID::Kp);
+    type.Field("Ki", &SimplePID::Ki);
+    type.Field("Kd", &SimplePID::Kd);
   }
 };

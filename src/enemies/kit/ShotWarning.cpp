@@ -18,6 +18,7 @@ Routine ShotWarning::WarnIE(float seconds) {
   co_await Seconds(seconds - Lead);
   if (!threatens()) co_return;
   Glint->Play();
+  WarnEvent.Raise();
   while (Glint->IsPlaying() && threatens() && !Bot->Controlled->Input->Shooting) co_await NextFrame();
   Glint->Stop();
   Glint->Clear();
@@ -27,4 +28,5 @@ void ShotWarning::Describe(Type<ShotWarning>& type) {
   type.Field("Bot", &ShotWarning::Bot);
   type.Field("Glint", &ShotWarning::Glint);
   type.Field("Lead", &ShotWarning::Lead);
+  type.Field("WarnEvent", &ShotWarning::WarnEvent);
 }

@@ -12,7 +12,8 @@ class ShotWarning : public Component {
  public:
   Ref<BotBase> Bot;  // none: the one above it
   Ref<engine::ParticleEffect> Glint;
-  float Lead = 0.65f;  // seconds before his first shot; as long as the glint lasts
+  float Lead = 0.65f;      // seconds before his first shot; as long as the glint lasts
+  SceneEvent<> WarnEvent;  // with the glint
 
   static void Describe(Type<ShotWarning>& type);
 

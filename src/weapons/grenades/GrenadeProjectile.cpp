@@ -11,7 +11,7 @@ void GrenadeBlast::SetOff(Object* grenade, const SceneEvent<>& explosionEvent) c
   common.ByGrenade = true;
   common.SourceTag = SourceTag;
   Vec3 position = grenade->Position();
-  ExplosionUtil::Explosion(position, Radius, Damage, Force, false, grenade, &common);
+  ExplosionUtil::Explosion(position, Radius, Damage, Force, Raycasting, grenade, &common);
   explosionEvent.Raise();
   GameEvents::RaiseExplosion(position);
   Object::Destroy(grenade);

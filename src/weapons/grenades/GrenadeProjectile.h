@@ -6,7 +6,8 @@
 struct GrenadeBlast {
   float Radius = 0, Force = 0, Damage = 0;
   int DestructionTier = 0;
-  std::string SourceTag;  // the thrower's id
+  std::string SourceTag;    // the thrower's id
+  bool Raycasting = false;  // it reaches only what it can see
 
   // Damages all around the grenade, raises its event, tells the game and ends it.
   void SetOff(Object* grenade, const SceneEvent<>& explosionEvent) const;
