@@ -20,6 +20,8 @@ def standing_at(stop, seconds):
 
 PLACES = {  # name of the picture: its scene, and what happens there before it is taken
     "yard": ("Yard", "/Hud.SetActive off\nwait 1"),
+    "base": ("HomeBase", "/Hud.SetActive off\n/Scenery/Tank:LockedTank.Unlock\n/Rig/Camera.SetAngles [24,-20,0]\n"
+             "/Rig.SetPosition [0.4,6.4,-5.6]\n/Rig/Camera:Camera.SetFov 27\nwait 7"),
     "sweep-depot": ("Sweep Depot", "/Level/Hud.SetActive off\nwait 4.5"),
     "fuel-dump": ("2 Fuel Dump", standing_at("Pumps", 5.5)),
     "barracks": ("3 Barracks", standing_at("Court", 1.2)),

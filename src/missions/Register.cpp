@@ -22,6 +22,9 @@
 #include "missions/sceneconditions/OwnershipConditions.h"
 #include "missions/sceneconditions/ProgressConditions.h"
 #include "missions/sceneconditions/StartCalls.h"
+#include "missions/scenesave/Entity.h"
+#include "missions/scenesave/EntitySerializer.h"
+#include "missions/scenesave/SceneSaveManager.h"
 #include "missions/scope/ScopeControllsScreen.h"
 #include "missions/scope/ScopePoint.h"
 #include "missions/scope/ScopePointController.h"
@@ -53,4 +56,5 @@ void RegisterMissions() {
   Types::Add<ShootTarget, ShootTargetDestructible, SimpleTargetAddforce>();
   Types::Add<ScopePoint, ScopePointController, ScopeWeaponRig, WeaponLoan>();
   Types::Add<ScopeControllsScreen, ScopeAimInputArea, ScopeEnemyPointer>();
+  Types::Add<Entity, EntitySerializer, SceneSaveManager>();
 }

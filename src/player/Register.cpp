@@ -3,6 +3,7 @@
 #include "player/cameras/FollowTarget.h"
 #include "player/cameras/GameCamera.h"
 #include "player/cameras/GuardedCamera.h"
+#include "player/cameras/IsoCameraMover.h"
 #include "player/cameras/LookAtCamera.h"
 #include "player/cameras/MainCameraSM.h"
 #include "player/cameras/PlayerCameraController.h"
@@ -53,4 +54,5 @@ void RegisterPlayer() {
   Types::Add<PlayerControllsUI, AimArea, PlayerLoadoutView, PlayerLoadoutSlotView>();
   Types::Add<PlayerAmmoSlotView, PlayerWeaponSlotView, PlayerGrenadeSlotView, PlayerItemSlotView>();
   Types::Add<UniformCloth>();
+  Types::Add<IsoCameraMover>();
 }

@@ -25,13 +25,24 @@
 #include "progression/daily/DailyMissionsManager.h"
 #include "progression/daily/DailyMissionsScreen.h"
 #include "progression/daily/DailyMissionsTester.h"
+#include "progression/homebase/BaseTutorials.h"
 #include "progression/homebase/DogBot.h"
+#include "progression/homebase/LockedTank.h"
+#include "progression/homebase/MetaBaseController.h"
+#include "progression/homebase/MetaBaseModule.h"
+#include "progression/homebase/ResearchRoom.h"
+#include "progression/homebase/TimeItem.h"
+#include "progression/homebase/TimeItemCollector.h"
+#include "progression/homebase/UnlockObjectFromDialog.h"
 #include "progression/levelend/DynamicRewardModules.h"
 #include "progression/notifications/NextDayPushes.h"
 #include "progression/offers/OfferCallers.h"
 #include "progression/offers/OfferController.h"
 #include "progression/offers/SpecialOfferDialog.h"
 #include "progression/offers/SpecialOfferViews.h"
+#include "progression/population/DialogPoint.h"
+#include "progression/population/PopulationRaySelector.h"
+#include "progression/population/ResearchPoint.h"
 
 void RegisterProgression() {
   using namespace BattlePassModule;
@@ -62,4 +73,10 @@ void RegisterProgression() {
   Types::Add<OfferController_VideoReward, OfferController_Timed, OfferExternalButtonController>();
   Types::Add<OfferCaller, OfferCallerOnLevels>();
   Types::Add<OfferCaller_StartSession, OfferCaller_PerLevel, OfferCaller_PerLevels, OfferCaller_MissionComplete>();
+  Types::Add<MetaBaseModule, MetaBaseRenderer, LockedObject, LockedTank, UnlockObjectFromDialog, BaseObjectOffer>();
+  Types::Add<MetaBase::MetaBaseController, MetaBaseUnlocker, TimeItem, TimeItemCollector, BaseBadge, ResearchRoom>();
+  Types::Add<SlidesTutorial, UnlockObjectTutorial, UnlockResearchTutorial>();
+  Types::Add<BasePopulation::PopulationUnit, BasePopulation::NavMeshUnit, BasePopulation::PopulationManager>();
+  Types::Add<BasePopulation::PopulationPoint, BasePopulation::DialogPoint, BasePopulation::ResearchPoint>();
+  Types::Add<DialogsController, PopulationRaySelector, GuitarPoint>();
 }

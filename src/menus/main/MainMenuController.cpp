@@ -6,6 +6,7 @@
 #include "menus/map/LocationsScreen.h"
 #include "menus/widgets/CanvasGroupFader.h"
 #include "missions/loading/SceneLoaderController.h"
+#include "missions/scenesave/SceneSaveManager.h"
 #include "shop/equipment/EquipmentScreen.h"
 #include "shop/store/StoreScreen.h"
 
@@ -30,6 +31,9 @@ void MainMenuController::Describe(Type<MainMenuController>& type) {
 
 void MainMenuController::OnCreate() {
   Tabs->Init();
+  Loader->PrepareLoadEvent.Add(this, [] {
+    if (SceneSaveManager::Instance) SceneSaveManager::Instance->Save();
+  });
   StartFader->ShowForce();
 }
 

@@ -1,0 +1,71 @@
+#include "progression/homebase/TimeItemCollector.h"
+
+#include "core/attention/AppNotifications.h"
+#include "engine/ui/Text.h"
+#include "items/rewards/RewardDataApplyer.h"
+#include "progression/homebase/TimeItem.h"
+
+void TimeItemCollector::OnCreate() {
+  Source->CountUpdateEvent.Add(this, &TimeItemCollector::Show);
+  Source->ConnectionStateEvent.Add(this, [this](bool) { Show(); });
+  Source->TimeUpdateEvent.Add(this, [this](int64_t) { SetAnswered(true); });
+  Source->TimeErrorUpdateEvent.Add(this, [this] { SetAnswered(false); });
+  Show();
+}
+
+void TimeItemCollector::SetAnswered(bool answered) {
+  _answered = answered;
+  Show();
+}
+
+void TimeItemCollector::Show() {
+  const int count = Source->Count();
+  const bool online = _answered && Source->ConnectionState();
+  if (CountView) CountView->SetText(format("{}/{}", count, Source->CountMax));
+  WorthView->SetText(format("+{}", Worth(count)));
+  ReadyView->SetActive(count > 0);
+  WorkingView->SetActive(count <= 0 && online);
+  OfflineView->SetActive(count <= 0 && !online);
+}
+
+void TimeItemCollector::Collect() {
+  if (Source->Count() <= 0) return;
+  GameRewards::RewardData reward = Reward->Data;
+  reward.Count = Worth(Source->GetAllItems());
+  GameRewards::RewardDataApplyer::ApplyReward(reward, "base");
+  CollectEvent.Raise();
+}
+
+void TimeItemCollector::Describe(Type<TimeItemCollector>& type) {
+  using Me = TimeItemCollector;
+  type.Field("Source", &Me::Source);
+  type.Field("Reward", &Me::Reward);
+  type.Field("CountPerItem", &Me::CountPerItem);
+  type.Field("CountView", &Me::CountView);
+  type.Field("WorthView", &Me::WorthView);
+  type.Field("ReadyView", &Me::ReadyView);
+  type.Field("WorkingView", &Me::WorkingView);
+  type.Field("OfflineView", &Me::OfflineView);
+  type.Field("CollectEvent", &Me::CollectEvent);
+  type.Operation("Collect", &Me::Collect);
+}
+
+void BaseBadge::OnCreate() {
+  if (!Source) return;
+  Source->CountUpdateEvent.Add(this, &BaseBadge::Follow);
+  Follow();
+}
+
+void BaseBadge::Follow() { SetShown(Source->Count() > 0); }
+
+void BaseBadge::SetShown(bool shown) {
+  if (shown) AppNotifications::Instance->Show(Path);
+  else AppNotifications::Instance->Hide(Path);
+}
+
+void BaseBadge::Describe(Type<BaseBadge>& type) {
+  using Me = BaseBadge;
+  type.Field("Path", &Me::Path);
+  type.Field("Source", &Me::Source);
+  type.Operation("SetShown", &Me::SetShown);
+}
