@@ -2,6 +2,7 @@
 
 #include "core/attention/AppNotifications.h"
 #include "core/attention/AttentionController.h"
+#include "core/save/RuntimeData.h"
 #include "core/screens/DialogPopupBuilder.h"
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
@@ -10,6 +11,19 @@
 #include "shop/pages/Till.h"
 
 using Vask::UISystem::DialogPopup;
+
+namespace {
+
+constexpr std::string_view SeenKey = "WonCases_Seen";  // in RuntimeData: how many waited when the menu was last there
+
+int CountWaiting() {
+  int waiting = 0;
+  for (const LootboxDataSO* kind : ItemsRepository::GetAllFromType<LootboxDataSO>())
+    waiting = AddCapped(waiting, Till::Equipment().GetItemCount(kind->Key));
+  return waiting;
+}
+
+}  // namespace
 
 void WonCases::Describe(Type<WonCases>& type) {
   type.Implements<IAttentionRequest>();
@@ -26,8 +40,9 @@ void WonCases::OnStart() {
   if (!Till::IsOpen()) return;
   Till::Equipment().EquipChangedEvent.Add(this, &WonCases::Refresh);
   Manager->UpdateEvent.Add(this, &WonCases::Refresh);
+  const bool wonSince = CountWaiting() > RuntimeData::GetValue(SeenKey, INT32_MAX);
   Refresh();
-  if (IsDue()) AttentionController::Register(this);
+  if (IsDue() && (wonSince || CasesManager::GetNeedOpenFlag(Next()->Key))) AttentionController::Register(this);
 }
 
 void WonCases::OnDestroy() { AttentionController::Unregister(this); }
@@ -48,9 +63,8 @@ bool WonCases::IsDue() const {
 }
 
 void WonCases::Refresh() {
-  int waiting = 0;
-  for (const LootboxDataSO* kind : ItemsRepository::GetAllFromType<LootboxDataSO>())
-    waiting = AddCapped(waiting, Till::Equipment().GetItemCount(kind->Key));
+  const int waiting = CountWaiting();
+  RuntimeData::Update(SeenKey, waiting);
   WaitingView->SetActive(waiting > 0);
   CountView->SetText(format("{} NEW CASE{}", waiting, waiting == 1 ? "" : "S"));
 

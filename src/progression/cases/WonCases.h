@@ -10,8 +10,9 @@ class Text;
 }
 
 // Cases that were won and have no slot yet. A reward only counts them among the player's things, wherever it is
-// granted; this offers them through a TakeCaseBlock, by itself when the menu comes up with a free slot, else when he
-// asks. One that he doesn't take goes on waiting. It also keeps the badge of all that can be done with cases.
+// granted; this offers them through a TakeCaseBlock: by itself once, when he comes back with a new one and a slot is
+// free, else when he asks. One that he doesn't take goes on waiting; one that he has paid for opens with the next menu.
+// It also keeps the badge of all that can be done with cases.
 class WonCases : public Component, public IAttentionRequest {
  public:
   Ref<CasesManager> Manager;

@@ -72,6 +72,7 @@ TEST_F(MenuTutorials, APlayerWithoutArmourIsLedToIt) {
 TEST_F(MenuTutorials, TheFirstCaseIsUnlockedAndOpenedOrWaitsWhenHeHasNoGold) {
   auto winCase = [](std::string_view key) {
     Part<CasesManager>("/Cases").ClearAll();
+    Object::Destroy(At("/Cases")), Frame::Run();  // he is away
     Till::Equipment().AddItemCount(key, 1, true);
     ComeBackWith(3);
     Touch("/Popups/*Take"), RunFor(1);

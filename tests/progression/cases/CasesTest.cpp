@@ -1,7 +1,7 @@
 #include "core/attention/AppNotifications.h"
 #include "core/attention/AttentionController.h"
 #include "core/network/NetworkClock.h"
-#include "core/time/TimeManager.h"
+#include "core/screens/TabMenu.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/video/VideoClip.h"
 #include "progression/cases/CaseSlotPopups.h"
@@ -47,7 +47,10 @@ class Cases : public Outfitting {
   static void Put(std::initializer_list<const char*> names) {
     for (const char* name : names) Manager().AddToFreeSlot(std::make_shared<CaseData>(&Kind(name)));
   }
-  static void Win(std::string_view name) { Till::Equipment().AddItemCount(Kind(name).Key, 1, true); }
+  static void Win(std::string_view name) {  // away from the menu
+    Object::Destroy(At("/Cases")), Frame::Run();
+    Till::Equipment().AddItemCount(Kind(name).Key, 1, true);
+  }
   static void Enter() { Touch("/Menu/Safe/Pages/Missions/Extras/Cases"); }
   static std::string Slot(int index) { return format("/Menu/Safe/Pages/Cases/Slots/{}", index + 1); }
   static Look LookOf(int index) { return Part<CaseSlotView>(Slot(index)).GetState; }
@@ -101,13 +104,41 @@ TEST_F(Cases, OneThatWasPaidForOpensWhateverComesBetween) {
   TapAndWatch("/Popups/*Buy"), TapAndWatch("/Popups/*Buy");
   EXPECT_TRUE(TakeLogged("Error build"));
   TakeLogged("cases/none");
-  Put({"Field", "Field", "Field", "Field"}), Manager().ClearSlot(0);
   ComeBack(), RunFor(3);
   TapAndWatch("/Popups/*Skip"), TapAndWatch("/Popups/*Claim", 40);
   EXPECT_EQ(Writes, (std::vector<std::string>{"1 waiting and paid, slot -1, 500 money, 9 gold",
                                               "0 waiting, slot -1, 1500 money, 9 gold"}));
   EXPECT_EQ(Charges, "1 gold for Case_Yard at take_case_block; ");
   EXPECT_EQ(Dialogs(), 0u);
+}
+
+TEST_F(Cases, OneThatHeLeavesIsNotOfferedAgainButHasItsBadge) {
+  Win("Yard"), ComeBack(), CloseDialogs();
+  EXPECT_FALSE(AttentionController::IsBusy);
+  ComeBack();
+  EXPECT_TRUE(Badge() && !Dialogs());
+  Enter(), Touch("/Menu/Safe/Pages/Cases/Waiting"), Touch("/Popups/*Take");
+  EXPECT_EQ(Stored(), "0 waiting, slot 0, 500 money, 10 gold");
+}
+
+TEST_F(Cases, RandomTapsPayNoCaseTwiceAndLeaveHimBehindNoDialog) {
+  constexpr int Won = 60;
+  for (const char* key : {"Case_Yard", "Case_Field"}) Till::Equipment().AddItemCount(key, Won / 2, true);
+  SetPurse(0, 40), Clock::SetStep(0.1);
+  for (int taps = 0; taps < 1500; ++taps) {
+    if (!Shows(Slot(0))) Part<Vask::TabMenu::TabContent>("/Menu/Safe/Pages/Cases").ShowTab();
+    Tap({Random::Range(0.f, 1080.f), Random::Range(190.f, 1600.f)});
+    if (taps % 50 == 0) Jump(Random::Range(-3000, 9000));
+  }
+  for (int tries = 0; tries < 20 && Dialogs(); ++tries) {
+    Input::PressKey("Escape", true), Frame::Run(), Input::PressKey("Escape", false);
+    Tap({540, 140}), RunFor(1);  // where an opening is skipped, and claimed
+  }
+  EXPECT_EQ(Dialogs(), 0u);
+  int left = Till::Equipment().GetItemCount("Case_Yard") + Till::Equipment().GetItemCount("Case_Field");
+  for (int slot = 0; slot < CasesManager::SlotCount; ++slot) left += !Manager().IsSlotFree(slot);
+  EXPECT_GT(Purse().first, 5000);
+  EXPECT_LE(Purse().first / 1000 + left, Won);  // less by those that he has replaced
 }
 
 TEST_F(Cases, TwoFingersGetOneCase) {
@@ -174,6 +205,14 @@ TEST_F(Cases, OneOnTheNetworksClockSaysSoAndLosesNothingWithoutAServer) {
   Jump(86400), ComeBack(), Enter(), Touch(Slot(0));
   EXPECT_EQ(Words(Slot(0) + "/Unlocking/Foot/Word") + Words("/Popups/*Time"), "offlineOFFLINE");
   EXPECT_TRUE(Shows(Slot(0) + "/Unlocking/Offline"));
+
+  TimeServer server("127.0.0.1", {.Time = Noon - 60});
+  NetworkTime::ServersList = {"127.0.0.1"};
+  NetworkTime::NtpPort = server.Port;
+  Clock::SetStep(0.1), RunFor(12);
+  EXPECT_TRUE(Manager().IsOnline && LookOf(0) == Look::Unlocking && !Shows(Slot(0) + "/Unlocking/Offline"));
+  server.Say({.Time = Noon}), RunFor(12);
+  EXPECT_TRUE(LookOf(0) == Look::Unlocked && !Dialogs());
 }
 
 TEST_F(Cases, TheCardsComeOneByOneWithOrWithoutAFilm) {
