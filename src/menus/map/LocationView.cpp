@@ -79,7 +79,7 @@ LevelMapPoint* LocationView::GetLevelMapPoint(int index) const {
 
 bool LocationView::IsLeftToWin(int index) const {
   const LevelMapPoint* point = GetLevelMapPoint(index);
-  return point && point->CanSelect && !point->IsComplete();
+  return point && point->CanSelect && point->IsAvailable() && !point->IsComplete();
 }
 
 int LocationView::FirstUncompleteMission() const {

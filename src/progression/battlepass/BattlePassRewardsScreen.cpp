@@ -89,6 +89,7 @@ void Me::LoadState() {
 
 Routine Me::OpenIE() {
   co_await NextFrame();
+  _state.AnimatedPoints = _state.Points;  // a run that he left half-way isn't taken up again
   UpdateView();
   FollowScrollToProgress(false);
   OnPassChanged();

@@ -8,7 +8,7 @@ namespace Vask::UISystem {
 class DialogPopup;
 }
 
-// For developers, in the scene Workshop. Both work on the player's manager unless they are given one.
+// For developers, in the scene Showcase. Both work on the player's manager unless they are given one.
 
 class DailyMissionsTester : public Component {
  public:

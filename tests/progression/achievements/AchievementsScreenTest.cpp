@@ -1,0 +1,59 @@
+#include "core/events/GameEvents.h"
+#include "engine/ui/widgets/Button.h"
+#include "items/rewards/RewardItemView.h"
+#include "progression/achievements/AchievementView.h"
+#include "progression/achievements/AchievementsSystem.h"
+#include "sdk/ads/game/RewardedVideoController.h"
+#include "tests/progression/Season.h"
+
+namespace {
+
+// He has claimed his first kill; 25 kills and the yard wait.
+class AchievementsPage : public Season {
+ protected:
+  void SetUp() override { Season::SetUp(), Touch(Extras + "Awards"); }
+  std::vector<AchievementProgressView*> AllRows() const {
+    return At(Rows)->GetAllInChildren<AchievementProgressView>();
+  }
+
+  const std::string Rows = "/Menu/Safe/Pages/Achievements/List/Rows", First = Rows + "/achievement(Clone)/";
+};
+
+TEST_F(AchievementsPage, AClaimPaysOnceAndTheLastPutsTheBadgeOut) {
+  EXPECT_GE(AllRows().size(), 12u);
+  EXPECT_EQ(Words(First + "Track/Count"), "25/25");
+  ClaimAtOnce(
+      First + "Claim", [] { return OnDisk().Achievements->IsRewardTaken("Kills_25"); },
+      [] { return StoredMoney() == 600; });
+  CloseDialogs();
+  EXPECT_EQ(AllRows().back()->NameView->Value, "Take out 25 raiders");
+  EXPECT_TRUE(AllRows().back()->RewardTakenMark->Active() && Lit("Achievements"));
+  AllRows().back()->GetReawrds();
+  EXPECT_EQ(Purse().first, 600);
+  Touch(First + "Claim");
+  EXPECT_FALSE(Lit("Achievements"));
+}
+
+TEST_F(AchievementsPage, AVideoPaysTwiceAndOneThatFailsLeavesItToBeClaimed) {
+  Part<RewardedVideoController>(First + "Double").OnRewardFailed();
+  EXPECT_TRUE(Shows(First + "Claim"));
+  Part<RewardedVideoController>(First + "Double").EndVideoComplete.Raise();
+  RunFor(0.6f);
+  EXPECT_EQ(Purse().first, 750);
+  EXPECT_EQ(At("/Popups")->GetAllInChildren<GameRewards::RewardItemView>().size(), 2u);
+}
+
+TEST_F(AchievementsPage, RowsFollowTheirStatistics) {
+  auto row = [this](std::string_view header) {
+    const auto rows = AllRows();
+    return *std::ranges::find_if(rows, [&](auto* each) { return each->HeaderView->Value == header; });
+  };
+  GameEvents::RaiseItemUpgraded();
+  EXPECT_EQ(row("Gunsmith")->ValueView->Value, "1/10");
+  EXPECT_EQ(row("Sector 27 Is Ours")->ValueView->Value, "5/20");
+  AchievementsSystem::SetStatG("StoryLevels", 20, false);
+  EXPECT_TRUE(row("Sector 27 Is Ours")->ButtonReward->Self()->Active());
+  EXPECT_FALSE(row("Sector 27 Is Ours")->RewardXBlock->Self()->Active());
+}
+
+}  // namespace

@@ -1,0 +1,162 @@
+#include "core/attention/AttentionController.h"
+#include "core/startup/AppContext.h"
+#include "engine/ui/Image.h"
+#include "progression/battlepass/BattlePassItemView.h"
+#include "progression/battlepass/BattlePassRewardsScreen.h"
+#include "progression/levelend/DynamicRewardModules.h"
+#include "tests/progression/Season.h"
+
+namespace {
+
+using namespace BattlePassModule;
+
+TEST(TrackScale, PointsLieEvenlyBetweenTheRows) {
+  const TrackScale scale{.Top = 0, .Bottom = -1000, .Rows = {{-100, 50}, {-400, 100}, {-800, 300}}};
+  for (auto [points, fill] :
+       {std::pair{0.f, 0.f}, {25, 0.05f}, {50, 0.1f}, {75, 0.25f}, {300, 0.8f}, {400, 0.9f}, {500, 1}}) {
+    EXPECT_NEAR(scale.PointsToFill(points), fill, 1e-5) << points;
+    EXPECT_NEAR(scale.FillToPoints(fill), points, 1e-3) << points;
+  }
+  EXPECT_EQ(scale.PointsToFill(-20), 0);
+  EXPECT_EQ(scale.PointsToFill(9000), 1);
+  EXPECT_EQ(TrackScale{}.PointsToFill(5), 0);
+  EXPECT_NEAR((TrackScale{0, -100, {{-50, 10}}}.PointsToFill(15)), 0.75f, 1e-5);
+}
+
+class SeasonPass : public Season {
+ protected:
+  void OpenTrack() { Touch(Extras + "Pass"); }
+  BattlePassRewardsScreen& Screen() const { return Part<BattlePassRewardsScreen>(Window + "Track"); }
+  BattlePassItemView& Row(size_t index) const { return *At(Rows)->GetAllInChildren<BattlePassItemView>()[index]; }
+
+  const std::string Window = "/Popups/pass(Clone)/View/Window/", Rows = Window + "Track/List/Rows",
+                    First = Rows + "/row(Clone)/";
+};
+
+TEST_F(SeasonPass, HasTwentyRisingTiersWithKeysOfTheirOwn) {
+  std::set<std::string> keys;
+  int points = 0;
+  for (Ref<BattlePassItemSO> tier : Pass().Config->Items) {
+    EXPECT_TRUE(!tier->Key.empty() && keys.insert(tier->Key).second) << tier->Key;
+    EXPECT_LT(std::exchange(points, tier->RequiredPoints), tier->RequiredPoints);
+  }
+  EXPECT_GE(keys.size(), 20u);
+}
+
+TEST_F(SeasonPass, ARewardIsPaidOnceAndOnlyWhenItIsHis) {
+  OpenTrack();
+  Touch(First + "Free");
+  EXPECT_EQ(Purse().first, 450);
+  Pass().AddPoints(50);
+  EXPECT_TRUE(Lit("battlepass"));
+  RunFor(1.5f);
+  Touch(First + "Premium");
+  EXPECT_EQ(Purse().first, 450);
+  ClaimAtOnce(
+      First + "Free", [] { return !OnDisk().BattlePass->ClaimedRewards.empty(); }, [] { return StoredMoney() == 550; });
+  Touch("/Popups/rewards(Clone)/View/Window/Claim");
+  EXPECT_FALSE(Lit("battlepass"));
+
+  ClaimAtOnce(
+      Window + "Track/Premium/Offer/Buy", [] { return ToJson(OnDisk()).find(R"("Season1"])") != std::string::npos; },
+      [] { return Purse().second == 10; });
+  EXPECT_TRUE(Lit("battlepass"));
+  Touch(First + "Premium");
+  Pass().TakeReward("Season1_1", RewardIndexs::Prem, "again");
+  EXPECT_EQ(Purse(), std::pair(850, 10));
+  EXPECT_FALSE(Lit("battlepass"));
+  EXPECT_EQ(ToJson(*OnDisk().BattlePass),
+            R"({"Key":"Season1","ExistsPoints":50,"ClaimedRewards":["Season1_1_0","Season1_1_1"]})");
+}
+
+TEST_F(SeasonPass, AWeaponGoesIntoItsSlotAndAnUnknownTierPaysNothing) {
+  Pass().TakeReward("Season1_12", RewardIndexs::Prem, "test");
+  Pass().TakeReward("Season1_6", RewardIndexs::Free, "test");  // this one isn't to be equipped
+  EXPECT_TRUE(Owns("Weapon_Hornet") && Owns("Weapon_Bishop"));
+  EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Sidearm), "Weapon_Hornet");
+  Pass().TakeReward("Gone", RewardIndexs::Free, "test");
+  EXPECT_TRUE(Logged.Has("Item Gone not found in config"));
+  EXPECT_EQ(Dialogs(), 2u);
+  Logged.Messages.clear();
+}
+
+TEST_F(SeasonPass, WhoCannotPayForPremiumIsLedToTheStore) {
+  SetPurse(0, 29);
+  OpenTrack();
+  Touch(Window + "Track/Premium/Offer/Buy");
+  EXPECT_FALSE(Pass().IsPurchased());
+  EXPECT_EQ(Shortages, 1);
+  EXPECT_FALSE(Scenes::FindObject("/Popups/pass(Clone)"));
+}
+
+TEST_F(SeasonPass, TheBarRunsOnlyOverWhatIsNewSinceHeLooked) {
+  Preferences::SetText("bps_state", "{ damaged");
+  Pass().AddPoints(600);
+  OpenTrack();
+  EXPECT_EQ(Screen().ProgressView->FillAmount, 0);
+  RunFor(3.5f);
+  EXPECT_EQ(Row(0).State, ItemStates::Normal);
+  EXPECT_EQ(Row(11).State, ItemStates::Locked);
+  EXPECT_EQ(AttentionController::Current.Get(), At("/Popups/pass(Clone)")->Get<IAttentionRequest>());
+  CloseDialogs();
+  EXPECT_FALSE(AttentionController::IsBusy);
+  EXPECT_TRUE(Preferences::GetText("bps_state").starts_with(R"({"BPKey":"Season1","Points":600,"AnimatedPoints":)"))
+      << Preferences::GetText("bps_state");
+
+  auto expectHandleOn = [this](size_t row) {
+    const Rect place = RectTransform::Of(Row(row).Self())->ScreenRect();
+    const float handle = Screen().ProgressHandle->Self()->Position().y;
+    EXPECT_NEAR(handle, place.y + place.height / 2, 1);
+    EXPECT_EQ(Row(row).State, ItemStates::Normal);
+    EXPECT_EQ(Row(row + 1).State, ItemStates::Locked);
+  };
+  OpenTrack();
+  expectHandleOn(11);
+  Pass().AddPoints(-500);
+  Frame::Run();
+  expectHandleOn(1);
+  EXPECT_TRUE(Ui::CenterOf(Row(1).FreeItemView->Self()).Tappable);
+}
+
+TEST_F(SeasonPass, ItOpensScrolledToWhereHeStands) {
+  Pass().AddPoints(600);
+  OpenTrack();
+  RunFor(1);
+  CloseDialogs();  // long before the bar has arrived
+  OpenTrack();
+  EXPECT_TRUE(Ui::CenterOf(Row(11).FreeItemView->Self()).Tappable);
+}
+
+TEST_F(SeasonPass, ANewSeasonBeginsFromNothing) {
+  Pass().AddPoints(100);
+  OpenTrack();
+  CloseDialogs();
+  Pass().Config->DefaultData.Key = "Season2";
+  BattlePassManager::OfPlayer()->ReloadFromStorage(true);
+  EXPECT_FALSE(Lit("battlepass"));
+  Pass().AddPoints(100);
+  OpenTrack();
+  EXPECT_EQ(Screen().ProgressView->FillAmount, 0);
+}
+
+TEST_F(SeasonPass, LevelsPayPointsOnceItIsOpen) {
+  auto* module = Object::Create("Rewards")->Add<DynamicRewardModule_BattlePass>();
+  module->RewardItems.resize(1);
+  for (auto [level, won, pays] : {std::tuple{6, true, false}, {7, true, true}, {7, false, false}}) {
+    LocationsService::SetGlobalLevelIndex(level);
+    std::vector<GameRewards::RewardData> rewards;
+    EXPECT_EQ(module->TryGetRewards(won, rewards), pays) << level;
+  }
+}
+
+TEST_F(SeasonPass, ButtonsComeOneAfterTheOther) {
+  for (int level = 4; level <= 8; ++level) {
+    LocationsService::SetGlobalLevelIndex(level);
+    Scenes::Load("MainMenu"), RunFor(0.2f);
+    EXPECT_EQ(Shows(Extras + "Daily"), level > 4);
+    EXPECT_EQ(Shows(Extras + "Pass"), BattlePassManager::OfPlayer()->IsUnlocked(level));
+    EXPECT_EQ(Shows(Extras + "Awards"), level > 7);
+  }
+}
+
+}  // namespace
