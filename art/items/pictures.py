@@ -31,7 +31,7 @@ ITEMS = {  # picture: (model, view)
     "wren": ("pistol", SHORT), "bishop": ("weapons/bishop", SHORT), "hornet": ("weapons/hornet", SHORT),
     "heron": ("rifle", LONG), **{name: ("weapons/" + name, LONG) for name in (
         "swift", "boar", "corvus", "mongoose", "ox", "longbow", "harrier", "anvil", "porter", "drummer", "gemini", "salamander",
-        "mule")},
+        "mule", "fire-gun")},
     "attack-drone": ("items/attack-drone", (-30, 28)),
     "frag-grenade": ("grenade", (-40, 12)), "stick-grenade": ("items/stick-grenade", (-20, 34)),
     "aid-kit": ("items/aid-kit", (-24, 0)), "field-kit": ("items/field-kit", (-24, 0)),

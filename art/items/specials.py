@@ -137,6 +137,30 @@ def salamander(name):
     gun.save()
 
 
+def fire_gun(name):
+    """The captain's own: a brass bell of a muzzle behind a heat shield, and a drum of red shells."""
+    gun = Gun(name)
+    body = gun.body
+    body.slab([(-.080, .044), (-.086, .100), (-.070, .116), (.170, .116), (.176, .044)], .046, "brass", bevel=.006, tint=.9)
+    body.grip("bark", thick=.032, up=.048)
+    body.trigger(up=.044)
+    body.slab([(-.082, .050), (-.086, .098), (-.296, .086), (-.304, -.030), (-.280, -.040), (-.150, .026)], .036, bevel=.007, **WALNUT)
+    body.slab([(-.298, .090), (-.314, .084), (-.318, -.030), (-.300, -.040)], .038, "brass", bevel=.004)
+    body.tube([(.030, .176), (.030, .400)], .088, "gunmetal", sides=10)
+    for ahead in (.200, .245, .290, .335):
+        body.tube([(.0312, ahead), (.0312, ahead + .022)], .088, "danger", sides=10)
+    body.tube([(.022, .400), (.024, .450), (.034, .495), (.052, .524), (.046, .526)], .088, "brass", sides=10, tint=1.15)
+    body.tube([(.042, .5262), (.042, .5266)], .088, "rubber", sides=10, tint=.4)
+    body.slab([(.198, .060), (.240, .060), (.236, -.056), (.226, -.066), (.204, -.064), (.200, -.052)], .030, bevel=.006, **WALNUT)
+    drum = gun.moving("Magazine", .128, .046)
+    drum.tube([(.056, -.040), (.064, -.034), (.064, .034), (.056, .040)], 0, "danger", sides=8)
+    drum.tube([(.0655, -.007), (.0655, .007)], 0, "white", sides=8)
+    bolt = gun.moving("Bolt", .020, .092, x=-.025)
+    bolt.box((.008, .050, .014), (0, 0, 0), "steel")
+    gun.places(muzzle=(.528, .088), left=(.218, .000), ejection=(.020, .092), magazine=(.128, .046))
+    gun.save()
+
+
 def mule(name):
     """A rocket launcher for the shoulder. The rocket is its magazine."""
     gun = Gun(name)
@@ -169,4 +193,4 @@ def mule(name):
     gun.save()
 
 
-run({"porter": porter, "drummer": drummer, "gemini": gemini, "salamander": salamander, "mule": mule})
+run({"porter": porter, "drummer": drummer, "gemini": gemini, "salamander": salamander, "fire-gun": fire_gun, "mule": mule})

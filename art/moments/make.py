@@ -10,7 +10,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import bpy
 
 import stage  # first: it finds the others
-import bag, cage, case, charm, takedown, vending
+import bag, cage, case, charm, container, handover, takedown, vending
 import skeleton
 from build import Glb, clip
 from kit import MODELS, arguments

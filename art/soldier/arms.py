@@ -167,6 +167,14 @@ def _(hold, pouch):
             (.85, winding(-.04)))
 
 
+@reloading("Salamander", 2.8, (.215, .020))
+def _(hold, pouch):
+    """A new bottle behind his right hand, and its valve is opened."""
+    def valve(ahead):
+        return hold(from_above((.060, .115), .01, ahead), PINCH, 14, -12)
+    return (*changing(hold, pouch, (-.150, .060), -30, -36, .14), (.74, valve(.02)), (.80, valve(-.02)), (.85, valve(.02)))
+
+
 @reloading("Mule", 2.1, (.196, .046))
 def _(hold, pouch):
     """The tube sinks back; a rocket from his belt at 0.3 is pushed into its mouth at 0.66."""

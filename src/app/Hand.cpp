@@ -21,6 +21,10 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "menus/results/FailScreen.h"
+#include "characters/combat/HumanoidEquipController.h"
+#include "missions/conditions/ConditionsController.h"
+#include "weapons/flames/Weapon_Flamethrower.h"
+#include "weapons/supplies/Weapon_AIM.h"
 #include "menus/results/WinScreen.h"
 #include "menus/tutorials/AIDUsageTutorial.h"
 #include "menus/tutorials/TutorialBasedPointer.h"
@@ -38,6 +42,7 @@
 #include "weapons/launchers/Weapon_DroneLauncher.h"
 #include "weapons/launchers/Weapon_RPG.h"
 #include "world/explosives/ExplodingObject.h"
+#include "world/grid/GridDestructionBlock.h"
 #include "world/modules/Module.h"
 
 using engine::Input;
@@ -63,6 +68,11 @@ constexpr int GrenadeSlot = 2, Crowd = 3;  // so many are worth a drone
 Vec2 Pixels(Vec2 parts) { return {parts.x * float(Screen::Width()), parts.y * float(Screen::Height())}; }
 Vec2 Parts(Vec2 pixels) { return {pixels.x / float(Screen::Width()), pixels.y / float(Screen::Height())}; }
 
+Vec2 PixelAt(Vec3 point) {
+  const Vec3 seen = engine::Camera::Main()->WorldToScreen(point);
+  return seen.z > 0 ? Vec2{seen.x, seen.y} : Vec2{-1, -1};
+}
+
 template <class T>
 std::vector<Ref<T>> All() {
   const std::vector<T*> all = Scenes::FindAll<T>(true);
@@ -87,6 +97,7 @@ Routine Hand::Fight() {
     else if (ScopeControllsScreen* scope = OpenScope()) co_await Snipe(scope);
     else if (!_controls->ControlsEnabled()) Lift();
     else if (dynamic_cast<Weapon_RPG*>(Soldier().WeaponController->Context.Weapon.Get())) Launch();
+    else if (dynamic_cast<Weapon_AIM*>(Soldier().WeaponController->Context.Weapon.Get())) Inject();
     else if (Soldier().WeaponController->Context.IsThrowType()) Throw();
     else Shoot();
     co_await EndOfFrame();
@@ -117,6 +128,7 @@ void Hand::Look() {
   _barrels = All<ExplodingObject>();
   _scopes = All<ScopeControllsScreen>();
   _stops = All<Brakkel::LevelGenerator::Module>();
+  _waves = All<ConditionsController>();
   _stopSince = _nobodyAt = Clock::Real();
 }
 
@@ -158,6 +170,7 @@ Humanoid& Hand::Soldier() const { return *_player->Controlled; }
 Object* Hand::ToTap() const {
   if (Clock::Real() < _tappedAt + BetweenTaps) return nullptr;
   if (_offer) return AnswerToOffer();
+  if (Object* slot = FlameSlot()) return slot;
   for (const Ref<TutorialPointer>& pointer : _pointers)
     if (pointer && pointer->State == TutorialPointer::States::Ready && pointer->GetButton &&
         IsTappable(pointer->GetButton->Self()))
@@ -191,10 +204,7 @@ Object* Hand::AnswerToOffer() const {
   return answer && answer->Interactable && IsTappable(answer->Self()) ? answer->Self() : nullptr;
 }
 
-Vec2 Hand::PixelOf(const AttackTarget& enemy) const {
-  const Vec3 seen = engine::Camera::Main()->WorldToScreen(enemy.AimTransform()->Position());
-  return seen.z > 0 ? Vec2{seen.x, seen.y} : Vec2{-1, -1};
-}
+Vec2 Hand::PixelOf(const AttackTarget& enemy) const { return PixelAt(enemy.AimTransform()->Position()); }
 
 bool Hand::InSight(const AttackTarget& enemy) const {
   const auto* selectable = dynamic_cast<const SelectableAttackTarget*>(&enemy);
@@ -258,9 +268,11 @@ bool Hand::IsFighting(const Ref<Humanoid>& other) const {
 void Hand::Shoot() {
   const double now = Clock::Real();
   const AttackTarget* enemy = Soldier().CombatController->IsCombatReady() ? ShownEnemy() : nullptr;
-  (enemy ? _somebodyAt : _nobodyAt) = now;
+  const Object* plank = enemy ? nullptr : AwaitedPlank();
+  (enemy || plank ? _somebodyAt : _nobodyAt) = now;
   if (_style != Styles::Reckless && (WantsCover() || now > _somebodyAt + Reaction)) Lift();
   else if (now > _nobodyAt + Reaction) Hold();
+  if (plank) Aim(PixelAt(plank->Position()));
   if (!enemy) return;
   const std::optional<Vec2> barrel = _temptedFor < Temptation ? TemptingBarrel() : std::nullopt;
   if (barrel && _down) _temptedFor += Clock::RealStep();
@@ -300,6 +312,50 @@ void Hand::Launch() {
   const bool aimed = Distance(PixelOf(*enemy), _controls->CrosshairPixel()) < 3 * OnTarget * float(Screen::Width());
   if (held.IsActionPrepared() && aimed && Clock::Real() > _downSince + Aiming) Lift();
   else Aim(PixelOf(*enemy));
+}
+
+void Hand::Inject() {
+  if (Soldier().EquipController->SwapAction()) _nobodyAt = Clock::Real();
+  if (Clock::Real() > _nobodyAt + Reading) Hold();
+  else Lift();
+}
+
+// A raider who still runs may come into its reach.
+Object* Hand::FlameSlot() const {
+  constexpr int MainSlot = 0, SpecialSlot = 1;
+  const PlayerLoadoutView& slots = *_controls->LoadoutView;
+  const auto* flamethrower = dynamic_cast<Weapon_Flamethrower*>(slots.GetItemInSlot(SpecialSlot));
+  const HumanoidEquipController& equip = *Soldier().EquipController;
+  if (!flamethrower || equip.SwapAction() || !Soldier().CombatController->IsCombatReady()) return nullptr;
+  const AttackTarget* enemy = ShownEnemy();
+  const Object* aim = enemy ? enemy->AimTransform() : AwaitedPlank();
+  if (!aim) return nullptr;
+  const Humanoid* raider = aim->GetInParents<Humanoid>();
+  const bool inReach = Distance(aim->Position(), Soldier().Self()->Position()) < flamethrower->MaxFireDistance + 0.5f;
+  if (!inReach && raider && raider->Motion->IsMoving()) return nullptr;
+  if (equip.SelectedSlot() != (inReach ? MainSlot : SpecialSlot) || (inReach && !equip.CanSelectWeapon(flamethrower)))
+    return nullptr;
+  Object* button = slots.FindView(inReach ? SpecialSlot : MainSlot)->SelectButton->Self();
+  return IsTappable(button) ? button : nullptr;
+}
+
+const Object* Hand::AwaitedPlank() const {
+  if (!Soldier().CombatController->IsCombatReady()) return nullptr;
+  const Object* nearest = nullptr;
+  float least = INFINITY;
+  for (const Ref<ConditionsController>& wave : _waves) {
+    if (!wave || !wave->Self()->Active()) continue;
+    for (const Ref<Object>& awaited : wave->Conditions) {
+      const auto* barricade = awaited ? awaited->Get<GridDestructionObject>() : nullptr;
+      if (!barricade || barricade->IsComplete()) continue;
+      for (const Ref<GridDestructionBlock>& block : barricade->_blocks) {
+        if (!block || block->IsDestroyed()) continue;
+        const float off = Distance(PixelAt(block->Self()->Position()), _controls->CrosshairPixel());
+        if (off < least) least = off, nearest = block->Self();
+      }
+    }
+  }
+  return nearest;
 }
 
 // The thumb has to leave the glass to fire, so it aims where a man who moves will be by then.

@@ -8,6 +8,7 @@ class AIDUsageTutorial;
 class AttackTarget;
 class BlastWarning;
 class Bot_Boss_1;
+class ConditionsController;
 class ExplodingObject;
 class HelicopterMover;
 class Humanoid;
@@ -30,6 +31,7 @@ class Module;
 // A launcher it lets go once the crosshair is on the enemy; behind a scope it drags, and then taps the fire button.
 // It goes first for who is about to throw or launch, waits out the chief's bursts, and sends an attack drone at a
 // crowd.
+// It burns or shoots a barricade that a wave waits for, uses a flamethrower on what is in its reach, and injectors.
 class Hand {
  public:
   enum class Styles {
@@ -60,6 +62,9 @@ class Hand {
   void Shoot();
   void Throw();
   void Launch();
+  void Inject();
+  Object* FlameSlot() const;                // the slot to tap, to take a flamethrower or to put it away
+  const Object* AwaitedPlank() const;  // of a barricade: the one nearest to the crosshair, or null
   Routine Snipe(Ref<ScopeControllsScreen> scope);
   void Drag(Vec2 pixels);
   void Aim(Vec2 pixel);
@@ -95,6 +100,7 @@ class Hand {
   std::vector<Ref<ExplodingObject>> _barrels;
   std::vector<Ref<PlayerItemSlotView>> _kits;
   std::vector<Ref<ScopeControllsScreen>> _scopes;
+  std::vector<Ref<ConditionsController>> _waves;
   Ref<SpecialOfferDialog_VideoReward> _offer;
   std::vector<Ref<Brakkel::LevelGenerator::Module>> _stops;
 

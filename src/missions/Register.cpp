@@ -12,6 +12,9 @@
 #include "missions/cutpoints/CutPoint_OpenCase.h"
 #include "missions/cutpoints/CutPoint_WendingMachine.h"
 #include "missions/cutpoints/Cutscene.h"
+#include "missions/cutpoints/CutPoint_SeaContainer.h"
+#include "missions/cutpoints/CutPoint_TakeWeaponFromCase.h"
+#include "missions/cutpoints/DroppedWeapon.h"
 #include "missions/cutpoints/DogCutPoints.h"
 #include "missions/difficulty/AbHooks.h"
 #include "missions/difficulty/LevelDifficultyConfigSO.h"
@@ -46,6 +49,8 @@ void RegisterMissions() {
   Types::Add<CutPoint_C4, CutPoint_\u04214>();
   Types::Add<OfferCutPoint, CutPoint_OpenCase, CutPoint_OpenBag, CutPoint_WendingMachine, CutPoint_CharmTake>();
   Types::Add<CutPoint_DogFree, DogUnlockCutscene, CutPoint_BotRPG, CutPoint_KillByHand>();
+  Types::Add<CutPoint_TakeWeaponFromCase, CutPoint_PickUpWeaponFromFloor, Cutscene_BotDropWeaponAfterDeath>();
+  Types::Add<CutPoint_SeaContainer>();
   Types::Add<EnableOnAwake, CallOnEnable, CallOnStart, PreferenceActivator, OnFirstRunSpawner, EnableIsRewardExist>();
   Types::Add<LevelIndexMatch, CallWhenLevelIndex, CallWhenLevelIndexOnce, EnableOnLevelIndex, EnableLevelRange>();
   Types::Add<EnableOnPlayerLevel, SceneCondition, Condition_IsMissionComplete, Condition_IfNotPurchasedItem>();

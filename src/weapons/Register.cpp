@@ -2,6 +2,9 @@
 #include "weapons/base/AmmoDataSO.h"
 #include "weapons/base/WeaponDataSO.h"
 #include "weapons/base/WeaponPickupPoint.h"
+#include "weapons/flames/Weapon_Firegun.h"
+#include "weapons/flames/Weapon_Flamethrower.h"
+#include "weapons/supplies/Weapon_AIM.h"
 #include "weapons/grenades/GrenadeProjectile.h"
 #include "weapons/grenades/GrenadeTrajectoryPreview.h"
 #include "weapons/grenades/RigidbodyProjectile.h"
@@ -35,6 +38,7 @@ void RegisterWeapons() {
   Types::Add<WeaponComponents, WeaponPhysics, WeaponVisuals, WeaponMagazine, WeaponShadowController, BarrelRotator,
              ShotgunPump>();
   Types::Add<WeaponModel>();
+  Types::Add<Weapon_Flamethrower, Weapon_Firegun, Weapon_AIM>();
   Types::Add<BulletTracer, BulletTracerShort, MaterialImpact, MaterialImpactCollectionSO, MaterialImpactManager>();
   Types::Add<Weapon_RPG>();
   Types::Add<ExplodingCollisionRocket, RocketTrail>();

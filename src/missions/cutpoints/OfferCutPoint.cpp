@@ -1,13 +1,13 @@
 #include "missions/cutpoints/OfferCutPoint.h"
 
 #include "characters/humanoid/HumanoidParts.h"
-#include "core/screens/DialogPopupBuilder.h"
-#include "menus/layout/Followers.h"
 #include "missions/level/LevelManager.h"
 #include "player/cameras/MainCameraSM.h"
 
-using Vask::UISystem::DialogPopup;
-using Vask::UISystem::DialogPopupBuilder;
+void OfferCutPoint::OnCreate() {
+  CutPoint::OnCreate();
+  _offer.Answered.Add(this, &OfferCutPoint::OnOfferResult);
+}
 
 void OfferCutPoint::OnActorEnter() {
   if (!_isComplete) Play();
@@ -24,8 +24,7 @@ void OfferCutPoint::Play() {
 void OfferCutPoint::OnFrame() {
   if (!_play.Running() || ActorLives()) return;
   StopRoutine(_play);
-  if (!_response) _response = ResponseTypes::Cancel;
-  if (_dialog) _dialog->Hide();
+  _offer.Withdraw();
   LetGo();
 }
 
@@ -59,42 +58,6 @@ void OfferCutPoint::CompleteAfterEndEvent() {
 }
 
 // --- the offer -------------------------------------------------------------------------------------------------------
-
-Routine OfferCutPoint::OfferIE(Offer offer) {
-  _response.reset();
-  if (offer.Build == Offer::AtOnce) {
-    DialogPopup* dialog = nullptr;
-    DialogPopupBuilder::TryBuild(*offer.Dialog, dialog);
-    ShowOffer(dialog, offer);
-  } else {
-    DialogPopupBuilder::TryBuildAsync(*offer.Dialog, nullptr, [self = Ref(this), offer](bool, DialogPopup* dialog) {
-      if (self) self->ShowOffer(dialog, offer);
-    });
-  }
-  while (!_response) co_await NextFrame();
-}
-
-void OfferCutPoint::ShowOffer(DialogPopup* dialog, const Offer& offer) {
-  auto* body = dialog ? dialog->Self()->GetInChildren<SpecialOfferDialog_VideoReward>(true) : nullptr;
-  if (!body || _response) {
-    if (dialog) dialog->Destroy();
-    return Answer(ResponseTypes::Failure);
-  }
-  _dialog = dialog;
-  body->ResultEvent.Add(this, &OfferCutPoint::Answer);
-  dialog->HideEvent.Add(this, [this] { Answer(ResponseTypes::Cancel); });
-  body->WorldObjectPointer->UseWorldTarget = true;
-  body->SetPointerTarget(offer.PointsAt.Get());
-  if (offer.IsFree) body->SetFree();
-  else body->SetRewarded(offer.Placement);
-  dialog->Show();
-}
-
-void OfferCutPoint::Answer(ResponseTypes response) {
-  if (_response) return;
-  _response = response;
-  OnOfferResult(response);
-}
 
 void OfferCutPoint::AddRewardModule(IDynamicRewardModule* module) {
   if (LevelManager::Current) LevelManager::Current->RegisterRewardModule(module);

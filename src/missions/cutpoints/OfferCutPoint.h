@@ -2,7 +2,7 @@
 
 #include "missions/conditions/ICondition.h"
 #include "missions/cutpoints/CutPoint.h"
-#include "progression/offers/SpecialOfferDialog.h"
+#include "missions/cutpoints/LevelOffer.h"
 
 class IDynamicRewardModule;
 
@@ -24,25 +24,17 @@ class OfferCutPoint : public CutPoint, public ICondition {
 
  protected:
   using ResponseTypes = SpecialOfferDialog::ResponseTypes;
-  struct Offer {
-    enum Builds { AtOnce, InBackground };
+  using Offer = LevelOffer::Terms;
 
-    const AssetReference* Dialog;
-    Builds Build;
-    Ref<Object> PointsAt;
-    std::string_view Placement;  // of the video
-    bool IsFree = false;
-  };
-
+  void OnCreate() override;
   void OnActorEnter() override;
   void OnFrame() override;
   void Play();  // PlayIE, from its start
   virtual Routine PlayIE() = 0;
 
-  // Until he has answered; a dialog that can't be built, or closes without an answer, is declined.
-  Routine OfferIE(Offer offer);
+  Routine OfferIE(Offer offer) { return _offer.AskIE(this, offer); }
   virtual void OnOfferResult(ResponseTypes) {}  // once for each offer
-  bool IsAccepted() const { return _response == ResponseTypes::Success; }
+  bool IsAccepted() const { return _offer.IsAccepted(); }
   void AddRewardModule(IDynamicRewardModule* module);
   void StopLevelTimer();
   void Complete();
@@ -51,13 +43,10 @@ class OfferCutPoint : public CutPoint, public ICondition {
   bool _isComplete = false;
 
  private:
-  void ShowOffer(Vask::UISystem::DialogPopup* dialog, const Offer& offer);
-  void Answer(ResponseTypes response);
   void LetGo();
 
   RoutineHandle _play;
   Ref<Weapon> _weapon;  // that he came with
-  Ref<Vask::UISystem::DialogPopup> _dialog;
-  std::optional<ResponseTypes> _response;
+  LevelOffer _offer;
   bool _holdsActor = false;
 };

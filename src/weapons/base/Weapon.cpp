@@ -68,6 +68,7 @@ LayerMask Weapon::DefaultShotMask() {
 
 void Weapon::Describe(Type<Weapon>& type) {
   type.Base<InventorySystem::Item>();
+  type.Field("WeaponData", &Weapon::WeaponData);
   type.Field("SpreadMultiplier", &Weapon::SpreadMultiplier);
   type.Field("DamageMultiplier", &Weapon::DamageMultiplier);
   type.Field("EquipType", &Weapon::EquipType);

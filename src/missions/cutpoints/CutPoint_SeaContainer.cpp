@@ -1,0 +1,161 @@
+#include "missions/cutpoints/CutPoint_SeaContainer.h"
+
+#include "characters/humanoid/HumanoidParts.h"
+#include "characters/targets/AttackTarget.h"
+#include "items/carried/Inventory.h"
+#include "missions/level/LevelManager.h"
+#include "player/cameras/MainCameraSM.h"
+#include "player/cameras/PlayerCameraController.h"
+#include "player/character/PlayerHumanoid.h"
+#include "player/controls/PlayerControllsUI.h"
+#include "player/hud/PlayerHealthUI.h"
+#include "progression/levelend/DynamicRewardModules.h"
+#include "weapons/base/AmmoEntry.h"
+#include "weapons/guns/Weapon_Shotgun.h"
+#include "world/explosives/HitReceivers.h"
+
+void CutPoint_SeaContainer::OnStart() {
+  HitDetector->CanDetect = false;
+  HitDetector->HitEvent.Add(this, &CutPoint_SeaContainer::OnHitted);
+  ShootReadyObjects->SetActive(false);
+  Content->SetActive(false);
+}
+
+void CutPoint_SeaContainer::OnPlay() {
+  _hitted = false;
+  Perform(CutIE());
+}
+
+Routine CutPoint_SeaContainer::CutIE() {
+  StartEvent.Raise();
+  ShootTarget->AutoAiming = ShootTarget->AimLock = true;
+  ShootTarget->ActiveTarget();
+  _player->SelectTarget(ShootTarget.Get());
+  _playerControlls->Deactivate();
+  _playerStatsView->Hide();
+  co_await NextFrame();
+  co_await ShowLockIE();
+  if (RewardDialogAfterLock) {
+    _player->PlayerCamera->SetLookAt(nullptr, 0);
+    co_await ToShotIE();
+    co_await OfferIE();
+  } else {
+    co_await OfferIE();
+    co_await ToShotIE();
+  }
+  if (_offer.IsAccepted()) co_await OpenIE();
+  Complete();
+}
+
+// Behind that shot he is put in place, and armed.
+Routine CutPoint_SeaContainer::ShowLockIE() {
+  const Ref<PlayerCameraController> camera = _player->PlayerCamera;
+  camera->SetLookAt(ShootTarget->AimTransform(), LookAtTransition);
+  co_await Seconds(LookAtTransition);
+  camera->SetVirtualCameraLookAt(ShootTarget->AimTransform());
+  ShowShot(LockCamera.Get(), ToLockTime);
+  co_await Seconds(ToLockTime);
+  camera->SetVirtualCameraLookAt(nullptr);
+
+  Actor().GoTeleport(StayWayPoint.Get());
+  SelectPreferedWeapon();
+  Actor().EquipController->CanSwapWeapon = false;
+  while (Actor().EquipController->SwapAction()) co_await NextFrame();
+  co_await Seconds(LockTime);
+}
+
+Routine CutPoint_SeaContainer::OfferIE() {
+  return _offer.AskIE(this, {&RewardDialogAsset, LevelOffer::Terms::InBackground, RewardPointer, Placement});
+}
+
+Routine CutPoint_SeaContainer::ToShotIE() {
+  ShowShot(_player->PlayerCamera->CameraTarget.Get(), ToShotTime);
+  co_await Seconds(ToShotTime);
+}
+
+Routine CutPoint_SeaContainer::OpenIE() {
+  if (LevelManager::Current) LevelManager::Current->RegisterRewardModule(RewardModule.Get());
+  HitDetector->CanDetect = true;
+  _playerControlls->Activate();
+  ShootReadyObjects->SetActive(true);
+  co_await Until([this] { return _hitted; });
+
+  Content->SetActive(true);
+  _playerControlls->Deactivate();
+  ShootReadyObjects->SetActive(false);
+  co_await Seconds(WaitToRewardTime);
+  ShowShot(GetRewardCamera.Get(), ToRewardTime);
+  co_await Seconds(ToRewardTime);
+  Actor().PrepareToCutscene();
+  co_await NextFrame();
+}
+
+void CutPoint_SeaContainer::SelectPreferedWeapon() {
+  const Inventory& carried = *Actor().Inventory;
+  const bool hasShotgun = carried.IsSlotContainsItem(1) && dynamic_cast<Weapon_ShotgunBase*>(carried.Slots[1].Item.Get());
+  Actor().EquipController->ForceSelectWeapon(hasShotgun ? 1 : 0);
+  if (const auto& reserve = Actor().WeaponController->Context.AmmoEntry) reserve->SetInfinity(true);
+}
+
+void CutPoint_SeaContainer::OnHitted(DamageData) {
+  ForgetLock();
+  _hitted = true;
+}
+
+void CutPoint_SeaContainer::ForgetLock() {
+  ShootTarget->DisableTarget();
+  if (_player) _player->ClearTarget(ShootTarget.Get());
+  HitDetector->CanDetect = false;
+}
+
+void CutPoint_SeaContainer::Complete() {
+  _isComplete = true;
+  CompleteEvent.Raise();
+  ConditionEvent.Raise(this);
+}
+
+void CutPoint_SeaContainer::OnPlayerLost() {
+  _offer.Withdraw();
+  ForgetLock();
+  ShootReadyObjects->SetActive(false);
+}
+
+void CutPoint_SeaContainer::Release() {
+  const bool ended = LevelManager::Current && LevelManager::Current->State() == LevelManager::States::End;
+  if (!_isComplete || !_player || ended) return;
+  ForgetLock();
+  _player->PlayerCamera->SetLookAt(nullptr, 0);
+  MainCameraSM::Instance->ClearLayer(MainCameraSM::CameraGroups::Cinematic, 0);
+  _player->PlayerCamera->SetCameraTarget(0);  // having served as a shot, it has lost its place
+  Actor().EquipController->CanSwapWeapon = true;
+  if (Actor().IsInCutScene()) Actor().RestoreFromCutsceneWithWeapon();
+  _playerControlls->Activate();
+  _playerStatsView->Show();
+}
+
+void CutPoint_SeaContainer::Describe(Type<CutPoint_SeaContainer>& type) {
+  using Me = CutPoint_SeaContainer;
+  type.Base<Cutscene>();
+  type.Implements<ICondition>();
+  type.Field("ShootTarget", &Me::ShootTarget);
+  type.Field("HitDetector", &Me::HitDetector);
+  type.Field("LockCamera", &Me::LockCamera);
+  type.Field("GetRewardCamera", &Me::GetRewardCamera);
+  type.Field("StayWayPoint", &Me::StayWayPoint);
+  type.Field("Content", &Me::Content);
+  type.Field("ShootReadyObjects", &Me::ShootReadyObjects);
+  type.Field("Placement", &Me::Placement);
+  type.Field("RewardDialogAfterLock", &Me::RewardDialogAfterLock);
+  type.Field("RewardPointer", &Me::RewardPointer);
+  type.Field("RewardDialogAsset", &Me::RewardDialogAsset);
+  type.Field("RewardModule", &Me::RewardModule);
+  type.Field("LookAtTransition", &Me::LookAtTransition);
+  type.Field("ToLockTime", &Me::ToLockTime);
+  type.Field("LockTime", &Me::LockTime);
+  type.Field("ToShotTime", &Me::ToShotTime);
+  type.Field("WaitToRewardTime", &Me::WaitToRewardTime);
+  type.Field("ToRewardTime", &Me::ToRewardTime);
+  type.Field("StartEvent", &Me::StartEvent);
+  type.Field("CompleteEvent", &Me::CompleteEvent);
+  type.Operation("Release", &Me::Release);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "items/equipment/PlayerEquipmentData.h"
+#include "missions/conditions/ICondition.h"
+#include "missions/cutpoints/CutPoint.h"
+
+namespace engine {
+class Animator;
+}
+
+// The actor drops a weapon of his own, opens a case and takes the one inside, for the rest of the level: the save knows
+// nothing of it. One who dies in it leaves it undone. templates/stop/weapon-case.json is a whole one.
+class CutPoint_TakeWeaponFromCase : public CutPoint, public ICondition {
+ public:
+  EquipmentSlotTypes TargetSlot = EquipmentSlotTypes::Main;  // all but Special mean Main
+  Ref<engine::Animator> Case;
+  Ref<Weapon> WeaponInCase;
+  Ref<Object> StartCameraPoint, OpenCameraPoint;
+  SceneEvent<> TakeEvent, EndEvent;  // at the end its shot is still up: the scene clears it
+
+  int GetTargetSlotIndex() const { return TargetSlot == EquipmentSlotTypes::Special ? 1 : 0; }
+
+  bool IsComplete() const override { return _end; }
+  float GetProgress() const override { return _end ? 1 : 0; }
+  Object* GetConditionObject() const override { return Self(); }
+  std::vector<Performance> Needs() const override {
+    return {{"DropWeapon", {"Drop"}}, {"TakeWeaponFromCase", {"Take", "End"}}};
+  }
+
+  static void Describe(Type<CutPoint_TakeWeaponFromCase>& type);
+
+ protected:
+  void OnStart() override;
+  void OnFrame() override;
+  void OnActorEnter() override { _play = StartRoutine(PlayIE()); }
+  void OnAnimationEvent(const std::string& key) override;
+
+ private:
+  Routine PlayIE();
+  void Take();
+
+  float _playerPositionTransitSpeed = 4;  // authored
+  bool _dropped = false, _isTaken = false, _endAction = false, _end = false;
+  RoutineHandle _play;
+};

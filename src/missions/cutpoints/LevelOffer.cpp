@@ -1,0 +1,48 @@
+#include "missions/cutpoints/LevelOffer.h"
+
+#include "core/screens/DialogPopupBuilder.h"
+#include "menus/layout/Followers.h"
+
+using Vask::UISystem::DialogPopup;
+using Vask::UISystem::DialogPopupBuilder;
+
+Routine LevelOffer::AskIE(Ref<Component> owner, Terms terms) {
+  _response.reset();
+  if (terms.Build == Terms::AtOnce) {
+    DialogPopup* dialog = nullptr;
+    DialogPopupBuilder::TryBuild(*terms.Dialog, dialog);
+    Show(owner.Get(), dialog, terms);
+  } else {
+    DialogPopupBuilder::TryBuildAsync(*terms.Dialog, nullptr, [this, owner, terms](bool, DialogPopup* dialog) {
+      if (owner) Show(owner.Get(), dialog, terms);
+    });
+  }
+  while (!_response) co_await NextFrame();
+}
+
+void LevelOffer::Withdraw() {
+  if (!_response) _response = ResponseTypes::Cancel;
+  if (_dialog) _dialog->Hide();
+}
+
+void LevelOffer::Show(Component* owner, DialogPopup* dialog, const Terms& terms) {
+  auto* body = dialog ? dialog->Self()->GetInChildren<SpecialOfferDialog_VideoReward>(true) : nullptr;
+  if (!body || _response) {
+    if (dialog) dialog->Destroy();
+    return Answer(ResponseTypes::Failure);
+  }
+  _dialog = dialog;
+  body->ResultEvent.Add(owner, [this](ResponseTypes response) { Answer(response); });
+  dialog->HideEvent.Add(owner, [this] { Answer(ResponseTypes::Cancel); });
+  body->WorldObjectPointer->UseWorldTarget = true;
+  body->SetPointerTarget(terms.PointsAt.Get());
+  if (terms.IsFree) body->SetFree();
+  else body->SetRewarded(terms.Placement);
+  dialog->Show();
+}
+
+void LevelOffer::Answer(ResponseTypes response) {
+  if (_response) return;
+  _response = response;
+  Answered.Raise(response);
+}
