@@ -63,7 +63,7 @@ class Hand {
   void Throw();
   void Launch();
   void Inject();
-  Object* FlameSlot() const;                // the slot to tap, to take a flamethrower or to put it away
+  Object* FlameSlot() const;           // the slot to tap, to take a flamethrower or to put it away
   const Object* AwaitedPlank() const;  // of a barricade: the one nearest to the crosshair, or null
   Routine Snipe(Ref<ScopeControllsScreen> scope);
   void Drag(Vec2 pixels);

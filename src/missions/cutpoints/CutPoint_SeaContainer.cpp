@@ -92,7 +92,8 @@ Routine CutPoint_SeaContainer::OpenIE() {
 
 void CutPoint_SeaContainer::SelectPreferedWeapon() {
   const Inventory& carried = *Actor().Inventory;
-  const bool hasShotgun = carried.IsSlotContainsItem(1) && dynamic_cast<Weapon_ShotgunBase*>(carried.Slots[1].Item.Get());
+  const bool hasShotgun =
+      carried.IsSlotContainsItem(1) && dynamic_cast<Weapon_ShotgunBase*>(carried.Slots[1].Item.Get());
   Actor().EquipController->ForceSelectWeapon(hasShotgun ? 1 : 0);
   if (const auto& reserve = Actor().WeaponController->Context.AmmoEntry) reserve->SetInfinity(true);
 }

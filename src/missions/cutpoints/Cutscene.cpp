@@ -2,9 +2,9 @@
 
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
-#include "player/cameras/MainCameraSM.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "missions/level/LevelManager.h"
+#include "player/cameras/MainCameraSM.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/hud/PlayerHealthUI.h"

@@ -107,7 +107,8 @@ void CutPoint_PickUpWeaponFromFloor::FinishTake() {
 }
 
 void CutPoint_PickUpWeaponFromFloor::OnPlayerLost() {
-  if (_player) Actor().Animation->EventsListener()->Event.Remove(this, &CutPoint_PickUpWeaponFromFloor::OnAnimationEvent);
+  if (_player)
+    Actor().Animation->EventsListener()->Event.Remove(this, &CutPoint_PickUpWeaponFromFloor::OnAnimationEvent);
 }
 
 void CutPoint_PickUpWeaponFromFloor::OnAnimationEvent(const std::string& key) {

@@ -63,7 +63,6 @@ void Weapon_Firegun::ShootingUpdate() {
 }
 
 void Weapon_Firegun::Strike(const engine::RayHit& hit, Vec3 direction) {
-
   auto* struck = hit.Target()->GetInParents<IDamageable>();
   if (!struck) return;
   const float share = ShootDistance == 0 ? 0 : engine::Clamp01(hit.Distance / ShootDistance);

@@ -11,19 +11,19 @@ namespace engine {
 struct RayHit;
 }
 
-// A gun whose shell is a handful of burning pellets. They fly along the barrel, whatever is aimed at; each leaves a small
-// fire where it lands, and may set alight what it hits. It has no upgrades, and every shot takes a shell.
+// A gun whose shell is a handful of burning pellets. They fly along the barrel, whatever is aimed at; each leaves a
+// small fire where it lands, and may set alight what it hits. It has no upgrades, and every shot takes a shell.
 class Weapon_Firegun : public Weapon, public IWeaponSockets, public IWeaponReloadable {
  public:
-  Ref<::BulletTracer> BulletTracer;  // a template, as the next
-  Ref<MaterialImpact> FireDot;       // clings to what was hit, and goes out after its Lifetime
-  float FireProbability = 5;         // percent of the pellets that hit
-  int Damage = 15;                   // of a pellet; up to 15 % less, by chance
-  float Spread = 0.5f;               // how tight they fly: at 1 they don't stray
-  float ShotDelay = 0.085f;          // seconds
-  float ShootDistance = 0;           // metres at which the curve ends
-  engine::Curve DamageDecay;         // factor on a pellet, over the share of ShootDistance
-  float Spray = 0;                   // at 100 m they stray by 20 (1 - Spread) metres times this, at most
+  Ref<::BulletTracer> BulletTracer;       // a template, as the next
+  Ref<MaterialImpact> FireDot;            // clings to what was hit, and goes out after its Lifetime
+  float FireProbability = 5;              // percent of the pellets that hit
+  int Damage = 15;                        // of a pellet; up to 15 % less, by chance
+  float Spread = 0.5f;                    // how tight they fly: at 1 they don't stray
+  float ShotDelay = 0.085f;               // seconds
+  float ShootDistance = 0;                // metres at which the curve ends
+  engine::Curve DamageDecay;              // factor on a pellet, over the share of ShootDistance
+  float Spray = 0;                        // at 100 m they stray by 20 (1 - Spread) metres times this, at most
   int BuckshotMin = 7, BuckshotMax = 11;  // pellets of a shot; the most is never reached
   bool SingleReload = false;              // for authors
 
