@@ -41,4 +41,5 @@ double SoldiersFighting();
 double AllocationsAFrame();
 double ShareOfPostEffects();
 double LowestQuality();
+double OpeningAPage();
 double StartingUp();

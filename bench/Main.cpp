@@ -31,6 +31,7 @@ const Row Rows[] = {
     {"a frame in which nothing is created", &AllocationsAFrame, Row::AtMost, 0, "calls of operator new"},
     {"drawing: the post effects", &ShareOfPostEffects, Row::AtMost, 0.25, "of the highest quality's"},
     {"drawing: the lowest quality", &LowestQuality, Row::AtMost, 0.6, "x the highest"},
+    {"opening a page of the menu", &OpeningAPage, Row::AtMost, 3, "x its still frame"},
     {"start-up to the menu", &StartingUp, Row::AtMost, 1, "seconds"},
 };
 

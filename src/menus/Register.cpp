@@ -33,6 +33,7 @@
 #include "menus/map/LevelMapPoint.h"
 #include "menus/map/Location3DView.h"
 #include "menus/map/LocationOpenNotifer.h"
+#include "menus/map/LocationSwipe.h"
 #include "menus/map/LocationToggle.h"
 #include "menus/map/LocationView.h"
 #include "menus/map/LocationsController.h"
@@ -109,6 +110,7 @@ void RegisterMenus() {
   Types::Add<LocationsScreen, LocationView, LevelMapPoint, LevelsMenu::LocationToggle, LockedLocationView,
              Location3DView>();
   Types::Add<OfferLevelMapPoint>();
+  Types::Add<LocationSwipe>();
   Types::Add<LevelInfoScreen, DifficultyPointView, UpgradeOrRiskDialog, LocationOpenNotifer, LocationOpenDialog>();
   Types::Add<MenuTopBar>();
   Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller>();

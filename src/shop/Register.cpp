@@ -12,6 +12,7 @@
 #include "shop/outfits/ClothSkinItemView.h"
 #include "shop/outfits/OutfitPage.h"
 #include "shop/outfits/OutfitShop.h"
+#include "shop/pages/LockPlaceView.h"
 #include "shop/pages/CardPage.h"
 #include "shop/pages/ItemCardView.h"
 #include "shop/pages/PriceTag.h"
@@ -31,6 +32,7 @@
 #include "shop/weapons/WeaponShop.h"
 
 void RegisterShop() {
+  Types::Add<LockPlaceView>();
   Types::Add<ShopItemView, ShopItemViewAlwaysLocked, ShopItemParamView, ItemCardView, PriceTag>();
   Types::Add<ShopPage, CardPage, ShopSectionScreen, ShopItemUnhider, ShopItemUnlocker>();
   Types::Add<UpgradeParameterView, UpgradeItemDialog, UpgradeWeaponDialog, UpgradeOutfitDialog>();

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "core/save/AppData.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -23,6 +25,21 @@ TEST_F(CampaignFlow, ANewPlayerGoesThroughBothLevelsAndIsPaidOnceForEach) {
   EXPECT_EQ(data.Wallet.value().Get("money"), 500 + 300 + 350);
   EXPECT_EQ(data.LocationsProgress.value().GlobalLevelIndex, 3);
   EXPECT_EQ(Count("fight: won"), 2) << Output;
+}
+
+TEST_F(CampaignFlow, WhoBuysByTapsWhatIsExpectedBecomesThePlayerThatLevelsAreBalancedFor) {
+  auto means = [](const AppData& data) {  // without grenades and kits, which the fights use up
+    std::set<std::string> all{engine::ToJson(data.Equipment.value().Characters.at(0))};
+    for (const char* id : {"money", "gold"}) all.insert(engine::format("{} {}", data.Wallet.value().Get(id), id));
+    for (const std::string& key : data.Purchases.value().Items) all.insert(key);
+    for (const ItemState& item : data.ItemsState.value().Items)
+      if (item.UpgradeLevel) all.insert(engine::format("{} +{}", item.Key, item.UpgradeLevel));
+    return all;
+  };
+  const AppData played = Play("--script tests/scripts/expected-buys.txt");
+  engine::Preferences::Open(Folder);
+  fs::remove_all(Folder / "player");
+  EXPECT_EQ(means(played), means(Play("--scene '6 Sidings' --frames 60")));
 }
 
 // One player, who closes the program ever later. Each start finds him where the last one has left him.

@@ -10,15 +10,20 @@
 
 namespace {
 
-// Starts the real program for one line of the console, and ends it with or without a farewell. Gives what it logged.
-std::vector<std::string> PlayOneLine(const std::string& line, bool killed) {
-  const std::filesystem::path script = Preferences::Folder() / "script.txt";
-  ReplaceFile(script, format("until scene MainMenu\n{}\nwait 0.1\nuser.info\n{}", line, killed ? "wait 3600\n" : ""));
-  FILE* output = popen(format("echo $$; exec {} --player {}/player --offscreen 18x32 "
+// The real program in its menu. The first line of what it gives is the number of its process.
+FILE* Start(const std::filesystem::path& script) {
+  return popen(format("echo $$; exec {} --player {}/player --offscreen 18x32 "
                               "--no-drawing --step 0.1 --scene MainMenu --script {} 2>&1",
                               PROGRAM, Preferences::Folder().string(), script.string())
                            .c_str(),
                        "r");
+}
+
+// Starts the real program for one line of the console, and ends it with or without a farewell. Gives what it logged.
+std::vector<std::string> PlayOneLine(const std::string& line, bool killed) {
+  const std::filesystem::path script = Preferences::Folder() / "script.txt";
+  ReplaceFile(script, format("until scene MainMenu\n{}\nwait 0.1\nuser.info\n{}", line, killed ? "wait 3600\n" : ""));
+  FILE* output = Start(script);
   std::vector<std::string> said;
   for (char text[1000]; std::fgets(text, sizeof text, output);) {
     said.emplace_back(text);
@@ -78,6 +83,43 @@ TEST(Shopping, AddsUpOverAHundredDealsWithARestartAfterEach) {
   }
   for (const char* kind : {"Quartermaster.Buy", "Quartermaster.Upgrade", "Quartermaster.Reward", "refused"})
     EXPECT_GE(deals[kind], 10) << kind;
+}
+
+// The program reports a charge before it hands the goods over. From there on it is killed ever later.
+TEST(Shopping, APurchaseByTapsIsWhollyMadeOrNotAtAllWheneverTheProgramIsKilled) {
+  const std::filesystem::path folder = Preferences::Folder(), script = folder / "taps.txt";
+  const std::string panel = "/Menu/Safe/Pages/Equipment/Sections/Weapons/Panel/";
+  std::string taps;
+  for (const std::string& button : {std::string("/Menu/Safe/Tabs/Armoury"), panel + "Tabs/Supplies"})
+    taps += format("until {0} tappable\ntap {0}\n", button);
+  for (int i = 0; i < 200; ++i) taps += format("tap {}Controls/Buy/Money\n", panel);
+  ReplaceFile(script, "until scene MainMenu\n" + taps);
+  PlayOneLine("user.add_money 99500", false);
+  const int price = Assets::Load<ItemDataSO>("items/supplies/frag-grenade")->ShopData.Price.Value;
+
+  int bought = 0;
+  for (int microseconds : {0, 200, 600, 1500, 4000, 10000, 40000, 200000}) {
+    FILE* output = Start(script);
+    int process = 0;
+    bool charged = false;
+    for (char text[1000]; !charged && std::fgets(text, sizeof text, output);) {
+      if (!process) process = std::stoi(text);
+      charged = std::string_view(text).starts_with("Transaction ");
+    }
+    usleep(useconds_t(microseconds));
+    kill(process, SIGKILL);
+    pclose(output);
+    ASSERT_TRUE(charged);
+
+    Preferences::Open(folder / "player");
+    AppData saved;
+    FromJson(Preferences::GetText("user_data"), saved);
+    Preferences::Open(folder);  // lets go of the player's
+    const int now = saved.Equipment.value().FindItemCount("Weapon_Grenade_FR1")->Count - 3;
+    EXPECT_GE(now, std::exchange(bought, now));
+    EXPECT_EQ(saved.Wallet.value().Get("money"), 100000 - now * price) << microseconds;
+  }
+  EXPECT_GT(bought, 0);
 }
 
 }  // namespace

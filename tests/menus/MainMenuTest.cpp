@@ -1,8 +1,10 @@
 #include "core/startup/AppContext.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
+#include "items/energy/EnergySystem.h"
 #include "items/profile/UserData.h"
 #include "items/wallet/WalletManager.h"
+#include "menus/main/MenuTopBar.h"
 #include "tests/StartUp.h"
 #include "tests/engine/ui/UiTest.h"
 
@@ -36,6 +38,21 @@ TEST_F(MainMenuTest, TheBalancesCountToEveryChange) {
   AppContext::Instance->UserDataModule->Wallet->SetSystem("gold", 77);
   RunFor(1.1f);
   EXPECT_EQ(money + " " + gold, "100 77");
+}
+
+TEST_F(MainMenuTest, AnEnergyCounterStandsStillUntilItIsTold) {
+  Play("MainMenu");
+  MenuTopBar& bar = Part<MenuTopBar>("/Menu/Safe/Balances");
+  bar.OnEnergyChanged();  // it has none
+  bar.EnergyCounter = bar.GoldCounter;
+  const std::string& shown = Part<Text>("/Menu/Safe/Balances/Gold/Sum").Value;
+  Brakkel::Energy::EnergySystem& energy = *AppContext::Instance->UserDataModule->Energy;
+  energy.Add(33, {});
+  RunFor(1.1f);
+  EXPECT_EQ(shown, "10");
+  bar.OnEnergyChanged();
+  RunFor(1.1f);
+  EXPECT_EQ(shown, std::to_string(energy.GetCount()));
 }
 
 }  // namespace

@@ -34,6 +34,21 @@ void RewardDataApplyer::ApplyReward(const RewardData& reward, std::string_view p
   }
 }
 
+static bool IsOwnedAlready(const RewardData& reward) {
+  using Actions = RewardData::ItemActions;
+  Ref<ItemDataSO> item;
+  return reward.ItemType == RewardData::RewardTypes::Item && HasFlag(reward.ItemAction, Actions::Buy) &&
+         !HasFlag(reward.ItemAction, Actions::AddCount) && reward.TryGetItemData(item) &&
+         ItemsRepository::Availability->IsPurchased(item.Get());
+}
+
+std::vector<RewardData> RewardDataApplyer::StillToGive(const std::vector<RewardItem>& items) {
+  std::vector<RewardData> rewards;
+  for (const RewardItem& item : items) rewards.push_back(item.GetReward());
+  std::erase_if(rewards, IsOwnedAlready);
+  return rewards;
+}
+
 void RewardDataApplyer::ApplyCurrency(const RewardData& reward, std::string_view placement) {
   if (UserData* profile = Profile())
     profile->Wallet->Earn(reward.Count, TransactionData::CreateEarn(reward.CurrencyType, placement));

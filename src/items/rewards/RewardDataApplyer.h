@@ -10,6 +10,9 @@ class RewardDataApplyer {
  public:
   static void ApplyReward(const RewardData& reward, std::string_view placement);
 
+  // What these would give him: an item that is kept, and that he has, is left out.
+  static std::vector<RewardData> StillToGive(const std::vector<RewardItem>& items);
+
   static void ApplyCurrency(const RewardData& reward, std::string_view placement);
   static void ApplyItem(const RewardData& reward, std::string_view placement);
   static void ApplyItemCount(const RewardData& reward);

@@ -5,6 +5,7 @@
 #include "items/catalogue/ItemDataSO.h"
 #include "menus/map/LocationsScreen.h"
 #include "menus/widgets/CanvasGroupFader.h"
+#include "menus/widgets/VisibilityController.h"
 #include "missions/loading/SceneLoaderController.h"
 #include "missions/scenesave/SceneSaveManager.h"
 #include "shop/equipment/EquipmentScreen.h"
@@ -17,6 +18,7 @@ void MainMenuController::Describe(Type<MainMenuController>& type) {
   type.Field("Loader", &Self::Loader);
   type.Field("StartFader", &Self::StartFader);
   type.Field("Tabs", &Self::Tabs);
+  type.Field("TabsVisibility", &Self::TabsVisibility);
   type.Field("LocationsScreen", &Self::LocationsScreen);
   type.Field("StoreScreen", &Self::StoreScreen);
   type.Field("EquipmentScreen", &Self::EquipmentScreen);

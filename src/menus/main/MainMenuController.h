@@ -8,6 +8,7 @@ class ItemDataSO;
 class LocationsScreen;
 class SceneLoaderController;
 class StoreScreen;
+class VisibilityController;
 namespace Vask::TabMenu {
 class TabMenu;
 }
@@ -20,6 +21,7 @@ class MainMenuController : public Component {
   Ref<SceneLoaderController> Loader;  // every level is started through it
   Ref<CanvasGroupFader> StartFader;   // covers the screen until the menu has started
   Ref<Vask::TabMenu::TabMenu> Tabs;
+  Ref<VisibilityController> TabsVisibility;  // for pages that need the bar's room
   Ref<::LocationsScreen> LocationsScreen;
   Ref<::StoreScreen> StoreScreen;
   Ref<::EquipmentScreen> EquipmentScreen;

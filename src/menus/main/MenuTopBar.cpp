@@ -2,6 +2,7 @@
 
 #include "core/startup/AppContext.h"
 #include "engine/ui/Text.h"
+#include "items/energy/EnergySystem.h"
 #include "items/profile/UserData.h"
 #include "items/profile/UserStats.h"
 #include "items/wallet/WalletManager.h"
@@ -13,6 +14,9 @@ void MenuTopBar::Describe(Type<MenuTopBar>& type) {
   type.Field("NameView", &MenuTopBar::NameView);
   type.Field("MoneyCounter", &MenuTopBar::MoneyCounter);
   type.Field("GoldCounter", &MenuTopBar::GoldCounter);
+  type.Field("EnergyCounter", &MenuTopBar::EnergyCounter);
+  type.Operation("OnEnergyChanged", &MenuTopBar::OnEnergyChanged);
+  type.Operation("ShowStore", &MenuTopBar::ShowStore);
   type.Operation("ShowStoreMoney", &MenuTopBar::ShowStoreMoney);
   type.Operation("ShowStoreGold", &MenuTopBar::ShowStoreGold);
 }
@@ -32,6 +36,12 @@ void MenuTopBar::ShowBalances(bool animated) {
   if (!AppContext::Instance) return;
   MoneyCounter->SetValue(AppContext::Instance->UserDataModule->Wallet->GetCount("money"), animated);
   GoldCounter->SetValue(AppContext::Instance->UserDataModule->Wallet->GetCount("gold"), animated);
+  ShowName();
+}
+
+void MenuTopBar::OnEnergyChanged() {
+  if (!AppContext::Instance) return;
+  if (EnergyCounter) EnergyCounter->SetValue(AppContext::Instance->UserDataModule->Energy->GetCount(), true);
   ShowName();
 }
 

@@ -14,10 +14,15 @@ class MenuTopBar : public Component {
   Ref<MainMenuController> MenuController;
   Ref<engine::Text> NameView;
   Ref<ValueCounterView> MoneyCounter, GoldCounter;
+  Ref<ValueCounterView> EnergyCounter;  // may be none
 
   // For its buttons.
   void ShowStoreMoney();
   void ShowStoreGold();
+  void ShowStore() {}  // for a balance of something that isn't sold
+
+  // Counts to the energy that he has. Missions cost none, so nothing is bound to it.
+  void OnEnergyChanged();
 
   static void Describe(Type<MenuTopBar>& type);
 

@@ -4,6 +4,7 @@
 #include "core/screens/DialogPopupBuilder.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/equipment/PlayerEquipment.h"
+#include "items/rewards/RewardDataApplyer.h"
 #include "items/rewards/RewardItemView.h"
 #include "menus/map/DifficultyPointView.h"
 #include "menus/map/UpgradeOrRiskDialog.h"
@@ -42,7 +43,6 @@ void LevelInfoScreen::Show(LocationSO* location, MissionSO* mission, LevelInfoSO
   _mission = mission;
   _levelInfo = levelInfo;
   _shown = true;
-  DrawLevel();
   UpdateState();
   PopupView->Show();
 }
@@ -61,11 +61,11 @@ void LevelInfoScreen::DrawLevel() {
     KindView->SetText(format("MISSION {} OF {}", LocationsService::GetMissionLevelIndex(_mission.Get()) + 1,
                              _mission->Levels.size()));
 
-  std::vector<GameRewards::RewardItem> rewards;
-  if (_levelInfo) rewards = _levelInfo->GetRewardItems();
+  std::vector<GameRewards::RewardData> rewards;
+  if (_levelInfo) rewards = GameRewards::RewardDataApplyer::StillToGive(_levelInfo->GetRewardItems());
   for (size_t i = 0; i < RewardViews.size(); ++i) {
     RewardViews[i]->Self()->SetActive(i < rewards.size());
-    if (i < rewards.size()) RewardViews[i]->SetData(rewards[i].GetReward());
+    if (i < rewards.size()) RewardViews[i]->SetData(rewards[i]);
   }
 }
 
@@ -81,6 +81,7 @@ DifficultyResult LevelInfoScreen::GetDifficulty() const {
 }
 
 void LevelInfoScreen::UpdateState() {
+  DrawLevel();
   _difficultyResult = GetDifficulty();
   DifficultyPointView::ShowBand(*DifficultyConfig, _difficultyResult.DifficultyIndex, *DifficultyName,
                                 DifficultyPoints);

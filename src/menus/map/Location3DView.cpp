@@ -1,3 +1,4 @@
+#include "engine/render/resources/Material.h"
 #include "menus/map/Location3DView.h"
 
 #include "engine/render/renderers/MeshRenderer.h"
@@ -8,6 +9,8 @@ void Location3DView::Describe(Type<Location3DView>& type) {
   type.Field("GetController", &Location3DView::GetController);
   type.Field("MapRenderer", &Location3DView::MapRenderer);
   type.Field("MapShaderProperty", &Location3DView::MapShaderProperty);
+  type.Field("EnvironmentRoot", &Location3DView::EnvironmentRoot);
+  type.Field("DefaultSkybox", &Location3DView::DefaultSkybox);
 }
 
 void Location3DView::Init() {

@@ -4,6 +4,7 @@
 
 class LocationsController;
 namespace engine {
+class Material;
 class MeshRenderer;
 }
 
@@ -13,6 +14,8 @@ class Location3DView : public Component {
   Ref<LocationsController> GetController;
   Ref<engine::MeshRenderer> MapRenderer;
   std::string MapShaderProperty = "_BaseMap";
+  Ref<Object> EnvironmentRoot;  // what stands around the model, and its sky; neither changes with the location
+  Ref<engine::Material> DefaultSkybox;
   Ref<LocationSO> SelectedLocation;  // for reading only
 
   void Init();  // by its controller; follows that from then on

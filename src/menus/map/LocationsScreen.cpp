@@ -10,6 +10,7 @@
 #include "menus/main/MainMenuController.h"
 #include "menus/map/LevelInfoScreen.h"
 #include "menus/map/LevelMapPoint.h"
+#include "menus/map/Location3DView.h"
 #include "menus/map/LocationToggle.h"
 #include "menus/map/LocationView.h"
 #include "menus/map/LocationsController.h"
@@ -24,6 +25,7 @@ void LocationsScreen::Describe(Type<LocationsScreen>& type) {
   type.Field("LocationsSelector", &LocationsScreen::LocationsSelector);
   type.Field("LocationViewsRoot", &LocationsScreen::LocationViewsRoot);
   type.Field("LocationsScreenView", &LocationsScreen::LocationsScreenView);
+  type.Field("LocationPreview", &LocationsScreen::LocationPreview);
   type.Field("LockedView", &LocationsScreen::LockedView);
   type.Operation("ShowSelectedLocation", &LocationsScreen::ShowSelectedLocation);
   type.Operation("SelectRecommendedSideMission", &LocationsScreen::SelectRecommendedSideMission);
@@ -107,6 +109,12 @@ void LocationsScreen::ShowLocation(int index) {
 
 void LocationsScreen::ShowSelectedLocation() {
   if (LocationsSelector->SelectedItem) LocationsSelector->SelectedItem->BringOver();
+}
+
+void LocationsScreen::ShowNeighbour(int step) {
+  if (!LocationsSelector->OverItem) return;
+  const int index = LocationsSelector->OverItem->Self()->SiblingIndex() + step;
+  if (index >= 0 && index < int(_toggles.size())) _toggles[size_t(index)]->BringOver();
 }
 
 void LocationsScreen::OnOverItem(ScrollSelectorItem* item) {

@@ -65,3 +65,10 @@ void SelectableObjectEffect_EmissionSmooth::OnFrame() {
   _emissionPower = engine::MoveTowards(_emissionPower, 1, Clock::GameStep() * EmissionFadeSpeed);
   Paint(EmissionColor(), engine::Lerp(DeselectedEmission, SelectedEmission, _emissionPower));
 }
+
+void SelectableObjectEffect_Outline::Describe(Type<SelectableObjectEffect_Outline>& type) {
+  type.Base<SelectableObjectEffectBase>();
+  type.Field("ChangeTime", &SelectableObjectEffect_Outline::ChangeTime);
+  type.Field("PowerNormal", &SelectableObjectEffect_Outline::PowerNormal);
+  type.Field("PowerHiden", &SelectableObjectEffect_Outline::PowerHiden);
+}

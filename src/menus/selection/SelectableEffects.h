@@ -73,7 +73,9 @@ class SelectableObjectEffect_EmissionSmooth : public SelectableObjectEffectBase 
 // It gets a rim of light. Its materials need the keyword _FRESNEL.
 class SelectableObjectEffect_Outline : public SelectableObjectEffectBase {
  public:
-  static void Describe(Type<SelectableObjectEffect_Outline>& type) { type.Base<SelectableObjectEffectBase>(); }
+  float ChangeTime = 0.2f, PowerNormal = 1, PowerHiden = 10;  // may be authored; the rim is only switched on and off
+
+  static void Describe(Type<SelectableObjectEffect_Outline>& type);
 
  protected:
   void OnSelect() override { Paint("_FresnelEnable", 1.f); }

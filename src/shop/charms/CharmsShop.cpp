@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr double DoubleTapTime = 0.35;  // seconds
+
 bool CostsVideos(const ItemDataSO& charm) { return charm.ShopData.Price.Type == GamePurchases::CurrencyTypes::Reward; }
 
 }  // namespace
@@ -178,12 +180,18 @@ void CharmsShop::OnBuySelected() {
 }
 
 void CharmsShop::OnEquipSelected() {
-  if (_selectedItemData) HangOnWeapon(_selectedItemData->Key);
+  if (_selectedItemData && !IsSecondTap()) HangOnWeapon(_selectedItemData->Key);
 }
 
-void CharmsShop::OnUnequipSelected() { HangOnWeapon(""); }
+void CharmsShop::OnUnequipSelected() {
+  if (!IsSecondTap()) HangOnWeapon("");
+}
+
+// Each of the buttons gives its place to the one that undoes it.
+bool CharmsShop::IsSecondTap() const { return Clock::Real() - _changedAt < DoubleTapTime; }
 
 void CharmsShop::HangOnWeapon(std::string_view key) {
+  _changedAt = Clock::Real();
   Till::Equipment().SetCharm(SlotType, key);
   RefreshSelection();
 }

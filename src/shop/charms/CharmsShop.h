@@ -65,6 +65,7 @@ class CharmsShop : public EquipmentScreenSection {
   void RefreshSelection();
   void UpdateControls();
   void ApplyCharmPreviewContext(bool resetLoadout);
+  bool IsSecondTap() const;
   void HandOver(ItemDataSO& charm);
   void HangOnWeapon(std::string_view key);
   void OnItemClicked(ItemCardView* card);
@@ -77,6 +78,7 @@ class CharmsShop : public EquipmentScreenSection {
   Ref<ItemDataSO> _selectedItemData;
   Ref<ItemDataSO> _pendingRewardItemData;  // whose video is running
   std::vector<Ref<CharmItemView>> _itemViews;
+  double _changedAt = -1;  // real time at which another button came under the finger
   bool _listening = false;
   bool _awake = false;  // between OnEnable and OnDisable; Init may come before or after the first
 };

@@ -3,14 +3,16 @@
 #include "core/screens/DialogPopupBuilder.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
+#include "shop/pages/LockPlaceView.h"
 
 using Vask::UISystem::DialogPopup;
 
 void EquipmentSlotUnlockDialog::Open(const AssetReference& dialog, int locationIndex) {
   Vask::UISystem::DialogPopupBuilder::TryBuildAsync(dialog, nullptr, [locationIndex](bool loaded, DialogPopup* popup) {
     if (!loaded) return Log::Error("Equipment slot unlock dialog can't load");
-    Ref(popup->Self()->GetInChildren<EquipmentSlotUnlockDialog>(true))
-        ->SetData(format("UNLOCKS AT LOCATION {}", locationIndex + 1));
+    const Ref view = popup->Self()->GetInChildren<EquipmentSlotUnlockDialog>(true);
+    view->SetData(format("UNLOCKS AT LOCATION {}", locationIndex + 1));
+    LockPlaceView::ShowBeside(*view->_messageView, locationIndex);
     popup->Show();
   });
 }

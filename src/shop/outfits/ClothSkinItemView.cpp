@@ -22,7 +22,7 @@ void ClothSkinItemView::SetData(ClothSkinDataSO* skinData) {
 }
 
 void ClothSkinItemView::UpdateState() {
-  if (LockInfoView) LockInfoView->SetText(ShopItemView::LockInfoOf(*GetData));
+  if (LockInfoView) ShopItemView::ShowLockInfo(*LockInfoView, *GetData);
   if (ViewStateSwitcher) ViewStateSwitcher->SelectState(ShopItemView::StateOf(*GetData));
 }
 

@@ -67,7 +67,7 @@ void ItemCardView::Draw() {
   IconView->Sprite = shop.Icon;
   if (PriceView) PriceView->SetPrice(shop.Price);
   DrawFigures();
-  if (LockInfoView && !IsUnlocked()) LockInfoView->SetText(LockInfoOf(*ItemData));
+  if (LockInfoView && !IsUnlocked()) ShowLockInfo(*LockInfoView, *ItemData);
   SetStateView(StateOf(*ItemData));
   DrawMarks();
 }

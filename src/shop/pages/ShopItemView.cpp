@@ -4,12 +4,24 @@
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/ItemAvailabilityService.h"
+#include "shop/pages/LockPlaceView.h"
 
-std::string ShopItemView::UnlocksAt(int locationIndex) { return format("UNLOCKS AT\nLOCATION {}", locationIndex + 1); }
+namespace {
 
-std::string ShopItemView::LockInfoOf(const ItemDataSO& item) {
-  return ItemsRepository::Availability->IsUnlockedByLocation(&item) ? "LOCKED"
-                                                                    : UnlocksAt(item.ShopData.UnlockLocationIndex);
+void ShowLock(engine::Text& view, std::string_view text, int locationIndex = -1) {
+  view.SetText(text);
+  LockPlaceView::ShowBeside(view, locationIndex);
+}
+
+void ShowUnlocksAt(engine::Text& view, int locationIndex) {
+  ShowLock(view, format("UNLOCKS AT\nLOCATION {}", locationIndex + 1), locationIndex);
+}
+
+}  // namespace
+
+void ShopItemView::ShowLockInfo(engine::Text& view, const ItemDataSO& item) {
+  if (ItemsRepository::Availability->IsUnlockedByLocation(&item)) ShowLock(view, "LOCKED");
+  else ShowUnlocksAt(view, item.ShopData.UnlockLocationIndex);
 }
 
 std::string_view ShopItemView::StateOf(const ItemDataSO& item) {
@@ -18,7 +30,11 @@ std::string_view ShopItemView::StateOf(const ItemDataSO& item) {
 }
 
 void ShopItemViewAlwaysLocked::SetLockInfo(std::string_view text) {
-  if (LockInfoView) LockInfoView->SetText(text);
+  if (LockInfoView) ShowLock(*LockInfoView, text);
+}
+
+void ShopItemViewAlwaysLocked::SetLockInfo(int locationIndex) {
+  if (LockInfoView) ShowUnlocksAt(*LockInfoView, locationIndex);
 }
 
 void ShopItemViewAlwaysLocked::Describe(Type<ShopItemViewAlwaysLocked>& type) {

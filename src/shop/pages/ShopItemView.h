@@ -23,8 +23,8 @@ class ShopItemView : public Component {
   virtual void SetEquipped(bool equipped) { Equipped = equipped; }
   virtual void OnPurchasedNotify() {}  // its item was bought just now
 
-  static std::string UnlocksAt(int locationIndex);          // what a locked tile says, in two lines
-  static std::string LockInfoOf(const ItemDataSO& item);    // that, or "LOCKED" when its location is open already
+  // Says from which location on it is sold, or "LOCKED" when that one is open already.
+  static void ShowLockInfo(engine::Text& view, const ItemDataSO& item);
   static std::string_view StateOf(const ItemDataSO& item);  // "locked", "unlocked" or "purchased"
 
   static void Describe(Type<ShopItemView>&) {}
@@ -36,7 +36,7 @@ class ShopItemViewAlwaysLocked : public ShopItemView {
   Ref<engine::Text> LockInfoView;  // may be none
 
   void SetData(ItemDataSO* item) override { ItemData = item; }
-  void SetLockInfo(int locationIndex) { SetLockInfo(UnlocksAt(locationIndex)); }
+  void SetLockInfo(int locationIndex);
   void SetLockInfo(std::string_view text);
 
   static void Describe(Type<ShopItemViewAlwaysLocked>& type);

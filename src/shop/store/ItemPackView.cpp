@@ -66,7 +66,7 @@ void ItemPackView::UpdateView() {
   const bool equipped = Till::Equipment().IsEquipped(&item, Setter->Slot);
   FigureView->SetNumber(FigureOf(item, Count));
   StockView->SetText(Count && (stock || State() != "locked") ? format("HAVE: x{}", stock) : "");
-  LockInfoView->SetText(ShopItemView::LockInfoOf(item));
+  ShopItemView::ShowLockInfo(*LockInfoView, item);
   ViewStateSwitcher->SelectState(State());
   EquippedMark->SetActive(equipped);
   EquipButton->SetActive(!equipped && (Count ? stock > 0 : State() == "purchased"));

@@ -69,7 +69,7 @@ void AmmoItemView::UpdateView() {
   if (IconView) IconView->Sprite = shop.Icon;
   if (PriceView) PriceView->SetPrice(shop.Price);
   if (LockedMark) LockedMark->SetActive(!CanBeSelected());
-  if (LockInfoView) LockInfoView->SetText(LockInfoOf(*ItemData));
+  if (LockInfoView) ShowLockInfo(*LockInfoView, *ItemData);
   OnEquipUpdate();
   UpdateSelectionView();
   if (ItemCountView) ItemCountView->SetText(format("x{}", Till::Equipment().GetItemCount(ItemData->Key)));

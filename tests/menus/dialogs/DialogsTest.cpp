@@ -85,4 +85,30 @@ TEST_F(MenuDialogs, RewardsAppearAfterAMomentAndAreClaimed) {
   EXPECT_EQ(Purse(), std::pair(500, 10));  // granting is the caller's
 }
 
+TEST_F(MenuDialogs, AreFitForThumbAndEyeOnEveryScreen) {
+  std::vector<RewardData> rewards;
+  for (const char* name : {"porter", "money", "frag-grenade", "charm-star", "gold"})
+    rewards.push_back(Assets::Load<GameRewards::RewardItemSO>(format("items/rewards/{}", name))->Data);
+  for (auto [width, height, notch] : {std::tuple{1080, 1920, 0.f}, {1080, 2400, 120.f}, {1536, 2048, 0.f}}) {
+    SCOPED_TRACE(height);
+    Screen::SetSize(width, height);
+    Screen::SetSafeArea({0, notch / 2, float(width), float(height) - notch * 1.5f});
+    for (const char* currency : {"money", "gold"}) {
+      Till::Wallet().NotEnoughNotify(128800, 0, currency);
+      Rest();
+      EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
+      CloseDialogs();
+    }
+    for (size_t count : {size_t(1), rewards.size()}) {
+      DialogPopup* popup = nullptr;
+      ASSERT_TRUE(Vask::UISystem::DialogPopupBuilder::TryBuild("dialogs/rewards", popup));
+      popup->Get<RewardsDialog>()->Init(std::span(rewards).first(count));
+      popup->Show();
+      RunFor(1.5f);
+      EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
+      Touch("/Popups/*Claim");
+    }
+  }
+}
+
 }  // namespace

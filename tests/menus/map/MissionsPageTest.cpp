@@ -1,5 +1,6 @@
 #include "core/attention/AttentionController.h"
 #include "core/events/GameEvents.h"
+#include "core/screens/Map2DView.h"
 #include "engine/render/renderers/MeshRenderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Inspection.h"
@@ -63,6 +64,35 @@ class MissionsPage : public Outfitting {
   const std::string Page = "/Menu/Safe/Pages/Missions/", Card = Page + "Info/Card",
                     Depot = Page + "Maps/Depot/Picture/";
 };
+
+TEST_F(MissionsPage, ASwipeOverTheMapLeadsToTheNeighbourUnlessItPansAZoomedOne) {
+  ReachTheDepot();
+  auto swipe = [&](Vec2 by) {
+    const Vec2 from = Vec2{540, 1100} - by / 2.f;
+    Press(from), Move(from + by / 2.f), Move(from + by), Release(), RunFor(0.8f);
+    return Part<ScrollSelector>(Page + "Places").OverItem->Self()->Name;
+  };
+  EXPECT_EQ(swipe({200, 0}), "Depot");
+  EXPECT_EQ(swipe({300, 500}), "Depot");
+  EXPECT_EQ(swipe({-400, 0}), "Harbour");
+  EXPECT_EQ(swipe({400, 0}), "Depot");
+  EXPECT_EQ(swipe({400, 0}), "Yard");
+  EXPECT_EQ(LocationsController::SelectedLocationIndex(), 0);
+  EXPECT_EQ(swipe({400, 0}), "Yard");
+  EXPECT_GT(Pixels(Page + "Maps/Yard/Picture/Main/Name").x, 0);
+
+  Part<Vask::Map2DView::Map2DContentRoot>(Page + "Maps/Yard").Scale({540, 1100}, 0.6f);
+  EXPECT_EQ(swipe({-600, 0}), "Yard");
+  EXPECT_EQ(swipe({-600, 0}), "Depot");
+}
+
+TEST_F(MissionsPage, AWeaponThatHeOwnsIsNoPay) {
+  Win("yard-main", 3), ComeBack();
+  EXPECT_TRUE(Shows(Card + "/Pay/2"));
+  ItemsRepository::Availability->Buy(Item("Weapon_Porter")), ComeBack();
+  EXPECT_TRUE(Shows(Card + "/Pay/1"));
+  EXPECT_FALSE(Shows(Card + "/Pay/2"));
+}
 
 TEST_F(MissionsPage, TheNextLevelIsMarkedWithItsPayAndStartsOnce) {
   Win("yard-main", 4), ComeBack();

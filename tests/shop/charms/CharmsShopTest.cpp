@@ -40,6 +40,7 @@ TEST_F(CharmsShopTest, EveryPricedCharmIsTriedOnBoughtOnceAndHungOnTheSlotsWeapo
   }
   EXPECT_EQ(Till::Equipment().GetCharm("Weapon_Heron"), "");
 
+  Rest();
   Touch(Buttons() + "Purchased/Unequip");
   EXPECT_EQ(Till::Equipment().GetCharm("Weapon_Porter"), "");
   Choose(CharmCard("Charm_Dice"));
@@ -53,9 +54,12 @@ TEST_F(CharmsShopTest, EveryPricedCharmIsTriedOnBoughtOnceAndHungOnTheSlotsWeapo
 TEST_F(CharmsShopTest, ADoubleTapLeavesTheCharmOnTheWeapon) {
   OpenLocations(1);
   Visit();
-  Touch(Buttons() + "Buy/Money", 2);
+  const Vec2 right = Ui::CenterOf(At(Buttons() + "Buy/Money")).Pixel + Vec2{350, 0};  // where TAKE OFF will be
+  for (const char* hanging : {"Charm_Tags", "", "Charm_Tags"}) {
+    Tap(right), RunFor(0.15f), Tap(right), Rest();
+    EXPECT_EQ(Till::Equipment().GetCharm("Weapon_Heron"), hanging);
+  }
   EXPECT_EQ(Charges, "400 money for Charm_Tags at store; ");
-  EXPECT_EQ(Till::Equipment().GetCharm("Weapon_Heron"), "Charm_Tags");
 }
 
 TEST_F(CharmsShopTest, ThreeVideosEarnTheDuckAndMoneyDoesNot) {

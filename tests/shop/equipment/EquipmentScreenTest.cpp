@@ -48,6 +48,7 @@ TEST_F(EquipmentScreenTest, EachTileLeadsToItsSectionOrSaysWhatOpensIt) {
     EXPECT_FALSE(Shows(Inventory + tile.Tile + "/Filled"));
     Touch(Inventory + tile.Tile);
     EXPECT_EQ(Words("Message"), "UNLOCKS AT LOCATION 2");
+    EXPECT_EQ(Words("/Popups/*Where"), "RAIL DEPOT");
     Touch(At("/Popups")->Child(0)->Path() + "/View/Window/Close");
     EXPECT_EQ(Dialogs(), 0u);
     EXPECT_EQ(OpenSections(), "Inventory");
@@ -139,6 +140,17 @@ TEST_F(EquipmentScreenTest, OnlyItemsThatAreBoughtCountForTheStatistic) {
   purchases.Restore("Weapon_MP5");
   purchases.Buy("NoAds");
   EXPECT_EQ(AchievementsSystem::GetStatG("BuyItems"), 1);
+}
+
+TEST_F(EquipmentScreenTest, ASniperRifleShowsAmongHisGearAndLeadsToTheStore) {
+  const std::string tile = Inventory + "Sides/Sniper";
+  OpenLocations(1), SetPurse(9000, 900);
+  Touch(Tabs + "Outfit");
+  EXPECT_FALSE(Shows(tile));
+  Touch(Tabs + "Store"), Touch("/Menu/Safe/Pages/Store/*Longbow/Offer/Buy"), Touch(Tabs + "Outfit");
+  EXPECT_EQ(Words(tile + "/Filled/Name"), "Longbow .308");
+  Touch(tile);
+  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store"));
 }
 
 TEST_F(EquipmentScreenTest, AHundredVisitsLeaveNoObjectBehind) {

@@ -1,5 +1,7 @@
 #include "core/events/GameEvents.h"
+#include "core/startup/GameConfig.h"
 #include "items/catalogue/OutfitDataSO.h"
+#include "sdk/remoteconfig/TessaroRemoteConfig.h"
 #include "shop/upgrades/UpgradeDialogs.h"
 #include "shop/upgrades/UpgradeParameterView.h"
 #include "tests/analytics/Providers.h"
@@ -50,6 +52,19 @@ TEST_F(UpgradeDialogsTest, RowsShowThisLevelAndTheNext) {
   dialog.UpgradeClick();
   EXPECT_EQ(TakeErrors("UpgradeTable is null"), 1u);
   TakeErrors("Not upgradeable");
+}
+
+TEST_F(UpgradeDialogsTest, WhereAmmunitionNeverRunsOutItsRowShowsTheMagazineAlone) {
+  struct : TessaroRemoteConfig {
+    bool GetBool(const std::string& key) override { return key == GameConfig::InfinitePlayerReserveKey; }
+  } endless;
+  IRemoteConfig*& remote = AppContext::Instance->GameConfigModule->RemoteConfig;
+  IRemoteConfig* const real = std::exchange(remote, &endless);
+  OpenDialog();
+  EXPECT_NE(Rows().find("AMMO 30 > 30; "), std::string::npos) << Rows();
+  ItemsRepository::Availability->SetUpgradeLevel(Item("Weapon_Heron"), 4);
+  EXPECT_NE(Rows().find("AMMO 35 > MAX; "), std::string::npos) << Rows();
+  remote = real;
 }
 
 TEST_F(UpgradeDialogsTest, TheLastCoinBuysALevelWhichIsReportedAndNothingLessDoes) {

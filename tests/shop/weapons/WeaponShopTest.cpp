@@ -148,6 +148,7 @@ TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway)
   Touch(Card("Main", "Weapon_AKM"));
   EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_MP5"));
   EXPECT_EQ(Words(Card("Main", "Weapon_AKM/Lock/Why")), "UNLOCKS AT\nLOCATION 2");
+  EXPECT_EQ(Words(Card("Main", "Weapon_AKM/Lock/Where")), "RAIL DEPOT");
   Shop().SelectItem(Item("Weapon_AKM"));
   EXPECT_EQ(Shop().GetControlsState(), State::Locked);
 

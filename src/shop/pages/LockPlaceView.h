@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Common.h"
+
+namespace engine {
+class Text;
+}
+
+// Stands on a text that says "UNLOCKS AT LOCATION 2", and names that place in another.
+class LockPlaceView : public Component {
+ public:
+  Ref<engine::Text> NameView;
+
+  // Where that text has one. An index outside the campaign names nothing.
+  static void ShowBeside(const engine::Text& lockInfo, int locationIndex);
+
+  static void Describe(Type<LockPlaceView>& type);
+};

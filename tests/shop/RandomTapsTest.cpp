@@ -1,0 +1,102 @@
+#include <map>
+#include <random>
+
+#include "engine/ui/widgets/Button.h"
+#include "items/catalogue/ItemsListSO.h"
+#include "sdk/ads/game/RewardedVideoController.h"
+#include "tests/shop/Outfitting.h"
+
+namespace {
+
+struct Means {
+  const char* Name;
+  int Money, Gold;
+  int LeastDeals, LeastShortages;  // or the finger has got stuck somewhere
+  friend void PrintTo(const Means& means, std::ostream* out) { *out << means.Name; }
+};
+
+// A finger that doesn't know what it does, in a menu where all shelves are open.
+class RandomTaps : public Outfitting, public testing::WithParamInterface<Means> {
+ protected:
+  using Holdings = std::map<std::string, int>;  // by item: whether he owns it, its level and its count, added up
+
+  static Holdings Held() {
+    Holdings held;
+    for (const ItemDataSO* item : Assets::Load<ItemsListSO>("ItemsDatabase")->GetItemsOfType<ItemDataSO>())
+      held[item->Key] = ItemsRepository::Availability->IsPurchased(item) +
+                        ItemsRepository::Availability->GetUpgradeLevel(item) + Till::Equipment().GetItemCount(item->Key);
+    return held;
+  }
+  static bool InAShop() { return Shows("/Menu/Safe/Pages/Equipment") || Shows("/Menu/Safe/Pages/Store"); }
+
+  int Roll(size_t sides) { return int(_dice() % sides); }
+  Vec2 Anywhere() { return {float(Roll(1080)), float(Roll(1920))}; }
+  Vec2 OnAButton() {
+    std::vector<Button*> buttons = Scenes::FindAll<Button>();
+    std::ranges::shuffle(buttons, _dice);
+    for (const Button* button : buttons)
+      if (Ui::Reach reach = Ui::CenterOf(button->Self()); reach.Tappable) return reach.Pixel;
+    return Anywhere();
+  }
+
+  void DoSomething() {
+    const int roll = Roll(20);
+    const Vec2 at = roll < 4 ? Anywhere() : OnAButton();
+    if (roll < 2) Press(at), Move(Anywhere()), Release();
+    else if (roll < 15) Tap(at);
+    else if (roll < 17) Tap(at), Tap(at);
+    else if (roll < 19) Press(at), Press(OnAButton(), 1), Input::Release(0), Release(1);
+    else Input::PressKey("Escape", true), Frame::Run(), Input::PressKey("Escape", false);
+    Frame::Run(Roll(3));
+  }
+
+ private:
+  std::mt19937 _dice{27};
+};
+
+TEST_P(RandomTaps, TenMinutesOfThemKeepTheBooks) {
+  OpenLocations(3);
+  SetPurse(GetParam().Money, GetParam().Gold);
+  Clock::SetStep(0.1);
+  std::map<std::string, int> balances{{"money", GetParam().Money}, {"gold", GetParam().Gold}};
+  std::set<std::string> paid, earnedBy;
+  Till::Wallet().UpdateEvent.Add(nullptr, [&](TransactionData record) {
+    const bool spent = record.TransactionType == TransactionData::TransactionTypes::spend;
+    spent ? paid.insert(record.Product) : earnedBy.insert(record.Source);
+    EXPECT_GE(balances[record.CurrencyType] += spent ? -record.Value : record.Value, 0) << record.Product;
+  });
+
+  bool watched = false;
+  auto hearOfVideos = [&] {
+    for (RewardedVideoController* video : Scenes::FindAll<RewardedVideoController>(true))
+      video->EndVideoComplete.Add(nullptr, [&] { watched = true; });
+  };
+  hearOfVideos();
+
+  int deals = 0;
+  for (const double end = Clock::Real() + 600; Clock::Real() < end && !HasFailure();) {
+    if (Scenes::Active()->Name != "MainMenu") Scenes::Load("MainMenu"), Frame::Run(3), hearOfVideos();  // he has set out
+    const Holdings before = Held();
+    const bool shopping = InAShop();
+    paid.clear(), earnedBy.clear();
+    DoSomething();
+    EXPECT_EQ(Purse(), std::pair(balances["money"], balances["gold"]));
+    if (std::exchange(watched, false) || !shopping) continue;  // videos pay, and elsewhere there are gifts
+
+    deals += int(paid.size());
+    for (const auto& [key, held] : Held()) {
+      EXPECT_GE(held, before.at(key)) << key;
+      EXPECT_EQ(held > before.at(key), paid.erase(key) == 1) << key;
+    }
+    EXPECT_EQ(paid, earnedBy);  // what is left are the packs of money and gold
+  }
+  EXPECT_GE(deals, GetParam().LeastDeals);
+  EXPECT_GE(Shortages, GetParam().LeastShortages);
+  EXPECT_EQ(OnDisk().Wallet.value().Get("money"), balances["money"]);
+}
+
+INSTANTIATE_TEST_SUITE_P(Purses, RandomTaps,
+                         testing::Values(Means{"Full", 900000, 9000, 20, 0}, Means{"Empty", 0, 0, 0, 10}),
+                         [](auto each) { return each.param.Name; });
+
+}  // namespace
