@@ -13,10 +13,10 @@ namespace {
 // The real program in its menu. The first line of what it gives is the number of its process.
 FILE* Start(const std::filesystem::path& script) {
   return popen(format("echo $$; exec {} --player {}/player --offscreen 18x32 "
-                              "--no-drawing --step 0.1 --scene MainMenu --script {} 2>&1",
-                              PROGRAM, Preferences::Folder().string(), script.string())
-                           .c_str(),
-                       "r");
+                      "--no-drawing --step 0.1 --scene MainMenu --script {} 2>&1",
+                      PROGRAM, Preferences::Folder().string(), script.string())
+                   .c_str(),
+               "r");
 }
 
 // Starts the real program for one line of the console, and ends it with or without a farewell. Gives what it logged.

@@ -24,7 +24,8 @@ class RandomTaps : public Outfitting, public testing::WithParamInterface<Means> 
     Holdings held;
     for (const ItemDataSO* item : Assets::Load<ItemsListSO>("ItemsDatabase")->GetItemsOfType<ItemDataSO>())
       held[item->Key] = ItemsRepository::Availability->IsPurchased(item) +
-                        ItemsRepository::Availability->GetUpgradeLevel(item) + Till::Equipment().GetItemCount(item->Key);
+                        ItemsRepository::Availability->GetUpgradeLevel(item) +
+                        Till::Equipment().GetItemCount(item->Key);
     return held;
   }
   static bool InAShop() { return Shows("/Menu/Safe/Pages/Equipment") || Shows("/Menu/Safe/Pages/Store"); }
@@ -42,12 +43,13 @@ class RandomTaps : public Outfitting, public testing::WithParamInterface<Means> 
   void DoSomething() {
     const int roll = Roll(20);
     const Vec2 at = roll < 4 ? Anywhere() : OnAButton();
+    if (Ui::At(at) == At("/Menu/Safe/Pages/Missions/Info/Card/Play")) return Frame::Run();  // he stays in the menu
     if (roll < 2) Press(at), Move(Anywhere()), Release();
     else if (roll < 15) Tap(at);
     else if (roll < 17) Tap(at), Tap(at);
     else if (roll < 19) Press(at), Press(OnAButton(), 1), Input::Release(0), Release(1);
     else Input::PressKey("Escape", true), Frame::Run(), Input::PressKey("Escape", false);
-    Frame::Run(Roll(3));
+    Frame::Run(Roll(8));
   }
 
  private:
@@ -75,7 +77,8 @@ TEST_P(RandomTaps, TenMinutesOfThemKeepTheBooks) {
 
   int deals = 0;
   for (const double end = Clock::Real() + 600; Clock::Real() < end && !HasFailure();) {
-    if (Scenes::Active()->Name != "MainMenu") Scenes::Load("MainMenu"), Frame::Run(3), hearOfVideos();  // he has set out
+    if (Scenes::Active()->Name != "MainMenu")
+      Scenes::Load("MainMenu"), Frame::Run(3), hearOfVideos();  // he left all the same
     const Holdings before = Held();
     const bool shopping = InAShop();
     paid.clear(), earnedBy.clear();

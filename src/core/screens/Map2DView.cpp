@@ -40,8 +40,8 @@ void Map2DContentRoot::SetMapImage(Texture* image) {
 void Map2DContentRoot::ApplyScale(float newScale) {
   float scale = engine::Clamp(newScale, MinScale, MaxScale);
   Vec2 view = RectTransform::Of(Self())->Rect().Size();
-  bool byWidth = ClampFilled ? MapView->Height() > MapView->Width() : MapView->Width() > MapView->Height();
-  float least = byWidth ? view.x / _originalSize.x : view.y / _originalSize.y;
+  const Vec2 fit{view.x / _originalSize.x, view.y / _originalSize.y};
+  float least = ClampFilled ? std::max(fit.x, fit.y) : _originalSize.x > _originalSize.y ? fit.x : fit.y;
   ScaleValue = std::max(scale, least);
   MapView->SetWidth(_originalSize.x * ScaleValue);
   MapView->SetHeight(_originalSize.y * ScaleValue);

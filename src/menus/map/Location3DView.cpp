@@ -1,5 +1,5 @@
-#include "engine/render/resources/Material.h"
 #include "menus/map/Location3DView.h"
+#include "engine/render/resources/Material.h"
 
 #include "engine/render/renderers/MeshRenderer.h"
 #include "menus/map/LocationsController.h"

@@ -6,7 +6,7 @@ class LocationsController;
 namespace engine {
 class Material;
 class MeshRenderer;
-}
+}  // namespace engine
 
 // Shows the selected location's map on a model in the menu's world.
 class Location3DView : public Component {

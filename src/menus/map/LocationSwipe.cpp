@@ -11,7 +11,12 @@ void LocationSwipe::Describe(Type<LocationSwipe>& type) {
   type.Field("ReturnTime", &LocationSwipe::ReturnTime);
 }
 
-bool LocationSwipe::IsZoomed() const { return Map && Map->ScaleValue > Map->StartScale * 1.05f; }
+// By the player: a tall screen enlarges the map too, until it is covered.
+bool LocationSwipe::IsZoomed() const {
+  constexpr float Noticeably = 1.05f;
+  return Map && Map->ScaleValue > Map->StartScale * Noticeably &&
+         Map->MapView->Height() > engine::RectTransform::Of(Map->Self())->Height() * Noticeably;
+}
 
 void LocationSwipe::OnBeginDrag(const engine::PointerEvent&) {
   _held = true;

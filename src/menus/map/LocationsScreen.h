@@ -31,7 +31,7 @@ class LocationsScreen : public Component {
   Ref<Object> LocationViewsRoot;  // with a UIScreenController
   Ref<Vask::UISystem::UIScreenView> LocationsScreenView;
   Ref<Location3DView> LocationPreview;  // may be none; it follows the controller by itself
-  Ref<LockedLocationView> LockedView;  // covers map and card while the row stands on a location that isn't open
+  Ref<LockedLocationView> LockedView;   // covers map and card while the row stands on a location that isn't open
 
   static inline Event<MissionSO*> StartMissionEvent;  // its level is being loaded
 
@@ -40,7 +40,7 @@ class LocationsScreen : public Component {
 
   void ShowTab();
   void ShowSelectedLocation();          // back from a look at one that isn't open
-  void ShowNeighbour(int step);  // the row moves on by so many locations, open or not; nothing beyond its ends
+  void ShowNeighbour(int step);         // the row moves on by so many locations, open or not; nothing beyond its ends
   void SelectRecommendedSideMission();  // the open side mission of the shown map that has got least far
   void PlayMission(LocationSO* location, MissionSO* mission, LevelInfoSO* level);  // nothing without a level
   void PlayDefaultMission();  // the level that comes next in the first main mission

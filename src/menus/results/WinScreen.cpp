@@ -66,7 +66,8 @@ void WinScreen::Show(const LevelResult& result) {
   Ref<LevelInfoSO> level = result.Level;
   _rewards = result.Rewards;
   if (level)
-    for (const auto& pay : GameRewards::RewardDataApplyer::StillToGive(level->GetRewardItems())) _rewards.push_back(pay);
+    for (const auto& pay : GameRewards::RewardDataApplyer::StillToGive(level->GetRewardItems()))
+      _rewards.push_back(pay);
   if (level && LevelNameView) LevelNameView->SetText(level->Name);
   if (PayCounter) PayCounter->Self()->SetActive(false);
   PrepareOffer();

@@ -86,6 +86,11 @@ TEST_F(MissionsPage, ASwipeOverTheMapLeadsToTheNeighbourUnlessItPansAZoomedOne) 
   EXPECT_EQ(swipe({-600, 0}), "Depot");
 }
 
+TEST_F(MissionsPage, TheMapCoversATallScreen) {
+  Screen::SetSize(1080, 2400), ComeBack();
+  EXPECT_GE(Pixels(Page + "Maps/Yard/Picture").Top(), Pixels(Page + "Maps").Top() - 0.5f);
+}
+
 TEST_F(MissionsPage, AWeaponThatHeOwnsIsNoPay) {
   Win("yard-main", 3), ComeBack();
   EXPECT_TRUE(Shows(Card + "/Pay/2"));
