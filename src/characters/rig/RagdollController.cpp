@@ -19,6 +19,7 @@ void RagdollController::OnCreate() {
     part->AngularDamping = _angularDamping;
     part->SolverIterations = _solverIterations + _solverVelocityIterations;
     part->SleepThreshold = _sleepThreshold;
+    part->Passes = _passes;
     if (auto* joint = part->Get<engine::CharacterJoint>()) {
       joint->Projection = true;
       joint->TwistSpring = joint->SwingSpring = {_jointSpring, _jointDamper};
@@ -100,6 +101,7 @@ void RagdollController::Describe(Type<RagdollController>& type) {
   type.Field("_jointSpring", &RagdollController::_jointSpring);
   type.Field("_jointDamper", &RagdollController::_jointDamper);
   type.Field("_ignoreSelfCollisions", &RagdollController::_ignoreSelfCollisions);
+  type.Field("_passes", &RagdollController::_passes);
   type.Field("_blastLift", &RagdollController::_blastLift);
   type.Operation("Kill", &RagdollController::Kill);
   type.Operation("Restore", &RagdollController::Restore);

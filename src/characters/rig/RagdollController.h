@@ -46,6 +46,7 @@ class RagdollController : public Component {
   float _sleepThreshold = 0.1f;
   float _jointSpring = 50, _jointDamper = 10;  // of the joints' limits
   bool _ignoreSelfCollisions = true;
+  LayerMask _passes{0};  // other soldiers and their arms, say: a heap of them never comes to rest
   float _blastLift = 0;  // metres a second: a blast that pushes at all also throws the whole body upwards
 };
 

@@ -17,6 +17,7 @@ void Rigidbody::Describe(Type<Rigidbody>& type) {
   type.Field("AngularDamping", &Rigidbody::AngularDamping);
   type.Field("Gravity", &Rigidbody::Gravity);
   type.Field("Collides", &Rigidbody::Collides);
+  type.Field("Passes", &Rigidbody::Passes);
   type.Field("Continuous", &Rigidbody::Continuous);
   type.Field("Interpolate", &Rigidbody::Interpolate);
   type.Field("SolverIterations", &Rigidbody::SolverIterations);

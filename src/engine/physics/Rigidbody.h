@@ -37,6 +37,7 @@ class Rigidbody : public Component {
   float AngularDamping = 0.05f;
   bool Gravity = true;
   bool Collides = true;           // false: passes through everything; queries still find it
+  LayerMask Passes{0};            // it goes through what is on these layers
   bool Continuous = false;        // for fast small things, which would else pass through thin walls
   bool Interpolate = false;       // for a kinematic body that is moved in OnFixedStep: shows the poses between as well
   int SolverIterations = 10;      // of its joints; more are stiffer

@@ -43,8 +43,9 @@ struct State {
   uint32_t Step = 0;
 } state;
 
-constexpr uint32_t Linger = 25;    // steps that a neighbour stays after the last moving body has left
-constexpr float FarthestStep = 1;  // metres: who moves further in one step was put there, and pushes nobody
+constexpr uint32_t Linger = 25;     // steps that a neighbour stays after the last moving body has left
+constexpr uint32_t NoteEvery = 20;  // steps; less than the quiet before a body sleeps
+constexpr float FarthestStep = 1;   // metres: who moves further in one step was put there, and pushes nobody
 
 uint64_t PairOf(const Collider* a, const Collider* b) {
   uint64_t low = std::min(a->Id(), b->Id()), high = std::max(a->Id(), b->Id());
@@ -54,7 +55,11 @@ uint64_t PairOf(const Collider* a, const Collider* b) {
 bool MayTouch(const btCollisionShape* a, const btCollisionShape* b) {
   auto *first = static_cast<PlacedCollider*>(a->getUserPointer()),
        *second = static_cast<PlacedCollider*>(b->getUserPointer());
-  return !first || !second || !Simulation::Ignored(first->Collider, second->Collider);
+  auto passes = [](const PlacedCollider* one, const PlacedCollider* other) {
+    return one->Body && one->Body->Dynamic && one->Body->Rigid->Passes.Has(other->Collider->Self()->Layer);
+  };
+  return !first || !second ||
+         !(passes(first, second) || passes(second, first) || Simulation::Ignored(first->Collider, second->Collider));
 }
 
 void Near(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
@@ -321,6 +326,13 @@ void Refresh(Body& body) {
   if (body.Taking && !bullet.isActive()) return;  // the rest counts when it wakes
   bullet.setDamping(1 - std::exp(-std::max(rigid.Damping, 0.f)), 1 - std::exp(-std::max(rigid.AngularDamping, 0.f)));
   float slow = std::sqrt(2 * std::max(rigid.SleepThreshold, 0.f));
+  // In a heap something always trembles, and would keep all of it awake.
+  if (state.Step % NoteEvery == 0) {
+    body.Stalled =
+        Distance(body.To.Position, body.Lately.Position) < 0.04f && Angle(body.To.Rotation, body.Lately.Rotation) < 12;
+    body.Lately = body.To;
+  }
+  if (body.Stalled) slow *= 30;
   bullet.setSleepingThresholds(slow, slow * 2);
   Vec3 gravity = rigid.Gravity ? Physics::Gravity : Vec3();
   bullet.setGravity(ToBullet<btVector3>(gravity));
@@ -407,7 +419,8 @@ void WakeTouched() {
       ColliderTree::Around(part->Box, state.Found);
       for (PlacedCollider* other : state.Found)
         if (other->Solid && !(other->Body && other->Body->Dynamic) && Clock::Frame() - other->Moved < 10 &&
-            other->Placings > 1 && !body->Bullet->isActive() && Touch(part->World, other->World))
+            other->Placings > 1 && !body->Rigid->Passes.Has(other->Collider->Self()->Layer) &&
+            !body->Bullet->isActive() && Touch(part->World, other->World))
           body->Bullet->activate(true);
     }
   }

@@ -453,6 +453,28 @@ struct Ragdoll {
 
 }  // namespace
 
+TEST_F(Bodies, FallThroughTheLayersThatTheyPass) {
+  Floor();
+  Cube("table", {0, 0.5f, 0}, {9, 1, 9})->Layer = 7;
+  Rigidbody *plain = Body(Cube("plain", {-2, 2, 0})), *ghost = Body(Cube("ghost", {2, 2, 0}));
+  ghost->Passes = {1u << 7};
+  RunFor(2);
+  EXPECT_NEAR(plain->Self()->Position().y, 1.5f, 0.02f);
+  EXPECT_NEAR(ghost->Self()->Position().y, 0.5f, 0.02f);
+}
+
+TEST_F(Bodies, OneThatOnlyTremblesSleepsAndOneThatCreepsDoesNot) {
+  Rigidbody *rattling = Body(Cube("rattling", {})), *creeping = Body(Cube("creeping", {0, 0, 5}));
+  creeping->Gravity = false;
+  creeping->SetVelocity({0.3f, 0, 0});
+  for (int step = 0; step < 150; ++step) {
+    Physics::Gravity = {(step + 1) % 4 < 2 ? 20.f : -20.f, 0, 0};
+    Frame::Run();
+  }
+  EXPECT_TRUE(rattling->Sleeping());
+  EXPECT_FALSE(creeping->Sleeping());
+}
+
 TEST_F(Bodies, ARagdollCollapsesAndLiesStill) {
   Floor();
   Ragdoll ragdoll(Soldier({}));
