@@ -173,6 +173,7 @@ TEST_F(MissionsPage, NoticesComeOneAfterTheOtherAndAMissingOneHoldsNothingUp) {
 }
 
 TEST_F(MissionsPage, TheFinaleOpensAfterTheOtherThreeAndTheSelectionMovesOn) {
+  Assets::Load<LocationSO>("campaign/harbour")->AlwaysLocked = true;  // the depot is the last that can be played
   ReachTheDepot();
   Tap(Depot + "Finale"), Rest();
   EXPECT_EQ(Selected() + " " + Count("Finale"), "Main -/-");
