@@ -16,6 +16,7 @@ from synth import RATE, band, finish, mix, noise, seed, times, write
 LINES = {
     "start": ("Two seven, move in.", "You are clear to engage."),
     "end": ("Two seven, report.", "Two seven, stand by."),  # after a win and after a loss
+    "clear": ("The flare is out. Sector two seven is clear. Come home.",),  # at the end of the campaign
     "hurt": ("You're hit! Keep your head down.",),
     "chatter": ("Movement ahead.", "Keep pushing.", "Watch your flank."),
 }

@@ -29,6 +29,7 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "watchtower": ("5 Watchtower", standing_at("Bunker", 5.5)),
     "freight": ("7 Freight", standing_at("Ambush", 6.45)),
     "express": ("9 Express", standing_at("Across", 8.5)),
+    "flare": ("20 Flare", standing_at("Low", 3.4) + "\n/Level/Stops/Low/Entrance/Name.SetActive off\nwait 0.1"),
     "viaduct": ("10 Viaduct", "/Level/Hud.SetActive off\nwait 1.2"),
     "overwatch-depot": ("Overwatch Depot", "/Level/Hud.SetActive off\nwait 3.2"),
     "sidings": ("6 Sidings", "wait 12.5\n" + standing_at("Wagons", 6)),

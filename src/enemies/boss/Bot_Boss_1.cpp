@@ -29,7 +29,11 @@ void Bot_Boss_1::OnFrame() {
   if (_isDead) return;
   HumanoidMotion& motion = *Controlled->Motion;
   Controlled->Input->Shooting = false;
-  if (TargetPoint && motion.GetCurrentTarget() != TargetPoint.Get()) motion.MoveToPoint(TargetPoint.Get());
+  if (!TargetPoint) return;
+  if (motion.GetCurrentTarget() != TargetPoint.Get()) {
+    motion.SetMoveMode(HumanoidMotion::MoveModes::Run);  // a scene may have had him walk
+    motion.MoveToPoint(TargetPoint.Get());
+  }
   if (motion.State == HumanoidMotion::MotionState::Destination) Fight();
 }
 
