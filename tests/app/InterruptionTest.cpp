@@ -21,6 +21,7 @@
 #include "player/character/PlayerHealth.h"
 #include "tests/StartUp.h"
 #include "weapons/grenades/GrenadeProjectile.h"
+#include "weapons/launchers/DroneProjectile.h"
 #include "weapons/launchers/ExplodingCollisionRocket.h"
 #include "world/modules/ModulesController.h"
 #include "world/post/GrayscaleFeature.h"
@@ -86,6 +87,10 @@ void ToTheCase() {
   for (const Ref<Module>& stop : Stops().Modules())
     if (stop != Stops().LastModule()) stop->CallComplete();
 }
+void ToTheBoss() {
+  for (const char* stop : {"/Level/Stops/Guard", "/Level/Stops/Aid"})
+    Scenes::FindObject(stop)->Get<Module>()->CallComplete();
+}
 void Die() { Scenes::FindFirst<PlayerHealth>()->Kill(); }
 
 struct Moment {
@@ -103,6 +108,8 @@ const Moment Moments[] = {
     {"InAVault", "2 Fuel Dump", nullptr, [] { return Level().PlayerActor()->IsInCutScene(); }},
     {"InAnIntro", "6 Sidings", nullptr, [] { return Shown("/Level/Stops/Intro/Sequence"); }},
     {"InARide", "6 Sidings", nullptr, [] { return Shown("/Level/Stops/Ride/Pickup/Body/Seat/Player"); }},
+    {"WithADroneInTheAir", "Veterans", nullptr, [] { return bool(Scenes::FindFirst<DroneProjectile>()); }},
+    {"AtTheBossEntrance", "20 Flare", ToTheBoss, [] { return Shown("/Level/Stops/Low/Entrance/Name"); }},
     {"AtAnOffer", "2 Fuel Dump", ToTheCase, [] { return Shown("TargetPointer"); }},
     {"OpeningACase", "2 Fuel Dump", ToTheCase, [] { return Shown("/Level/Stops/Case/Find"); }},
     {"InTheSlowMotion", "2 Fuel Dump", Win, [] { return Clock::Scale() < 0.5f; }},
@@ -178,8 +185,9 @@ TEST_P(Interrupted, NorDoesLeaving) {
   ASSERT_TRUE(Until([] { return Scenes::Active()->Name == "MainMenu"; }, 5));
   EXPECT_EQ(Clock::Scale(), 1);
   EXPECT_FALSE(GrayscaleFeature::IsEnabled);
-  if (!std::isdigit(GetParam().Scene[0])) return;           // only a main level is the one that the menu offers next
-  if (GetParam().Scene == std::string_view("6 Sidings")) {  // its location has just opened
+  if (!std::isdigit(GetParam().Scene[0])) return;  // only a main level is the one that the menu offers next
+  if (GetParam().Scene == std::string_view("20 Flare")) return;  // all that has opened on the way is announced first
+  if (GetParam().Scene == std::string_view("6 Sidings")) {       // its location has just opened
     ASSERT_TRUE(Until([] { return Shown("/Popups/new-location(Clone)"); }, 5));
     Tap("/Popups/new-location(Clone)/*Go");
   }
@@ -189,6 +197,22 @@ TEST_P(Interrupted, NorDoesLeaving) {
 
 INSTANTIATE_TEST_SUITE_P(Level, Interrupted, testing::ValuesIn(Moments), [](auto each) { return each.param.Name; });
 void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.Scene; }
+
+// A launcher can do that.
+TEST_F(InLevel, ABossWhoFallsOnHisFirstCatwalkStillLeadsToTheEnding) {
+  UnlockMenu();
+  Open("20 Flare");
+  ASSERT_TRUE(Until([] { return Level().State() == LevelManager::States::Run; }, 2));
+  ToTheBoss();
+  ASSERT_TRUE(Until([] { return Shown("/BossBar"); }, 30));
+  DamageData blast;
+  blast.Value = 1e4f;
+  Scenes::FindObject("/Boss")->Get<IDamageable>()->OnDamage(blast);
+  LetHandPlay();
+  ASSERT_TRUE(Until([] { return Shown("/Level/Stops/Valve/Ending/Words"); }, 80));
+  ASSERT_TRUE(Until([] { return bool(Level().LastResult()); }, 6));
+  EXPECT_TRUE(Level().LastResult()->Context.IsWon);
+}
 
 // --- chance ---
 class RandomTouches : public InLevel, public testing::WithParamInterface<const char*> {};

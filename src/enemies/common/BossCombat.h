@@ -6,14 +6,14 @@ class AttackTarget;
 class Shelter;
 
 // Stands in for the look-out controller of a fighter who never hides.
-class Boss_1_LookOutController : public LookOutController {
+class Boss_1_LookOutController : public HumanoidLookOutController {
  public:
   void StateUpdate() override {
     _lookOutValue = 1;
     _isLookOut = ActionInput = true;
   }
 
-  static void Describe(Type<Boss_1_LookOutController>& type) { type.Base<LookOutController>(); }
+  static void Describe(Type<Boss_1_LookOutController>& type) { type.Base<HumanoidLookOutController>(); }
 };
 
 // What a fighter with a combat controller of his own has to answer.
