@@ -79,6 +79,23 @@ def manifold(name):
     model.save()
 
 
+def timber(name):
+    """Planks and tyres, thrown together."""
+    model, part = scenery(name, 0.4)
+    chance = part.random
+    for i in range(9):
+        x = -1 + i * 0.25
+        part.beam((x + chance.uniform(-0.2, 0.2), -0.45, 0), (x + chance.uniform(-0.3, 0.3), 0.1, chance.uniform(1.5, 2.3)), (0.22, 0.05), "wood",
+                  tint=chance.uniform(0.6, 1.1))
+    for z in (0.5, 1.15):
+        part.beam((-1.15, z * 0.3 - 0.52, z + chance.uniform(-0.15, 0.15)), (1.15, z * 0.3 - 0.52, z), (0.05, 0.2), "wood-grey")
+    part.box((2, 0.6, 1.3), (0, 0.4, 0.65), "wood-grey", tint=0.5)
+    for z in (0.11, 0.33):
+        part.lathe([(0.24, z - 0.11), (0.4, z - 0.08), (0.4, z + 0.08), (0.24, z + 0.11)], "rubber", 10, at=(0.6 - z * 0.3, -0.8, 0))
+    model.shine((0, -1.8, 2.8), 6)
+    model.save()
+
+
 def perch(name):
     """Angles go from straight ahead to the game's right. The railing is gone at two places, where he lies."""
     model, part = scenery(name, 0)
@@ -97,4 +114,4 @@ def perch(name):
     model.save()
 
 
-run({make.__name__.replace("_", "-"): make for make in (guard_post, tanker, bund, manifold, perch)})
+run({make.__name__.replace("_", "-"): make for make in (guard_post, tanker, bund, manifold, timber, perch)})

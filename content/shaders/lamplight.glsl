@@ -2,7 +2,7 @@
 // green), how large it is (blue) and how bright (alpha). One that looks up lies there as a pool; one that looks down hangs
 // from its place as a cone; any other is a halo.
 #property color _BaseColor = 1 0.75 0.45 1
-#property texture _Pattern = white repeat  // the ground's, which shows in the pools
+#property texture _Pattern = white repeat  // the ground's; blurred, for pools lie on gravel too
 #property float _Metres = 12               // after which it repeats
 #include "mesh"
 #pass lamplight blend=alpha depth=test cull=off
@@ -29,7 +29,7 @@ in float vBright;
 out vec4 oColor;
 void main() {
   float left = max(1.0 - dot(vCorner.xy, vCorner.xy), 0.0), down = 0.5 - 0.5 * vCorner.y;
-  float ground = texture(_Pattern, vPosition.xz / _Metres).r;
+  float ground = textureLod(_Pattern, vPosition.xz / _Metres, 4.0).r;
   float light = left * left * (0.03 / (1.02 - left) + 0.1);
   if (vCorner.z > 0.5) light = left * left * (0.4 + 0.6 * left) * (0.1 + 1.1 * ground);
   if (vCorner.z < -0.5) light = (1.0 - smoothstep(0.3, 1.0, abs(vCorner.x) / (0.05 + 0.95 * down))) * (1.0 - down) * (1.0 - down) * 0.3;

@@ -12,12 +12,14 @@ static PlayerHumanoid* Player() { return Ref(SingleLevelManager::Instance())->Ge
 void ModulePlayerActions::Describe(Type<ModulePlayerActions>& type) {
   type.Operation("RunTo", &ModulePlayerActions::RunTo);
   type.Operation("WalkTo", &ModulePlayerActions::WalkTo);
+  type.Operation("WalkToWithCombat", &ModulePlayerActions::WalkToWithCombat);
   type.Operation("CrouchTo", &ModulePlayerActions::CrouchTo);
   type.Operation("RunToNextModule", &ModulePlayerActions::RunToNextModule);
 }
 
 void ModulePlayerActions::RunTo(WayPoint* point) { Player()->RunTo(point); }
 void ModulePlayerActions::WalkTo(WayPoint* point) { Player()->WalkTo(point); }
+void ModulePlayerActions::WalkToWithCombat(WayPoint* point) { Player()->WalkToWithCombat(point); }
 void ModulePlayerActions::CrouchTo(WayPoint* point) { Player()->CrouchTo(point); }
 
 void ModulePlayerActions::RunToNextModule() {
