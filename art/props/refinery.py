@@ -121,12 +121,12 @@ def land(name):
     for r in range(len(rings) - 1):
         for i in range(sectors):
             a, b = r * sectors + i, r * sectors + (i + 1) % sectors
-            part.faces += [(face, "apron", Vector((0.25, 0.27, 0.4))) for face in ([a, a + sectors, b + sectors], [a, b + sectors, b])]
+            part.faces += [(face, "apron", Vector((0.25, 0.27, 0.4) if r else (1, 1, 1))) for face in ([a, a + sectors, b + sectors], [a, b + sectors, b])]
     model.save()
 
 
 def skyline(name):
-    """The rest of the works, from 75 m outwards; a lane towards -y is kept low for the flare."""
+    """The rest of the works, from 70 m outwards; a lane towards -y is kept low for the flare."""
     model, part = scenery(name, 0, ground=False)
     chance = random.Random(27)
 
@@ -174,6 +174,8 @@ def skyline(name):
             make = far_tank if near < 150 and abs((angle + 180) % 360 - 180) < 9 else chance.choice(kinds)
             with part.within(polar(near * chance.uniform(1, 1.25), angle), (0, 0, angle + 180)):
                 make(tall * chance.uniform(0.7, 1.2))
+                if near < 150:
+                    model.pool((0, -7, 0.1), 13, 0.8)
     for i in range(36):  # a pipe bridge all round closes the gaps
         with part.within(polar(140, i * 10), (0, 0, i * 10 + 180)):
             part.box((24.6, 1, 3), (0, 3, 1.5), "indigo")
