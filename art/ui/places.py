@@ -23,6 +23,11 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "base": ("HomeBase", "/Hud.SetActive off\n/Scenery/Tank:LockedTank.Unlock\n/Rig/Camera.SetAngles [24,-20,0]\n"
              "/Rig.SetPosition [0.4,6.4,-5.6]\n/Rig/Camera:Camera.SetFov 27\nwait 7"),
     "sweep-depot": ("Sweep Depot", "/Level/Hud.SetActive off\nwait 4.5"),
+    "perimeter": ("16 Perimeter", "wait 6.5\n" + standing_at("Gate", 3.4)),
+    "tank-farm": ("17 Tank Farm", standing_at("Barricade", 0.5) + "\n/Level/Stops/Barricade/Planks:IgnitionHandler.Burn 9\n"
+                  + "".join(f"/Scenery/Barricade/{side}/Fire.SetActive on\n" for side in ("Left", "Right")) + "wait 1.5"),
+    "overwatch-refinery": ("Overwatch Refinery", "/Level/Hud.SetActive off\nwait 3.2"),
+    "sweep-refinery": ("Sweep Refinery", "/Level/Hud.SetActive off\nwait 4.5"),
     "fuel-dump": ("2 Fuel Dump", standing_at("Pumps", 5.5)),
     "barracks": ("3 Barracks", standing_at("Court", 1.2)),
     "desert": ("4 Desert", standing_at("Bridge", 5.2)),

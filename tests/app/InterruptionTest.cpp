@@ -91,6 +91,12 @@ void ToTheBoss() {
   for (const char* stop : {"/Level/Stops/Guard", "/Level/Stops/Aid"})
     Scenes::FindObject(stop)->Get<Module>()->CallComplete();
 }
+void ToTheWalk() {
+  for (const Ref<Module>& stop : Stops().Modules()) {
+    if (stop->Self()->Name == "Through") break;
+    stop->CallComplete();
+  }
+}
 void Die() { Scenes::FindFirst<PlayerHealth>()->Kill(); }
 
 struct Moment {
@@ -110,6 +116,7 @@ const Moment Moments[] = {
     {"InARide", "6 Sidings", nullptr, [] { return Shown("/Level/Stops/Ride/Pickup/Body/Seat/Player"); }},
     {"WithADroneInTheAir", "Veterans", nullptr, [] { return bool(Scenes::FindFirst<DroneProjectile>()); }},
     {"AtTheBossEntrance", "20 Flare", ToTheBoss, [] { return Shown("/Level/Stops/Low/Entrance/Name"); }},
+    {"OnAWalk", "17 Tank Farm", ToTheWalk, [] { return Shown("/Level/Stops/Through/Wave1/A/Bot"); }},
     {"AtAnOffer", "2 Fuel Dump", ToTheCase, [] { return Shown("TargetPointer"); }},
     {"OpeningACase", "2 Fuel Dump", ToTheCase, [] { return Shown("/Level/Stops/Case/Find"); }},
     {"InTheSlowMotion", "2 Fuel Dump", Win, [] { return Clock::Scale() < 0.5f; }},
@@ -185,9 +192,9 @@ TEST_P(Interrupted, NorDoesLeaving) {
   ASSERT_TRUE(Until([] { return Scenes::Active()->Name == "MainMenu"; }, 5));
   EXPECT_EQ(Clock::Scale(), 1);
   EXPECT_FALSE(GrayscaleFeature::IsEnabled);
-  if (!std::isdigit(GetParam().Scene[0])) return;  // only a main level is the one that the menu offers next
-  if (GetParam().Scene == std::string_view("20 Flare")) return;  // all that has opened on the way is announced first
-  if (GetParam().Scene == std::string_view("6 Sidings")) {       // its location has just opened
+  if (!std::isdigit(GetParam().Scene[0])) return;           // only a main level is the one that the menu offers next
+  if (std::atoi(GetParam().Scene) > 15) return;             // all that has opened on the way is announced first
+  if (GetParam().Scene == std::string_view("6 Sidings")) {  // its location has just opened
     ASSERT_TRUE(Until([] { return Shown("/Popups/new-location(Clone)"); }, 5));
     Tap("/Popups/new-location(Clone)/*Go");
   }

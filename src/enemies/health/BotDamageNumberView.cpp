@@ -16,7 +16,7 @@ void BotDamageNumberView::OnDisable() {
 }
 
 void BotDamageNumberView::OnDamage(DamageData damage) {
-  if (damage.Type == DamageTypes::Fire && damage.Value == 0) return;  // a spark that may only set him alight
+  if (damage.Type == DamageTypes::Fire && damage.Value <= 0.5f) return;  // a spark or an ember: it would read 0
   if (damage.Type != DamageTypes::Shotgun) return Show(damage);
   if (_gathering.Running()) {
     _volley.Value += damage.Value;
