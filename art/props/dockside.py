@@ -5,7 +5,7 @@ import sys
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from kit import run
-from shipping import HIGH, LIVERIES, SIDES, container, door, far_stack, mark, patch, ribs, sagging, scenery, tyre
+from shipping import HIGH, LIVERIES, SIDES, container, door, far_stack, mark, patch, railing, ribs, sagging, scenery, tyre
 
 
 def quay(name):
@@ -253,7 +253,7 @@ def warehouse(name):
                     ribs(part, 3.9, 0.05, 3.7, -6.16, "signal-yellow")
             part.box((1, 0.14, 2.1), (0, -6.02, 1.05), "navy")
             part.disc(0.95, (0, -6.02, 6.1), "navy")
-            part.stencil("3", (0, -6.04, 6.1), 1.1, "whitewash", tint=1.25)
+            part.stencil("12", (0, -6.04, 6.1), 0.9, "whitewash", tint=1.25)
     for i in range(20):
         part.box((0.7, 1.8, 0.06), ((i - 9.5) * 0.7, -6.85, 4.3), ("turquoise", "whitewash")[i % 2], turn=(14, 0, 0), tint=1.15)
     model.save()
@@ -283,7 +283,42 @@ def dock(name):
     model.save()
 
 
+def carrier(name):
+    """A straddle carrier, 5.6 m wide, 8 m long and 8.6 m high, with a container that hangs 4 m up."""
+    model, part = scenery(name, 0)
+    for side in SIDES:
+        x = side * 2.5
+        part.box((0.6, 8, 0.7), (x, 0, 1.5), "signal-yellow", bevel=0.05, tint=1.15)
+        part.box((0.6, 7, 0.6), (x, 0, 7.6), "signal-yellow", tint=1.15)
+        part.box((4.4, 0.6, 0.6), (0, side * 2.6, 7.6), "signal-yellow", tint=1.15)
+        for y in (-3.2, -1.1, 1.1, 3.2):
+            wheel(part, x, y, 0.62, 0.26)
+        for y in (-2.6, 2.6):
+            part.box((0.5, 0.55, 5.5), (x, y, 4.6), "signal-yellow", tint=1.15)
+            part.beam((x, y, 6.2), (side * 1.5, y, 7.4), (0.25, 0.25), "signal-yellow")
+            part.rod((side * 0.9, y, 7.4), (side * 0.9, y, 6.7), 0.04, "dark-steel", 4)
+            for z in (2.1, 2.7, 3.3):
+                part.box((0.52, 0.57, 0.3), (x, y, z), "navy")
+        railing(part, [(i * 1.25 - 2.5, side * 2.85, 7.9) for i in range(5)], "whitewash", 0.7)
+    part.box((2.3, 6, 0.2), (0, 0, 6.7), "navy")
+    part.box((1.4, 1.4, 1.5), (-2.1, -3.7, 6.9), "whitewash", bevel=0.06, tint=1.2)
+    part.box((1.44, 1.1, 0.7), (-2.1, -3.88, 7.05), "glass")
+    with part.within((0, 0, 4)):
+        container(part, "turquoise")
+    model.save()
+
+
+def crane_deck(name):
+    """The floor between a crane's portal beams, 13.3 m up: 14 m along x, and from y = -9.5 to -1."""
+    model, part = scenery(name, 0)
+    for i in range(14):
+        part.box((0.97, 8.5, 0.08), (i - 6.5, -5.25, 13.26), "wagon-slate", tint=part.random.uniform(0.5, 0.6))
+        mark(part, i - 6.5, -9.35, 0.97, 0.3, ("signal-yellow", "navy")[i % 2], z=13.306)
+    railing(part, [(i * 2 - 7, -1.05, 13.3) for i in range(8)])
+    model.save()
+
+
 run({**{make.__name__.replace("_", "-"): make for make in (quay, quay_edge, bollard, bay, container_open, container_leaf, stack, stack_far,
-                                                          forklift, fish_boxes, block, cargo, nets, warehouse, mast, dock)},
+                                                          forklift, fish_boxes, block, cargo, nets, warehouse, mast, dock, carrier, crane_deck)},
      "stack-low": stack, **{"container-" + colour: one_container for colour in ("white", "turquoise", "yellow", "blue")},
      **{"car-" + colour: car for colour in ("white", "turquoise", "yellow")}})

@@ -127,7 +127,7 @@ def crane(name):
             part.box((0.9, 13, 1.3), (x, 0, z), paint)
             part.box((12, 0.9, 1.3), (0, side * 7, z), paint)
         part.beam((x, 6.6, 13.2), (x, -6.6, 22.8), (0.55, 0.55), paint)
-        railing(part, [(i * 2 - 6, side * 7.4, 13.25) for i in range(7)], "whitewash", thick=0.04)
+        railing(part, [(x + side * 0.4, i * 2 - 6, 13.25) for i in range(7)], "whitewash", thick=0.04)
         part.box((0.8, 54, 1.4), (side * 1.6, -9, 24.6), "whitewash", tint=1.15)
         for y in (-33, -20, 16):
             part.rod((side * 1.6, -5, 36.5), (side * 1.6, y, 25.2), 0.13, "whitewash", 4)
