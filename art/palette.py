@@ -51,7 +51,7 @@ PAINTS = {
     "navy": ("#28506C", 0.8, 0),
     "weed": ("#4A6A52", 1.0, 0),
     "tile": ("#DDA878", 0.9, 0),
-    "maquis": ("#8FA06A", 1.0, 0),
+    "maquis": ("#86A454", 1.0, 0),
     "rope": ("#D8C496", 1.0, 0),
     # what people brought
     "wood": ("#C39B69", 0.9, 0),

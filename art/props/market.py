@@ -136,20 +136,19 @@ def hall(name):
     model, part = scenery(name, 0)
     arc = [(3.2 * math.cos(a), 4.2 + 2.3 * math.sin(a)) for a in (math.pi * i / 12 for i in range(13))]
     for y in (0, 3, 6, 9, 12):
-        thick = 0.3 if y in (0, 12) else 0.16
+        thick, paint = (0.3, "turquoise") if y in (0, 12) else (0.14, "whitewash")
         for (x0, z0), (x1, z1) in zip(arc, arc[1:]):
-            part.beam((x0, y, z0), (x1, y, z1), (thick, thick), "turquoise", tint=1.1)
+            part.beam((x0, y, z0), (x1, y, z1), (thick, thick), paint, tint=1.1)
         for side in SIDES:
-            part.box((thick, thick, 4.2), (side * 3.2, y, 2.1), "turquoise")
-    for x, z in arc[1:-1]:
-        part.beam((x, 0, z), (x, 12, z), (0.22, 0.05), "whitewash", tint=1.2)
+            part.box((thick, thick, 4.2), (side * 3.2, y, 2.1), paint)
+    for x, z in arc[2:-1:2]:
+        part.beam((x, 0, z), (x, 12, z), (0.12, 0.05), "whitewash", tint=1.2)
     for y in (0, 12):
-        part.box((6.4, 0.26, 0.34), (0, y, 4.22), "turquoise")
-        for x, z in arc[2:-2:2]:
-            part.beam((0, y, 4.3), (x, y, z), (0.07, 0.07), "whitewash", tint=1.2)
-        for side in SIDES:
-            part.box((0.07, 0.12, 4.1), (side * 1.03, y, 2.05), "whitewash", tint=1.2)
-    fish(part, 3, sword=True, at=(-0.3, -0.4, 5.05), turn=(0, -8, 0))
+        part.box((6.4, 0.26, 0.34), (0, y, 4.22), "signal-yellow", tint=1.15)
+        part.prism(arc, 0.1, "whitewash", axis="y", at=(0, y, 0), tint=1.25)
+    for side in SIDES:
+        part.box((0.06, 0.1, 4.1), (side * 1.03, 0, 2.05), "navy")
+    fish(part, 2.6, sword=True, at=(-0.4, -0.3, 5.05), turn=(0, -8, 0))
     for side in SIDES:
         part.box((2, 0.4, 4.4), (side * 4.3, 0, 2.2), "whitewash", tint=1.2)
         part.box((2, 0.4, 4.4), (side * 4.3, 12, 2.2), "whitewash", tint=1.2)

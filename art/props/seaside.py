@@ -59,7 +59,7 @@ def coast(name):
             a, b = r * sectors + i, r * sectors + (i + 1) % sectors
             for face in ((a, a + sectors, b + sectors), (a, b + sectors, b)):
                 high = sum(part.points[k].z for k in face) / 3
-                paint = "sand" if high < 1.5 else "masonry" if high + chance.uniform(-12, 12) > 66 else "maquis"
+                paint = "sand" if high < 1.5 else "masonry" if high + chance.uniform(-12, 12) > 78 else "maquis"
                 part.faces.append((list(face), paint, Vector((1, 1, 1)) * chance.uniform(0.26, 0.4)))
     slopes, taken = BVHTree.FromPolygons(part.points, [face for face, _, _ in part.faces]), []
     for _ in range(2600):
@@ -190,7 +190,12 @@ def freighter(name):
             far_stack(part, 5, 2, most)
     for side in SIDES:
         with part.within(turn=(0, 0, 90 - side * 90)):
-            part.stencil("4-117", (side * 18, -8.56, 3), 2, "whitewash", tint=1.25)
+            part.stencil("4-117", (side * 10, -8.56, 2.6), 2, "whitewash", tint=1.25)
+            for x in range(-40, 26, 3):
+                patch(part, side * x, 2.5, 0.07, 4.2, -8.52, "navy", 0.6)  # the seams of its plates, and what runs down from its scuppers
+                patch(part, side * (x + 1.5), 4.85, 0.6, 0.2, -8.52, "navy", 0.5)
+                long = part.random.uniform(0.3, 0.9)
+                patch(part, side * (x + 1.5), 4.6 - long / 2, 0.16, long, -8.52, "iron-rust", 0.7)
     model.save()
 
 

@@ -38,6 +38,10 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "viaduct": ("10 Viaduct", "/Level/Hud.SetActive off\nwait 1.2"),
     "overwatch-depot": ("Overwatch Depot", "/Level/Hud.SetActive off\nwait 3.2"),
     "sidings": ("6 Sidings", "wait 12.5\n" + standing_at("Wagons", 6)),
+    "stacks": ("11 Stacks", "wait 6\n" + standing_at("Box", 2.4)),
+    "fish-market": ("12 Fish Market", standing_at("Stalls", 2.6)),
+    "sweep-harbour": ("Sweep Harbour", "/Level/Hud.SetActive off\nwait 4.5"),
+    "overwatch-harbour": ("Overwatch Harbour", "/Level/Hud.SetActive off\nwait 3.2"),
     "crossing": ("8 Crossing", standing_at("Crossing", 0.2) + "\n/Level/Stops/Crossing/Wave2.SetActive on\nwait 5"),
 }
 

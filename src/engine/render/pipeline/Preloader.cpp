@@ -134,12 +134,13 @@ void DrawOnce(const std::vector<Look>& looks) {
     if (look.Shape) Gpu::DrawMesh(*look.Shape, 0, 0, 1);
     else Gpu::DrawStream(0, 3);
   }
-  // A level may begin with no soldier in view.
+  // A level may begin with nothing in view that casts a shadow: no soldier, or only open water.
   const auto soldier = std::ranges::find_if(looks, &Look::Skinned);
   const Shader* shadow = Shader::Find("shadow");
   Gpu::SetTarget(nullptr, depth.get(), Load::Clear);
   if (soldier != looks.end() && shadow && Gpu::Use(*shadow, 0, Gpu::Skinned, nullptr))
     Gpu::DrawMesh(*soldier->Shape, 0, 0, 1);
+  if (shadow && Gpu::Use(*shadow, 0, Gpu::Plain, nullptr)) Gpu::DrawStream(0, 3);
 }
 
 // Code finds some by name: those of canvases and of post effects. They are few and small.
