@@ -64,7 +64,8 @@ void LocationView::Show() {
 
 void LocationView::SelectLastSelected() {
   const int last = RuntimeData::GetValue(LastSelectedKey(), -1);
-  if (last < 0 || last >= PointCount()) return ExternalTrySelectUncompleteMission();
+  if (last < 0 || last >= PointCount())  // where all is won, the page still needs something to play
+    return FirstUncompleteMission() >= 0 ? ExternalTrySelectUncompleteMission() : ExternalTrySelectFirstMission();
   if (!GetLevelMapPoint(last)) return;
   const int next = IsLeftToWin(last) ? last : FirstUncompleteMission();
   ExternalSelectMission(next >= 0 ? next : last);

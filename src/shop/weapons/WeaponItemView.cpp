@@ -15,7 +15,11 @@ bool WeaponItemView::Accepts(const ItemDataSO* item) const {
   return false;
 }
 
-void WeaponItemView::DrawFigures() { FirepowerView->SetNumber(WeaponData()->GetTotalDamage()); }
+void WeaponItemView::DrawFigures() {
+  const WeaponDataSO& weapon = *WeaponData();
+  const bool isThrown = weapon.AllowedSlot == EquipmentSlotTypes::Throwable1;  // it has no magazines to add up
+  FirepowerView->SetNumber(isThrown ? int(weapon.GetDamage()) : weapon.GetTotalDamage());
+}
 
 void WeaponItemView::Describe(Type<WeaponItemView>& type) {
   type.Base<ItemCardView>();

@@ -194,6 +194,16 @@ TEST_F(MissionsPage, TheFinaleOpensAfterTheOtherThreeAndTheSelectionMovesOn) {
   EXPECT_EQ(Selected(), "Finale");
 }
 
+TEST_F(MissionsPage, WhenAllIsWonAMissionIsOfferedAgain) {
+  Assets::Load<LocationSO>("campaign/harbour")->AlwaysLocked = true;
+  Win("yard-main", 5), Win("depot-main", 2);
+  for (const char* mission : {"depot-overwatch", "depot-sweep", "depot-finale"}) Win(mission);
+  ComeBack();
+  Touch("/Popups/*Go"), CloseDialogs();
+  EXPECT_TRUE(Shows(Depot + "Main"));
+  EXPECT_NE(Offer(), "none");
+}
+
 TEST_F(MissionsPage, TheRecommendedSideMissionIsTheOneThatHasGotLeastFar) {
   ReachTheDepot();
   Touch(Tabs + "Store");
