@@ -130,6 +130,16 @@ def beret(part):
         part.box((.045, .02, .045), (-.04, -.14, .03), "hazard", tint=1.2)
 
 
+def cap(part):
+    """The captain's: white, with a black peak and gold braid."""
+    with part.within((0, 0, 1.775 - HEAD)):
+        part.loft([((0, 0, z), .102, .118) for z in (-.03, .03)], "soot", sides=10)
+        part.loft([((0, -.01, z), r, r * 1.1) for z, r in ((.03, .108), (.085, .175), (.11, .17), (.125, .06))], "whitewash", sides=10, tint=1.25)
+        part.prism([(-.1, -.06), (-.085, -.18), (0, -.215), (.085, -.18), (.1, -.06)], .014, "soot", axis="z", at=(0, 0, -.025))
+        part.box((.17, .02, .018), (0, -.118, -.005), "hazard", tint=1.2)
+        part.box((.05, .03, .05), (0, -.15, .045), "hazard", tint=1.2)
+
+
 def headset(part):
     """A tanker's padded cap, with goggles over the eyes."""
     with part.within((0, 0, -HEAD)):
@@ -162,7 +172,7 @@ def PalmLaunch(k):
 
 
 if __name__ == "__main__":
-    for make in (visor, beret, headset, horns):
+    for make in (visor, beret, cap, headset, horns):
         model = Model("raiders/" + make.__name__, reach=.08, ground=False, plain=True)
         model.parts.append(Skin(make.__name__.title()))
         make(model.parts[0])

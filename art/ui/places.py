@@ -36,6 +36,7 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "express": ("9 Express", standing_at("Across", 8.5)),
     "flare": ("20 Flare", standing_at("Low", 3.4) + "\n/Level/Stops/Low/Entrance/Name.SetActive off\nwait 0.1"),
     "viaduct": ("10 Viaduct", "/Level/Hud.SetActive off\nwait 1.2"),
+    "freighter": ("15 Freighter", standing_at("Quay", 3.4)),
     "overwatch-depot": ("Overwatch Depot", "/Level/Hud.SetActive off\nwait 3.2"),
     "sidings": ("6 Sidings", "wait 12.5\n" + standing_at("Wagons", 6)),
     "stacks": ("11 Stacks", "wait 6\n" + standing_at("Box", 2.4)),

@@ -21,6 +21,12 @@ TEST_F(HandTest, FiresRocketsAndThroughAScope) {
   EXPECT_FALSE(Count("error: ")) << Output;
 }
 
+TEST_F(HandTest, BurnsABarricadeShootsALockAndInjects) {
+  EXPECT_EQ(Play("fight\nexpect /Level/Results/Win visible\nexpect /Level/Stops/Container/Content visible\n", "Flames"), 0)
+      << Output;
+  EXPECT_FALSE(Count("error: ")) << Output;
+}
+
 TEST_F(HandTest, TakesAnOfferUnlessItIsToldToDecline) {
   for (auto [how, find] : {std::pair{"", "visible"}, {"declining", "hidden"}})
     EXPECT_EQ(Play(engine::format("until /Level/Stops/Road/Wave1 visible\n"

@@ -23,6 +23,8 @@
 #include "weapons/grenades/GrenadeProjectile.h"
 #include "weapons/launchers/DroneProjectile.h"
 #include "weapons/launchers/ExplodingCollisionRocket.h"
+#include "enemies/burning/IgnitionHandler.h"
+#include "world/grid/GridDestructionObject.h"
 #include "world/modules/ModulesController.h"
 #include "world/post/GrayscaleFeature.h"
 
@@ -110,6 +112,8 @@ const Moment Moments[] = {
     {"InAThrow", "1 Tutorial", nullptr, [] { return bool(Scenes::FindFirst<GrenadeProjectile>()); }},
     {"InAReload", "2 Fuel Dump", nullptr, [] { return Level().PlayerActor()->WeaponController->IsReloading(); }},
     {"WithARocketInTheAir", "Weapons", nullptr, [] { return bool(Scenes::FindFirst<ExplodingCollisionRocket>()); }},
+    {"AtAWeaponCase", "Flames", nullptr, [] { return Shown("/Level/Stops/Case/Close"); }},
+    {"WhileABarricadeBurns", "Flames", nullptr, [] { return bool(Scenes::FindFirst<GridDestructionObject>()) && Scenes::FindFirst<GridDestructionObject>()->Ignition->IsBurning(); }},
     {"BehindAScope", "Overwatch Depot", nullptr, [] { return Shown("/Level/Stops/Wagons/Controls/Content"); }},
     {"InAVault", "2 Fuel Dump", nullptr, [] { return Level().PlayerActor()->IsInCutScene(); }},
     {"InAnIntro", "6 Sidings", nullptr, [] { return Shown("/Level/Stops/Intro/Sequence"); }},

@@ -68,7 +68,7 @@ TEST_P(Gun, DealsWhatTheShopSaysAndIsReloadedIntoBothHands) {
 INSTANTIATE_TEST_SUITE_P(Sold, Gun,
                          testing::Values("heron", "swift", "boar", "corvus", "mongoose", "ox", "wren", "bishop",
                                          "hornet", "porter", "drummer", "gemini", "mule", "longbow", "harrier",
-                                         "anvil"),
+                                         "anvil", "salamander"),
                          [](const auto& gun) { return std::string(gun.param); });
 
 TEST_F(Arsenal, GrenadesDealWhatTheShopSays) {
@@ -87,11 +87,11 @@ TEST_F(Arsenal, NoTwoGunsSoundOrReloadAlikeAndEachShowsItsCharm) {
   std::set<std::string> reloads;
   for (const std::string& key : Assets::Keys(IdOf<WeaponDataSO>())) {
     const WeaponDataSO* item = key.starts_with("items/weapons/") ? Assets::Load<WeaponDataSO>(key) : nullptr;
-    if (!item || item->IsFireType) continue;
+    if (!item) continue;
     Saved->SetCharm(item->Key, "Charm_Dice");
     Hold(key.substr(6));
     const Weapon& gun = *InSlot(0);
-    EXPECT_TRUE(voices.insert(gun.Get<WeaponVisuals>()->ShootSounds.at(0).Get()).second) << key;
+    EXPECT_TRUE(item->IsFireType || voices.insert(gun.Get<WeaponVisuals>()->ShootSounds.at(0).Get()).second) << key;
     if (gun.Get<IWeaponScope>()) continue;
     EXPECT_TRUE(reloads.insert(gun.ReloadAnimation).second) << key;
     EXPECT_TRUE(gun.Self()->GetInChildren<CharmObject>()) << key;

@@ -101,7 +101,7 @@ TEST_F(BotWounds, NumbersRiseBesideHisHeadAndNeverCoverHim) {
 
 TEST_F(BotWounds, FlamesLightHimOnlyWhenTheyKeepTouching) {
   for (int every : {5, 25}) {  // frames
-    Open(R"("Bot:IgnitionHandler": { "LethalFireContact": 30 })");
+    Open(R"("Bot:IgnitionHandler": { "TimeToIgnite": 1.5, "LethalFireContact": 30 })");
     const double start = Clock::Game();
     for (int frame = 0; frame < 300 && !Health->IsBurning(); ++frame, Frame::Run()) {
       if (frame % every == 0) Health->OnDamage(Flame());
@@ -114,7 +114,7 @@ TEST_F(BotWounds, FlamesLightHimOnlyWhenTheyKeepTouching) {
 }
 
 TEST_F(BotWounds, WhoDiesOnTheBrinkOfCatchingFireDoesNotBurnForEver) {
-  Open();
+  Open(R"("Bot:IgnitionHandler": { "TimeToIgnite": 1.5, "LethalFireContact": 3 })");
   for (; Health->Ignition->Exposure() < 0.95f; RunFor(0.1f)) Health->OnDamage(Flame());
   DamageData last = Flame();
   last.Value = 100;

@@ -164,7 +164,7 @@ TEST_F(StateBot, AnOrderGivenAsHisIdlingIsCutShortIsTheOneThatCounts) {
 
 // --- burning ---
 TEST_F(StateBot, BurnsToDeathAndGoesOutFourSecondsLater) {
-  Open();
+  Open(R"("Bot:IgnitionHandler": { "LethalFireContact": 3 })");
   ASSERT_TRUE(Fires());
   Handler->Burn();
   Handler->GoToRun(Find<WayPoint>("/Next"));

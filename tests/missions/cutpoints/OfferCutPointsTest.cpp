@@ -1,3 +1,4 @@
+#include "characters/damage/IDamageable.h"
 #include "core/screens/DialogPopup.h"
 #include "core/screens/PopupContainer.h"
 #include "core/startup/AppContext.h"
@@ -94,6 +95,29 @@ INSTANTIATE_TEST_SUITE_P(Stops, EachOffer,
                                          Kind{"cage", "DogFree", "", "DogFree"},
                                          Kind{"dog", "Offer_MetaDog", "", "MetaDog"}),
                          [](auto each) { return each.param.Stop; });
+
+TEST_F(Offers, TheContainerPaysOnlyHimWhoAcceptsAndThenShootsItsLock) {
+  for (auto [accepts, afterLock] : {std::pair{true, false}, {true, true}, {false, false}}) {
+    SCOPED_TRACE(format("{} {}", accepts, afterLock));
+    Open("container", format(R"(":CutPoint_SeaContainer": {{ "RewardDialogAfterLock": {} }})", afterLock));
+    ASSERT_TRUE(IsOffered());
+    EXPECT_EQ(MainCameraSM::Instance->GetActiveLayerCamera()->Self() == It("Shot"), !afterLock);
+    EXPECT_FALSE(HasControls());
+    It("Lock")->Get<IDamageable>()->OnDamage({});  // too early
+    if (accepts) {
+      Accept();
+      ASSERT_TRUE(Within(10, HasControls));
+      EXPECT_FALSE(Within(2, [] { return It("Content")->Active(); }));
+      Scenes::FindFirst<PlayerControllsUI>()->DownShootButton();
+      EXPECT_TRUE(Within(2, [] { return It("Content")->Active(); }));
+    } else {
+      Decline();
+    }
+    ExpectHimToGoOn();
+    EXPECT_TRUE(Soldier().EquipController->CanSwapWeapon);
+    EXPECT_EQ(Paid(), accepts ? "10 GOLD;" : "");
+  }
+}
 
 TEST_F(Offers, WhatHeOwnsIsPassedWithoutAnOffer) {
   for (auto [stop, key] : {std::pair{"charm", "Charm_Tags"}, {"cage", "DogFree"}, {"dog", "MetaDog"}}) {
