@@ -22,7 +22,8 @@ TEST_F(HandTest, FiresRocketsAndThroughAScope) {
 }
 
 TEST_F(HandTest, BurnsABarricadeShootsALockAndInjects) {
-  EXPECT_EQ(Play("fight\nexpect /Level/Results/Win visible\nexpect /Level/Stops/Container/Content visible\n", "Flames"), 0)
+  EXPECT_EQ(Play("fight\nexpect /Level/Results/Win visible\nexpect /Level/Stops/Container/Content visible\n", "Flames"),
+            0)
       << Output;
   EXPECT_FALSE(Count("error: ")) << Output;
 }

@@ -6,6 +6,7 @@
 #include "characters/humanoid/Humanoid.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/AppLoader.h"
+#include "enemies/burning/IgnitionHandler.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/render/cameras/Camera.h"
@@ -23,7 +24,6 @@
 #include "weapons/grenades/GrenadeProjectile.h"
 #include "weapons/launchers/DroneProjectile.h"
 #include "weapons/launchers/ExplodingCollisionRocket.h"
-#include "enemies/burning/IgnitionHandler.h"
 #include "world/grid/GridDestructionObject.h"
 #include "world/modules/ModulesController.h"
 #include "world/post/GrayscaleFeature.h"
@@ -113,7 +113,11 @@ const Moment Moments[] = {
     {"InAReload", "2 Fuel Dump", nullptr, [] { return Level().PlayerActor()->WeaponController->IsReloading(); }},
     {"WithARocketInTheAir", "Weapons", nullptr, [] { return bool(Scenes::FindFirst<ExplodingCollisionRocket>()); }},
     {"AtAWeaponCase", "Flames", nullptr, [] { return Shown("/Level/Stops/Case/Close"); }},
-    {"WhileABarricadeBurns", "Flames", nullptr, [] { return bool(Scenes::FindFirst<GridDestructionObject>()) && Scenes::FindFirst<GridDestructionObject>()->Ignition->IsBurning(); }},
+    {"WhileABarricadeBurns", "Flames", nullptr,
+     [] {
+       return bool(Scenes::FindFirst<GridDestructionObject>()) &&
+              Scenes::FindFirst<GridDestructionObject>()->Ignition->IsBurning();
+     }},
     {"BehindAScope", "Overwatch Depot", nullptr, [] { return Shown("/Level/Stops/Wagons/Controls/Content"); }},
     {"InAVault", "2 Fuel Dump", nullptr, [] { return Level().PlayerActor()->IsInCutScene(); }},
     {"InAnIntro", "6 Sidings", nullptr, [] { return Shown("/Level/Stops/Intro/Sequence"); }},

@@ -67,8 +67,8 @@ TEST_P(Gun, DealsWhatTheShopSaysAndIsReloadedIntoBothHands) {
 }
 INSTANTIATE_TEST_SUITE_P(Sold, Gun,
                          testing::Values("heron", "swift", "boar", "corvus", "mongoose", "ox", "wren", "bishop",
-                                         "hornet", "porter", "drummer", "gemini", "mule", "longbow", "harrier",
-                                         "anvil", "salamander"),
+                                         "hornet", "porter", "drummer", "gemini", "mule", "longbow", "harrier", "anvil",
+                                         "salamander"),
                          [](const auto& gun) { return std::string(gun.param); });
 
 TEST_F(Arsenal, GrenadesDealWhatTheShopSays) {

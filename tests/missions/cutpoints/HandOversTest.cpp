@@ -65,8 +65,12 @@ TEST_F(HandOvers, WhoDiesInOneKeepsHisOwnCamera) {
   struct Case {
     const char *Stop, *When;
   };
-  for (const Case& each : {Case{"weapon-case", "Shot"}, {"weapon-case", "Close"}, {"drop", "Wave3/Captain/Fall"},
-                           {"drop", "PickUp/Place/Found"}, {"drop", "PickUp/Place/InHand"}, {"container", "Shot"},
+  for (const Case& each : {Case{"weapon-case", "Shot"},
+                           {"weapon-case", "Close"},
+                           {"drop", "Wave3/Captain/Fall"},
+                           {"drop", "PickUp/Place/Found"},
+                           {"drop", "PickUp/Place/InHand"},
+                           {"container", "Shot"},
                            {"injector", "Shot"}}) {
     SCOPED_TRACE(format("{} {}", each.Stop, each.When));
     Open(each.Stop);

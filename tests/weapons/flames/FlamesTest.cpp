@@ -1,8 +1,8 @@
 #include <set>
 
+#include "enemies/burning/IgnitionHandler.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/renderers/ParticleEffect.h"
-#include "enemies/burning/IgnitionHandler.h"
 #include "tests/characters/Targets.h"
 #include "tests/player/Hero.h"
 #include "weapons/flames/Weapon_Firegun.h"
@@ -79,7 +79,8 @@ TEST_F(Flames, PelletsFollowTheBarrelAndBurnByChance) {
     while (gun->Bullets() > 0) {
       dummy->Hits.clear();
       gun->ShootingUpdate();
-      const size_t fires = std::erase_if(dummy->Hits, [](const DamageData& hit) { return hit.Type == DamageTypes::Fire; });
+      const size_t fires =
+          std::erase_if(dummy->Hits, [](const DamageData& hit) { return hit.Type == DamageTypes::Fire; });
       EXPECT_EQ(fires, probability > 0 ? dummy->Hits.size() : 0);
       counts.insert(dummy->Hits.size());
       for (const DamageData& hit : dummy->Hits) EXPECT_NEAR(hit.Value / float(gun->Damage), 0.4625f, 0.0376f);
@@ -91,7 +92,8 @@ TEST_F(Flames, PelletsFollowTheBarrelAndBurnByChance) {
 TEST_F(Flames, BothSetRaidersAlight) {
   for (const char* weapon : {"salamander", "fire-gun"})
     for (const char* raider : {"recruit", "rusher"}) {
-      auto* gun = Place<Weapon>(weapon, format(R"({{ "name": "It", "template": "enemy/yard/{}", "at": [5, 0, 5] }})", raider));
+      auto* gun =
+          Place<Weapon>(weapon, format(R"({{ "name": "It", "template": "enemy/yard/{}", "at": [5, 0, 5] }})", raider));
       if (auto* pellets = dynamic_cast<Weapon_Firegun*>(gun)) pellets->FireProbability = 100, pellets->Damage = 1;
       RunFor(0.5f);
       gun->ActionStart();
@@ -99,7 +101,8 @@ TEST_F(Flames, BothSetRaidersAlight) {
       gun->ActionEnd(false);
       EXPECT_TRUE(At<IgnitionHandler>("/It/Bot")->IsBurning()) << weapon << raider;
       RunFor(8);
-      EXPECT_FALSE(At<Humanoid>("/It/Bot")->IsAlive() || At<IgnitionHandler>("/It/Bot")->IsBurning()) << weapon << raider;
+      EXPECT_FALSE(At<Humanoid>("/It/Bot")->IsAlive() || At<IgnitionHandler>("/It/Bot")->IsBurning())
+          << weapon << raider;
     }
 }
 

@@ -12,7 +12,8 @@ TEST(Injector, SpendsItsChargeUnlessHeLetsGoAtOnce) {
     bool Canceled;
     int Uses, After;
   };
-  for (const Case& each : {Case{3, 0.5f, false, 1, 2}, {3, 0.1f, false, 1, 3}, {3, 0.1f, true, 1, 2}, {0, 0.5f, false, 0, 0}}) {
+  for (const Case& each :
+       {Case{3, 0.5f, false, 1, 2}, {3, 0.1f, false, 1, 3}, {3, 0.1f, true, 1, 2}, {0, 0.5f, false, 0, 0}}) {
     auto* injector = Object::Create("Injector")->Add<Weapon_AIM>();
     injector->Count = each.Before;
     int uses = 0;
