@@ -40,11 +40,13 @@ struct State {
   std::unordered_map<uint64_t, IgnoredPair> Ignored;
   size_t Prune = 64;  // look for dead ones among them when there are this many
   std::vector<PlacedCollider*> Found;
+  std::vector<Body*> Still;  // within MoveWithLoad
   uint32_t Step = 0;
 } state;
 
 constexpr uint32_t Linger = 25;     // steps that a neighbour stays after the last moving body has left
 constexpr uint32_t NoteEvery = 20;  // steps; less than the quiet before a body sleeps
+constexpr int JustMoved = 10;  // frames in which a collider that has moved wakes those who touch it
 constexpr float FarthestStep = 1;   // metres: who moves further in one step was put there, and pushes nobody
 
 uint64_t PairOf(const Collider* a, const Collider* b) {
@@ -413,12 +415,12 @@ void FindNeighbours() {
 void WakeTouched() {
   for (size_t i = state.Step % 8; i < state.Dynamic.size(); i += 8) {
     Body* body = state.Dynamic[i];
-    if (body->Bullet->isActive()) continue;
+    if (Clock::Frame() < body->CarriedUntil || body->Bullet->isActive()) continue;
     for (PlacedCollider* part : body->Parts) {
       state.Found.clear();
       ColliderTree::Around(part->Box, state.Found);
       for (PlacedCollider* other : state.Found)
-        if (other->Solid && !(other->Body && other->Body->Dynamic) && Clock::Frame() - other->Moved < 10 &&
+        if (other->Solid && !(other->Body && other->Body->Dynamic) && Clock::Frame() - other->Moved < JustMoved &&
             other->Placings > 1 && !body->Rigid->Passes.Has(other->Collider->Self()->Layer) &&
             !body->Bullet->isActive() && Touch(part->World, other->World))
           body->Bullet->activate(true);
@@ -719,11 +721,19 @@ void MoveWithLoad(Object* carrier, Vec3 way, const Bounds& space) {
     if (const Vec3 place = carrier->ToLocal(body->To.Position); space.Nearest(place) != place) continue;
     body->From.Position += way;
     body->To.Position += way;
+    body->Lately.Position += way;
+    body->CarriedUntil = Clock::Frame() + JustMoved + 2;  // colliders are placed up to a frame later
     shift(*body);
   }
-  for (Body* body : state.Neighbours)
-    if (body->Object->IsBelow(carrier)) shift(*body);
+  // Parts of the carrier that have no motion of their own go on standing still, so that their load may sleep.
+  state.Still.clear();
+  for (Body* body : state.Neighbours) {
+    if (!body->Object->IsBelow(carrier)) continue;
+    shift(*body);
+    if (body->Given == body->Object->PoseVersion()) state.Still.push_back(body);
+  }
   carrier->SetPosition(carrier->Position() + way);
+  for (Body* body : state.Still) body->Given = body->Object->PoseVersion();
   Show(Clock::FixedBlend());
 }
 

@@ -2,6 +2,7 @@
 
 #include "characters/damage/ExplosionUtil.h"
 #include "core/events/GameEvents.h"
+#include "world/trains/TrainBody.h"
 
 using Simulator = GrenadeTrajectorySimulator;
 
@@ -24,6 +25,13 @@ void GrenadeProjectile::Launch(Vec3 position, Vec3 velocity, const Simulator::Se
   _sourceTag = sourceTag;
   _active = true;
   Self()->SetPosition(position);
+}
+
+void GrenadeProjectile::OnCreate() { TrainBody::Moving.Add(this, &GrenadeProjectile::Ride); }
+
+// Until it first lands it keeps to the line that he aimed with.
+void GrenadeProjectile::Ride(const TrainBody* train, Vec3 way) {
+  if (_state.HasFirstImpact && train->Holds(_state.Position)) _state.Position += way;
 }
 
 void GrenadeProjectile::OnFrame() {

@@ -2,6 +2,8 @@
 
 #include "weapons/grenades/GrenadeTrajectory.h"
 
+class TrainBody;
+
 // What a grenade of any kind does when it goes off.
 struct GrenadeBlast {
   float Radius = 0, Force = 0, Damage = 0;
@@ -29,10 +31,12 @@ class GrenadeProjectile : public Component {
 
  protected:
   virtual void OnExploded();
+  void OnCreate() override;
   void OnFrame() override;
   void OnFixedStep() override;
 
  private:
+  void Ride(const TrainBody* train, Vec3 way);
   Routine ExplosionIE();
 
   GrenadeTrajectorySimulator::Settings _settings;

@@ -1,12 +1,27 @@
 #include "world/trains/TrainBody.h"
 
 #include "engine/physics/Carrying.h"
+#include "engine/render/renderers/ParticleEffect.h"
 #include "world/trains/TrainOrder.h"
+
+void TrainBody::OnStart() {
+  for (engine::ParticleEffect* effect : Self()->GetAllInChildren<engine::ParticleEffect>(true))
+    if (effect->InWorld && !effect->Meshes.empty()) _pieces.push_back(effect);
+}
+
+bool TrainBody::Holds(Vec3 place) const {
+  const Vec3 within = Self()->ToLocal(place);
+  return Load().Nearest(within) == within;
+}
 
 void TrainBody::OnFrame() {
   const Vec3 from = Self()->Position();
   const Vec3 to = engine::SmoothDamp(from, Lead->Position(), _velocity, Lag, Clock::GameStep());
-  if (to != from) engine::MoveWithLoad(Self(), to - from, {LoadCenter, LoadSize / 2});
+  if (to == from) return;
+  Moving.Raise(this, to - from);
+  engine::MoveWithLoad(Self(), to - from, Load());
+  for (const Ref<engine::ParticleEffect>& effect : _pieces)
+    if (effect) effect->Shift(to - from);
 }
 
 void TrainBody::Describe(Type<TrainBody>& type) {

@@ -5,7 +5,9 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/renderers/ParticleEffect.h"
 #include "missions/targets/ShootTarget.h"
+#include "weapons/grenades/GrenadeProjectile.h"
 #include "world/explosives/HitReceivers.h"
 #include "world/trains/ParallelTrainController.h"
 #include "world/trains/TrainMovementSimulator.h"
@@ -135,6 +137,7 @@ TEST(ParallelTrain, WhatLiesOnItStaysWhereItFellAtEveryFrameRate) {
       ASSERT_LT(Distance(train->ToLocal(loose->Position()), {0, 1.4f, -2}), 0.01f) << rate << " " << frame;
     }
     EXPECT_GT(train->Position().z, 40);
+    EXPECT_TRUE(loose->Get<Rigidbody>()->Sleeping()) << rate;
     EXPECT_EQ(Scenes::FindObject("/Beside")->Position().z, 0);
   }
 }
@@ -143,7 +146,7 @@ TEST(ParallelTrain, ItsCrewTheirBodiesAndSootStayWithTheirWagon) {
   Clock::SetStep(0.05);
   Scenes::Open(
       R"({ "objects": [ { "template": "fx/level-services" }, { "name": "Train", "template": "props/rail/second-train",
-    "set": { "Cars": { "objects": [ { "template": "props/rail/wagon-flat" },
+    "set": { "Cars": { "objects": [ { "template": "props/rail/wagon-flat" }, { "name": "Shells", "template": "fx/shells" },
       { "name": "A", "template": "enemy/depot/rifleman", "at": [0, 1.2, 2], "set": { ":EnemyPost": { "Cover": "Low", "Delay": 2 },
         "Cover/Shelter:Shelter": { "AttachActorTransform": true } } } ] } } } ] })");
   const Object* cars = Scenes::FindObject("/Train/Cars");
@@ -165,6 +168,18 @@ TEST(ParallelTrain, ItsCrewTheirBodiesAndSootStayWithTheirWagon) {
   Scenes::FindObject("/Train/Lead")->Get<ParallelTrainController>()->Depart();
   EXPECT_LT(straying(hips, 100), 0.05f);
   EXPECT_LT(cars->Position().z, -20);
+  EXPECT_TRUE(hips->Get<Rigidbody>()->Sleeping());
+
+  auto* shells = cars->Find("Shells")->Get<engine::ParticleEffect>();
+  engine::ParticleEffect::Particle shell;
+  shell.Position = cars->ToWorld({0, 3, 0});
+  shells->Emit(shell);
+  auto* grenade = Object::Create("Grenade")->Add<GrenadeProjectile>();
+  grenade->Launch(cars->ToWorld({0, 1.3f, -3}), {},
+                  {.Gravity = {0, -10, 0}, .CollisionMask = LayerMask::Default, .FuseTime = 9, .MaxGroundAngle = 45}, "");
+  RunFor(0.5f);
+  EXPECT_NEAR(cars->ToLocal(shells->Particles().at(0).Position).z, 0, 0.01f);
+  EXPECT_LT(straying(grenade->Self(), 40), 0.1f);
 }
 
 TEST(LeakingWagon, HurtsUntilItsValveIsShot) {

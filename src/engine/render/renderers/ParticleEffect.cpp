@@ -131,6 +131,11 @@ void ParticleEffect::OnFrame() {
   if (DestroyAfter && !IsPlaying()) Object::Destroy(Self());
 }
 
+void ParticleEffect::Shift(Vec3 way) {
+  for (Particle& particle : _particles) particle.Position += way;
+  _bounds.Center += way;
+}
+
 void ParticleEffect::Advance(float step) {
   Vec3 center = InWorld ? Self()->ToWorld(Center) : Center, low{1e30f, 1e30f, 1e30f}, high = -low;
   float kept = std::exp(-Drag * step), largest = 0;

@@ -64,6 +64,7 @@ class ParticleEffect : public Renderer {
   void Clear();            // ends all particles
   bool IsPlaying() const;  // gives off particles, or some are left; those below count
   void Emit(int count);
+  void Shift(Vec3 way);  // moves all that fly
   void SetSpeedFactor(float factor) { SpeedFactor = factor; }
 
   struct Particle {
