@@ -92,9 +92,9 @@ TEST_F(Arsenal, NoTwoGunsSoundOrReloadAlikeAndEachShowsItsCharm) {
     Hold(key.substr(6));
     const Weapon& gun = *InSlot(0);
     EXPECT_TRUE(item->IsFireType || voices.insert(gun.Get<WeaponVisuals>()->ShootSounds.at(0).Get()).second) << key;
+    EXPECT_TRUE(gun.Self()->GetInChildren<CharmObject>()) << key;
     if (gun.Get<IWeaponScope>()) continue;
     EXPECT_TRUE(reloads.insert(gun.ReloadAnimation).second) << key;
-    EXPECT_TRUE(gun.Self()->GetInChildren<CharmObject>()) << key;
   }
 }
 

@@ -85,6 +85,9 @@ TEST_F(Flight, OnlyAHeavyBlastBringsItDownSpinningAndNotAlongItsPath) {
   RunFor(0.5f);
   EXPECT_EQ(Strike(100), DamageResult::Rejected);
   EXPECT_EQ(Strike(5000, DamageTypes::RifleHard), DamageResult::Rejected);
+  Hull->SetArmoured(true);
+  EXPECT_EQ(Strike(5000), DamageResult::Rejected);
+  Hull->SetArmoured(false);
   EXPECT_TRUE(Hull->RotorSpeedView->Enabled() && !Hull->RotorView->Enabled());
   EXPECT_EQ(Strike(101), DamageResult::Applied);
   EXPECT_EQ(Strike(101), DamageResult::Rejected);
@@ -104,6 +107,9 @@ TEST_F(Flight, OnlyAHeavyBlastBringsItDownSpinningAndNotAlongItsPath) {
   EXPECT_EQ(deaths, 1);
   EXPECT_GT(Hull->Self()->Position().z, 42);
   EXPECT_GT(Distance(Hull->Tail->Self()->Position(), Hull->Self()->Position()), 3.5f);
+
+  Mover->ShootTo(Player->Self());
+  EXPECT_FALSE(Fires(3)) << "an order that comes late doesn't make the wreck shoot";
 }
 
 }  // namespace

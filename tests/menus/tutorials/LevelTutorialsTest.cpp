@@ -130,6 +130,10 @@ TEST_F(Teaching, TheLaunchersHintsFollowWhatHeDoesWithIt) {
   RunFor(0.5f);
   EXPECT_EQ(launcher->Bullets(), 1);
   EXPECT_EQ(Hints(), "Hold");
+  launcher->SetBullets(0);
+  RunFor(0.5f);
+  EXPECT_EQ(Hints(), "") << "his rocket is on its way";
+  launcher->SetBullets(1);
   Take(0);
   EXPECT_EQ(Hints(), "");
 }
