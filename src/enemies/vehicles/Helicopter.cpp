@@ -57,7 +57,8 @@ void Helicopter::TurnRotors(float step) {
 }
 
 DamageResult Helicopter::OnDamage(DamageData damage) {
-  if (!IsAlive() || Armoured || damage.Type != DamageTypes::Explosion || damage.Value <= ShruggedOff) return DamageResult::Rejected;
+  if (!IsAlive() || Armoured || damage.Type != DamageTypes::Explosion || damage.Value <= ShruggedOff)
+    return DamageResult::Rejected;
   _health = 0;
   GameEvents::RaiseActorDead(damage);
   StartRoutine(DestroyIE());

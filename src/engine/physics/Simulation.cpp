@@ -46,7 +46,7 @@ struct State {
 
 constexpr uint32_t Linger = 25;     // steps that a neighbour stays after the last moving body has left
 constexpr uint32_t NoteEvery = 20;  // steps; less than the quiet before a body sleeps
-constexpr int JustMoved = 10;  // frames in which a collider that has moved wakes those who touch it
+constexpr int JustMoved = 10;       // frames in which a collider that has moved wakes those who touch it
 constexpr float FarthestStep = 1;   // metres: who moves further in one step was put there, and pushes nobody
 
 uint64_t PairOf(const Collider* a, const Collider* b) {

@@ -20,7 +20,8 @@ RpgLevelTutorial::States RpgLevelTutorial::FindState() const {
   auto* launcher = dynamic_cast<const Weapon_RPG*>(_player->Controlled->WeaponController->Context.Weapon.Get());
   if (!launcher) return States::Normal;
   if (launcher->IsActionPrepared()) return States::ReleaseToShoot;
-  return launcher->GetState() == Weapon_RPG::States::Idle && launcher->Bullets() > 0 ? States::HoldToAim : States::Normal;
+  return launcher->GetState() == Weapon_RPG::States::Idle && launcher->Bullets() > 0 ? States::HoldToAim
+                                                                                     : States::Normal;
 }
 
 void RpgLevelTutorial::Apply(States state) {

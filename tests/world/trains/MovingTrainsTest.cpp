@@ -176,7 +176,8 @@ TEST(ParallelTrain, ItsCrewTheirBodiesAndSootStayWithTheirWagon) {
   shells->Emit(shell);
   auto* grenade = Object::Create("Grenade")->Add<GrenadeProjectile>();
   grenade->Launch(cars->ToWorld({0, 1.3f, -3}), {},
-                  {.Gravity = {0, -10, 0}, .CollisionMask = LayerMask::Default, .FuseTime = 9, .MaxGroundAngle = 45}, "");
+                  {.Gravity = {0, -10, 0}, .CollisionMask = LayerMask::Default, .FuseTime = 9, .MaxGroundAngle = 45},
+                  "");
   RunFor(0.5f);
   EXPECT_NEAR(cars->ToLocal(shells->Particles().at(0).Position).z, 0, 0.01f);
   EXPECT_LT(straying(grenade->Self(), 40), 0.1f);
