@@ -290,7 +290,7 @@ def harbour():
     s.box(0, 60, 1180, 470, 0, "#DAD8D0", 8)
     s.box(-450, 460, 110, 340, 0, "#DAD8D0", 8)
     s.road([(-800, -330), (-400, -230), (100, -240), (480, -300), (800, -520)], [(100, -240), (60, -600), (160, -1000)], colour="#8C9092", width=32)
-    colours = ("#D9503A", "#2F7FA8", "#F2C230", "#F4F1E8", "#2FA39A")
+    colours = ("#35BDB8", "#2F7FA8", "#F2C230", "#F4F1E8", "#2FA39A")
     for column in range(8):
         for row in range(9):
             if row % 5 != 4 and s.chance.random() < 0.85:
@@ -298,7 +298,7 @@ def harbour():
     s.box(-430, 30, 190, 250, 0, "#9CD2DA", 22, ribs=7)  # the fish market
     hull = numpy.array([(-280, 335), (330, 335), (430, 365), (480, 405), (430, 445), (330, 475), (-280, 475), (-305, 405)], float)
     s.cast(hull, 30)
-    for share, colour in ((1, "#2A3438"), (0.93, "#A8503A")):
+    for share, colour in ((1, "#1C3A50"), (0.93, "#5C7C90")):
         s.shape((hull - (80, 405)) * (0.98 + 0.02 * share, share - 0.05 * (share < 1)) + (80, 405))
         s.fill(colour)
     s.box(-225, 405, 70, 112, 0, "#F4F1E8", 34)
