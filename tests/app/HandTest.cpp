@@ -28,6 +28,11 @@ TEST_F(HandTest, BurnsABarricadeShootsALockAndInjects) {
   EXPECT_FALSE(Count("error: ")) << Output;
 }
 
+TEST_F(HandTest, BeatsHeavyGrenadierRocketeerTurretDroneAndBoss) {
+  EXPECT_EQ(Play("fight\nexpect /Level/Results/Win visible\n", "Veterans"), 0) << Output;
+  EXPECT_FALSE(Count("error: ")) << Output;
+}
+
 TEST_F(HandTest, TakesAnOfferUnlessItIsToldToDecline) {
   for (auto [how, find] : {std::pair{"", "visible"}, {"declining", "hidden"}})
     EXPECT_EQ(Play(engine::format("until /Level/Stops/Road/Wave1 visible\n"

@@ -58,7 +58,7 @@ void Bot_Boss_1::Fight() {
     _shootTimer = _stayTimer = 0;
   }
 
-  if (!_needChangePosition || _shootTimer <= MinimumShootTimeBeforeChangePosition) return;
+  if (!_needChangePosition || _shootTimer <= MinimumShootTimeBeforChangePosition) return;
   _shootTimer = _stayTimer = 0;
   Controlled->Input->Shooting = false;
   ChangePosition();
@@ -101,7 +101,7 @@ void Bot_Boss_1::Describe(Type<Bot_Boss_1>& type) {
   type.Field("RotationSpeed", &Me::RotationSpeed);
   type.Field("ShootTime", &Me::ShootTime);
   type.Field("StayTime", &Me::StayTime);
-  type.Field("MinimumShootTimeBeforeChangePosition", &Me::MinimumShootTimeBeforeChangePosition);
+  type.Field("MinimumShootTimeBeforChangePosition", &Me::MinimumShootTimeBeforChangePosition);
   type.Operation("SetNextWayPoint", &Me::SetNextWayPoint);
   type.Operation("ChangePosition", &Me::ChangePosition);
 }

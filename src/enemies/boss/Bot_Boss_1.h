@@ -17,7 +17,7 @@ class Bot_Boss_1 : public BotBase, public IDamageable, public IAlive {
   Ref<WayPoint> TargetPoint;           // where he goes and stands; none: he waits
   float RotationSpeed = 3;             // share of the turn that is left, a second
   float ShootTime = 10, StayTime = 5;  // seconds, which count only while he is there
-  float MinimumShootTimeBeforeChangePosition = 3;
+  float MinimumShootTimeBeforChangePosition = 3;
   SceneEvent<DamageData> DeadEvent, DamageEvent;
 
   void SetNextWayPoint(WayPoint* point);  // he goes there once he has fired for long enough

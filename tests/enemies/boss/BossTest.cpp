@@ -13,7 +13,7 @@ struct Boss : Yard {
       { "name": "Next", "template": "enemy/parts/boss-post", "at": [5, 0, 10] },
       { "name": "Player", "at": [0, 1, 0], "components": [ { "type": "BoxCollider", "Size": [4, 4, 1] }, { "type": "Dummy" } ] },
       { "name": "Boss", "template": "enemy/boss", "at": [0, 0, 13], "set": { "LookAtPoint:FollowTarget": { "Target": "/Player" },
-          ":Bot_Boss_1": { "TargetPoint": "/First", "ShootTime": 5, "MinimumShootTimeBeforeChangePosition": 3 } } } ] })");
+          ":Bot_Boss_1": { "TargetPoint": "/First", "ShootTime": 5, "MinimumShootTimeBeforChangePosition": 3 } } } ] })");
     It = Find<Bot_Boss_1>("/Boss");
     He = It->Controlled;
     Player = Find<Dummy>("/Player");
