@@ -31,6 +31,7 @@
 #include "missions/scope/ScopeControllsScreen.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
+#include "player/controls/NearbyWeaponsScanner.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerItemSlotView.h"
 #include "player/controls/PlayerLoadoutSlotView.h"
@@ -57,7 +58,7 @@ constexpr float Ducking = 1.2f;   // in cover when two fire, and at least as lon
 constexpr float Aiming = 0.9f;    // with a grenade or a launcher
 constexpr float BetweenTaps = 0.6f, BetweenLooks = 0.5f;
 constexpr float Reading = 0.8f, ForVideo = 4;  // before it answers an offer, and gives up one whose video is missing
-constexpr float Temptation = 1.2f;             // spent on barrels at one stop
+constexpr float Temptation = 2;                // spent on barrels at one stop
 
 constexpr float DragSpeed = 0.7f, OnTarget = 0.012f;  // widths of the screen: a second, and near enough
 constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};   // parts of the screen
@@ -124,6 +125,7 @@ void Hand::Look() {
   _warnings = All<BlastWarning>();
   _boss = Scenes::FindFirst<Bot_Boss_1>(true);
   _slots = Scenes::FindFirst<PlayerLoadoutView>(true);
+  _loose = Scenes::FindFirst<NearbyWeaponsScanner>(true);
   _aidLesson = Scenes::FindFirst<AIDUsageTutorial>(true);
   _barrels = All<ExplodingObject>();
   _scopes = All<ScopeControllsScreen>();
@@ -176,6 +178,7 @@ Object* Hand::ToTap() const {
         IsTappable(pointer->GetButton->Self()))
       return pointer->GetButton->Self();
   if (Object* slot = DroneSlot()) return slot;
+  if (Object* button = LooseWeapon()) return button;
   const bool isTold = _aidLesson && _aidLesson->AIDPointer->Self()->Active();
   if (_style == Styles::Reckless || (!isTold && _player->HealthController->HealthFraction() >= LowHealth))
     return nullptr;
@@ -194,6 +197,13 @@ Object* Hand::DroneSlot() const {
   });
   Object* button = _slots->FindView(GrenadeSlot)->SelectButton->Self();
   return posted >= Crowd && IsTappable(button) ? button : nullptr;
+}
+
+Object* Hand::LooseWeapon() const {
+  if (!_loose || !Soldier().CombatController->IsCombatReady()) return nullptr;
+  for (const Ref<engine::Button>& button : _loose->Buttons)
+    if (IsTappable(button->Self())) return button->Self();
+  return nullptr;
 }
 
 Object* Hand::AnswerToOffer() const {
@@ -240,8 +250,9 @@ std::optional<Vec2> Hand::TemptingBarrel() const {
   for (const Ref<ExplodingObject>& barrel : _barrels) {
     if (!barrel || !barrel->IsAlive() || !barrel->CanReceiveDamage || !barrel->Self()->Active()) continue;
     const Vec3 middle = barrel->Self()->Position() + Vec3{0, 0.6f, 0}, eye = camera.Self()->Position();
+    const Vec3 blast = barrel->ExplosionPivot ? barrel->ExplosionPivot->Position() : middle;
     const auto caught = std::ranges::count_if(_soldiers, [&](const Ref<Humanoid>& other) {
-      return IsFighting(other) && Distance(other->Self()->Position(), middle) < barrel->Radius;
+      return IsFighting(other) && Distance(other->Self()->Position(), blast) < barrel->Radius;
     });
     const Vec3 seen = camera.WorldToScreen(middle);
     engine::RayHit hit;

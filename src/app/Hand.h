@@ -13,6 +13,7 @@ class ExplodingObject;
 class HelicopterMover;
 class Humanoid;
 class LevelManager;
+class NearbyWeaponsScanner;
 class PlayerControllsUI;
 class PlayerHumanoid;
 class PlayerItemSlotView;
@@ -32,6 +33,7 @@ class Module;
 // It goes first for who is about to throw or launch, waits out the chief's bursts, and sends an attack drone at a
 // crowd.
 // It burns or shoots a barricade that a wave waits for, uses a flamethrower on what is in its reach, and injectors.
+// It picks up a weapon that lies beside its cover.
 class Hand {
  public:
   enum class Styles {
@@ -57,7 +59,8 @@ class Hand {
   void CheckPatience();
   Object* ToTap() const;
   Object* AnswerToOffer() const;
-  Object* DroneSlot() const;  // when it is time for one
+  Object* DroneSlot() const;    // when it is time for one
+  Object* LooseWeapon() const;  // the button that picks one up
   Routine Tap(Vec2 pixel);
   void Shoot();
   void Throw();
@@ -96,6 +99,7 @@ class Hand {
   std::vector<Ref<BlastWarning>> _warnings;
   Ref<Bot_Boss_1> _boss;
   Ref<PlayerLoadoutView> _slots;
+  Ref<NearbyWeaponsScanner> _loose;
   std::vector<Ref<TutorialPointer>> _pointers;
   std::vector<Ref<ExplodingObject>> _barrels;
   std::vector<Ref<PlayerItemSlotView>> _kits;

@@ -7,6 +7,7 @@
 #include "world/effects/SurfaceEffects.h"
 #include "world/explosives/BlastView.h"
 #include "world/explosives/ExplodingObject.h"
+#include "world/explosives/HangingLoad.h"
 #include "world/explosives/HitReceivers.h"
 #include "world/explosives/PhysicsEffectors.h"
 #include "world/explosives/SkinnedBodyFire.h"
@@ -53,6 +54,7 @@ void RegisterWorld() {
   Types::Add<TriggerCollider>();
   Types::Add<TransportBase, Transport_Pickup, Transport_Motorcycle, DrivingEffects, Downwash>();
   Types::Add<ExplodingObject, ExplodingGasObject, HitDamageDetector, PhysicsShootTarget, SkinnedBodyFire>();
+  Types::Add<HangingLoad>();
   Types::Add<BlastView, PhysicsEffector, PhysicsThrustEffector>();
   Types::Add<DestructableObject, DestructableImpulseObjectParticle, DestructableObjectOptimizer>();
   Types::Add<DestructablePartialObject, DestructablePartialRoot, DestructablePartialDoor>();

@@ -62,6 +62,21 @@ TEST_F(Explosives, BarrelsGoUpInARowAndLeaveTheirSootOnTheGround) {
   EXPECT_NEAR(soot->Position().y, 0.03f, 1e-3f);
 }
 
+TEST_F(Explosives, AShotHookDropsItsLoadOnceOnWhoeverIsBelowWhenItLands) {
+  Open(R"({ "name": "Jib", "template": "props/harbour/jib", "at": [10, 0, 0] })");
+  Dummy *below = PlaceDummy("Below", {11, 0, 0}), *aside = PlaceDummy("Aside", {15, 0, 0});
+  Hit("/Jib/Hook");
+  RunFor(0.6f);
+  Hit("/Jib/Hook");  // neither hastens it nor begins anew
+  EXPECT_NEAR(Scenes::FindObject("/Jib/Load")->Position().y, 1.2f, 0.2f);
+  EXPECT_EQ(below->Total(), 0);
+  RunFor(0.3f);
+  EXPECT_EQ(Told, "Hook");
+  RunFor(1);
+  EXPECT_EQ(below->Total(), 300);
+  EXPECT_EQ(aside->Total(), 0);
+}
+
 TEST_F(Explosives, ABlastLiftsASoldierOffHisFeet) {
   Open(
       R"({ "template": "fx/level-services" }, { "components": [ { "type": "Camera" } ] }, { "name": "A", "template": "props/barrel-explosive" },
