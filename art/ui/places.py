@@ -24,6 +24,8 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
              "/Rig.SetPosition [0.4,6.4,-5.6]\n/Rig/Camera:Camera.SetFov 27\nwait 7"),
     "sweep-depot": ("Sweep Depot", "/Level/Hud.SetActive off\nwait 4.5"),
     "perimeter": ("16 Perimeter", "wait 6.5\n" + standing_at("Gate", 3.4)),
+    "pipe-rack": ("18 Pipe Rack", "/Lesson.SetActive off\n" + standing_at("Wall", 3.2)),
+    "pump-house": ("19 Pump House", standing_at("Hall", 4.6)),
     "tank-farm": ("17 Tank Farm", standing_at("Barricade", 0.5) + "\n/Level/Stops/Barricade/Planks:IgnitionHandler.Burn 9\n"
                   + "".join(f"/Scenery/Barricade/{side}/Fire.SetActive on\n" for side in ("Left", "Right")) + "wait 1.5"),
     "overwatch-refinery": ("Overwatch Refinery", "/Level/Hud.SetActive off\nwait 3.2"),

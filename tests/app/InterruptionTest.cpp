@@ -229,6 +229,19 @@ TEST_F(InLevel, ABossWhoFallsOnHisFirstCatwalkStillLeadsToTheEnding) {
   EXPECT_TRUE(Level().LastResult()->Context.IsWon);
 }
 
+TEST_F(InLevel, WhoOnlyHidesLosesThePumpAndBreathesGasUntilHeHasClearedTheStop) {
+  UnlockMenu();
+  Open("19 Pump House");
+  ASSERT_TRUE(Until([] { return Shown("/Scenery/Intake/Pump/Burst"); }, 30));
+  const PlayerHealth& health = *Scenes::FindFirst<PlayerHealth>();
+  EXPECT_EQ(health.HealthFraction(), 1);
+  EXPECT_TRUE(Until([&] { return health.HealthFraction() < 1; }, 2));
+  LetHandPlay();
+  ASSERT_TRUE(Until([] { return Stops().FirstModule()->IsCompleted(); }, 30));
+  EXPECT_FALSE(Shown("/Scenery/Intake/Pump/Watch/Gas"));
+  EXPECT_TRUE(Until([] { return Shown("/Scenery/Hall/Pump/Watch"); }, 3));
+}
+
 // --- chance ---
 class RandomTouches : public InLevel, public testing::WithParamInterface<const char*> {};
 

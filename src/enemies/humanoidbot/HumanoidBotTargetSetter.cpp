@@ -50,7 +50,7 @@ void HumanoidBotTargetSetter::UpdateTarget() {
 
 void HumanoidBotTargetSetter::OnTargetSelect(int index) {
   if (index < 0 || index >= std::ssize(Targets)) return Log::Error(format("{} out of range", index), this);
-  if (AttackTarget* target = Targets[size_t(index)].Get()) Bot->SetAimTarget(target);
+  if (AttackTarget* target = Targets[size_t(index)].Get(); target && target->IsActive()) Bot->SetAimTarget(target);
   else SelectPlayer();
 }
 

@@ -9,7 +9,7 @@ class HumanoidBot;
 class HumanoidBotTargetSetter : public Component {
  public:
   Ref<HumanoidBot> Bot;
-  std::vector<Ref<AttackTarget>> Targets;  // in place of one that is gone he takes the player
+  std::vector<Ref<AttackTarget>> Targets;  // in place of one that is gone or switched off he takes the player
   int TargetIndex = -1;                    // none
   bool AimToPlayerIsPlayerLookOut = true;  // he turns to the player who looks out,
   bool AimToPlayerIsTease = true;          // while he taunts or reloads,

@@ -1,5 +1,6 @@
 #include "characters/targets/AttackTarget.h"
 #include "enemies/health/AdaptiveHealthTableSO.h"
+#include "enemies/humanoidbot/HumanoidBotTargetSetter.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "weapons/base/WeaponDataSO.h"
 // Last, for the short names that it brings.
@@ -20,6 +21,10 @@ TEST_F(AgainstThePlayer, ABotLeavesHisListForAsLongAsThePlayerLooksOut) {
     EXPECT_EQ(bot->CombatController->AimTarget(),
               out ? player->SelfAttackTarget.Get() : Scenes::FindObject("/Pump")->Get<AttackTarget>());
   }
+  // What is wrecked isn't taken up again, not even for a frame.
+  Scenes::FindObject("/Pump")->Get<AttackTarget>()->DisableTarget();
+  Scenes::FindObject("/Pump")->Get<HumanoidBotTargetSetter>()->UpdateTarget();
+  EXPECT_EQ(bot->CombatController->AimTarget(), player->SelfAttackTarget.Get());
 }
 
 TEST_F(AgainstThePlayer, AnAdaptiveHealthLastsItsSecondsOfHisMainWeapon) {
