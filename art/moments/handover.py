@@ -116,9 +116,9 @@ def injector():
 def Inject(t):
     """Into his left forearm. It is added to `ThrowHold`, with which it begins and ends."""
     rest = grenade()
-    arm = rest.but(head=turn(-8, 30), left=left((-.05, -.40, -.10), (-.8, -.6, 0), (0, 0, 1), "chest"), fingers=(FIST, ON_GRIP),
+    arm = rest.but(head=turn(-8, 30), left=left((-.05, -.38, -.03), (-.8, -.6, 0), (0, 0, 1), "chest"), fingers=(FIST, ON_GRIP),
                    elbows=((.8, -.2, -.8), (-1, .2, -.3)))
 
     def needle(up):
-        return arm.but(weapon=Held("chest", Vector((.05, -.32, .05 + up)), turn(60)))
+        return arm.but(weapon=Held("chest", Vector((.04, -.33, .07 + up)), turn(60)))
     return through(t, (0, rest), (.28, needle(.2)), (.4, needle(0)), (.95, needle(0).but(head=turn(0, -14))), (1.15, needle(.14)), (1.6, rest))
