@@ -30,7 +30,8 @@ TEST(GameCatalogue, HasNothingForFreeAndNoUpgradeInVain) {
   const std::vector<ItemDataSO*> items = ItemsRepository::GetAllFromType<ItemDataSO>();
   for (const std::string& file : Assets::Keys(IdOf<DataAsset>()))
     if (auto* item = dynamic_cast<ItemDataSO*>(Assets::Load<DataAsset>(file))) {
-      EXPECT_TRUE(ItemsRepository::IsExist(item->Key)) << file << " isn't listed";
+      // What only a level hands out lies elsewhere.
+      EXPECT_EQ(ItemsRepository::IsExist(item->Key), file.starts_with("items/")) << file;
     }
   std::map<std::string, int> strongest;  // of each slot, so far
   for (const ItemDataSO* item : items) {
