@@ -97,6 +97,7 @@ def container(part, paint, doors=True):
     with part.within(turn=(0, 0, 180)):
         ribs(part, WIDE - 0.3, 0.14, HIGH - 0.1, -LONG / 2, paint)
     if doors:
+        part.box((WIDE - 0.1, LONG - 0.1, 0.04), (0, 0, 0.06), paint, tint=0.6)  # some are seen from below
         for side in SIDES:
             with part.within((side * 1.1, -LONG / 2 + 0.06, 0)):
                 door(part, side, paint)
