@@ -2,9 +2,18 @@
 
 #include "core/screens/DialogPopupBuilder.h"
 #include "menus/layout/Followers.h"
+#include "menus/pause/GameMenu.h"
 
 using Vask::UISystem::DialogPopup;
 using Vask::UISystem::DialogPopupBuilder;
+
+// The offer is see-through, but takes every touch: the button would look as if it worked.
+static void HidePauseButtonUnder(DialogPopup& dialog) {
+  auto* menu = Scenes::FindFirst<GameMenu>();
+  if (!menu || !menu->HomeButton || !menu->HomeButton->ActiveSelf()) return;
+  menu->HomeButton->SetActive(false);
+  dialog.HideEvent.Add(menu, [menu] { menu->HomeButton->SetActive(true); });
+}
 
 Routine LevelOffer::AskIE(Ref<Component> owner, Terms terms) {
   _response.reset();
@@ -38,6 +47,7 @@ void LevelOffer::Show(Component* owner, DialogPopup* dialog, const Terms& terms)
   body->SetPointerTarget(terms.PointsAt.Get());
   if (terms.IsFree) body->SetFree();
   else body->SetRewarded(terms.Placement);
+  HidePauseButtonUnder(*dialog);
   dialog->Show();
 }
 

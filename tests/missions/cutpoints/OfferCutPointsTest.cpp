@@ -5,11 +5,13 @@
 #include "engine/animation/AimSolver.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/ownership/PurchasesManager.h"
+#include "menus/pause/GameMenu.h"
 #include "missions/cutpoints/CutPoint_OpenCase.h"
 #include "missions/cutpoints/DogCutPoints.h"
 #include "player/character/PlayerHealth.h"
 #include "progression/homebase/DogBot.h"
 #include "sdk/ads/game/RewardedVideoController.h"
+#include "standins/Standins.h"
 #include "tests/missions/cutpoints/Stage.h"
 #include "world/modules/ModulesController.h"
 
@@ -191,6 +193,57 @@ TEST_F(Offers, ADialogThatCannotComeOrGoesWithoutAWordIsDeclined) {
   Object::DestroyNow(Scenes::FindFirst<PopupContainer>()->Self());
   ExpectHimToGoOn();
   EXPECT_EQ(std::erase_if(Heard.Messages, [](auto& said) { return said.Level >= LogLevel::Error; }), 1u);
+}
+
+TEST_F(Offers, OnlyAVideoThatWasSeenToItsEndPaysAndThatOnce) {
+  const std::pair<const char*, const char*> cases[] = {{R"({ "card": 1 })", "2 AID KIT;"},
+                                                       {R"({ "twice": true })", "2 AID KIT;"},
+                                                       {R"({ "skips": true })", ""},
+                                                       {R"({ "fails": "no output" })", ""}};
+  for (auto [video, pays] : cases) {
+    SCOPED_TRACE(video);
+    Standins::SetAnswer("Max.ShowRewardedAd", ReadJson(video));
+    Open("vending");
+    Accept();
+    ASSERT_TRUE(Within(5, [] { return !Offer(); }));
+    ExpectHimToGoOn();
+    EXPECT_EQ(Paid(), pays);
+  }
+}
+
+TEST_F(Offers, WithoutAVideoHeCanStillLeaveAndTakesOneThatComesLate) {
+  Standins::SetAnswer("Max.LoadRewardedAd", ReadJson(R"({ "fails": "no fill" })"));
+  Open("vending");
+  Accept();  // the last that was loaded
+  ExpectHimToGoOn();
+
+  Open("vending");
+  ASSERT_TRUE(IsOffered());
+  EXPECT_FALSE(Within(2, [] { return Offer()->AcceptButton()->Interactable; }));
+  Decline();
+  ExpectHimToGoOn();
+  EXPECT_EQ(Paid(), "");
+
+  Open("vending");
+  ASSERT_TRUE(IsOffered());
+  Standins::SetAnswer("Max.LoadRewardedAd", ReadJson("{}"));
+  ASSERT_TRUE(Within(70, [] { return Offer()->AcceptButton()->Interactable; }));
+  Accept();
+  ExpectHimToGoOn();
+  EXPECT_EQ(Paid(), "2 AID KIT;");
+}
+
+TEST_F(Offers, ThePauseButtonIsAwayWhileItCannotBeTappedAndComesBackOnlyWhereItWas) {
+  for (bool hasButton : {true, false}) {
+    Open("case");
+    const Ref<Object> button = Scenes::FindFirst<GameMenu>()->HomeButton;
+    button->SetActive(hasButton);
+    ASSERT_TRUE(IsOffered());
+    EXPECT_FALSE(button->ActiveSelf());
+    Decline();
+    ASSERT_TRUE(Within(3, [] { return !Offer(); }));
+    EXPECT_EQ(button->ActiveSelf(), hasButton);
+  }
 }
 
 TEST_F(Offers, NothingOfHisLastAimStaysInHisBack) {
