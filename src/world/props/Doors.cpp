@@ -23,7 +23,9 @@ void OpenableDoor::OnCreate() {
 }
 
 void OpenableDoor::OnFrame() {
+#ifndef NDEBUG
   if (engine::Input::KeyDown("D")) _isOpen = !_isOpen;
+#endif
   _openValue = _isOpen ? engine::Advance(_openValue, Clock::GameStep(), OpenTime)
                        : 1 - engine::Advance(1 - _openValue, Clock::GameStep(), CloseTime);
   Vec3 openAngles = _closedAngles;

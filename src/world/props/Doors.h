@@ -21,7 +21,7 @@ class GarageDoor : public Component {
   float _currentState = 0;
 };
 
-// A door on hinges that takes its time, and may be turned back half-way. The key D moves it too.
+// A door on hinges that takes its time, and may be turned back half-way. In development builds the key D moves it too.
 class OpenableDoor : public Component {
  public:
   enum class AxisType { X = 0, Y = 1, Z = 2 };

@@ -66,6 +66,11 @@ TEST(OpenableDoor, TurnsBackHalfWay) {
   EXPECT_NEAR(angle(), 22.5f, 0.1f);
   Input::PressKey("D", true);
   RunFor(2);
+#ifdef NDEBUG
+  EXPECT_NEAR(Repeat(angle() + 1, 360), 1, 0.1f) << "the key is for developers";
+  door->Open();
+  RunFor(2);
+#endif
   EXPECT_NEAR(angle(), 90, 0.1f);
   door->UseOpenCurve = true;
   door->OpenCurve = {{0, 0}, {1, 0.5f}};
