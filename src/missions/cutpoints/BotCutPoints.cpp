@@ -58,12 +58,33 @@ void CutPoint_BotRPG::Describe(Type<CutPoint_BotRPG>& type) {
 }
 
 // --- CutPoint_KillByHand ---
+constexpr float CameraLeadIn = 0.5f;  // seconds of the timeline that are left out together with its camera
+
 void CutPoint_KillByHand::OnStart() { DirectorTagReceiver->Event.Add(this, &CutPoint_KillByHand::OnDirectorSignal); }
 
 std::vector<BotBase*> CutPoint_KillByHand::Victims() const {
   std::vector<BotBase*> victims{Bot.Get(), HBot.Get()};
   std::erase(victims, nullptr);
   return victims;
+}
+
+std::vector<Performance> CutPoint_KillByHand::Needs() const {
+  std::vector<Performance> needs;
+  if (!Director) return needs;
+  for (const char* name : {"Actor", "Target"})
+    if (auto* track = engine::TimelineAssetExtensions::FindTrack<engine::AnimationTrack>(*Director, name))
+      for (const engine::AnimationTrack::Clip& clip : track->Clips) needs.push_back({clip.State, {}});
+  return needs;
+}
+
+bool CutPoint_KillByHand::WouldHearTheEnd() const {
+  if (!Director || !DirectorTagReceiver) return false;
+  const float start = KillCameraAnimation ? Director->InitialTime : CameraLeadIn;
+  auto ends = [start](const PlayablesTagMarker& marker) { return marker.Tag() == "end" && marker.Time >= start; };
+  return std::ranges::any_of(Director->Bindings, [&](const engine::TimelineDirector::Binding& binding) {
+    auto* tags = engine::TimelineAssetExtensions::FindTrack<PlayablesTagTrack>(*Director, binding.Track);
+    return tags && binding.Target == DirectorTagReceiver->Self() && std::ranges::any_of(tags->Markers, ends);
+  });
 }
 
 bool CutPoint_KillByHand::BotIsAlive() const {
@@ -90,7 +111,7 @@ Routine CutPoint_KillByHand::PlayIE() {
   bind("Target", target);
   if (!KillCameraAnimation) {
     bind("Camera", nullptr);
-    Director->InitialTime = 0.5f;
+    Director->InitialTime = CameraLeadIn;
   }
   Director->Play();
   co_await Until([this] { return _actorActionEnd || !ActorLives(); });

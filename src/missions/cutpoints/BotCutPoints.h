@@ -46,6 +46,8 @@ class CutPoint_KillByHand : public CutPoint {
   SceneEvent<> StartKillEvent, KillEvent, EndEvent;
 
   std::vector<BotBase*> Victims() const;
+  std::vector<Performance> Needs() const override;
+  bool WouldHearTheEnd() const;  // for the content check: the tag "end" comes, and to its receiver
 
   static void Describe(Type<CutPoint_KillByHand>& type);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Common.h"
+#include "characters/animation/Performance.h"
 
 class Humanoid;
 class PlayerControllsUI;
@@ -23,11 +24,6 @@ class CutPoint : public Component {
   // Hands him back to his own motion where he stands, at once; speed has no effect.
   Routine MoveUserOnNavmeshIE(float speed, bool enableMotion);
 
-  // For the content check: each state that the actor plays, and the keys that must come from it.
-  struct Performance {
-    std::string State;
-    std::vector<std::string> Keys;
-  };
   virtual std::vector<Performance> Needs() const { return {}; }
 
   static void Describe(Type<CutPoint>& type);

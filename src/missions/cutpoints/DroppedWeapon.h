@@ -1,5 +1,6 @@
 #pragma once
 
+#include "characters/animation/Performance.h"
 #include "core/damage/DamageData.h"
 #include "missions/cutpoints/Cutscene.h"
 
@@ -24,6 +25,7 @@ class CutPoint_PickUpWeaponFromFloor : public Cutscene {
   void ShowWeapon();
   void HideWeapon();
   void TakeClick();  // before it has played, that leaves nothing to play
+  std::vector<Performance> Needs() const { return {{_takeAnimation, {"end"}}}; }
 
   static void Describe(Type<CutPoint_PickUpWeaponFromFloor>& type);
 

@@ -16,8 +16,10 @@
 #include "missions/campaign/LocationsDataSO.h"
 #include "missions/conditions/ConditionsController.h"
 #include "missions/cutpoints/BotCutPoints.h"
+#include "missions/cutpoints/DroppedWeapon.h"
 #include "missions/level/SingleLevelManager.h"
 #include "missions/targets/ShootTarget.h"
+#include "player/character/PlayerCarController.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
@@ -149,18 +151,32 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
 }
 
 // All soldiers share the player's controller.
-void CheckCutPoint(const BuiltScene& scene, const CutPoint& point, const Humanoid& player) {
-  if (!point.GetShelter) scene.Refuse(point.Self(), "has no GetShelter: it never plays");
+void CheckStates(const BuiltScene& scene, const Object* moment, const std::vector<Performance>& needs,
+                 const Humanoid& player) {
   const auto* animator = player.Self()->GetInChildren<engine::Animator>(true);
   if (!animator || !animator->Controller) return;
-  for (const auto& [name, keys] : point.Needs()) {
+  for (const auto& [name, keys] : needs) {
     const int state = animator->Controller->FindState(engine::HashOf(name), 0);
-    if (state < 0) return scene.Refuse(point.Self(), format("plays \"{}\", which is no state of a soldier", name));
+    if (state < 0) return scene.Refuse(moment, format("plays \"{}\", which is no state of a soldier", name));
     const auto& sent = animator->Controller->States[size_t(state)].Events;
     for (const std::string& key : keys)
       if (std::ranges::find(sent, key, &engine::AnimatorController::ClipEvent::Text) == sent.end())
-        scene.Refuse(point.Self(), format("would wait for ever: \"{}\" doesn't send \"{}\"", name, key));
+        scene.Refuse(moment, format("would wait for ever: \"{}\" doesn't send \"{}\"", name, key));
   }
+}
+
+void CheckMoments(const BuiltScene& scene, const Humanoid& player) {
+  for (auto* point : All<CutPoint>()) {
+    if (!point->GetShelter) scene.Refuse(point->Self(), "has no GetShelter: it never plays");
+    CheckStates(scene, point->Self(), point->Needs(), player);
+  }
+  for (auto* pickUp : All<CutPoint_PickUpWeaponFromFloor>())
+    CheckStates(scene, pickUp->Self(), pickUp->Needs(), player);
+  for (auto* ride : All<PlayerCarController>()) CheckStates(scene, ride->Self(), ride->Needs(), player);
+  for (auto* takedown : All<CutPoint_KillByHand>())
+    if (!takedown->WouldHearTheEnd())
+      scene.Refuse(takedown->Self(),
+                   "would wait for ever: its Director doesn't send \"end\" to its DirectorTagReceiver");
 }
 
 }  // namespace
@@ -179,8 +195,7 @@ void CheckLevel(const BuiltScene& scene) {
 
   if (level.Player) CheckPlayer(scene, *level.Player);
   else scene.Refuse(level.Self(), "has no Player");
-  if (level.Player)
-    for (CutPoint* point : All<CutPoint>()) CheckCutPoint(scene, *point, *level.Player);
+  if (level.Player) CheckMoments(scene, *level.Player);
   for (BotBase* bot : All<BotBase>()) CheckBot(scene, *bot);
   for (auto* thing : All<ShootTarget>()) CheckShootable(scene, *thing, thing->DeadEventPhysics, "DeadEventPhysics");
   for (auto* door : All<ShootTargetDestructible>())

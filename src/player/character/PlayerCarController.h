@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Common.h"
+#include "characters/animation/Performance.h"
 #include "core/control/RoutineSlot.h"
 
 class Humanoid;
@@ -23,6 +24,7 @@ class PlayerCarController : public Component {
 
   void Enter();  // at once; not while he climbs out
   void Exit();   // only when he sits in it
+  std::vector<Performance> Needs() const { return {{"Car_Sit", {}}, {"Car_Out", {"OutEnd"}}}; }
 
   static void Describe(Type<PlayerCarController>& type);
 

@@ -75,6 +75,13 @@ TEST(LevelCheck, RefusesWhatCannotBePlayedWithFileAndLine) {
           {"",
            R"(, "Prop": { "components": [ { "type": "CutPoint_BarrierJump", "GetShelter": "../Cover/Shelter", "JumpAnimation": "JumpCut", "EndAnimationEvent": "End" } ] })",
            "", "3: /Level/Stops/Gate/Prop would wait for ever"},
+          {"",
+           R"(, "Prop": { "components": [ { "type": "CutPoint_PickUpWeaponFromFloor", "_takeAnimation": "Car_Out" } ] })",
+           "", "3: /Level/Stops/Gate/Prop would wait for ever"},
+          {"", R"(, "Prop": { "components": [ { "type": "PlayablesTagReceiver" },
+             { "type": "TimelineDirector", "Timeline": "timelines/takedown", "Bindings": [ { "Track": "Tags", "Target": ".." } ] },
+             { "type": "CutPoint_KillByHand", "GetShelter": "../Cover/Shelter", "Director": ".", "DirectorTagReceiver": "." } ] })",
+           "", "3: /Level/Stops/Gate/Prop would wait for ever"},
       }) {
     std::vector<std::string> found = Check(each.Shell, each.Stop, each.Enemy);
     EXPECT_TRUE(found.size() == 1 && found[0].starts_with(format("level.json:{}", each.Start)))
