@@ -10,11 +10,11 @@
 
 namespace {
 
-// The real program in its menu. The first line of what it gives is the number of its process.
-FILE* Start(const std::filesystem::path& script) {
+// The real program in a scene. The first line of what it gives is the number of its process.
+FILE* Start(const std::filesystem::path& script, const char* scene = "MainMenu") {
   return popen(format("echo $$; exec {} --player {}/player --offscreen 18x32 "
-                      "--no-drawing --step 0.1 --scene MainMenu --script {} 2>&1",
-                      PROGRAM, Preferences::Folder().string(), script.string())
+                      "--no-drawing --step 0.1 --scene {} --script {} 2>&1",
+                      PROGRAM, Preferences::Folder().string(), scene, script.string())
                    .c_str(),
                "r");
 }
@@ -22,8 +22,8 @@ FILE* Start(const std::filesystem::path& script) {
 // Starts the real program for one line of the console, and ends it with or without a farewell. Gives what it logged.
 std::vector<std::string> PlayOneLine(const std::string& line, bool killed) {
   const std::filesystem::path script = Preferences::Folder() / "script.txt";
-  ReplaceFile(script, format("until scene MainMenu\n{}\nwait 0.1\nuser.info\n{}", line, killed ? "wait 3600\n" : ""));
-  FILE* output = Start(script);
+  ReplaceFile(script, format("until scene Widgets\n{}\nwait 0.1\nuser.info\n{}", line, killed ? "wait 3600\n" : ""));
+  FILE* output = Start(script, "Widgets");  // it loads in half the menu's time
   std::vector<std::string> said;
   for (char text[1000]; std::fgets(text, sizeof text, output);) {
     said.emplace_back(text);

@@ -9,6 +9,8 @@
 
 DamageResult ExplodingObject::OnDamage(DamageData damage) {
   if (!CanReceiveDamage) return DamageResult::Rejected;
+  if (IgnoresRaiders && damage.Type != DamageTypes::Explosion && damage.SourceTag != "Player")
+    return DamageResult::Rejected;
   ApplyDamage(std::move(damage));
   return DamageResult::Applied;
 }
@@ -47,6 +49,7 @@ void ExplodingObject::Describe(Type<ExplodingObject>& type) {
   type.Implements<IDamageable>();
   type.Implements<ICondition>();
   type.Field("CanReceiveDamage", &Me::CanReceiveDamage);
+  type.Field("IgnoresRaiders", &Me::IgnoresRaiders);
   type.Field("DestroyAfterExplode", &Me::DestroyAfterExplode);
   type.Field("DetachableObject", &Me::DetachableObject);
   type.Field("SpawnObject", &Me::SpawnObject);

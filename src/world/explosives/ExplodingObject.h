@@ -15,6 +15,7 @@ class ImpulseSource;
 class ExplodingObject : public Component, public IDamageable, public ICondition {
  public:
   bool CanReceiveDamage = true;  // false: only Explode sets it off
+  bool IgnoresRaiders = false;   // only blasts and the player's own hits count: he runs past it under their fire
   bool DestroyAfterExplode = true;
   float Radius = 2, Damage = 100;  // all within the radius take all of it
   float Force = 0;                 // the impulse of each hit

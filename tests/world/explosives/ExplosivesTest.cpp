@@ -22,10 +22,11 @@ struct Explosives : testing::Test {
       each->ConditionEvent.Add(nullptr, [this](ICondition* it) { Told += it->GetConditionObject()->Name; });
     Frame::Run();
   }
-  static DamageResult Hit(const char* name, DamageType type = DamageTypes::RifleLight) {
+  static DamageResult Hit(const char* name, DamageType type = DamageTypes::RifleLight, const char* by = "Player") {
     Object* object = Scenes::FindObject(name);
-    return object->Get<IDamageable>()->OnDamage(
-        {type, 400, {0, 0, 1}, object->ToWorld({0, 0.2f, -0.1f}), {0, 0, -1}, 0, 0, object, object});
+    DamageData damage{type, 400, {0, 0, 1}, object->ToWorld({0, 0.2f, -0.1f}), {0, 0, -1}, 0, 0, object, object};
+    damage.SourceTag = by;
+    return object->Get<IDamageable>()->OnDamage(damage);
   }
   void TearDown() override {
     for (const LogMessage& message : Logged.Messages) EXPECT_LT(message.Level, LogLevel::Warning) << message.Text;
@@ -52,6 +53,7 @@ TEST_F(Explosives, BarrelsGoUpInARowAndLeaveTheirSootOnTheGround) {
   Open(
       R"({ "name": "A", "template": "props/barrel-explosive" }, { "name": "B", "template": "props/barrel-explosive", "at": [3, 0, 0] },
           { "name": "C", "template": "props/barrel-explosive", "at": [6, 0, 0] }, { "name": "D", "template": "props/barrel-explosive", "at": [11, 0, 0] })");
+  EXPECT_EQ(Hit("D", DamageTypes::RifleLight, "Raider"), DamageResult::Rejected);
   Hit("A");
   for (const char* told : {"A", "AB", "ABC", "ABC"}) {
     EXPECT_EQ(Told, told);
