@@ -78,9 +78,9 @@ class Outfitting : public UiTest {
   static bool Shows(const std::string& path) { return At(path)->Active(); }
   static std::string Words(const std::string& path) { return Part<Text>(path).Value; }
   static size_t Dialogs() { return At("/Popups")->Children().size(); }
+  static void GoBack() { Input::PressKey("Escape", true), Frame::Run(), Input::PressKey("Escape", false); }
   static void CloseDialogs() {
-    Input::PressKey("Escape", true), Frame::Run(), Input::PressKey("Escape", false);
-    Rest();
+    for (size_t left = std::max<size_t>(Dialogs(), 1); left > 0; --left) GoBack(), Rest();
     EXPECT_EQ(Dialogs(), 0u);
   }
   static EquipmentScreen& Equipment() { return Part<EquipmentScreen>("/Menu/Safe/Pages/Equipment"); }

@@ -78,6 +78,11 @@ TEST_F(Dailies, ARowIsClaimedOnceAndItsBadgeGoesOut) {
   EXPECT_TRUE(Shows(First + "Taken") && Shows(First + "Track/Full") && !Shows(First + "Track/Bar"));
   EXPECT_EQ(Words(First + "Track/Count"), format("{0}/{0}", mission.Required()));
 
+  Finish(2), Daily().TakeReward(Daily().GetMissionByIndex(2)->Key()), Rest();
+  ASSERT_EQ(Dialogs(), 2u);
+  GoBack(), Rest();
+  ASSERT_EQ(Dialogs(), 1u) << "the way back closes the reward, and leaves the list";
+
   Finish(1);
   Daily().MissionsReferenceCollection->Groups.resize(3);
   Daily().MissionsReferenceCollection->Groups[1].Missions.clear();
