@@ -70,6 +70,7 @@ void ItemPackView::UpdateView() {
   ViewStateSwitcher->SelectState(State());
   EquippedMark->SetActive(equipped);
   EquipButton->SetActive(!equipped && (Count ? stock > 0 : State() == "purchased"));
+  LockMark->SetActive(!equipped && !EquipButton->ActiveSelf());
 }
 
 void ItemPackView::BuyClick() {
@@ -94,5 +95,6 @@ void ItemPackView::Describe(Type<ItemPackView>& type) {
   type.Field("ViewStateSwitcher", &Me::ViewStateSwitcher);
   type.Field("EquipButton", &Me::EquipButton);
   type.Field("EquippedMark", &Me::EquippedMark);
+  type.Field("LockMark", &Me::LockMark);
   type.Field("NotificationBage", &Me::NotificationBage);
 }

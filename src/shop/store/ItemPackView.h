@@ -26,6 +26,7 @@ class ItemPackView : public VipShopItemView_Purchase {
   Ref<Texture> MoneyIcon, GoldIcon;                   // for BuyButton
   Ref<ObjectsActiveStateSwitcher> ViewStateSwitcher;  // "locked", "unlocked" or "purchased"
   Ref<Object> EquipButton, EquippedMark;              // while he has it outside its slot, and while it is in there
+  Ref<Object> LockMark;  // of the locked look; it makes way for those two, as he may have been given some
   Ref<AppNotificationBadgeView> NotificationBage;     // of a weapon that is kept
 
   void UpdateView() override;

@@ -75,6 +75,17 @@ TEST_F(StoreTest, EachPackOfItemsIsSoldFromItsLocationOnAndReachesItsSlotInTheWr
   EXPECT_EQ(Charges, "");
 }
 
+TEST_F(StoreTest, WhatHeWasGivenBeforeItIsSoldCanBeEquippedBesideItsLock) {
+  Till::Equipment().AddItemCount("Weapon_Grenade_Stick", 1, true);
+  Touch(Tabs + "Store");
+  const std::string tile = Tile("Stick");
+  EXPECT_LE(Pixels(tile + "Lock/Why").Top(), Pixels(tile + "Equip").y);
+  EXPECT_FALSE(Shows(tile + "Lock/Icon"));
+  Touch(tile + "Equip");
+  EXPECT_TRUE(Shows(tile + "Equipped") && Shows(tile + "Lock/Why") && !Shows(tile + "Lock/Icon"));
+  EXPECT_TRUE(Shows(Tile("Anvil") + "Lock/Icon"));
+}
+
 TEST_F(StoreTest, CurrenciesAreChangedAsTheirTilesSayAndNoRoundTripPays) {
   Touch(Tabs + "Store");
   auto number = [](std::string text) { return std::erase(text, ' '), std::stoi(text); };
