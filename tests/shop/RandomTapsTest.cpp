@@ -1,10 +1,8 @@
 #include <map>
-#include <random>
 
-#include "engine/ui/widgets/Button.h"
 #include "items/catalogue/ItemsListSO.h"
 #include "sdk/ads/game/RewardedVideoController.h"
-#include "tests/shop/Outfitting.h"
+#include "tests/shop/RandomFinger.h"
 
 namespace {
 
@@ -15,8 +13,8 @@ struct Means {
   friend void PrintTo(const Means& means, std::ostream* out) { *out << means.Name; }
 };
 
-// A finger that doesn't know what it does, in a menu where all shelves are open.
-class RandomTaps : public Outfitting, public testing::WithParamInterface<Means> {
+// In a menu where all shelves are open.
+class RandomTaps : public RandomFinger, public testing::WithParamInterface<Means> {
  protected:
   using Holdings = std::map<std::string, int>;  // by item: whether he owns it, its level and its count, added up
 
@@ -29,31 +27,6 @@ class RandomTaps : public Outfitting, public testing::WithParamInterface<Means> 
     return held;
   }
   static bool InAShop() { return Shows("/Menu/Safe/Pages/Equipment") || Shows("/Menu/Safe/Pages/Store"); }
-
-  int Roll(size_t sides) { return int(_dice() % sides); }
-  Vec2 Anywhere() { return {float(Roll(1080)), float(Roll(1920))}; }
-  Vec2 OnAButton() {
-    std::vector<Button*> buttons = Scenes::FindAll<Button>();
-    std::ranges::shuffle(buttons, _dice);
-    for (const Button* button : buttons)
-      if (Ui::Reach reach = Ui::CenterOf(button->Self()); reach.Tappable) return reach.Pixel;
-    return Anywhere();
-  }
-
-  void DoSomething() {
-    const int roll = Roll(20);
-    const Vec2 at = roll < 4 ? Anywhere() : OnAButton();
-    if (Ui::At(at) == At("/Menu/Safe/Pages/Missions/Info/Card/Play")) return Frame::Run();  // he stays in the menu
-    if (roll < 2) Press(at), Move(Anywhere()), Release();
-    else if (roll < 15) Tap(at);
-    else if (roll < 17) Tap(at), Tap(at);
-    else if (roll < 19) Press(at), Press(OnAButton(), 1), Input::Release(0), Release(1);
-    else Input::PressKey("Escape", true), Frame::Run(), Input::PressKey("Escape", false);
-    Frame::Run(Roll(8));
-  }
-
- private:
-  std::mt19937 _dice{27};
 };
 
 TEST_P(RandomTaps, TenMinutesOfThemKeepTheBooks) {

@@ -71,8 +71,8 @@ bool TakeCaseBlock::TryTakeCase() {
 }
 
 void TakeCaseBlock::StartReplaceClick() {
-  if (std::exchange(_waitDialog, true)) return;
-  BuildDialogFor(this, ReplaceDialogAsset, [this](DialogPopup* dialog) {
+  if (!_case || std::exchange(_waitDialog, true)) return;  // none: it is in its slot already
+  BuildDialogFor(this, ReplaceDialogAsset, [this, offered = _case](DialogPopup* dialog) {
     if (!dialog) {
       _waitDialog = false;
       return;
@@ -83,7 +83,7 @@ void TakeCaseBlock::StartReplaceClick() {
     dialog->ResultEvent.Add(this, [this](int reply) {
       if (reply == 1) OnReplaced();
     });
-    popup->Init(*_case);
+    popup->Init(*offered);
     popup->ReplaceEvent.Add(this, [this](int slot) { _targetSlot = slot, _replace = true; });
   });
 }

@@ -1,6 +1,5 @@
 #include "progression/chains/VipStoreSequenceView.h"
 
-#include "core/screens/DialogPopupBuilder.h"
 #include "core/screens/SpritesListSO.h"
 #include "core/time/TimeManager.h"
 #include "engine/device/Device.h"
@@ -124,10 +123,5 @@ void VipStoreSequenceView::OnTakeReward(const RewardData& rewardData) {
 }
 
 void VipStoreSequenceView::ShowRewardsDialog(const RewardData& rewardData) {
-  using namespace Vask::UISystem;
-  DialogPopupBuilder::TryBuildAsync(RewardsDialogAsset, nullptr, [rewardData](bool built, DialogPopup* dialog) {
-    if (!built) return;
-    Ref(dialog->Get<RewardsDialog>())->Init({&rewardData, 1});
-    dialog->Show();
-  });
+  RewardsDialog::OpenAsync(RewardsDialogAsset, {rewardData});
 }

@@ -44,8 +44,9 @@ void ResearchPoint::End() {
 void ResearchPoint::OnDisable() {
   PopulationPoint::OnDisable();
   StopAllRoutines();
-  if (_events) _events->Event.Remove(this, &ResearchPoint::OnAnimationEvent);
-  _isUsing = false;
+  if (!_isUsing) return;
+  if (ResearchObject && ResearchObjectPoint) PutDown();
+  End();
 }
 
 void ResearchPoint::Describe(Type<ResearchPoint>& type) {

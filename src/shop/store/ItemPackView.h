@@ -27,7 +27,7 @@ class ItemPackView : public VipShopItemView_Purchase {
   Ref<ObjectsActiveStateSwitcher> ViewStateSwitcher;  // "locked", "unlocked" or "purchased"
   Ref<Object> EquipButton, EquippedMark;              // while he has it outside its slot, and while it is in there
   Ref<Object> LockMark;  // of the locked look; it makes way for those two, as he may have been given some
-  Ref<AppNotificationBadgeView> NotificationBage;     // of a weapon that is kept
+  Ref<AppNotificationBadgeView> NotificationBage;  // of a weapon that is kept
 
   void UpdateView() override;
   void BuyClick() override;  // takes nothing while the item is locked, or kept and owned

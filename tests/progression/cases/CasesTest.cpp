@@ -11,6 +11,7 @@
 #include "progression/cases/RewardCardView.h"
 #include "progression/cases/TakeCaseBlock.h"
 #include "tests/core/network/TimeServer.h"
+#include "tests/progression/Adverts.h"
 #include "tests/shop/Outfitting.h"
 
 namespace {
@@ -131,7 +132,7 @@ TEST_F(Cases, RandomTapsPayNoCaseTwiceAndLeaveHimBehindNoDialog) {
     if (taps % 50 == 0) Jump(Random::Range(-3000, 9000));
   }
   for (int tries = 0; tries < 20 && Dialogs(); ++tries) {
-    Input::PressKey("Escape", true), Frame::Run(), Input::PressKey("Escape", false);
+    GoBack();
     Tap({540, 140}), RunFor(1);  // where an opening is skipped, and claimed
   }
   EXPECT_EQ(Dialogs(), 0u);
@@ -167,7 +168,12 @@ TEST_F(Cases, WithFullSlotsAWonOneWaitsQuietlyOrTakesAnothersPlace) {
 
   Touch("/Menu/Safe/Pages/Cases/Waiting"), Touch("/Popups/*Replace");
   EXPECT_FALSE(Shows("/Popups/replace(Clone)/*Replace"));
-  Touch("/Popups/replace(Clone)/*Slots/4"), Touch("/Popups/replace(Clone)/*Replace");
+  Touch("/Popups/replace(Clone)/*Slots/1"), Touch("/Popups/replace(Clone)/*Slots/4");
+  EXPECT_TRUE(Shows("/Popups/replace(Clone)/*Slots/4/Lost") && !Shows("/Popups/replace(Clone)/*Slots/1/Lost"));
+  Tap("/Popups/replace(Clone)/*Replace");
+  for (Ref block = Scenes::FindFirst<TakeCaseBlock>(); block; Frame::Run())
+    block->StartReplaceClick();  // while it fades
+  Rest();
   EXPECT_EQ(Manager().GetFromSlot(3)->LootDataKey(), "Case_Command");
   EXPECT_FALSE(Dialogs() || Shows("/Menu/Safe/Pages/Cases/Waiting"));
   EXPECT_EQ(Charges, "");
@@ -192,6 +198,23 @@ TEST_F(Cases, OneUnlocksAtATimeByTheDevicesClockWhereverThatJumps) {
   Rest(), Jump(-86400);
   EXPECT_TRUE(LookOf(0) == Look::Unlocked && LookOf(1) == Look::Locked && Badge() && !Dialogs());
   EXPECT_EQ(Charges, "");
+}
+
+TEST_F(Cases, AVideoShortensTheWaitWhenItIsWatchedToItsEnd) {
+  OfferAdverts(2);
+  Put({"Field"}), Manager().StartUnlock(0), Enter(), Touch(Slot(0));
+  auto shifted = [] {
+    Manager().LoadData();
+    return (Noon + 60 - Manager().GetFromSlot(0)->StartUnlockTime) / 1800;
+  };
+  auto watch = [] { Tap("/Popups/*Watch"), Tap("/Popups/*Watch"), Frame::Run(20); };
+  watch(), Tap("/Advert/Safe/Reward/Close"), Frame::Run(150);
+  EXPECT_EQ(shifted(), 0);
+  watch(), Frame::Run(150);
+  EXPECT_EQ(shifted(), 1);
+
+  watch(), Jump(3 * 3600), Frame::Run(150);  // it unlocks under the video
+  EXPECT_TRUE(LookOf(0) == Look::Unlocked && !Dialogs());
 }
 
 TEST_F(Cases, OneOnTheNetworksClockSaysSoAndLosesNothingWithoutAServer) {

@@ -71,7 +71,9 @@ TEST_F(Chains, TheSupplyRunPaysEachRewardOnceADayWithPausesBetween) {
   EXPECT_EQ(Tiles(), "xxxxx");
   EXPECT_TRUE(Words(Run + "/*Reset").starts_with("RESETS IN: 23:4"));
   EXPECT_EQ(Till::Equipment().GetItemCount("Case_Yard"), 1);
-  Jump(Day);
+  Touch(Tabs + "Missions"), Jump(Day);
+  EXPECT_TRUE(Badge("supply_run")) << "also when the game has stayed open overnight";
+  Touch(Tabs + "Store");
   EXPECT_EQ(Tiles(), "o---- ready");
 
   Device::SetReach(NetworkReach::None), Frame::Run(2);

@@ -81,6 +81,11 @@ TEST(PopulationTest, TheRifleGoesIntoHisHandAndBackWithoutAJump) {
   EXPECT_TRUE(Plays(man, "ResearchWeapon"));
   ASSERT_TRUE(Within(7, [&] { return bench->IsFree(); }));
   EXPECT_EQ(rifle->Position(), cradle);
+
+  ASSERT_TRUE(Within(40, [&] { return rifle->Parent()->Name == "weaponR"; }));
+  bench->Self()->SetActive(false);
+  EXPECT_EQ(rifle->Position(), cradle) << "he doesn't walk off with it";
+  EXPECT_TRUE(Within(2, [&] { return Plays(man, "Walk"); }));
 }
 
 TEST(PopulationTest, PairsTalkInTurnsAtEachOpenPointOnce) {
