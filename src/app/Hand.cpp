@@ -94,6 +94,7 @@ Routine Hand::Fight() {
   while (_level && _level->State() == LevelManager::States::Run) {
     LookAgain();
     CheckPatience();
+    _lowestHealth = std::min(_lowestHealth, _player->HealthController->HealthFraction());
     if (Object* button = ToTap()) co_await Tap(Ui::CenterOf(button).Pixel);
     else if (ScopeControllsScreen* scope = OpenScope()) co_await Snipe(scope);
     else if (!_controls->ControlsEnabled()) Lift();

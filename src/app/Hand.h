@@ -51,6 +51,7 @@ class Hand {
   // the stop and a picture of it.
   Routine Fight();
   bool Won() const { return _won; }
+  float LowestHealth() const { return _lowestHealth; }  // as a share of all
 
  private:
   void Look();
@@ -88,6 +89,7 @@ class Hand {
   Styles _style;
   int _finger;
   bool _won = false;
+  float _lowestHealth = 1;
 
   Ref<LevelManager> _level;
   Ref<PlayerHumanoid> _player;

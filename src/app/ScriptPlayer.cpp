@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <optional>
+#include <sstream>
 #include <stdexcept>
 
 #include "app/Hand.h"
@@ -18,12 +19,14 @@
 #include "engine/ui/Inspection.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/widgets/ScrollView.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr float TapTime = 0.1f, DragTime = 0.3f, Patience = 30;  // seconds
+constexpr int MostDrags = 12;
 
 // A comment begins with # and a blank, outside quotes.
 std::string_view WithoutComment(std::string_view line) {
@@ -91,6 +94,7 @@ class ScriptPlayer::Words {
     return pair;
   }
   Vec2 Where();
+  bool AtTime() const { return !Empty() && !_words[_next].Quoted && _words[_next].Text == "in"; }
   void End() const {
     if (!Empty()) throw std::runtime_error(format("\"{}\" is too much", _words[_next].Text));
   }
@@ -113,16 +117,21 @@ const ScriptPlayer::Command ScriptPlayer::Command::Table[] = {
     {"press", &ScriptPlayer::Press},     {"move", &ScriptPlayer::Move},     {"release", &ScriptPlayer::Release},
     {"key", &ScriptPlayer::Key},         {"fight", &ScriptPlayer::Fight},   {"wait", &ScriptPlayer::Wait},
     {"until", &ScriptPlayer::Until},     {"expect", &ScriptPlayer::Expect}, {"picture", &ScriptPlayer::Picture},
-    {"inspect", &ScriptPlayer::Inspect}, {"notch", &ScriptPlayer::Notch},
+    {"inspect", &ScriptPlayer::Inspect}, {"notch", &ScriptPlayer::Notch}, {"do", &ScriptPlayer::Do}, {"scroll", &ScriptPlayer::Scroll}, {"answer", &ScriptPlayer::Answer},
 };
 
 // --- what the script sees ---
-Vec2 ScriptPlayer::Words::Where() {
-  if (std::optional<Vec2> point = Pair()) return *point;
-  const std::string& name = Next("the place");
+static bool IsTappable(const std::string& name) { return Ui::CenterOf(Scenes::FindObject(name)).Tappable; }
+
+static Vec2 PixelOf(const std::string& name) {
   const Ui::Reach reach = Ui::CenterOf(Scenes::FindObject(name));
   if (!reach.Tappable) throw std::runtime_error(format("{} can't be reached: {}", name, reach.Why));
   return reach.Pixel;
+}
+
+Vec2 ScriptPlayer::Words::Where() {
+  const std::optional<Vec2> point = Pair();
+  return point ? *point : PixelOf(Next("the place"));
 }
 
 // What `until` and `expect` ask.
@@ -208,13 +217,7 @@ class ScriptPlayer::Condition {
 // --- playing ---
 ScriptPlayer::ScriptPlayer(const std::filesystem::path& file) : ScriptPlayer(file.string(), ReadFile(file)) {}
 
-ScriptPlayer::ScriptPlayer(std::string name, std::string_view text) : _name(std::move(name)) {
-  for (int number = 1; !text.empty(); ++number) {
-    size_t end = std::min(text.find('\n'), text.size());
-    _lines.push_back({number, std::string(WithoutComment(text.substr(0, end)))});
-    text.remove_prefix(std::min(end + 1, text.size()));
-  }
-}
+ScriptPlayer::ScriptPlayer(std::string name, std::string_view text) : _name(std::move(name)), _text(text) {}
 
 void ScriptPlayer::Start() {
   DebugConsole::CanCall = true;
@@ -223,26 +226,39 @@ void ScriptPlayer::Start() {
 
 Routine ScriptPlayer::Play() {
   co_await EndOfFrame();
-  for (const auto& [number, text] : _lines) {
+  try {
+    co_await PlayLines(_name, _text);
+  } catch (const std::exception& error) {
+    _error = error.what();
+  }
+  _done = true;
+}
+
+Routine ScriptPlayer::PlayLines(std::string name, std::string text) {
+  if (std::ranges::count(_playing, name)) throw std::runtime_error(format("{} is being played already", name));
+  _playing.push_back(name);
+  std::istringstream lines(text);
+  std::string line;
+  for (int number = 1; std::getline(lines, line); ++number) {
     try {
-      Words words(text);
+      line.resize(WithoutComment(line).size());
+      Words words(line);
       if (words.Empty()) continue;
       _finger = words.Skip("finger") ? int(words.Number("the finger")) : 1;
-      const std::string& name = words.Next("the command");
+      const std::string& first = words.Next("the command");
       const Command* command = std::find_if(std::begin(Command::Table), std::end(Command::Table),
-                                            [&](const Command& each) { return each.Name == name; });
+                                            [&](const Command& each) { return each.Name == first; });
       if (command == std::end(Command::Table)) {
-        if (!DebugConsole::Run(text)) throw std::runtime_error("this didn't work; the message before says why");
+        if (!DebugConsole::Run(line)) throw std::runtime_error("this didn't work; the message before says why");
         continue;
       }
       co_await (this->*command->Run)(words);
       words.End();
     } catch (const std::exception& error) {
-      _error = format("{}:{}: {}", _name, number, error.what());
-      break;
+      throw std::runtime_error(format("{}:{}: {}", name, number, error.what()));
     }
   }
-  _done = true;
+  _playing.pop_back();
 }
 
 Routine ScriptPlayer::Pass(float seconds) {
@@ -252,6 +268,17 @@ Routine ScriptPlayer::Pass(float seconds) {
 }
 
 // --- commands ---
+Routine ScriptPlayer::Do(Words& words) {
+  const std::filesystem::path folder = std::filesystem::path(_playing.back()).parent_path();
+  const std::string file = (folder / words.Next("the script")).lexically_normal().string();
+  std::string text = ReadFile(file);
+  for (int number = 1; !words.Empty(); ++number) {
+    const std::string mark = format("${}", number), &word = words.Next("the word");
+    for (size_t at = 0; (at = text.find(mark, at)) != text.npos; at += word.size()) text.replace(at, mark.size(), word);
+  }
+  co_await PlayLines(file, text);
+}
+
 void ScriptPlayer::Put(Vec2 point) {
   if (!_fingers.insert({_finger, point}).second) throw std::runtime_error(format("finger {} is down already", _finger));
   Input::Press(_finger, point);
@@ -265,20 +292,23 @@ Routine ScriptPlayer::Press(Words& words) {
 Routine ScriptPlayer::Move(Words& words) {
   auto at = _fingers.find(_finger);
   if (at == _fingers.end()) throw std::runtime_error(format("finger {} is not down: press first", _finger));
-  const Vec2 from = at->second;
   Vec2 to;
   if (words.Skip("by")) {
     std::optional<Vec2> by = words.Pair();
     if (!by) throw std::runtime_error("`by` needs two numbers");
-    to = from + *by;
+    to = at->second + *by;
   } else {
     words.Skip("to");
     to = words.Where();
   }
-  const float time = words.Time(DragTime);
+  co_await Slide(to, words.Time(DragTime));
+}
+
+Routine ScriptPlayer::Slide(Vec2 to, float seconds) {
+  const Vec2 from = _fingers.at(_finger);
   const double start = Clock::Real();
   for (float done = 0; done < 1;) {
-    done = Advance(0, float(Clock::Real() - start) + Clock::RealStep(), time);
+    done = Advance(0, float(Clock::Real() - start) + Clock::RealStep(), seconds);
     Input::MoveTo(_finger, Lerp(from, to, done));
     co_await EndOfFrame();
   }
@@ -291,16 +321,60 @@ Routine ScriptPlayer::Release(Words&) {
   co_await EndOfFrame();
 }
 
+Routine ScriptPlayer::TapAt(Vec2 point, float seconds) {
+  Put(point);
+  co_await Pass(seconds);
+  _fingers.erase(_finger);
+  Input::Release(_finger);
+  co_await EndOfFrame();
+}
+
 Routine ScriptPlayer::Tap(Words& words) {
-  Put(words.Where());
-  co_await Pass(TapTime);
-  co_await Release(words);
+  std::optional<Vec2> point = words.Pair();
+  if (!point) {
+    const std::string& name = words.Next("the place");
+    for (const double end = Clock::Real() + words.Time(0); Clock::Real() < end && !IsTappable(name);)
+      co_await EndOfFrame();
+    point = PixelOf(name);
+  }
+  co_await TapAt(*point, TapTime);
 }
 
 Routine ScriptPlayer::Hold(Words& words) {
-  Put(words.Where());
-  co_await Pass(words.Number("the time"));
-  co_await Release(words);
+  const Vec2 point = words.Where();
+  co_await TapAt(point, words.Number("the time"));
+}
+
+Routine ScriptPlayer::Scroll(Words& words) {
+  const std::string& name = words.Next("the thing");
+  for (int drags = 0; drags < MostDrags && !IsTappable(name); ++drags) {
+    const Object* thing = Scenes::FindObject(name);
+    const ScrollView* list = thing ? thing->GetInParents<ScrollView>() : nullptr;
+    if (!list) break;
+    const Vec2 middle = Ui::CenterOf(list->Self()).Pixel, way = middle - Ui::CenterOf(thing).Pixel;
+    Put(middle);
+    co_await EndOfFrame();
+    co_await Slide(middle + way.Normalized() * std::min(way.Length(), 0.4f * float(Screen::Width())), DragTime);
+    co_await Pass(DragTime);  // or the list would roll on
+    co_await Release(words);
+  }
+  PixelOf(name);
+}
+
+Routine ScriptPlayer::Answer(Words& words) {
+  std::vector<std::string> answers;
+  do answers.push_back(words.Next("what to tap"));
+  while (!words.Empty() && !words.AtTime());
+  const float quiet = words.Time(1);
+  const double limit = Clock::Real() + quiet + Patience;
+  for (double end = Clock::Real() + quiet; Clock::Real() < end;) {
+    if (const auto found = std::ranges::find_if(answers, IsTappable); found != answers.end()) {
+      if (Clock::Real() > limit) throw std::runtime_error(format("{} keeps coming", *found));
+      co_await TapAt(PixelOf(*found), TapTime);
+      end = Clock::Real() + quiet;
+    }
+    co_await EndOfFrame();
+  }
 }
 
 Routine ScriptPlayer::Drag(Words& words) {
@@ -324,7 +398,9 @@ Routine ScriptPlayer::Fight(Words& words) {
   hand.DeclinesOffers = words.Skip("declining");
   words.End();
   co_await hand.Fight();
-  std::puts(hand.Won() ? "fight: won" : "fight: lost");
+  const std::string result = hand.Won() ? "won" : "lost";
+  std::puts(format("fight: {} \"{}\", lowest health {:.0f} %", result, Scenes::Active()->Name, hand.LowestHealth() * 100).c_str());
+  std::fflush(stdout);
 }
 
 Routine ScriptPlayer::Wait(Words& words) { co_await Pass(words.Number("the time")); }

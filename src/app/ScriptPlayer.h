@@ -14,6 +14,9 @@
 //
 //   until /Menu/Play visible              waits for it, at most 30 seconds, or `in 60`
 //   tap /Menu/Play                        a canvas element, a thing in the world, or a point: 270 480, 50% 90%
+//   tap /Menu/Play in 2                   waits until it can be tapped
+//   scroll /Shop/List/Ox                  drags the list that holds it until it can be tapped
+//   answer /Popups/*No /Popups/*Ok in 2   taps whichever of them comes, until none has for so long
 //   hold /Hud/Fire 1.5                    seconds
 //   drag /Hud/Stick by 0 10% in 0.3       or `to WHERE`
 //   finger 2 press 80% 20%                several at once: press, move (to, by, in) and release; else it is finger 1
@@ -26,6 +29,7 @@
 //   picture build/gate.png
 //   inspect                               ends it with an error unless all is fit for thumb and eye (ui/Inspection.h)
 //   notch 5%                              from now on so much of the screen's top, and half that of its foot, is unsafe
+//   do steps/buy.txt Ox 2                 plays that script, found from this one's folder, with Ox for $1 and 2 for $2
 //   /Soldier:Humanoid.GoTo /Places/Lane   everything else is a line for the console (see DebugConsole.h)
 //
 // `until` and `expect` know THING visible, hidden, tappable and text "...", THING:Component.Field VALUE and scene NAME.
@@ -43,13 +47,13 @@ class ScriptPlayer {
   class Words;
   class Condition;
   struct Command;
-  struct Line {
-    int Number;
-    std::string Text;
-  };
 
   engine::Routine Play();
+  engine::Routine PlayLines(std::string name, std::string text);  // what it throws begins with name and line
+  engine::Routine Do(Words& words);
   engine::Routine Tap(Words& words);
+  engine::Routine Scroll(Words& words);
+  engine::Routine Answer(Words& words);
   engine::Routine Hold(Words& words);
   engine::Routine Drag(Words& words);
   engine::Routine Press(Words& words);
@@ -64,10 +68,12 @@ class ScriptPlayer {
   engine::Routine Inspect(Words& words);
   engine::Routine Notch(Words& words);
   engine::Routine Pass(float seconds);
+  engine::Routine TapAt(engine::Vec2 point, float seconds);
+  engine::Routine Slide(engine::Vec2 to, float seconds);
   void Put(engine::Vec2 point);
 
-  std::string _name;
-  std::vector<Line> _lines;
+  std::string _name, _text;
+  std::vector<std::string> _playing;  // the names of the scripts that have begun and not ended
   int _finger = 1;
   std::map<int, engine::Vec2> _fingers;  // where those that are down are
   std::string _error;
