@@ -36,7 +36,7 @@ TEST_F(CampaignFlow, WhoBuysByTapsWhatIsExpectedBecomesThePlayerThatLevelsAreBal
       if (item.UpgradeLevel) all.insert(engine::format("{} +{}", item.Key, item.UpgradeLevel));
     return all;
   };
-  const AppData played = Play("--script tests/scripts/expected-buys.txt");
+  const AppData played = Play("--script tests/scripts/campaign/yard.txt");
   engine::Preferences::Open(Folder);
   fs::remove_all(Folder / "player");
   EXPECT_EQ(means(played), means(Play("--scene '6 Sidings' --frames 60")));

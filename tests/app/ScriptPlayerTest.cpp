@@ -1,4 +1,7 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <fstream>
 
 #include "app/ScriptPlayer.h"
 #include "engine/device/Screen.h"
@@ -66,12 +69,28 @@ TEST_F(ScriptPlayerTest, SaysWhereItWentWrong) {
            {"expect /Menu/Sound text Music", "play.txt:1: /Menu/Sound shows \"Sound\""},
            {"expect /Menu/Sound:Toggle.IsOn true", "play.txt:1: IsOn is false"},
            {"until /Menu/Hidden tappable in 0.5", "play.txt:1: covered by /Menu/Panel"},
+           {"tap /Menu/Hidden in 0.5", "play.txt:1: /Menu/Hidden can't be reached: covered by /Menu/Panel"},
+           {"scroll /Menu/Hidden", "play.txt:1: /Menu/Hidden can't be reached: covered by /Menu/Panel"},
+           {"answer /Menu/Hidden /Menu/Sound in 1", "play.txt:1: /Menu/Sound keeps coming"},
            {"wait soon", "play.txt:1: the time must be a number, not soon"},
            {"wait 1 2", "play.txt:1: \"2\" is too much"},
            {"release", "play.txt:1: finger 1 is not down"},
            {"tpa /Menu/Sound", "play.txt:1: this didn't work"},
        })
     EXPECT_EQ(Play(script).substr(0, std::string_view(message).size()), message);
+}
+
+TEST_F(ScriptPlayerTest, PlaysOtherScriptsWithItsWordsAndSaysWhereInThemItWentWrong) {
+  const std::filesystem::path folder = std::filesystem::temp_directory_path() / format("scripts-{}", getpid());
+  std::filesystem::create_directory(folder);
+  std::ofstream(folder / "switch") << "tap /Menu/$1\ndo check $1 $2";
+  std::ofstream(folder / "check") << "expect /Menu/$1:Toggle.IsOn $2";
+  std::ofstream(folder / "circle") << "do ./circle";
+  const std::string at = folder.string();
+  EXPECT_EQ(Play(format("do {0}/switch Sound true\ndo {0}/switch Sound true", at)),
+            format("play.txt:2: {0}/switch:2: {0}/check:1: IsOn is false", at));
+  EXPECT_EQ(Play(format("do {}/circle", at)), format("play.txt:1: {0}/circle:1: {0}/circle is being played already", at));
+  std::filesystem::remove_all(folder);
 }
 
 TEST_F(ScriptPlayerTest, InspectNamesWhatAThumbOrAnEyeWouldMind) {
