@@ -117,7 +117,8 @@ const ScriptPlayer::Command ScriptPlayer::Command::Table[] = {
     {"press", &ScriptPlayer::Press},     {"move", &ScriptPlayer::Move},     {"release", &ScriptPlayer::Release},
     {"key", &ScriptPlayer::Key},         {"fight", &ScriptPlayer::Fight},   {"wait", &ScriptPlayer::Wait},
     {"until", &ScriptPlayer::Until},     {"expect", &ScriptPlayer::Expect}, {"picture", &ScriptPlayer::Picture},
-    {"inspect", &ScriptPlayer::Inspect}, {"notch", &ScriptPlayer::Notch}, {"do", &ScriptPlayer::Do}, {"scroll", &ScriptPlayer::Scroll}, {"answer", &ScriptPlayer::Answer},
+    {"inspect", &ScriptPlayer::Inspect}, {"notch", &ScriptPlayer::Notch},   {"do", &ScriptPlayer::Do},
+    {"scroll", &ScriptPlayer::Scroll},   {"answer", &ScriptPlayer::Answer},
 };
 
 // --- what the script sees ---
@@ -399,7 +400,9 @@ Routine ScriptPlayer::Fight(Words& words) {
   words.End();
   co_await hand.Fight();
   const std::string result = hand.Won() ? "won" : "lost";
-  std::puts(format("fight: {} \"{}\", lowest health {:.0f} %", result, Scenes::Active()->Name, hand.LowestHealth() * 100).c_str());
+  std::puts(
+      format("fight: {} \"{}\", lowest health {:.0f} %", result, Scenes::Active()->Name, hand.LowestHealth() * 100)
+          .c_str());
   std::fflush(stdout);
 }
 

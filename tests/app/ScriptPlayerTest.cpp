@@ -89,7 +89,8 @@ TEST_F(ScriptPlayerTest, PlaysOtherScriptsWithItsWordsAndSaysWhereInThemItWentWr
   const std::string at = folder.string();
   EXPECT_EQ(Play(format("do {0}/switch Sound true\ndo {0}/switch Sound true", at)),
             format("play.txt:2: {0}/switch:2: {0}/check:1: IsOn is false", at));
-  EXPECT_EQ(Play(format("do {}/circle", at)), format("play.txt:1: {0}/circle:1: {0}/circle is being played already", at));
+  EXPECT_EQ(Play(format("do {}/circle", at)),
+            format("play.txt:1: {0}/circle:1: {0}/circle is being played already", at));
   std::filesystem::remove_all(folder);
 }
 
