@@ -107,25 +107,28 @@ class Play {
     seen.Seconds = float(Clock::Real() - _start);
     seen.LowestHealth = std::min(seen.LowestHealth, player.Health()->Health() / player.Health()->MaxHealth());
     CheckCamera(player);
-    while (_stop + 1 < _stops.size() && _stops[_stop]->IsCompleted()) ++_stop, _liveliest = -1;
+    while (_stop + 1 < _stops.size() && _stops[_stop]->IsCompleted()) ++_stop;
     if (!IsThere() || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
     if (seen.Seconds < float(_second)) return;
     ++_second;
     if (Clock::Real() > _readySince + 1 && !Scope())  // the camera has come to rest
       for (const EnemyPost* post : Scenes::FindAll<EnemyPost>())
         if (post->Self()->IsBelow(_stops[_stop]->Self()) && !post->IsComplete()) CheckPlace(*post->Self());
-    if (!pictures.empty()) Draw(format("second-{:03}.png", _second - 1), Life());
+    if (!pictures.empty()) Draw(format("second-{:03}.png", _second - 1), Life(), _stop);
   }
 
   // What a picture a second would miss: a blast at its largest, and the middle of what plays by itself.
   void CatchMoments() {
     const float now = float(Clock::Game() - _gameStart);
     const bool plays = IsThere() && _stops[_stop]->Self()->Get<CutPoint>();
-    if (plays && std::exchange(_playedAt, _stop) != _stop) _moments.push_back({now + 0.85f, 1});
+    const bool closes = _stop + 1 == _stops.size();  // with an offer, which comes before the doing
+    if (plays && std::exchange(_playedAt, _stop) != _stop)
+      _moments.push_back({now + (closes ? 5.5f : 0.85f), 1, _stop});
+    const size_t seenFrom = IsThere() || !_stop ? _stop : _stop - 1;
     for (const BlastView* blast : Scenes::FindAll<BlastView>())
-      if (_blasts.insert(blast->Id()).second) _moments.push_back({now + 0.25f, 4 + int(_blasts.size())});
+      if (_blasts.insert(blast->Id()).second) _moments.push_back({now + 0.18f, 4 + int(_blasts.size()), seenFrom});
     std::erase_if(_moments, [&](const Moment& moment) {
-      if (now >= moment.At) Draw(format("moment-{:05.1f}.png", moment.At), moment.Life);
+      if (now >= moment.At) Draw(format("moment-{:05.1f}.png", moment.At), moment.Life, moment.Stop);
       return now >= moment.At;
     });
   }
@@ -173,15 +176,15 @@ class Play {
                             head.y - feet.y >= LeastHeight * float(Screen::Height());
   }
 
-  void Draw(const std::string& name, int life) {
+  void Draw(const std::string& name, int life, size_t stop) {
     const fs::path latest = pictures / name;
     if (!engine::Window::SavePicture(latest)) return;
     seen.Draws = std::max(seen.Draws, engine::Graphics::LastFrame().Draws);
     seen.Compiled += engine::Graphics::LastFrame().Compiled;
     seen.Triangles = std::max(seen.Triangles, engine::Graphics::LastFrame().Triangles);
-    if (life <= _liveliest) return;
-    _liveliest = life;
-    fs::copy_file(latest, pictures / format("{}.png", _stop), fs::copy_options::overwrite_existing);
+    if (_liveliest.contains(stop) && life <= _liveliest[stop]) return;
+    _liveliest[stop] = life;
+    fs::copy_file(latest, pictures / format("{}.png", stop), fs::copy_options::overwrite_existing);
   }
 
   Ref<LevelManager> _level;
@@ -194,11 +197,13 @@ class Play {
   struct Moment {
     float At;
     int Life;
+    size_t Stop;
   };
   std::vector<Moment> _moments;
   std::set<uint32_t> _blasts;
   size_t _stop = 0, _playedAt = SIZE_MAX;
-  int _second = 1, _liveliest = -1;
+  int _second = 1;
+  std::map<size_t, int> _liveliest;  // by stop
 };
 
 std::optional<Play> play;

@@ -3,6 +3,7 @@
 #include "characters/targets/AttackTargets.h"
 #include "enemies/machines/Quadrocopter.h"
 #include "engine/animation/BezierSpline.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/Rigidbody.h"
 #include "weapons/base/Weapon.h"
 #include "weapons/guns/WeaponStand.h"
@@ -122,6 +123,7 @@ DamageResult QuadrocopterBot::OnDamage(DamageData damage) {
   if (!IsAlive()) {
     _health = 0;
     OnDead();
+    Self()->Layer = engine::Layers::IgnoreRaycast;  // its wreck may fall before a raider, and must not shield him
     DeadEvent.Raise();
     ConditionEvent.Raise(this);
   }
