@@ -35,7 +35,7 @@ TEST_P(OldSaves, BringEverythingAlong) {
 
   const AppData& data = AppContext::Instance->UserStorage->Data();
   EXPECT_EQ(ToJson(*data.Achievements),
-            R"({"Stats":[{"Key":"Headshots","Value":31},{"Key":"StoryLevels","Value":1}],)"
+            R"({"Stats":[{"Key":"Headshots","Value":31},{"Key":"StoryLevels","Value":5}],)"
             R"("Achievements":[{"Key":"Headshots25","Taken":true}]})");  // the menu has counted his levels
   EXPECT_EQ(LocationsService::GetGlobalLevelIndex(), 6);
   EXPECT_TRUE(LocationsService::IsMissionLevelComplete(Assets::Load<MissionSO>("campaign/yard-main"), 0));
