@@ -94,7 +94,6 @@ Routine Hand::Fight() {
   while (_level && _level->State() == LevelManager::States::Run) {
     LookAgain();
     CheckPatience();
-    _lowestHealth = std::min(_lowestHealth, _player->HealthController->HealthFraction());
     if (Object* button = ToTap()) co_await Tap(Ui::CenterOf(button).Pixel);
     else if (ScopeControllsScreen* scope = OpenScope()) co_await Snipe(scope);
     else if (!_controls->ControlsEnabled()) Lift();
@@ -103,6 +102,7 @@ Routine Hand::Fight() {
     else if (Soldier().WeaponController->Context.IsThrowType()) Throw();
     else Shoot();
     co_await EndOfFrame();
+    if (_player) _lowestHealth = std::min(_lowestHealth, _player->HealthController->HealthFraction());
   }
   Lift();
   if (!_level) throw std::runtime_error("the level was left");
