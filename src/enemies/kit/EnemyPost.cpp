@@ -4,6 +4,8 @@
 #include "characters/combat/HumanoidCoverController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "enemies/common/BotBase.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Layers.h"
 #include "world/covers/Shelter.h"
 
 // He faces the player, so that his right is the player's left.
@@ -38,7 +40,16 @@ void EnemyPost::OnMoveCanceled() {
     Log::Error("No way leads from where he enters to his post: both must lie on one NavSurface", this);
 }
 
+// Once he has fallen shots pass him: he may hang over the cover of the next man.
+Routine EnemyPost::LieIE() {
+  co_await Seconds(1.5f);
+  if (!Bot) co_return;
+  for (engine::Collider* limb : Bot->Self()->GetAllInChildren<engine::Collider>())
+    limb->Self()->Layer = engine::Layers::IgnoreRaycast;
+}
+
 void EnemyPost::OnBotDead(ICondition*) {
+  if (Self()->Active()) StartRoutine(LieIE());
   DeadEvent.Raise();
   ConditionEvent.Raise(this);
 }

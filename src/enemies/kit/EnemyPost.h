@@ -38,6 +38,7 @@ class EnemyPost : public Component, public ICondition {
 
  private:
   Routine EnterIE();
+  Routine LieIE();
   void OnMoveCanceled();
   void OnBotDead(ICondition*);
 

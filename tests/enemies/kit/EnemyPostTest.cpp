@@ -1,5 +1,6 @@
 #include "enemies/burning/IgnitionHandler.h"
 #include "enemies/simplebot/SimpleBotSetup.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/renderers/ParticleEffect.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "tests/enemies/Yard.h"
@@ -48,6 +49,21 @@ TEST_F(Kit, ShowsHimselfAsHisCoverSays) {
       }
       EXPECT_EQ(Comes([&] { return !Leans(); }, 30), each.Hides);
     }
+}
+
+TEST_F(Kit, TheFallenShieldNobody) {
+  Open(Kinds[0], R"(":EnemyPost": { "Cover": "Open" })");
+  ASSERT_TRUE(Fires(4));
+  auto stopsShots = [this] {
+    engine::RayHit hit;
+    return engine::Physics::Raycast(He->Self()->FindDeep("chest")->Position() + Vec3::Up * 3, -Vec3::Up, hit, 5) &&
+           hit.Self()->IsBelow(He->Self());
+  };
+  Hit(Shot(100));
+  RunFor(1);
+  EXPECT_TRUE(stopsShots());
+  RunFor(1);
+  EXPECT_FALSE(stopsShots());
 }
 
 TEST_F(Kit, StaysOnALedgeWhereNobodyCouldWalk) {
