@@ -40,12 +40,15 @@ void EnemyPost::OnMoveCanceled() {
     Log::Error("No way leads from where he enters to his post: both must lie on one NavSurface", this);
 }
 
+static void LetShotsPass(Object& body) {
+  if (body.Get<engine::Collider>()) body.Layer = engine::Layers::IgnoreRaycast;
+  for (Object* child : body.Children()) LetShotsPass(*child);
+}
+
 // Once he has fallen shots pass him: he may hang over the cover of the next man.
 Routine EnemyPost::LieIE() {
   co_await Seconds(1.5f);
-  if (!Bot) co_return;
-  for (engine::Collider* limb : Bot->Self()->GetAllInChildren<engine::Collider>())
-    limb->Self()->Layer = engine::Layers::IgnoreRaycast;
+  if (Bot) LetShotsPass(*Bot->Self());
 }
 
 void EnemyPost::OnBotDead(ICondition*) {
