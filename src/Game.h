@@ -12,6 +12,7 @@ void RegisterWorld();
 void RegisterProgression();
 void RegisterMenus();
 void RegisterShop();
+void RegisterTeamMatch();
 void RegisterSdk();
 void RegisterAnalytics();
 void RegisterStandins();
@@ -30,6 +31,7 @@ inline void RegisterGame() {
   RegisterProgression();
   RegisterMenus();
   RegisterShop();
+  RegisterTeamMatch();
   RegisterSdk();
   RegisterAnalytics();
   RegisterStandins();

@@ -1,0 +1,263 @@
+#pragma once
+
+#include "teammatch/manager/PVPmanager.h"
+
+class AttackTarget;
+class HumanoidBotCombatModule;
+class Inventory;
+class PlayerTargetSelector;
+class PVPFakePlayerAI;
+class PVPGrenadeTracker;
+class Weapon_BotGrenade;
+
+// One side of a shelter: how far from straight ahead the player's fighter can shoot there, in degrees.
+struct PlayerAttackAngles {
+  float LeftAngle = 10, RightAngle = 10;
+
+  static void Describe(Type<PlayerAttackAngles>& type);
+};
+
+// A fighter's part in a match: carries out the moves that the manager finds for him, keeps his target, and answers for
+// him (does he live, does he stand in cover, where would he aim from). When he moves is decided by PVPFakePlayerAI for
+// the computer's fighters, by the match HUD and the automatic placement for the player's.
+//
+// One with a Bot is the computer's; the player's has neither Bot nor BotHandler. At most one request of his is on its
+// way.
+//
+//   PVPPlayerController.cpp  his life, his state, moving
+//   Combat.cpp               his target; steering a bot's own fighting
+//   Placement.cpp            the player's only: turning and stepping to face an enemy, following his aim
+//   Grenades.cpp             throwing them, and running from them
+class PVPPlayerController : public Component {
+ public:
+  using NavigationSide = PVPmanager::NavigationSide;
+
+  std::string PlayerName;        // of the player's fighter
+  Ref<PVPmanager> Manager;       // none: that of the scene
+  Ref<Humanoid> Controlled;      // his body
+  Ref<HBotHandler> BotHandler;   // none for the player
+  Ref<HumanoidBot> Bot;          // none for the player
+  Ref<WayPoint> WaypointPrefab;  // a template with a Shelter below it; every move gets a copy
+  Ref<Object> TargetOverride;    // his own goal; none: the manager's nearest
+  bool EnablePlayerAdvanceSideMovement = false, EnablePlayerCombatSideMovement = false;
+  bool EnableBotGrenades = true;
+  Vec2 BotGrenadeInterval{8, 15};  // seconds, from and to
+  float MaximumBotGrenadeDistance = 18;
+  float BotGrenadeReactionChance = 0.65f;  // that he runs from one
+  float TargetValidityRadius = 0.5f;       // a ray that ends so near to his target has met it
+  PlayerAttackAngles LeftShelterAttackAngles, RightShelterAttackAngles;
+  bool AllowAutoAttackOutsideCurrentAngles = true;  // he may be turned to an enemy whom he can't reach as he stands
+  float AutoAttackPositionRadius = 1;               // how far he may step for that
+
+  // --- for others to read ---
+  Ref<WayPoint> CurrentWaypoint;  // where he was last sent: a copy of WaypointPrefab
+  PVPNavigationResult CurrentNavigation;
+  bool HasNavigation = false;
+  Ref<PVPPlayerController> CombatTarget;
+  bool AttackAllowed = false;                      // he may shoot at it now
+  bool HasUISelectedTarget = false;                // the player chose it, or a search suggested it
+  Ref<PVPPlayerController> PlayerAimIntentTarget;  // the enemy whom the player aims at by hand
+  std::string StartingPlacementStatus = "Waiting for starting waypoint";
+  int NavigationPositionRevision = 0;
+  Event<PVPPlayerController*> NavigationPositionChanged;  // he was sent somewhere, or has arrived
+
+  // --- for the manager and the AI to write ---
+  Ref<PVPPlayerController> BotCorrectionTarget;  // an enemy for whom he should stand elsewhere
+  bool BotDecisionsEnabled = true;
+  Ref<PVPFakePlayerAI> FakePlayerAI;
+  bool IsEscapingGrenade = false;
+
+  // --- his state (PVPPlayerController.cpp) ---
+  bool IsBot() const { return bool(Bot) || bool(BotHandler); }
+  bool IsAlive() const;
+  bool IsBotReady() const;     // true for the player
+  bool IsOperational() const;  // he takes part: alive, ready, in the match
+  bool CanMove() const;
+  bool IsNavigationPending() const { return _navigationPending; }
+  bool CanRequestMovement() const { return !_navigationPending && CanMove(); }
+  bool IsMoving() const;  // under way, or about to set out
+  bool IsStationaryInCover() const;
+  bool IsReadyForCombat() const;
+  AttackTarget* SelfTarget() const;  // by which others aim at him; may be null
+  bool HasActiveSelfTarget() const;
+  Vec3 AimPosition() const;  // where it is now
+  Vec3 AimOffset() const;
+  // Where he counts as standing and being aimed at: in cover, hidden at his point, however far he leans out.
+  Vec3 TacticalPosition() const;
+  Vec3 TacticalAimPosition();
+  Vec3 GetCurrentTacticalAimPosition();
+  Vec3 GetTacticalAimPositionAt(const PVPNavigationResult& point);  // if he stood there
+  const engine::Pose& CurrentPlacementPose();
+  const engine::Pose& CurrentFacingPose();
+  Vec3 CurrentVisibilityPosition();
+  std::string DisplayName() const;
+  int TeamIndex() const;
+  std::string TeamName() const;
+  bool IsPlayerSideMovementEnabled(bool inCombat) const;
+
+  // --- moving. Each does nothing when he can't now; the answer comes later (PVPPlayerController.cpp) ---
+  void FindCover();
+  void FindAttackPosition();                             // the player's fighter
+  void SelectAttackTarget(PVPPlayerController* target);  // the player's fighter
+  void MoveForwardToTarget();
+  void MoveToSide(NavigationSide side, bool relativeToOpponent);  // the player's fighter
+  void MoveCloserToCombatTarget();
+  void MoveToRandomCombatPosition();  // the computer's
+  // The computer's. Told whether he was sent somewhere; at once when he can't ask.
+  void FindBotAttackPosition(PVPPlayerController* target, std::function<void(bool moved)> completed);
+  void BeginNavigationRequest();
+  void OnNavigationReady(bool found, const PVPNavigationResult& result);
+  void ApplyNavigation(PVPNavigationResult result);
+  void NotifyNavigationPositionChanged();
+  bool ValidateConfiguration() const;  // logs what is missing
+
+  // --- his target (Combat.cpp) ---
+  void AssignCombatTarget(PVPPlayerController* target);
+  void AssignValidatedCombatTarget(PVPPlayerController* target, PVPmanager::TargetAvailability availability);
+  void ClearCombatTarget(bool stopBotCombat = true);
+  void StopBotCombat(bool restoreAimPoint);
+  void ResetCombatInput();
+  void StopCombatForMatchEnd();
+
+  // --- taking over a bot (Combat.cpp) ---
+  void RefreshBotReferences();  // his handler has a new bot, or a new body
+  void PrepareBotInitialization();
+  void ConfigureBotControl();  // from then on he only aims at whom he is told to
+
+  // --- the player's placement (Placement.cpp) ---
+  bool CanPreparePlayerAutomaticPlacement() const;  // he hides and does nothing
+  bool IsPlayerExposed() const;                     // he leans out, shoots, or is about to
+  bool IsPlayerAttackTargetInsideAngles(const PVPNavigationResult& point, Vec3 targetPosition) const;
+  bool CanAutomaticallyRepositionToTarget(PVPPlayerController* target);
+  bool TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable);  // true: he asked
+  void ConfigurePlayerAttackFacing(PVPNavigationResult& result) const;
+  void ConfigurePlayerFacingWindow(PVPNavigationResult& result, const engine::Pose& reference) const;
+  void TrackPlayerTargetReposition(PVPPlayerController* target);  // waits for one who is moving
+  void CancelPlayerTargetReposition();
+  bool HasPendingPlayerTargetReposition();
+  PVPPlayerController* PlayerTargetRepositionTarget() const { return _repositionTarget.Get(); }
+  bool HasPendingPlayerArrivalScan() const { return !IsBot() && _arrivalScanPending; }
+  bool ConsumePlayerArrivalScan();                      // true once after each arrival
+  PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed
+  bool HasPlayerAimEngagement() { return GetPlayerAimEngagementTarget() != nullptr; }
+  bool RegisterPlayerAimIntent(PVPPlayerController* target);
+  void ClearPlayerAimIntent() { PlayerAimIntentTarget = nullptr; }
+
+  // --- grenades (Grenades.cpp) ---
+  bool IsBotGrenadeSequenceActive() const;             // he throws one: neither his place nor his target change
+  void SetGrenadeWarning(PVPGrenadeTracker* grenade);  // it lies near him; none: all is well
+  bool HasGrenadeWarning() const;
+  bool CanRequestGrenadeEscape() const;
+  void EscapeGrenades();
+
+  static void Describe(Type<PVPPlayerController>& type);
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnStart() override;
+  void OnFrame() override;
+  void OnDisable() override;
+  void OnDestroy() override;
+
+ private:
+  friend struct MatchTest;  // tests/teammatch
+
+  struct FailedPlayerCorrection {  // a placement that found nothing, and what was the case then
+    int TargetRevision = 0;
+    bool HadFire = false, Pinned = false;
+    Vec3 TargetPosition;
+    double RetryAfter = 0;
+  };
+  struct PlacementConfiguration {  // what those are good for
+    Ref<WayPoint> Waypoint;
+    bool WideMode = false;
+    float Radius = 0;
+    engine::Vec4 Angles;
+    Vec2 Limits;
+    float TargetValidityRadius = 0;
+    LayerMask VisibilityMask;
+    bool UseVisibilityRaycasts = false;
+  };
+  struct AutomaticFacing {  // the target that he was last turned to, or should be
+    Ref<PVPPlayerController> Target;
+    int Revision = -1;
+    Vec3 Position;
+    bool HadFire = false, Placed = false, WideMode = false, Pinned = false;
+  };
+
+  // PVPPlayerController.cpp
+  void RefreshPoseCache();
+  void RefreshTacticalReference();
+  void RestoreBotNavigationAfterSwap();
+  void ReleaseUnusedWaypoints();
+  bool HasRunningManager() const;  // initialised
+
+  // Combat.cpp
+  void Assign(PVPPlayerController* target, const PVPmanager::TargetAvailability* availability);
+  void CreateBotAimPoint();
+  void BindBotAimPoint();
+
+  // Placement.cpp
+  bool IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const;
+  bool IsLivePlayerRepositionTarget(const PVPPlayerController* target) const;
+  const PlayerAttackAngles* GetPlayerAttackAngles(const PVPNavigationResult& point) const;
+  void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
+                        PVPNavigationResult result);
+  void ObservePlayerCombatTarget(PVPPlayerController* target);
+  void OnPlayerCombatTargetPositionChanged(PVPPlayerController* target);
+  PlayerTargetSelector* GetPlayerTargetSelector();
+  void DirectPlayerCrosshair(AttackTarget* attackTarget);
+
+  // Grenades.cpp
+  bool CanAttemptBotGrenadeThrow();
+  void BeginBotGrenadeSequence();
+  void UpdateBotGrenadeSequence();
+  void ResetBotGrenadeSequence();
+  void ScheduleBotGrenadeAttempt();
+  void UpdateBotGrenadeUse();
+  void OnGrenadeEscapeReady(bool found, const PVPNavigationResult& result);
+  void ForgetGrenadeCombatTarget();
+  void UpdateGrenadeEscape();
+  void RestoreInterruptedBotGrenadeWeapon();
+  void RefreshGrenadeInventoryBinding();
+  void UnbindGrenadeInventory();
+  void OnGrenadeInventoryChanged();
+
+  bool _navigationPending = false;
+  Ref<Object> _runtimeRoot;  // holds the waypoints made for him
+  std::vector<Ref<WayPoint>> _runtimeWaypoints;
+  Ref<WayPoint> _announcedArrival;
+
+  // His aim point in the frame of the pose that he stands in, taken while he hides.
+  Ref<Humanoid> _tacticalBody;
+  Ref<WayPoint> _tacticalWaypoint;
+  Vec3 _tacticalAimOffset;
+  // The poses of CurrentNavigation.
+  Ref<WayPoint> _poseWaypoint;
+  bool _hasPoses = false;
+  engine::Pose _placementPose, _facingPose;
+  Vec3 _visibilityPosition;
+
+  Ref<HumanoidBotCombatModule> _combatModule;
+  bool _botControlled = false, _botReady = false, _botWasMoving = false, _restoreNavigationAfterSwap = false;
+  Ref<Object> _botAimPoint;
+
+  bool _arrivalScanPending = false;
+  AutomaticFacing _facing;
+  FighterMap<FailedPlayerCorrection> _failedPlacements;
+  PlacementConfiguration _placementConfiguration;
+  Ref<PVPPlayerController> _observedTarget;
+  Ref<PVPPlayerController> _repositionTarget;
+  Ref<WayPoint> _repositionWaypoint;  // where he stood when he began to wait for it
+  Ref<PlayerTargetSelector> _targetSelector;
+  Ref<Humanoid> _targetSelectorBody;
+
+  double _nextBotGrenadeAttempt = -1, _nextBotGrenadeCheck = 0, _nextGrenadeEscape = 0;  // Clock::Game()
+  Ref<Weapon_BotGrenade> _grenadeInUse;
+  double _grenadeSequenceProgress = 0;  // when it last came on
+  Vec3 _grenadeAimPosition;
+  bool _grenadeWasExposed = false, _grenadeReturnedToCover = false;
+  Ref<PVPGrenadeTracker> _grenadeWarning, _lastEscapedGrenade;
+  Ref<Inventory> _grenadeInventory;
+};

@@ -1,0 +1,211 @@
+// The match's grenades: how many may be about, whom each threatens, and where those can run.
+#include "characters/humanoid/HumanoidParts.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/manager/PVPGrenadeTracker.h"
+#include "weapons/grenades/GrenadeProjectile.h"
+#include "weapons/grenades/RigidbodyProjectile.h"
+#include "weapons/grenades/Weapon_BotGrenade.h"
+#include "weapons/grenades/Weapon_Grenade.h"
+
+// --- how many ---
+bool PVPmanager::TryReserveBotGrenadeThrow(PVPPlayerController* actor, Weapon* weapon,
+                                           GrenadeThrowAdmission& admission) {
+  auto refuse = [&](GrenadeThrowAdmission reason) {
+    admission = reason;
+    return false;
+  };
+  if (!EnabledAndActive() || !IsInitialized()) return refuse(GrenadeThrowAdmission::ManagerUnavailable);
+  if (!AllowBotGrenadeThrows) return refuse(GrenadeThrowAdmission::GloballyDisabled);
+  if (!actor || !actor->Bot || !actor->IsOperational()) return refuse(GrenadeThrowAdmission::InvalidActor);
+  if (!weapon) return refuse(GrenadeThrowAdmission::MissingWeapon);
+  std::erase_if(_grenadeThrowReservations, [](const GrenadeThrowReservation& reservation) {
+    return !reservation.Character || !reservation.Weapon || !reservation.Character->IsOperational();
+  });
+  for (const GrenadeThrowReservation& reservation : _grenadeThrowReservations)
+    if (reservation.Character == actor) return refuse(GrenadeThrowAdmission::AlreadyReserved);
+  RefreshGrenadeCapacity();
+  if (MaximumSimultaneousGrenades <= 0) return refuse(GrenadeThrowAdmission::ZeroCapacity);
+  if (Clock::Game() < _grenadeThrowsBlockedUntil) return refuse(GrenadeThrowAdmission::Cooldown);
+  if (ActiveGrenadeCount() + PendingGrenadeThrowCount() >= MaximumSimultaneousGrenades)
+    return refuse(GrenadeThrowAdmission::CapacityFull);
+  _grenadeThrowReservations.push_back({actor, weapon});
+  RefreshGrenadeCapacity();
+  admission = GrenadeThrowAdmission::Allowed;
+  return true;
+}
+
+void PVPmanager::ReleaseBotGrenadeThrow(const PVPPlayerController* actor) {
+  std::erase_if(_grenadeThrowReservations, [&](const auto& reservation) { return reservation.Character == actor; });
+  RefreshGrenadeCapacity();
+}
+
+// The pause begins when the last place is taken, and isn't cut short by an explosion.
+void PVPmanager::RefreshGrenadeCapacity() {
+  const bool reached = MaximumSimultaneousGrenades > 0 &&
+                       ActiveGrenadeCount() + PendingGrenadeThrowCount() >= MaximumSimultaneousGrenades;
+  if (reached && !_grenadeCapacityReached)
+    _grenadeThrowsBlockedUntil =
+        std::max(_grenadeThrowsBlockedUntil, Clock::Game() + std::max(GrenadeLimitCooldown, 0.f));
+  _grenadeCapacityReached = reached;
+}
+
+float PVPmanager::GrenadeThrowCooldownRemaining() const {
+  return float(std::max(_grenadeThrowsBlockedUntil - Clock::Game(), 0.));
+}
+
+// --- trackers: each grenade weapon throws copies of a template of its own, which bears one ---
+void PVPmanager::PrepareGrenadeWeapons(PVPPlayerController* actor) {
+  if (!EnabledAndActive() || !actor || !actor->Controlled || !actor->Controlled->Inventory) return;
+  const Inventory& inventory = *actor->Controlled->Inventory;
+  std::erase_if(_grenadeWeapons, [&](GrenadeWeaponTemplate& binding) {
+    if (binding.Character != actor || (binding.Weapon && inventory.ContainsInInventory(binding.Weapon.Get()) >= 0))
+      return false;
+    RestoreGrenadeTemplate(binding);
+    return true;
+  });
+  for (const Inventory::SlotData& slot : inventory.Slots) {
+    auto* weapon = dynamic_cast<Weapon*>(slot.Item.Get());
+    auto* bots = dynamic_cast<Weapon_BotGrenade*>(weapon);
+    auto* players = dynamic_cast<Weapon_Grenade*>(weapon);
+    if ((!bots && !players) || weapon->Self()->IsTemplate() ||
+        std::any_of(_grenadeWeapons.begin(), _grenadeWeapons.end(),
+                    [&](const GrenadeWeaponTemplate& binding) { return binding.Weapon == weapon; }))
+      continue;
+    Component* original = bots ? static_cast<Component*>(bots->Projectile.Get()) : players->Projectile.Get();
+    if (!original) continue;
+    if (!_grenadeTemplateRoot) {
+      _grenadeTemplateRoot = Object::Create("PVP Grenade Templates");
+      _grenadeTemplateRoot->SetActive(false);
+      _grenadeTemplateRoot->SetParent(Self(), false);
+    }
+    Object* copy = Object::Instantiate(original->Self(), _grenadeTemplateRoot.Get());
+    PVPGrenadeTracker* tracker = copy->Get<PVPGrenadeTracker>();
+    if (!tracker) tracker = copy->Add<PVPGrenadeTracker>();
+    tracker->OwnerManager = this;
+    tracker->SourceWeapon = weapon;
+    tracker->SourceCharacter = actor;
+    Component* projectile = nullptr;
+    if (bots) projectile = (bots->Projectile = copy->Get<RigidbodyProjectile>()).Get();
+    else projectile = (players->Projectile = copy->Get<GrenadeProjectile>()).Get();
+    _grenadeWeapons.push_back({weapon, actor, original, projectile});
+  }
+}
+
+void PVPmanager::ReleaseGrenadeWeapons(const PVPPlayerController* actor) {
+  std::erase_if(_grenadeWeapons, [&](GrenadeWeaponTemplate& binding) {
+    if (binding.Character && binding.Character != actor) return false;
+    RestoreGrenadeTemplate(binding);
+    return true;
+  });
+}
+
+void PVPmanager::RestoreGrenadeTemplate(GrenadeWeaponTemplate& binding) {
+  if (auto* bots = dynamic_cast<Weapon_BotGrenade*>(binding.Weapon.Get());
+      bots && Ref<Component>(bots->Projectile) == binding.Template)
+    bots->Projectile = dynamic_cast<RigidbodyProjectile*>(binding.Original.Get());
+  if (auto* players = dynamic_cast<Weapon_Grenade*>(binding.Weapon.Get());
+      players && Ref<Component>(players->Projectile) == binding.Template)
+    players->Projectile = dynamic_cast<GrenadeProjectile*>(binding.Original.Get());
+  if (binding.Template) Object::Destroy(binding.Template->Self());
+}
+
+void PVPmanager::RegisterThrownGrenade(PVPGrenadeTracker* grenade) {
+  if (_clearingGrenades || !EnabledAndActive() || !grenade ||
+      std::find(_grenades.begin(), _grenades.end(), grenade) != _grenades.end())
+    return;
+  std::erase_if(_grenadeThrowReservations,
+                [&](const auto& reservation) { return reservation.Weapon == grenade->SourceWeapon; });
+  _grenades.push_back(grenade);
+  RefreshGrenadeCapacity();
+}
+
+void PVPmanager::UnregisterThrownGrenade(PVPGrenadeTracker* grenade) {
+  if (_clearingGrenades || !std::erase(_grenades, grenade)) return;
+  RefreshGrenadeCapacity();
+  NotifyGrenadeLanded(nullptr);
+}
+
+// --- whom they threaten ---
+void PVPmanager::UpdateGrenadeThreats() {
+  const double now = Clock::Game();
+  if (!IsInitialized() || now < _nextGrenadeLandingCheck) return;
+  _nextGrenadeLandingCheck = now + std::max(GrenadeLandingCheckInterval, 0.02f);
+  const std::vector<Ref<PVPGrenadeTracker>> grenades = _grenades;
+  for (const Ref<PVPGrenadeTracker>& grenade : grenades)
+    if (grenade && grenade->IsActive() && !grenade->HasLanded())
+      grenade->SampleLanding(std::max(GrenadeSettleDuration, 0.1f));
+}
+
+void PVPmanager::NotifyGrenadeLanded(PVPGrenadeTracker*) {
+  const CombatRoster roster = _combatAssignments;
+  for (const auto& assignment : *roster) EvaluateGrenadesForCharacter(assignment->Character.Get());
+}
+
+void PVPmanager::EvaluateGrenadesForCharacter(PVPPlayerController* actor) {
+  if (State() == States::End || !actor || !actor->IsOperational()) return;
+  PVPGrenadeTracker* threat = nullptr;
+  float best = GrenadeDangerRadius > 0 ? GrenadeDangerRadius * GrenadeDangerRadius : -1;
+  const Vec3 place = actor->TacticalPosition();
+  for (const Ref<PVPGrenadeTracker>& grenade : _grenades) {
+    if (!grenade || !grenade->IsActive() || !grenade->HasLanded()) continue;
+    const float distance = (grenade->DangerPosition() - place).SqrLength();
+    if (distance > best || !grenade->ShouldReact(actor)) continue;
+    best = distance;
+    threat = grenade.Get();
+  }
+  actor->SetGrenadeWarning(threat);
+}
+
+bool PVPmanager::NeedsGrenadeCover(const PVPPlayerController* actor) const {
+  return EnabledAndActive() && actor && actor->HasGrenadeWarning() && actor->IsOperational();
+}
+
+bool PVPmanager::IsGrenadeCombatSuppressed(const PVPPlayerController* actor) const {
+  return actor && (actor->IsEscapingGrenade || NeedsGrenadeCover(actor));
+}
+
+bool PVPmanager::IsPositionSafeFromGrenades(Vec3 position) const {
+  const float radius = std::max(GrenadeDangerRadius, GrenadeDeadZoneRadius);
+  return std::none_of(_grenades.begin(), _grenades.end(), [&](const Ref<PVPGrenadeTracker>& grenade) {
+    return grenade && grenade->IsActive() && (grenade->DangerPosition() - position).SqrLength() <= radius * radius;
+  });
+}
+
+void PVPmanager::ClearGrenadeThreats() {
+  _clearingGrenades = true;
+  for (GrenadeWeaponTemplate& binding : _grenadeWeapons) RestoreGrenadeTemplate(binding);
+  _grenadeWeapons.clear();
+  _grenades.clear();
+  _grenadeThrowReservations.clear();
+  _grenadeThrowsBlockedUntil = _nextGrenadeLandingCheck = 0;
+  _grenadeCapacityReached = false;
+  if (_grenadeTemplateRoot) Object::Destroy(_grenadeTemplateRoot.Get());
+  _grenadeTemplateRoot = nullptr;
+  _clearingGrenades = false;
+}
+
+bool PVPmanager::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result) {
+  result = {};
+  if (!actor || !NeedsGrenadeCover(actor) || !actor->IsStationaryInCover()) return false;
+  Vec3 spawn;
+  const float limit = GetSpawnDistanceLimit(actor, nullptr, spawn);
+  const Vec3 place = actor->TacticalPosition();
+  bool found = false;
+  float best = INFINITY;
+  for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
+    if (!point || !point->IsAvailable()) continue;
+    const Vec3 position = point->Waypoint->Self()->Position();
+    const float distance = (position - place).Flat().SqrLength();
+    if ((position - spawn).Flat().SqrLength() > limit || distance <= DeadZoneRadius * DeadZoneRadius ||
+        distance >= best || !IsPositionSafeFromGrenades(position) || !IsPointAvailable(point.Get(), actor) ||
+        IsInsideCoverEnemyDeadZone(position, actor))
+      continue;
+    PVPNavigationResult placement = PVPNavigationResult::FromSettings(*point);
+    if (!placement.HasProtection()) continue;
+    result = placement;
+    best = distance;
+    found = true;
+  }
+  return found;
+}

@@ -1,0 +1,153 @@
+// How a fighter changes his cover while he fights: forward, or around his enemy.
+#include "characters/targets/AttackTarget.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PVPWaypointNavigation.h"
+#include "teammatch/fighter/PVPWaypointSettings.h"
+
+bool PVPmanager::IsWithinCombatMovementRange(const PVPPlayerController* actor, Vec3 destination) const {
+  const float range = std::max(MaximumCombatMovementDistance, 0.f);
+  return (destination - actor->TacticalPosition()).Flat().SqrLength() <= range * range;
+}
+
+bool PVPmanager::IsInCombatMovementSector(PVPPlayerController* actor, Vec3 destination, NavigationSide side) const {
+  const Vec3 forward = actor->CurrentPlacementPose().Rotation.Forward().Flat();
+  if (forward.SqrLength() < 0.0001f) return false;
+  const float sign = float(int(side));
+  const Vec3 axis = side == NavigationSide::Forward ? forward : Vec3{forward.z * sign, 0, -forward.x * sign};
+  const Vec3 step = (destination - actor->TacticalPosition()).Flat();
+  return PVPWaypointNavigation::IsInsideHorizontalMovementSector(axis, step, CombatMovementHalfAngle) &&
+         (side == NavigationSide::Forward || Dot(step, axis) / axis.Length() >= std::max(MinimumSideOffset, 0.01f));
+}
+
+bool PVPmanager::IsCombatApproachAvailable(PVPPlayerController* actor, const PVPNavigationResult& candidate,
+                                           PVPPlayerController* enemy) const {
+  return IsTargetAvailable(actor, candidate, enemy) && IsSafeFromAttackers(actor, candidate);
+}
+
+bool PVPmanager::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPPlayerController* enemy,
+                                               NavigationSide side, PVPNavigationResult& result) {
+  result = {};
+  if (!actor || !actor->HasNavigation || !actor->IsStationaryInCover() || (actor->Bot && !actor->BotDecisionsEnabled) ||
+      !enemy || enemy != actor->CombatTarget || !AreEnemies(actor, enemy) || !enemy->IsOperational() ||
+      !enemy->HasActiveSelfTarget())
+    return false;
+  const Vec3 place = actor->TacticalPosition(), aim = enemy->TacticalAimPosition();
+  const Vec3 way = (aim - place).Flat();
+  const float wayLength = way.SqrLength();
+  if (wayLength <= 0.0001f) return false;
+
+  GetAttackers(actor, _attackers);
+  _combatMovementCandidates.clear();
+  for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
+    if (!point || !point->IsAvailable() || (UseVisibilityRaycasts && !point->VisibilityOrigin)) continue;
+    const Vec3 position = point->Waypoint->Self()->Position();
+    const float distance = (position - place).Flat().SqrLength();
+    if (!IsWithinCombatMovementRange(actor, position) || distance <= DeadZoneRadius * DeadZoneRadius ||
+        !IsInCombatMovementSector(actor, position, side))
+      continue;
+    if (side == NavigationSide::Forward) {  // between the two, and nearer to the enemy
+      const float along = Dot(way, position - place);
+      if (along <= 0 || along > wayLength || (position - aim).Flat().SqrLength() >= wayLength) continue;
+    }
+    if (!IsPointAvailable(point.Get(), actor) || IsInsideCoverEnemyDeadZone(position, actor)) continue;
+    PVPNavigationResult placement = PVPNavigationResult::FromSettings(*point);
+    if (!placement.HasCover()) continue;
+    placement.HasFacingTarget = true;
+    placement.FacingTargetPosition = aim;
+    actor->ConfigurePlayerAttackFacing(placement);
+    placement.SuggestedCombatTarget = enemy;
+    _combatMovementCandidates.push_back({placement, distance});
+  }
+  std::sort(_combatMovementCandidates.begin(), _combatMovementCandidates.end(),
+            [](const CombatMovementCandidate& a, const CombatMovementCandidate& b) {
+              return a.DistanceSquared != b.DistanceSquared ? a.DistanceSquared < b.DistanceSquared
+                                                            : a.Navigation.SourcePointId < b.Navigation.SourcePointId;
+            });
+  for (const CombatMovementCandidate& candidate : _combatMovementCandidates)
+    if (IsCombatApproachAvailable(actor, candidate.Navigation, enemy)) {
+      result = candidate.Navigation;
+      return true;
+    }
+  return false;
+}
+
+bool PVPmanager::ShouldBotPushForward(const PVPPlayerController* bot) const {
+  FlagCaptureState flag;
+  if (!PushForward || !TryGetFlagCaptureState(flag) || !flag.IsCapturing || flag.Progress <= 0) return false;
+  const int team = GetCharacterTeam(bot);
+  return team >= 0 && team != flag.CapturingTeamIndex;
+}
+
+// --- a bot's next place, by chance ---
+void PVPmanager::RequestBotCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy,
+                                          NavigationAnswer completed) {
+  Ref<WayPoint> source = actor->CurrentWaypoint;
+  if (!ShouldBotPushForward(actor))
+    return RequestBotCombatMovementOptions(actor, enemy, source, std::move(completed), false, nullptr);
+  Ref<PVPmanager> self(this);
+  Ref<PVPPlayerController> who(actor), whom(enemy);
+  RequestCombatApproach(actor, enemy,
+                        [=, completed = std::move(completed)](bool found, const PVPNavigationResult& result) {
+                          if (!self || !self->CanFinishBotCombatMovement(who.Get(), whom.Get(), source))
+                            return completed(false, {});
+                          if (found && self->ShouldBotPushForward(who.Get())) return completed(true, result);
+                          self->RequestBotCombatMovementOptions(who.Get(), whom.Get(), source, completed, true,
+                                                                found ? &result : nullptr);
+                        });
+}
+
+void PVPmanager::RequestBotCombatMovementOptions(PVPPlayerController* actor, PVPPlayerController* enemy,
+                                                 Ref<WayPoint> source, NavigationAnswer completed, bool forwardChecked,
+                                                 const PVPNavigationResult* forwardOption) {
+  struct Options {
+    CombatMovementOptions Found;
+    int Pending = 0;
+    NavigationAnswer Completed;
+  };
+  auto options = std::make_shared<Options>();
+  options->Completed = std::move(completed);
+  if (forwardOption) options->Found[2] = *forwardOption;
+  options->Pending = forwardChecked ? 2 : 3;
+  Ref<PVPmanager> self(this);
+  Ref<PVPPlayerController> who(actor), whom(enemy);
+  for (int slot = 0; slot < (forwardChecked ? 2 : 3); ++slot)
+    EnqueueCombatApproach(
+        actor, enemy, source, CombatMovementSides[size_t(slot)], [=](bool found, const PVPNavigationResult& result) {
+          if (found) options->Found[size_t(slot)] = result;
+          if (--options->Pending > 0) return;
+          PVPNavigationResult pick;
+          const bool any = self && self->PickCombatMovement(who.Get(), whom.Get(), source, options->Found, pick);
+          options->Completed(any, pick);
+        });
+}
+
+// Each answer is from another frame, and all have moved since: they are looked at once more.
+bool PVPmanager::PickCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy, Ref<WayPoint> source,
+                                    CombatMovementOptions& options, PVPNavigationResult& pick) {
+  if (!CanFinishBotCombatMovement(actor, enemy, source)) return false;
+  GetAttackers(actor, _attackers);
+  const bool push = ShouldBotPushForward(actor);
+  int count = 0;
+  for (size_t slot = 0; slot < options.size(); ++slot) {
+    if (!options[slot]) continue;
+    PVPNavigationResult& option = *options[slot];
+    const Vec3 position = option.PointPose.Position;
+    if (!IsWithinCombatMovementRange(actor, position) ||
+        !IsInCombatMovementSector(actor, position, CombatMovementSides[slot]) ||
+        IsInsideCoverEnemyDeadZone(position, actor))
+      continue;
+    option.FacingTargetPosition = enemy->TacticalAimPosition();
+    if (!IsCombatApproachAvailable(actor, option, enemy)) continue;
+    const bool isForced = push && CombatMovementSides[slot] == NavigationSide::Forward;
+    if (isForced || Random::Range(0, ++count) == 0) pick = option;
+    if (isForced) return true;
+  }
+  return count > 0;
+}
+
+bool PVPmanager::CanFinishBotCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy,
+                                            Ref<WayPoint> source) {
+  return State() != States::End && actor && actor->Bot && actor->BotDecisionsEnabled &&
+         actor->CurrentWaypoint == source && actor->IsStationaryInCover() && enemy && enemy == actor->CombatTarget &&
+         enemy->IsOperational() && !NeedsCover(actor);
+}

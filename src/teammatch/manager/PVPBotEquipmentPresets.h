@@ -1,0 +1,29 @@
+#pragma once
+
+#include "enemies/humanoidbot/HBotHandler.h"
+
+// What one of the computer's fighters wears and carries. All but the rifle may be none.
+struct BotEquipmentData {
+  Ref<WeaponDataSO> PrimaryWeaponData, GrenadeData;
+  Ref<OutfitDataSO> Headgear, BodyArmor, Pants, Boots;
+
+  HBotEquipmentData ToHandlerEquipment() const;
+
+  static void Describe(Type<BotEquipmentData>& type);
+};
+
+struct BotEquipmentPreset {
+  std::string Name = "Loadout";  // his nickname, when nobody gave him another; empty: he is called after his team
+  Ref<Texture> Avatar;
+  BotEquipmentData Equipment;
+
+  static void Describe(Type<BotEquipmentPreset>& type);
+};
+
+// The computer's fighters draw from these; two in a row never get the same one.
+class PVPBotEquipmentPresets : public DataAsset {
+ public:
+  std::vector<BotEquipmentPreset> Presets;
+
+  static void Describe(Type<PVPBotEquipmentPresets>& type);
+};

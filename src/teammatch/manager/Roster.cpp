@@ -1,0 +1,442 @@
+// Who takes part: the fighters that stand in the scene, those that are made for free slots, and where each begins.
+#include "characters/humanoid/HumanoidMotionNav.h"
+#include "characters/humanoid/HumanoidParts.h"
+#include "enemies/humanoidbot/HumanoidBotLoadout.h"
+#include "engine/navigation/NavAgent.h"
+#include "items/catalogue/OutfitDataSO.h"
+#include "teammatch/fighter/PVPFakePlayerAI.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/manager/PVPBotEquipmentPresets.h"
+#include "weapons/base/WeaponDataSO.h"
+
+using engine::NavFilter;
+using engine::Navigation;
+
+constexpr float WidestSample = 5;  // metres
+
+// --- spawn points ---
+static bool IsUsable(const Ref<Object>& point) { return point && point->Active(); }
+
+static bool IsSamePoint(const Ref<Object>& a, const Ref<Object>& b) {
+  return a && b && (a == b || (a->Position() - b->Position()).SqrLength() <= 0.0001f);
+}
+
+static bool Holds(const std::vector<Ref<Object>>& points, const Ref<Object>& point) {
+  return std::any_of(points.begin(), points.end(), [&](const Ref<Object>& each) { return IsSamePoint(each, point); });
+}
+
+static std::vector<Ref<Object>> DistinctUsable(const std::vector<Ref<Object>>& pool) {
+  std::vector<Ref<Object>> points;
+  for (const Ref<Object>& point : pool)
+    if (IsUsable(point) && !Holds(points, point)) points.push_back(point);
+  return points;
+}
+
+const std::vector<Ref<Object>>& PVPmanager::GetParticipantSpawnPoints(int team) const {
+  static const std::vector<Ref<Object>> none;
+  if (Mode == MatchMode::Deathmatch) return SpawnPoints;
+  return _teamsConfigured && team >= 0 && team < int(Teams.size()) ? Teams[size_t(team)].SpawnPoints : none;
+}
+
+Object* PVPmanager::TryReserveSpawn(PVPPlayerController* controller) {
+  const std::vector<Ref<Object>>& pool = GetParticipantSpawnPoints(GetCharacterTeam(controller));
+  if (const Ref<Object>* held = _spawnAssignments.Find(controller))
+    if (IsUsable(*held) && std::find(pool.begin(), pool.end(), *held) != pool.end()) return held->Get();
+  _spawnAssignments.Erase(controller);
+  std::vector<Ref<Object>> free = DistinctUsable(pool);
+  std::erase_if(free, [&](const Ref<Object>& point) {
+    return std::any_of(_spawnAssignments.begin(), _spawnAssignments.end(),
+                       [&](const auto& entry) { return IsSamePoint(entry.Value, point); });
+  });
+  if (free.empty()) return nullptr;
+  Ref<Object> point = free[size_t(Random::Range(0, int(free.size())))];
+  _spawnAssignments[controller] = point;
+  return point.Get();
+}
+
+// --- the roster ---
+bool PVPmanager::FailSpawning(const std::string& problem) {
+  Log::Error("PVP bot spawning: " + problem, this);
+  return false;
+}
+
+bool PVPmanager::PrepareBotSpawnRoster() {
+  std::vector<Participant> roster;
+  auto add = [&](Ref<PVPPlayerController> fighter, int preferredTeam) {
+    if (fighter && std::none_of(roster.begin(), roster.end(),
+                                [&](const Participant& known) { return known.Controller == fighter; }))
+      roster.push_back({fighter, preferredTeam});
+  };
+  for (const Participant& participant : Participants) add(participant.Controller, participant.PreferredTeamIndex);
+  for (const auto& assignment : *_combatAssignments) add(assignment->Character, -1);
+
+  auto isCandidate = [this](const PVPPlayerController* fighter) {
+    return fighter && fighter->Self()->Scene() == Self()->Scene() && fighter->EnabledAndActive() && !fighter->IsBot() &&
+           !fighter->Get<HBotHandler>() && fighter->Controlled && (!fighter->Manager || fighter->Manager == this);
+  };
+  if (!ScenePlayer) {
+    for (const Participant& participant : roster) {
+      if (!isCandidate(participant.Controller.Get())) continue;
+      if (ScenePlayer) return FailSpawning("assign ScenePlayer explicitly when the roster contains multiple players.");
+      ScenePlayer = participant.Controller;
+    }
+    if (!ScenePlayer)
+      for (PVPPlayerController* fighter : Scenes::FindAll<PVPPlayerController>()) {
+        if (!isCandidate(fighter)) continue;
+        if (ScenePlayer) return FailSpawning("assign ScenePlayer explicitly when the scene contains multiple players.");
+        ScenePlayer = fighter;
+      }
+  }
+  if (!isCandidate(ScenePlayer.Get()))
+    return FailSpawning("ScenePlayer must reference an existing non-bot controller in this scene.");
+  const bool teams = Mode == MatchMode::TeamDeathmatch;
+  if (teams && (PlayerTeamIndex < 0 || PlayerTeamIndex >= int(Teams.size()) ||
+                Teams[size_t(PlayerTeamIndex)].ParticipantCount <= 0))
+    return FailSpawning("PlayerTeamIndex must reference a team with room for the scene player.");
+  add(ScenePlayer, -1);
+  for (Participant& participant : roster)
+    if (participant.Controller == ScenePlayer) participant.PreferredTeamIndex = teams ? PlayerTeamIndex : -1;
+  Participants = roster;
+  ScenePlayer->Manager = this;
+  return true;
+}
+
+bool PVPmanager::TryBuildBotSpawnPlan(std::vector<BotSpawnSlot>& plan) {
+  plan.clear();
+  if (Mode == MatchMode::Deathmatch) {
+    const int present = int(Participants.size());
+    if (DeathmatchParticipantCount < present)
+      return FailSpawning("DeathmatchParticipantCount is smaller than the existing roster.");
+    const int limit = LimitParticipantsToSpawnCapacity(SpawnPoints, DeathmatchParticipantCount, "Deathmatch");
+    for (int number = present + 1; number <= limit; ++number) plan.push_back({-1, number, false});
+    return true;
+  }
+  for (int index = 0; index < int(Teams.size()); ++index) {
+    const TeamDefinition& team = Teams[size_t(index)];
+    if (team.ParticipantCount <= 0) continue;
+    const int limit = LimitParticipantsToSpawnCapacity(team.SpawnPoints, team.ParticipantCount, team.Name);
+    for (int number = GetTeamMemberCount(index) + 1; number <= limit; ++number)
+      plan.push_back({index, number, index == PlayerTeamIndex});
+  }
+  return true;
+}
+
+int PVPmanager::LimitParticipantsToSpawnCapacity(const std::vector<Ref<Object>>& pool, int requested,
+                                                 const std::string& label) {
+  const int count = int(DistinctUsable(pool).size());
+  if (count < requested)
+    FailSpawning(
+        format("{0} requests {1} participants, but only {2} unique active spawn points are available. The "
+               "match will continue with up to {2} participants.",
+               label, requested, count));
+  return std::min(requested, count);
+}
+
+// --- making the computer's fighters ---
+bool PVPmanager::SpawnConfiguredBots(const PVPConfig* config) {
+  std::vector<BotSpawnSlot> plan;
+  if (!TryBuildBotSpawnPlan(plan)) return false;
+  const size_t allies = size_t(std::count_if(plan.begin(), plan.end(), [](const auto& slot) { return slot.Ally; }));
+  const bool matchmaking = config && config->HasMatchmakingRoster();
+  if (matchmaking && (allies != config->Teammates.size() || plan.size() - allies != config->Enemies.size()))
+    return FailSpawning("the scene must have a spawn slot for every matchmaking bot.");
+  if (plan.empty()) return true;
+  if (allies > 0 && !ValidateSpawnPrefab(AllyBotPrefab.Get(), "AllyBotPrefab")) return false;
+  if (allies < plan.size() && !ValidateSpawnPrefab(EnemyBotPrefab.Get(), "EnemyBotPrefab")) return false;
+  if (!EquipmentPresets || EquipmentPresets->Presets.empty())
+    return FailSpawning("assign EquipmentPresets with at least one preset containing a primary weapon.");
+  const std::vector<BotEquipmentPreset>& presets = EquipmentPresets->Presets;
+  for (const BotEquipmentPreset& preset : presets)
+    if (!ValidateEquipmentPreset(preset)) return false;
+  for (const Participant& participant : Participants)
+    if (!TryReserveSpawn(participant.Controller.Get()))
+      return FailSpawning("spawn pools overlap or cannot hold the existing roster.");
+
+  _spawnedBotsRoot = Object::Create("PVP Spawned Bots", Self());
+  _spawnedBotsRoot->SetActive(false);
+  _botSpawnStaging = Object::Create("Bot Spawn Staging", _spawnedBotsRoot.Get());
+  _botSpawnStaging->SetActive(false);
+  std::vector<Participant> roster = Participants;
+  size_t teammate = 0, enemy = 0;
+  int index = -1;
+  for (const BotSpawnSlot& slot : plan) {
+    index = PickBotEquipmentIndex(int(presets.size()), index);
+    const BotEquipmentPreset& preset = presets[size_t(index)];
+    BotSpawn spawn;
+    if (!matchmaking) spawn.Profile = CreatePresetProfile(preset, slot);
+    else spawn.Profile = slot.Ally ? config->Teammates[teammate++] : config->Enemies[enemy++];
+    spawn.Prefab = slot.Ally ? AllyBotPrefab : EnemyBotPrefab;
+    spawn.Equipment = preset.Equipment.ToHandlerEquipment();
+    Ref<PVPPlayerController> fighter = CreateBot(spawn);
+    if (slot.Team >= 0) _teamAssignments[fighter] = slot.Team;
+    _spawnedBots.push_back(fighter);
+    spawn.Point = TryReserveSpawn(fighter.Get());
+    if (!spawn.Point) {
+      CancelBotSpawning();
+      return FailSpawning("spawn pools overlap or cannot hold all configured participants.");
+    }
+    spawn.Participant = {fighter, slot.Team};
+    roster.push_back(spawn.Participant);
+    ActivateBot(fighter.Get(), spawn.Point.Get());
+    _botSpawns[fighter] = std::move(spawn);
+  }
+  Participants = roster;
+  _spawnedBotsRoot->SetActive(true);
+  return true;
+}
+
+PVPPlayerController* PVPmanager::CreateBot(const BotSpawn& spawn) {
+  HBotHandler* handler = Object::Instantiate(spawn.Prefab.Get(), _botSpawnStaging.Get());
+  HumanoidBot* bot = handler->Target.Get();
+  PVPPlayerController* fighter = handler->Get<PVPPlayerController>();
+  fighter->Manager = this;
+  fighter->BotHandler = handler;
+  fighter->Controlled = bot->Controlled;
+  handler->Self()->Name = spawn.Profile.Nickname;
+  handler->UseDefaultEquipment = true;
+  handler->DefaultEquipment = spawn.Equipment;
+  handler->StartMode = bot->StartMode = HumanoidBot::StartModes::External;
+  handler->StartInitState = bot->StartInitState = HumanoidBot::InitStateTypes::Init;
+  handler->StartWayPoint = bot->StartWaypoint = nullptr;
+  if (EnableBotRespawn) bot->DropWeaponOnDead = false;
+  return fighter;
+}
+
+void PVPmanager::ActivateBot(PVPPlayerController* controller, const Object* spawn) {
+  controller->Self()->SetPose(spawn->Position(), spawn->Rotation());
+  controller->Self()->SetParent(_spawnedBotsRoot.Get());
+}
+
+void PVPmanager::CancelBotSpawning() {
+  for (const Ref<PVPPlayerController>& fighter : _spawnedBots) {
+    _teamAssignments.Erase(fighter);
+    _spawnAssignments.Erase(fighter);
+  }
+  _spawnedBots.clear();
+  _botSpawns.Clear();
+  if (_spawnedBotsRoot) Object::Destroy(_spawnedBotsRoot.Get());
+  _spawnedBotsRoot = _botSpawnStaging = nullptr;
+}
+
+// By chance, but never the same twice in a row.
+int PVPmanager::PickBotEquipmentIndex(int count, int previous) {
+  if (count < 2) return 0;
+  if (previous < 0 || previous >= count) return Random::Range(0, count);
+  const int pick = Random::Range(0, count - 1);
+  return pick >= previous ? pick + 1 : pick;
+}
+
+PvpPlayerProfile PVPmanager::CreatePresetProfile(const BotEquipmentPreset& preset, const BotSpawnSlot& slot) const {
+  const size_t first = preset.Name.find_first_not_of(" \t\r\n"), last = preset.Name.find_last_not_of(" \t\r\n");
+  if (first != std::string::npos) return {preset.Name.substr(first, last - first + 1), preset.Avatar};
+  return {format("{} {}", slot.Team < 0 ? "Player" : GetTeamName(slot.Team), slot.Number), preset.Avatar};
+}
+
+bool PVPmanager::ValidateSpawnPrefab(const HBotHandler* prefab, const char* label) {
+  const HumanoidBot* bot = prefab ? prefab->Target.Get() : nullptr;
+  const Humanoid* body = bot ? bot->Controlled.Get() : nullptr;
+  if (!body || !prefab->Self()->IsTemplate() || !prefab->Self()->ActiveSelf() || !bot->Self()->ActiveSelf() ||
+      !bot->Loadout || !dynamic_cast<const HumanoidBotStartModule*>(bot->InitState.Get()) ||
+      !prefab->Get<PVPPlayerController>() || !prefab->Get<PVPFakePlayerAI>())
+    return FailSpawning(std::string(label) +
+                        " must be an active bot prefab with HBotHandler, start module and PVP controllers.");
+  const auto* motion = dynamic_cast<const HumanoidMotionNav*>(body->Motion.Get());
+  if (!prefab->Get<PVPPlayerController>()->WaypointPrefab || !motion || !motion->Agent || !body->Inventory ||
+      body->Inventory->SlotsCount() < 2)
+    return FailSpawning(std::string(label) + " needs navigation, a waypoint prefab and at least two inventory slots.");
+  return true;
+}
+
+bool PVPmanager::ValidateEquipmentPreset(const BotEquipmentPreset& preset) {
+  auto isValid = [](const Ref<WeaponDataSO>& weapon) {
+    return weapon && weapon->Prefab && weapon->Prefab->IsTemplate() && weapon->Prefab->Get<Weapon>();
+  };
+  const BotEquipmentData& kit = preset.Equipment;
+  if (!isValid(kit.PrimaryWeaponData))
+    return FailSpawning(preset.Name + ": assign a primary WeaponDataSO with a valid weapon prefab.");
+  if (kit.GrenadeData && !isValid(kit.GrenadeData))
+    return FailSpawning(preset.Name + ": assign a grenade WeaponDataSO with a valid weapon prefab.");
+  for (const Ref<OutfitDataSO>& outfit : {kit.Headgear, kit.BodyArmor, kit.Pants, kit.Boots})
+    if (outfit && !outfit->Prefab)
+      return FailSpawning(format("{}: outfit '{}' needs a prefab.", preset.Name, outfit->Key));
+  return true;
+}
+
+bool PVPmanager::TryGetBotProfile(const PVPPlayerController* controller, PvpPlayerProfile& profile) const {
+  const BotSpawn* spawn = controller ? _botSpawns.Find(controller) : nullptr;
+  profile = spawn ? spawn->Profile : PvpPlayerProfile();
+  return spawn;
+}
+
+// --- placing a fighter ---
+static std::string Spelled(Vec3 place) { return format("({:.3f}, {:.3f}, {:.3f})", place.x, place.y, place.z); }
+
+// The ground may slope: look near first, then wide, but take only what is near.
+static bool TrySampleSpawnPosition(Vec3 position, float navMeshTolerance, const NavFilter& filter, Vec3& found) {
+  const float tolerance = std::max(navMeshTolerance, 0.01f);
+  auto isNear = [&] { return Distance(found, position) <= tolerance; };
+  if (Navigation::Sample(position, tolerance, found, filter) && isNear()) return true;
+  return tolerance < WidestSample && Navigation::Sample(position, WidestSample, found, filter) && isNear();
+}
+
+static std::string DescribeSpawnNavMeshFailure(Vec3 position, float navMeshTolerance, const NavFilter& filter) {
+  const float radius = std::max(navMeshTolerance, WidestSample);
+  Vec3 found;
+  if (Navigation::Sample(position, radius, found, filter))
+    return format(
+        "Nearest matching NavMesh within {:.3f} m: {}, distance={:.3f} m, verticalOffset={:.3f} m, "
+        "horizontalOffset={:.3f} m.",
+        radius, Spelled(found), Distance(found, position), std::abs(found.y - position.y),
+        (found - position).Flat().Length());
+  if (Navigation::Sample(position, navMeshTolerance, found, {filter.AgentType}))
+    return "NavMesh exists at the spawn for this agent type, but its area is excluded by the agent's areaMask.";
+  if (Navigation::Sample(position, navMeshTolerance, found, {NavFilter::AnyType}))
+    return "NavMesh exists at the spawn, but does not match the agent type and area filter.";
+  return format("No matching NavMesh found within diagnostic radius {:.3f} m either.", radius);
+}
+
+void PVPmanager::PlaceParticipant(const Participant& participant) {
+  if (!participant.Controller) return;
+  PVPPlayerController& fighter = *participant.Controller;
+  std::string& status = fighter.StartingPlacementStatus;
+  status = "Preparing starting placement";
+  fighter.RefreshBotReferences();
+  const bool isResolved = !fighter.IsBot() || (fighter.Bot && fighter.Controlled);
+  if (isResolved && !fighter.ValidateConfiguration()) {
+    status = "Starting placement failed: invalid configuration";
+    return;
+  }
+  const Object* point = TryReserveSpawn(&fighter);
+  if (!point) {
+    status = "Starting placement failed: no free spawn";
+    return Log::Error("PVP: no free active spawn point for participant.", &fighter);
+  }
+  if (isResolved) fighter.PrepareBotInitialization();
+  if (!isResolved || !fighter.IsBotReady()) {
+    status = "Waiting for bot initialization";
+    StartRoutine(PlaceParticipantWhenReady(participant));
+    return;
+  }
+
+  Humanoid& body = *fighter.Controlled;
+  body.Initialize();
+  engine::NavAgent& agent = *dynamic_cast<HumanoidMotionNav&>(*body.Motion).Agent;
+  const NavFilter filter{agent.AgentType, agent.Areas};
+  const Vec3 place = point->Position();
+  const std::string where = format("'{}' at spawn '{}'", fighter.DisplayName(), point->Name);
+  if (!agent.EnabledAndActive()) {
+    status = "Starting placement failed: NavMeshAgent inactive";
+    _spawnAssignments.Erase(&fighter);
+    return Log::Error(format("PVP: cannot place {} ({}): NavMeshAgent is inactive. Enabled={}, activeInHierarchy={}. "
+                             "Starting waypoint search has not run.",
+                             where, Spelled(place), agent.Enabled(), agent.Self()->Active()),
+                      &agent);
+  }
+  Vec3 ground;
+  if (!TrySampleSpawnPosition(place, NavMeshTolerance, filter, ground)) {
+    status = "Starting placement failed: spawn NavMesh sample rejected";
+    _spawnAssignments.Erase(&fighter);
+    return Log::Error(format("PVP: cannot place {} ({}): no matching NavMesh sample accepted within {:.3f} m. "
+                             "AgentTypeID={}, areaMask={}. {} Starting waypoint search has not run.",
+                             where, Spelled(place), NavMeshTolerance, filter.AgentType, filter.Areas,
+                             DescribeSpawnNavMeshFailure(place, NavMeshTolerance, filter)),
+                      point);
+  }
+  if (agent.OnMesh()) body.Motion->ForceStop();
+  if (!agent.Warp(ground)) {
+    status = "Starting placement failed: NavMeshAgent warp rejected";
+    _spawnAssignments.Erase(&fighter);
+    return Log::Error("PVP: could not place participant at spawn.", &fighter);
+  }
+  body.Self()->SetRotation(point->Rotation());
+
+  PVPNavigationResult result;
+  if (!TryFindStartingPoint(&fighter, ground, result)) {
+    status = "Starting placement failed: no suitable starting waypoint";
+    const Object* goal = fighter.TargetOverride ? fighter.TargetOverride.Get() : FindNearestTarget(ground);
+    return Log::Warning(format("PVP: no suitable starting waypoint for {}, sampled position={}, levelTarget='{}', "
+                               "collectedPoints={}. Spawn NavMesh sample and warp succeeded; staying at spawn.",
+                               where, Spelled(ground), goal ? goal->Name : "None", NavigationPoints.size()),
+                        &fighter);
+  }
+  if (!fighter.IsBot()) result.HasFacingTarget = false;
+  const uint32_t before = fighter.CurrentWaypoint.Id();
+  fighter.ApplyNavigation(result);
+  if (fighter.CurrentWaypoint.Id() != before) {
+    status = "Starting waypoint assigned";
+    return;
+  }
+  status = "Starting placement failed: waypoint application rejected";
+  Log::Error(
+      format("PVP: starting waypoint {} was found for {}, but ApplyNavigation rejected it. "
+             "CanRequestMovement={}, GoToIgnore={}, MovementCommandsAllowed={}, WaitGoToAction={}, "
+             "MotionInProcess={}, agentEnabled={}, isOnNavMesh={}.",
+             result.SourcePointId, where, fighter.CanRequestMovement(), body.GoToIgnore, body.MovementCommandsAllowed(),
+             body.WaitGoToAction(), body.Motion->InProcess(), agent.Enabled(), agent.OnMesh()),
+      &fighter);
+}
+
+Routine PVPmanager::PlaceParticipantWhenReady(Participant participant) {
+  Ref<PVPPlayerController> fighter = participant.Controller;
+  while (fighter) {
+    fighter->RefreshBotReferences();
+    if (fighter->IsBotReady()) break;
+    if (fighter->Controlled && fighter->Controlled->IsInitialized() && !fighter->Controlled->IsAlive()) {
+      _spawnAssignments.Erase(fighter);
+      co_return;
+    }
+    if (fighter->EnabledAndActive()) fighter->PrepareBotInitialization();
+    co_await NextFrame();
+  }
+  if (!fighter) co_return;
+  if (fighter->EnabledAndActive()) PlaceParticipant(participant);
+  else _spawnAssignments.Erase(fighter);
+}
+
+// --- replacing the dead ---
+void PVPmanager::QueueBotRespawn(PVPPlayerController* character) {
+  BotSpawn* spawn = _botSpawns.Find(character);
+  if (spawn && EnableBotRespawn && State() == States::Run)
+    spawn->RespawnAt = Clock::Real() + std::max(RespawnDelay, 0.f);
+}
+
+bool PVPmanager::IsBotRespawnPending(Ref<PVPPlayerController> character) const {
+  const BotSpawn* spawn = _botSpawns.Find(character);
+  return spawn && EnableBotRespawn && State() == States::Run && std::isfinite(spawn->RespawnAt);
+}
+
+void PVPmanager::TickBotRespawns() {
+  if (!EnableBotRespawn || State() != States::Run) return;
+  for (size_t i = 0; i < _spawnedBots.size(); ++i) {
+    const Ref<PVPPlayerController> old = _spawnedBots[i];
+    BotSpawn* known = _botSpawns.Find(old);
+    if (!known || Clock::Real() < known->RespawnAt || !IsUsable(known->Point)) continue;
+    const int team = known->Participant.PreferredTeamIndex;
+    const std::vector<Ref<Object>>& pool = GetParticipantSpawnPoints(team);
+    if (std::find(pool.begin(), pool.end(), known->Point) == pool.end()) continue;
+
+    BotSpawn spawn = *known;
+    Ref<PVPPlayerController> replacement = CreateBot(spawn);
+    TransferMatchStats(old, replacement.Get());
+    if (old) {
+      if (old->Controlled && !old->Controlled->Self()->IsBelow(old->Self()))
+        old->Controlled->Self()->SetParent(old->Self());
+      old->Self()->SetActive(false);
+      Object::Destroy(old->Self());
+    }
+    _teamAssignments.Erase(old);
+    if (Mode == MatchMode::TeamDeathmatch) _teamAssignments[replacement] = team;
+    _confirmedTeamDeaths.Erase(old);
+    _spawnAssignments.Erase(old);
+    _spawnAssignments[replacement] = spawn.Point;
+    _botSpawns.Erase(old);
+    for (Participant& participant : Participants)
+      if (participant.Controller.Id() == old.Id()) participant.Controller = replacement;
+    spawn.Participant.Controller = replacement;
+    spawn.RespawnAt = INFINITY;
+    _botSpawns[replacement] = spawn;
+    _spawnedBots[i] = replacement;
+    ActivateBot(replacement.Get(), spawn.Point.Get());
+    PlaceParticipant(spawn.Participant);
+  }
+}
