@@ -70,6 +70,7 @@ class Part:
     def __init__(self, name, at=(0, 0, 0), turn=(0, 0, 0)):
         self.name, self.matrix = name, place(at, turn)
         self.points, self.faces = [], []  # a face: (indices, paint, tint)
+        self.forms = {}  # other forms that the game can blend in: a name, and where each point of the mesh moves to
         self.random = random.Random(name)
         self.base = Matrix.Identity(4)  # put in front of each shape's own place
 
@@ -343,6 +344,11 @@ class Model:
             thing = bpy.data.objects.new(part.name, mesh)
             thing.matrix_world = part.matrix
             bpy.context.scene.collection.objects.link(thing)
+            if part.forms:
+                thing.shape_key_add(name="Basis")
+            for name, move in part.forms.items():
+                for point in thing.shape_key_add(name=name, from_mix=False).data:
+                    point.co = move(point.co)
         for name, matrix in self.nodes:
             thing = bpy.data.objects.new(name, None)
             thing.matrix_world = matrix
