@@ -1,0 +1,119 @@
+#pragma once
+
+#include "enemies/health/HumanoidBotHealth.h"
+#include "missions/loading/SceneLoaderController.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PVPWaypointSettings.h"
+#include "tests/player/Hero.h"
+
+// A match on flat ground: the player and a friend (team 0) against a foe and a rival (team 1). Open returns when all
+// four are ready at their spawn points. There they stay until a test puts or sends them somewhere: the match has no
+// goal to advance to, and the bots make no moves of their own. They do shoot at whom they see from cover.
+//
+//   /Points/N0 to N3   at z 6 and x -6, -2, 2, 6: cover behind a low wall, looking south
+//   /Points/S0 to S3   at z -6, looking north
+//   /Alpha/0 to 3      spawn points of team 0 at z -12, /Bravo/0 to 3 those of team 1 at z 12
+//   /Middle            for a test that wants a goal
+//
+// What a test needs of the private parts of the manager or a fighter gets a function here.
+struct MatchTest : Hero {
+  using States = LevelManager::States;
+  using Side = PVPmanager::NavigationSide;
+  using Verdict = PVPmanager::TargetAvailability;
+
+  // `set` changes the manager, `more` are further objects.
+  void Open(std::string_view set = "", std::string_view more = "") {
+    std::string others(more);
+    for (std::string_view name : {"Friend", "Foe", "Rival"})
+      others += format(R"({}{{ "name": "{}", "template": "match/{}", "set": {{
+                           ":HBotHandler": {{ "DefaultEquipment": {{ "PrimaryWeaponData": "match/weapons/heron" }} }},
+                           ":PVPFakePlayerAI": {{ "AdvanceInterval": [9999, 9999], "CoverInterval": [9999, 9999],
+                                                  "CorrectionInterval": [9999, 9999], "EnableCombatMovement": false }} }} }})",
+                       others.empty() ? "" : ",", name, name == "Friend" ? "ally" : "enemy");
+    OpenAlone(R"("Participants": [
+                { "Controller": "/Player", "PreferredTeamIndex": 0 }, { "Controller": "/Friend", "PreferredTeamIndex": 0 },
+                { "Controller": "/Foe", "PreferredTeamIndex": 1 }, { "Controller": "/Rival", "PreferredTeamIndex": 1 } ])" +
+                  std::string(set.empty() ? "" : ",") + std::string(set),
+              others);
+    Friend = Fighter("/Friend");
+    Foe = Fighter("/Foe");
+    Rival = Fighter("/Rival");
+    Wait([&] {
+      return Manager->State() == States::Run && Me->CanMove() && Friend->CanMove() && Foe->CanMove() &&
+             Rival->CanMove();
+    });
+  }
+
+  // Without the others, and before the first frame. The match starts in the second.
+  void OpenAlone(std::string_view set, std::string_view objects = R"({ "name": "Nothing" })") {
+    std::string points, spawns[2];
+    for (int i = 0; i < 8; ++i) {
+      const int north = i / 4, column = i % 4, x = 4 * column - 6, z = north ? 6 : -6;
+      const std::string place = format(R"("at": [{}, 0, {}], "turn": [0, {}, 0] }},)", x, z, 180 * north);
+      points += format(R"({{ "name": "{}{}", "template": "match/crouch-right", {})", north ? 'N' : 'S', column, place);
+      spawns[north] +=
+          format(R"({{ "name": "{}", "at": [{}, 0, {}], "turn": [0, {}, 0] }},)", column, x, 2 * z, 180 * north);
+    }
+    for (std::string* list : {&points, &spawns[0], &spawns[1]}) list->pop_back();
+
+    Scenes::Open(R"({ "objects": [
+      { "name": "Level", "template": "fx/level-services", "components": [
+        { "type": "SceneLoaderController" },
+        { "type": "PVPmanager", "Mode": "TeamDeathmatch", "ScenePlayer": "/Player", "Player": "/Player", "SceneLoader": ".",
+          "AllyBotPrefab": "match/ally", "EnemyBotPrefab": "match/enemy", "EquipmentPresets": "match/fighters",
+          "WaypointsRoot": "/Points",
+          "Teams": [ { "Name": "Alpha", "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2", "/Alpha/3"] },
+                     { "Name": "Bravo", "SpawnPoints": ["/Bravo/0", "/Bravo/1", "/Bravo/2", "/Bravo/3"] } ],)" +
+                 std::string(set) + R"( } ] },
+      { "name": "Ground", "components": [ { "type": "NavSurface" } ], "objects": [
+        { "name": "Floor", "layer": "Ground", "components": [ { "type": "BoxCollider", "Center": [0, -0.5, 0], "Size": [60, 1, 60] } ] },
+        { "name": "Walls", "components": [ { "type": "BoxCollider", "Center": [0, 0.5, 5.4], "Size": [14, 1, 0.2] },
+                                           { "type": "BoxCollider", "Center": [0, 0.5, -5.4], "Size": [14, 1, 0.2] } ] } ] },
+      { "name": "Middle" },
+      { "name": "Points", "objects": [)" +
+                 points + R"(] },
+      { "name": "Alpha", "objects": [)" +
+                 spawns[0] + R"(] },
+      { "name": "Bravo", "objects": [)" +
+                 spawns[1] + R"(] },
+      { "name": "Cameras", "template": "player/cameras" },
+      { "name": "Player", "template": "player/soldier", "components": [
+        { "type": "PVPPlayerController", "Controlled": ".", "WaypointPrefab": "match/waypoint" } ] }, )" +
+                 std::string(objects) + "] }");
+    Manager = At<PVPmanager>("/Level");
+    Player = At<PlayerHumanoid>("/Player");
+    He = Player->Controlled;
+    Health = Player->HealthController;
+    Me = Fighter("/Player");
+  }
+
+  static PVPPlayerController* Fighter(std::string_view path) { return At<PVPPlayerController>(path); }
+  static PVPWaypointSettings* Point(std::string_view name) {
+    return At<PVPWaypointSettings>(format("/Points/{}", name));
+  }
+
+  // Into the cover of that point, at once: he hides there when this returns.
+  void Put(Ref<PVPPlayerController> fighter, std::string_view point) {
+    fighter->ApplyNavigation(PVPNavigationResult::FromSettings(*Point(point)));
+    ASSERT_EQ(fighter->CurrentNavigation.SourcePointId, Point(point)->Waypoint->Id()) << "not let go to " << point;
+    WayPoint* place = fighter->CurrentWaypoint.Get();
+    if (HumanoidBot* bot = fighter->Bot.Get())
+      bot->GoTo(place, HumanoidMotion::MoveModes::Run, true, bot->WaitState.Get());
+    else fighter->Controlled->GoTeleport(place);
+    const int sent = fighter->NavigationPositionRevision;
+    Wait([&] { return fighter->NavigationPositionRevision > sent; });  // he has arrived
+    ASSERT_TRUE(fighter->IsStationaryInCover());
+  }
+  // Nobody looks for a new target any more.
+  void HoldFire() {
+    Manager->AvailabilityInterval = 1e6f;
+    RunFor(0.5f);
+    for (Ref<PVPPlayerController> fighter : {Me, Friend, Foe, Rival}) fighter->ClearCombatTarget();
+  }
+  static void Kill(Ref<PVPPlayerController> fighter, DamageData damage = Blow(9999)) {
+    dynamic_cast<IDamageable&>(*fighter->Controlled->Health()).OnDamage(damage);
+  }
+
+  Ref<PVPmanager> Manager;
+  Ref<PVPPlayerController> Me, Friend, Foe, Rival;  // Me is the player's
+};
