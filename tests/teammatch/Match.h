@@ -63,8 +63,8 @@ struct MatchTest : Hero {
           "AllyBotPrefab": "match/ally", "EnemyBotPrefab": "match/enemy", "EquipmentPresets": "match/fighters",
           "WaypointsRoot": "/Points",
           "Teams": [ { "Name": "Alpha", "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2", "/Alpha/3"] },
-                     { "Name": "Bravo", "SpawnPoints": ["/Bravo/0", "/Bravo/1", "/Bravo/2", "/Bravo/3"] } ],)" +
-                 std::string(set) + R"( } ] },
+                     { "Name": "Bravo", "SpawnPoints": ["/Bravo/0", "/Bravo/1", "/Bravo/2", "/Bravo/3"] } ])" +
+                 std::string(set.empty() ? "" : ",") + std::string(set) + R"( } ] },
       { "name": "Ground", "components": [ { "type": "NavSurface" } ], "objects": [
         { "name": "Floor", "layer": "Ground", "components": [ { "type": "BoxCollider", "Center": [0, -0.5, 0], "Size": [60, 1, 60] } ] },
         { "name": "Walls", "components": [ { "type": "BoxCollider", "Center": [0, 0.5, 5.4], "Size": [14, 1, 0.2] },
@@ -112,6 +112,13 @@ struct MatchTest : Hero {
   }
   static void Kill(Ref<PVPPlayerController> fighter, DamageData damage = Blow(9999)) {
     dynamic_cast<IDamageable&>(*fighter->Controlled->Health()).OnDamage(damage);
+  }
+
+  // --- what is private ---
+  int PickTeamWithFreeSlot(const std::vector<int>& free) const { return Manager->PickTeamWithFreeSlot(free); }
+  Ref<Object> SpawnPointOf(Ref<PVPPlayerController> fighter) const {
+    const Ref<Object>* point = Manager->_spawnAssignments.Find(fighter);
+    return point ? *point : nullptr;
   }
 
   Ref<PVPmanager> Manager;

@@ -69,8 +69,10 @@ void GameCanvas::OnLevelStarted() {
 
 void GameCanvas::OnLevelEnded() {
   if (!_isInitialized) return;
+  const LevelResult* result = _levelManager->LastResult();
+  if (_finalScreenController && !result) return Log::Warning("The level is said to be over, but it still runs", this);
   _emptyScreen->Show();
-  if (_finalScreenController) _finalScreenController->Show(_levelManager->LastResult());
+  if (_finalScreenController) _finalScreenController->Show(result);
 }
 
 void GameCanvas::OnPlayerDead(DamageData) {

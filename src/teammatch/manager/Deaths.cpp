@@ -66,7 +66,7 @@ void PVPmanager::UnbindDeath(DeathBinding& binding) {
 
 PVPmanager::DeathBinding* PVPmanager::FindDeathBinding(Ref<PVPPlayerController> fighter) {
   auto found = std::find_if(_deathBindings.begin(), _deathBindings.end(),
-                            [&](const DeathBinding& binding) { return binding.Character == fighter; });
+                            [&](const DeathBinding& binding) { return binding.Character.Id() == fighter.Id(); });
   return found == _deathBindings.end() ? nullptr : &*found;
 }
 
@@ -81,7 +81,7 @@ void PVPmanager::RecordDamage(Ref<PVPPlayerController> character, const DamageDa
 
 void PVPmanager::RecordDeath(Ref<PVPPlayerController> character, const DamageData& damage) {
   DeathBinding* binding = FindDeathBinding(character);
-  if (State() == States::End || !binding || binding->Death) return;
+  if (State() == States::End || !character || !binding || binding->Death) return;
   bool headshot = damage.IsHeadshot;
   if (binding->PlayerHealth && damage.HitObject && damage.Type != DamageTypes::Explosion &&
       damage.Type != DamageTypes::Fire) {

@@ -91,11 +91,18 @@ void PVPmanager::QueueSidePreview(PVPPlayerController* player, std::shared_ptr<S
   EnqueueNavigationRequest(std::move(request));
 }
 
-void PVPmanager::EnqueueNavigationRequest(NavigationRequest request) {
-  if (State() == States::End) {
-    if (request.Completed) request.Completed(false, {});
-    return;
+// An error in what the asker does with it is his alone: the others still get theirs, and the match its end.
+static void Answer(const PVPmanager::NavigationAnswer& completed, bool found, const PVPNavigationResult& result) {
+  if (!completed) return;
+  try {
+    completed(found, result);
+  } catch (...) {
+    Log::Caught();
   }
+}
+
+void PVPmanager::EnqueueNavigationRequest(NavigationRequest request) {
+  if (State() == States::End) return Answer(request.Completed, false, {});
   request.HasController = bool(request.Controller);
   if (!request.BotAttackPosition && !(request.Controller && request.Controller->IsBot()))
     return _requests.push_back(std::move(request));
@@ -131,7 +138,7 @@ void PVPmanager::ProcessNavigationRequests() {
     if (bot && bot->Bot && bot->BotDecisionsEnabled && bot->CurrentWaypoint == request.SourceWaypoint &&
         bot->IsStationaryInCover())
       ProcessNavigationRequest(request);
-    else if (request.Completed) request.Completed(false, {});
+    else Answer(request.Completed, false, {});
   }
 }
 
@@ -164,13 +171,12 @@ void PVPmanager::ProcessNavigationRequest(const NavigationRequest& request) {
             TryFindPointFor(actor, request.Position, goal, true, result, request.Side);
   }
   if (!found) result = {};
-  if (request.Completed) request.Completed(found, result);
+  Answer(request.Completed, found, result);
 }
 
 void PVPmanager::DrainNavigationRequests() {
   for (std::vector<NavigationRequest>* queue : {&_requests, &_botRequests})
-    while (!queue->empty())
-      if (const NavigationRequest request = TakeFirst(*queue); request.Completed) request.Completed(false, {});
+    while (!queue->empty()) Answer(TakeFirst(*queue).Completed, false, {});
 }
 
 // The nearest candidate within a corridor to the goal, which widens until it holds one.

@@ -152,8 +152,9 @@ bool PVPmanager::SpawnConfiguredBots(const PVPConfig* config) {
     if (!TryReserveSpawn(participant.Controller.Get()))
       return FailSpawning("spawn pools overlap or cannot hold the existing roster.");
 
-  _spawnedBotsRoot = Object::Create("PVP Spawned Bots", Self());
+  _spawnedBotsRoot = Object::Create("PVP Spawned Bots");
   _spawnedBotsRoot->SetActive(false);
+  _spawnedBotsRoot->SetParent(Self());  // at the world's scale, whatever its own is
   _botSpawnStaging = Object::Create("Bot Spawn Staging", _spawnedBotsRoot.Get());
   _botSpawnStaging->SetActive(false);
   std::vector<Participant> roster = Participants;
@@ -296,7 +297,7 @@ static std::string DescribeSpawnNavMeshFailure(Vec3 position, float navMeshToler
 }
 
 void PVPmanager::PlaceParticipant(const Participant& participant) {
-  if (!participant.Controller) return;
+  if (!participant.Controller || State() == States::End) return;
   PVPPlayerController& fighter = *participant.Controller;
   std::string& status = fighter.StartingPlacementStatus;
   status = "Preparing starting placement";

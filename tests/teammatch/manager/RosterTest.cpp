@@ -1,0 +1,185 @@
+#include <set>
+
+#include "enemies/humanoidbot/HumanoidBotLoadout.h"
+#include "teammatch/fighter/PVPFakePlayerAI.h"
+#include "teammatch/manager/PVPBotEquipmentPresets.h"
+#include "tests/teammatch/Match.h"
+#include "weapons/base/WeaponDataSO.h"
+
+// Who takes part, and where each begins.
+struct MatchRoster : MatchTest {
+  ~MatchRoster() override { PVPConfigStorage::Forget(); }
+
+  // With the computer's fighters; `set` is the manager's.
+  void Fill(const std::string& set, std::string_view objects = R"({ "name": "Nothing" })") {
+    OpenAlone(set + (set.empty() ? "" : ", ") + R"("SpawnMissingBots": true)", objects);
+    RunFor(0.1f);
+  }
+  std::vector<BotEquipmentPreset>& Presets() const {
+    return Assets::Load<PVPBotEquipmentPresets>("match/fighters")->Presets;
+  }
+  std::string Names() const {
+    std::string names;
+    for (const Ref<PVPPlayerController>& bot : Manager->SpawnedBots())
+      names += format("{}{}:{}", names.empty() ? "" : " ", bot->DisplayName(), bot->TeamIndex());
+    return names;
+  }
+};
+static const std::string everywhere =
+    R"("Mode": "Deathmatch", "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2", "/Bravo/0", "/Bravo/1"])";
+
+TEST_F(MatchRoster, FillsEachTeamAsFarAsItsSpawnPointsReach) {
+  for (BotEquipmentPreset& preset : Presets()) preset.Name = " ";
+  Fill(
+      R"("Teams": [ { "Name": "Alpha", "ParticipantCount": 3, "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2", "/Alpha/3"] },
+                     { "Name": "Bravo", "ParticipantCount": 4, "SpawnPoints": ["/Bravo/0", "/Bravo/0", "/Near", "/Bravo/1", "/Off"] } ])",
+      R"({ "name": "Near", "at": [-5.995, 0, 12] }, { "name": "Off", "at": [9, 0, 9], "active": false })");
+  EXPECT_EQ(Names(), "Alpha 2:0 Alpha 3:0 Bravo 1:1 Bravo 2:1");
+  EXPECT_TRUE(
+      Logged.Has("PVP bot spawning: Bravo requests 4 participants, but only 2 unique active spawn points are "
+                 "available. The match will continue with up to 2 participants."));
+  std::set<const Object*> points;
+  for (const auto& assignment : *Manager->CombatAssignments()) points.insert(SpawnPointOf(assignment->Character).Get());
+  EXPECT_EQ(points.size(), 5u);
+
+  Wait([&] { return std::ranges::all_of(Manager->SpawnedBots(), [](auto& bot) { return bot->IsOperational(); }); });
+  for (const Ref<PVPPlayerController>& bot : Manager->SpawnedBots()) {
+    EXPECT_LT(Distance(bot->Controlled->Self()->Position(), SpawnPointOf(bot)->Position()), 0.3f) << bot->DisplayName();
+    EXPECT_GT(bot->Controlled->Self()->Forward().z * (bot->TeamIndex() == 0 ? 1 : -1), 0.9f);
+    EXPECT_TRUE(bot->Bot->Loadout->FirstWeapon);
+  }
+}
+
+TEST_F(MatchRoster, WithoutTeamsEverybodyIsAnEnemy) {
+  Presets().resize(2);
+  Fill(everywhere + R"(, "DeathmatchParticipantCount": 5)");
+  const std::string one = Names(), other = "Gravel:-1 Wisp:-1 Gravel:-1 Wisp:-1";  // never the same twice in a row
+  EXPECT_TRUE(one == other || one == "Wisp:-1 Gravel:-1 Wisp:-1 Gravel:-1") << one;
+  const auto& bots = Manager->SpawnedBots();
+  EXPECT_TRUE(Manager->AreEnemies(bots[0].Get(), bots[1].Get()) && Manager->IsCharacterInMatch(bots[0].Get()));
+}
+
+TEST_F(MatchRoster, TakesOverWhomTheSearchFound) {
+  PVPConfigStorage::Load();
+  PVPConfigStorage::Config()->Teammates = {{"Ann", nullptr}, {"Ben", nullptr}};
+  PVPConfigStorage::Config()->Enemies = {{"Cat", nullptr}, {"Dan", nullptr}, {"Eve", nullptr}};
+  Fill(R"("PlayerTeamIndex": 1)");
+  EXPECT_EQ(Names(), "Cat:0 Dan:0 Eve:0 Ann:1 Ben:1");
+  EXPECT_EQ(Manager->GetCharacterTeam(Me.Get()), 1);
+  EXPECT_FALSE(Manager->AllowBotGrenadeThrows);
+
+  PVPConfigStorage::Config()->Enemies.resize(5);
+  Fill("");
+  EXPECT_TRUE(Logged.Has("PVP bot spawning: the scene must have a spawn slot for every matchmaking bot."));
+  EXPECT_EQ(Manager->State(), States::None);
+}
+
+TEST_F(MatchRoster, SaysWhyItCantBeFilled) {
+  const std::string twin =
+      R"({ "name": "Twin", "components": [ { "type": "PVPPlayerController", "Controlled": "/Player" } ] })";
+  struct Case {
+    std::string Set, Objects, Error;
+    std::function<void()> Spoil = [] {};
+  };
+  const std::string nothing = R"({ "name": "Nothing" })";
+  std::vector<BotEquipmentPreset>& presets = Presets();
+  for (const Case& each :
+       {Case{R"("ScenePlayer": null)", twin,
+             "assign ScenePlayer explicitly when the roster contains multiple players."},
+        {R"("ScenePlayer": "/Bot")", R"({ "name": "Bot", "template": "match/enemy" })",
+         "ScenePlayer must reference an existing non-bot controller in this scene."},
+        {R"("PlayerTeamIndex": 2)", nothing, "PlayerTeamIndex must reference a team with room for the scene player."},
+        {everywhere + R"(, "DeathmatchParticipantCount": 0)", nothing,
+         "DeathmatchParticipantCount is smaller than the existing roster."},
+        {R"("AllyBotPrefab": null)", nothing,
+         "AllyBotPrefab must be an active bot prefab with HBotHandler, start module and PVP controllers."},
+        {R"("EnemyBotPrefab": "/Bot")", R"({ "name": "Bot", "template": "match/enemy" })",
+         "EnemyBotPrefab must be an active bot prefab with HBotHandler, start module and PVP controllers."},
+        {R"("EquipmentPresets": null)", nothing,
+         "assign EquipmentPresets with at least one preset containing a primary weapon."},
+        {R"("Teams": [ { "SpawnPoints": ["/Alpha/0", "/Alpha/1"] }, { "SpawnPoints": ["/Alpha/0", "/Alpha/1"] } ])",
+         nothing, "spawn pools overlap or cannot hold all configured participants."},
+        {"", nothing, "Wisp: assign a primary WeaponDataSO with a valid weapon prefab.",
+         [&] { presets[1].Equipment.PrimaryWeaponData = nullptr; }},
+        {"", nothing, "Gravel: assign a grenade WeaponDataSO with a valid weapon prefab.", [&] {
+           presets[0].Equipment.GrenadeData = Assets::Load<WeaponDataSO>("match/weapons/grenade"),
+           presets[0].Equipment.GrenadeData->Prefab = nullptr;
+         }}}) {
+    LogCatcher log;
+    each.Spoil();
+    Fill(each.Set, each.Objects);
+    EXPECT_TRUE(log.Has("PVP bot spawning: " + each.Error)) << each.Error;
+    EXPECT_EQ(Manager->State(), States::None) << each.Error;
+    EXPECT_TRUE(Manager->SpawnedBots().empty());
+    EXPECT_EQ(Scenes::FindObject("/Level/PVP Spawned Bots"), nullptr);
+  }
+}
+
+TEST_F(MatchRoster, ASpawnPointMustLieNearTheGround) {
+  for (float height : {0.4f, 0.6f}) {
+    LogCatcher log;
+    OpenAlone(R"("Mode": "Deathmatch", "SpawnPoints": ["/Here"], "Participants": [ { "Controller": "/Player" } ])",
+              format(R"({{ "name": "Here", "at": [9, {}, 9] }})", height));
+    RunFor(0.1f);
+    EXPECT_EQ(Distance(He->Self()->Position(), {9, 0, 9}) < 0.2f, height < 0.5f);
+    EXPECT_EQ(log.Has("PVP: cannot place 'Player' at spawn 'Here' ((9.000, 0.600, 9.000)): no matching NavMesh sample "
+                      "accepted within "
+                      "0.500 m."),
+              height > 0.5f);
+    EXPECT_EQ(log.Has("Nearest matching NavMesh within 5.000 m"), height > 0.5f);
+    EXPECT_EQ(Manager->State(), States::Run);  // the match goes on either way
+  }
+}
+
+TEST_F(MatchRoster, EverybodySetsOutForHisFirstCover) {
+  Fill(R"("Targets": ["/Middle"])");
+  Wait([&] {
+    return std::ranges::all_of(*Manager->CombatAssignments(),
+                               [](auto& each) { return each->Character->IsStationaryInCover(); });
+  });
+  EXPECT_EQ(Me->StartingPlacementStatus, "Starting waypoint assigned");
+  EXPECT_EQ(Manager->OccupiedWaypoints().size(), 8u);
+}
+
+TEST_F(MatchRoster, ADeadBotIsReplacedAsHimself) {
+  Fill(R"("EnableBotRespawn": true)");
+  Wait([&] { return std::ranges::all_of(Manager->SpawnedBots(), [](auto& bot) { return bot->IsOperational(); }); });
+  const Ref<PVPPlayerController> old = Manager->SpawnedBots().back();
+  const std::string name = old->DisplayName();
+  const Ref<Object> place = SpawnPointOf(old);
+  Manager->GetOrCreateMatchStats(old.Get())->Kills = 7;
+  Kill(old);
+  const double died = Clock::Real();
+  Wait([&] { return Manager->SpawnedBots().back() != old; });
+  EXPECT_NEAR(Clock::Real() - died, 3, 0.1);
+  const Ref<PVPPlayerController> next = Manager->SpawnedBots().back();
+  Wait([&] { return next->IsOperational(); });
+  EXPECT_FALSE(old);
+  EXPECT_EQ(next->DisplayName(), name);
+  EXPECT_EQ(next->TeamIndex(), 1);
+  EXPECT_EQ(SpawnPointOf(next), place);
+  EXPECT_EQ(Manager->GetMatchStats(next.Get()).Kills, 7);
+  EXPECT_EQ(Manager->GetMatchStats(next.Get()).Deaths, 1);
+  EXPECT_EQ(Manager->CombatAssignments()->size(), 8u);
+  Kill(next);  // and again
+  Wait([&] { return Manager->SpawnedBots().back() != next; });
+  EXPECT_EQ(Manager->GetMatchStats(Manager->SpawnedBots().back().Get()).Deaths, 2);
+}
+
+TEST_F(MatchRoster, OneWhoIsGoneComesBackWhenHisPlaceIsThere) {
+  Fill(R"("EnableBotRespawn": true, "RespawnDelay": -1)");
+  Wait([&] { return std::ranges::all_of(Manager->SpawnedBots(), [](auto& bot) { return bot->IsOperational(); }); });
+  const Ref<PVPPlayerController> old = Manager->SpawnedBots()[0];
+  const Ref<Object> place = SpawnPointOf(old);
+  place->SetActive(false);
+  Kill(old);
+  Object::DestroyNow(old->Self());
+  RunFor(1);
+  EXPECT_FALSE(Manager->SpawnedBots()[0]);
+  place->SetActive(true);
+  Wait([&] { return Manager->SpawnedBots()[0] && Manager->SpawnedBots()[0]->IsOperational(); });
+  Manager->WinLevel();
+  Kill(Manager->SpawnedBots()[1]);
+  RunFor(1);
+  EXPECT_FALSE(Manager->SpawnedBots()[1]->IsAlive());  // nobody comes back after the end
+}
