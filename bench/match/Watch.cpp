@@ -1,0 +1,173 @@
+#include "bench/match/Watch.h"
+
+#include <algorithm>
+#include <csignal>
+#include <ctime>
+#include <fstream>
+#include <map>
+#include <set>
+
+#include "characters/combat/HumanoidCombatController.h"
+#include "characters/humanoid/Humanoid.h"
+#include "engine/scene/Frame.h"
+#include "missions/level/LevelResult.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PVPWaypointSettings.h"
+
+using engine::Frame;
+using engine::Step;
+
+namespace {
+
+constexpr float LongestAnswer = 5, LongestIdle = 20;  // seconds
+
+MatchFigures seen;
+std::filesystem::path folder;
+double frameBegan = 0, busy = 0;
+
+double ThreadTime() {
+  timespec now;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+void AddFault(std::string text) {
+  if (std::ranges::find(seen.Faults, text) == seen.Faults.end()) seen.Faults.push_back(std::move(text));
+}
+
+class Match {
+ public:
+  explicit Match(PVPmanager& manager) : _manager(&manager) {
+    seen.Kills.assign(manager.Teams.size(), 0);
+    manager.KillLogged.Add(nullptr, [this](std::shared_ptr<const PVPmanager::KillLogEntry> kill) { Count(*kill); });
+    if (!folder.empty()) _track.open(folder / "track.csv");
+  }
+
+  void AddFrame() {
+    if (!_manager || _manager->State() != LevelManager::States::Run) return End();
+    seen.Seconds += Clock::GameStep();
+    const PVPmanager::CombatRoster roster = _manager->CombatAssignments();
+    for (const auto& assignment : *roster)
+      if (assignment->Character) Look(*assignment->Character);
+    CheckPoints();
+    if (seen.Seconds >= float(_second)) {
+      ++_second;
+      if (_track) Track();
+    }
+  }
+
+ private:
+  struct Life {
+    double IdleSince = Clock::Game(), AskedAt = Clock::Game();
+  };
+
+  void Look(PVPPlayerController& fighter) {
+    Life& life = _lives[fighter.Id()];
+    const double now = Clock::Game();
+    const bool alive = fighter.IsOperational(), player = !fighter.IsBot();
+    const bool moves = alive && fighter.IsMoving(), fires = alive && fighter.Controlled->CombatController->CanShoot();
+    if (!alive || moves || fires || player) life.IdleSince = now;
+    if (!alive || !fighter.IsNavigationPending()) life.AskedAt = now;
+    if (alive) {
+      _living += 1;
+      _moving += moves;
+      _firing += fires;
+    }
+    const float idle = float(now - life.IdleSince);
+    seen.LongestIdle = std::max(seen.LongestIdle, idle);
+    if (idle > LongestIdle)
+      AddFault(format("{} stands idle at {:.0f} {:.0f} from second {:.0f} on", fighter.DisplayName(),
+                      fighter.TacticalPosition().x, fighter.TacticalPosition().z, seen.Seconds - idle));
+    if (now - life.AskedAt > LongestAnswer) AddFault(fighter.DisplayName() + " gets no answer to a request");
+  }
+
+  void CheckPoints() {
+    std::set<uint32_t> held;
+    for (const PVPmanager::WaypointOccupancy& entry : _manager->OccupiedWaypoints())
+      for (const Ref<PVPWaypointSettings>& point : {entry.OccupiedPoint, entry.ReservedPoint})
+        if (point && point != (point.Id() == entry.OccupiedPoint.Id() ? entry.ReservedPoint : nullptr) &&
+            !held.insert(point.Id()).second)
+          AddFault(format("{} is held by two", point->Self()->Path()));
+  }
+
+  void Count(const PVPmanager::KillLogEntry& kill) {
+    const PVPPlayerController* killer = kill.Killer.Get();
+    const int team = _manager->GetCharacterTeam(killer), victim = _manager->GetCharacterTeam(kill.Victim.Get());
+    if (killer && killer != kill.Victim.Get() && team >= 0 && team == victim) ++seen.FriendlyKills;
+    else if (team >= 0) ++seen.Kills[size_t(team)];
+  }
+
+  void End() {
+    if (std::exchange(_over, true) || !_manager) return;
+    const LevelResult* result = _manager->LastResult();
+    seen.Ended = result;
+    seen.Won = result && result->Context.IsWon;
+    seen.Speed = float(seen.Seconds / busy);
+    seen.Moving = float(_moving / std::max(_living, 1.));
+    seen.Firing = float(_firing / std::max(_living, 1.));
+    const PVPmanager::MatchStats stats = _manager->GetMatchStats(_manager->ScenePlayer.Get());
+    seen.PlayerKills = stats.Kills;
+    seen.PlayerDeaths = stats.Deaths;
+    std::raise(SIGINT);  // ends the program as a person would
+  }
+
+  void Track() {
+    PVPmanager::FlagCaptureState flag;
+    _manager->TryGetFlagCaptureState(flag);
+    for (const auto& assignment : *_manager->CombatAssignments()) {
+      const PVPPlayerController* fighter = assignment->Character.Get();
+      if (!fighter || !fighter->Controlled) continue;
+      const Vec3 place = fighter->Controlled->Self()->Position();
+      const char state = !fighter->IsAlive() ? 'd' : fighter->IsMoving() ? 'm' : fighter->AttackAllowed ? 'a' : 's';
+      _track << format("{},{},{},{:.2f},{:.2f},{},{:.2f},{}\n", _second - 1, fighter->DisplayName(),
+                       _manager->GetCharacterTeam(fighter), place.x, place.z, state, flag.Progress,
+                       flag.CapturingTeamIndex);
+    }
+  }
+
+  Ref<PVPmanager> _manager;
+  std::map<uint32_t, Life> _lives;
+  std::ofstream _track;
+  double _living = 0, _moving = 0, _firing = 0;
+  int _second = 1;
+  bool _over = false;
+};
+
+std::optional<Match> match;
+
+void EndFrame() {
+  auto* manager = dynamic_cast<PVPmanager*>(LevelManager::Current.Get());
+  if (!match && manager && manager->State() == LevelManager::States::Run) match.emplace(*manager);
+  if (!match) return;
+  busy += ThreadTime() - frameBegan;
+  match->AddFrame();
+}
+
+}  // namespace
+
+void MatchWatch::Begin(std::filesystem::path where) {
+  folder = std::move(where);
+  Frame::At(
+      Step::Input, [] { frameBegan = ThreadTime(); }, -1000);
+  Frame::At(Step::BeforeDraw, &EndFrame, 2000);
+  Log::AddHook([](const engine::LogMessage& message) {
+    if (message.Level >= engine::LogLevel::Error) AddFault(message.Text);
+  });
+}
+
+const MatchFigures& MatchWatch::Seen() { return seen; }
+
+void MatchFigures::Describe(Type<MatchFigures>& type) {
+  type.Field("Ended", &MatchFigures::Ended);
+  type.Field("Won", &MatchFigures::Won);
+  type.Field("Seconds", &MatchFigures::Seconds);
+  type.Field("Speed", &MatchFigures::Speed);
+  type.Field("Kills", &MatchFigures::Kills);
+  type.Field("PlayerKills", &MatchFigures::PlayerKills);
+  type.Field("PlayerDeaths", &MatchFigures::PlayerDeaths);
+  type.Field("FriendlyKills", &MatchFigures::FriendlyKills);
+  type.Field("Moving", &MatchFigures::Moving);
+  type.Field("Firing", &MatchFigures::Firing);
+  type.Field("LongestIdle", &MatchFigures::LongestIdle);
+  type.Field("Faults", &MatchFigures::Faults);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <filesystem>
+
+#include "Common.h"
+
+// What one match has shown.
+struct MatchFigures {
+  bool Ended = false, Won = false;
+  float Seconds = 0;       // of play
+  float Speed = 0;         // times real time, by the thread's own clock
+  std::vector<int> Kills;  // of each team
+  int PlayerKills = 0, PlayerDeaths = 0;
+  int FriendlyKills = 0;
+  float Moving = 0, Firing = 0;  // shares of the living fighters' time
+  float LongestIdle = 0;         // seconds in which one neither moved nor fired
+  std::vector<std::string> Faults;
+
+  static void Describe(Type<MatchFigures>& type);
+};
+
+// Watches the match that this program plays. With a folder, "track.csv" there tells once a second where everybody is.
+class MatchWatch {
+ public:
+  static void Begin(std::filesystem::path folder);
+  static const MatchFigures& Seen();
+};
