@@ -23,6 +23,7 @@ from skeleton import SIDES, X, Y, Z, turn
 
 PAINTS.update({
     "raider": ("#F0242B", 0.9, 0),
+    "guard": ("#1787F5", 0.9, 0),
     "soot": ("#3A3942", 0.9, 0),
     "slate": ("#62606E", 0.9, 0),
     "bone": ("#FFF4DC", 0.9, 0),
@@ -34,13 +35,13 @@ HEAD = 1.59  # the height of its joint
 
 # --- what all have ------------------------------------------------------------------------------------------------------
 
-def trunk(body, wide, deep):
+def trunk(body, wide, deep, cloth="raider"):
     rings = ((.865, .095, .085, "hips"), (.92, .165, .115, "hips"), (1.02, .162, .116, "hips"))
     body.loft([((0, .004, z), w * wide, d * deep, bone) for z, w, d, bone in rings], "slate", sides=8)
     rings = ((1.00, .168, .122, "hips"), (1.11, .158, .114, share("hips", "spine", .6)),
              (1.21, .168, .118, share("spine", "chest", .3)), (1.33, .186, .126, "chest"), (1.44, .182, .114, "chest"),
              (1.505, .095, .075, "chest"))
-    body.loft([((0, .003, z), w * wide, d * deep, bone) for z, w, d, bone in rings], "raider", sides=10, mottle=.08)
+    body.loft([((0, .003, z), w * wide, d * deep, bone) for z, w, d, bone in rings], cloth, sides=10, mottle=.08)
     body.loft([((0, .004, z), .176 * wide, .130 * deep) for z in (.975, 1.025)], "soot", bone="hips", sides=10)
 
 
@@ -56,7 +57,7 @@ def head(body, mask):
         body.block((.044, .012, .020), (.034 * x, -.101, 1.704), "soot", bone="head", turn=(0, -12 * x, 14 * x), tint=.5)
 
 
-def arm(body, s, x, thick, sleeve):
+def arm(body, s, x, thick, sleeve, cloth="raider"):
     """`sleeve`: how far from his middle it reaches."""
     clavicle, upper, fore, palm = "clavicle" + s, "arm" + s, "forearm" + s, "hand" + s
     along = {"u": Y, "v": Z}
@@ -66,7 +67,7 @@ def arm(body, s, x, thick, sleeve):
     def tube(part, factor, paint):
         body.loft([((at * x, 0, 1.45), r * factor, r * factor, bone) for at, r, bone in part], paint, sides=6, mottle=.08,
                   **along)
-    tube([ring for ring in rings if ring[0] <= sleeve], thick, "raider")
+    tube([ring for ring in rings if ring[0] <= sleeve], thick, cloth)
     if sleeve < .72:
         tube(rings[2:], thick * .84, "tan")
     body.loft([((.70 * x, 0, 1.45), .046, .044, fore), ((.775 * x, -.003, 1.45), .048, .030, palm),
@@ -176,6 +177,24 @@ def marksman(body):
         leg(body, s, x, .84)
 
 
+def guard(body):
+    """No raider, but the player's friend in a match: slim, in a pale vest, with a pennant that stands over his head."""
+    trunk(body, .96, .98, "guard")
+    head(body, "guard")
+    body.loft([((0, .002, 1.08), .180, .136, share("spine", "chest", .6)), ((0, .002, 1.33), .188, .140, "chest")], "bone",
+              sides=10)
+    body.block((.28, .14, .36), (0, .20, 1.33), "soot", bone="chest", taper=(.9, .9), bevel=.02, tint=1.2)
+    for z in (1.27, 1.36):
+        body.block((.16, .03, .035), (0, .28, z), "guard", bone="chest", tint=1.2)
+    body.block((.022, .022, .80), (.11, .25, 1.78), "soot", bone="chest")
+    corners = [(.11, 2.17), (.11, 1.93), (.45, 2.05)]
+    body.solid([(x, y, z) for y in (.243, .257) for x, z in corners],
+               [(0, 1, 2), (5, 4, 3), (0, 3, 4, 1), (1, 4, 5, 2), (2, 5, 3, 0)], "guard", bone="chest", tint=1.3)
+    for s, x in SIDES:
+        arm(body, s, x, 1, .72, "guard")
+        leg(body, s, x, .94)
+
+
 # --- things of their own; headgear has its origin at the head's joint ---------------------------------------------------
 
 def cap(part):
@@ -196,6 +215,14 @@ def helmet(part):
         part.loft([((0, -.006, z), .140, .166) for z in (1.722, 1.738)], "soot", sides=12)
         ridge = [(-d - .004, z + .004) for z, _, d in rings] + [(d + .004, z + .004) for z, _, d in rings[::-1]]
         part.prism(ridge, .055, "bone", tint=1.2)
+
+
+def kepi(part):
+    """The guards'."""
+    with part.within((0, 0, -HEAD)):
+        part.loft([((0, -.004, 1.745), .094, .112), ((0, -.004, 1.785), .096, .114)], "soot", sides=10)
+        part.loft([((0, -.002, 1.78), .100, .118), ((.03, .01, 1.83), .138, .146), ((.05, .015, 1.865), .100, .110)],
+                  "guard", sides=10, tint=1.15)
 
 
 def hood(part):
@@ -275,14 +302,14 @@ def Burning(k):
 
 
 if __name__ == "__main__":
-    for make in (cap, helmet, hood, dish, hat, cards, stool):
+    for make in (cap, helmet, kepi, hood, dish, hat, cards, stool):
         model = Model("raiders/" + make.__name__, reach=.08, ground=make is stool, plain=True)
         model.parts.append(Skin(make.__name__.title()))  # for its mottling
         make(model.parts[0])
         model.save()
 
     model = Model("raiders/bodies", reach=.12, ground=False, plain=True)
-    for make in (recruit, rifleman, rusher, gunner, marksman):
+    for make in (recruit, rifleman, rusher, gunner, marksman, guard):
         model.parts.append(Skin(make.__name__.title()))
         make(model.parts[-1])
     for i, part in enumerate(model.parts):  # or one would shade the other

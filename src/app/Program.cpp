@@ -32,6 +32,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
 #include "missions/level/LevelCheck.h"
+#include "teammatch/manager/ArenaCheck.h"
 #include "standins/Standins.h"
 
 using namespace engine;
@@ -84,6 +85,7 @@ void Pace() {
 int Check() {
   Log::SetLeast(LogLevel::Exception);  // warnings and errors are printed below
   SceneFile::Built.Add(nullptr, &CheckLevel);
+  SceneFile::Built.Add(nullptr, &CheckArena);
   std::vector<std::string> problems = CheckContent();
   std::ranges::move(CheckCampaign(), std::back_inserter(problems));
   for (const std::string& problem : problems) std::printf("%s\n", problem.c_str());
