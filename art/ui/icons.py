@@ -322,6 +322,14 @@ def target(i):
     i.disc(12, 12, 2)
 
 
+def match(i):
+    """Two sides, face to face."""
+    for x in (6.4, 17.6):
+        i.disc(x, 8, 3.3)
+        i.shape((x - 3.6, 20.6), (x - 3.6, 12.6, x - 1.6, 13, x, 13), (x + 1.6, 13, x + 3.6, 12.6, x + 3.6, 20.6), soft=1)
+    i.line((13.1, 3), (10.9, 21), width=1.5)
+
+
 # --- what a soldier does ---------------------------------------------------------------------------------------------------
 def run(i):
     i.disc(15.8, 4.4, 2.5)
@@ -433,7 +441,7 @@ def info(i):
 
 
 ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, coin, gold, energy, heart, ammo, grenade, rifle,
-         pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, run, crouch, aim, lean, reload, skull,
+         pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, match, run, crouch, aim, lean, reload, skull,
          sound, music, vibration, clock, camera, wifi, warning, info, arrow_left, arrow_right, arrow_up]
 
 

@@ -7,9 +7,13 @@
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "teammatch/manager/PVPItemCatalog.h"
+#include "teammatch/ui/PVPMenu.h"
+#include "teammatch/ui/PvpPlayerSearchView.h"
+#include "teammatch/ui/PvpScreen.h"
 
 void RegisterTeamMatch() {
-  Types::Add<PVPBotEquipmentPresets, PVPItemCatalog>();
+  Types::Add<PVPBotEquipmentPresets, PVPItemCatalog, PvpConfigPreset>();
   Types::Add<PVPmanager, PVPFlagCaptureZone, PVPGrenadeTracker>();
   Types::Add<PVPPlayerController, PVPFakePlayerAI, PVPWaypointSettings, PVPRuntimeWaypoint>();
+  Types::Add<PvpScreen, PvpPlayerSearchView, PVPMenu>();
 }
