@@ -155,6 +155,30 @@ def hand(size=256):
     return canvas.pixels()
 
 
+def sign(shape, size=128):
+    """A dark plate with a white edge, for what marks a man: a foe's stands on its point."""
+    canvas = Canvas(size, size, size / 100)
+    pen = canvas.pen
+    pen.new_path()
+    for point in shape:
+        pen.line_to(*point)
+    pen.close_path()
+    pen.set_source_rgba(0, 0, 0, 0.55)
+    pen.set_line_width(13)
+    pen.stroke_preserve()
+    pen.set_source_rgba(0.06, 0.07, 0.08, 0.62)
+    pen.fill_preserve()
+    pen.set_source_rgb(1, 1, 1)
+    pen.set_line_width(7)
+    pen.stroke()
+    return canvas.pixels()
+
+
+def pointer(pen):
+    """An arrow's head, filled by its broad line."""
+    pen.move_to(-18, 14), pen.line_to(0, -16), pen.line_to(18, 14), pen.line_to(0, 7), pen.close_path()
+
+
 DIAGONALS = (45, 135, 225, 315)
 save("ui/hud/hit", rimmed(192, 9, spokes(40, 84, DIAGONALS)))
 save("ui/hud/hit-head", rimmed(192, 9, head_marker))
@@ -166,6 +190,8 @@ save("ui/hud/launcher", rimmed(256, 7, launcher_sight))
 save("ui/hud/corners", rimmed(256, 10, corners))
 save("ui/hud/barred", rimmed(256, 14, barred))
 save("ui/hud/chevron", rimmed(96, 14, chevron))
+save("ui/hud/foe", sign(((50, 8), (92, 50), (50, 92), (8, 50))))
+save("ui/hud/pointer", rimmed(96, 18, pointer))
 save("ui/hud/arming", rimmed(256, 18, arcs(112, ((0, 360),))))
 save("ui/hud/eight", rimmed(512, 10, eight)[160:352])
 save("ui/hud/edge-hurt", edge((0.9, 0.05, 0.03), 0.42, 0.92))

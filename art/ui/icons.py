@@ -348,6 +348,29 @@ def crouch(i):
     i.line((11.6, 9.6), (15.2, 11.4), (20.4, 9.8), width=2)
 
 
+def closer(i):
+    """A way that leads to a target."""
+    i.arc(12, 6.8, 4.6, width=2)
+    i.disc(12, 6.8, 1.5)
+    i.line((6.4, 17), (12, 13.6), (17.6, 17), width=2.4)
+    i.line((6.4, 21.6), (12, 18.2), (17.6, 21.6), width=2.4)
+
+
+def cover(i):
+    """A man who crouches behind a wall."""
+    i.box(16.6, 6.4, 5, 15.2, 0.8)
+    with i.turned(0, 9, 21.4, scale=0.9):
+        i.disc(10.6, 6.2, 2.7)
+        i.line((7.9, 10.8), (5.8, 15.6), width=3.8)
+        i.line((5.9, 16.2), (12, 14.8), (12.4, 21), (14, 21), width=2.4)
+        i.line((5.4, 16.4), (6.2, 21), (2.6, 21), width=2.4)
+
+
+def flag(i):
+    i.line((5, 3), (5, 21.4), width=2.2)
+    i.shape((6.8, 3.6), (11, 5.6, 15, 1.8, 20.6, 4), (20.6, 13.2), (15, 11, 11, 15, 6.8, 13), soft=0.8)
+
+
 def aim(i):
     i.arc(12, 12, 7.4, width=2)
     for turn in range(0, 360, 90):
@@ -441,7 +464,7 @@ def info(i):
 
 
 ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, coin, gold, energy, heart, ammo, grenade, rifle,
-         pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, match, run, crouch, aim, lean, reload, skull,
+         pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, match, run, closer, cover, flag, crouch, aim, lean, reload, skull,
          sound, music, vibration, clock, camera, wifi, warning, info, arrow_left, arrow_right, arrow_up]
 
 

@@ -7,7 +7,13 @@
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "teammatch/manager/PVPItemCatalog.h"
+#include "teammatch/ui/PVPFlagCaptureUI.h"
+#include "teammatch/ui/PVPKillLogUI.h"
+#include "teammatch/ui/PVPMatchStatsUI.h"
 #include "teammatch/ui/PVPMenu.h"
+#include "teammatch/ui/PVPNameplateUI.h"
+#include "teammatch/ui/PVPPlayerUI.h"
+#include "teammatch/ui/PVPTeamAliveUI.h"
 #include "teammatch/ui/PvpPlayerSearchView.h"
 #include "teammatch/ui/PvpScreen.h"
 
@@ -16,4 +22,6 @@ void RegisterTeamMatch() {
   Types::Add<PVPmanager, PVPFlagCaptureZone, PVPGrenadeTracker>();
   Types::Add<PVPPlayerController, PVPFakePlayerAI, PVPWaypointSettings, PVPRuntimeWaypoint>();
   Types::Add<PvpScreen, PvpPlayerSearchView, PVPMenu>();
+  Types::Add<PVPPlayerUI, PVPNameplateUI, PVPTeamAliveUI, PVPKillLogUI, PVPFlagCaptureUI, PVPMatchStatsUI,
+             PVPMatchStatsRowUI>();
 }

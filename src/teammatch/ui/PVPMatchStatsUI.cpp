@@ -1,0 +1,111 @@
+#include "teammatch/ui/PVPMatchStatsUI.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+
+// --- a row ---
+void PVPMatchStatsRowUI::SetPlayer(std::string_view displayName, Texture* avatar, const PVPmanager::MatchStats& stats,
+                                   Color teamColor, bool isPlayer) {
+  Avatar->Texture = avatar;
+  Avatar->Color = avatar ? Color::White : Color{0.86f, 0.93f, 1, 0.12f};
+  Name->Rich = false;
+  Name->SetText(displayName);
+  Kills->SetNumber(stats.Kills);
+  Deaths->SetNumber(stats.Deaths);
+  TeamStripe->Color = {teamColor.r, teamColor.g, teamColor.b, 0.68f};
+  Background->SetAlpha(isPlayer ? 0.15f : 0.065f);
+}
+
+void PVPMatchStatsRowUI::Describe(Type<PVPMatchStatsRowUI>& type) {
+  type.Field("Avatar", &PVPMatchStatsRowUI::Avatar);
+  type.Field("Name", &PVPMatchStatsRowUI::Name);
+  type.Field("Kills", &PVPMatchStatsRowUI::Kills);
+  type.Field("Deaths", &PVPMatchStatsRowUI::Deaths);
+  type.Field("Background", &PVPMatchStatsRowUI::Background);
+  type.Field("TeamStripe", &PVPMatchStatsRowUI::TeamStripe);
+}
+
+// --- the board ---
+void PVPMatchStatsUI::OnCreate() {
+  _baseHeight = Panel->Height();
+  Panel->Self()->SetActive(false);
+}
+
+void PVPMatchStatsUI::OnDisable() { Panel->Self()->SetActive(false); }
+
+void PVPMatchStatsUI::OnFrame() {
+  if (!Manager) Manager = dynamic_cast<PVPmanager*>(LevelManager::Current.Get());
+  float remaining = 0;
+  if (!Manager || !Manager->TryGetPlayerRespawnTime(remaining)) return Panel->Self()->SetActive(false);
+
+  const bool appears = !Panel->Self()->ActiveSelf();
+  if (appears || _shownRoster != Manager->CombatAssignments() || _shownVersion != Manager->MatchStatsVersion())
+    RebuildRows();
+  const int seconds = int(std::ceil(remaining));
+  if (appears || seconds != _shownSeconds) Timer->SetText(format("RESPAWN IN {0}", _shownSeconds = seconds));
+
+  constexpr float margin = 12;
+  const float room = engine::RectTransform::Of(Self())->Height() * Panel->AnchorMin().y - margin;
+  const float scale = engine::Clamp01(room / Panel->Height());
+  Panel->Self()->SetLocalScale({scale, scale, 1});
+  Panel->Self()->SetActive(true);
+}
+
+void PVPMatchStatsUI::RebuildRows() {
+  _shownRoster = Manager->CombatAssignments();
+  _shownVersion = Manager->MatchStatsVersion();
+  _fighters.clear();
+  for (const auto& assignment : *_shownRoster)
+    if (assignment->Character &&
+        std::find(_fighters.begin(), _fighters.end(), assignment->Character) == _fighters.end())
+      _fighters.push_back(assignment->Character);
+  const int playerTeam = Manager->GetCharacterTeam(Manager->ScenePlayer.Get());
+  std::stable_sort(_fighters.begin(), _fighters.end(), [&](const auto& left, const auto& right) {
+    return ComparePlayers(left.Get(), right.Get(), playerTeam) < 0;
+  });
+
+  float rowHeight = 0;
+  for (size_t i = 0; i < _fighters.size(); ++i) {
+    if (i == _rows.size()) _rows.push_back(Object::Instantiate(RowTemplate.Get(), RowsRoot->Self()));
+    PVPMatchStatsRowUI& row = *_rows[i];
+    engine::RectTransform* area = engine::RectTransform::Of(row.Self());
+    rowHeight = area->Height();
+    area->SetAnchoredPosition({0, -(rowHeight + RowSpacing) * float(i)});
+    const PVPPlayerController* fighter = _fighters[i].Get();
+    PvpPlayerProfile profile;
+    Manager->TryGetBotProfile(fighter, profile);
+    row.SetPlayer(fighter->DisplayName(), profile.Avatar.Get(), Manager->GetMatchStats(fighter),
+                  Manager->GetTeamFlagColor(Manager->GetCharacterTeam(fighter), Color::White),
+                  Manager->ScenePlayer == fighter);
+    row.Self()->SetActive(true);
+  }
+  for (size_t i = _fighters.size(); i < _rows.size(); ++i) _rows[i]->Self()->SetActive(false);
+  const float count = float(_fighters.size());
+  Panel->SetHeight(_baseHeight + rowHeight * count + RowSpacing * std::max(count - 1, 0.f));
+}
+
+int PVPMatchStatsUI::ComparePlayers(const PVPPlayerController* left, const PVPPlayerController* right, int playerTeam) {
+  const int team = left->TeamIndex(), otherTeam = right->TeamIndex();
+  if (team != otherTeam) {
+    if (team == playerTeam) return -1;
+    if (otherTeam == playerTeam) return 1;
+    return team - otherTeam;
+  }
+  auto statsOf = [](const PVPPlayerController* fighter) {
+    return fighter->Manager ? fighter->Manager->GetMatchStats(fighter) : PVPmanager::MatchStats();
+  };
+  const PVPmanager::MatchStats stats = statsOf(left), others = statsOf(right);
+  if (stats.Kills != others.Kills) return others.Kills - stats.Kills;
+  if (stats.Deaths != others.Deaths) return stats.Deaths - others.Deaths;
+  return left->DisplayName().compare(right->DisplayName());
+}
+
+void PVPMatchStatsUI::Describe(Type<PVPMatchStatsUI>& type) {
+  type.Field("Manager", &PVPMatchStatsUI::Manager);
+  type.Field("Panel", &PVPMatchStatsUI::Panel);
+  type.Field("RowsRoot", &PVPMatchStatsUI::RowsRoot);
+  type.Field("RowTemplate", &PVPMatchStatsUI::RowTemplate);
+  type.Field("Timer", &PVPMatchStatsUI::Timer);
+  type.Field("RowSpacing", &PVPMatchStatsUI::RowSpacing);
+}

@@ -1,0 +1,425 @@
+#include "teammatch/ui/PVPPlayerUI.h"
+
+#include "characters/humanoid/HumanoidParts.h"
+#include "engine/device/Screen.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/widgets/Button.h"
+#include "player/cameras/MainCameraSM.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+
+using engine::Button;
+using engine::Camera;
+using engine::CanvasGroup;
+using engine::Clamp01;
+using engine::RectTransform;
+using engine::Screen;
+
+namespace {
+
+constexpr float ArrowSize = 52, ArrowDistance = 66;  // around a marker's middle
+
+void Show(Component* control, bool shown) {
+  if (control) control->Self()->SetActive(shown);
+}
+void ShowButton(Button* button, bool shown, bool interactable) {
+  if (!button) return;
+  button->Self()->SetActive(shown);
+  button->Interactable = interactable;
+}
+
+CanvasGroup* GroupOf(Object* object) {
+  CanvasGroup* group = object->Get<CanvasGroup>();
+  return group ? group : object->Add<CanvasGroup>();
+}
+
+float Wave(float frequency) {
+  return Clamp01(0.5f + 0.5f * float(std::sin(2 * double(engine::Pi) * double(frequency) * Clock::Real())));
+}
+
+}  // namespace
+
+// --- its life ---
+void PVPPlayerUI::OnCreate() {
+  if (!ControlCanvas) ControlCanvas = Self()->GetInParents<engine::Canvas>(true);
+  if (engine::Image* image = CoverButton ? CoverButton->Get<engine::Image>() : nullptr) _coverColor = image->Color;
+  if (GrenadeCoverButton) {
+    _grenadeGroup = GroupOf(GrenadeCoverButton->Self());
+    _grenadeAlpha = _grenadeGroup->Alpha;
+  }
+  Show(GrenadeCoverButton.Get(), false);
+  Show(ApproachButton.Get(), false);
+  for (Component* control : {static_cast<Component*>(AdvanceButton.Get()), static_cast<Component*>(LeftButton.Get()),
+                             static_cast<Component*>(RightButton.Get()), static_cast<Component*>(ApproachButton.Get()),
+                             static_cast<Component*>(CoverButton.Get()), static_cast<Component*>(TargetLayer.Get()),
+                             static_cast<Component*>(SelectedTargetDirection.Get())})
+    RecordFadeGroup(control);
+}
+
+template <class Do>
+void PVPPlayerUI::ForEachClick(Do wire) {
+  auto wireOne = [&](const Ref<Button>& button, void (PVPPlayerUI::*act)()) {
+    if (button) wire(*button, act);
+  };
+  wireOne(AdvanceButton, &PVPPlayerUI::OnAdvance);
+  wireOne(LeftButton, &PVPPlayerUI::OnLeft);
+  wireOne(RightButton, &PVPPlayerUI::OnRight);
+  wireOne(ApproachButton, &PVPPlayerUI::OnApproach);
+  wireOne(CoverButton, &PVPPlayerUI::OnCover);
+  wireOne(GrenadeCoverButton, &PVPPlayerUI::OnGrenadeCover);
+}
+
+void PVPPlayerUI::OnEnable() {
+  RestoreControlOpacity();
+  ForEachClick([this](Button& button, void (PVPPlayerUI::*act)()) { button.Click.Add(this, act); });
+  RefreshControls();
+}
+
+void PVPPlayerUI::OnStart() {
+  if (!Controller && ResolvePlayerAutomatically)
+    for (PVPPlayerController* fighter : Scenes::FindAll<PVPPlayerController>())
+      if (!fighter->IsBot()) {
+        Controller = fighter;
+        break;
+      }
+  RefreshControls();
+}
+
+void PVPPlayerUI::OnDisable() {
+  RestoreControlOpacity();
+  ForEachClick([this](Button& button, void (PVPPlayerUI::*act)()) { button.Click.Remove(this, act); });
+  SetState(ControlState::Hidden);
+  UpdateMarkerOpacity(true);
+  Show(SelectedTargetDirection.Get(), false);
+}
+
+void PVPPlayerUI::OnLateFrame() {
+  RefreshControls();
+  Blink();
+  UpdateControlOpacity();
+  if (!CanDisplayTargetSelection()) HideMarkers();
+  UpdateMarkerOpacity(false);
+  if (const Camera* camera = View())
+    for (const TargetMarker& marker : _markers)
+      if (marker.Target && marker.Button->Self()->ActiveSelf())
+        PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera);
+  PlaceTargetDirection();
+}
+
+// --- what is offered ---
+bool PVPPlayerUI::IsMatchRunning() const {
+  return Controller && !Controller->IsBot() && Controller->IsOperational() && Controller->Manager &&
+         Controller->Manager->IsInitialized() && Controller->Manager->State() != LevelManager::States::End &&
+         Controller->HasNavigation;
+}
+
+bool PVPPlayerUI::CanOrder() const { return Controller && Controller->CanRequestMovement(); }
+
+bool PVPPlayerUI::HasAvailableCombatTarget() const {
+  return Controller && Controller->IsOperational() && Controller->Manager && Controller->Manager->IsInitialized() &&
+         Controller->IsReadyForCombat() && Controller->CombatTarget && Controller->CombatTarget->IsOperational() &&
+         Controller->AttackAllowed;
+}
+
+void PVPPlayerUI::RefreshControls() {
+  const ControlState state = ChooseState();
+  SetState(state);
+  if (state == ControlState::ChooseTarget)
+    ShowMarkers(Controller->Manager->GetPlayerProspectiveTargets(Controller.Get()));
+}
+
+PVPPlayerUI::ControlState PVPPlayerUI::ChooseState() {
+  if (!IsMatchRunning()) return ControlState::Hidden;
+  PVPPlayerController* player = Controller.Get();
+  PVPmanager& match = *player->Manager;
+  if (player->IsNavigationPending() || player->HasPendingPlayerArrivalScan() || player->IsMoving() ||
+      !player->IsStationaryInCover())
+    return ControlState::Moving;
+  if (match.IsGrenadeCombatSuppressed(player)) return ControlState::GrenadeCover;
+  if (match.NeedsCover(player)) return ControlState::Cover;
+  if (player->CombatTarget && player->CombatTarget->IsOperational() && player->AttackAllowed) {
+    _targetLostAt = -1;
+    _holdsCombat = false;
+    return ControlState::Combat;
+  }
+  if (_state == ControlState::Combat && _combatController == Controller) {
+    if (_targetLostAt < 0) _targetLostAt = Clock::Real();
+    if (Clock::Real() - _targetLostAt < double(std::max(CombatExitDelay, 0.f))) {
+      _holdsCombat = true;
+      return ControlState::Combat;
+    }
+  }
+  if (!match.IsPlayerTargetSelectionReady(player)) return ControlState::Hidden;
+  for (const Ref<PVPPlayerController>& enemy : match.GetPlayerProspectiveTargets(player))
+    if (enemy && enemy->IsOperational()) return ControlState::ChooseTarget;
+  return ControlState::Advance;
+}
+
+void PVPPlayerUI::SetState(ControlState state) {
+  if (state == ControlState::Combat) {
+    _combatController = Controller;
+  } else {
+    _combatController = nullptr;
+    _targetLostAt = -1;
+    _holdsCombat = false;
+  }
+  if (state != ControlState::ChooseTarget) HideMarkers();
+
+  RefreshSideButtons(state);
+  ShowButton(GrenadeCoverButton.Get(), state == ControlState::GrenadeCover,
+             Controller && Controller->CanRequestGrenadeEscape());
+  if (state != ControlState::GrenadeCover && _grenadeGroup) _grenadeGroup->Alpha = _grenadeAlpha;
+  ShowButton(AdvanceButton.Get(), state == ControlState::Advance && _canAdvance, CanOrder());
+  ShowButton(CoverButton.Get(), state == ControlState::Cover, CanOrder());
+  if (engine::Image* image = CoverButton ? CoverButton->Get<engine::Image>() : nullptr;
+      image && state != ControlState::Cover)
+    image->Color = _coverColor;
+
+  if (std::exchange(_state, state) != state) StateChanged.Raise(state);
+}
+
+void PVPPlayerUI::RefreshSideButtons(ControlState state) {
+  const bool fights = state == ControlState::Combat, offersMoves = fights || state == ControlState::Advance;
+  if (!Controller || !Controller->Manager || !offersMoves) {
+    _canMoveLeft = _canMoveRight = _canApproach = _canAdvance = false;
+  } else if (!_holdsCombat) {
+    Controller->Manager->GetPlayerMovementAvailability(Controller.Get(),
+                                                       fights ? Controller->CombatTarget.Get() : nullptr, _canMoveLeft,
+                                                       _canMoveRight, _canApproach, _canAdvance);
+  }
+  if (!Controller || !Controller->IsPlayerSideMovementEnabled(fights)) _canMoveLeft = _canMoveRight = false;
+
+  const bool hasTarget = !_holdsCombat && HasAvailableCombatTarget();
+  const bool mayStep = !_holdsCombat && CanOrder() && (!fights || hasTarget);
+  ShowButton(LeftButton.Get(), _canMoveLeft, mayStep);
+  ShowButton(RightButton.Get(), _canMoveRight, mayStep);
+  ShowButton(ApproachButton.Get(), fights && _canApproach, hasTarget && CanOrder());
+}
+
+// --- what the player orders ---
+void PVPPlayerUI::OnAdvance() {
+  if (_state != ControlState::Advance || !_canAdvance || !Controller) return;
+  Controller->MoveForwardToTarget();
+  RefreshControls();
+}
+
+void PVPPlayerUI::OnSide(int side) {
+  const bool fights = _state == ControlState::Combat;
+  if (!Controller || (!fights && _state != ControlState::Advance)) return;
+  if (fights && (_holdsCombat || !HasAvailableCombatTarget())) return;
+  Controller->MoveToSide(PVPmanager::NavigationSide(side), fights);
+  RefreshControls();
+}
+
+void PVPPlayerUI::OnApproach() {
+  if (_state != ControlState::Combat || _holdsCombat || !HasAvailableCombatTarget()) return;
+  Controller->MoveCloserToCombatTarget();
+  RefreshControls();
+}
+
+void PVPPlayerUI::OnCover() {
+  if (_state != ControlState::Cover || !Controller) return;
+  Controller->FindCover();
+  RefreshControls();
+}
+
+void PVPPlayerUI::OnGrenadeCover() {
+  if (_state != ControlState::GrenadeCover || !Controller) return;
+  Controller->EscapeGrenades();
+  RefreshControls();
+}
+
+void PVPPlayerUI::OnTargetSelected(PVPPlayerController* target) {
+  if (!CanDisplayTargetSelection() || !target || !target->IsOperational()) return;
+  Controller->SelectAttackTarget(target);
+  RefreshControls();
+}
+
+// --- the enemies to choose from ---
+bool PVPPlayerUI::CanDisplayTargetSelection() const {
+  return EnabledAndActive() && _state == ControlState::ChooseTarget && IsMatchRunning() &&
+         Controller->IsReadyForCombat() && !Controller->AttackAllowed &&
+         Controller->Manager->IsPlayerTargetSelectionReady(Controller.Get());
+}
+
+void PVPPlayerUI::ShowMarkers(const std::vector<Ref<PVPPlayerController>>& targets) {
+  for (TargetMarker& marker : _markers) marker.Visible = false;
+  if (!targets.empty() && TargetMarkerTemplate && TargetLayer && CanDisplayTargetSelection())
+    for (const Ref<PVPPlayerController>& target : targets) {
+      if (!target || !target->IsOperational()) continue;
+      TargetMarker& marker = MarkerFor(target.Get());
+      marker.Target = target;
+      marker.Visible = true;
+      marker.Button->Self()->SetActive(true);
+    }
+  for (TargetMarker& marker : _markers)
+    marker.FadeGroup->Interactable = marker.FadeGroup->BlocksTouches = marker.Visible;
+  if (LayerIsApart())
+    TargetLayer->Self()->SetActive(std::any_of(_markers.begin(), _markers.end(), [](const TargetMarker& marker) {
+      return marker.Button->Self()->ActiveSelf();
+    }));
+}
+
+PVPPlayerUI::TargetMarker& PVPPlayerUI::MarkerFor(const PVPPlayerController* target) {
+  for (TargetMarker& marker : _markers)
+    if (marker.Target == target) return marker;
+  for (TargetMarker& marker : _markers)
+    if (!marker.Visible && !marker.Button->Self()->ActiveSelf()) return marker;
+
+  Button* button = Object::Instantiate(TargetMarkerTemplate.Get(), TargetLayer->Self());
+  button->Self()->Name = "PVP Target Marker";
+  TargetMarker marker;
+  marker.Button = button;
+  marker.FadeGroup = GroupOf(button->Self());
+  marker.FadeGroup->Alpha = 0;
+  Object* arrow = Object::Create("Offscreen Direction", button->Self());
+  RectTransform* area = arrow->Add<RectTransform>();
+  area->SetSizeDelta({ArrowSize, ArrowSize});
+  area->SetPivot({0.5f, 0.5f - ArrowDistance / ArrowSize});  // so that it goes round the marker
+  area->SetAnchoredPosition({0, 0});
+  auto* image = arrow->Add<engine::Image>();
+  image->Sprite = DirectionSprite;
+  image->TakesTouches = false;
+  marker.Arrow = arrow;
+  _markers.push_back(marker);
+  button->Click.Add(this, [this, index = _markers.size() - 1] { OnTargetSelected(_markers[index].Target.Get()); });
+  return _markers.back();
+}
+
+void PVPPlayerUI::UpdateMarkerOpacity(bool immediate) {
+  bool any = false;
+  for (TargetMarker& marker : _markers) {
+    if (!marker.Button->Self()->ActiveSelf()) continue;
+    const bool shown = !immediate && marker.Visible && marker.Target && marker.Target->IsOperational();
+    float& alpha = marker.FadeGroup->Alpha;
+    const float step = TargetMarkerFadeDuration > 0 ? Clock::RealStep() / TargetMarkerFadeDuration : 1;
+    alpha = immediate ? 0 : engine::MoveTowards(alpha, shown ? 1 : 0, step);
+    if (!shown) {
+      marker.FadeGroup->Interactable = marker.FadeGroup->BlocksTouches = false;
+      if (alpha <= 0) {
+        marker.Target = nullptr;
+        marker.Visible = false;
+        marker.Button->Self()->SetActive(false);
+      }
+    }
+    any |= marker.Button->Self()->ActiveSelf();
+  }
+  if (LayerIsApart()) TargetLayer->Self()->SetActive(any);
+}
+
+bool PVPPlayerUI::LayerIsApart() const { return TargetLayer && !Self()->IsBelow(TargetLayer->Self()); }
+
+// --- where they stand on the screen ---
+Camera* PVPPlayerUI::View() const {
+  if (PlayerCamera) return PlayerCamera.Get();
+  if (MainCameraSM::Instance && MainCameraSM::Instance->RenderCamera()) return MainCameraSM::Instance->RenderCamera();
+  return Camera::Main();
+}
+
+// On the target, or at the edge of the safe area on the way to it; then the arrow is there too, and points at it.
+void PVPPlayerUI::PlaceIndicator(RectTransform* area, Object* arrow, Vec3 target, const Camera& camera) const {
+  const RectTransform* parent = area->Parent();
+  if (!parent || !ControlCanvas) return;
+  const Rect safe = Screen::SafeArea();
+  const Vec2 center = safe.Center(), half{safe.width / 2, safe.height / 2};
+  const Vec3 seen = camera.WorldToScreen(target);
+  Vec2 offset = Vec2{seen.x, seen.y} - center;
+  if (seen.z <= 0) offset = offset * -1;  // behind, a point is mirrored
+  if (offset.Length() < 0.1f) offset = {0, -1};
+
+  const float margin = ScreenPadding + std::max(area->Width(), area->Height()) / 2 * ControlCanvas->ScaleFactor();
+  const Vec2 limit{std::max(half.x - margin, 1.f), std::max(half.y - margin, 1.f)};
+  const float beyond = std::max(std::abs(offset.x) / limit.x, std::abs(offset.y) / limit.y);
+  const bool offScreen = seen.z <= 0 || beyond > 1;
+  if (offScreen) offset = offset * (1 / beyond);
+
+  const Vec2 place = parent->FromScreen(center + offset);
+  area->Self()->SetLocalPosition({place.x, place.y, 0});
+  if (!arrow) return;
+  arrow->SetActive(offScreen);
+  if (offScreen) arrow->SetLocalAngles({0, 0, std::atan2(offset.y, offset.x) * engine::RadToDeg - 90});
+}
+
+void PVPPlayerUI::PlaceTargetDirection() {
+  if (!SelectedTargetDirection) return;
+  PVPPlayerController* target = Controller ? Controller->CombatTarget.Get() : nullptr;
+  const Camera* camera = View();
+  const bool wanted = target && target->IsOperational() && Controller->Manager && camera &&
+                      !Controller->Manager->IsGrenadeCombatSuppressed(Controller.Get()) &&
+                      (_state == ControlState::Combat || _state == ControlState::Moving);
+  Object* arrow = SelectedTargetDirection->Self();
+  if (wanted) PlaceIndicator(SelectedTargetDirection->Area(), arrow, target->AimPosition(), *camera);
+  else arrow->SetActive(false);
+}
+
+// --- making room for the aiming thumb ---
+void PVPPlayerUI::RecordFadeGroup(Component* control) {
+  if (!control || Self()->IsBelow(control->Self())) return;
+  CanvasGroup* group = GroupOf(control->Self());
+  for (const ControlFadeGroup& known : _fadeGroups)
+    if (known.Group == group) return;
+  _fadeGroups.push_back({group, group->Alpha, group->Interactable, group->BlocksTouches});
+}
+
+void PVPPlayerUI::RestoreControlOpacity() { ApplyControlOpacity(1, true); }
+
+void PVPPlayerUI::UpdateControlOpacity() {
+  const bool aims = FadeControlsWhileAiming && Controller && !Controller->IsBot() && Controller->IsOperational() &&
+                    Controller->IsPlayerExposed();
+  const float wanted = aims ? Clamp01(AimingControlsAlpha) : 1;
+  const float opacity = ControlsFadeDuration > 0
+                            ? engine::MoveTowards(_opacity, wanted, Clock::RealStep() / ControlsFadeDuration)
+                            : wanted;
+  const bool takesInput = !aims && opacity >= 0.999f;
+  if (opacity != _opacity || takesInput != _takesInput) ApplyControlOpacity(opacity, takesInput);
+}
+
+void PVPPlayerUI::ApplyControlOpacity(float opacity, bool takesInput) {
+  _opacity = opacity;
+  _takesInput = takesInput;
+  for (const ControlFadeGroup& control : _fadeGroups) {
+    if (!control.Group) continue;
+    control.Group->Alpha = opacity * control.Alpha;
+    control.Group->Interactable = takesInput && control.Interactable;
+    control.Group->BlocksTouches = takesInput && control.BlocksTouches;
+  }
+}
+
+void PVPPlayerUI::Blink() {
+  if (_state == ControlState::GrenadeCover && _grenadeGroup)
+    _grenadeGroup->Alpha = _grenadeAlpha * engine::Lerp(GrenadeCoverMinimumAlpha, 1, Wave(GrenadeCoverBlinkFrequency));
+  if (engine::Image* image = CoverButton ? CoverButton->Get<engine::Image>() : nullptr;
+      image && _state == ControlState::Cover)
+    image->SetAlpha(_coverColor.a * engine::Lerp(CoverMinimumAlpha, 1, Wave(CoverBlinkFrequency)));
+}
+
+void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
+  type.LateOrder(engine::Order::CameraSwitcher + 1);  // the picture that markers lie on is settled
+#define FIELD(name) type.Field(#name, &PVPPlayerUI::name)
+  FIELD(Controller);
+  FIELD(ResolvePlayerAutomatically);
+  FIELD(PlayerCamera);
+  FIELD(ControlCanvas);
+  FIELD(AdvanceButton);
+  FIELD(LeftButton);
+  FIELD(RightButton);
+  FIELD(ApproachButton);
+  FIELD(CoverButton);
+  FIELD(GrenadeCoverButton);
+  FIELD(TargetLayer);
+  FIELD(TargetMarkerTemplate);
+  FIELD(SelectedTargetDirection);
+  FIELD(DirectionSprite);
+  FIELD(CombatExitDelay);
+  FIELD(FadeControlsWhileAiming);
+  FIELD(AimingControlsAlpha);
+  FIELD(ControlsFadeDuration);
+  FIELD(TargetMarkerFadeDuration);
+  FIELD(ScreenPadding);
+  FIELD(CoverBlinkFrequency);
+  FIELD(CoverMinimumAlpha);
+  FIELD(GrenadeCoverBlinkFrequency);
+  FIELD(GrenadeCoverMinimumAlpha);
+#undef FIELD
+}

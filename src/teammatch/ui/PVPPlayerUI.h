@@ -1,0 +1,128 @@
+#pragma once
+
+#include "Common.h"
+
+class PVPPlayerController;
+namespace engine {
+class Button;
+class Camera;
+class Canvas;
+class CanvasGroup;
+class Image;
+class RectTransform;
+}  // namespace engine
+
+// What the player steers his fighter with in a match: at each moment it offers the moves that make sense, and a marker
+// over every enemy whom he could turn to. It aims and fires nothing; while he does, by the level's own controls, the
+// buttons fade away and let his thumb through.
+//
+// It shows no more than one of these, the first that applies:
+//   GrenadeCover  run from the grenade beside you
+//   Cover         you are being hit from the side
+//   Combat        you have a target: step aside, or closer to it
+//   ChooseTarget  tap the enemy whom you want to fight
+//   Advance       nobody in sight: go on, or step aside
+class PVPPlayerUI : public Component {
+ public:
+  enum class ControlState {
+    Hidden = 0,
+    Moving = 1,  // he is on his way
+    Advance = 2,
+    ChooseTarget = 3,
+    Combat = 4,
+    Cover = 5,
+    GrenadeCover = 6
+  };
+
+  Ref<PVPPlayerController> Controller;     // the player's
+  bool ResolvePlayerAutomatically = true;  // finds it in the scene when none is named
+  Ref<engine::Camera> PlayerCamera;        // none: the one that the scene is seen through
+  Ref<engine::Canvas> ControlCanvas;       // none: the one above
+  Ref<engine::Button> AdvanceButton, LeftButton, RightButton, ApproachButton, CoverButton, GrenadeCoverButton;
+  Ref<engine::RectTransform> TargetLayer;  // holds the markers
+  Ref<engine::Button> TargetMarkerTemplate;
+  Ref<engine::Image> SelectedTargetDirection;  // at the screen's edge, while his target is beyond it; points up
+  Ref<Texture> DirectionSprite;                // the arrow of markers at the edge; points up
+  float CombatExitDelay = 0.5f;                // seconds that the buttons stay after his target is lost
+  bool FadeControlsWhileAiming = true;
+  float AimingControlsAlpha = 0, ControlsFadeDuration = 0.15f;
+  float TargetMarkerFadeDuration = 0.5f;
+  float ScreenPadding = 24;                                 // pixels between the safe area's edge and a marker
+  float CoverBlinkFrequency = 2, CoverMinimumAlpha = 0.3f;  // times a second
+  float GrenadeCoverBlinkFrequency = 3, GrenadeCoverMinimumAlpha = 0.1f;
+
+  Event<ControlState> StateChanged;
+  ControlState CurrentState() const { return _state; }
+  bool HasAvailableCombatTarget() const;
+  void RefreshControls();
+  void RestoreControlOpacity();
+
+  void OnAdvance();
+  void OnLeft() { OnSide(-1); }
+  void OnRight() { OnSide(1); }
+  void OnSide(int side);  // -1 left, 1 right
+  void OnApproach();
+  void OnCover();
+  void OnGrenadeCover();
+  void OnTargetSelected(PVPPlayerController* target);
+
+  static void Describe(Type<PVPPlayerUI>& type);
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnStart() override;
+  void OnLateFrame() override;
+  void OnDisable() override;
+
+ private:
+  struct TargetMarker {
+    Ref<PVPPlayerController> Target;
+    Ref<engine::Button> Button;
+    Ref<Object> Arrow;
+    Ref<engine::CanvasGroup> FadeGroup;
+    bool Visible = false;  // else it fades, or is free
+  };
+  struct ControlFadeGroup {  // a control's group, and how it was authored
+    Ref<engine::CanvasGroup> Group;
+    float Alpha = 1;
+    bool Interactable = true, BlocksTouches = true;
+  };
+
+  template <class Do>
+  void ForEachClick(Do wire);  // each button there is, with what it does
+  bool IsMatchRunning() const;
+  bool CanOrder() const;  // he would go at once
+  ControlState ChooseState();
+  void SetState(ControlState state);
+  void RefreshSideButtons(ControlState state);
+
+  bool CanDisplayTargetSelection() const;
+  void ShowMarkers(const std::vector<Ref<PVPPlayerController>>& targets);
+  void HideMarkers() { ShowMarkers({}); }
+  TargetMarker& MarkerFor(const PVPPlayerController* target);
+  void UpdateMarkerOpacity(bool immediate);
+  bool LayerIsApart() const;  // it can be switched off without the overlay
+
+  engine::Camera* View() const;
+  void PlaceIndicator(engine::RectTransform* area, Object* arrow, Vec3 target, const engine::Camera& camera) const;
+  void PlaceTargetDirection();
+
+  void RecordFadeGroup(Component* control);
+  void UpdateControlOpacity();
+  void ApplyControlOpacity(float opacity, bool takesInput);
+  void Blink();
+
+  ControlState _state = ControlState::Hidden;
+  bool _canMoveLeft = false, _canMoveRight = false, _canApproach = false, _canAdvance = false;
+  double _targetLostAt = -1;                   // Clock::Real(); -1: it isn't
+  bool _holdsCombat = false;                   // the target is lost, the buttons stay
+  Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered
+  std::vector<TargetMarker> _markers;
+  std::vector<ControlFadeGroup> _fadeGroups;
+  float _opacity = 1;
+  bool _takesInput = true;
+  Color _coverColor;
+  Ref<engine::CanvasGroup> _grenadeGroup;
+  float _grenadeAlpha = 1;
+};
