@@ -10,10 +10,11 @@
 // four are ready at their spawn points. There they stay until a test puts or sends them somewhere: the match has no
 // goal to advance to, and the bots make no moves of their own. They do shoot at whom they see from cover.
 //
-//   /Points/N0 to N3   at z 6 and x -6, -2, 2, 6: cover behind a low wall, looking south
-//   /Points/S0 to S3   at z -6, looking north
-//   /Alpha/0 to 3      spawn points of team 0 at z -12, /Bravo/0 to 3 those of team 1 at z 12
-//   /Middle            for a test that wants a goal
+//   /Points/N0 to N3    at z 6 and x -6, -2, 2, 6, looking south over a wall that is too low to hide anybody
+//   /Points/S0 to S3    at z -6, looking north, likewise
+//   /Alpha/0 to 3       spawn points of team 0, at z -12
+//   /Bravo/0 to 3       spawn points of team 1, at z 12
+//   /Middle             for a test that wants a goal
 //
 // What a test needs of the private parts of the manager or a fighter gets a function here.
 struct MatchTest : Hero {
@@ -67,8 +68,8 @@ struct MatchTest : Hero {
                  std::string(set.empty() ? "" : ",") + std::string(set) + R"( } ] },
       { "name": "Ground", "components": [ { "type": "NavSurface" } ], "objects": [
         { "name": "Floor", "layer": "Ground", "components": [ { "type": "BoxCollider", "Center": [0, -0.5, 0], "Size": [60, 1, 60] } ] },
-        { "name": "Walls", "components": [ { "type": "BoxCollider", "Center": [0, 0.5, 5.4], "Size": [14, 1, 0.2] },
-                                           { "type": "BoxCollider", "Center": [0, 0.5, -5.4], "Size": [14, 1, 0.2] } ] } ] },
+        { "name": "Walls", "components": [ { "type": "BoxCollider", "Center": [0, 0.3, 5.4], "Size": [14, 0.6, 0.2] },
+                                           { "type": "BoxCollider", "Center": [0, 0.3, -5.4], "Size": [14, 0.6, 0.2] } ] } ] },
       { "name": "Middle" },
       { "name": "Points", "objects": [)" +
                  points + R"(] },
@@ -90,6 +91,10 @@ struct MatchTest : Hero {
   static PVPPlayerController* Fighter(std::string_view path) { return At<PVPPlayerController>(path); }
   static PVPWaypointSettings* Point(std::string_view name) {
     return At<PVPWaypointSettings>(format("/Points/{}", name));
+  }
+
+  static void Move(std::string_view point, Vec3 to, float turn) {
+    Point(point)->Self()->SetPose(to, Quat::Euler({0, turn, 0}));
   }
 
   // Into the cover of that point, at once: he hides there when this returns.
@@ -119,6 +124,31 @@ struct MatchTest : Hero {
   Ref<Object> SpawnPointOf(Ref<PVPPlayerController> fighter) const {
     const Ref<Object>* point = Manager->_spawnAssignments.Find(fighter);
     return point ? *point : nullptr;
+  }
+
+  void SetSpawnPointOf(Ref<PVPPlayerController> fighter, Object* point) { Manager->_spawnAssignments[fighter] = point; }
+  // The name of the next point on his way from there to the goal; "none" without one.
+  std::string NextPoint(Ref<PVPPlayerController> fighter, Vec3 from, const Object* goal, Side side = Side::Forward,
+                        bool advance = true) {
+    PVPNavigationResult result;
+    if (!Manager->TryFindPointFor(fighter.Get(), from, goal, advance, result, side)) return "none";
+    return NameOf(result);
+  }
+  std::string NameOf(const PVPNavigationResult& result) const {
+    for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints)
+      if (point->Waypoint->Id() == result.SourcePointId) return point->Self()->Name;
+    return "none";
+  }
+
+  // Where he would take cover from those who shoot at him.
+  std::string CoverFor(Ref<PVPPlayerController> fighter) {
+    PVPNavigationResult result;
+    return Manager->TryFindCover(fighter.Get(), result) ? NameOf(result) : "none";
+  }
+  // When the manager looks for a target for that bot again.
+  double NextLook(Ref<PVPPlayerController> bot) const {
+    const double* time = Manager->_nextBotAvailability.Find(bot);
+    return time ? *time : 0;
   }
 
   Ref<PVPmanager> Manager;
