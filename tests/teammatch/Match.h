@@ -151,6 +151,16 @@ struct MatchTest : Hero {
     return time ? *time : 0;
   }
 
+  // As if it had happened so many seconds ago.
+  void LogKill(std::string killer, std::string victim, bool headshot = false, double ago = 0) {
+    PVPmanager::KillLogEntry entry;
+    entry.KillerName = std::move(killer);
+    entry.VictimName = std::move(victim);
+    entry.Headshot = headshot;
+    entry.Time = Clock::Real() - ago;
+    Manager->_killLog.push_back(std::make_shared<PVPmanager::KillLogEntry>(entry));
+  }
+
   Ref<PVPmanager> Manager;
   Ref<PVPPlayerController> Me, Friend, Foe, Rival;  // Me is the player's
 };

@@ -17,6 +17,7 @@ void FailScreen::Describe(Type<FailScreen>& type) {
   type.Field("OutOfAmmoView", &FailScreen::OutOfAmmoView);
   type.Field("RestartButton", &FailScreen::RestartButton);
   type.Field("MenuButton", &FailScreen::MenuButton);
+  type.Field("OpensEquipment", &FailScreen::OpensEquipment);
   type.Operation("PlayAgain", &FailScreen::PlayAgain);
   type.Operation("ReturnToMenu", &FailScreen::ReturnToMenu);
   type.Operation("RemoveRewardsItems", &FailScreen::RemoveRewardsItems);
@@ -60,7 +61,7 @@ void FailScreen::PlayAgain() {
 
 void FailScreen::ReturnToMenu() {
   if (!TryLock()) return;
-  MainMenuController::RequestOpenEquipment();
+  if (OpensEquipment) MainMenuController::RequestOpenEquipment();
   _levelManager->LeaveLevel();
 }
 

@@ -15,11 +15,13 @@ class FailScreen : public ResultScreen {
   Ref<Object> DeadView, OutOfAmmoView;  // one of the two is shown
   Ref<engine::Button> RestartButton, MenuButton;
 
+  bool OpensEquipment = true;  // the menu opens on it, for a better try
+
   FailScreen() { ShowControllsDelay = 0.5f; }
 
   void Show(const LevelResult& result);
   void PlayAgain();
-  void ReturnToMenu();  // which opens on the equipment
+  void ReturnToMenu();
   void RemoveRewardsItems();
 
   static void Describe(Type<FailScreen>& type);

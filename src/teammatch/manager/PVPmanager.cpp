@@ -380,6 +380,7 @@ void PVPmanager::Describe(Type<PVPmanager>& type) {
   type.Operation("LoseLevel", &PVPmanager::LoseLevel);
   type.Operation("OnCompleteLevel", &PVPmanager::OnCompleteLevel);
   type.Operation("OnFailLevel", &PVPmanager::OnFailLevel);
+  type.Operation("RestartLevel", &PVPmanager::RestartLevel);
   type.Operation("LoadLevel", &PVPmanager::LoadLevel);
   type.Operation("ExitToMenu", &PVPmanager::ExitToMenu);
 }

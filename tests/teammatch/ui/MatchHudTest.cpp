@@ -1,0 +1,273 @@
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/widgets/Button.h"
+#include "teammatch/ui/PVPKillLogUI.h"
+#include "teammatch/ui/PVPMatchStatsUI.h"
+#include "teammatch/ui/PVPPlayerUI.h"
+#include "tests/teammatch/Match.h"
+
+// What the player sees of a match, on the HUD as it ships.
+struct MatchHud : MatchTest {
+  using State = PVPPlayerUI::ControlState;
+
+  void Open(std::string_view set = "", std::string_view more = R"({ "name": "More" })") {
+    MatchTest::Open(set, format(R"({{ "name": "MatchHud", "template": "match/hud/canvas",
+                                      "set": {{ "Safe/Flag:PVPFlagCaptureUI": {{ "_manager": "/Level" }} }} }},
+      {{ "name": "Frag", "active": false, "components": [ {{ "type": "PVPGrenadeTracker", "OwnerManager": "/Level" }} ] }}, {})",
+                                more));
+    Orders = At<PVPPlayerUI>("/MatchHud/Safe/Orders");
+    Health->DamageInShelter = Health->DamageOutOfShelter = false;
+  }
+  static Object* In(std::string_view path) {
+    Object* object = Scenes::FindObject("/MatchHud")->Find(path);
+    if (!object) throw std::runtime_error("no " + std::string(path));
+    return object;
+  }
+  static std::string TextOf(std::string_view path) { return In(path)->Get<Text>()->Value; }
+  static bool Tappable(std::string_view path) { return Ui::CenterOf(In(path)).Tappable; }
+  void WaitFor(State state) {
+    Wait([&] { return Orders->CurrentState() == state; });
+  }
+
+  Ref<PVPPlayerUI> Orders;
+};
+
+// --- orders ---
+TEST_F(MatchHud, NobodyInSightMeansOnwards) {
+  Open();
+  Object::Instantiate(Assets::Load<Object>("match/crouch-right"), {-2, 0, -2}, Quat(), Scenes::FindObject("/Points"));
+  Manager->CollectScenePoints();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Kill(Foe);
+  Kill(Rival);
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*Advance"); });
+  EXPECT_FALSE(In("*Closer")->Active() || In("*Cover")->Active() || In("*Grenade")->Active());
+  Ui::Send(In("*Advance"), PointerKind::Click);
+  EXPECT_EQ(Orders->CurrentState(), State::Moving);
+  EXPECT_FALSE(In("*Advance")->Active());
+  Wait([&] { return Me->IsStationaryInCover() && He->Self()->Position().z > -4; });
+}
+
+TEST_F(MatchHud, ALostTargetKeepsTheButtonsForAMoment) {
+  Open();
+  Me->EnablePlayerCombatSideMovement = true;
+  Put(Foe, "N1");
+  Put(Me, "S1");
+  WaitFor(State::Combat);
+  Wait([&] { return Tappable("*Left") || Tappable("*Right"); });
+  Object* side = In(Tappable("*Left") ? "*Left" : "*Right");
+  Kill(Rival);
+  Kill(Foe);
+  RunFor(0.3f);
+  EXPECT_EQ(Orders->CurrentState(), State::Combat);
+  EXPECT_TRUE(side->Active());
+  EXPECT_FALSE(side->Get<Button>()->Interactable);
+  RunFor(0.4f);
+  EXPECT_NE(Orders->CurrentState(), State::Combat);
+}
+
+TEST_F(MatchHud, AGrenadeBesideHimComesBeforeAnyEnemy) {
+  Open();
+  Put(Foe, "N1");
+  Put(Me, "S1");
+  WaitFor(State::Combat);
+  Object* frag = Scenes::FindObject("/Frag");
+  frag->SetPosition(He->Self()->Position());
+  frag->SetActive(true);
+  WaitFor(State::GrenadeCover);
+  EXPECT_TRUE(Tappable("*Grenade"));
+  Ui::Send(In("*Grenade"), PointerKind::Click);
+  Wait([&] { return Me->IsMoving(); });
+  EXPECT_FALSE(In("*Grenade")->Active());
+}
+
+TEST_F(MatchHud, TheButtonsMakeRoomForTheAimingThumb) {
+  Open();
+  Me->EnablePlayerCombatSideMovement = true;
+  Put(Foe, "N1");
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*Left") || Tappable("*Right"); });
+  Object* side = In(Tappable("*Left") ? "*Left" : "*Right");
+  const Vec2 place = Ui::CenterOf(side).Pixel;
+  Fire(true);
+  RunFor(0.05f);
+  EXPECT_EQ(Ui::At(place), nullptr);  // at once, though it still fades
+  RunFor(0.2f);
+  EXPECT_EQ(side->Get<CanvasGroup>()->Alpha, 0);
+  Fire(false);
+  Wait([&] { return Ui::At(place) == side; });
+  EXPECT_EQ(side->Get<CanvasGroup>()->Alpha, 1);
+}
+
+TEST_F(MatchHud, EnemiesToTheSideCanBeChosen) {
+  Open();
+  Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
+  Kill(Rival);
+  Put(Foe, "N3");
+  Put(Me, "S0");
+  WaitFor(State::ChooseTarget);
+  RunFor(0.6f);
+  Object* marker = In("*PVP Target Marker");
+  Object* arrow = marker->Find("Offscreen Direction");
+  Object* eye = Object::Create("Eye");
+  eye->SetPosition(MainCameraSM::Instance->RenderCamera()->Self()->Position());
+  eye->LookAt(Foe->AimPosition());
+  Orders->PlayerCamera = eye->Add<Camera>();
+  Frame::Run();
+  EXPECT_LT((marker->Position() - Vec3{270, 600, 0}).Length(), 2);
+  EXPECT_FALSE(arrow->Active());
+
+  eye->SetRotation(eye->Rotation() * Quat::Euler(0, 170, 0));  // now he is behind, a little to the left
+  Frame::Run();
+  EXPECT_TRUE(arrow->Active());
+  EXPECT_LT(marker->Position().x, 90);
+  EXPECT_LT(arrow->Up().x, -0.9f);
+  Orders->PlayerCamera = nullptr;
+  Frame::Run();
+
+  EXPECT_TRUE(Ui::CenterOf(marker).Tappable);
+  Ui::Send(marker, PointerKind::Click);
+  EXPECT_EQ(Me->CombatTarget, Foe);
+  EXPECT_TRUE(Me->HasUISelectedTarget);
+  RunFor(0.25f);
+  EXPECT_NEAR(marker->Get<CanvasGroup>()->Alpha, 0.5f, 0.1f);
+  RunFor(0.3f);
+  EXPECT_FALSE(marker->Active());
+}
+
+// --- what it tells ---
+TEST_F(MatchHud, TheScoresAreThereWhileHeWaits) {
+  Open();
+  Manager->GetOrCreateMatchStats(Friend.Get())->Kills = 2;
+  Foe->Self()->Name = "<b>Foe</b>";
+  RunFor(0.2f);
+  EXPECT_FALSE(In("*Panel")->Active());
+  Health->Kill();
+  RunFor(0.1f);
+  EXPECT_TRUE(In("*Panel")->Active());
+  EXPECT_EQ(TextOf("*Panel/Timer"), "RESPAWN IN 3");
+  std::string rows;
+  for (Object* row : In("*Panel/Rows")->Children()) {
+    rows += format("{} {} {}, ", row->Find("Name")->Get<Text>()->Value, row->Find("Kills")->Get<Text>()->Value,
+                   row->Find("Deaths")->Get<Text>()->Value);
+    EXPECT_FALSE(row->Find("Name")->Get<Text>()->Rich);
+  }
+  EXPECT_EQ(rows, "Friend 2 0, Player 0 1, <b>Foe</b> 0 0, Rival 0 0, ");
+  Wait([&] { return Health->IsAlive(); });
+  RunFor(0.1f);
+  EXPECT_FALSE(In("*Panel")->Active());
+}
+
+TEST_F(MatchHud, TheBetterStandAboveInTheirTeam) {
+  Open();
+  struct Score {
+    int Kills, Deaths;
+  };
+  struct Case {
+    Score Foe, Rival;
+    int Above;  // below 0: the foe is
+  };
+  for (const Case& each : {Case{{1, 0}, {2, 5}, 1}, {{2, 1}, {2, 3}, -1}, {{2, 1}, {2, 1}, -1}}) {
+    for (auto [fighter, score] : {std::pair(Foe, each.Foe), {Rival, each.Rival}}) {
+      Manager->GetOrCreateMatchStats(fighter.Get())->Kills = score.Kills;
+      Manager->GetOrCreateMatchStats(fighter.Get())->Deaths = score.Deaths;
+    }
+    EXPECT_GT(PVPMatchStatsUI::ComparePlayers(Foe.Get(), Rival.Get(), 0) * each.Above, 0);
+    EXPECT_LT(PVPMatchStatsUI::ComparePlayers(Me.Get(), Foe.Get(), 0), 0);
+    EXPECT_GT(PVPMatchStatsUI::ComparePlayers(Me.Get(), Foe.Get(), 1), 0);
+  }
+}
+
+TEST_F(MatchHud, TheFeedNamesKillerAndVictim) {
+  Open();
+  const auto& feed = *In("*Feed")->Get<PVPKillLogUI>();
+  const double life = double(feed.FadeInDuration + feed.DisplayDuration + feed.FadeOutDuration);
+  auto lines = [] {
+    std::string all;
+    for (Object* line : In("*Feed")->Children()) all += (all.empty() ? "" : "|") + line->Get<Text>()->Value;
+    return all;
+  };
+  LogKill("Old", "News", false, life + 0.1);
+  LogKill("Ash", "Elm");
+  LogKill("Ash", "Fir", true);
+  LogKill("", "Oak");
+  LogKill("", "Yew", true);
+  RunFor(0.5f);
+  EXPECT_EQ(lines(), "Ash  >  Elm|Ash  [HS]  Fir|Oak died|Yew died  [HS]");
+  float above = INFINITY;
+  for (Object* line : In("*Feed")->Children()) {
+    EXPECT_EQ(line->Get<CanvasGroup>()->Alpha, 1);
+    EXPECT_LT(line->Position().y, above);  // the newest stands at the bottom
+    above = line->Position().y;
+  }
+
+  LogKill("Elm", "Ash");  // one too many
+  RunFor(0.3f);
+  EXPECT_NEAR(In("*Feed")->Child(0)->Get<CanvasGroup>()->Alpha, 0.5f, 0.1f);
+  RunFor(0.4f);
+  EXPECT_EQ(lines(), "Ash  [HS]  Fir|Oak died|Yew died  [HS]|Elm  >  Ash");
+  RunFor(float(life));
+  EXPECT_EQ(lines(), "");
+}
+
+TEST_F(MatchHud, TheTeamsAreCounted) {
+  Open(R"("Teams": [ { "ParticipantCount": 2, "SpawnPoints": ["/Alpha/0", "/Alpha/1"] }, { "ParticipantCount": 0 },
+                     { "ParticipantCount": 2, "SpawnPoints": ["/Bravo/0", "/Bravo/1"] } ],
+          "Participants": [
+            { "Controller": "/Player", "PreferredTeamIndex": 0 }, { "Controller": "/Friend", "PreferredTeamIndex": 0 },
+            { "Controller": "/Foe", "PreferredTeamIndex": 2 }, { "Controller": "/Rival", "PreferredTeamIndex": 2 } ])");
+  RunFor(0.3f);
+  EXPECT_EQ(TextOf("*Teams/Count"), "2 vs 2");
+  Kill(Foe);
+  RunFor(0.3f);
+  EXPECT_EQ(TextOf("*Teams/Count"), "2 vs 1");
+  Manager->Mode = PVPmanager::MatchMode::Deathmatch;
+  RunFor(0.3f);
+  EXPECT_FALSE(In("*Teams/Count")->Active());
+}
+
+TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSide) {
+  Open(R"("FlagCaptureZone": "/Flag")",
+       R"({ "name": "Flag", "at": [-2, 0, 7], "components": [
+            { "type": "BoxCollider", "Size": [3, 4, 3] }, { "type": "Rigidbody" },
+            { "type": "PVPFlagCaptureZone", "Manager": "/Level", "Flag": "Cloth" } ],
+            "objects": [ { "name": "Cloth" } ] })");
+  Put(Foe, "N1");
+  Wait([&] {
+    PVPmanager::FlagCaptureState state;
+    return Manager->TryGetFlagCaptureState(state) && state.Progress > 0.3f;
+  });
+  const RectTransform& fill = *In("*Flag/Track/Fill")->Get<RectTransform>();
+  EXPECT_NEAR(fill.AnchorMin().x, 0.7f, 0.03f);
+  EXPECT_EQ(fill.AnchorMax().x, 1);
+  float least = 1, most = 0;
+  for (int i = 0; i < 60; ++i) {
+    Frame::Run();
+    const float alpha = In("*Flag/Track/Fill")->Get<Image>()->Color.a;
+    least = std::min(least, alpha);
+    most = std::max(most, alpha);
+  }
+  EXPECT_NEAR(least, 0.35f, 0.02f);  // the enemy's pulses
+  EXPECT_NEAR(most, 1, 0.02f);
+  Manager->Mode = PVPmanager::MatchMode::Deathmatch;
+  Frame::Run();
+  EXPECT_EQ(In("*Flag")->Get<CanvasGroup>()->Alpha, 0);
+}
+
+TEST_F(MatchHud, NamesFloatOverTheOthers) {
+  Open();
+  Foe->Self()->Name = "<b>Foe</b>";
+  RunFor(0.1f);
+  auto plate = [](Ref<PVPPlayerController> fighter) { return fighter->Self()->FindDeep("Name")->Get<Text>(); };
+  EXPECT_EQ(plate(Foe)->Value, "<b>Foe</b>");
+  EXPECT_FALSE(plate(Foe)->Rich);
+  EXPECT_TRUE(plate(Foe)->Self()->Active());
+  EXPECT_GT(plate(Foe)->Self()->Position().y, 1.8f);
+  Kill(Foe);
+  RunFor(0.1f);
+  EXPECT_FALSE(plate(Foe)->Self()->Active());
+  EXPECT_TRUE(plate(Friend)->Self()->Active());
+}
