@@ -230,11 +230,11 @@ void Ui::CancelClicks() {
 
 Selectable* Ui::LastPressed() { return lastPressed.Get(); }
 
-Object* Ui::Send(Object* target, PointerKind kind) {
+Object* Ui::Send(Object* target, PointerKind kind, int finger) {
   Object* taker = TakerOf(target, kind);
   if (!taker) return nullptr;
   Vec2 middle = CenterOf(target).Pixel;
-  Tell(taker, kind, {0, middle, {}, middle, target, {}});
+  Tell(taker, kind, {finger, middle, {}, middle, target, {}});
   return taker;
 }
 

@@ -25,8 +25,8 @@ class Ui {
   // The control under the finger that went down last; null when it went down elsewhere. Known before OnFrame.
   static Selectable* LastPressed();
   // Does to an object what a finger would, without looking at what covers it. It goes to the nearest object, upwards,
-  // that takes it; gives that one, or null.
-  static Object* Send(Object* target, PointerKind kind);
+  // that takes it; gives that one, or null. The finger's number tells it from real ones, which count from 0.
+  static Object* Send(Object* target, PointerKind kind, int finger = 0);
 
   // --- for scripts and tests ---
   struct Reach {

@@ -29,6 +29,7 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
   void Init();
   void SetArmor(OutfitDataSO* outfitData, OutfitTypes outfitType);  // which fills his health up; null takes it off
   void SetHealth(float value);                                      // within what he can have
+  void SetMaxHealth(float value) { _maxHealth = value; }            // in place of his outfit's, until that changes
   void AddHealth(float value) { SetHealth(_health + value); }
   void Kill();     // wherever he is
   void Revival();  // with full health

@@ -1,9 +1,15 @@
-#include <cstdlib>
-
+#include "characters/combat/HumanoidWeaponsController.h"
+#include "characters/humanoid/Humanoid.h"
 #include "devtools/console/AdminPanel.h"
+#include "devtools/console/ConsoleCommands.h"
 #include "devtools/console/ConsoleLog.h"
 #include "devtools/console/DebugConsole.h"
+#include "items/carried/Inventory.h"
 #include "items/profile/TextCr.h"
+#include "missions/campaign/LocationsService.h"
+#include "missions/level/LevelManager.h"
+#include "player/character/PlayerHealth.h"
+#include "player/character/PlayerHumanoid.h"
 #include "tests/StartUp.h"
 #include "tests/items/Profile.h"
 
@@ -14,7 +20,7 @@ constexpr const char* Password = "test_key_01";
 class ConsoleCommandsTest : public testing::Test {
  protected:
   void SetUp() override {
-    setenv("GAME_SAVE_PASSWORD", Password, true);
+    ConsoleCommands::ExportPassword = Password;
     DebugConsole::CanCall = true;
     Play("MainMenu");
     User = AppContext::Instance->UserDataModule;
@@ -29,13 +35,21 @@ class ConsoleCommandsTest : public testing::Test {
   Ref<UserData> User;
 };
 
-TEST(ConsoleCommands, AreThereOnlyOnceTheConsoleIsUnlocked) {
+TEST(ConsoleCommands, AreThereOnlyOnceTheHiddenButtonHasBeenPressedOften) {
   DebugConsole::CanCall = false;  // as in the players' build
   Play("MainMenu");
+  const Object* console = Scenes::FindObject("/AppRoot/GameConfig/AdminTools/Console");
   EXPECT_FALSE(DebugConsole::Run("user.add_money 5"));
-  ConsoleActivator::IsActivated = true;
-  ConsoleActivator::ActivateEvent.Raise();
-  EXPECT_TRUE(DebugConsole::Run("user.add_money 5"));
+  int unlocked = 0;
+  ConsoleActivator::ActivateEvent.Add(nullptr, [&] { ++unlocked; });
+  auto* button = Object::Create("Hidden")->Add<ConsoleActivator>();
+  for (int press = 1; press < 2 * ConsoleActivator::ActivationPresses; ++press) {
+    button->TryActivateConsole();
+    Frame::Run();
+    EXPECT_EQ(console->Active(), press >= ConsoleActivator::ActivationPresses && ConsoleActivator::IsInThisBuild);
+  }
+  EXPECT_EQ(unlocked, ConsoleActivator::IsInThisBuild);
+  EXPECT_EQ(DebugConsole::Run("user.add_money 5"), ConsoleActivator::IsInThisBuild);
 }
 
 TEST_F(ConsoleCommandsTest, ChangeTheProfileAndShowIt) {
@@ -53,6 +67,42 @@ TEST_F(ConsoleCommandsTest, ChangeTheProfileAndShowIt) {
   Run("purchases.delete_items");
   EXPECT_EQ(AppContext::Instance->UserStorage->Data().Purchases->Items, std::vector<std::string>{"Season1"});
   EXPECT_EQ(User->Wallet->GetCount("money"), 50);
+}
+
+TEST_F(ConsoleCommandsTest, OpenAndCloseLocations) {
+  const LocationsDataSO& locations = *LocationsService::GetLocationsData();
+  auto complete = [&] {
+    std::string list;
+    for (const auto& entry : locations.Items)
+      list += LocationsService::IsLocationComplete(entry.Location.Get()) ? 'X' : '.';
+    return list;
+  };
+  const std::string none(locations.Items.size(), '.');
+  EXPECT_EQ(complete(), none);
+  Run("locations.set_open 1 on");
+  EXPECT_EQ(complete(), ".X" + none.substr(2));
+  Run("locations.open_all");
+  EXPECT_EQ(LocationsService::GetLastOpenedLocationIndex(), int(none.size()) - 1);
+  Run("locations.close_all");
+  EXPECT_EQ(complete(), none);
+  for (const char* line : {"locations.set_open 99 on", "locations.set_open -1 on", "app.load 999", "app.load -1"})
+    EXPECT_FALSE(DebugConsole::Run(line)) << line;
+  EXPECT_EQ(complete(), none);
+}
+
+TEST(ConsoleCommands, StrengthenThePlayerAndEndTheLevel) {
+  DebugConsole::CanCall = true;
+  Play("1 Tutorial");
+  const Ref<LevelManager> level = LevelManager::Current;
+  for (int i = 0; i < 200 && level->State() != LevelManager::States::Run; ++i) Frame::Run();
+  for (const char* line : {"game.overheal", "game.superweapon"}) EXPECT_TRUE(DebugConsole::Run(line));
+  const auto* player = level->GetPlayer<PlayerHumanoid>();
+  EXPECT_EQ(player->HealthController->Health(), 10000);
+  const auto* rifle = player->Controlled->Inventory->Slots[0].Item->Get<Weapon_Rifle>();
+  EXPECT_EQ(rifle->Damage, 1000);
+  EXPECT_TRUE(player->Controlled->WeaponController->GetAmmoEntry(rifle)->Infinity());
+  EXPECT_TRUE(DebugConsole::Run("game.end off"));
+  EXPECT_EQ(level->State(), LevelManager::States::End);
 }
 
 TEST_F(ConsoleCommandsTest, GiveAndTakeEnergy) {
@@ -110,7 +160,7 @@ TEST_F(ConsoleCommandsTest, TakeInNothingButASave) {
   for (const std::string& text :
        std::vector<std::string>{"nonsense", "[]", "{\"Wallet\":", "{\"a\":\"\xff\"}", std::string(50'000, '[')})
     refused("user.setdata " + TextCr::EncryptToBase64(text, Password), "user.setdata");
-  unsetenv("GAME_SAVE_PASSWORD");
+  ConsoleCommands::ExportPassword.clear();
   refused("user.getdata", "Password is empty");
   refused(R"(user.setdata "")", "Password is empty");
 }

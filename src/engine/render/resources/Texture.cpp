@@ -59,13 +59,19 @@ static bool HasItsEnd(const std::filesystem::path& file) {
   return tail.find(file.extension() == ".png" ? "IEND" : "\xFF\xD9") != tail.npos;
 }
 
-Referable* Loaders::MakeTexture(const std::string&, const std::filesystem::path& file) {
+std::unique_ptr<Texture> Texture::FromFile(const std::filesystem::path& file) {
   auto texture = std::make_unique<Texture>();
+  TypeInfo::SetType(*texture, Types::Of<Texture>());
   int channels = 0;
   if (!stbi_info(file.c_str(), &texture->_size.x, &texture->_size.y, &channels))
     throw std::runtime_error("it is no PNG or JPEG picture");
   if (!HasItsEnd(file)) throw std::runtime_error("the picture is cut off");
   texture->_file = file;
+  return texture;
+}
+
+Referable* Loaders::MakeTexture(const std::string&, const std::filesystem::path& file) {
+  std::unique_ptr<Texture> texture = Texture::FromFile(file);
   std::filesystem::path sprite = file;
   if (std::filesystem::exists(sprite.replace_extension(".sprite.json"))) {
     const Value border = ReadJson(engine::ReadFile(sprite))["border"];

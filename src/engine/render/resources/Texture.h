@@ -32,6 +32,8 @@ class Texture : public Asset {
   // needed.
   static std::unique_ptr<Texture> Create(Int2 size, TextureFormat format = TextureFormat::Color);
   void SetPixels(int x, int y, Int2 size, const void* pixels);
+  // A PNG or JPEG picture from anywhere on the device. Throws a text when it is none.
+  static std::unique_ptr<Texture> FromFile(const std::filesystem::path& file);
 
   static void Describe(Type<Texture>& type) { type.Base<Asset>(); }
 
