@@ -176,7 +176,7 @@ def sign(shape, size=128):
 
 def pointer(pen):
     """An arrow's head, filled by its broad line."""
-    pen.move_to(-18, 14), pen.line_to(0, -16), pen.line_to(18, 14), pen.line_to(0, 7), pen.close_path()
+    pen.move_to(-20, 22), pen.line_to(0, -27), pen.line_to(20, 22), pen.line_to(0, 10), pen.close_path()
 
 
 DIAGONALS = (45, 135, 225, 315)
@@ -191,7 +191,7 @@ save("ui/hud/corners", rimmed(256, 10, corners))
 save("ui/hud/barred", rimmed(256, 14, barred))
 save("ui/hud/chevron", rimmed(96, 14, chevron))
 save("ui/hud/foe", sign(((50, 8), (92, 50), (50, 92), (8, 50))))
-save("ui/hud/pointer", rimmed(96, 18, pointer))
+save("ui/hud/pointer", rimmed(96, 12, pointer))
 save("ui/hud/arming", rimmed(256, 18, arcs(112, ((0, 360),))))
 save("ui/hud/eight", rimmed(512, 10, eight)[160:352])
 save("ui/hud/edge-hurt", edge((0.9, 0.05, 0.03), 0.42, 0.92))

@@ -15,6 +15,7 @@ void PVPMatchStatsRowUI::SetPlayer(std::string_view displayName, Texture* avatar
   Deaths->SetNumber(stats.Deaths);
   TeamStripe->Color = {teamColor.r, teamColor.g, teamColor.b, 0.68f};
   Background->SetAlpha(isPlayer ? 0.15f : 0.065f);
+  if (PlayerMark) PlayerMark->SetActive(isPlayer);
 }
 
 void PVPMatchStatsRowUI::Describe(Type<PVPMatchStatsRowUI>& type) {
@@ -24,6 +25,7 @@ void PVPMatchStatsRowUI::Describe(Type<PVPMatchStatsRowUI>& type) {
   type.Field("Deaths", &PVPMatchStatsRowUI::Deaths);
   type.Field("Background", &PVPMatchStatsRowUI::Background);
   type.Field("TeamStripe", &PVPMatchStatsRowUI::TeamStripe);
+  type.Field("PlayerMark", &PVPMatchStatsRowUI::PlayerMark);
 }
 
 // --- the board ---

@@ -15,6 +15,7 @@ class PVPMatchStatsRowUI : public Component {
   Ref<engine::RawImage> Avatar;
   Ref<engine::Text> Name, Kills, Deaths;
   Ref<engine::Image> Background, TeamStripe;
+  Ref<Object> PlayerMark;  // only on the player's
 
   void SetPlayer(std::string_view displayName, Texture* avatar, const PVPmanager::MatchStats& stats, Color teamColor,
                  bool isPlayer);
