@@ -177,5 +177,7 @@ void PVPPlayerController::UnbindGrenadeInventory() {
 }
 
 void PVPPlayerController::OnGrenadeInventoryChanged() {
-  if (EnabledAndActive() && Manager) Manager->PrepareGrenadeWeapons(this);
+  if (!EnabledAndActive() || !Manager) return;
+  Manager->PrepareGrenadeWeapons(this);
+  SpareOwnSide();
 }

@@ -11,6 +11,8 @@
 #include "teammatch/fighter/PVPRuntimeWaypoint.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
+#include "weapons/guns/Weapon_Rifle.h"
+#include "weapons/guns/Weapon_Shotgun.h"
 
 // --- his life ---
 void PVPPlayerController::OnCreate() { RefreshBotReferences(); }
@@ -370,6 +372,16 @@ void PVPPlayerController::ReleaseUnusedWaypoints() {
     if (point) Object::Destroy(point->Self());
     return true;
   });
+}
+
+// Where two teams fight, each has a layer of its own, which its shots pass.
+void PVPPlayerController::SpareOwnSide() {
+  if (!Controlled || !Controlled->Inventory || Manager->Mode != PVPmanager::MatchMode::TeamDeathmatch) return;
+  const uint32_t others = ~(1u << Controlled->Self()->Layer);
+  for (const Inventory::SlotData& slot : Controlled->Inventory->Slots) {
+    if (auto* rifle = dynamic_cast<Weapon_Rifle*>(slot.Item.Get())) rifle->ShotMask.Bits &= others;
+    if (auto* shotgun = dynamic_cast<Weapon_ShotgunBase*>(slot.Item.Get())) shotgun->ShotMask.Bits &= others;
+  }
 }
 
 bool PVPPlayerController::ValidateConfiguration() const {

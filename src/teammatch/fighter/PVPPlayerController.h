@@ -191,6 +191,7 @@ class PVPPlayerController : public Component {
   void RefreshTacticalReference();
   void RestoreBotNavigationAfterSwap();
   void ReleaseUnusedWaypoints();
+  void SpareOwnSide();
   bool HasRunningManager() const;  // initialised
 
   // Combat.cpp
