@@ -17,13 +17,12 @@ namespace fs = std::filesystem;
 namespace {
 
 const fs::path Folder = "build/match";
-constexpr int LongestMatch = 900;  // seconds
 
 MatchFigures Play(const std::string& scene, int seed, bool idle) {
   const fs::path run = Folder / std::to_string(seed);
   fs::remove_all(run);
   fs::create_directories(run);
-  std::ofstream(run / "script.txt") << (idle ? format("wait {}\n", LongestMatch) : "fight\n");
+  std::ofstream(run / "script.txt") << (idle ? std::string("wait 9999\n") : "fight\n");
   const std::string command = format(
       "timeout 900 '{0}' --watch {1} --scene '{2}' --seed {3} --offscreen 432x960 --no-drawing --step 0.0333333 "
       "--script {1}/script.txt >{1}/output.txt 2>&1",

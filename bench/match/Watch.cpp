@@ -19,7 +19,7 @@ using engine::Step;
 
 namespace {
 
-constexpr float LongestAnswer = 5, LongestIdle = 20;  // seconds
+constexpr float LongestAnswer = 5, LongestIdle = 20, LongestMatch = 600;  // seconds
 
 MatchFigures seen;
 std::filesystem::path folder;
@@ -44,7 +44,7 @@ class Match {
   }
 
   void AddFrame() {
-    if (!_manager || _manager->State() != LevelManager::States::Run) return End();
+    if (!_manager || _manager->State() != LevelManager::States::Run || seen.Seconds > LongestMatch) return End();
     seen.Seconds += Clock::GameStep();
     const PVPmanager::CombatRoster roster = _manager->CombatAssignments();
     for (const auto& assignment : *roster)

@@ -37,6 +37,8 @@
 #include "player/controls/PlayerLoadoutSlotView.h"
 #include "player/controls/PlayerLoadoutView.h"
 #include "progression/offers/SpecialOfferDialog.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/ui/PVPPlayerUI.h"
 #include "weapons/flames/Weapon_Flamethrower.h"
 #include "weapons/guns/WeaponStand.h"
 #include "weapons/launchers/Weapon_DroneLauncher.h"
@@ -46,6 +48,7 @@
 #include "world/grid/GridDestructionBlock.h"
 #include "world/modules/Module.h"
 
+using ControlState = PVPPlayerUI::ControlState;
 using engine::Input;
 using engine::Screen;
 using engine::Ui;
@@ -59,6 +62,7 @@ constexpr float Aiming = 0.9f;    // with a grenade or a launcher
 constexpr float BetweenTaps = 0.6f, BetweenLooks = 0.5f;
 constexpr float Reading = 0.8f, ForVideo = 4;  // before it answers an offer, and gives up one whose video is missing
 constexpr float Temptation = 2;                // spent on barrels at one stop
+constexpr float AtOneCover = 9;                // of a match
 
 constexpr float DragSpeed = 0.7f, OnTarget = 0.012f;  // widths of the screen: a second, and near enough
 constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};   // parts of the screen
@@ -96,7 +100,7 @@ Routine Hand::Fight() {
     CheckPatience();
     if (Object* button = ToTap()) co_await Tap(Ui::CenterOf(button).Pixel);
     else if (ScopeControllsScreen* scope = OpenScope()) co_await Snipe(scope);
-    else if (!_controls->ControlsEnabled()) Lift();
+    else if (!_controls->ControlsEnabled() || !Soldier().IsAlive()) Lift();
     else if (dynamic_cast<Weapon_RPG*>(Soldier().WeaponController->Context.Weapon.Get())) Launch();
     else if (dynamic_cast<Weapon_AIM*>(Soldier().WeaponController->Context.Weapon.Get())) Inject();
     else if (Soldier().WeaponController->Context.IsThrowType()) Throw();
@@ -125,6 +129,7 @@ void Hand::Look() {
   for (const auto* drone : Scenes::FindAll<QuadrocopterBot>(true)) _machineGuns.push_back(drone->Stand->TargetWeapon);
   _warnings = All<BlastWarning>();
   _boss = Scenes::FindFirst<Bot_Boss_1>(true);
+  _orders = Scenes::FindFirst<PVPPlayerUI>(true);
   _slots = Scenes::FindFirst<PlayerLoadoutView>(true);
   _loose = Scenes::FindFirst<NearbyWeaponsScanner>(true);
   _aidLesson = Scenes::FindFirst<AIDUsageTutorial>(true);
@@ -160,6 +165,12 @@ void Hand::Notice(const Object& thing) {
 void Hand::CheckPatience() {
   for (; _stop + 1 < _stops.size() && _stops[_stop]->IsCompleted(); ++_stop)
     _stopSince = Clock::Real(), _temptedFor = 0, _threw = false;
+  if (_orders) {
+    const PVPPlayerController& fighter = *_orders->Controller;
+    if (fighter.CurrentWaypoint != std::exchange(_matchCover, fighter.CurrentWaypoint) || fighter.IsMoving())
+      _atCoverSince = Clock::Real();
+    return;
+  }
   if (Clock::Real() < _stopSince + Patience) return;
   Lift();
   const std::filesystem::path picture = std::filesystem::temp_directory_path() / "sector-27-stuck.png";
@@ -178,6 +189,7 @@ Object* Hand::ToTap() const {
     if (pointer && pointer->State == TutorialPointer::States::Ready && pointer->GetButton &&
         IsTappable(pointer->GetButton->Self()))
       return pointer->GetButton->Self();
+  if (Object* order = Order()) return order;
   if (Object* slot = DroneSlot()) return slot;
   if (Object* button = LooseWeapon()) return button;
   const bool isTold = _aidLesson && _aidLesson->AIDPointer->Self()->Active();
@@ -205,6 +217,30 @@ Object* Hand::LooseWeapon() const {
   for (const Ref<engine::Button>& button : _loose->Buttons)
     if (IsTappable(button->Self())) return button->Self();
   return nullptr;
+}
+
+bool Hand::WantsToMove() const { return _orders && Clock::Real() > _atCoverSince + AtOneCover; }
+
+Object* Hand::Order() const {
+  if (!_orders || _style == Styles::Reckless) return nullptr;
+  auto first = [](std::initializer_list<Ref<engine::Button>> buttons) -> Object* {
+    for (const Ref<engine::Button>& button : buttons)
+      if (button && button->Interactable && IsTappable(button->Self())) return button->Self();
+    return nullptr;
+  };
+  const PVPPlayerUI& orders = *_orders;
+  switch (orders.CurrentState()) {
+    case ControlState::GrenadeCover: return first({orders.GrenadeCoverButton});
+    case ControlState::Cover: return first({orders.CoverButton});
+    case ControlState::Advance: return first({orders.AdvanceButton, orders.LeftButton, orders.RightButton});
+    case ControlState::ChooseTarget:
+      for (engine::Button* marker : orders.TargetLayer->Self()->GetAllInChildren<engine::Button>())
+        if (Object* found = first({marker})) return found;
+      return nullptr;
+    case ControlState::Combat:
+      return WantsToMove() ? first({orders.ApproachButton, orders.LeftButton, orders.RightButton}) : nullptr;
+    default: return nullptr;
+  }
 }
 
 Object* Hand::AnswerToOffer() const {
@@ -273,7 +309,8 @@ bool Hand::AnnouncesBlast(const AttackTarget& enemy) const {
 }
 
 bool Hand::IsFighting(const Ref<Humanoid>& other) const {
-  return other && other != _player->Controlled && other->Self()->Active() && other->IsAlive();
+  return other && other != _player->Controlled && other->Self()->Active() && other->IsAlive() &&
+         other->SelfAttackTarget && _player->Faction().IsEnemy(other->SelfAttackTarget->Tag);
 }
 
 // --- deciding ---
@@ -295,6 +332,12 @@ bool Hand::WantsCover() {
   auto firing = std::ranges::count_if(_soldiers, [this](const Ref<Humanoid>& other) {
     return IsFighting(other) && other->CombatController->CanShoot();
   });
+  if (_orders) {  // most of them fire at others
+    const auto& fighters = *_orders->Controller->Manager->CombatAssignments();
+    firing = std::ranges::count_if(
+        fighters, [this](const auto& each) { return each->IsFiring && each->Target == _orders->Controller; });
+    if (WantsToMove()) return true;  // the buttons wait until he hides
+  }
   for (const Ref<HelicopterMover>& helicopter : _helicopters) firing += helicopter && helicopter->IsTargeting ? 2 : 0;
   for (const Ref<Weapon>& gun : _machineGuns) firing += gun && gun->ActionActive();
   if (!_boss || !_boss->Controlled->CombatController->CanShoot()) _bossQuietAt = Clock::Real();

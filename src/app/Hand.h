@@ -18,9 +18,11 @@ class PlayerControllsUI;
 class PlayerHumanoid;
 class PlayerItemSlotView;
 class PlayerLoadoutView;
+class PVPPlayerUI;
 class ScopeControllsScreen;
 class SpecialOfferDialog_VideoReward;
 class TutorialPointer;
+class WayPoint;
 class Weapon;
 namespace Brakkel::LevelGenerator {
 class Module;
@@ -34,6 +36,7 @@ class Module;
 // crowd.
 // It burns or shoots a barricade that a wave waits for, uses a flamethrower on what is in its reach, and injectors.
 // It picks up a weapon that lies beside its cover.
+// In a match it goes on when it sees nobody, changes its cover now and then, and when it is told to.
 class Hand {
  public:
   enum class Styles {
@@ -41,7 +44,7 @@ class Hand {
     Lazy,     // never drags
     Reckless  // never lets go and never heals
   };
-  static constexpr float Patience = 40;  // seconds at one stop
+  static constexpr float Patience = 40;  // seconds at one stop; a match may take as long as it likes
 
   bool DeclinesOffers = false;  // else it takes them, by their video if there is one
 
@@ -62,6 +65,8 @@ class Hand {
   Object* AnswerToOffer() const;
   Object* DroneSlot() const;    // when it is time for one
   Object* LooseWeapon() const;  // the button that picks one up
+  Object* Order() const;        // the match's button that it is time for
+  bool WantsToMove() const;     // in a match: it has fought here for long enough
   Routine Tap(Vec2 pixel);
   void Shoot();
   void Throw();
@@ -102,6 +107,9 @@ class Hand {
   Ref<Bot_Boss_1> _boss;
   Ref<PlayerLoadoutView> _slots;
   Ref<NearbyWeaponsScanner> _loose;
+  Ref<PVPPlayerUI> _orders;   // only in a match
+  Ref<WayPoint> _matchCover;  // where it was last sent there,
+  double _atCoverSince = 0;   // and when it was there
   std::vector<Ref<TutorialPointer>> _pointers;
   std::vector<Ref<ExplodingObject>> _barrels;
   std::vector<Ref<PlayerItemSlotView>> _kits;
