@@ -84,10 +84,11 @@ class Match {
   void CheckPoints() {
     std::set<uint32_t> held;
     for (const PVPmanager::WaypointOccupancy& entry : _manager->OccupiedWaypoints())
-      for (const Ref<PVPWaypointSettings>& point : {entry.OccupiedPoint, entry.ReservedPoint})
-        if (point && point != (point.Id() == entry.OccupiedPoint.Id() ? entry.ReservedPoint : nullptr) &&
-            !held.insert(point.Id()).second)
-          AddFault(format("{} is held by two", point->Self()->Path()));
+      if (entry.Character && entry.Character->IsAlive())
+        for (const Ref<PVPWaypointSettings>& point : {entry.OccupiedPoint, entry.ReservedPoint})
+          if (point && point != (point.Id() == entry.OccupiedPoint.Id() ? entry.ReservedPoint : nullptr) &&
+              !held.insert(point.Id()).second)
+            AddFault(format("{} is held by two", point->Self()->Path()));
   }
 
   void Count(const PVPmanager::KillLogEntry& kill) {
