@@ -205,5 +205,6 @@ void PVPFlagCaptureZone::Describe(Type<PVPFlagCaptureZone>& type) {
   type.Field("IndicatorObjects", &PVPFlagCaptureZone::IndicatorObjects);
   type.Field("NeutralColor", &PVPFlagCaptureZone::NeutralColor);
   type.Field("ContestedColor", &PVPFlagCaptureZone::ContestedColor);
+  type.Operation("SetPointsPerSecond", &PVPFlagCaptureZone::SetPointsPerSecond);
   type.Operation("ResetCapture", &PVPFlagCaptureZone::ResetCapture);
 }

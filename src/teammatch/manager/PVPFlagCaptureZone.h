@@ -38,6 +38,7 @@ class PVPFlagCaptureZone : public Component {
   bool IsCapturing() const { return _state == FlagState::Raising && !IsCaptured; }
   bool IsContested() const { return _state == FlagState::Contested; }
   void ResetCapture();
+  void SetPointsPerSecond(float points) { PointsPerSecond = points; }
 
   static void Describe(Type<PVPFlagCaptureZone>& type);
 
