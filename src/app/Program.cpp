@@ -32,8 +32,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
 #include "missions/level/LevelCheck.h"
-#include "teammatch/manager/ArenaCheck.h"
 #include "standins/Standins.h"
+#include "teammatch/manager/ArenaCheck.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
