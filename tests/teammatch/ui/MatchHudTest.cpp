@@ -261,7 +261,11 @@ TEST_F(MatchHud, NamesFloatOverTheOthers) {
   Open();
   Foe->Self()->Name = "<b>Foe</b>";
   RunFor(0.1f);
-  auto plate = [](Ref<PVPPlayerController> fighter) { return fighter->Self()->FindDeep("Name")->Get<Text>(); };
+  auto plate = [](Ref<PVPPlayerController> fighter) {
+    Object* name = fighter->Self()->FindDeep("Name");
+    if (!name) throw std::runtime_error("no plate over " + fighter->Self()->Name);
+    return name->Get<Text>();
+  };
   EXPECT_EQ(plate(Foe)->Value, "<b>Foe</b>");
   EXPECT_FALSE(plate(Foe)->Rich);
   EXPECT_TRUE(plate(Foe)->Self()->Active());
