@@ -39,6 +39,8 @@ double RayCasts();
 double SoldiersAnimated();
 double SoldiersFighting();
 double AllocationsAFrame();
+double MatchOfEight();
+double MatchOfThirty();
 double ShareOfPostEffects();
 double LowestQuality();
 double OpeningAPage();
