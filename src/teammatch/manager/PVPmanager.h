@@ -421,6 +421,7 @@ class PVPmanager : public LevelManager {
   const std::vector<Ref<Object>>& GetParticipantSpawnPoints(int team) const;
   Object* TryReserveSpawn(PVPPlayerController* controller);  // null when none is free
   Routine PlaceParticipantWhenReady(Participant participant);
+  Routine SendWhenThereIsRoom(Ref<PVPPlayerController> fighter);
   void QueueBotRespawn(PVPPlayerController* character);
   bool IsBotRespawnPending(Ref<PVPPlayerController> character) const;
   void TickBotRespawns();

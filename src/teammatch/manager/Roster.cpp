@@ -354,6 +354,7 @@ void PVPmanager::PlaceParticipant(const Participant& participant) {
   PVPNavigationResult result;
   if (!TryFindStartingPoint(&fighter, ground, result)) {
     status = "Starting placement failed: no suitable starting waypoint";
+    StartRoutine(SendWhenThereIsRoom(&fighter));
     const Object* goal = fighter.TargetOverride ? fighter.TargetOverride.Get() : FindNearestTarget(ground);
     return Log::Warning(format("PVP: no suitable starting waypoint for {}, sampled position={}, levelTarget='{}', "
                                "collectedPoints={}. Spawn NavMesh sample and warp succeeded; staying at spawn.",
@@ -392,6 +393,19 @@ Routine PVPmanager::PlaceParticipantWhenReady(Participant participant) {
   if (!fighter) co_return;
   if (fighter->EnabledAndActive()) PlaceParticipant(participant);
   else _spawnAssignments.Erase(fighter);
+}
+
+// Others may stand on every point ahead of him. He would else never begin.
+Routine PVPmanager::SendWhenThereIsRoom(Ref<PVPPlayerController> fighter) {
+  const uint32_t stoodAt = fighter->CurrentWaypoint.Id();
+  while (State() != States::End) {
+    co_await Seconds(1);
+    if (!fighter || !fighter->IsOperational() || fighter->CurrentWaypoint.Id() != stoodAt) co_return;
+    PVPNavigationResult result;
+    if (!TryFindStartingPoint(fighter.Get(), fighter->TacticalPosition(), result)) continue;
+    if (!fighter->IsBot()) result.HasFacingTarget = false;
+    fighter->ApplyNavigation(result);
+  }
 }
 
 // --- replacing the dead ---
