@@ -68,6 +68,7 @@ TEST_P(TheMix, OfAWholeLevelIsLoudEnoughAndLeavesRoomForItsPeaks) {
   EXPECT_NEAR(Loudness(mix), -18, 2);
   EXPECT_LT(Peak(mix), -1);
 }
-INSTANTIATE_TEST_SUITE_P(Places, TheMix, testing::Values("2 Fuel Dump", "Sweep Depot", "Sweep Refinery"));
+INSTANTIATE_TEST_SUITE_P(Places, TheMix,
+                         testing::Values("2 Fuel Dump", "Sweep Depot", "Sweep Refinery", "Overwatch Harbour"));
 
 }  // namespace
