@@ -112,7 +112,8 @@ void DroneProjectile::Explode(Vec3 explosionPosition) {
   if (_explosionPrefab)
     Object::Destroy(Object::Instantiate(_explosionPrefab.Get(), explosionPosition, _explosionPrefab->Rotation()),
                     _explosionEffectLifetime);
-  GrenadeBlast blast{_explosionRadius, _explosionForce, _damage, _destructionTier, {}, _explosionRaycasting};
+  GrenadeBlast blast{_explosionRadius, _explosionForce,        _damage,
+                     _destructionTier, std::string(SourceTag), _explosionRaycasting};
   blast.SetOff(Self(), ExplosionEvent);
 }
 

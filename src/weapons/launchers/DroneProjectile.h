@@ -24,6 +24,8 @@ class DroneProjectile : public Component {
     Exploded = 6
   };
 
+  static constexpr std::string_view SourceTag = "AttackDrone";  // of its blast, by which the kill feed knows it
+
   SceneEvent<> StabilizationStartedEvent, ExplosionEvent;
 
   void Launch(Vec3 targetPoint);

@@ -4,6 +4,7 @@
 #include "core/events/GameEvents.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "weapons/launchers/DroneProjectile.h"
 
 // --- KillfeedItemView ---
 void KillfeedItemView::Show() {
@@ -55,9 +56,14 @@ void KillfeedItem::OnEnable() {
 
 void KillfeedItem::OnDisable() { GameEvents::ActorDead.Remove(this, &KillfeedItem::OnActorDead); }
 
+bool KillfeedItem::Counts(const DamageData& damage) const {
+  if (KillType == KillTypes::Headshot) return damage.IsHeadshot && damage.SourceTag == "Player";
+  const bool byDrone = damage.SourceTag == DroneProjectile::SourceTag;
+  return damage.ByGrenade && byDrone == (KillType == KillTypes::Drone);
+}
+
 void KillfeedItem::OnActorDead(DamageData damage) {
-  bool counts = KillType == KillTypes::Headshot ? damage.IsHeadshot && damage.SourceTag == "Player" : damage.ByGrenade;
-  if (!counts) return;
+  if (!Counts(damage)) return;
   double now = Clock::Game();
   _killCounter = now - std::exchange(_lastEventTime, now) < _multiKillPeriod ? _killCounter + 1 : 1;
   ItemView->SetCounter(_killCounter);

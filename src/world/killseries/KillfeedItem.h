@@ -34,7 +34,8 @@ class KillfeedItemView : public Component {
 // Shows its banner for one kind of kill, and counts those that come together.
 class KillfeedItem : public Component {
  public:
-  enum class KillTypes { Headshot = 0, Grenade = 1 };  // the player's headshots; anybody's grenades
+  // The player's headshots; anybody's grenades; attack drones, whose blast is a grenade's in all else.
+  enum class KillTypes { Headshot = 0, Grenade = 1, Drone = 2 };
 
   KillTypes KillType = KillTypes::Grenade;
   Ref<KillfeedItemView> ItemView;
@@ -46,10 +47,13 @@ class KillfeedItem : public Component {
   void OnDisable() override;
 
  private:
+  bool Counts(const DamageData& damage) const;
   void OnActorDead(DamageData damage);
 
   float _multiKillPeriod = 0.2f;  // authored: seconds
   double _lastEventTime = -INFINITY;
   int _killCounter = 1;
 };
-constexpr auto EnumNames(KillfeedItem::KillTypes) { return std::to_array<EnumName>({{"Headshot", 0}, {"Grenade", 1}}); }
+constexpr auto EnumNames(KillfeedItem::KillTypes) {
+  return std::to_array<EnumName>({{"Headshot", 0}, {"Grenade", 1}, {"Drone", 2}});
+}

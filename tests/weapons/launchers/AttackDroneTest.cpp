@@ -80,7 +80,7 @@ TEST_F(AttackDrone, HopsSteadiesItselfClimbsWaitsAndDives) {
   const auto& hits = Scenes::FindObject("/Man")->Get<Dummy>()->Hits;
   ASSERT_EQ(hits.size(), 1u);
   EXPECT_EQ(hits[0].Value, 150);
-  EXPECT_TRUE(hits[0].ByGrenade);
+  EXPECT_TRUE(hits[0].ByGrenade && hits[0].SourceTag == DroneProjectile::SourceTag);
   EXPECT_EQ(hits[0].DestructionTier, 2);
 }
 
