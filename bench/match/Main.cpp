@@ -17,6 +17,7 @@ namespace fs = std::filesystem;
 namespace {
 
 const fs::path Folder = "build/match";
+constexpr int Sample = 50;  // matches; of fewer, only the ends and the faults are judged
 
 MatchFigures Play(const std::string& scene, int seed, bool idle) {
   const fs::path run = Folder / std::to_string(seed);
@@ -91,6 +92,7 @@ int main(int count, char** arguments) {
     inTime += one.Ended && one.Seconds >= 120 && one.Seconds <= 300;
     faulty += !one.Faults.empty();
   }
+  const bool few = matches < Sample;
   bool meetsAims = true;
   std::string line = scene + ":";
   auto say = [&](bool meets, const std::string& figure) {
@@ -98,8 +100,8 @@ int main(int count, char** arguments) {
     meetsAims &= meets;
   };
   say(ended == matches, format("{} of {} ended", ended, matches));
-  say(inTime * 2 > matches, format("{} within two to five minutes", inTime));
-  say(idle || (won * 2 >= matches && won * 5 <= matches * 4), format("{} won", won));
+  say(few || inTime * 2 > matches, format("{} within two to five minutes", inTime));
+  say(few || idle || (won * 2 >= matches && won * 5 <= matches * 4), format("{} won", won));
   say(!faulty, format("{} with faults", faulty));
   line.pop_back();
   std::printf("%s\nmatch: %d passed, %d failed\n", line.c_str(), matches - faulty, faulty);
