@@ -54,6 +54,7 @@ Routine Dev_AllWeaponSelector::SelectWeaponIE(int index) {
   if (slot < 0) co_return;
   const Ref<Humanoid> soldier = _player->Controlled;
   const Ref<HumanoidEquipController> equip = soldier->EquipController;
+  while (equip->SwapAction()) co_await NextFrame();  // of the choice before this one
   if (equip->SelectedSlot() == slot) {
     if (!equip->HideWeapon()) co_return;
     while (equip->SwapAction()) co_await NextFrame();

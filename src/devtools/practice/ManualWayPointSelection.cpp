@@ -24,7 +24,7 @@ void ManualWayPointSelection::Describe(Type<ManualWayPointSelection>& type) {
   type.Field("Scope", &Me::Scope);
   type.Field("MoveMode", &Me::MoveMode);
   type.Field("AllowCombat", &Me::AllowCombat);
-  type.Operation("GoTo", static_cast<void (Me::*)(int)>(&Me::GoTo));
+  type.Operation("GoToIndex", static_cast<void (Me::*)(int)>(&Me::GoTo));
   type.Operation("GoTo", static_cast<void (Me::*)(WayPoint*)>(&Me::GoTo));
   type.Operation("SwitchMode", &Me::SwitchMode);
   type.Operation("SetAllowCombat", &Me::SetAllowCombat);

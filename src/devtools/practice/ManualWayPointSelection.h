@@ -10,7 +10,7 @@ class ManualWayPointSelection : public Component {
   HumanoidMotion::MoveModes MoveMode = HumanoidMotion::MoveModes::Run;
   bool AllowCombat = true;
 
-  void GoTo(int index);  // 0 to 6: in the order above
+  void GoTo(int index);  // 0 to 6: in the order above; "GoToIndex" for scenes
   void GoTo(WayPoint* wayPoint);
   void SwitchMode(int mode) { MoveMode = HumanoidMotion::MoveModes(mode); }
   void SetAllowCombat(bool allow) { AllowCombat = allow; }
