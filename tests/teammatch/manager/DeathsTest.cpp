@@ -1,4 +1,5 @@
 #include "core/events/GameEvents.h"
+#include "teammatch/manager/PVPGrenadeTracker.h"
 #include "tests/teammatch/Match.h"
 #include "weapons/base/Weapon.h"
 
@@ -76,6 +77,27 @@ TEST_F(MatchDeaths, AHitThatKillsNobodyTakesNoCredit) {
   GameEvents::RaiseWeaponHitWithDamage(GunOf(Foe), "", Blow(1, DamageTypes::RifleLight));
   Frame::Run();
   EXPECT_EQ(Log(), ">Rival >Player ");
+}
+
+TEST_F(MatchDeaths, ABlastIsWhoseGrenadeItWas) {
+  Open();
+  Object* grenade = Object::Create("Grenade");
+  grenade->SetActive(false);
+  auto* tracker = grenade->Add<PVPGrenadeTracker>();
+  tracker->Thrower = Manager->GetOrCreateMatchStats(Foe.Get());
+  tracker->ThrowerName = "Foe";
+  DamageData blast = Blow(9999);
+  blast.ByGrenade = true;
+  Kill(Friend, blast);
+  Kill(Foe, blast);  // himself too, which is no kill
+  Manager->AttributeGrenadeKills(*tracker);
+  GameEvents::RaiseExplosion({});
+  Kill(Rival, blast);  // by another, which nobody follows
+  GameEvents::RaiseExplosion({});
+  Manager->AttributeGrenadeKills(*tracker);
+  Frame::Run();
+  EXPECT_EQ(Log(), "Foe>Friend Foe>Foe >Rival ");
+  EXPECT_EQ(Manager->GetMatchStats(Foe.Get()).Kills, 1);
 }
 
 TEST_F(MatchDeaths, WhoeverHearsOfAKillMayEndItAll) {

@@ -183,3 +183,15 @@ TEST_F(MatchRoster, OneWhoIsGoneComesBackWhenHisPlaceIsThere) {
   RunFor(1);
   EXPECT_FALSE(Manager->SpawnedBots()[1]->IsAlive());  // nobody comes back after the end
 }
+
+TEST_F(MatchRoster, NobodyIsPlacedInAMatchThatIsOver) {
+  Fill(R"("EnableBotRespawn": true, "RespawnDelay": 0, "Targets": ["/Middle"])");
+  const auto& bots = Manager->SpawnedBots();
+  Wait([&] { return std::ranges::all_of(bots, [](auto& bot) { return bot->IsOperational(); }); });
+  const Ref<PVPPlayerController> old = bots[0];
+  Kill(old);
+  Wait([&] { return bots[0] != old; });
+  Manager->WinLevel();  // the next one is still drawing his weapon
+  RunFor(2);
+  EXPECT_FALSE(Logged.Has("rejected"));
+}
