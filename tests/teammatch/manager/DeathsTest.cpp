@@ -153,6 +153,12 @@ TEST_F(MatchDeaths, ATeamIsOutWhenItsLastManIs) {
   Kill(Rival);
   RunFor(1);
   EXPECT_EQ(Heard, (Lines{"victory 0", "out 1"}));
+  Manager->EnablePlayerRespawn = false;
+  Kill(Friend);
+  Kill(Me);
+  RunFor(0.1f);
+  EXPECT_EQ(Heard.back(), "out 0");
+  EXPECT_EQ(Heard.size(), 3u);  // nobody has won by that
 }
 
 TEST_F(MatchDeaths, WithoutTeamsNobodyIsEliminated) {

@@ -24,7 +24,7 @@ TEST_F(MatchPoints, LeadTowardsTheGoal) {
                            {{0, 0, 2.01f}, 0, Side::Forward, true},
                            {{3, 0, -1}, 0, Side::Forward, false},
                            {{0, 0, 20}, 0, Side::Forward, true},
-                           {{0, 0, 20.1f}, 0, Side::Forward, false},
+                           {{0, 0, 20.1f}, 180, Side::Forward, false},
                            {{20, 0, 1}, -45, Side::Forward, false},  // no nearer to the goal than he is
                            {{0, 0, 10}, 45, Side::Forward, true},
                            {{0, 0, 10}, 46, Side::Forward, false},
