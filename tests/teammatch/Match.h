@@ -8,7 +8,8 @@
 
 // A match on flat ground: the player and a friend (team 0) against a foe and a rival (team 1). Open returns when all
 // four are ready at their spawn points. There they stay until a test puts or sends them somewhere: the match has no
-// goal to advance to, and the bots make no moves of their own. They do shoot at whom they see from cover.
+// goal to advance to, and the bots make no moves of their own. They do shoot at whom they see from cover, but no fight
+// between bots ends by itself.
 //
 //   /Points/N0 to N3    at z 6 and x -6, -2, 2, 6, looking south over a wall that is too low to hide anybody
 //   /Points/S0 to S3    at z -6, looking north, likewise
@@ -27,7 +28,8 @@ struct MatchTest : Hero {
     std::string others(more);
     for (std::string_view name : {"Friend", "Foe", "Rival"})
       others += format(R"({}{{ "name": "{}", "template": "match/{}", "set": {{
-                           ":HBotHandler": {{ "DefaultEquipment": {{ "PrimaryWeaponData": "match/weapons/heron" }} }},
+                           ":HBotHandler": {{ "HealthOverride": true, "InitialHealth": 9000,
+                                               "DefaultEquipment": {{ "PrimaryWeaponData": "match/weapons/heron" }} }},
                            ":PVPFakePlayerAI": {{ "AdvanceInterval": [9999, 9999], "CoverInterval": [9999, 9999],
                                                   "CorrectionInterval": [9999, 9999], "EnableCombatMovement": false }} }} }})",
                        others.empty() ? "" : ",", name, name == "Friend" ? "ally" : "enemy");
