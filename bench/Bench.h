@@ -30,7 +30,8 @@ double Ratio(Work&& work, Yardstick&& yardstick, double seconds = 1) {
   return best / bestYardstick;
 }
 
-long Allocations();  // calls of operator new since the program's start
+long Allocations();                            // calls of operator new since the program's start
+void SetAllocationListener(void (*called)());  // in each of them, on its thread; it must not call operator new
 
 double FrameOfComponents();
 double FrameOfRoutines();

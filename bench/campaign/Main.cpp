@@ -2,6 +2,8 @@
 // line says how it went and what it cost; `short` marks what misses its aim. Pictures of the stops are left in
 // build/campaign. With --once there is one seed, and only a loss or a fault counts: that is for CI.
 //
+// With CALLERS=1 in the environment, build/campaign/LEVEL.txt says who called operator new in the frames that count.
+//
 // Each play is a run of the game in a process of its own: this program again, called with --watch.
 #include <stb/stb_image.h>
 #include <stb/stb_image_write.h>
@@ -12,6 +14,7 @@
 
 #include "Game.h"
 #include "app/Program.h"
+#include "bench/campaign/Callers.h"
 #include "bench/campaign/Watch.h"
 #include "engine/Engine.h"
 #include "engine/data/Files.h"
@@ -117,6 +120,8 @@ bool Try(const Level& level, bool once) {
   const int seeds = once ? 1 : Seeds;
   Figures all = Play(level, 1, 1, true);
   SaveSheet(Folder / (level.Scene + ".png"));
+  if (fs::exists(Folder / "run/callers.txt"))
+    fs::copy_file(Folder / "run/callers.txt", Folder / (level.Scene + ".txt"), fs::copy_options::overwrite_existing);
   for (int seed = 2; seed <= seeds; ++seed) all = Together(std::move(all), Play(level, seed, 1, true));
   const Figures row = once ? Figures() : Play(level, 1, PlaysInARow, false);
   for (const std::string& fault : row.Faults) AddOnce(all.Faults, fault);
@@ -166,7 +171,9 @@ bool Try(const Level& level, bool once) {
 int RunWatched(int count, char** arguments) {
   const fs::path run = arguments[2];
   Watch::Begin(arguments[3] == std::string_view("1") ? run : fs::path());
+  if (std::getenv("CALLERS")) Callers::Watch();
   const int result = RunProgram(count - 3, arguments + 3);
+  if (std::getenv("CALLERS")) std::ofstream(run / "callers.txt") << Callers::Report();
   std::ofstream(run / "figures.json") << engine::ToJson(Watch::Seen());
   return result;
 }

@@ -9,6 +9,7 @@
 #include <set>
 
 #include "bench/Bench.h"
+#include "bench/campaign/Callers.h"
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "characters/targets/AttackTarget.h"
@@ -221,6 +222,7 @@ void BeginFrame() {
   // A loading screen shows each of its frames for a sixtieth of a second at least.
   const bool ready = AppContext::Instance && AppContext::Instance->IsInitialized();
   if (ready && seen.Memory.empty() && !watched) seen.Loading += float(std::max(Now() - atStart.Wall, 1 / 60.0));
+  Callers::BeginFrame();
   atStart = {ThreadTime(), Now(), Allocations(), engine::Lifecycle::Births(), engine::Referable().Id()};
 }
 
@@ -228,6 +230,7 @@ void EndFrame() {
   const double time = ThreadTime() - atStart.Thread;
   const bool allocates = Allocations() > atStart.Allocations && engine::Lifecycle::Births() == atStart.Births &&
                          engine::Referable().Id() == atStart.LastId + 1;
+  Callers::EndFrame(allocates && play);
   if (play && !play->AddFrame(time, allocates)) {
     play->End();
     play.reset();

@@ -42,7 +42,7 @@ struct Scheduler {
   std::vector<Task> Tasks;  // in the order they were started, with holes until the end of a pass
   std::vector<Slot> Slots;
   std::vector<uint32_t> FreeSlots;
-  std::vector<void*> Frames[64];  // free coroutine frames by size, in steps of 64 bytes
+  void* Frames[64] = {};  // free coroutine frames by size, in steps of 64 bytes; each leads to the next
   char *Slab = nullptr, *SlabEnd = nullptr;
   uint32_t LastId = 0;
   uint32_t Frame = 0;       // the lowest bits of its number
@@ -141,10 +141,8 @@ void* TakeFrame(size_t size) {
   constexpr size_t SlabSize = 64 * 1024;
   size_t step = (size + 63) / 64;
   if (step >= 64) return ::operator new(size);
-  std::vector<void*>& free = all.Frames[step];
-  if (!free.empty()) {
-    void* frame = free.back();
-    free.pop_back();
+  if (void* frame = all.Frames[step]) {
+    all.Frames[step] = *static_cast<void**>(frame);
     return frame;
   }
   if (size_t(all.SlabEnd - all.Slab) < step * 64) {
@@ -156,8 +154,9 @@ void* TakeFrame(size_t size) {
 
 void GiveFrame(void* frame, size_t size) {
   size_t step = (size + 63) / 64;
-  if (step >= 64) ::operator delete(frame);
-  else all.Frames[step].push_back(frame);
+  if (step >= 64) return ::operator delete(frame);
+  *static_cast<void**>(frame) = all.Frames[step];
+  all.Frames[step] = frame;
 }
 
 void Suspend(std::coroutine_handle<> at, RoutineMoment moment) {
@@ -199,6 +198,7 @@ RoutineHandle Routines::Start(Referable* owner, Routine routine) {
   if (all.FreeSlots.empty()) {
     slot = uint32_t(all.Slots.size());
     all.Slots.emplace_back();
+    all.FreeSlots.reserve(all.Slots.capacity());
   } else {
     slot = all.FreeSlots.back();
     all.FreeSlots.pop_back();

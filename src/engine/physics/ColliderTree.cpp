@@ -23,9 +23,9 @@ struct Watched {
 struct State {
   btDbvt Tree;
   std::vector<PlacedCollider*> All, Triggers;
-  std::vector<Watched> Watch;  // for each of All
-  std::vector<const btDbvtNode*> Stack;
-  size_t Added = 0;  // leaves since the tree was last built as a whole
+  std::vector<Watched> Watch;                 // for each of All
+  std::vector<const btDbvtNode*> Stack{256};  // deep enough from the start
+  size_t Added = 0;                           // leaves since the tree was last built as a whole
   bool Outdated = true;
   int64_t Frame = 0;  // when Sync ran last
   Step Moment = Step::FrameEnd;
@@ -84,11 +84,12 @@ void ColliderTree::Remove(Collider* collider) {
 }
 
 void ColliderTree::FindOwners(const Object* below) {
-  for (Collider* collider : below->GetAllInChildren<Collider>(true))
-    if (Placed* placed = collider->_placed) {
-      placed->Owner = nullptr;
-      placed->FindOwner = true;
+  for (Component* component : below->Components())
+    if (auto* collider = dynamic_cast<Collider*>(component); collider && collider->_placed) {
+      collider->_placed->Owner = nullptr;
+      collider->_placed->FindOwner = true;
     }
+  for (const Object* child : below->Children()) FindOwners(child);
   state.Outdated = true;
 }
 

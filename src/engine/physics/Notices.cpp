@@ -177,7 +177,7 @@ void Tell(Hook hook, TriggerStage stage, const Pair& pair) {
 
 void TellTriggers() {
   static std::vector<Pair> before, now;
-  static std::vector<PlacedCollider*> found;
+  static std::vector<PlacedCollider*> found(512);  // long enough from the start
   ColliderTree::SyncOnce();
   now.clear();
   for (PlacedCollider* trigger : ColliderTree::Triggers()) {

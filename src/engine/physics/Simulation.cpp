@@ -31,6 +31,10 @@ struct IgnoredPair {
 };
 
 struct State {
+  State() {
+    for (auto* list : {&Bodies, &Dynamic, &Shown, &Neighbours}) list->reserve(512);
+    Found.reserve(512);
+  }
   std::unique_ptr<engine::World> World;
   std::vector<Body*> Bodies;      // of every enabled Rigidbody
   std::vector<Body*> Dynamic;     // the simulated ones, as of the last step
@@ -204,7 +208,8 @@ void Build(Body& body) {
   body.Rebuild = false;
 
   const Pose place = PoseOf(body.Object);
-  std::vector<Pose> frames;
+  static std::vector<Pose> frames;
+  frames.clear();
   Vec3 middle;
   float whole = 0;
   for (PlacedCollider* part : body.Parts) {
@@ -353,6 +358,13 @@ void Refresh(Body& body) {
 }
 
 // --- neighbours ------------------------------------------------------------------------------------------------------
+void MakeBody(PlacedCollider& placed) {  // of its own
+  placed.Body = new Body;
+  placed.Body->Object = placed.Object;
+  placed.Body->Parts.push_back(&placed);
+  placed.Body->Shapes.reserve(1);
+}
+
 // Lets a still or kinematic body take part where its object stands.
 void Follow(Body& body) {
   if (body.Taking && body.Near == state.Step) return;
@@ -398,11 +410,7 @@ void FindNeighbours() {
     std::sort(state.Found.begin(), state.Found.end(), Older);  // who enters first must not depend on the tree
     for (PlacedCollider* placed : state.Found) {
       if (!placed->Solid) continue;
-      if (!placed->Body) {
-        placed->Body = new Body;
-        placed->Body->Object = placed->Object;
-        placed->Body->Parts.push_back(placed);
-      }
+      if (!placed->Body) MakeBody(*placed);
       Body& other = *placed->Body;
       if (!other.Dynamic && (!other.Rigid || other.Rigid->Collides)) Follow(other);
     }
@@ -512,9 +520,11 @@ void Simulation::Remove(PlacedCollider& placed) {
 
 void Simulation::Regroup(PlacedCollider& placed) {
   Remove(placed);
-  Body* body = placed.Solid && placed.Owner ? placed.Owner->_body : nullptr;
-  if (!body) return;
+  if (!placed.Solid) return;
+  Body* body = placed.Owner ? placed.Owner->_body : nullptr;
+  if (!body) return MakeBody(placed);  // now, not when something first falls near it
   body->Parts.push_back(&placed);
+  body->Shapes.reserve(body->Parts.size() + 1);  // one for all together
   body->Rebuild = true;
   placed.Body = body;
 }

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -34,6 +35,8 @@ struct Key {
   uint8_t Quarters;
   bool operator==(const Key&) const = default;
 };
+uint32_t CodeOf(const Fonts::Letter& letter) { return uint32_t(letter.Font) << 16 | letter.Glyph; }
+
 struct KeyHash {
   size_t operator()(const Key& key) const {
     uint64_t mixed =
@@ -112,41 +115,21 @@ Int2 Reserve(State& all, int width, int height) {
   return {-1, -1};
 }
 
-}  // namespace
-
-const Fonts::Letter& Fonts::Find(char32_t letter, bool bold) {
-  State& all = Started();
-  if (letter < Direct) {
-    std::vector<Letter>& known = all.Known[bold];
-    if (known.empty())
-      for (char32_t each = 0; each < Direct; ++each) known.push_back(LookUp(each, bold));
-    return known[letter];
-  }
-  auto [found, isNew] = all.Others[bold].try_emplace(letter);
-  if (isNew) found->second = LookUp(letter, bold);
-  return found->second;
-}
-
-const Fonts::Picture& Fonts::Draw(const Letter& letter, float pixels, float outline, int quarters) {
-  State& all = Started();
-  auto inQuarters = [](float value) { return uint16_t(Clamp(value * 4 + 0.5f, 0.f, 65535.f)); };
-  Key key{uint32_t(letter.Font) << 16 | letter.Glyph, inQuarters(pixels), inQuarters(outline), uint8_t(quarters)};
-  if (auto known = all.Pictures.find(key); known != all.Pictures.end()) return known->second;
-
-  static const Picture None;
-  FT_Face face = all.Faces[letter.Font];
-  if (!face || !key.Pixels || pixels + 2 * outline > LastSize / 2) return None;  // it would crowd out all others
+Fonts::Picture DrawAnew(State& all, const Key& key) {
+  const FT_Face face = all.Faces[key.Letter >> 16];
+  const int pixels = key.Pixels / 4, outline = key.Outline / 4;
+  if (!face || !key.Pixels || pixels + 2 * outline > LastSize / 2) return {};  // it would crowd out all others
   FT_Set_Char_Size(face, 0, key.Pixels * 16, 72, 72);
   // Hinted in height only: level baselines and crossbars, true widths.
-  if (FT_Load_Glyph(face, letter.Glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return None;
+  if (FT_Load_Glyph(face, key.Letter & 0xffff, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {};
   FT_Glyph glyph = nullptr;
-  if (FT_Get_Glyph(face->glyph, &glyph)) return None;
+  if (FT_Get_Glyph(face->glyph, &glyph)) return {};
   if (key.Outline) {
     FT_Stroker_Set(all.Stroker, key.Outline * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
     FT_Glyph_StrokeBorder(&glyph, all.Stroker, false, true);
   }
-  FT_Vector shift{quarters * 16, 0};
-  Picture picture;
+  FT_Vector shift{key.Quarters * 16, 0};
+  Fonts::Picture picture;
   if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true)) {
     auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
     int width = int(drawn->bitmap.width), height = int(drawn->bitmap.rows);
@@ -167,7 +150,39 @@ const Fonts::Picture& Fonts::Draw(const Letter& letter, float pixels, float outl
     }
   }
   FT_Done_Glyph(glyph);
-  return all.Pictures[key] = picture;
+  return picture;
+}
+
+}  // namespace
+
+const Fonts::Letter& Fonts::Find(char32_t letter, bool bold) {
+  State& all = Started();
+  if (letter < Direct) {
+    std::vector<Letter>& known = all.Known[bold];
+    if (known.empty())
+      for (char32_t each = 0; each < Direct; ++each) known.push_back(LookUp(each, bold));
+    return known[letter];
+  }
+  auto [found, isNew] = all.Others[bold].try_emplace(letter);
+  if (isNew) found->second = LookUp(letter, bold);
+  return found->second;
+}
+
+const Fonts::Picture& Fonts::Draw(const Letter& letter, float pixels, float outline, int quarters) {
+  State& all = Started();
+  auto inQuarters = [](float value) { return uint16_t(Clamp(value * 4 + 0.5f, 0.f, 65535.f)); };
+  Key key{CodeOf(letter), inQuarters(pixels), inQuarters(outline), uint8_t(quarters)};
+  if (auto known = all.Pictures.find(key); known != all.Pictures.end()) return known->second;
+
+  // Numbers tick in the middle of the play: the first digit brings the others.
+  const Letter* digits = &Find('0', letter.Font % 2);
+  if (std::any_of(digits, digits + 10, [&](const Letter& digit) { return digit == letter; }))
+    for (Key other = key; const Letter& digit : std::span(digits, 10)) {
+      other.Letter = CodeOf(digit);
+      if (!all.Pictures.contains(other)) all.Pictures[other] = DrawAnew(all, other);
+    }
+  if (auto known = all.Pictures.find(key); known != all.Pictures.end()) return known->second;
+  return all.Pictures[key] = DrawAnew(all, key);
 }
 
 Texture* Fonts::Atlas() { return state ? state->Atlas.get() : nullptr; }

@@ -16,6 +16,7 @@ class Fonts {
   struct Letter {
     uint16_t Font = 0, Glyph = 0;
     float Advance = 0;
+    bool operator==(const Letter&) const = default;
   };
   struct Picture {
     Rect Uv;

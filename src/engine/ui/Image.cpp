@@ -23,6 +23,7 @@ void AddCut(CanvasMesh& mesh, const Rect& area, const Rect& uv, const Rect& limi
 
 // A sector from the top around the middle. Angles are those of a square picture, stretched with it.
 void AddSector(CanvasMesh& mesh, const Rect& area, float amount, bool clockwise, const Color& color) {
+  mesh.Vertices.reserve(7), mesh.Indices.reserve(15);  // a whole circle's, so that filling it asks for nothing
   auto add = [&](Vec2 part) {
     if (!clockwise) part.x = 1 - part.x;
     mesh.AddVertex({area.x + part.x * area.width, area.y + part.y * area.height}, color, part);
