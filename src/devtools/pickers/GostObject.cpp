@@ -1,5 +1,7 @@
 #include "devtools/pickers/GostObject.h"
 
+#include <filesystem>
+
 #include "devtools/console/DebugConsole.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
@@ -27,11 +29,10 @@ void GostObject::Init() {
 
 void GostObject::OnSelectFolder(const std::string& path) {
   if (!DebugConsole::CanCall) return;
-  _selectedFolder = path;
   SetImage(-1);
   Images.clear();
   std::error_code missing;
-  for (const auto& entry : std::filesystem::directory_iterator(_selectedFolder, missing)) {
+  for (const auto& entry : std::filesystem::directory_iterator(path, missing)) {
     if (entry.path().extension() != ".png" || !entry.is_regular_file() || entry.file_size() > MostBytes) continue;
     try {
       std::unique_ptr<Texture> image = Texture::FromFile(entry.path());

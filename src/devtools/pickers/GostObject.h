@@ -1,7 +1,5 @@
 #pragma once
 
-#include <filesystem>
-
 #include "Common.h"
 #include "engine/render/resources/Texture.h"
 
@@ -37,6 +35,5 @@ class GostObject : public Component {
   void Step(int by);
 
   int _imageIndex = -1;
-  std::filesystem::path _selectedFolder;
   bool _inited = false;
 };

@@ -23,7 +23,7 @@ void WeaponTester::LoadWeaponList() {
 }
 
 void WeaponTester::OnSelectWeapon(int index) {
-  if (index < 0 || index >= int(_weapons.size())) return;
+  if (index < 0 || index >= int(_weapons.size()) || !_weapons[size_t(index)]->Prefab) return;
   if (WeaponObject) Object::DestroyNow(WeaponObject.Get());
   WeaponObject = Object::Instantiate(_weapons[size_t(index)]->Prefab.Get(), WeaponHolder.Get());
   Target = WeaponObject->Get<Weapon>();
