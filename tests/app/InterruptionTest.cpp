@@ -20,7 +20,10 @@
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
 #include "player/character/PlayerHealth.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "tests/StartUp.h"
+#include "weapons/base/WeaponDataSO.h"
 #include "weapons/grenades/GrenadeProjectile.h"
 #include "weapons/launchers/DroneProjectile.h"
 #include "weapons/launchers/ExplodingCollisionRocket.h"
@@ -212,6 +215,84 @@ TEST_P(Interrupted, NorDoesLeaving) {
 
 INSTANTIATE_TEST_SUITE_P(Level, Interrupted, testing::ValuesIn(Moments), [](auto each) { return each.param.Name; });
 void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.Scene; }
+
+// --- the same in a match ---
+PVPmanager& Match() { return dynamic_cast<PVPmanager&>(*LevelManager::Current); }
+
+struct MatchMoment {
+  const char* Name;
+  void (*Shortcut)();
+  bool (*HasCome)();
+};
+const MatchMoment MatchMoments[] = {
+    {"WithAGrenadeInTheAir", nullptr, [] { return Match().ActiveGrenadeCount() > 0; }},
+    {"WithAGrenadeInHand", nullptr, [] { return Match().PendingGrenadeThrowCount() > 0; }},
+    {"WhileThePlayerIsDown", Die, [] { return !Level().PlayerActor()->IsAlive(); }},
+    {"WhenItIsWon", [] { Match().WinLevel(); }, [] { return Shown("/Match/Results/Win/Safe/Controls/Again"); }},
+    {"WhenItIsLost", [] { Match().LoseLevel(); }, [] { return Shown("/Match/Results/Fail/Safe/Controls/Restart"); }},
+};
+
+class MatchInterrupted : public InLevel, public testing::WithParamInterface<MatchMoment> {
+ protected:
+  void SetUp() override {
+    UnlockMenu();
+    for (BotEquipmentPreset& preset : Assets::Load<PVPBotEquipmentPresets>("match/fighters")->Presets)
+      preset.Equipment.GrenadeData = Assets::Load<WeaponDataSO>("match/weapons/grenade");
+    Open("PVP_Scene");
+    ExpectAFight();
+    LetHandPlay();
+    if (GetParam().Shortcut) GetParam().Shortcut();
+    ASSERT_TRUE(Until(GetParam().HasCome, 90));
+    TakeHandAway();
+  }
+
+  static bool IsFighting() {
+    return std::ranges::any_of(*Match().CombatAssignments(), [](auto& each) { return each->IsFiring; });
+  }
+  static void ExpectAFight() {
+    ASSERT_TRUE(Until([] { return Level().State() == LevelManager::States::Run; }, 2));
+    EXPECT_EQ(Match().CombatAssignments()->size(), 8u);
+    for (const auto& each : *Match().CombatAssignments()) each->Character->BotGrenadeInterval = {1, 2};
+    EXPECT_TRUE(Until(IsFighting, 30));
+  }
+  static void ExpectAFreshMatch() {
+    const Ref<LevelManager> old = LevelManager::Current;
+    ASSERT_TRUE(Until([old] { return !old && LevelManager::Current; }, 5));
+    EXPECT_EQ(Clock::Scale(), 1);
+    ExpectAFight();
+  }
+};
+
+TEST_P(MatchInterrupted, APauseHoldsAllAndThenItGoesOn) {
+  Scenes::FindFirst<GameMenu>()->HomeClick();
+  ASSERT_TRUE(Until([] { return Clock::Scale() == 0; }, 0.3f));
+  const double time = Clock::Game();
+  Frame::Run(int(5 / Step));  // the player may come back meanwhile
+  EXPECT_EQ(Clock::Game(), time);
+  Tap("Continue");
+  if (const LevelResult* result = Level().LastResult()) {
+    Tap(result->Context.IsWon ? "/Match/Results/Win/Safe/Controls/Again" : "/Match/Results/Fail/Safe/Controls/Restart");
+    ExpectAFreshMatch();
+  } else {
+    EXPECT_TRUE(Until([] { return IsFighting() && Level().PlayerActor()->IsAlive(); }, 30));
+  }
+}
+
+TEST_P(MatchInterrupted, ARestartLeavesNothingBehind) {
+  Level().RestartLevel();
+  ExpectAFreshMatch();
+}
+
+TEST_P(MatchInterrupted, NorDoesLeaving) {
+  Scenes::FindFirst<GameMenu>()->HomeClick();
+  Tap("Leave");
+  ASSERT_TRUE(Until([] { return Scenes::Active()->Name == "PvpMenu"; }, 5));
+  EXPECT_EQ(Clock::Scale(), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(Level, MatchInterrupted, testing::ValuesIn(MatchMoments),
+                         [](auto each) { return each.param.Name; });
+void PrintTo(const MatchMoment& moment, std::ostream* out) { *out << moment.Name; }
 
 // A launcher can do that.
 TEST_F(InLevel, ABossWhoFallsOnHisFirstCatwalkStillLeadsToTheEnding) {

@@ -153,6 +153,14 @@ struct MatchTest : Hero {
     return time ? *time : 0;
   }
 
+  // For how many fighters the manager keeps something.
+  size_t Remembered() const {
+    const PVPmanager& m = *Manager;
+    return std::max({m._teamAssignments.size(), m._botSpawns.size(), m._spawnAssignments.size(), m._matchStats.size(),
+                     m._nextBotAvailability.size(), m._confirmedTeamDeaths.size(), m._deathBindings.size(),
+                     m._grenadeWeapons.size(), m._occupiedWaypoints.size(), m._combatAssignments->size()});
+  }
+
   // As if it had happened so many seconds ago.
   void LogKill(std::string killer, std::string victim, bool headshot = false, double ago = 0) {
     PVPmanager::KillLogEntry entry;

@@ -1,6 +1,7 @@
 // Who takes part: the fighters that stand in the scene, those that are made for free slots, and where each begins.
 #include "characters/humanoid/HumanoidMotionNav.h"
 #include "characters/humanoid/HumanoidParts.h"
+#include "enemies/health/Helmet.h"
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "engine/navigation/NavAgent.h"
 #include "items/catalogue/OutfitDataSO.h"
@@ -434,8 +435,12 @@ void PVPmanager::TickBotRespawns() {
     Ref<PVPPlayerController> replacement = CreateBot(spawn);
     TransferMatchStats(old, replacement.Get());
     if (old) {
-      if (old->Controlled && !old->Controlled->Self()->IsBelow(old->Self()))
-        old->Controlled->Self()->SetParent(old->Self());
+      if (const Humanoid* body = old->Controlled.Get()) {  // it goes with him, and so does the helmet that was shot off
+        const HumanoidBodySetup* looks = body->Body->BodyConfig.Get();
+        const HBot_Helmet* helmet = looks ? looks->Helmet.Get() : nullptr;
+        for (Object* part : {body->Self(), helmet ? helmet->Self() : nullptr})
+          if (part && !part->IsBelow(old->Self())) part->SetParent(old->Self());
+      }
       old->Self()->SetActive(false);
       Object::Destroy(old->Self());
     }

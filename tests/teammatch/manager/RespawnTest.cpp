@@ -1,0 +1,59 @@
+#include <map>
+
+#include "tests/teammatch/Match.h"
+
+// A whole arena, with everything that belongs to it.
+struct MatchRespawns : MatchTest {
+  using Census = std::map<std::string, int>;  // how many objects bear each name
+
+  static void Count(const Object* object, Census& census) {
+    ++census[object->Name];
+    for (const Object* child : object->Children()) Count(child, census);
+  }
+  static Census CountAll() {
+    Census census;
+    for (const Object* root : Scenes::Active()->Roots()) Count(root, census);
+    return census;
+  }
+  // Everybody is shot in the head, and comes back.
+  int KillAll() {
+    int killed = 0;
+    DamageData shot = Blow(9999, DamageTypes::RifleHard);
+    shot.IsHeadshot = true;
+    const PVPmanager::CombatRoster roster = Manager->CombatAssignments();
+    for (const auto& assignment : *roster)
+      if (const Ref<PVPPlayerController> fighter = assignment->Character; fighter->IsOperational()) {
+        shot.HitObject = fighter->Controlled->Self()->FindDeep("head");
+        Kill(fighter, shot);
+        killed += !fighter->IsAlive();
+      }
+    return killed;
+  }
+};
+
+TEST_F(MatchRespawns, AThousandLeaveNothingBehind) {
+  Clock::SetStep(0.05);
+  Scenes::Load("PVP_Scene");
+  Wait([] { return Scenes::FindFirst<PVPmanager>() != nullptr; });
+  Manager = Scenes::FindFirst<PVPmanager>();
+  Manager->RespawnDelay = 0;
+  Manager->AvailabilityInterval = 1e6f;  // nobody shoots, so that no pool grows meanwhile
+  auto& health = *Manager->Player->HealthController;
+  health.DamageInShelter = health.DamageOutOfShelter = true;
+  auto respawn = [&](int count) {
+    for (int killed = 0, idle = 0; killed < count && idle < 200; Frame::Run()) {
+      const int now = KillAll();
+      killed += now;
+      idle = now ? 0 : idle + 1;
+      EXPECT_LT(idle, 200);
+    }
+    RunFor(12);
+    return CountAll();
+  };
+  const Census before = respawn(50);
+  const size_t remembered = Remembered();
+  const Census after = respawn(1000);
+  for (const auto& [name, count] : after) EXPECT_EQ(count, before.contains(name) ? before.at(name) : 0) << name;
+  EXPECT_EQ(Remembered(), remembered);
+  EXPECT_GT(Manager->GetMatchStats(Manager->ScenePlayer.Get()).Deaths, 50);
+}
