@@ -153,6 +153,8 @@ struct MatchTest : Hero {
     return time ? *time : 0;
   }
 
+  static bool MayThrow(Ref<PVPPlayerController> bot) { return bot->CanAttemptBotGrenadeThrow(); }
+
   // For how many fighters the manager keeps something.
   size_t Remembered() const {
     const PVPmanager& m = *Manager;
