@@ -1,5 +1,6 @@
 #include "analytics/gameevents/GameEventsAnalytics.h"
 
+#include "sdk/data/DictionaryExtensions.h"
 #include "sdk/data/ValueUtility.h"
 #include "sdk/kernel/Logger.h"
 
@@ -8,12 +9,9 @@ using Names = GameEventsConstants;
 
 namespace {
 
-void AddIf(EventProperties& properties, const char* key, std::optional<int> value) {
-  if (value) properties.Set(key, *value);
-}
-
-void AddIf(EventProperties& properties, const char* key, const std::string& text) {
-  if (!text.empty()) properties.Set(key, text);
+template <class T>
+void AddIf(EventProperties& properties, const char* key, const T& known) {
+  DictionaryExtensions::AddIfNotEmpty(properties, key, known, true);
 }
 
 void AddLevel(EventProperties& properties, const LevelAnalyticsParams& level) {

@@ -1,5 +1,6 @@
 #include "analytics/providers/GAAnalyticsService.h"
 
+#include "sdk/data/ResourcesUtility.h"
 #include "sdk/kernel/Logger.h"
 #include "sdk/kernel/Tessaro.h"
 #include "sdk/remoteconfig/IGameAnalytics.h"
@@ -14,8 +15,8 @@ void GAAnalyticsSettings::Describe(Type<GAAnalyticsSettings>& type) {
 void GAAnalyticsService::Initialize(bool isTrackingEnabled) {
   AbstractAnalyticsService::Initialize(isTrackingEnabled);
   Tessaro::Logger().LogInfo("Initialize GameAnalytics");
-  if (const Object* original = engine::Assets::Load<Object>("sdk/GameAnalytics"))
-    Object::Instantiate(original, Tessaro::ServiceLocator().Resolve<IAnalyticsManagerSettings>()->Parent.Get());
+  ResourcesUtility::LoadAndInstantiateTemplate<Object>(
+      "sdk/GameAnalytics", Tessaro::ServiceLocator().Resolve<IAnalyticsManagerSettings>()->Parent.Get());
   const GAAnalyticsSettings& settings = GAAnalyticsSettings::Instance();
   IGameAnalytics& service = IGameAnalytics::DefaultInstance();
   service.SetEnabledInfoLog(LoggingSettings::Instance().IsExternalSdkInfoLogEnabled());

@@ -55,11 +55,12 @@ void AbAnalytics::OnDestroy() {
 }
 
 void AbAnalytics::Apply(const AbTestData& data) {
-  AnalyticsHub::RemoveAppMetricaAbProperties();
+  if (!data.ActiveABTestsExist()) return AnalyticsHub::RemoveAppMetricaAbProperties();
   const Tessaro::Settings* settings = Tessaro::GetSettings();
   std::string_view service = "Unknown";
   if (settings && settings->PreferredRemoteConfigService == RemoteConfigServiceType::Firebase) service = "FBS";
   if (settings && settings->PreferredRemoteConfigService == RemoteConfigServiceType::GameAnalytics) service = "GMA";
-  for (const ABTest& test : data.ABTests)
-    AnalyticsHub::AppMetricaAbProperties[format("{}${}", service, test.Name)] = test.Group;
+  AnalyticsHub::AbProperties groups;
+  for (const ABTest& test : data.ABTests) groups[format("{}${}", service, test.Name)] = test.Group;
+  AnalyticsHub::SetAppMetricaAbProperties(std::move(groups));
 }
