@@ -9,7 +9,7 @@ packages=(
   libsdl2-dev libepoxy-dev libegl1 libgl1-mesa-dri libgles2
   libbullet-dev librecast-dev
   libopenal-dev libsndfile1-dev libvpx-dev
-  libfreetype-dev libassimp-dev libstb-dev nlohmann-json3-dev libfmt-dev libssl-dev libglm-dev libimgui-dev
+  libfreetype-dev libassimp-dev libstb-dev nlohmann-json3-dev libfmt-dev libssl-dev libcurl4-openssl-dev libglm-dev libimgui-dev
   libgtest-dev
   fonts-roboto-unhinted fonts-dejavu-core
 )
