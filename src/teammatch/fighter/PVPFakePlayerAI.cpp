@@ -2,6 +2,8 @@
 
 #include "teammatch/fighter/PVPPlayerController.h"
 
+constexpr float LongestRest = 9;  // seconds
+
 float PVPFakePlayerAI::Sample(Vec2 interval) {
   const float low = std::max(std::min(interval.x, interval.y), 0.1f);
   return Random::Range(low, std::max({interval.x, interval.y, low}));
@@ -51,6 +53,7 @@ void PVPFakePlayerAI::OnFrame() {
 
   const double now = Clock::Game();
   const float least = manager.AvailabilityInterval;
+  if (fighter.IsMoving() || fighter.CombatTarget) _restsSince = now;
   if (!fighter.CanRequestMovement()) {
     if (fighter.IsMoving() && fighter.IsOperational()) _wasMoving = true;
     return;
@@ -87,7 +90,7 @@ void PVPFakePlayerAI::OnFrame() {
   if (!fighter.CombatTarget) {
     if (!push && now < _nextAdvance) return;
     _nextAdvance = now + Sample(AdvanceInterval);
-    return fighter.MoveForwardToTarget();
+    return GoOn();
   }
   if (!combatMove || (!push && now < _nextCombatMovement)) return;
   _nextCombatMovement = now + std::max(Sample(CombatMovementInterval), least);
@@ -103,7 +106,14 @@ void PVPFakePlayerAI::OnCorrectionReady(bool moved) {
       manager.IsGrenadeCombatSuppressed(&fighter) || manager.FindBotRetaliationTarget(&fighter))
     return;
   _nextAdvance = Clock::Game() + Sample(AdvanceInterval);
-  fighter.MoveForwardToTarget();
+  GoOn();
+}
+
+// Where nothing ahead is free for long, he looks for something to do beside it.
+void PVPFakePlayerAI::GoOn() {
+  using Side = PVPmanager::NavigationSide;
+  if (Clock::Game() < _restsSince + LongestRest) return Controller->MoveForwardToTarget();
+  Controller->Advance(Random::Range(0, 2) ? Side::Left : Side::Right);
 }
 
 void PVPFakePlayerAI::Describe(Type<PVPFakePlayerAI>& type) {

@@ -30,8 +30,10 @@ class PVPFakePlayerAI : public Component {
 
  private:
   void OnCorrectionReady(bool moved);
+  void GoOn();
 
   float _legacyTargetValidityRadius = -1;  // authored; from 0 on it moves to the fighter
   double _nextAdvance = 0, _nextCover = 0, _nextCorrection = 0, _nextCombatMovement = 0, _nextFlagCheck = 0;
+  double _restsSince = 0;  // neither on his way nor with an enemy
   bool _wasMoving = false;
 };

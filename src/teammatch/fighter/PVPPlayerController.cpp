@@ -255,19 +255,19 @@ void PVPPlayerController::SelectAttackTarget(PVPPlayerController* target) {
   Manager->RequestPlayerAttackPosition(this, AnswerTo(this), target, NavigationSide::Forward);
 }
 
-void PVPPlayerController::MoveForwardToTarget() {
+void PVPPlayerController::Advance(NavigationSide side) {
   if (!HasRunningManager() || !CanRequestMovement()) return;
   BeginNavigationRequest();
-  Manager->RequestAdvance(TacticalPosition(), TargetOverride.Get(), AnswerTo(this), this, NavigationSide::Forward);
+  Manager->RequestAdvance(TacticalPosition(), TargetOverride.Get(), AnswerTo(this), this, side);
 }
 
 void PVPPlayerController::MoveToSide(NavigationSide side, bool relativeToOpponent) {
   if (side == NavigationSide::Forward || !IsPlayerSideMovementEnabled(relativeToOpponent)) return;
   if (!HasRunningManager() || !CanRequestMovement() || !IsReadyForCombat()) return;
-  if (relativeToOpponent && (!CombatTarget || !CombatTarget->IsOperational())) return;
+  if (!relativeToOpponent) return Advance(side);
+  if (!CombatTarget || !CombatTarget->IsOperational()) return;
   BeginNavigationRequest();
-  if (relativeToOpponent) Manager->RequestPlayerAttackPosition(this, AnswerTo(this), CombatTarget.Get(), side);
-  else Manager->RequestAdvance(TacticalPosition(), TargetOverride.Get(), AnswerTo(this), this, side);
+  Manager->RequestPlayerAttackPosition(this, AnswerTo(this), CombatTarget.Get(), side);
 }
 
 void PVPPlayerController::MoveCloserToCombatTarget() {
