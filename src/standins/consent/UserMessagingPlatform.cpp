@@ -15,9 +15,7 @@ constexpr std::string_view AcceptedKey = "Standins.Consent.Accepted", TcStringKe
 
 bool HasAnswered() { return Preferences::Has(AcceptedKey); }
 
-// For the calls that need the network.
 std::optional<IUserMessagingPlatform::FormError> ErrorOf(const Value& answer) {
-  if (engine::Device::Reach() == engine::NetworkReach::None) return {{2, "There is no connection"}};
   if (!answer["fails"].Text().empty()) return {{1, answer["fails"].Text()}};
   return {};
 }
@@ -58,7 +56,8 @@ void UserMessagingPlatform::RaiseEventsOnMainThread() {
 void UserMessagingPlatform::UpdateConsentInformation(bool tagForUnderAgeOfConsent, Callback callback) {
   Standins::Ask("Ump.Update", Value::Members{{"underAge", tagForUnderAgeOfConsent}},
                 [this, callback](const Value& answer) {
-                  const std::optional<FormError> error = ErrorOf(answer);
+                  std::optional<FormError> error = ErrorOf(answer);
+                  if (engine::Device::Reach() == engine::NetworkReach::None) error = {2, "There is no connection"};
                   if (!error) _regionAsks = RegionAsks(answer["region"].Text());
                   Publish();
                   callback(error);
@@ -101,7 +100,7 @@ void UserMessagingPlatform::LoadConsentForm(Callback callback) {
 
 void UserMessagingPlatform::Show(const std::string& call, Callback onClosed) {
   Standins::Ask(call, {}, [this, onClosed](const Value& answer) {
-    if (!answer["fails"].Text().empty()) return onClosed(FormError{1, answer["fails"].Text()});
+    if (const std::optional<FormError> error = ErrorOf(answer)) return onClosed(error);
     auto close = [this, onClosed, answer](bool accepted) {
       Store(accepted, answer);
       onClosed({});

@@ -9,7 +9,7 @@
 //                                    suggests; with any other the status stays unknown
 //   Ump.ShowForm, Ump.ShowOptions    "choice": "accept", "reject", or "ask" the player on a ConsentFormWindow;
 //                                    "additionalConsents"
-// Without a connection only the stored answer is known, and no form loads.
+// Without a connection only the stored answer is known. It can be changed all the same: the form is the game's own.
 class UserMessagingPlatform : public IUserMessagingPlatform {
  public:
   void RaiseEventsOnMainThread() override;

@@ -68,7 +68,8 @@ TEST_F(PrivacyTest, AFirstStartWaitsForBothAnswersBeforeAnyAdvertisingService) {
   EXPECT_LT(RunUntil(Tessaro::IsInitialized), 0.2);
   EXPECT_TRUE(othersAsked());
 
-  // He changes his mind.
+  // He changes his mind, on a train.
+  engine::Device::SetReach(engine::NetworkReach::None);
   ASSERT_TRUE(TessaroPrivacyPolicy::IsConsentFormAvailable());
   for (int i = 0; i < 2; ++i) {
     TessaroPrivacyPolicy::ShowUpdateConsentForm();
