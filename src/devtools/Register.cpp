@@ -14,6 +14,7 @@
 #include "devtools/practice/Quartermaster.h"
 #include "devtools/practice/SceneTesters.h"
 #include "devtools/practice/TestEnemySpawner.h"
+#include "devtools/practice/TrajectoryView.h"
 #include "devtools/practice/WaypointsSequenceSelector.h"
 #include "devtools/practice/WeaponTester.h"
 #include "engine/scene/Frame.h"
@@ -26,7 +27,7 @@ void RegisterDevtools() {
   Types::Add<ManualWayPointSelection, WaypointsSequenceSelector, TestEnemySpawner>();
   Types::Add<PlayerTester, RewardsDialogTester, SelectableColliderDebuger, PerfMenu>();
   Types::Add<ConsoleWindow, MagazineReadout>();
-  Types::Add<ExpectedPlayerSO>();
+  Types::Add<ExpectedPlayerSO, TrajectoryView>();
   ConsoleLog::Start();
   ConsoleWindow::AddPanels();
   SdkPages::Add();
