@@ -11,9 +11,8 @@ void ConditionList::Build(const std::vector<Ref<Object>>& objects, const ICondit
 ConditionList::Sum ConditionList::Evaluate() const {
   Sum sum{true, 0};
   for (const Ref<ICondition>& condition : _items) {
-    if (!condition) continue;
-    sum.AllComplete &= condition->IsComplete();
-    sum.Progress += condition->GetProgress();
+    sum.AllComplete &= !condition || condition->IsComplete();
+    sum.Progress += condition ? condition->GetProgress() : 1;
   }
   sum.Progress = _items.empty() ? 1 : sum.Progress / float(_items.size());
   return sum;

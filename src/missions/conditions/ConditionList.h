@@ -13,7 +13,7 @@ class ConditionList {
   // Every condition on each object, in their order; empty entries and the asking one are left out.
   void Build(const std::vector<Ref<Object>>& objects, const ICondition* except);
   const std::vector<Ref<ICondition>>& Items() const { return _items; }
-  Sum Evaluate() const;  // one that was destroyed is not waited for
+  Sum Evaluate() const;  // one that was destroyed, as a barrel is by its blast, counts as complete
 
  private:
   std::vector<Ref<ICondition>> _items;

@@ -61,6 +61,19 @@ TEST_F(Conditions, AControllerDoesNotWaitForWhatIsGone) {
   EXPECT_EQ(After(1), "complete + ");
 }
 
+TEST_F(Conditions, WhatIsGoneCountsAsDone) {
+  auto* controller = Watch<ConditionsController>();
+  Frame::Run();
+  Object::DestroyNow(B->Self());
+  Frame::Run();
+  EXPECT_EQ(controller->GetProgress(), 0.5f);
+
+  auto* composite = Watch<ConditionObject>();
+  Object::DestroyNow(B->Self());
+  A->ConditionEvent.Raise(A);
+  EXPECT_EQ(composite->GetProgress(), 0.5f);
+}
+
 TEST_F(Conditions, AControllerWithoutAnyIsCompleteAndStaysANumber) {
   Scenes::Open(
       R"({ "objects": [ { "components": [ { "type": "ConditionsController", "CheckUncomplete": true } ] } ] })");
