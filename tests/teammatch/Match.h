@@ -4,6 +4,7 @@
 #include "missions/loading/SceneLoaderController.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/manager/PVPGrenadeTracker.h"
 #include "tests/player/Hero.h"
 
 // A match on flat ground: the player and a friend (team 0) against a foe and a rival (team 1). Open returns when all
@@ -147,12 +148,21 @@ struct MatchTest : Hero {
     PVPNavigationResult result;
     return Manager->TryFindCover(fighter.Get(), result) ? NameOf(result) : "none";
   }
+  // Where he would go during a fight with that one.
+  std::string CombatMove(Ref<PVPPlayerController> fighter, Ref<PVPPlayerController> enemy, Side side) {
+    PVPNavigationResult result;
+    const bool found = Manager->TryFindCombatMovementPosition(fighter.Get(), enemy.Get(), side, result);
+    return found ? NameOf(result) : "none";
+  }
   // When the manager looks for a target for that bot again.
   double NextLook(Ref<PVPPlayerController> bot) const {
     const double* time = Manager->_nextBotAvailability.Find(bot);
     return time ? *time : 0;
   }
 
+  static void Touch(PVPGrenadeTracker* grenade, const engine::Collision& collision) {
+    grenade->OnCollisionEnter(collision);
+  }
   static bool MayThrow(Ref<PVPPlayerController> bot) { return bot->CanAttemptBotGrenadeThrow(); }
 
   // For how many fighters the manager keeps something.

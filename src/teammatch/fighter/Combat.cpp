@@ -137,7 +137,8 @@ void PVPPlayerController::PrepareBotInitialization() {
   if (!IsBot()) return;
   RefreshBotReferences();
   ConfigureBotControl();
-  if (!_botControlled || _botReady || !Bot->Loadout || !Bot->Loadout->FirstWeapon || IsMoving()) return;
+  if (!_botControlled || _botReady || !Bot || !Controlled) return;
+  if (!Bot->Loadout || !Bot->Loadout->FirstWeapon || IsMoving()) return;
   const HumanoidEquipController& equip = *Controlled->EquipController;
   if (equip.SwapAction() || equip.SelectedWeapon() != Bot->Loadout->FirstWeapon.Get()) return;
   _botReady = true;

@@ -33,6 +33,8 @@ class PVPGrenadeTracker : public Component {
   void OnCollisionEnter(const engine::Collision& collision) override;
 
  private:
+  friend struct MatchTest;  // tests/teammatch
+
   SceneEvent<>* ExplosionEvent() const;  // of its fuse, or else of the projectile
   void MarkLanded();
   void OnExploded();
