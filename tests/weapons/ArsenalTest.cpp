@@ -93,7 +93,10 @@ TEST_F(Arsenal, NoTwoGunsSoundOrReloadAlikeAndEachShowsItsCharm) {
     const Weapon& gun = *InSlot(0);
     EXPECT_TRUE(item->IsFireType || voices.insert(gun.Get<WeaponVisuals>()->ShootSounds.at(0).Get()).second) << key;
     EXPECT_TRUE(gun.Self()->GetInChildren<CharmObject>()) << key;
-    if (gun.Get<IWeaponScope>()) continue;
+    if (gun.Get<IWeaponScope>()) {
+      EXPECT_EQ(item->Upgrades.UpgradeTable->GetMaxLevel(), 0) << key << " sells upgrades that change nothing";
+      continue;
+    }
     EXPECT_TRUE(reloads.insert(gun.ReloadAnimation).second) << key;
   }
 }

@@ -100,7 +100,7 @@ class PVPPlayerController : public Component {
   void FindAttackPosition();                             // the player's fighter
   void SelectAttackTarget(PVPPlayerController* target);  // the player's fighter
   void MoveForwardToTarget() { Advance(NavigationSide::Forward); }
-  void Advance(NavigationSide side);                       // towards his goal, or aside of the way to it
+  void Advance(NavigationSide side);                              // towards his goal, or aside of the way to it
   void MoveToSide(NavigationSide side, bool relativeToOpponent);  // the player's fighter
   void MoveCloserToCombatTarget();
   void MoveToRandomCombatPosition();  // the computer's
