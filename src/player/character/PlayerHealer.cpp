@@ -10,9 +10,13 @@ float PlayerHealer::Points(float value) const {
   return ValueType == ValueTypes::Absolute ? value : Patient().MaxHealth() * value;
 }
 
-void PlayerHealer::Set() { Patient().SetHealth(Points(Value)); }
+static void Heal(float health) {
+  if (Patient().IsAlive()) Patient().SetHealth(health);
+}
 
-void PlayerHealer::Add() { Patient().AddHealth(Points(Value)); }
+void PlayerHealer::Set() { Heal(Points(Value)); }
+
+void PlayerHealer::Add() { Heal(Patient().Health() + Points(Value)); }
 
 void PlayerHealer::SetWithThreshold() {
   if (Patient().Health() < Points(ValueThreshold)) Set();
@@ -20,7 +24,7 @@ void PlayerHealer::SetWithThreshold() {
 
 void PlayerHealer::AddWithThreshold() {
   float health = Patient().Health(), most = Points(ValueThreshold);
-  if (Patient().IsAlive() && health < most) Patient().SetHealth(std::min(health + Points(Value), most));
+  if (health < most) Heal(std::min(health + Points(Value), most));
 }
 
 void PlayerHealer::Describe(Type<PlayerHealer>& type) {

@@ -2,7 +2,7 @@
 
 #include "Common.h"
 
-// Gives the level's player health when an event of the level says so.
+// Gives the level's player health when an event of the level says so, unless he is dead.
 class PlayerHealer : public Component {
  public:
   enum class ValueTypes { Normalized = 0, Absolute = 1 };  // shares of his full health, or points
@@ -14,7 +14,7 @@ class PlayerHealer : public Component {
   void Set();
   void Add();
   void SetWithThreshold();  // only when he has less than the threshold
-  void AddWithThreshold();  // and never beyond it, nor once he is dead
+  void AddWithThreshold();  // and never beyond it
 
   static void Describe(Type<PlayerHealer>& type);
 

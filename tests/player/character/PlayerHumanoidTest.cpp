@@ -224,6 +224,12 @@ TEST_F(ThePlayer, IsHealedAsALevelSays) {
     (healer.*each.Operation)();
     EXPECT_FLOAT_EQ(Health->Health(), each.After) << each.Value << " at " << each.Before;
   }
+
+  Health->Kill();
+  for (auto heal :
+       {&PlayerHealer::Set, &PlayerHealer::Add, &PlayerHealer::SetWithThreshold, &PlayerHealer::AddWithThreshold})
+    (healer.*heal)();
+  EXPECT_EQ(Health->Health(), 0) << "the dead stay dead";
 }
 
 TEST_F(ThePlayer, LosesOnceWhenHisLastRoundIsFiredWhateverHisSidearmHolds) {
