@@ -15,7 +15,6 @@ class BotIdleBase : public Component {
   SceneEvent<> EnterEvent, EndEvent;
 
   bool canActive() const { return !IdleName.empty(); }
-  bool IsIdle() const { return _isIdle; }
   void ToIdleState();
   void ToNormalState();             // he takes up his weapon and plays
   void ToNormalStateWithoutAnim();  // he is left as he stands, to whoever takes over; as at his death

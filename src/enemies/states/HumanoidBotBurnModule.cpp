@@ -5,7 +5,6 @@
 #include "enemies/humanoidbot/HumanoidBot.h"
 
 void HumanoidBotBurnModule::OnStateEnter() {
-  _isKillCalled = false;
   if (DeathAnimations.empty()) return;
   const auto& death = DeathAnimations[size_t(Random::Range(0, int(DeathAnimations.size())))];
   He().Animation->EventsListener()->Event.Add(this, &HumanoidBotBurnModule::OnAnimationEvent);
@@ -13,15 +12,13 @@ void HumanoidBotBurnModule::OnStateEnter() {
 }
 
 void HumanoidBotBurnModule::OnAnimationEvent(std::string key) {
-  if (key != "End") return;
-  _isKillCalled = true;
-  Bot->Kill();
+  if (key == "End") Bot->Kill();
 }
 
 void HumanoidBotBurnModule::OnStateExit(bool wasInterrupted) {
   _cor.Stop();
   He().Animation->EventsListener()->Event.Remove(this, &HumanoidBotBurnModule::OnAnimationEvent);
-  if (!wasInterrupted || _isKillCalled || Bot->IsComplete()) return;
+  if (!wasInterrupted || Bot->IsComplete()) return;
   He().Input->Shooting = false;
   He().RestoreFromCutsceneWithWeapon();
   He().RestoreAnimator();

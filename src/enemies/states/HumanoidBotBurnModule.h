@@ -3,8 +3,8 @@
 #include "enemies/burning/BotBodyFire.h"
 #include "enemies/states/HumanoidBotStateModule.h"
 
-// He burns: flails, fires wildly, drops his weapon and dies when the animation ends. If the fire goes out before, or an
-// order puts him into another state, he pulls himself together.
+// He burns: flails, fires wildly, drops his weapon and dies when the animation ends. If he outlives that, the fire goes
+// out before, or an order puts him into another state, he pulls himself together.
 class HumanoidBotBurnModule : public HumanoidBotStateModule {
  public:
   std::vector<BotBodyFire::AnimationData> DeathAnimations;  // one is drawn; without any he just stands
@@ -16,6 +16,5 @@ class HumanoidBotBurnModule : public HumanoidBotStateModule {
   static void Describe(Type<HumanoidBotBurnModule>& type);
 
  private:
-  bool _isKillCalled = false;
   RoutineSlot _cor;
 };

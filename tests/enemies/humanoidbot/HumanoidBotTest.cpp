@@ -203,6 +203,17 @@ TEST_F(StateBot, AnOrderWhileHeBurnsDoesNotLeaveHimFlailingForEver) {
   EXPECT_TRUE(Fires(6));
 }
 
+TEST_F(StateBot, WhoIsKeptAliveThroughHisBurningDeathGetsUpAgain) {
+  Open();
+  ASSERT_TRUE(Fires());
+  Health->SetMinimumHealth(10);
+  Handler->Burn();
+  RunFor(8);
+  EXPECT_EQ(Health->Health(), 10);
+  Handler->BurnStop();
+  EXPECT_FALSE(He->IsInCutScene());
+}
+
 // --- things to shoot at ---
 TEST_F(StateBot, FiresAtTheSelectedThingAndTurnsToThePlayerBetweenBursts) {
   Open("", R"({ "name": "Pump", "at": [3, 1, 3], "components": [ { "type": "AttackTarget", "Tag": 2 } ] },
