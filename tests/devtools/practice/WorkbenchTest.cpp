@@ -1,9 +1,15 @@
 #include "characters/combat/HumanoidEquipController.h"
 #include "characters/humanoid/Humanoid.h"
+#include "core/screens/UIScreenView.h"
 #include "core/startup/AppLoader.h"
 #include "devtools/practice/WeaponTester.h"
 #include "engine/device/Screen.h"
+#include "engine/render/renderers/Renderer.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Dropdown.h"
+#include "items/catalogue/ItemsRepository.h"
+#include "items/ownership/ItemAvailabilityService.h"
+#include "menus/selection/SelectableObject.h"
 #include "missions/level/LevelManager.h"
 #include "tests/StartUp.h"
 #include "weapons/base/Weapon.h"
@@ -69,6 +75,32 @@ TEST_F(DevelopersScene, ThePlayerGetsWhateverIsPicked) {
     for (int frame = 0; frame < 300 && held() != list.Options[size_t(i)].Text; ++frame) Frame::Run();
     EXPECT_EQ(held(), list.Options[size_t(i)].Text);
   }
+}
+
+TEST_F(DevelopersScene, WhatIsTouchedOnTheWorkbenchLightsUp) {
+  Open("Workbench");
+  for (const char* name : {"Glow", "Fade", "Rim"}) {
+    const Object& thing = *Scenes::FindObject(format("/Touch/{}", name));
+    const engine::Renderer& renderer = *thing.Get<engine::Renderer>();
+    const bool rim = name == std::string_view("Rim");
+    EXPECT_TRUE(renderer.SharedMaterial()->IsKeywordEnabled(rim ? "_FRESNEL" : "_EMISSION")) << name;
+    thing.Get<SelectableObject>()->Select();
+    RunFor(1);
+    EXPECT_GT(rim ? renderer.Block().GetFloat("_FresnelEnable") : renderer.Block().GetColor("_EmissionColor").r, 0.3f)
+        << name;
+  }
+}
+
+TEST_F(DevelopersScene, TheWorkbenchPutsTheStarOnTheShelves) {
+  Open("Workbench");
+  Ref<ItemDataSO> star;
+  ItemsRepository::GetFromKey("Charm_Star", star);
+  const ItemAvailabilityService& items = *ItemsRepository::Availability;
+  EXPECT_FALSE(items.IsVisible(star.Get()) || items.IsUnlocked(star.Get()));
+  Scenes::FindObject("/Board/Facts")->Get<Vask::UISystem::UIScreenAdvancedView>()->Show();
+  RunFor(1);
+  Scenes::FindObject("/Board/*Star")->Get<engine::Button>()->Invoke();
+  EXPECT_TRUE(items.IsVisible(star.Get()) && items.IsUnlocked(star.Get()));
 }
 
 }  // namespace
