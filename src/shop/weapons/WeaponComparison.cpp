@@ -13,7 +13,7 @@ int Parameter(const WeaponDataSO& weapon, std::string_view key) {
   return value;
 }
 
-int Dps(const WeaponDataSO& weapon) { return weapon.GetDPS(); }
+int Firepower(const WeaponDataSO& weapon) { return weapon.GetTotalDamage(); }
 int Damage(const WeaponDataSO& weapon) { return engine::RoundToInt(weapon.GetDamage()); }
 int Rate(const WeaponDataSO& weapon) { return Parameter(weapon, WeaponDataSO::FireRateKey); }
 int Ammo(const WeaponDataSO& weapon) { return Parameter(weapon, WeaponDataSO::AmmoKey); }
@@ -32,7 +32,8 @@ void WeaponComparison::Show(const ItemDataSO* item) {
 
   Ref<WeaponDataSO> carried;
   ItemsRepository::GetFromKey(Till::Equipment().GetItemFromSlot(gun->AllowedSlot), carried);
-  for (auto [view, figure] : {std::pair{DpsView, &Dps}, {DamageView, &Damage}, {RateView, &Rate}, {AmmoView, &Ammo}}) {
+  for (auto [view, figure] :
+       {std::pair{FirepowerView, &Firepower}, {DamageView, &Damage}, {RateView, &Rate}, {AmmoView, &Ammo}}) {
     const int value = figure(*gun), gain = IsGun(carried.Get()) ? value - figure(*carried) : 0;
     if (gain == 0) view->SetNumber(value);
     else
@@ -44,7 +45,7 @@ void WeaponComparison::Show(const ItemDataSO* item) {
 void WeaponComparison::Describe(Type<WeaponComparison>& type) {
   using Me = WeaponComparison;
   type.Field("Figures", &Me::Figures);
-  type.Field("DpsView", &Me::DpsView);
+  type.Field("FirepowerView", &Me::FirepowerView);
   type.Field("DamageView", &Me::DamageView);
   type.Field("RateView", &Me::RateView);
   type.Field("AmmoView", &Me::AmmoView);

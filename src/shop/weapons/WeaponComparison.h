@@ -11,8 +11,8 @@ class Text;
 // anything else it shows the description.
 class WeaponComparison : public Component {
  public:
-  Ref<Object> Figures;                                        // holds the next four
-  Ref<engine::Text> DpsView, DamageView, RateView, AmmoView;  // rich: the difference stands behind the value
+  Ref<Object> Figures;                                              // holds the next four
+  Ref<engine::Text> FirepowerView, DamageView, RateView, AmmoView;  // rich: the difference stands behind the value
   Ref<engine::Text> DescriptionView;
 
   void Show(const ItemDataSO* item);  // for null its object goes off

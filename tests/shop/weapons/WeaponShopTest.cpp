@@ -139,11 +139,11 @@ TEST_F(WeaponShopTest, AListenerThatChangesTheTabInTheMiddleOfAPurchaseMisplaces
 
 TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway) {
   Enter();
-  EXPECT_EQ(Words(Panel + "Facts/Figures/Dps/Value"), "160");
+  EXPECT_EQ(Words(Panel + "Facts/Figures/Firepower/Value"), "3000");
   Tap(Card("Main", "Weapon_MP5"));  // it shows in the same frame
   EXPECT_EQ(HeldKey(), "Weapon_MP5");
   EXPECT_EQ(Words(Controls + "Buy/Money/Row/Sum"), "700");
-  EXPECT_NE(Words(Panel + "Facts/Figures/Dps/Value").find("+56"), std::string::npos);
+  EXPECT_NE(Words(Panel + "Facts/Figures/Firepower/Value").find("+780"), std::string::npos);
 
   Touch(Card("Main", "Weapon_AKM"));
   EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_MP5"));
