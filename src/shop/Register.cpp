@@ -33,7 +33,8 @@
 
 void RegisterShop() {
   Types::Add<LockPlaceView>();
-  Types::Add<ShopItemView, ShopItemViewAlwaysLocked, ShopItemParamView, ItemCardView, PriceTag>();
+  Types::Add<ShopItemView, ShopItemViewAlwaysLocked, ShopItemParamView, ItemCardView>();
+  Types::Add<PriceLook, PriceTag, PriceButtonLook>();
   Types::Add<ShopPage, CardPage, ShopSectionScreen, ShopItemUnhider, ShopItemUnlocker>();
   Types::Add<UpgradeParameterView, UpgradeItemDialog, UpgradeWeaponDialog, UpgradeOutfitDialog>();
   Types::Add<EquipmentScreenSection>();

@@ -6,6 +6,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "menus/results/RewardsBlockView.h"
 #include "progression/cases/CaseStorageController.h"
+#include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
 using GamePurchases::TransactionData;
@@ -66,6 +67,7 @@ void CasePopupStartOpening::OnInit() {
   OpenTimeView->SetText(TimeUtils::SecondsToStringTime(Kind().UnlockTime));
   OpenTime2View->SetText(OpenTimeView->Value);
   OpenNowPriceView->SetNumber(Kind().OpenNowPrice.Value);
+  PriceButtonLook::Show(*OpenNowPriceView, Kind().OpenNowPrice);
   RewardsBlock->Self()->SetActive(true);
   ShowCase();
 }
@@ -106,6 +108,7 @@ void CasePopupUnlocking::OnInit() {
 void CasePopupUnlocking::OnUpdate() {
   if (!IsUnlocking()) return HidePopup();
   OpenNowPriceView->SetNumber(Kind().OpenNowPrice.Value);
+  PriceButtonLook::Show(*OpenNowPriceView, Kind().OpenNowPrice);
   ShowCase();
 }
 

@@ -7,6 +7,7 @@
 #include "menus/widgets/ButtonContent.h"
 #include "shop/equipment/EquipmentPreviewController.h"
 #include "shop/outfits/ClothSkinItemView.h"
+#include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
 void BodyShop::Init(EquipmentPreviewController* previewController) {
@@ -96,6 +97,7 @@ void BodyShop::UpdateBuyControls(const ClothSkinDataSO& skin) {
   BuyButton->Self()->SetActive(unlocked && !owned);
   const GamePurchases::PriceItem price = skin.ShopData.Price;
   BuyButton->SetText(std::to_string(price.Value));
+  PriceButtonLook::Show(*BuyButton, price);
   BuyButton->SetIcon((price.Type == GamePurchases::CurrencyTypes::Gold ? GoldIcon : MoneyIcon).Get());
 }
 

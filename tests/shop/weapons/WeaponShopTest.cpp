@@ -1,3 +1,4 @@
+#include "engine/ui/Image.h"
 #include "items/catalogue/ItemsListSO.h"
 #include "shop/weapons/AmmoPage.h"
 #include "shop/weapons/WeaponItemView.h"
@@ -115,12 +116,15 @@ TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton)
 TEST_F(WeaponShopTest, AWeaponIsChargedOnceAndOnlyWhenItCanBePaid) {
   Enter();
   Touch(Card("Main", "Weapon_MP5"));
+  const auto& button = *At(Controls + "Buy/Money")->Get<engine::Image>();
+  const Ref<Texture> outOfReach = button.Sprite;
   Touch(Controls + "Buy/Money");
   EXPECT_EQ(Shortages, 1);
   EXPECT_FALSE(Owns("Weapon_MP5"));
   CloseDialogs();
 
   Till::Wallet().Earn(2000, TransactionData::CreateEarn("money", "test"));
+  EXPECT_NE(button.Sprite, outOfReach);
   Touch(Controls + "Buy/Money", 2);
   Shop().OnBuySelected();
   EXPECT_EQ(Charges, "700 money for Weapon_MP5 at store; ");
