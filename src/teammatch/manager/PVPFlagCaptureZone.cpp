@@ -95,12 +95,11 @@ void PVPFlagCaptureZone::OnFrame() {
 }
 
 void PVPFlagCaptureZone::RaiseFlag(int team, int participantCount) {
-  const bool sameTeam = std::exchange(CapturingTeamIndex, team) == team;
+  CapturingTeamIndex = team;  // the state takes its colour
   const float top = std::max(PointsToCapture, 1.f);
   CapturePoints = engine::MoveTowards(CapturePoints, top,
                                       Clock::GameStep() * std::max(PointsPerSecond, 0.01f) * float(participantCount));
   SetState(FlagState::Raising);
-  if (!sameTeam) ApplyIndicatorColor();
   UpdateFlag();
   if (IsCaptured || CapturePoints < top) return;
   const int playerTeam = Manager->GetCharacterTeam(Manager->ScenePlayer.Get());
