@@ -42,7 +42,7 @@ void HumanoidBotTargetSetter::OnShootStateChanged(bool shooting) {
 }
 
 void HumanoidBotTargetSetter::UpdateTarget() {
-  if (!Bot) return;
+  if (!Bot || !EnabledAndActive()) return;
   if ((AimToPlayerIsPlayerLookOut && _playerIsLookOut) || _isCombatAction || (AimToPlayerIfNotShooting && !_isShooting))
     SelectPlayer();
   else if (TargetIndex >= 0) OnTargetSelect(TargetIndex);

@@ -6,6 +6,7 @@ class AttackTarget;
 class HumanoidBot;
 
 // Gives a bot things to shoot at besides the player: he fires at the selected one for as long as the player hides.
+// Switched off, it leaves his aim to others.
 class HumanoidBotTargetSetter : public Component {
  public:
   Ref<HumanoidBot> Bot;

@@ -239,6 +239,13 @@ TEST_F(StateBot, FiresAtTheSelectedThingAndTurnsToThePlayerBetweenBursts) {
   EXPECT_EQ(aimed(), "Player");
   list->Select(0);
   EXPECT_TRUE(Comes([&] { return aimed() == "Player"; }, 2));
+
+  list->SetEnabled(false);
+  Handler->SetAimTarget(Find<AttackTarget>("/Pump"));
+  Handler->Tease();
+  RunFor(0.2f);
+  ASSERT_TRUE(He->CombatController->IsActionPlaying());
+  EXPECT_EQ(aimed(), "Pump") << "he is steered by others now";
 }
 
 }  // namespace
