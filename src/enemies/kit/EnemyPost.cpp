@@ -4,8 +4,7 @@
 #include "characters/combat/HumanoidCoverController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "enemies/common/BotBase.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Layers.h"
+#include "enemies/common/Fallen.h"
 #include "world/covers/Shelter.h"
 
 // He faces the player, so that his right is the player's left.
@@ -40,14 +39,8 @@ void EnemyPost::OnMoveCanceled() {
     Log::Error("No way leads from where he enters to his post: both must lie on one NavSurface", this);
 }
 
-static void LetShotsPass(Object& body) {
-  if (body.Get<engine::Collider>()) body.Layer = engine::Layers::IgnoreRaycast;
-  for (Object* child : body.Children()) LetShotsPass(*child);
-}
-
-// Once he has fallen shots pass him: he may hang over the cover of the next man.
 Routine EnemyPost::LieIE() {
-  co_await Seconds(1.5f);
+  co_await Seconds(1.5f);  // by then he has fallen
   if (Bot) LetShotsPass(*Bot->Self());
 }
 

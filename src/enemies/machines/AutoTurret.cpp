@@ -1,5 +1,6 @@
 #include "enemies/machines/AutoTurret.h"
 
+#include "enemies/common/Fallen.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/renderers/Renderer.h"
 #include "weapons/base/Weapon.h"
@@ -57,6 +58,7 @@ DamageResult AutoTurret::OnDamage(DamageData damage) {
   if (!IsAlive()) {
     _health = 0;
     OnDead();
+    LetShotsPass(*Self());
     DeadEvent.Raise();
     ConditionEvent.Raise(this);
   }

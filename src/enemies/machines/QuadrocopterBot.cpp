@@ -1,9 +1,9 @@
 #include "enemies/machines/QuadrocopterBot.h"
 
 #include "characters/targets/AttackTargets.h"
+#include "enemies/common/Fallen.h"
 #include "enemies/machines/Quadrocopter.h"
 #include "engine/animation/BezierSpline.h"
-#include "engine/physics/Layers.h"
 #include "engine/physics/Rigidbody.h"
 #include "weapons/base/Weapon.h"
 #include "weapons/guns/WeaponStand.h"
@@ -123,7 +123,7 @@ DamageResult QuadrocopterBot::OnDamage(DamageData damage) {
   if (!IsAlive()) {
     _health = 0;
     OnDead();
-    Self()->Layer = engine::Layers::IgnoreRaycast;  // its wreck may fall before a raider, and must not shield him
+    LetShotsPass(*Self());
     DeadEvent.Raise();
     ConditionEvent.Raise(this);
   }

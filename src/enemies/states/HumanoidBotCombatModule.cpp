@@ -15,13 +15,17 @@ using ShelterType = Shelter::ShelterType;
 constexpr float SearchInterval = 0.5f;  // seconds
 
 // --- the state ---
-void HumanoidBotCombatModule::OnStateEnter() {
+void HumanoidBotCombatModule::Init(HumanoidBot* bot, StateMachine* sm) {
+  HumanoidBotStateModule::Init(bot, sm);
   HumanoidCoverController& cover = *He().CombatController->Cover;
-  _grenadeIsCocked = false;
-  He().Input->Shooting = false;
   cover.EnterCoverEvent.Add(this, &HumanoidBotCombatModule::OnCoverEnter);
   cover.ExitCoverEvent.Add(this, &HumanoidBotCombatModule::OnCoverExit);
-  if (cover.InCover()) OnCoverEnter();
+}
+
+void HumanoidBotCombatModule::OnStateEnter() {
+  _grenadeIsCocked = false;
+  He().Input->Shooting = false;
+  if (He().CombatController->Cover->InCover()) OnCoverEnter();
   if (IsCurrent()) _cor.Start(this, OnStateRun());
 }
 
@@ -31,9 +35,6 @@ void HumanoidBotCombatModule::OnStateUpdate(StateMachine&) {
 }
 
 void HumanoidBotCombatModule::OnStateExit(bool) {
-  HumanoidCoverController& cover = *He().CombatController->Cover;
-  cover.EnterCoverEvent.Remove(this, &HumanoidBotCombatModule::OnCoverEnter);
-  cover.ExitCoverEvent.Remove(this, &HumanoidBotCombatModule::OnCoverExit);
   CancelGrenade();
   TryDeattachWeaponStand();
   He().Input->Shooting = false;
@@ -58,7 +59,12 @@ void HumanoidBotCombatModule::RestartCombatCycle() {
 }
 
 // --- covers ---
+void HumanoidBotCombatModule::OnCoverExit() {
+  if (IsCurrent()) TryDeattachWeaponStand();
+}
+
 void HumanoidBotCombatModule::OnCoverEnter() {
+  if (!IsCurrent()) return;
   Ref<Shelter> shelter = He().CombatController->Cover->CurrentCover();
   if (!shelter) return;
   TryAttachWeaponStand();

@@ -37,6 +37,7 @@ class HumanoidBotCombatModule : public HumanoidBotStateModule {
   bool IsValidEnemyTarget(const AttackTarget* target) const;
   bool ShouldSwitchTarget(const AttackTarget* current, const AttackTarget* target) const;
 
+  void Init(HumanoidBot* bot, StateMachine* sm) override;
   void OnStateEnter() override;
   void OnStateUpdate(StateMachine&) override;
   void OnStateExit(bool wasInterrupted) override;
@@ -45,7 +46,7 @@ class HumanoidBotCombatModule : public HumanoidBotStateModule {
 
  private:
   void OnCoverEnter();
-  void OnCoverExit() { TryDeattachWeaponStand(); }
+  void OnCoverExit();
   void TryAttachWeaponStand();
   void TryDeattachWeaponStand();
 

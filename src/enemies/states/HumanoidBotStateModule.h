@@ -10,7 +10,7 @@ class HumanoidBotStateModule : public Component, public IState {
  public:
   Ref<HumanoidBot> Bot;  // set by Init
 
-  void Init(HumanoidBot* bot, StateMachine* sm);
+  virtual void Init(HumanoidBot* bot, StateMachine* sm);
   void SetNextState(IState* state);  // what is no module counts as none
   bool IsCurrent() const { return Bot && _stateMachine->CurrentState() == this; }
 

@@ -1,6 +1,7 @@
 #include "enemies/vehicles/BotCarController.h"
 
 #include "characters/humanoid/HumanoidParts.h"
+#include "enemies/common/Fallen.h"
 #include "enemies/humanoidbot/HumanoidBot.h"
 #include "enemies/simplebot/SimpleBot.h"
 #include "engine/animation/BezierSpline.h"
@@ -69,6 +70,7 @@ DamageResult BotCarController::OnDamage(DamageData damage) {
 void BotCarController::OnAfterDestroy(const DamageData& damage) {
   if (ExplodedEffect) ExplodedEffect->SetActive(true);
   Walker->SetEnabled(false);
+  LetShotsPass(*Self());
   Chassis::BlowUp(*Self(), _moveDelta, Renderers, ExplodedMaterial.Get());
   if (auto* body = Get<engine::Rigidbody>(); body && damage.Type == DamageTypes::Explosion)
     body->AddForceAt(damage.Direction * ExplodeVelocity + Vec3::Up * ExplodeVelocityUp, damage.Point,

@@ -1,6 +1,7 @@
 #include "enemies/machines/AutoTurret.h"
 #include "enemies/machines/Quadrocopter.h"
 #include "enemies/machines/QuadrocopterBot.h"
+#include "engine/physics/Physics.h"
 #include "tests/enemies/Yard.h"
 #include "weapons/guns/WeaponStand.h"
 
@@ -65,6 +66,23 @@ TEST_F(Machines, TheTurretDiesBelowOneAndStaysSilentWhenItIsSwitchedOnAgain) {
   turret->SetEnabled(true);
   EXPECT_FALSE(Fires(8));
   EXPECT_TRUE(Scenes::FindObject("/A")->Get<ICondition>()->IsComplete());
+}
+
+TEST_F(Machines, TheirWrecksShieldNobody) {
+  for (const char* machine : {"enemy/turret", "enemy/drone"}) {
+    SCOPED_TRACE(machine);
+    Place(format(R"("template": "{}", "at": [0, 0, 10])", machine));
+    RunFor(0.1f);  // the drone sets out
+    auto* collider = Scenes::FindObject("/A")->GetInChildren<engine::Collider>();
+    auto stopsShots = [&] {
+      engine::RayHit hit;
+      return engine::Physics::Raycast(collider->Bounds().Center + Vec3::Up * 3, -Vec3::Up, hit, 4) &&
+             hit.Self() == collider->Self();
+    };
+    EXPECT_TRUE(stopsShots());
+    collider->Get<IDamageable>()->OnDamage(Blow(1000));
+    EXPECT_FALSE(stopsShots());
+  }
 }
 
 TEST_F(Machines, TheDroneArrivesAndHoldsItsPostWhateverTheFrameRateAndItsHeading) {
