@@ -14,7 +14,7 @@
 
 #include "Game.h"
 #include "app/Program.h"
-#include "bench/campaign/Callers.h"
+#include "bench/Callers.h"
 #include "bench/campaign/Watch.h"
 #include "engine/Engine.h"
 #include "engine/data/Files.h"

@@ -9,7 +9,7 @@
 #include <set>
 
 #include "bench/Bench.h"
-#include "bench/campaign/Callers.h"
+#include "bench/Callers.h"
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "characters/targets/AttackTarget.h"
@@ -21,7 +21,6 @@
 #include "engine/render/Window.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/scene/Frame.h"
-#include "engine/scene/Lifecycle.h"
 #include "menus/results/ResultScreen.h"
 #include "missions/cutpoints/CutPoint.h"
 #include "missions/level/LevelManager.h"
@@ -213,9 +212,6 @@ bool isNewScene = false;
 
 struct {
   double Thread = 0, Wall = 0;
-  long Allocations = 0;
-  int64_t Births = 0;
-  uint32_t LastId = 0;
 } atStart;
 
 void BeginFrame() {
@@ -223,14 +219,12 @@ void BeginFrame() {
   const bool ready = AppContext::Instance && AppContext::Instance->IsInitialized();
   if (ready && seen.Memory.empty() && !watched) seen.Loading += float(std::max(Now() - atStart.Wall, 1 / 60.0));
   Callers::BeginFrame();
-  atStart = {ThreadTime(), Now(), Allocations(), engine::Lifecycle::Births(), engine::Referable().Id()};
+  atStart = {ThreadTime(), Now()};
 }
 
 void EndFrame() {
   const double time = ThreadTime() - atStart.Thread;
-  const bool allocates = Allocations() > atStart.Allocations && engine::Lifecycle::Births() == atStart.Births &&
-                         engine::Referable().Id() == atStart.LastId + 1;
-  Callers::EndFrame(allocates && play);
+  const bool allocates = Callers::EndFrame(play.has_value());
   if (play && !play->AddFrame(time, allocates)) {
     play->End();
     play.reset();

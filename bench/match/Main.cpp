@@ -1,6 +1,9 @@
 // ./test match [SCENE] [COUNT] [idle]: plays matches by the hand, several at once and each in a process of its own, and
 // says how they went; `short` marks what misses its aim. With `idle` the player does nothing. The last one's folder,
 // build/match/COUNT, tells in track.csv where everybody was.
+//
+// With CALLERS=1 in the environment, callers.txt in each match's folder says who called operator new in frames in which
+// nothing was made.
 #include <cstdio>
 #include <fstream>
 #include <future>
@@ -8,6 +11,7 @@
 #include <thread>
 
 #include "app/Program.h"
+#include "bench/Callers.h"
 #include "bench/match/Watch.h"
 #include "engine/data/Files.h"
 #include "engine/data/Records.h"
@@ -43,7 +47,9 @@ MatchFigures Play(const std::string& scene, int seed, bool idle) {
 int RunWatched(int count, char** arguments) {
   const fs::path run = arguments[2];
   MatchWatch::Begin(run);
+  if (std::getenv("CALLERS")) Callers::Watch();
   const int result = RunProgram(count - 2, arguments + 2);
+  if (std::getenv("CALLERS")) std::ofstream(run / "callers.txt") << Callers::Report();
   std::ofstream(run / "figures.json") << engine::ToJson(MatchWatch::Seen());
   return result;
 }
@@ -72,13 +78,14 @@ int main(int count, char** arguments) {
         std::lock_guard lock(printing);
         std::printf(
             "  %3d: %s in %.0f s, kills %d : %d, the player's %d, died %d, friendly fire %d, idle up to %.0f s, "
-            "moving %.0f %%, firing %.0f %%, %.0f x real time\n",
+            "moving %.0f %%, firing %.0f %%, %.0f x real time, %.1f %% of frames allocate\n",
             match + 1,
             !one.Ended ? "no end"
             : one.Won  ? "won"
                        : "lost",
             one.Seconds, one.Kills.empty() ? 0 : one.Kills[0], one.Kills.size() < 2 ? 0 : one.Kills[1], one.PlayerKills,
-            one.PlayerDeaths, one.FriendlyKills, one.LongestIdle, one.Moving * 100, one.Firing * 100, one.Speed);
+            one.PlayerDeaths, one.FriendlyKills, one.LongestIdle, one.Moving * 100, one.Firing * 100, one.Speed,
+            one.Allocating * 100);
         for (const std::string& fault : one.Faults) std::printf("       fault: %s\n", fault.c_str());
         std::fflush(stdout);
       }

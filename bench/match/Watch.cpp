@@ -7,6 +7,7 @@
 #include <map>
 #include <set>
 
+#include "bench/Callers.h"
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "engine/scene/Frame.h"
@@ -43,7 +44,9 @@ class Match {
     if (!folder.empty()) _track.open(folder / "track.csv");
   }
 
-  void AddFrame() {
+  void AddFrame(bool allocates) {
+    ++_frames;
+    _allocating += allocates;
     if (!_manager || _manager->State() != LevelManager::States::Run || seen.Seconds > LongestMatch) return End();
     seen.Seconds += Clock::GameStep();
     const PVPmanager::CombatRoster roster = _manager->CombatAssignments();
@@ -104,6 +107,7 @@ class Match {
     seen.Ended = result;
     seen.Won = result && result->Context.IsWon;
     seen.Speed = float(seen.Seconds / busy);
+    seen.Allocating = float(_allocating) / float(_frames);
     seen.Moving = float(_moving / std::max(_living, 1.));
     seen.Firing = float(_firing / std::max(_living, 1.));
     const PVPmanager::MatchStats stats = _manager->GetMatchStats(_manager->ScenePlayer.Get());
@@ -130,26 +134,31 @@ class Match {
   std::map<uint32_t, Life> _lives;
   std::ofstream _track;
   double _living = 0, _moving = 0, _firing = 0;
-  int _second = 1;
+  int _second = 1, _frames = 0, _allocating = 0;
   bool _over = false;
 };
 
 std::optional<Match> match;
 
+void BeginFrame() {
+  Callers::BeginFrame();
+  frameBegan = ThreadTime();
+}
+
 void EndFrame() {
+  const bool allocates = Callers::EndFrame(match.has_value());
   auto* manager = dynamic_cast<PVPmanager*>(LevelManager::Current.Get());
   if (!match && manager && manager->State() == LevelManager::States::Run) match.emplace(*manager);
   if (!match) return;
   busy += ThreadTime() - frameBegan;
-  match->AddFrame();
+  match->AddFrame(allocates);
 }
 
 }  // namespace
 
 void MatchWatch::Begin(std::filesystem::path where) {
   folder = std::move(where);
-  Frame::At(
-      Step::Input, [] { frameBegan = ThreadTime(); }, -1000);
+  Frame::At(Step::Input, &BeginFrame, -1000);
   Frame::At(Step::BeforeDraw, &EndFrame, 2000);
   Log::AddHook([](const engine::LogMessage& message) {
     if (message.Level >= engine::LogLevel::Error) AddFault(message.Text);
@@ -169,6 +178,7 @@ void MatchFigures::Describe(Type<MatchFigures>& type) {
   type.Field("FriendlyKills", &MatchFigures::FriendlyKills);
   type.Field("Moving", &MatchFigures::Moving);
   type.Field("Firing", &MatchFigures::Firing);
+  type.Field("Allocating", &MatchFigures::Allocating);
   type.Field("LongestIdle", &MatchFigures::LongestIdle);
   type.Field("Faults", &MatchFigures::Faults);
 }

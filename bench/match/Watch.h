@@ -13,6 +13,7 @@ struct MatchFigures {
   int PlayerKills = 0, PlayerDeaths = 0;
   int FriendlyKills = 0;
   float Moving = 0, Firing = 0;  // shares of the living fighters' time
+  float Allocating = 0;          // share of the frames in which nothing was made, and memory was asked for all the same
   float LongestIdle = 0;         // seconds in which one neither moved nor fired
   std::vector<std::string> Faults;
 

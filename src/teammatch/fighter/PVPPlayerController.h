@@ -250,6 +250,7 @@ class PVPPlayerController : public Component {
   FighterMap<FailedPlayerCorrection> _failedPlacements;
   PlacementConfiguration _placementConfiguration;
   Ref<PVPPlayerController> _observedTarget;
+  int _observation = 0;  // the listener's number there
   Ref<PVPPlayerController> _repositionTarget;
   Ref<WayPoint> _repositionWaypoint;  // where he stood when he began to wait for it
   Ref<PlayerTargetSelector> _targetSelector;

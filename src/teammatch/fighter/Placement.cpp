@@ -179,13 +179,14 @@ void PVPPlayerController::OnPlacementReady(PVPPlayerController* target, Ref<WayP
 void PVPPlayerController::ObservePlayerCombatTarget(PVPPlayerController* target) {
   if (IsBot() || !EnabledAndActive()) target = nullptr;
   if (_observedTarget == target) return;
-  if (_observedTarget)
-    _observedTarget->NavigationPositionChanged.Remove(this, &PVPPlayerController::OnPlayerCombatTargetPositionChanged);
+  if (_observedTarget) _observedTarget->NavigationPositionChanged.Remove(_observation);
   _observedTarget = target;
   _facing.Target = nullptr;
   _facing.Placed = false;
   _facing.Revision = -1;
-  if (target) target->NavigationPositionChanged.Add(this, &PVPPlayerController::OnPlayerCombatTargetPositionChanged);
+  if (target)
+    _observation = target->NavigationPositionChanged.Add(
+        this, [this](PVPPlayerController* moved) { OnPlayerCombatTargetPositionChanged(moved); });
 }
 
 void PVPPlayerController::OnPlayerCombatTargetPositionChanged(PVPPlayerController* target) {

@@ -131,9 +131,8 @@ void PVPmanager::UpdateGrenadeThreats() {
   const double now = Clock::Game();
   if (!IsInitialized() || now < _nextGrenadeLandingCheck) return;
   _nextGrenadeLandingCheck = now + std::max(GrenadeLandingCheckInterval, 0.02f);
-  const std::vector<Ref<PVPGrenadeTracker>> grenades = _grenades;
-  for (const Ref<PVPGrenadeTracker>& grenade : grenades)
-    if (grenade && grenade->IsActive() && !grenade->HasLanded())
+  for (size_t i = 0; i < _grenades.size(); ++i)  // one that lands may change the list
+    if (PVPGrenadeTracker* grenade = _grenades[i].Get(); grenade && grenade->IsActive() && !grenade->HasLanded())
       grenade->SampleLanding(std::max(GrenadeSettleDuration, 0.1f));
 }
 

@@ -104,7 +104,7 @@ void PVPmanager::RequestBotCombatMovementOptions(PVPPlayerController* actor, PVP
     int Pending = 0;
     NavigationAnswer Completed;
   };
-  auto options = std::make_shared<Options>();
+  auto options = std::allocate_shared<Options>(engine::Pooled<Options>());
   options->Completed = std::move(completed);
   if (forwardOption) options->Found[2] = *forwardOption;
   options->Pending = forwardChecked ? 2 : 3;

@@ -2,8 +2,8 @@
 
 #include "enemies/humanoidbot/HBotHandler.h"
 #include "missions/level/LevelManager.h"
-#include "teammatch/fighter/PVPNavigationResult.h"
 #include "teammatch/manager/FighterMap.h"
+#include "teammatch/manager/NavigationAnswer.h"
 #include "teammatch/manager/PVPConfig.h"
 
 class HumanoidBotHealth;
@@ -110,8 +110,7 @@ class PVPmanager : public LevelManager {
   struct MatchStatsEntry : MatchStats {
     Ref<PVPPlayerController> Character;
   };
-  // The answer to a request. The result counts only when one was found.
-  using NavigationAnswer = std::function<void(bool found, const PVPNavigationResult& result)>;
+  using NavigationAnswer = ::NavigationAnswer;
 
   // --- who takes part ---
   bool SpawnMissingBots = false;         // fills free slots with the computer's fighters

@@ -73,12 +73,11 @@ void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
 
   RefreshPlayerProspectiveTargets(player);
   if (intent) return;
-  const PlayerTargetScan* scan = _playerTargetScans.Find(player);
-  const std::vector<Ref<PVPPlayerController>> prospects =
-      scan ? scan->Targets : std::vector<Ref<PVPPlayerController>>();
-  for (const Ref<PVPPlayerController>& prospect : prospects)
-    if (prospect && player->CanAutomaticallyRepositionToTarget(prospect.Get()) &&
-        player->TryPreparePlayerAutoAttackPosition(prospect.Get(), false))
+  const std::vector<Ref<PVPPlayerController>>& prospects = _playerTargetScans[player].Targets;
+  for (size_t i = 0; i < prospects.size(); ++i)  // turning to one empties the list
+    if (PVPPlayerController* prospect = prospects[i].Get(); prospect &&
+                                                            player->CanAutomaticallyRepositionToTarget(prospect) &&
+                                                            player->TryPreparePlayerAutoAttackPosition(prospect, false))
       return;
 }
 

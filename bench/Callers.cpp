@@ -1,4 +1,4 @@
-#include "bench/campaign/Callers.h"
+#include "bench/Callers.h"
 
 #include <dlfcn.h>
 #include <execinfo.h>
@@ -12,6 +12,7 @@
 
 #include "Common.h"
 #include "bench/Bench.h"
+#include "engine/scene/Lifecycle.h"
 
 namespace {
 
@@ -25,6 +26,12 @@ std::array<Call, 512> calls;  // of this frame
 std::atomic<int> count = 0;
 
 std::map<std::vector<void*>, std::set<double>> places;  // by the callers: the times of the frames, in seconds
+
+struct {
+  long Allocations = 0;
+  int64_t Births = 0;
+  uint32_t LastId = 0;
+} atStart;  // of this frame
 
 void Note() {
   static thread_local bool busy = false;  // the first backtrace loads a library
@@ -66,14 +73,21 @@ std::map<void*, std::string> NamesOf(const std::set<void*>& addresses) {
 
 void Callers::Watch() { SetAllocationListener(&Note); }
 
-void Callers::BeginFrame() { count = 0; }
+void Callers::BeginFrame() {
+  count = 0;
+  atStart = {Allocations(), engine::Lifecycle::Births(), engine::Referable().Id()};
+}
 
-void Callers::EndFrame(bool counts) {
+bool Callers::EndFrame(bool counts) {
   const int seen = std::min(count.load(), int(calls.size()));
-  if (!counts) return;
+  if (Allocations() == atStart.Allocations || engine::Lifecycle::Births() != atStart.Births ||
+      engine::Referable().Id() != atStart.LastId + 1)
+    return false;
+  if (!counts) return true;
   for (const Call& call : std::span(calls).first(size_t(seen)))
     places[{call.Stack.begin() + std::min(Skipped, call.Length), call.Stack.begin() + call.Length}].insert(
         Clock::Real());
+  return true;
 }
 
 std::string Callers::Report() {
