@@ -4,6 +4,7 @@
 #include "core/startup/AppContext.h"
 #include "engine/ui/Text.h"
 #include "items/ownership/PurchasesManager.h"
+#include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
 using GamePurchases::TransactionData;
@@ -27,7 +28,10 @@ void UnlockObjectFromDialog::Describe(Type<UnlockObjectFromDialog>& type) {
   type.Operation("OpenDialog", &Me::OpenDialog);
 }
 
-void BaseObjectOffer::OnCreate() { PriceView->SetText(std::to_string(Price)); }
+void BaseObjectOffer::OnCreate() {
+  PriceView->SetText(std::to_string(Price));
+  PriceButtonLook::Show(*PriceView, {Currency, Price});
+}
 
 void BaseObjectOffer::Buy() {
   auto& owned = *AppContext::Instance->Purchases;
