@@ -54,7 +54,6 @@ class HumanoidIK : public Component {
 
   bool IsAimed() const;  // the aim's weight is exactly 1
   float LeftHandWeight() const { return _leftHandWeight; }
-  float RightHandWeight() const { return _rightHandWeight; }
   void SetAimReference(Object* aimReference);
   void ResetAimReference() { SetAimReference(AimReference.Get()); }
   void SetAimPose(const AimPoseOffsetData& aimPoseOffset) { CurrentAimPose = aimPoseOffset; }

@@ -1,5 +1,6 @@
 #include "characters/combat/HumanoidEquipController.h"
 #include "characters/humanoid/Humanoid.h"
+#include "core/scenetools/SceneTools.h"
 #include "core/screens/UIScreenView.h"
 #include "core/startup/AppLoader.h"
 #include "devtools/practice/WeaponTester.h"
@@ -57,6 +58,15 @@ TEST_F(DevelopersScene, TheViceFiresEveryWeapon) {
     tester.Reload();
     EXPECT_EQ(gun->Bullets(), gun->BulletMax());
   }
+}
+
+TEST_F(DevelopersScene, ThePumpSparklesAsItsStateBegins) {
+  Open("Workbench");
+  Object* sparkle = Scenes::FindObject("/Pump/Sparkle");
+  EXPECT_FALSE(sparkle->Active());
+  Scenes::FindObject("/Pump")->Get<SimpleAnimationPlayer>()->Play();
+  RunFor(0.1f);
+  EXPECT_TRUE(sparkle->Active());
 }
 
 TEST_F(DevelopersScene, ThePlayerGetsWhateverIsPicked) {
