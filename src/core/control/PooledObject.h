@@ -28,6 +28,7 @@ class ObjectPool : public engine::Referable {
     T* thing = nullptr;
     if (_free.empty()) {
       thing = _calls.Create();
+      if (++_made > _free.capacity()) _free.reserve(2 * _made);  // now, not when they all come back
     } else {
       thing = _free.back().Get();
       _free.pop_back();
@@ -52,7 +53,7 @@ class ObjectPool : public engine::Referable {
 
  private:
   Calls _calls;
-  size_t _maxSize;
+  size_t _maxSize, _made = 0;
   std::vector<Ref<T>> _free;
 };
 

@@ -12,6 +12,7 @@ void BotBodyFire::OnCreate() {
   Bot->DeadEvent.Add(this, &BotBodyFire::OnDead);
   IgnitionEvent.Add(this, &BotBodyFire::OnIgnition);
   BurnStopEvent.Add(this, &BotBodyFire::OnBurnStop);
+  if (!DeathAnimations.empty()) Bot->Controlled->Body->EventsListener->Event.Add(this, &BotBodyFire::OnAnimationEvent);
 }
 
 void BotBodyFire::OnIgnition() {
@@ -22,7 +23,7 @@ void BotBodyFire::OnIgnition() {
   const AnimationData& death = DeathAnimations[size_t(Random::Range(0, int(DeathAnimations.size())))];
   Bot->Stop();
   he->GoToIgnore = true;
-  he->Animation->EventsListener()->Event.Add(this, &BotBodyFire::OnAnimationEvent);
+  _flails = true;
   _dying.Start(this, FlailIE(he, death.Name));
 }
 
@@ -42,7 +43,7 @@ Routine BotBodyFire::FlailIE(Ref<Humanoid> he, std::string state) {
 }
 
 void BotBodyFire::OnAnimationEvent(std::string key) {
-  if (key == "End") Bot->ForceKill();
+  if (_flails && key == "End") Bot->ForceKill();
 }
 
 void BotBodyFire::OnDead(DamageData damage) {

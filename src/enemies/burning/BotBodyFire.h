@@ -45,6 +45,6 @@ class BotBodyFire : public IgnitionHandler {
   void OnBurnStop();
   void OnDead(DamageData damage);
 
-  bool _burnBotActionActive = true;
+  bool _burnBotActionActive = true, _flails = false;
   RoutineSlot _dying;
 };

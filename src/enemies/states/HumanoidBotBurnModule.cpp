@@ -4,20 +4,23 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "enemies/humanoidbot/HumanoidBot.h"
 
+void HumanoidBotBurnModule::Init(HumanoidBot* bot, StateMachine* sm) {
+  HumanoidBotStateModule::Init(bot, sm);
+  if (!DeathAnimations.empty()) He().Body->EventsListener->Event.Add(this, &HumanoidBotBurnModule::OnAnimationEvent);
+}
+
 void HumanoidBotBurnModule::OnStateEnter() {
   if (DeathAnimations.empty()) return;
   const auto& death = DeathAnimations[size_t(Random::Range(0, int(DeathAnimations.size())))];
-  He().Animation->EventsListener()->Event.Add(this, &HumanoidBotBurnModule::OnAnimationEvent);
   _cor.Start(this, BotBodyFire::FlailIE(Bot->Controlled, death.Name));
 }
 
 void HumanoidBotBurnModule::OnAnimationEvent(std::string key) {
-  if (key == "End") Bot->Kill();
+  if (key == "End" && IsCurrent()) Bot->Kill();
 }
 
 void HumanoidBotBurnModule::OnStateExit(bool wasInterrupted) {
   _cor.Stop();
-  He().Animation->EventsListener()->Event.Remove(this, &HumanoidBotBurnModule::OnAnimationEvent);
   if (!wasInterrupted || Bot->IsComplete()) return;
   He().Input->Shooting = false;
   He().RestoreFromCutsceneWithWeapon();

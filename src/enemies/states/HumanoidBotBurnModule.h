@@ -9,6 +9,7 @@ class HumanoidBotBurnModule : public HumanoidBotStateModule {
  public:
   std::vector<BotBodyFire::AnimationData> DeathAnimations;  // one is drawn; without any he just stands
 
+  void Init(HumanoidBot* bot, StateMachine* sm) override;
   void OnStateEnter() override;
   void OnStateExit(bool wasInterrupted) override;
   void OnAnimationEvent(std::string key);

@@ -57,7 +57,11 @@ struct Wish {
   bool Loop;
 };
 
-std::vector<AudioSource*> sources;           // that play something
+std::vector<AudioSource*> sources = [] {  // that play something
+  std::vector<AudioSource*> room;
+  room.reserve(64);  // so that a step asks for no memory
+  return room;
+}();
 std::unordered_map<uint32_t, Sound> sounds;  // by the clip's id
 std::vector<Voice> voices;
 std::vector<Wish> wishes;

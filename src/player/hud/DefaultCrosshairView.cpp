@@ -4,9 +4,9 @@
 #include "weapons/base/WeaponDataSO.h"
 
 void DefaultCrosshairView::SetWeapon(Weapon* weapon) {
-  if (_weapon) _weapon->ShootEvent.Remove(this, &DefaultCrosshairView::OnShoot);
+  if (_weapon) _weapon->ShootEvent.Remove(_shootListener);
   _weapon = weapon;
-  if (weapon) weapon->ShootEvent.Add(this, &DefaultCrosshairView::OnShoot);
+  if (weapon) _shootListener = weapon->ShootEvent.Add(this, [this] { Pulse(); });
   const WeaponDataSO* data = weapon ? weapon->WeaponData.Get() : nullptr;
   _customSize = data && data->Crosshair && data->CrosshairCustomSize > 0 ? float(data->CrosshairCustomSize) : 1;
 }

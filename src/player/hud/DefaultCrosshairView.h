@@ -10,7 +10,6 @@ class DefaultCrosshairView : public PulsingCrosshairView {
   static void Describe(Type<DefaultCrosshairView>& type) { type.Base<PulsingCrosshairView>(); }
 
  private:
-  void OnShoot() { Pulse(); }
-
   Ref<Weapon> _weapon;
+  int _shootListener = 0;
 };

@@ -152,10 +152,11 @@ void PVPFlagCaptureZone::UpdateCloth() {
 
 void PVPFlagCaptureZone::ShowCloth() {
   static const PropertyId WaveAmount = "_WaveAmount";
+  static PropertyBlock block;  // keeps its memory: the cloth changes in every frame in which the flag moves
   if (!FlagMesh) return;
   FlagMesh->SetShape(FlagMesh->ShapeCount() > 1 ? 1 : 0, _flagLayWeight * 100);
   for (int slot = -1; slot < int(FlagMesh->Materials.size()); ++slot) {
-    PropertyBlock block = FlagMesh->Block(slot);
+    block = FlagMesh->Block(slot);
     if (slot >= 0 && block.Empty()) continue;
     block.Set(WaveAmount, 1 - _flagLayWeight);
     FlagMesh->SetBlock(block, slot);
@@ -165,13 +166,14 @@ void PVPFlagCaptureZone::ShowCloth() {
 // The colour of each of its materials, whose transparency stays.
 static void Paint(Renderer& renderer, Color color) {
   static const PropertyId BaseColor = "_BaseColor", PlainColor = "_Color";
+  static PropertyBlock block;
   const bool whole = renderer.Materials.size() == 1 && renderer.Block(0).Empty();
   for (int slot = 0; slot < int(renderer.Materials.size()); ++slot) {
     const Material* material = renderer.SharedMaterial(slot);
     if (!material) continue;
     const PropertyId property = material->HasProperty(BaseColor) ? BaseColor : PlainColor;
     if (!material->HasProperty(property)) continue;
-    PropertyBlock block = renderer.Block(whole ? -1 : slot);
+    block = renderer.Block(whole ? -1 : slot);
     block.Set(property, color.WithAlpha(block.GetColor(property, material->GetColor(property)).a));
     renderer.SetBlock(block, whole ? -1 : slot);
   }

@@ -129,7 +129,11 @@ struct Impulse {
   double Start;
   float Duration, Force, Frequency, Range, Seed;
 };
-std::vector<Impulse> impulses;
+std::vector<Impulse> impulses = [] {
+  std::vector<Impulse> room;
+  room.reserve(32);  // so that a shake asks for no memory
+  return room;
+}();
 
 }  // namespace
 
