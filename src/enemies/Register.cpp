@@ -51,7 +51,8 @@ void RegisterEnemies() {
   Types::Add<HumanoidBotDeadModule, HumanoidBotDeadAnimModule>();
   Types::Add<EnemyPost, HitFeedback, ShotMaskFilter, ShotWarning>();
   Types::Add<BlastWarning>();
-  Types::Add<AutoTurret, Quadrocopter, QuadrocopterBot, QuadrocopterCombatPoint, Bot_Boss_1, BossDamageNumberView>();
+  Types::Add<Machine, AutoTurret, Quadrocopter, QuadrocopterBot, QuadrocopterCombatPoint, Bot_Boss_1,
+             BossDamageNumberView>();
   Types::Add<BotCarController, CarGunnerController>();
   Types::Add<Helicopter, HelicopterMover, HelicopterWayPoint, HelicopterSmoke, HelicopterTrigger>();
 }

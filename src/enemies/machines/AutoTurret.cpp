@@ -1,6 +1,5 @@
 #include "enemies/machines/AutoTurret.h"
 
-#include "enemies/common/Fallen.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/renderers/Renderer.h"
 #include "weapons/base/Weapon.h"
@@ -49,25 +48,10 @@ Routine AutoTurret::ShootIE(float shootTime) {
 
 void AutoTurret::CeaseFire() {
   _bursts.Stop();
-  if (Stand && Stand->TargetWeapon) Stand->TargetWeapon->ActionEnd(false);
-}
-
-DamageResult AutoTurret::OnDamage(DamageData damage) {
-  if (!IsAlive()) return DamageResult::Rejected;
-  _health -= damage.Value;
-  if (!IsAlive()) {
-    _health = 0;
-    OnDead();
-    LetShotsPass(*Self());
-    DeadEvent.Raise();
-    ConditionEvent.Raise(this);
-  }
-  IHealthChangedEvent.Raise(_health);
-  return DamageResult::Applied;
+  Machine::CeaseFire();
 }
 
 void AutoTurret::OnDead() {
-  CeaseFire();
   Stand->SetEnabled(false);
   if (ExplosionEffect && ExplosionPoint)
     Object::Instantiate(ExplosionEffect.Get(), ExplosionPoint->Position(), ExplosionPoint->Rotation());
@@ -82,18 +66,13 @@ void AutoTurret::NameLooks(const Foresee& foresee) const {
 
 void AutoTurret::Describe(Type<AutoTurret>& type) {
   using Me = AutoTurret;
-  type.Implements<IDamageable>();
-  type.Implements<IAlive>();
-  type.Implements<ICondition>();
+  type.Base<Machine>();
   type.Implements<engine::IChangesLooks>();
-  type.Field("Stand", &Me::Stand);
   type.Field("AnglePerSecond", &Me::AnglePerSecond);
   type.Field("ShootTime", &Me::ShootTime);
   type.Field("ShootTimeRandom", &Me::ShootTimeRandom);
   type.Field("StopTime", &Me::StopTime);
   type.Field("StopTimeRandom", &Me::StopTimeRandom);
-  type.Field("Health", &Me::_health);
-  type.Field("IHealthChangedEvent", &Me::IHealthChangedEvent);
   type.Field("Body", &Me::Body);
   type.Field("ExplosionVelocity", &Me::ExplosionVelocity);
   type.Field("ExplosionMaxRotationVelocity", &Me::ExplosionMaxRotationVelocity);
@@ -102,5 +81,4 @@ void AutoTurret::Describe(Type<AutoTurret>& type) {
   type.Field("FireEffect", &Me::FireEffect);
   type.Field("ExplosionSound", &Me::ExplosionSound);
   type.Field("Audio", &Me::Audio);
-  type.Field("DeadEvent", &Me::DeadEvent);
 }

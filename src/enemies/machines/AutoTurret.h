@@ -1,28 +1,20 @@
 #pragma once
 
-#include "characters/damage/IAlive.h"
-#include "characters/damage/IDamageable.h"
 #include "core/control/RoutineSlot.h"
+#include "enemies/machines/Machine.h"
 #include "engine/render/pipeline/Preloader.h"
-#include "missions/conditions/ICondition.h"
 
-class WeaponStand;
 namespace engine {
 class AudioClip;
 class AudioSource;
 }  // namespace engine
 
 // An unmanned gun that doesn't aim: while it is switched on it sweeps from side to side in bursts, and holds still in
-// the pauses between them. Every kind of damage harms it, and it is a condition that is met when it is destroyed.
+// the pauses between them. Its stand sets how far.
 //
 // content/templates/enemy/turret.json is a whole one.
-class AutoTurret : public Component,
-                   public IDamageable,
-                   public IAlive,
-                   public ICondition,
-                   public engine::IChangesLooks {
+class AutoTurret : public Machine, public engine::IChangesLooks {
  public:
-  Ref<WeaponStand> Stand;  // it sweeps as far as that turns
   float AnglePerSecond = 100;
   float ShootTime = 5, ShootTimeRandom = 1;  // seconds, and how many more or fewer by chance
   float StopTime = 5, StopTimeRandom = 1;
@@ -34,34 +26,22 @@ class AutoTurret : public Component,
   Ref<Object> FireEffect;                                           // is switched on
   Ref<engine::AudioClip> ExplosionSound;
   Ref<engine::AudioSource> Audio;
-  SceneEvent<> DeadEvent;
 
-  bool IsAlive() const override { return _health >= 1; }
-  float Health() const override { return _health; }
-  float MaxHealth() const override { return _maxHealth; }
-  Object* GetDamagedObject() const override { return Self(); }
-  DamageResult OnDamage(DamageData damage) override;
-  bool IsComplete() const override { return !IsAlive(); }
-  float GetProgress() const override { return IsAlive() ? 0 : 1; }
-  Object* GetConditionObject() const override { return Self(); }
   void NameLooks(const Foresee& foresee) const override;
 
   static void Describe(Type<AutoTurret>& type);
 
  protected:
-  void OnCreate() override { _maxHealth = _health; }
   void OnEnable() override;
-  void OnDisable() override { CeaseFire(); }
   void OnFrame() override;
+  void CeaseFire() override;
+  void OnDead() override;
 
  private:
   Routine UpdateIE();
   Routine ShootIE(float shootTime);
-  void CeaseFire();
-  void OnDead();
 
-  float _health = 100, _maxHealth = 100;  // the first is authored as "Health"
-  float _turrenAngle = 0;                 // degrees from straight ahead
-  bool _leftRotation = true;              // that angle grows
+  float _turrenAngle = 0;     // degrees from straight ahead
+  bool _leftRotation = true;  // that angle grows
   RoutineSlot _bursts;
 };

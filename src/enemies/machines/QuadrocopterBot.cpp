@@ -1,7 +1,6 @@
 #include "enemies/machines/QuadrocopterBot.h"
 
 #include "characters/targets/AttackTargets.h"
-#include "enemies/common/Fallen.h"
 #include "enemies/machines/Quadrocopter.h"
 #include "engine/animation/BezierSpline.h"
 #include "engine/physics/Rigidbody.h"
@@ -114,25 +113,10 @@ bool QuadrocopterBot::IsDestination(float threshold) const {
 void QuadrocopterBot::CeaseFire() {
   _mainCor.Stop();
   _moveCor.Stop();
-  if (Stand && Stand->TargetWeapon) Stand->TargetWeapon->ActionEnd(false);
-}
-
-DamageResult QuadrocopterBot::OnDamage(DamageData damage) {
-  if (!IsAlive()) return DamageResult::Rejected;
-  _health -= damage.Value;
-  if (!IsAlive()) {
-    _health = 0;
-    OnDead();
-    LetShotsPass(*Self());
-    DeadEvent.Raise();
-    ConditionEvent.Raise(this);
-  }
-  IHealthChangedEvent.Raise(_health);
-  return DamageResult::Applied;
+  Machine::CeaseFire();
 }
 
 void QuadrocopterBot::OnDead() {
-  CeaseFire();
   Controlled->SetEnabled(false);
   ShootTarget->DisableTarget();
   auto* body = Self()->Add<engine::Rigidbody>();
@@ -142,16 +126,10 @@ void QuadrocopterBot::OnDead() {
 
 void QuadrocopterBot::Describe(Type<QuadrocopterBot>& type) {
   using Me = QuadrocopterBot;
-  type.Implements<IDamageable>();
-  type.Implements<IAlive>();
-  type.Implements<ICondition>();
+  type.Base<Machine>();
   type.Field("CombatPoint", &Me::CombatPoint);
   type.Field("CombatPointsDestinationThreshold", &Me::CombatPointsDestinationThreshold);
   type.Field("Controlled", &Me::Controlled);
-  type.Field("Stand", &Me::Stand);
-  type.Field("Health", &Me::_health);
   type.Field("ShootTarget", &Me::ShootTarget);
-  type.Field("IHealthChangedEvent", &Me::IHealthChangedEvent);
   type.Field("WarnEvent", &Me::WarnEvent);
-  type.Field("DeadEvent", &Me::DeadEvent);
 }

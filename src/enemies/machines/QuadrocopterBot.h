@@ -1,13 +1,10 @@
 #pragma once
 
-#include "characters/damage/IAlive.h"
-#include "characters/damage/IDamageable.h"
 #include "core/control/RoutineSlot.h"
-#include "missions/conditions/ICondition.h"
+#include "enemies/machines/Machine.h"
 
 class Quadrocopter;
 class SelectableAttackTarget;
-class WeaponStand;
 namespace engine {
 class BezierSpline;
 }
@@ -37,19 +34,16 @@ class QuadrocopterCombatPoint : public Component {
 };
 
 // An armed drone. Whenever it is switched on it flies along the spline above its combat point, and from 2 s after it
-// has arrived fires at the player for 5 s in every 12. Every kind of damage harms it; destroyed, it falls, and is a
-// condition that is met.
+// has arrived fires at the player for 5 s in every 12. Destroyed, it falls.
 //
 // content/templates/enemy/drone.json is a whole one.
-class QuadrocopterBot : public Component, public IDamageable, public IAlive, public ICondition {
+class QuadrocopterBot : public Machine {
  public:
   Ref<QuadrocopterCombatPoint> CombatPoint;
   float CombatPointsDestinationThreshold = 0.5f;  // unused
   Ref<Quadrocopter> Controlled;
-  Ref<WeaponStand> Stand;
   Ref<SelectableAttackTarget> ShootTarget;  // for the player's aim
   SceneEvent<> WarnEvent;                   // a second before each burst
-  SceneEvent<> DeadEvent;
 
   // A tenth of the spline's length a second, from its point nearest the drone to that nearest the destination, which
   // it then follows. Without a spline it follows at once.
@@ -58,32 +52,20 @@ class QuadrocopterBot : public Component, public IDamageable, public IAlive, pub
   bool IsDestination(float threshold) const;  // of what it follows
   bool IsCombatState() const { return _isCombatState; }
 
-  bool IsAlive() const override { return _health >= 1; }
-  float Health() const override { return _health; }
-  float MaxHealth() const override { return _maxHealth; }
-  Object* GetDamagedObject() const override { return Self(); }
-  DamageResult OnDamage(DamageData damage) override;
-  bool IsComplete() const override { return !IsAlive(); }
-  float GetProgress() const override { return IsAlive() ? 0 : 1; }
-  Object* GetConditionObject() const override { return Self(); }
-
   static void Describe(Type<QuadrocopterBot>& type);
 
  protected:
-  void OnCreate() override { _maxHealth = _health; }
   void OnStart() override { FindPlayer(); }
   void OnEnable() override;
-  void OnDisable() override { CeaseFire(); }
   void OnFrame() override;
+  void CeaseFire() override;
+  void OnDead() override;
 
  private:
   void FindPlayer();
   Routine MainIE();
   Routine MoveIE(Ref<Object> destination, Ref<engine::BezierSpline> spline);
-  void CeaseFire();
-  void OnDead();
 
-  float _health = 100, _maxHealth = 100;  // the first is authored as "Health"
   bool _isCombatState = false;
   double _nextCombatPointChangeTime = 0;  // game time
   RoutineSlot _mainCor, _moveCor;
