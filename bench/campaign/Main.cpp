@@ -27,7 +27,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int Seeds = 5, PlaysInARow = 20;
-constexpr float AllocatingShare = 0.04f;  // of a level's frames
+constexpr float AllocatingShare = 0.02f;  // of a level's frames
 const fs::path Folder = "build/campaign";
 
 struct Level {
@@ -149,7 +149,8 @@ bool Try(const Level& level, bool once) {
   say(all.SlowestFrame <= 15, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt));
   say(all.FilesRead.empty(), format("{} files read", all.FilesRead.size()));
   say(!all.Compiled, format("{} shaders compiled", all.Compiled));
-  // What is left is done once: a shape meets its first falling body, a letter is first shown, a list finds its length.
+  // What is left: each kill goes into the save, and scenery that is switched on into the physics. The rest is done
+  // once: a shape meets its first falling body, a letter is first shown, a list finds its length.
   say(float(all.Allocations) <= AllocatingShare * 60 * all.Seconds, format("{} frames allocate", all.Allocations));
   say(all.Draws <= 200, format("{} draws", all.Draws));
   say(all.Triangles <= 250'000, format("{} triangles", all.Triangles));
