@@ -18,7 +18,7 @@ TEST(AnalyticsProviders, StartWithinAFewFramesAndAllocateNothingWhileNothingIsSe
 TEST(Watchdog, AllocatesNothingInTheFramesThatItWatches) {
   Standins::Use("player");
   Clock::SetStep(0);
-  Frame::Run(3);
+  RunReal(0.1f);  // past the first fixed steps, too
   ASSERT_EQ(Standins::Count("AnrChecker.start"), 1);
   const long before = allocations;
   Frame::Run(500);
