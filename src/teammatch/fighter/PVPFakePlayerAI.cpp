@@ -1,5 +1,7 @@
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 
+#include "characters/combat/HumanoidCombatController.h"
+#include "characters/humanoid/Humanoid.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 
 constexpr float LongestRest = 9;  // seconds
@@ -47,13 +49,14 @@ void PVPFakePlayerAI::OnFrame() {
   if (!Controller || !Controller->Bot || !Controller->HasNavigation || !Controller->Manager) return;
   PVPPlayerController& fighter = *Controller;
   PVPmanager& manager = *fighter.Manager;
-  if (!manager.IsInitialized() || manager.State() != LevelManager::States::Run ||
-      manager.IsGrenadeCombatSuppressed(&fighter))
-    return;
-
   const double now = Clock::Game();
+  const bool free = manager.IsInitialized() && manager.State() == LevelManager::States::Run &&
+                    !manager.IsGrenadeCombatSuppressed(&fighter);
+  if (!free || !fighter.IsOperational() || fighter.IsMoving() || fighter.Controlled->CombatController->CanShoot())
+    _restsSince = now;
+  if (!free) return;
+
   const float least = manager.AvailabilityInterval;
-  if (fighter.IsMoving() || fighter.CombatTarget) _restsSince = now;
   if (!fighter.CanRequestMovement()) {
     if (fighter.IsMoving() && fighter.IsOperational()) _wasMoving = true;
     return;
@@ -109,10 +112,11 @@ void PVPFakePlayerAI::OnCorrectionReady(bool moved) {
   GoOn();
 }
 
-// Where nothing ahead is free for long, he looks for something to do beside it.
+// Where nothing ahead is free for long, he looks for something to do beside it, and soon again.
 void PVPFakePlayerAI::GoOn() {
   using Side = PVPmanager::NavigationSide;
   if (Clock::Game() < _restsSince + LongestRest) return Controller->MoveForwardToTarget();
+  _nextAdvance = Clock::Game() + 1;
   Controller->Advance(Random::Range(0, 2) ? Side::Left : Side::Right);
 }
 

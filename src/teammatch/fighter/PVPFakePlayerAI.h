@@ -34,6 +34,6 @@ class PVPFakePlayerAI : public Component {
 
   float _legacyTargetValidityRadius = -1;  // authored; from 0 on it moves to the fighter
   double _nextAdvance = 0, _nextCover = 0, _nextCorrection = 0, _nextCombatMovement = 0, _nextFlagCheck = 0;
-  double _restsSince = 0;  // neither on his way nor with an enemy
+  double _restsSince = 0;  // neither on his way nor firing
   bool _wasMoving = false;
 };
