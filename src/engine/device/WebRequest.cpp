@@ -1,6 +1,7 @@
 #include "engine/device/WebRequest.h"
 
 #include <curl/curl.h>
+#include <openssl/crypto.h>
 
 #include <memory>
 
@@ -35,6 +36,8 @@ int WebRequest::Get(const std::string& url) {
   curl_easy_setopt(request.get(), CURLOPT_XFERINFOFUNCTION, &Ends);
   long code = 0;
   if (curl_easy_perform(request.get()) == CURLE_OK) curl_easy_getinfo(request.get(), CURLINFO_RESPONSE_CODE, &code);
+  request.reset();
+  OPENSSL_thread_stop();  // or what it keeps for each thread is lost with the workers
   return int(code);
 }
 
