@@ -161,7 +161,7 @@ bool PVPmanager::TryFindCover(PVPPlayerController* actor, PVPNavigationResult& r
   bool found = false;
   float best = INFINITY;
   for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
-    if (!point || !point->IsAvailable() || (UseVisibilityRaycasts && !point->VisibilityOrigin)) continue;
+    if (!CanFightFrom(point.Get())) continue;
     const Vec3 position = point->Waypoint->Self()->Position();
     const float distance = (position - place).Flat().SqrLength();
     if ((position - spawn).Flat().SqrLength() > limit || distance <= DeadZoneRadius * DeadZoneRadius ||

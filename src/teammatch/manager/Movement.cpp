@@ -39,7 +39,7 @@ bool PVPmanager::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPPl
   GetAttackers(actor, _attackers);
   _combatMovementCandidates.clear();
   for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
-    if (!point || !point->IsAvailable() || (UseVisibilityRaycasts && !point->VisibilityOrigin)) continue;
+    if (!CanFightFrom(point.Get())) continue;
     const Vec3 position = point->Waypoint->Self()->Position();
     const float distance = (position - place).Flat().SqrLength();
     if (!IsWithinCombatMovementRange(actor, position) || distance <= DeadZoneRadius * DeadZoneRadius ||

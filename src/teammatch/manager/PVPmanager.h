@@ -347,20 +347,28 @@ class PVPmanager : public LevelManager {
     double NextCheck = 0;
     int Pending = 0, Version = 0;
   };
+  enum class Searches {
+    Advance,
+    Cover,
+    GrenadeEscape,
+    BotAttackPosition,
+    CombatApproach,
+    PlayerAttackPosition,
+    PlayerLocalAttackPosition,
+    SidePreview
+  };
   struct NavigationRequest {
-    Vec3 Position;
-    Ref<Object> Target;
-    NavigationAnswer Completed;
+    Searches Search;
     Ref<PVPPlayerController> Controller;
     bool HasController = false;  // he may be gone when it is served
-    bool Cover = false, GrenadeEscape = false, PlayerAttackPosition = false, PlayerLocalAttackPosition = false;
-    Ref<WayPoint> SourceWaypoint;  // where he stood when he asked
-    bool BotAttackPosition = false, CombatApproach = false;
-    Ref<PVPPlayerController> AttackOpponent;
+    NavigationAnswer Completed = {};
+    Ref<WayPoint> SourceWaypoint = {};  // where he stood when he asked
+    Ref<PVPPlayerController> AttackOpponent = {};
     NavigationSide Side = NavigationSide::Forward;
-    bool SidePreview = false;
-    int PreviewVersion = 0;
-    std::shared_ptr<SideAvailability> PreviewCache;
+    Vec3 Position = {};  // these two are an advance's
+    Ref<Object> Target = {};
+    int PreviewVersion = 0;  // and these a preview's
+    std::shared_ptr<SideAvailability> PreviewCache = {};
   };
   struct AdvanceCandidate {
     Ref<PVPWaypointSettings> Point;
@@ -450,6 +458,7 @@ class PVPmanager : public LevelManager {
                              NavigationSide side, NavigationAnswer completed);
   void ProcessNavigationRequests();
   void ProcessNavigationRequest(const NavigationRequest& request);
+  bool TryFind(const NavigationRequest& request, PVPNavigationResult& result);
   void DrainNavigationRequests();  // as the match ends
   PVPWaypointSettings* FindNearestInCorridor() const;
 
@@ -458,6 +467,7 @@ class PVPmanager : public LevelManager {
                                 const PVPPlayerController* target) const;
   static bool IsBlockingCharacter(const PVPPlayerController* actor, const PVPPlayerController* requester);
   bool IsCrowded(Vec3 position, float radiusSquared, const PVPPlayerController* requester, bool enemiesOnly) const;
+  bool CanFightFrom(const PVPWaypointSettings* point) const;  // it is open, and has eyes where eyes are needed
   static bool IsNearPoint(Vec3 position, const PVPWaypointSettings* point, float radiusSquared);
   static bool MatchesPoint(const PVPWaypointSettings* point, uint32_t id);
   bool TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result);

@@ -40,9 +40,7 @@ bool PVPmanager::TryFindPlayerLocalAttackPositionForEnemy(PVPPlayerController* p
   bool found = false;
   float best = radius > 0 ? radius * radius : -1;
   for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
-    if (!point || !point->IsAvailable() || (UseVisibilityRaycasts && !point->VisibilityOrigin) ||
-        MatchesPoint(point.Get(), player->CurrentNavigation.SourcePointId))
-      continue;
+    if (!CanFightFrom(point.Get()) || MatchesPoint(point.Get(), player->CurrentNavigation.SourcePointId)) continue;
     const Vec3 position = point->Waypoint->Self()->Position();
     const float distance = (position - place).SqrLength();
     if (distance > best || (found && distance == best) || !IsPointAvailable(point.Get(), player) ||
@@ -105,7 +103,7 @@ bool PVPmanager::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPla
   bool found = false;
   float best = INFINITY;
   for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
-    if (!point || !point->IsAvailable() || (UseVisibilityRaycasts && !point->VisibilityOrigin)) continue;
+    if (!CanFightFrom(point.Get())) continue;
     const float distance = (point->Waypoint->Self()->Position() - place).SqrLength();
     if (distance >= best || !IsPointAvailable(point.Get(), player)) continue;
     PVPNavigationResult placement = PVPNavigationResult::FromSettings(*point);

@@ -4,40 +4,31 @@
 
 void PVPmanager::RequestAdvance(Vec3 position, Object* target, NavigationAnswer completed,
                                 PVPPlayerController* requester, NavigationSide side) {
-  NavigationRequest request;
-  request.Position = position;
-  request.Target = target;
-  request.Completed = std::move(completed);
-  request.Controller = requester;
-  request.Side = side;
-  EnqueueNavigationRequest(std::move(request));
+  EnqueueNavigationRequest({.Search = Searches::Advance,
+                            .Controller = requester,
+                            .Completed = std::move(completed),
+                            .Side = side,
+                            .Position = position,
+                            .Target = target});
 }
 
 void PVPmanager::RequestCover(PVPPlayerController* actor, NavigationAnswer completed) {
-  NavigationRequest request;
-  request.Controller = actor;
-  request.Cover = true;
-  request.Completed = std::move(completed);
-  EnqueueNavigationRequest(std::move(request));
+  EnqueueNavigationRequest({.Search = Searches::Cover, .Controller = actor, .Completed = std::move(completed)});
 }
 
 void PVPmanager::RequestGrenadeEscape(PVPPlayerController* actor, NavigationAnswer completed) {
-  NavigationRequest request;
-  request.Controller = actor;
-  request.SourceWaypoint = actor->CurrentWaypoint;
-  request.GrenadeEscape = true;
-  request.Completed = std::move(completed);
-  EnqueueNavigationRequest(std::move(request));
+  EnqueueNavigationRequest({.Search = Searches::GrenadeEscape,
+                            .Controller = actor,
+                            .Completed = std::move(completed),
+                            .SourceWaypoint = actor->CurrentWaypoint});
 }
 
 void PVPmanager::RequestBotAttackPosition(PVPPlayerController* bot, PVPPlayerController* enemy,
                                           NavigationAnswer completed) {
-  NavigationRequest request;
-  request.Controller = bot;
-  request.AttackOpponent = enemy;
-  request.BotAttackPosition = true;
-  request.Completed = std::move(completed);
-  EnqueueNavigationRequest(std::move(request));
+  EnqueueNavigationRequest({.Search = Searches::BotAttackPosition,
+                            .Controller = bot,
+                            .Completed = std::move(completed),
+                            .AttackOpponent = enemy});
 }
 
 void PVPmanager::RequestCombatApproach(PVPPlayerController* actor, PVPPlayerController* enemy,
@@ -47,48 +38,40 @@ void PVPmanager::RequestCombatApproach(PVPPlayerController* actor, PVPPlayerCont
 
 void PVPmanager::EnqueueCombatApproach(PVPPlayerController* actor, PVPPlayerController* enemy, Ref<WayPoint> source,
                                        NavigationSide side, NavigationAnswer completed) {
-  NavigationRequest request;
-  request.Controller = actor;
-  request.AttackOpponent = enemy;
-  request.SourceWaypoint = source;
-  request.CombatApproach = true;
-  request.Side = side;
-  request.Completed = std::move(completed);
-  EnqueueNavigationRequest(std::move(request));
+  EnqueueNavigationRequest({.Search = Searches::CombatApproach,
+                            .Controller = actor,
+                            .Completed = std::move(completed),
+                            .SourceWaypoint = source,
+                            .AttackOpponent = enemy,
+                            .Side = side});
 }
 
 void PVPmanager::RequestPlayerAttackPosition(PVPPlayerController* player, NavigationAnswer completed,
                                              PVPPlayerController* opponent, NavigationSide side) {
-  NavigationRequest request;
-  request.Controller = player;
-  request.PlayerAttackPosition = true;
-  request.AttackOpponent = opponent;
-  request.Side = side;
-  request.Completed = std::move(completed);
-  EnqueueNavigationRequest(std::move(request));
+  EnqueueNavigationRequest({.Search = Searches::PlayerAttackPosition,
+                            .Controller = player,
+                            .Completed = std::move(completed),
+                            .AttackOpponent = opponent,
+                            .Side = side});
 }
 
 void PVPmanager::RequestPlayerLocalAttackPosition(PVPPlayerController* player, PVPPlayerController* enemy,
                                                   NavigationAnswer completed) {
-  NavigationRequest request;
-  request.Controller = player;
-  request.AttackOpponent = enemy;
-  request.SourceWaypoint = player->CurrentWaypoint;
-  request.PlayerLocalAttackPosition = true;
-  request.Completed = std::move(completed);
-  EnqueueNavigationRequest(std::move(request));
+  EnqueueNavigationRequest({.Search = Searches::PlayerLocalAttackPosition,
+                            .Controller = player,
+                            .Completed = std::move(completed),
+                            .SourceWaypoint = player->CurrentWaypoint,
+                            .AttackOpponent = enemy});
 }
 
 void PVPmanager::QueueSidePreview(PVPPlayerController* player, std::shared_ptr<SideAvailability> cache,
                                   NavigationSide side) {
-  NavigationRequest request;
-  request.Controller = player;
-  request.AttackOpponent = cache->Opponent;
-  request.Side = side;
-  request.SidePreview = true;
-  request.PreviewVersion = cache->Version;
-  request.PreviewCache = std::move(cache);
-  EnqueueNavigationRequest(std::move(request));
+  EnqueueNavigationRequest({.Search = Searches::SidePreview,
+                            .Controller = player,
+                            .AttackOpponent = cache->Opponent,
+                            .Side = side,
+                            .PreviewVersion = cache->Version,
+                            .PreviewCache = cache});
 }
 
 // An error in what the asker does with it is his alone: the others still get theirs, and the match its end.
@@ -104,7 +87,7 @@ static void Answer(const PVPmanager::NavigationAnswer& completed, bool found, co
 void PVPmanager::EnqueueNavigationRequest(NavigationRequest request) {
   if (State() == States::End) return Answer(request.Completed, false, {});
   request.HasController = bool(request.Controller);
-  if (!request.BotAttackPosition && !(request.Controller && request.Controller->IsBot()))
+  if (request.Search != Searches::BotAttackPosition && !(request.Controller && request.Controller->IsBot()))
     return _requests.push_back(std::move(request));
   if (!request.SourceWaypoint && request.Controller) request.SourceWaypoint = request.Controller->CurrentWaypoint;
   _botRequests.push_back(std::move(request));
@@ -143,35 +126,35 @@ void PVPmanager::ProcessNavigationRequests() {
 }
 
 void PVPmanager::ProcessNavigationRequest(const NavigationRequest& request) {
+  if (request.Search == Searches::SidePreview) return ProcessSidePreview(request);
+  PVPNavigationResult result;
+  const bool found = TryFind(request, result);
+  Answer(request.Completed, found, found ? result : PVPNavigationResult());
+}
+
+bool PVPmanager::TryFind(const NavigationRequest& request, PVPNavigationResult& result) {
   PVPPlayerController* actor = request.Controller.Get();
   PVPPlayerController* opponent = request.AttackOpponent.Get();
   const bool inPlace = actor && actor->CurrentWaypoint == request.SourceWaypoint;
-  PVPNavigationResult result;
-  bool found = false;
-  if (request.GrenadeEscape) {
-    found = inPlace && TryFindGrenadeEscape(actor, result);
-  } else if (request.SidePreview) {
-    return ProcessSidePreview(request);
-  } else if (IsGrenadeCombatSuppressed(actor)) {
-  } else if (request.BotAttackPosition) {
-    found = TryFindBotAttackPosition(actor, opponent, result);
-  } else if (request.CombatApproach) {
-    found = inPlace && TryFindCombatMovementPosition(actor, opponent, request.Side, result);
-  } else if (request.PlayerAttackPosition) {
-    found = actor && !actor->Bot && actor->IsStationaryInCover() &&
-            (request.Side == NavigationSide::Forward || (opponent && opponent->IsOperational())) &&
-            TryFindPlayerAttackPosition(actor, opponent, request.Side, result);
-  } else if (request.PlayerLocalAttackPosition) {
-    found = inPlace && TryFindPlayerLocalAttackPosition(actor, opponent, result);
-  } else if (request.Cover) {
-    found = actor && actor->IsStationaryInCover() && TryFindCover(actor, result);
-  } else {
-    const Object* goal = request.Target ? request.Target.Get() : FindNearestTarget(request.Position);
-    found = goal && (!request.HasController || (actor && actor->IsOperational())) &&
-            TryFindPointFor(actor, request.Position, goal, true, result, request.Side);
+  if (request.Search != Searches::GrenadeEscape && IsGrenadeCombatSuppressed(actor)) return false;
+  switch (request.Search) {
+    case Searches::GrenadeEscape: return inPlace && TryFindGrenadeEscape(actor, result);
+    case Searches::Cover: return actor && actor->IsStationaryInCover() && TryFindCover(actor, result);
+    case Searches::BotAttackPosition: return TryFindBotAttackPosition(actor, opponent, result);
+    case Searches::CombatApproach:
+      return inPlace && TryFindCombatMovementPosition(actor, opponent, request.Side, result);
+    case Searches::PlayerAttackPosition:
+      return actor && !actor->Bot && actor->IsStationaryInCover() &&
+             (request.Side == NavigationSide::Forward || (opponent && opponent->IsOperational())) &&
+             TryFindPlayerAttackPosition(actor, opponent, request.Side, result);
+    case Searches::PlayerLocalAttackPosition:
+      return inPlace && TryFindPlayerLocalAttackPosition(actor, opponent, result);
+    case Searches::SidePreview: return false;  // ProcessSidePreview looks for itself
+    case Searches::Advance: break;
   }
-  if (!found) result = {};
-  Answer(request.Completed, found, result);
+  const Object* goal = request.Target ? request.Target.Get() : FindNearestTarget(request.Position);
+  return goal && (!request.HasController || (actor && actor->IsOperational())) &&
+         TryFindPointFor(actor, request.Position, goal, true, result, request.Side);
 }
 
 void PVPmanager::DrainNavigationRequests() {

@@ -119,6 +119,10 @@ bool PVPmanager::IsBlockingCharacter(const PVPPlayerController* actor, const PVP
          actor->Controlled->Self()->Active() && actor->IsAlive();
 }
 
+bool PVPmanager::CanFightFrom(const PVPWaypointSettings* point) const {
+  return point && point->IsAvailable() && (!UseVisibilityRaycasts || point->VisibilityOrigin);
+}
+
 bool PVPmanager::IsNearPoint(Vec3 position, const PVPWaypointSettings* point, float radiusSquared) {
   return point && point->Waypoint &&
          (point->Waypoint->Self()->Position() - position).Flat().SqrLength() <= radiusSquared;
@@ -228,7 +232,7 @@ bool PVPmanager::TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerCon
   bool found = false;
   float best = INFINITY;
   for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
-    if (!point || !point->IsAvailable() || (UseVisibilityRaycasts && !point->VisibilityOrigin)) continue;
+    if (!CanFightFrom(point.Get())) continue;
     const Vec3 position = point->Waypoint->Self()->Position();
     const float distance = (position - place).Flat().SqrLength();
     if (distance <= Square(DeadZoneRadius) || distance >= best || !point->IsFacingTarget(aim) ||
