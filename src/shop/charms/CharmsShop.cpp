@@ -75,11 +75,6 @@ void CharmsShop::ApplyCharmPreviewContext(bool resetLoadout) {
                                                                              : PlayerPreview::MainSlot);
 }
 
-void CharmsShop::TryClose() {
-  TryCloseEvent.Raise();
-  RequestBack();
-}
-
 // --- the cards -------------------------------------------------------------------------------------------------------
 
 void CharmsShop::RebuildItems() {
@@ -244,10 +239,8 @@ void CharmsShop::Describe(Type<CharmsShop>& type) {
   type.Field("WeaponNameView", &Me::WeaponNameView);
   type.Field("RewardedVideoPlacement", &Me::RewardedVideoPlacement);
   type.Field("RewardedVideo", &Me::RewardedVideo);
-  type.Field("TryCloseEvent", &Me::TryCloseEvent);
   type.Operation("RebuildItems", &Me::RebuildItems);
   type.Operation("OnBuySelected", &Me::OnBuySelected);
   type.Operation("OnEquipSelected", &Me::OnEquipSelected);
   type.Operation("OnUnequipSelected", &Me::OnUnequipSelected);
-  type.Operation("TryClose", &Me::TryClose);
 }

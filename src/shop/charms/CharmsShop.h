@@ -35,7 +35,6 @@ class CharmsShop : public EquipmentScreenSection {
   Ref<engine::Text> WeaponNameView;                // of the weapon in the slot; may be none
   std::string RewardedVideoPlacement = "Charm";
   Ref<RewardedVideoController> RewardedVideo;
-  SceneEvent<> TryCloseEvent;
 
   void Init(EquipmentPreviewController* previewController);  // once, by the equipment screen
   void RebuildItems();
@@ -47,7 +46,6 @@ class CharmsShop : public EquipmentScreenSection {
   void OnBuySelected();
   void OnEquipSelected();
   void OnUnequipSelected();
-  void TryClose();
 
   static void Describe(Type<CharmsShop>& type);
 

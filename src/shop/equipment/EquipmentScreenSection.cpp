@@ -5,6 +5,11 @@ void EquipmentScreenSection::Open(EquipmentViewState state) {
   OnOpen(state);
 }
 
+void EquipmentScreenSection::TryClose() {
+  TryCloseEvent.Raise();
+  BackRequested.Raise();
+}
+
 Ref<Vask::UISystem::UIScreenView> EquipmentScreenSection::ScreenView() {
   if (!_screenView) _screenView = Get<Vask::UISystem::UIScreenView>();
   return _screenView;
@@ -13,4 +18,9 @@ Ref<Vask::UISystem::UIScreenView> EquipmentScreenSection::ScreenView() {
 void EquipmentScreenSection::UpdateState(EquipmentViewState state) {
   State = state;
   StateChanged.Raise(state);
+}
+
+void EquipmentScreenSection::Describe(Type<EquipmentScreenSection>& type) {
+  type.Field("TryCloseEvent", &EquipmentScreenSection::TryCloseEvent);
+  type.Operation("TryClose", &EquipmentScreenSection::TryClose);
 }

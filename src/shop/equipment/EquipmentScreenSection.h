@@ -20,6 +20,7 @@ struct EquipmentViewState {
 // One of the equipment screen's pages. Its object carries a UIScreenView too, which OnOpen shows.
 class EquipmentScreenSection : public Component {
  public:
+  SceneEvent<> TryCloseEvent;              // its back button was tapped
   Event<> BackRequested;                   // the screen goes back to the inventory
   Event<EquipmentViewState> StateChanged;  // the section has changed its own tab
   EquipmentViewState State;                // written by Open and by the section alone
@@ -27,16 +28,16 @@ class EquipmentScreenSection : public Component {
   void Open(EquipmentViewState state);
   void Restore() { OnRestore(State); }  // opens it again as it was
   void ApplyPreview() { OnApplyPreview(State); }
+  void TryClose();
   Ref<Vask::UISystem::UIScreenView> ScreenView();
 
-  static void Describe(Type<EquipmentScreenSection>&) {}
+  static void Describe(Type<EquipmentScreenSection>& type);
 
  protected:
   virtual void OnOpen(EquipmentViewState state) = 0;
   virtual void OnRestore(EquipmentViewState state) { OnOpen(state); }
   virtual void OnApplyPreview(EquipmentViewState) {}
 
-  void RequestBack() { BackRequested.Raise(); }
   void UpdateState(EquipmentViewState state);  // stores it, and tells the screen
 
  private:

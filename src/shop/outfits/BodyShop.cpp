@@ -46,11 +46,6 @@ void BodyShop::OnOpen(EquipmentViewState) {
   _equipmentPreview->FocusBody();
 }
 
-void BodyShop::TryClose() {
-  TryCloseEvent.Raise();
-  RequestBack();
-}
-
 void BodyShop::ResetFit() { _equipmentPreview->ResetBodySkin(); }
 
 ClothSkinDataSO* BodyShop::SelectedSkin() const {
@@ -130,11 +125,9 @@ void BodyShop::Describe(Type<BodyShop>& type) {
   type.Field("MoneyIcon", &Me::MoneyIcon);
   type.Field("GoldIcon", &Me::GoldIcon);
   type.Field("DescriptionView", &Me::DescriptionView);
-  type.Field("TryCloseEvent", &Me::TryCloseEvent);
   type.Operation("OnItemSelect", &Me::OnItemSelect);
   type.Operation("RefreshSelection", &Me::RefreshSelection);
   type.Operation("OnEquipClick", &Me::OnEquipClick);
   type.Operation("OnBuyClick", &Me::OnBuyClick);
   type.Operation("ResetFit", &Me::ResetFit);
-  type.Operation("TryClose", &Me::TryClose);
 }

@@ -27,7 +27,6 @@ class BodyShop : public EquipmentScreenSection {
   Ref<Object> EquipedLabel, LockedLabel;
   Ref<Texture> MoneyIcon, GoldIcon;   // for BuyButton
   Ref<engine::Text> DescriptionView;  // of the selected skin; may be none
-  SceneEvent<> TryCloseEvent;
 
   std::vector<Ref<ClothSkinItemView>> ItemsList;  // the tiles
 
@@ -37,7 +36,6 @@ class BodyShop : public EquipmentScreenSection {
   void OnEquipClick();
   void OnBuyClick();  // takes nothing for a skin that is owned or locked
   void ResetFit();
-  void TryClose();
 
   static void Describe(Type<BodyShop>& type);
 

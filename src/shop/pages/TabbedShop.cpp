@@ -58,11 +58,6 @@ void TabbedShop::OnOpen(EquipmentViewState state) {
 
 void TabbedShop::OpenTab(int tabIndex) { Open({SectionPage(), tabIndex, EquipmentSlotTypes::None}); }
 
-void TabbedShop::TryClose() {
-  TryCloseEvent.Raise();
-  RequestBack();
-}
-
 EquipmentPreviewController& TabbedShop::Preview() const { return *_previewController; }
 
 // --- selecting -------------------------------------------------------------------------------------------------------
@@ -220,11 +215,9 @@ void TabbedShop::Describe(Type<TabbedShop>& type) {
   type.Field("PurchasedUpgradeButton", &Me::PurchasedUpgradeButton);
   type.Field("CloseButton", &Me::CloseButton);
   type.Field("ItemDialogAsset", &Me::ItemDialogAsset);
-  type.Field("TryCloseEvent", &Me::TryCloseEvent);
   type.Operation("ShowTab", &Me::ShowTab);
   type.Operation("OnBuySelected", &Me::OnBuySelected);
   type.Operation("OnEquipSelected", &Me::OnEquipSelected);
   type.Operation("OnUpgradeSelected", &Me::OnUpgradeSelected);
   type.Operation("OpenUpgradeDialog", &Me::OpenUpgradeDialog);
-  type.Operation("TryClose", &Me::TryClose);
 }

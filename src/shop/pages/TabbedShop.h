@@ -26,7 +26,6 @@ class TabbedShop : public EquipmentScreenSection {
   Ref<engine::Button> PurchasedEquipButton, PurchasedUpgradeButton;
   Ref<engine::Button> CloseButton;  // for tutorials to point at
   AssetReference ItemDialogAsset;   // the upgrade dialog
-  SceneEvent<> TryCloseEvent;
 
   void Init(EquipmentPreviewController* previewController);  // once, by the equipment screen
   void ShowTab(int tabIndex);
@@ -42,7 +41,6 @@ class TabbedShop : public EquipmentScreenSection {
   void OnBuySelected();
   void OnEquipSelected();
   void OnUpgradeSelected();
-  void TryClose();
   void OpenUpgradeDialog(ItemDataSO* item);  // one at a time
 
   static void Describe(Type<TabbedShop>& type);
