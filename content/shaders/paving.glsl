@@ -1,28 +1,13 @@
 // Concrete that needs no coordinates of its own: slabs with tarred joints where it is level, and a wall that the sea has
-// darkened where it is steep. Pieces of any size meet without a seam. A mesh's colours tint it.
+// darkened where it is steep. Pieces of any size meet without a seam.
 #property texture _Pattern = white repeat  // red: grit, green: stains
 #property color _BaseColor = 0.7 0.68 0.62 1
 #property color _WetColor = 0.15 0.22 0.18 1
 #property float _Slab = 3       // metres
 #property float _TideMark = -1  // height
-#include "mesh"
-#include "lighting"
+#include "ground"
 #pass paving
-#vertex
-out vec3 vPosition;
-out vec3 vNormal;
-out vec4 vShade;  // and 0 without shadows on it
-void main() {
-  Place(vPosition, vNormal);
-  vNormal = normalize(vNormal);
-  vShade = vec4(aShade.rgb * ToLinear(aTint.rgb), aMore.z);
-  gl_Position = uViewProjection * vec4(vPosition, 1.0);
-}
 #fragment
-in vec3 vPosition;
-in vec3 vNormal;
-in vec4 vShade;
-out vec4 oColor;
 void main() {
   vec3 normal = normalize(vNormal);
   vec2 at = normal.y > 0.5 ? vPosition.xz : vec2(vPosition.x + vPosition.z, vPosition.y * 3.0 + 0.6);
@@ -34,7 +19,5 @@ void main() {
   vec3 color = _BaseColor.rgb * (0.9 + 0.17 * own) * (0.84 + 0.32 * grit) * (1.04 - 0.24 * smoothstep(0.5, 0.85, stain));
   color *= 1.0 - 0.55 * max(joints.x, joints.y);
   color = mix(color, _WetColor.rgb, step(vPosition.y, _TideMark + (grit - 0.5) * 0.5));
-  color = Light(Surface(color * vShade.rgb, normal, vPosition, 1.0, 1.0, 0.0, vShade.a));
-  vec4 haze = HazeAt(vPosition);
-  oColor = vec4(mix(color, haze.rgb, haze.a), 1.0);
+  Show(color, normal);
 }

@@ -1,5 +1,5 @@
 // Ground that needs no coordinates of its own: its pattern is thrown on it from above and from two sides, so that pieces of
-// any shape meet without a seam. What is level is gravel and moss, what is steep is rock. A mesh's colours tint it.
+// any shape meet without a seam. What is level is gravel and moss, what is steep is rock.
 #property texture _Pattern = white repeat  // red: gravel, green: where moss grows, blue: rock
 #property vector _Metres = 4 46 9 0        // after which each of the three repeats
 #property color _BaseColor = 0.6 0.6 0.55 1
@@ -7,24 +7,9 @@
 #property color _RockColor = 0.5 0.5 0.55 1
 #property float _MossCover = 0.4                        // 0 to 1
 #property vector _TriplanarProjectionOffset = 0 0 0 0   // for ground that is moved: how far it has come, backwards
-#include "mesh"
-#include "lighting"
+#include "ground"
 #pass terrain
-#vertex
-out vec3 vPosition;
-out vec3 vNormal;
-out vec4 vShade;  // and 0 without shadows on it
-void main() {
-  Place(vPosition, vNormal);
-  vNormal = normalize(vNormal);
-  vShade = vec4(aShade.rgb * ToLinear(aTint.rgb), aMore.z);
-  gl_Position = uViewProjection * vec4(vPosition, 1.0);
-}
 #fragment
-in vec3 vPosition;
-in vec3 vNormal;
-in vec4 vShade;
-out vec4 oColor;
 void main() {
   vec3 at = vPosition + _TriplanarProjectionOffset.xyz, normal = normalize(vNormal);
   float gravel = texture(_Pattern, at.xz / _Metres.x).r, growth = texture(_Pattern, at.xz / _Metres.y).g;
@@ -36,7 +21,5 @@ void main() {
   // Faces are flat: each takes the one side that it looks to most.
   float beds = texture(_Pattern, (abs(normal.x) > abs(normal.z) ? at.zy : at.xy) / _Metres.z).b;
   vec3 color = mix(_RockColor.rgb * (0.45 + beds), level, smoothstep(0.62, 0.8, normal.y + (growth - 0.5) * 0.3));
-  color = Light(Surface(color * vShade.rgb, normal, vPosition, 1.0, 1.0, 0.0, vShade.a));
-  vec4 haze = HazeAt(vPosition);
-  oColor = vec4(mix(color, haze.rgb, haze.a), 1.0);
+  Show(color, normal);
 }
