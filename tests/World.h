@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,6 +20,21 @@ void StartWorld();
 
 // Runs frames until that much game time has passed.
 void RunFor(float seconds);
+
+// Runs frames until it holds, or until that much game time has passed. Whether it came.
+template <class Condition>
+bool Comes(Condition holds, float seconds = 20) {
+  for (double end = Clock::Game() + seconds; !holds() && Clock::Game() < end;) Frame::Run();
+  return holds();
+}
+
+// The seconds that this took. A test fails when it doesn't come.
+template <class Condition>
+float Wait(Condition holds) {
+  double start = Clock::Game();
+  EXPECT_TRUE(Comes(holds)) << "it never came";
+  return float(Clock::Game() - start);
+}
 
 // Collects the log while it lives.
 class LogCatcher {

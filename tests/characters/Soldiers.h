@@ -34,13 +34,35 @@ class Life : public Component, public IAlive, public IDamageable {
   bool _alive = true;
 };
 
-// A soldier at the origin, looking along z, with a rifle in his hands (slot 1) and a pistol at his hip (slot 0). His
-// ground reaches 10 m each way; a link leads from (10, 0, 0) over a gap of 3 m to a second one, and none to a third at
-// z = -20.
-struct Drill : testing::Test {
+// What all tests of a soldier share.
+struct SoldierTest : testing::Test {
   using Lines = std::vector<std::string>;
   using ShelterType = Shelter::ShelterType;
   using DirectionType = Shelter::DirectionType;
+
+  // Whatever a test does to him, no error ends a hook or a routine.
+  ~SoldierTest() override {
+    for (const LogMessage& message : Logged.Messages) EXPECT_NE(message.Level, LogLevel::Exception) << message.Text;
+  }
+  void Fire(bool held) {
+    He->Input->SetLookOut(held);
+    He->Input->SetShooting(held);
+  }
+  // Writes the word into Heard whenever the event is raised.
+  template <class AnyEvent>
+  void Hear(AnyEvent& event, std::string word) {
+    event.Add(nullptr, [this, word](auto&&...) { Heard.push_back(word); });
+  }
+
+  LogCatcher Logged;
+  Lines Heard;
+  Ref<Humanoid> He;
+};
+
+// A soldier at the origin, looking along z, with a rifle in his hands (slot 1) and a pistol at his hip (slot 0). His
+// ground reaches 10 m each way; a link leads from (10, 0, 0) over a gap of 3 m to a second one, and none to a third at
+// z = -20.
+struct Drill : SoldierTest {
   using MotionState = HumanoidMotion::MotionState;
 
   Drill() {
@@ -72,10 +94,6 @@ struct Drill : testing::Test {
     Equip->ForceSelectWeapon(1);
     RunFor(0.6f);
   }
-  // Whatever a test does to him, no error ends a hook or a routine.
-  ~Drill() override {
-    for (const LogMessage& message : Logged.Messages) EXPECT_NE(message.Level, LogLevel::Exception) << message.Text;
-  }
 
   static WayPoint* PointAt(Vec3 place) {
     Object* object = Object::Create("Point");
@@ -91,35 +109,15 @@ struct Drill : testing::Test {
     shelter->Direction = direction;
     return object->Add<WayPoint>();
   }
-  // Writes the word into Heard whenever the event is raised.
-  template <class AnyEvent>
-  void Hear(AnyEvent& event, std::string word) {
-    event.Add(nullptr, [this, word](auto&&...) { Heard.push_back(word); });
-  }
-  // Seconds until it holds; fails after twenty.
-  template <class Condition>
-  float Wait(Condition holds) {
-    double start = Clock::Game();
-    while (!holds() && Clock::Game() < start + 20) Frame::Run();
-    EXPECT_TRUE(holds()) << "it never came";
-    return float(Clock::Game() - start);
-  }
   float WaitForArrival() {
     return Wait([&] { return !He->WaitGoToAction() && !Motion->InProcess() && !Cover->InCoverTransition(); });
-  }
-  void Fire(bool held) {
-    He->Input->SetLookOut(held);
-    He->Input->SetShooting(held);
   }
   std::string Playing(int layer) const {
     auto next = Body->NextState(layer);
     return (next.State ? next : Body->CurrentState(layer)).State->Name;
   }
 
-  LogCatcher Logged;
-  Lines Heard;
   Ref<Object> Root;
-  Ref<Humanoid> He;
   Ref<HumanoidMotion> Motion;
   Ref<HumanoidCombatController> Combat;
   Ref<HumanoidCoverController> Cover;

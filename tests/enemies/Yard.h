@@ -9,9 +9,38 @@
 // Last, for the short names that it brings.
 #include "tests/characters/Targets.h"
 
+// What all tests of an enemy share. None may log a warning that it did not expect.
+struct EnemyTest : testing::Test {
+  void TearDown() override {
+    for (const LogMessage& message : Logged.Messages) EXPECT_LT(message.Level, LogLevel::Warning) << message.Text;
+  }
+  bool Leans() const { return He->CombatController->LookOut->IsLookOut(); }
+  // Writes the word into Told whenever the event is raised, but not twice in a row.
+  template <class AnyEvent>
+  void Hear(AnyEvent& event, std::string word) {
+    event.Add(nullptr, [this, word](auto&&...) {
+      if (!Told.ends_with(word + " ")) Told += word + " ";
+    });
+  }
+  DamageData Shot(float value, std::string_view part = "chest", DamageType type = DamageTypes::RifleLight) const {
+    DamageData damage;
+    damage.Type = type;
+    damage.Value = value;
+    damage.HitObject = He->Self()->FindDeep(part);
+    damage.Direction = Vec3::Forward;
+    damage.DestructionTier = 1;
+    damage.SourceTag = "Player";
+    return damage;
+  }
+
+  LogCatcher Logged;
+  std::string Told;
+  Ref<Humanoid> He;
+};
+
 // An enemy of the kit with his post at (0, 0, 10), a second cover "Next" beside it, and a dummy of the player's side at
-// the origin. No test of it may log a warning that it did not expect.
-struct Yard : testing::Test {
+// the origin.
+struct Yard : EnemyTest {
   // `set` is the enemy's, `more` are further objects.
   void Open(std::string_view kind, std::string_view set = "", std::string_view more = "") {
     Types::Add<Dummy>();
@@ -30,9 +59,6 @@ struct Yard : testing::Test {
     Told.clear();
     for (int frame = 0; frame < 3; ++frame) Frame::Run();
   }
-  void TearDown() override {
-    for (const LogMessage& message : Logged.Messages) EXPECT_LT(message.Level, LogLevel::Warning) << message.Text;
-  }
   void ExpectError(std::string_view text) {
     EXPECT_TRUE(std::erase_if(Logged.Messages, [&](const LogMessage& each) {
       return each.Text.find(text) != text.npos;
@@ -43,16 +69,10 @@ struct Yard : testing::Test {
   static T* Find(std::string_view path) {
     return Scenes::FindObject(path)->Get<T>();
   }
-  template <class Condition>
-  static bool Comes(Condition holds, float seconds = 20) {
-    for (double end = Clock::Game() + seconds; !holds() && Clock::Game() < end;) Frame::Run();
-    return holds();
-  }
   bool Fires(float seconds = 20) {
     Player->Hits.clear();
     return Comes([&] { return !Player->Hits.empty(); }, seconds);
   }
-  bool Leans() const { return He->CombatController->LookOut->IsLookOut(); }
   bool IsAt(std::string_view cover) const {
     return He->CombatController->Cover->IsInShelter(Find<WayPoint>(cover)->ChildShelter.Get());
   }
@@ -60,29 +80,9 @@ struct Yard : testing::Test {
     auto next = He->Body->GetAnimator->NextState(0);
     return (next.State ? next : He->Body->GetAnimator->CurrentState(0)).State->Name;
   }
-  // Writes the word into Told whenever the event is raised, but not twice in a row.
-  template <class AnyEvent>
-  void Hear(AnyEvent& event, std::string word) {
-    event.Add(nullptr, [this, word](auto&&...) {
-      if (!Told.ends_with(word + " ")) Told += word + " ";
-    });
-  }
-  DamageData Shot(float value, std::string_view part = "chest", DamageType type = DamageTypes::RifleLight) const {
-    DamageData damage;
-    damage.Type = type;
-    damage.Value = value;
-    damage.HitObject = He->Self()->FindDeep(part);
-    damage.Direction = Vec3::Forward;
-    damage.DestructionTier = 1;
-    damage.SourceTag = "Player";
-    return damage;
-  }
   DamageResult Hit(const DamageData& damage) { return damage.HitObject->Get<IDamageable>()->OnDamage(damage); }
 
-  LogCatcher Logged;
-  std::string Told;
   Ref<EnemyPost> Post;
-  Ref<Humanoid> He;
   Ref<Weapon_Rifle> Gun;
   Ref<Dummy> Player;
 };

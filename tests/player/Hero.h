@@ -1,8 +1,5 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
-#include "characters/humanoid/HumanoidParts.h"
 #include "engine/device/Screen.h"
 #include "items/catalogue/OutfitDataSO.h"
 #include "missions/level/LevelManager.h"
@@ -13,6 +10,7 @@
 #include "player/loadout/SavedEquipment.h"
 // Last, for the short names that it brings.
 #include "tests/StartUp.h"
+#include "tests/characters/Soldiers.h"
 
 // A level that only remembers how it was ended.
 class HerosLevel : public LevelManager {
@@ -31,11 +29,7 @@ class HerosLevel : public LevelManager {
 
 // A new player's save on a 9:20 screen at 60 frames a second. Enter puts his soldier at the origin, looking along z, on
 // ground that reaches 30 m each way.
-struct Hero : testing::Test {
-  using Lines = std::vector<std::string>;
-  using ShelterType = Shelter::ShelterType;
-  using DirectionType = Shelter::DirectionType;
-
+struct Hero : SoldierTest {
   Hero() {
     Types::Add<HerosLevel>();
     Screen::SetSize(540, 1200);
@@ -43,10 +37,6 @@ struct Hero : testing::Test {
     while (!AppContext::Instance || Scenes::Active()->Name == "AppLoad") Frame::Run();
     Saved = SavedEquipment();
     Clock::SetStep(1.0 / 60);
-  }
-  // Whatever a test does to him, no error ends a hook or a routine.
-  ~Hero() override {
-    for (const LogMessage& message : Logged.Messages) EXPECT_NE(message.Level, LogLevel::Exception) << message.Text;
   }
 
   // With changes to his template, and more objects.
@@ -94,29 +84,9 @@ struct Hero : testing::Test {
     He->GoTeleport(point->Get<WayPoint>());
     RunFor(1);
   }
-  void Fire(bool held) {
-    He->Input->SetLookOut(held);
-    He->Input->SetShooting(held);
-  }
-  // Writes the word into Heard whenever the event is raised.
-  template <class AnyEvent>
-  void Hear(AnyEvent& event, std::string word) {
-    event.Add(nullptr, [this, word](auto&&...) { Heard.push_back(word); });
-  }
-  // Seconds until it holds; fails after twenty.
-  template <class Condition>
-  float Wait(Condition holds) {
-    double start = Clock::Game();
-    while (!holds() && Clock::Game() < start + 20) Frame::Run();
-    EXPECT_TRUE(holds()) << "it never came";
-    return float(Clock::Game() - start);
-  }
 
-  LogCatcher Logged;
-  Lines Heard;
   Ref<PlayerEquipment> Saved;
   Ref<PlayerHumanoid> Player;
-  Ref<Humanoid> He;
   Ref<PlayerHealth> Health;
   Ref<PlayerCameraController> Follower;
   Ref<MainCameraSM> Switcher;

@@ -1,18 +1,14 @@
 #include "enemies/simplebot/SimpleBot.h"
 
-#include <gtest/gtest.h>
-
 #include "characters/damage/ArmorDataSO.h"
 #include "characters/feedback/DamageNumber.h"
-#include "characters/humanoid/HumanoidParts.h"
-#include "characters/targets/AttackTarget.h"
 #include "core/events/GameEvents.h"
 #include "enemies/burning/BotBodyFire.h"
 #include "engine/animation/AimSolver.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/renderers/Renderer.h"
 #include "engine/ui/Text.h"
-#include "tests/characters/Targets.h"
+#include "tests/enemies/Yard.h"
 #include "weapons/grenades/RigidbodyProjectile.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
 #include "weapons/guns/WeaponStand.h"
@@ -20,7 +16,7 @@
 namespace {
 
 // A bot on his way to a low cover 3 m ahead, and a dummy of the other side 12 m beyond it.
-class Bot : public testing::Test {
+class Bot : public EnemyTest {
  protected:
   void Open(std::string_view settings = "", std::string_view more = "", std::string_view inCover = "") {
     Types::Add<Dummy>();
@@ -40,38 +36,12 @@ class Bot : public testing::Test {
     Rifle->Spread = 0;
     Frame::Run();
   }
-  void TearDown() override {
-    for (const LogMessage& message : Logged.Messages) EXPECT_LT(message.Level, LogLevel::Warning) << message.Text;
-  }
-  template <class Condition>
-  bool Comes(Condition holds, float seconds = 20) {
-    for (double end = Clock::Game() + seconds; !holds() && Clock::Game() < end;) Frame::Run();
-    return holds();
-  }
   bool Hits(float seconds = 20) {
     Enemy->Hits.clear();
     return Comes([&] { return !Enemy->Hits.empty(); }, seconds);
   }
-  bool Leans() const { return He->CombatController->LookOut->IsLookOut(); }
-  template <class AnyEvent>
-  void Hear(AnyEvent& event, std::string word) {
-    event.Add(nullptr, [this, word](auto&&...) {
-      if (!Told.ends_with(word + " ")) Told += word + " ";
-    });
-  }
-  DamageData Shot(float value, std::string_view part = "chest", DamageType type = DamageTypes::RifleLight) const {
-    DamageData damage;
-    damage.Type = type;
-    damage.Value = value;
-    damage.HitObject = He->Self()->FindDeep(part);
-    damage.SourceTag = "Player";
-    return damage;
-  }
 
-  LogCatcher Logged;
-  std::string Told;
   Ref<SimpleBot> It;
-  Ref<Humanoid> He;
   Ref<Dummy> Enemy;
   Ref<Weapon_Rifle> Rifle;
 };

@@ -25,11 +25,6 @@ T* The(std::string_view name) {
   return Scenes::FindObject(name)->Get<T>();
 }
 bool Plays(const PopulationUnit* unit, const char* state) { return unit->GetAnimator->CurrentState(0).Is(state); }
-template <class F>
-bool Within(float seconds, F holds) {
-  for (const double end = Clock::Game() + seconds; !holds() && Clock::Game() < end;) Frame::Run();
-  return holds();
-}
 
 TEST(PopulationTest, ChoosesAmongTheBestFreePointsForHisKind) {
   Open(R"({ "name": "A", "components": [ { "type": "PopulationPoint", "Order": 5, "UserType": "Solder" } ] },
@@ -58,7 +53,7 @@ TEST(PopulationTest, AnOrderFromAListenerTakesHimOverALinkAndHeStaysWithoutAnoth
           { "name": "Far", "template": "base/console", "at": [1, 0, 9], "turn": [0, 90, 0] })");
   auto* man = The<NavMeshUnit>("Man");
   auto *near = The<PopulationPoint>("Near"), *far = The<PopulationPoint>("Far");
-  ASSERT_TRUE(Within(16, [&] { return far->IsUsing(); }));
+  ASSERT_TRUE(Comes([&] { return far->IsUsing(); }, 16));
   EXPECT_TRUE(near->IsFree() && !near->IsUsing());
   EXPECT_LT(Distance(man->Self()->Position().Flat(), {1, 0, 9}), 0.11f);
   EXPECT_GT(man->Self()->Forward().x, 0.99f);
@@ -74,18 +69,18 @@ TEST(PopulationTest, TheRifleGoesIntoHisHandAndBackWithoutAJump) {
   auto* bench = The<ResearchPoint>("Bench");
   const Object* rifle = bench->ResearchObject.Get();
   const Vec3 cradle = rifle->Position();
-  ASSERT_TRUE(Within(6, [&] { return rifle->Parent()->Name == "weaponR"; }));
+  ASSERT_TRUE(Comes([&] { return rifle->Parent()->Name == "weaponR"; }, 6));
   EXPECT_LT(Distance(rifle->Position(), cradle), 0.15f);
   man->GoTo(The<PopulationPoint>("Away"));  // not while the bench has him
   RunFor(3);
   EXPECT_TRUE(Plays(man, "ResearchWeapon"));
-  ASSERT_TRUE(Within(7, [&] { return bench->IsFree(); }));
+  ASSERT_TRUE(Comes([&] { return bench->IsFree(); }, 7));
   EXPECT_EQ(rifle->Position(), cradle);
 
-  ASSERT_TRUE(Within(40, [&] { return rifle->Parent()->Name == "weaponR"; }));
+  ASSERT_TRUE(Comes([&] { return rifle->Parent()->Name == "weaponR"; }, 40));
   bench->Self()->SetActive(false);
   EXPECT_EQ(rifle->Position(), cradle) << "he doesn't walk off with it";
-  EXPECT_TRUE(Within(2, [&] { return Plays(man, "Walk"); }));
+  EXPECT_TRUE(Comes([&] { return Plays(man, "Walk"); }, 2));
 }
 
 TEST(PopulationTest, PairsTalkInTurnsAtEachOpenPointOnce) {
@@ -101,19 +96,19 @@ TEST(PopulationTest, PairsTalkInTurnsAtEachOpenPointOnce) {
     return false;
   };
   for (int i = 0; i < 3; ++i) {
-    ASSERT_TRUE(Within(20, talks));
+    ASSERT_TRUE(Comes(talks));
     used.insert(open->Self()->Name);
     RunFor(2);
     EXPECT_TRUE(Plays(open->Unit1.Get(), "Talk") && Plays(open->Unit2.Get(), "Idle"));
     RunFor(5);
     EXPECT_TRUE(Plays(open->Unit1.Get(), "Idle") && Plays(open->Unit2.Get(), "Talk"));
-    ASSERT_TRUE(Within(14, [&] { return !open->Active; }));
+    ASSERT_TRUE(Comes([&] { return !open->Active; }, 14));
   }
   EXPECT_EQ(used, (std::set<std::string>{"A", "B", "C"}));
 
-  ASSERT_TRUE(Within(20, talks));
+  ASSERT_TRUE(Comes(talks));
   open->Self()->SetActive(false);
-  EXPECT_TRUE(Within(20, talks)) << "a point that is switched off keeps nobody";
+  EXPECT_TRUE(Comes(talks)) << "a point that is switched off keeps nobody";
 }
 
 }  // namespace
