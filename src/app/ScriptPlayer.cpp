@@ -6,7 +6,7 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "app/Hand.h"
+#include "app/Fumbler.h"
 #include "devtools/console/DebugConsole.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
@@ -118,7 +118,7 @@ const ScriptPlayer::Command ScriptPlayer::Command::Table[] = {
     {"key", &ScriptPlayer::Key},         {"fight", &ScriptPlayer::Fight},   {"wait", &ScriptPlayer::Wait},
     {"until", &ScriptPlayer::Until},     {"expect", &ScriptPlayer::Expect}, {"picture", &ScriptPlayer::Picture},
     {"inspect", &ScriptPlayer::Inspect}, {"notch", &ScriptPlayer::Notch},   {"do", &ScriptPlayer::Do},
-    {"scroll", &ScriptPlayer::Scroll},   {"answer", &ScriptPlayer::Answer},
+    {"scroll", &ScriptPlayer::Scroll},   {"answer", &ScriptPlayer::Answer}, {"fumble", &ScriptPlayer::Fumble},
 };
 
 // --- what the script sees ---
@@ -404,6 +404,11 @@ Routine ScriptPlayer::Fight(Words& words) {
       format("fight: {} \"{}\", lowest health {:.0f} %", result, Scenes::Active()->Name, hand.LowestHealth() * 100)
           .c_str());
   std::fflush(stdout);
+}
+
+Routine ScriptPlayer::Fumble(Words& words) {
+  Fumbler fumbler;
+  co_await fumbler.Fumble(words.Number("the time"));
 }
 
 Routine ScriptPlayer::Wait(Words& words) { co_await Pass(words.Number("the time")); }

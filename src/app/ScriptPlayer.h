@@ -23,6 +23,7 @@
 //   key Escape                            0.1 seconds, or as many as follow
 //   fight                                 plays the level to its result (Hand.h); also `fight lazy`, `fight reckless`
 //   fight declining                       the same, but says no to every offer
+//   fumble 60                             touches at random for so many seconds (Fumbler.h)
 //   wait 2
 //   expect /Hud/Ammo text "30"            ends the script with an error unless it holds
 //   expect /Guard:SimpleBot.Health 80     any field that content can set
@@ -61,6 +62,7 @@ class ScriptPlayer {
   engine::Routine Release(Words& words);
   engine::Routine Key(Words& words);
   engine::Routine Fight(Words& words);
+  engine::Routine Fumble(Words& words);
   engine::Routine Wait(Words& words);
   engine::Routine Until(Words& words);
   engine::Routine Expect(Words& words);

@@ -1,6 +1,4 @@
-#include <random>
-
-#include "app/Hand.h"
+#include "app/Fumbler.h"
 #include "characters/combat/HumanoidWeaponsController.h"
 #include "characters/damage/IDamageable.h"
 #include "characters/humanoid/Humanoid.h"
@@ -14,7 +12,6 @@
 #include "engine/ui/widgets/Button.h"
 #include "items/profile/UserData.h"
 #include "items/wallet/WalletManager.h"
-#include "menus/map/LocationsScreen.h"
 #include "menus/pause/GameMenu.h"
 #include "missions/campaign/LocationsService.h"
 #include "missions/level/LevelManager.h"
@@ -326,36 +323,13 @@ TEST_F(InLevel, WhoOnlyHidesLosesThePumpAndBreathesGasUntilHeHasClearedTheStop) 
 // --- chance ---
 class RandomTouches : public InLevel, public testing::WithParamInterface<const char*> {};
 
-// Three fingers, which like buttons; now and then the game goes to the background. For a longer run: MINUTES=10 SEED=7.
+// ./test touches goes on for longer, and everywhere.
 TEST_P(RandomTouches, DoNoHarm) {
-  auto setting = [](const char* name) { return getenv(name) ? atoi(getenv(name)) : 1; };
-  std::mt19937 chance(unsigned(setting("SEED")));
-  Random::Seed(uint64_t(setting("SEED")));
-  auto oneIn = [&](unsigned count) { return chance() % count == 0; };
-  auto anywhere = [&] { return Vec2{float(chance() % 540), float(chance() % 1200)}; };
-
+  Random::Seed(1);
   Open(GetParam());
-  DamageData deadly;
-  deadly.Value = 1000;
-  std::optional<Vec2> fingers[3];
-  for (int frame = 0; frame < int(float(setting("MINUTES")) * 60 / Step); ++frame) {
-    for (int id = 0; id < 3; ++id) {
-      std::optional<Vec2>& at = fingers[id];
-      if (!at && oneIn(id ? 25 : 4)) {
-        const std::vector<Button*> buttons = Scenes::FindAll<Button>();
-        at = buttons.empty() || !oneIn(4) ? anywhere() : Ui::CenterOf(buttons[chance() % buttons.size()]->Self()).Pixel;
-        Input::Press(id, *at);
-      }
-      if (at && id != 1 && oneIn(3)) Input::MoveTo(id, *(at = Lerp(*at, anywhere(), 0.05f)));
-      if (at && oneIn(id ? 3 : 40)) Input::Release(id), at.reset();
-    }
-    if (oneIn(600)) Frame::PauseApp(true), Frame::PauseApp(false);
-    if (oneIn(200) && LevelManager::Current && Level().State() == LevelManager::States::Run && Clock::Scale() > 0)
-      if (Ref<Module> stop = CurrentStop())  // chance is a poor shot
-        for (auto* enemy : stop->Self()->GetAllInChildren<IDamageable>()) enemy->OnDamage(deadly);
-    Frame::Run();
-    if (auto* map = Scenes::FindFirst<LocationsScreen>()) map->PlayDefaultMission();
-  }
+  Fumbler fumbler;
+  const RoutineHandle fumbling = Routines::Start(nullptr, fumbler.Fumble(60));
+  while (fumbling) Frame::Run();
 }
 
 INSTANTIATE_TEST_SUITE_P(Level, RandomTouches, testing::Values("1 Tutorial", "2 Fuel Dump"));

@@ -4,8 +4,10 @@
 #include <fstream>
 
 #include "app/ScriptPlayer.h"
+#include "engine/base/Random.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/widgets/Slider.h"
+#include "engine/ui/widgets/Toggle.h"
 #include "tests/World.h"
 
 namespace {
@@ -57,6 +59,24 @@ TEST_F(ScriptPlayerTest, PlaysAsAHandWould) {
   )"),
             "");
   EXPECT_GT(Scenes::FindFirst<Slider>()->Value(), 0.9f);
+}
+
+TEST_F(ScriptPlayerTest, FumblesAsTheSeedSays) {
+  auto fumble = [](uint64_t seed) {
+    std::vector<long> switched;  // milliseconds
+    auto* sound = Scenes::FindObject("/Menu/Sound")->Get<Toggle>();
+    const double start = Clock::Real();
+    const int listener =
+        sound->Changed.Add(nullptr, [&](bool) { switched.push_back(std::lround((Clock::Real() - start) * 1000)); });
+    engine::Random::Seed(seed);
+    EXPECT_EQ(Play("fumble 30"), "");
+    sound->Changed.Remove(listener);
+    return switched;
+  };
+  const std::vector<long> first = fumble(7);
+  EXPECT_GT(first.size(), 3u);
+  EXPECT_EQ(fumble(7), first);
+  EXPECT_NE(fumble(8), first);
 }
 
 TEST_F(ScriptPlayerTest, SaysWhereItWentWrong) {
