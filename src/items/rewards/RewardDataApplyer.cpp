@@ -74,7 +74,9 @@ void RewardDataApplyer::ApplyProgress(const RewardData& reward, std::string_view
   if (!profile) return;
   switch (reward.ProgressType) {
     case RewardData::ProgressTypes::None: return;
-    case RewardData::ProgressTypes::UserExp: return profile->Stats->AddExpirience(reward.Count);
+    case RewardData::ProgressTypes::UserExp:
+      profile->Stats->AddExpirience(reward.Count);
+      return AppContext::Instance->UserStorage->Save();
     case RewardData::ProgressTypes::BattlePassPoint:
       if (Ref<BattlePassModule::BattlePass> pass = profile->GetBattlePassManager->ActiveBattlePass)
         return pass->AddPoints(reward.Count);

@@ -233,6 +233,7 @@ TEST(Reward, GivesWhatItsFlagsSay) {
   EXPECT_EQ(last.Source, "unknown");
   EXPECT_EQ(profile.Wallet->GetCount("gold"), 17);
   give(R"({ "Count": 40, "ItemType": "Progress", "ProgressType": "UserExp" })");
+  profile.Restart();
   EXPECT_EQ(profile.Stats->Expirience(), 40);
   int tiers = 0;
   profile.BattlePass->OpenRewardEvent.Add(nullptr, [&](std::string) { ++tiers; });
