@@ -34,13 +34,6 @@ std::map<std::string, int> played;  // seconds in each scene
 // --- progress ---
 std::optional<AppData> progress;  // as it was a frame ago
 
-// All but that balance and the count of changes.
-std::string AllBut(std::string_view balance, AppData data) {
-  data.Wallet->Set(balance, 0);
-  data.Revision = 0;
-  return engine::ToJson(data);
-}
-
 void CheckWins(const LocationsProgressData& before, const LocationsProgressData& now) {
   for (const LocationProgressData& location : before.Locations)
     for (const MissionProgressData& mission : location.Missions)
@@ -57,7 +50,7 @@ void CheckWins(const LocationsProgressData& before, const LocationsProgressData&
 
 void CheckGoods(const AppData& before, const AppData& now) {
   if (before.LocationsProgress && now.LocationsProgress) CheckWins(*before.LocationsProgress, *now.LocationsProgress);
-  if (before.Purchases && now.Purchases)
+  if (before.Purchases && now.Purchases && Scenes::Active()->Name != "Workbench")  // there is a button for that
     for (const std::string& item : before.Purchases->Items)
       if (!std::ranges::count(now.Purchases->Items, item)) Log::Error(item + " is no longer the player's");
   if (before.ItemsState && now.ItemsState)
@@ -66,7 +59,7 @@ void CheckGoods(const AppData& before, const AppData& now) {
         Log::Error(item.Key + " has lost an upgrade");
   if (before.Wallet && now.Wallet)
     for (const auto& balance : before.Wallet->Currencies)
-      if (now.Wallet->Get(balance.Id) < balance.Value && AllBut(balance.Id, before) == AllBut(balance.Id, now))
+      if (now.Wallet->Get(balance.Id) < balance.Value && now.Revision == before.Revision + 1)
         Log::Error(format("{} {} went for nothing", balance.Value - now.Wallet->Get(balance.Id), balance.Id));
 }
 
