@@ -67,9 +67,9 @@ void Prepare(const Run& run, const fs::path& before) {
   fs::copy(before / "player", home / "before", fs::copy_options::recursive);
   std::ofstream(home / "script.txt") << "fumble 9999\n";
   std::ofstream(home / "options.txt") << format(
-      "{} '{}' {} --seed {} --services {} --offscreen 432x960 --no-drawing --step 0.0333333 --script {}/script.txt",
+      "{} '{}' {} --seed {} --services {} --offscreen 432x960 --no-drawing --step {} --script {}/script.txt",
       run.Seconds, run.Gift, run.Scene.empty() ? "" : format("--scene '{}'", run.Scene), run.Seed,
-      run.Seed % 2 ? "player" : "quiet", home.string());
+      run.Seed % 2 ? "player" : "quiet", run.Seed % 5 ? 0.0333333 : 0.1, home.string());
 }
 
 // False on a fault.

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <map>
 
+#include "characters/damage/IDamageable.h"
 #include "core/startup/AppContext.h"
 #include "devtools/console/DebugConsole.h"
 #include "engine/data/Files.h"
@@ -25,6 +26,7 @@ using engine::Ui;
 namespace {
 
 constexpr float LongestWait = 30, LongestSameness = 120, LongestStop = 300;  // seconds
+constexpr int PoorShot = 20;  // who has not cleared a stop within so many seconds gets help
 
 std::filesystem::path folder;
 std::string gift;
@@ -110,6 +112,12 @@ struct Lasting {
   }
 };
 
+void ClearAway(Object* stop) {
+  DamageData deadly;
+  deadly.Value = 1000;
+  for (IDamageable* enemy : stop->GetAllInChildren<IDamageable>()) enemy->OnDamage(deadly);
+}
+
 void CheckWayOn() {
   static Lasting<bool> nothing;
   static Lasting<std::vector<const Object*>> same;
@@ -125,12 +133,13 @@ void CheckWayOn() {
   if (same.For(tappable, LongestSameness) && !fights)
     Log::Error(format("no tap changes anything in {} for {} s", scene, LongestSameness));
 
-  using Brakkel::LevelGenerator::ModulesController;
-  const auto* stops = fights ? Scenes::FindFirst<ModulesController>() : nullptr;
+  const auto* stops = fights ? Scenes::FindFirst<Brakkel::LevelGenerator::ModulesController>() : nullptr;
   if (!stops) return;
-  const auto done =
-      std::ranges::count_if(stops->Modules(), [](const auto& each) { return each && each->IsCompleted(); });
-  if (stop.For({scene, int(done)}, LongestStop)) Log::Error(format("{} doesn't go on behind stop {}", scene, done));
+  const auto current =
+      std::ranges::find_if(stops->Modules(), [](const auto& each) { return each && !each->IsCompleted(); });
+  if (stop.For({scene, int(current - stops->Modules().begin())}, LongestStop))
+    Log::Error(format("{} doesn't go on behind stop {}", scene, stop.Is.second));
+  if (stop.Seconds % PoorShot == PoorShot - 1 && current != stops->Modules().end()) ClearAway((*current)->Self());
 }
 
 void BeginFrame() {
