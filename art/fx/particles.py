@@ -151,7 +151,6 @@ PICTURES = {
     "fx/flash": flash(),
     "fx/glint": glint(),
     "fx/hole": hole(),
-    "noise": clouds(256, 1.3, 9)[:, :, None],
 }
 for name, pixels in PICTURES.items():
     save(name, pixels)

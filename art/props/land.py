@@ -326,16 +326,6 @@ def rock_a(name):
     model.save()
 
 
-def rock_b(name):
-    """A few stones, none higher than a knee."""
-    model = Model(name, reach=0.3)
-    part = model.part("Rocks")
-    for x, y, size in ((0, 0, 0.34), (0.42, 0.12, 0.2), (-0.3, 0.28, 0.16), (0.16, -0.36, 0.13), (-0.38, -0.14, 0.1)):
-        part.stone((size * 1.2, size, size * 0.8), (x, y, size * 0.3), "rock", 13, bevel=size * 0.05,
-                   tint=part.random.uniform(0.9, 1.08))
-    model.save()
-
-
 def hills(name):
     """The land from the ground's edge to the horizon: a plain, flat for 50 m, and mesas between 150 and 400 m away."""
     model = Model(name, reach=0, ground=False, plain=True)
@@ -401,5 +391,4 @@ run({
     "grass-tuft": grass_tuft,
     "scrub": scrub,
     "rock-a": rock_a,
-    "rock-b": rock_b,
 })

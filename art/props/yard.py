@@ -76,16 +76,6 @@ def doorway(name):
     model.save()
 
 
-def wall_corner(name):
-    """The pillar where two walls meet."""
-    model = Model(name, reach=0.8, plain=True)
-    part = model.part("Corner")
-    part.box((0.56, 0.56, WALL + 0.1), (0, 0, (WALL + 0.1) / 2), "concrete", bevel=0.03, rim=0.3)
-    part.box((0.68, 0.68, 0.14), (0, 0, WALL + 0.14), "concrete", bevel=0.03)
-    part.box((0.62, 0.62, 0.98), (0, 0, 0.49), "teal", bevel=0.02, rim=0.25)
-    model.save()
-
-
 def fence(name):
     """Posts and rails, 4 m long and 1.2 m high."""
     model = Model(name, reach=0.4)
@@ -348,7 +338,6 @@ def target_dummy(name):
 run({
     "wall": wall,
     "wall-worn": wall_worn,
-    "wall-corner": wall_corner,
     "fence": fence,
     "container": container,
     "tower": tower,

@@ -167,16 +167,6 @@ def coin(i):
         i.shape((12, 7.4), (15, 12), (12, 16.6), (9, 12), soft=0.6)
 
 
-def gold(i):
-    def ingot(x, y):
-        i.shape((x + 1.6, y), (x + 7.2, y), (x + 8.8, y + 5.6), (x, y + 5.6), soft=0.9)
-        with i.cut():
-            i.line((x + 2.7, y + 1.9), (x + 6.1, y + 1.9), width=1.0)
-    ingot(7.6, 4.6)
-    ingot(2.4, 13.2)
-    ingot(12.8, 13.2)
-
-
 def energy(i):
     i.shape((13.8, 2.6), (5.2, 13.4), (11, 13.4), (9.8, 21.4), (18.8, 9.9), (12.8, 9.9), soft=1)
 
@@ -409,12 +399,6 @@ def skull(i):
 
 
 # --- the device ------------------------------------------------------------------------------------------------------------
-def sound(i):
-    i.shape((2.8, 9), (6.4, 9), (11.4, 4.6), (11.4, 19.4), (6.4, 15), (2.8, 15), soft=1)
-    i.arc(11.2, 12, 5.2, -48, 48, width=2)
-    i.arc(11.2, 12, 9.4, -48, 48, width=2)
-
-
 def music(i):
     i.line((8.6, 17.8), (8.6, 5), (19.6, 3.2), (19.6, 15.8), width=2)
     i.line((8.6, 7), (19.6, 5.2), width=3)
@@ -456,16 +440,9 @@ def warning(i):
         i.disc(12, 17.3, 1.3)
 
 
-def info(i):
-    i.disc(12, 12, 10)
-    with i.cut():
-        i.disc(12, 7.2, 1.5)
-        i.line((12, 11.4), (12, 17.2), width=2.5)
-
-
-ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, coin, gold, energy, heart, ammo, grenade, rifle,
+ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, coin, energy, heart, ammo, grenade, rifle,
          pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, match, run, closer, cover, flag, crouch, aim, lean, reload, skull,
-         sound, music, vibration, clock, camera, wifi, warning, info, arrow_left, arrow_right, arrow_up]
+         music, vibration, clock, camera, wifi, warning, arrow_left, arrow_right, arrow_up]
 
 
 def main():

@@ -50,22 +50,22 @@ def panel(fill, alpha, edge_alpha, size=96, cut=16):
     return canvas.pixels()
 
 
-def button(face, pressed=False, size=112, cut=18, lip=7):
-    """A face with a light upper edge on a darker lip; pressed, it lies on the lip."""
+def button(face, size=112, cut=18, lip=7):
+    """A face with a light upper edge on a darker lip."""
     canvas = Canvas(size, size)
-    pen, down = canvas.pen, lip - 2 if pressed else 0
-    cut_box(pen, 0, down, size, size - down, cut)
+    pen = canvas.pen
+    cut_box(pen, 0, 0, size, size, cut)
     pen.set_source_rgb(*mixed(face, (0, 0, 0), 0.45))
     pen.fill()
     height = size - lip
-    shine = cairo.LinearGradient(0, down, 0, down + height)
-    shine.add_color_stop_rgb(0, *mixed(face, (1, 1, 1), 0.0 if pressed else 0.12))
-    shine.add_color_stop_rgb(1, *mixed(face, (0, 0, 0), 0.12 if pressed else 0.04))
-    cut_box(pen, 0, down, size, height - (2 if pressed else 0), cut)
+    shine = cairo.LinearGradient(0, 0, 0, height)
+    shine.add_color_stop_rgb(0, *mixed(face, (1, 1, 1), 0.12))
+    shine.add_color_stop_rgb(1, *mixed(face, (0, 0, 0), 0.04))
+    cut_box(pen, 0, 0, size, height, cut)
     pen.set_source(shine)
     pen.fill()
-    cut_box(pen, 1.5, down + 1.5, size - 3, height - 3 - (2 if pressed else 0), cut - 1)
-    pen.set_source_rgba(1, 1, 1, 0.10 if pressed else 0.28)
+    cut_box(pen, 1.5, 1.5, size - 3, height - 3, cut - 1)
+    pen.set_source_rgba(1, 1, 1, 0.28)
     pen.set_line_width(3)
     pen.stroke()
     return canvas.pixels()
@@ -116,15 +116,6 @@ def bar(back, width=64, height=32, cut=8):
     return canvas.pixels()
 
 
-def shadow(size=128, blur=40):
-    """A soft black box to lie under a panel that is `blur` smaller on every side."""
-    at = numpy.arange(size) + 0.5
-    edge = numpy.clip(numpy.minimum(at, size - at) / blur, 0, 1)
-    fade = edge * edge * (3 - 2 * edge)
-    alpha = 0.6 * fade[:, None] * fade[None, :]
-    return numpy.dstack([numpy.zeros((size, size, 3)), alpha])
-
-
 def gradient(size=128):
     """White, from clear at the top to full at the bottom."""
     fade = numpy.linspace(0, 1, size)
@@ -161,14 +152,12 @@ PIECES = {  # name: (pixels, border: left, bottom, right, top)
     "panel": (panel(INK, 0.78, 0.22), [24, 24, 24, 24]),
     "panel-solid": (panel((0.125, 0.14, 0.128), 1, 0.16), [24, 24, 24, 24]),
     "button": (button((0.29, 0.32, 0.28)), [28, 32, 28, 28]),
-    "button-pressed": (button((0.22, 0.245, 0.215), pressed=True), [28, 32, 28, 28]),
     "button-accent": (button(rgb(ACCENT)), [28, 32, 28, 28]),
     "button-round": (button_round(), None),
     "slot": (panel((0.03, 0.035, 0.03), 0.6, 0.3, size=96, cut=12), [20, 20, 20, 20]),
     "tab": (tab(), [4, 8, 4, 4]),
     "bar-back": (bar(True), [12, 12, 12, 12]),
     "bar-fill": (bar(False), [12, 12, 12, 12]),
-    "shadow": (shadow(), [48, 48, 48, 48]),
     "gradient": (gradient(), None),
     "ring": (ring(), None),
     "crosshair": (crosshair(), None),

@@ -84,13 +84,6 @@ def rifle_magazine(part):
     part.prism(side((-.016, .012), (.022, .012), (.026, .018), (.014, .021), (-.016, .020)), .010, "brass")
 
 
-def magazine(name):
-    """A rifle's magazine by itself, as it lies in a hand or on the ground."""
-    model = Model(name, reach=.05, ground=False, plain="arms")
-    rifle_magazine(model.part("Magazine"))
-    model.save()
-
-
 def pistol(name):
     """A service pistol, 0.2 m. `Bolt` is its slide."""
     model = Model(name, reach=.04, ground=False, plain="arms")
@@ -159,7 +152,6 @@ def shell(name):
 run({
     "rifle": rifle,
     "pistol": pistol,
-    "magazine": magazine,
     "grenade": grenade,
     "shell": shell,
 })

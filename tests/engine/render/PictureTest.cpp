@@ -114,7 +114,7 @@ TEST(Picture, APreloaderLeavesNothingForLater) {
   std::filesystem::create_directories(content / "data");
   std::filesystem::copy(Assets::Root() / "shaders", content / "shaders");
   for (const char* name : {"late.png", "later.png"})
-    std::filesystem::copy(Assets::Root() / "textures/noise.png", content / "textures" / name);
+    std::filesystem::copy(Assets::Root() / "textures/fx/dust.png", content / "textures" / name);
   ReplaceFile(content / "data/flame.json",
               R"({ "type": "Material", "Shader": "lit-transparent", "Values": { "_BaseMap": "later" } })");
   ReplaceFile(content / "templates/fire.json",
