@@ -113,65 +113,7 @@ void ForgetWorld() {
     if (placed->Body) placed->Body->Near = 0;
 }
 
-btTransform TransformOf(const Pose& pose) {
-  return btTransform(ToBullet<btQuaternion>(pose.Rotation), ToBullet<btVector3>(pose.Position));
-}
-Pose PoseOf(const btTransform& transform) {
-  return {PointOf(transform.getOrigin()), TurnOf(transform.getRotation()), Vec3::One};
-}
-Pose PoseOf(const Object* object) { return {object->Position(), object->Rotation(), Vec3::One}; }
-
-bool Same(Vec3 a, Vec3 b, float tolerance) {
-  return (a - b).SqrLength() <= tolerance * tolerance * (1 + a.SqrLength() * 0.01f);
-}
-bool Same(Quat a, Quat b, float tolerance) {
-  float sign = Dot(a, b) < 0 ? -1.f : 1.f, x = a.x - b.x * sign, y = a.y - b.y * sign, z = a.z - b.z * sign,
-        w = a.w - b.w * sign;
-  return x * x + y * y + z * z + w * w <= tolerance * tolerance;
-}
-
-// --- forms -----------------------------------------------------------------------------------------------------------
-// Bullet's shape for a form. Its middle may lie elsewhere: `frame` says where. The margins are what its algorithms need
-// to find shallow contacts; the outer measures stay exact.
-std::unique_ptr<btCollisionShape> Make(const Form& form, bool dynamic, Pose& frame) {
-  frame = {form.Position, form.Rotation, Vec3::One};
-  auto marginFor = [](Vec3 half) { return std::min(0.04f, 0.4f * std::min({half.x, half.y, half.z})); };
-  if (!form.Mesh) {
-    if (form.Half == Vec3()) return std::make_unique<btSphereShape>(form.Radius);
-    if (form.Radius > 0) return std::make_unique<btCapsuleShape>(form.Radius, 2 * form.Half.y);
-    auto box = std::make_unique<btBoxShape>(ToBullet<btVector3>(form.Half));
-    box->setMargin(marginFor(form.Half));
-    return box;
-  }
-  if (!form.Solid() && !dynamic)
-    return std::make_unique<btScaledBvhTriangleMeshShape>(form.Mesh->Tree.get(), ToBullet<btVector3>(form.Scale));
-  std::unique_ptr<TriangleMesh> made;
-  if (!form.Solid()) made = std::make_unique<TriangleMesh>(form.Mesh->Vertices, form.Mesh->Indices, true);
-  const TriangleMesh& mesh = made ? *made : *form.Mesh;
-  Vec3 middle = mesh.Box.Center * form.Scale, half = mesh.Box.Extents * form.Scale;
-  half = {std::fabs(half.x), std::fabs(half.y), std::fabs(half.z)};
-  float margin = marginFor(half);
-  Vec3 shrink = {1 - margin / std::max(half.x, 1e-6f), 1 - margin / std::max(half.y, 1e-6f),
-                 1 - margin / std::max(half.z, 1e-6f)};
-  auto hull = std::make_unique<btConvexHullShape>();
-  for (Vec3 vertex : mesh.Vertices) hull->addPoint(ToBullet<btVector3>((vertex * form.Scale - middle) * shrink), false);
-  hull->setMargin(margin);
-  hull->recalcLocalAabb();
-  frame.Position = form.ToWorld(middle);
-  return hull;
-}
-
-Form SeenFrom(const Pose& pose, Form form) {
-  form.Position = pose.Rotation.Inverse() * (form.Position - pose.Position);
-  form.Rotation = pose.Rotation.Inverse() * form.Rotation;
-  return form;
-}
-
-bool Same(const Form& a, const Form& b) {
-  return a.Mesh == b.Mesh && Same(a.Position, b.Position, 1e-3f) && Same(a.Rotation, b.Rotation, 1e-3f) &&
-         Same(a.Half, b.Half, 1e-4f) && std::fabs(a.Radius - b.Radius) < 1e-4f && Same(a.Scale, b.Scale, 1e-4f);
-}
-
+// --- in and out ------------------------------------------------------------------------------------------------------
 void Cut(Link& link) {
   if (link.Bullet) Dynamics().removeConstraint(link.Bullet.get());
   link.Bullet = nullptr;
@@ -189,108 +131,19 @@ void Leave(Body& body) {
 void Enter(Body& body) {
   enum { Still = 1, Moving = 2 };
   bool collides = !body.Parts.empty() && (!body.Rigid || body.Rigid->Collides);
-  Dynamics().addRigidBody(body.Bullet.get(),
-                          !collides      ? 0
-                          : body.Dynamic ? Moving
-                                         : Still,
-                          !collides      ? 0
-                          : body.Dynamic ? Still | Moving
-                                         : Moving);
+  const int group = body.Dynamic ? Moving : Still, touches = body.Dynamic ? Still | Moving : Moving;
+  Dynamics().addRigidBody(body.Bullet.get(), collides ? group : 0, collides ? touches : 0);
   body.Collides = collides;
   body.Taking = true;
   if (!body.Dynamic) state.Neighbours.push_back(&body);
 }
 
-void Build(Body& body) {
+void Rebuild(Body& body) {
   Leave(body);
-  std::unique_ptr<btRigidBody> old = std::move(body.Bullet);
-  body.Shapes.clear();
-  body.Rebuild = false;
-
-  const Pose place = PoseOf(body.Object);
-  static std::vector<Pose> frames;
-  frames.clear();
-  Vec3 middle;
-  float whole = 0;
-  for (PlacedCollider* part : body.Parts) {
-    ColliderTree::Place(*part);
-    part->Built = part->Placings;
-    part->InBody = SeenFrom(place, part->World);
-    body.Shapes.push_back(Make(part->InBody, body.Dynamic, frames.emplace_back()));
-    body.Shapes.back()->setUserPointer(part);
-    Vec3 size = part->InBody.Box().Extents;
-    float volume = std::max(size.x * size.y * size.z, 1e-9f);
-    middle += frames.back().Position * volume;
-    whole += volume;
-  }
-  if (body.Parts.empty()) {
-    body.Frame = {};
-    body.Shapes.push_back(std::make_unique<btSphereShape>(0.1f));
-  } else if (body.Parts.size() == 1) {
-    body.Frame = frames[0];
-  } else {
-    body.Frame = {middle / whole, Quat::Identity, Vec3::One};
-    auto compound = std::make_unique<btCompoundShape>(true, int(frames.size()));
-    for (size_t i = 0; i < frames.size(); ++i)
-      compound->addChildShape(TransformOf(body.Frame.Inverse() * frames[i]), body.Shapes[i].get());
-    body.Shapes.push_back(std::move(compound));
-  }
-
-  btCollisionShape* shape = body.Shapes.back().get();
-  btVector3 inertia(0, 0, 0);
-  body.Mass = body.Dynamic ? std::max(body.Rigid->Mass, 1e-3f) : 0;
-  if (body.Dynamic) shape->calculateLocalInertia(body.Mass, inertia);
-  btRigidBody::btRigidBodyConstructionInfo info(body.Mass, nullptr, shape, inertia);
-  info.m_startWorldTransform = TransformOf((body.Dynamic ? body.To : place) * body.Frame);
-  body.Bullet = std::make_unique<btRigidBody>(info);
-  body.Bullet->setUserPointer(&body);
-  body.Bullet->setFlags(BT_DISABLE_WORLD_GRAVITY | BT_ENABLE_GYROSCOPIC_FORCE_IMPLICIT_BODY);
-  if (!body.Dynamic) {
-    bool surface = shape->getShapeType() == SCALED_TRIANGLE_MESH_SHAPE_PROXYTYPE;
-    body.Bullet->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT |
-                                   (surface ? btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK : 0));
-  } else if (old) {  // it goes on as before
-    body.Bullet->setLinearVelocity(old->getLinearVelocity());
-    body.Bullet->setAngularVelocity(old->getAngularVelocity());
-    body.Bullet->applyCentralForce(old->getTotalForce());
-    body.Bullet->applyTorque(old->getTotalTorque());
-  }
-}
-
-// Whether a part moved within the body, or changed its form.
-void CheckParts(Body& body) {
-  Pose place;
-  bool known = false;
-  for (PlacedCollider* part : body.Parts) {
-    if (part->Built == part->Placings) continue;
-    part->Built = part->Placings;
-    if (!known) place = PoseOf(body.Object), known = true;
-    body.Rebuild |= !Same(SeenFrom(place, part->World), part->InBody);
-  }
+  body.Build();
 }
 
 // --- poses -----------------------------------------------------------------------------------------------------------
-// Takes over what code wrote into the object since the simulation did. `jump`: it stands there now, without a way
-// between.
-void TakeWritten(Body& body, bool jump) {
-  uint32_t version = body.Object->PoseVersion();
-  if (version == body.Version) return;
-  Pose now = PoseOf(body.Object);
-  bool moved = !Same(now.Position, body.Written.Position, 1e-5f),
-       turned = !Same(now.Rotation, body.Written.Rotation, 1e-5f);
-  body.Version = version;
-  body.Written = now;
-  if (moved) {
-    body.To.Position = now.Position;
-    if (jump) body.From.Position = now.Position;
-  }
-  if (turned) {
-    body.To.Rotation = now.Rotation;
-    if (jump) body.From.Rotation = now.Rotation;
-  }
-  body.Put |= moved || turned;
-}
-
 // Writes the poses into the objects. Parents come first; a child whose parent was moved is put back where it belongs.
 void Show(float blend) {
   for (Body* body : state.Shown) {
@@ -319,8 +172,8 @@ void Refresh(Body& body) {
     body.Version = body.Object->PoseVersion();
   }
   if (!body.Dynamic) return;
-  TakeWritten(body, true);
-  if (body.Rebuild || !body.Bullet || body.Mass != std::max(rigid.Mass, 1e-3f)) Build(body);
+  body.TakeWritten(true);
+  if (body.Rebuild || !body.Bullet || body.Mass != std::max(rigid.Mass, 1e-3f)) Rebuild(body);
   btRigidBody& bullet = *body.Bullet;
   if (body.Put) {
     body.Put = false;
@@ -370,11 +223,11 @@ void Follow(Body& body) {
   if (body.Taking && body.Near == state.Step) return;
   bool followed = body.Taking && body.Near + 1 == state.Step;
   body.Near = state.Step;
-  CheckParts(body);
+  body.CheckParts();
   uint32_t version = body.Object->PoseVersion();
   bool moved = version != body.Given;
   body.Given = version;
-  if (body.Rebuild || !body.Bullet) Build(body);
+  if (body.Rebuild || !body.Bullet) Rebuild(body);
   btRigidBody& bullet = *body.Bullet;
   const PhysicsMaterial* material = body.Parts.empty() ? nullptr : body.Parts[0]->Collider->Material.Get();
   bullet.setFriction(material ? material->Friction : 0.6f);
@@ -470,11 +323,6 @@ void WakeAround(const Bounds& box) {
 }
 
 }  // namespace
-
-Body::Body() = default;
-Body::~Body() = default;
-Link::Link(engine::Joint* joint) : Joint(joint) {}
-Link::~Link() = default;
 
 // --- who takes part --------------------------------------------------------------------------------------------------
 void Simulation::Add(Rigidbody* rigidbody) {
@@ -654,7 +502,7 @@ bool Simulation::GatherBodies() {
   state.Shown.clear();
   bool awake = false;
   for (Body* body : state.Bodies) {
-    if (body->Dynamic) CheckParts(*body);
+    if (body->Dynamic) body->CheckParts();
     if (!body->Rigid->Kinematic || body->Dynamic) Refresh(*body);
     if (body->Dynamic) {
       if (!body->Taking) Enter(*body);
@@ -662,9 +510,9 @@ bool Simulation::GatherBodies() {
       awake |= body->Awake;
       state.Dynamic.push_back(body);
     } else if (body->Rigid->Interpolate) {
-      if (!body->Shown) TakeWritten(*body, true);
+      if (!body->Shown) body->TakeWritten(true);
       body->From = body->To;
-      TakeWritten(*body, false);
+      body->TakeWritten(false);
     }
     body->Shown = body->Dynamic || body->Rigid->Interpolate;
     if (body->Shown) state.Shown.push_back(body);
@@ -710,12 +558,12 @@ void Simulation::Step() {
 }
 
 void Simulation::ShowLast() {
-  for (Body* body : state.Shown) TakeWritten(*body, true);
+  for (Body* body : state.Shown) body->TakeWritten(true);
   Show(1);
 }
 
 void Simulation::ShowBetween() {
-  for (Body* body : state.Shown) TakeWritten(*body, true);
+  for (Body* body : state.Shown) body->TakeWritten(true);
   Show(Clock::FixedBlend());
 }
 
@@ -726,7 +574,7 @@ void MoveWithLoad(Object* carrier, Vec3 way, const Bounds& space) {
     body.Bullet->getInterpolationWorldTransform().getOrigin() += ToBullet<btVector3>(way);
     if (body.Taking) Dynamics().updateSingleAabb(body.Bullet.get());
   };
-  for (Body* body : state.Shown) TakeWritten(*body, true);
+  for (Body* body : state.Shown) body->TakeWritten(true);
   for (Body* body : state.Dynamic) {
     if (const Vec3 place = carrier->ToLocal(body->To.Position); space.Nearest(place) != place) continue;
     body->From.Position += way;
