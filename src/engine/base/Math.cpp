@@ -199,11 +199,6 @@ float MoveTowards(float value, float target, float step) {
   return std::abs(way) <= step ? target : value + std::copysign(step, way);
 }
 
-float MoveTowardsAngle(float value, float target, float step) {
-  float way = DeltaAngle(value, target);
-  return std::abs(way) <= step ? target : MoveTowards(value, value + way, step);
-}
-
 namespace {
 
 template <class V>

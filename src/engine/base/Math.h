@@ -220,7 +220,6 @@ constexpr float Advance(float value, float step, float duration) {
 
 // Goes at most step towards the target and lands on it exactly.
 float MoveTowards(float value, float target, float step);
-float MoveTowardsAngle(float value, float target, float step);
 Vec2 MoveTowards(Vec2 value, Vec2 target, float step);
 Vec3 MoveTowards(Vec3 value, Vec3 target, float step);
 Quat RotateTowards(Quat value, Quat target, float degrees);

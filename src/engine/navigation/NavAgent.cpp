@@ -158,7 +158,6 @@ engine::PathStatus NavAgent::PathStatus() const { return _state->Status; }
 float NavAgent::RemainingDistance() const { return std::max(0.f, _state->Route.Length() - _state->Way); }
 bool NavAgent::Stopped() const { return _state->Stopped; }
 Vec3 NavAgent::Velocity() const { return _state->Velocity; }
-Vec3 NavAgent::NextPosition() const { return _state->Position; }
 bool NavAgent::OnLink() const { return _state->OnLink; }
 Vec3 NavAgent::LinkStart() const { return _state->LinkStart; }
 Vec3 NavAgent::LinkEnd() const { return _state->LinkEnd; }

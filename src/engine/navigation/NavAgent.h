@@ -23,7 +23,7 @@ class NavAgent : public Component {
   float Speed = 3.5f;           // metres a second
   float Acceleration = 10;      // for starting and braking
   float StoppingDistance = 0;   // from the destination
-  bool MovesObject = true;      // false: code moves the object, the agent only tells where to (NextPosition)
+  bool MovesObject = true;      // false: code moves the object, and tells the agent (SetNextPosition)
   bool CrossesLinks = true;     // false: it waits at a link until code has taken it across and calls CompleteLink
   bool Avoids = true;           // steps aside for other agents
 
@@ -47,8 +47,7 @@ class NavAgent : public Component {
   // Puts it onto the ground near a point, in the same way, whatever the point's height is within 3 m. Forgets the path.
   // When there is no ground within 1 m to the side, nothing happens and the answer is false.
   bool Warp(Vec3 point);
-  bool OnMesh() const;  // there is ground within reach of a step
-  Vec3 NextPosition() const;
+  bool OnMesh() const;                  // there is ground within reach of a step
   void SetNextPosition(Vec3 position);  // tells it where code has put it
 
   bool OnLink() const;  // it stands at the start of a link, or crosses it

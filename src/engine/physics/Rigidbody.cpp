@@ -62,11 +62,6 @@ void Rigidbody::SetAngularVelocity(Vec3 velocity) {
   }
 }
 
-Vec3 Rigidbody::VelocityAt(Vec3 point) const {
-  btRigidBody* body = Simulation::Of(this);
-  return body ? PointOf(body->getVelocityInLocalPoint(Point(point) - body->getCenterOfMassPosition())) : Vec3();
-}
-
 Vec3 Rigidbody::CenterOfMass() const {
   btRigidBody* body = Simulation::Of(this);
   return body ? PointOf(body->getCenterOfMassPosition()) : Self()->Position();

@@ -49,7 +49,6 @@ class Rigidbody : public Component {
   Vec3 AngularVelocity() const;
   void SetVelocity(Vec3 velocity);
   void SetAngularVelocity(Vec3 velocity);
-  Vec3 VelocityAt(Vec3 point) const;
   Vec3 CenterOfMass() const;  // in the world
 
   // World directions. They wake the body; a kinematic one ignores them.

@@ -68,7 +68,6 @@ class Scenes {
     return all;
   }
   static Object* FindObject(std::string_view path);  // "/Guards/First", or a name anywhere
-  static Object* FindTagged(std::string_view tag);
 
   // For tests: fills a new, empty active scene from a text in the form of a scene file.
   static Scene* Open(std::string_view json, std::string_view name = "Test");

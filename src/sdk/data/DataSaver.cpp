@@ -10,8 +10,6 @@ using engine::Preferences;
 static constexpr int64_t TicksPerSecond = 10'000'000, TicksTo1970 = 621'355'968'000'000'000;
 static constexpr int64_t UtcBit = int64_t(1) << 62, TicksMask = UtcBit - 1;
 
-DateTime DateTime::UtcNow() { return {TicksTo1970 + int64_t(Clock::Utc() * TicksPerSecond), Kinds::Utc}; }
-
 int64_t DateTime::ToBinary() const {
   if (Kind == Kinds::Unspecified) return Ticks;
   if (Kind == Kinds::Utc) return Ticks | UtcBit;

@@ -10,7 +10,6 @@ struct DateTime {
   int64_t Ticks = 0;
   Kinds Kind = Kinds::Unspecified;
 
-  static DateTime UtcNow();
   int64_t ToBinary() const;  // one number that keeps the kind; local times are kept in UTC
   static DateTime FromBinary(int64_t binary);
   bool operator==(const DateTime&) const = default;

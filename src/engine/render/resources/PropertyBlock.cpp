@@ -71,11 +71,6 @@ Color PropertyBlock::GetColor(PropertyId id, Color fallback) const {
   return entry ? Color{entry->Value.m[0], entry->Value.m[1], entry->Value.m[2], entry->Value.m[3]} : fallback;
 }
 
-Mat4 PropertyBlock::GetMatrix(PropertyId id) const {
-  const Entry* entry = Find(id);
-  return entry ? entry->Value : Mat4();
-}
-
 Texture* PropertyBlock::GetTexture(PropertyId id) const {
   const Entry* entry = Find(id);
   return entry ? entry->Picture.Get() : nullptr;

@@ -31,7 +31,6 @@ class PropertyBlock {
   int GetInt(PropertyId id, int fallback = 0) const;
   Vec4 GetVector(PropertyId id, Vec4 fallback = {}) const;
   Color GetColor(PropertyId id, Color fallback = Color::White) const;
-  Mat4 GetMatrix(PropertyId id) const;
   Texture* GetTexture(PropertyId id) const;
 
   void Set(PropertyId id, float value) { Put(id, Kind::Float, {{value}}); }

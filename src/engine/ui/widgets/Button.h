@@ -20,7 +20,6 @@ class Selectable : public UiPart {
 
   void SetInteractable(bool interactable) { Interactable = interactable; }
   bool IsInteractable() const;  // itself, and every canvas group above it
-  bool IsPressed() const { return _pressed; }
 
   bool TakeChanges() override;
   static void Describe(Type<Selectable>& type);
