@@ -31,13 +31,14 @@ struct Transition {
 };
 
 struct State {
-  std::string Clip, Tag, SpeedBy, OffsetBy, Then;
+  std::string Like, Clip, Tag, SpeedBy, OffsetBy, Then;
   Text Blend, Clips, Events, Curves, Path, Behaviours, Go, Fade;
   float Length = 0, Start = 0, Speed = 1;
   bool Loop = false;
   int Line = 0;
 
   static void Describe(Type<State>& type) {
+    type.Field("like", &State::Like);
     type.Field("clip", &State::Clip);
     type.Field("blend", &State::Blend);
     type.Field("clips", &State::Clips);
@@ -179,6 +180,16 @@ class ControllerReader {
   void ReadState(const std::string& name, const Value& value, const Layer& layer) {
     _texts.emplace_back();
     State& text = _texts.back();
+    if (const Value* like = value.Find("like")) {
+      if (const Value* other = layer.States.Value.Find(like->Text())) {
+        ReadRecord(*detail::RecordOf<State>(), &text, *other, _reading);
+      } else {
+        std::vector<std::string> known;
+        for (const auto& [each, state] : layer.States.Value.Fields()) known.push_back(each);
+        _problems.AddUnknown(like->Line, format("the layer {} has no state \"{}\"", layer.Name, like->Text()),
+                             like->Text(), known);
+      }
+    }
     ReadRecord(*detail::RecordOf<State>(), &text, value, _reading);
     text.Line = value.Line;
     AnimatorController::State state;

@@ -266,6 +266,16 @@ TEST_F(States, WriteCurvesAndDampParameters) {
   }
 }
 
+TEST_F(States, TakeFromAnotherWhatTheyDoNotSay) {
+  Animator* animator = Puppet::Make(Puppet::MakeController(R"("layers": [ { "name": "Base", "states": {
+    "Dash": { "like": "Run", "length": 0.1 },
+    "Run": { "length": 5, "then": "Idle", "fade": 0, "behaviours": [{ "type": "Diary", "Name": "Run" }] },
+    "Idle": {} } } ])"));
+  RunFor(0.3f);
+  EXPECT_EQ(Playing(animator), "Idle");
+  EXPECT_EQ(Taken(), (Lines{"in Run 0", "out Run 1"}));
+}
+
 // An author who misspells something is told the place and the nearest right name.
 TEST_F(States, SayWhatIsMisspelt) {
   ModelFile model = Puppet::Model();
@@ -282,6 +292,7 @@ TEST_F(States, SayWhatIsMisspelt) {
   };
   for (auto [state, message] : {
            Case{R"("then": "Idel")", R"(the layer Base has no state "Idel"; did you mean "Idle"?)"},
+           {R"("like": "Idel")", R"(the layer Base has no state "Idel"; did you mean "Idle"?)"},
            {R"("clip": "Wvae")", R"(the model has no clip "Wvae"; did you mean "Wave"?)"},
            {R"("lop": true)", R"(State has no field "lop"; did you mean "loop"?)"},
            {R"("speedBy": "Psoe")", R"(there is no parameter "Psoe"; did you mean "Pose"?)"},
@@ -296,7 +307,7 @@ TEST_F(States, SayWhatIsMisspelt) {
   EXPECT_EQ(complaint(R"("mask": ["chset"], )", ""),
             R"(test.json:1: mask: the model has no bone "chset"; did you mean "chest"?)");
   EXPECT_EQ(complaint(R"("go": [{ "from": "Wa*", "to": "Idle", "at": 1 }], )", ""),
-            R"(test.json:1: the layer Base has no state "Wa*")");
+            R"(test.json:1: the layer Base has no state "Wa*"; there are Idle, Run)");
 }
 
 }  // namespace
