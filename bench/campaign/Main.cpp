@@ -129,12 +129,12 @@ bool Try(const Level& level, bool once) {
 
   bool meetsAims = true;
   std::string line = level.Scene + ":";
-  auto say = [&](bool meets, const std::string& figure) {
-    line += format(" {}{},", figure, meets ? "" : " short");
+  auto say = [&](bool meets, const std::string& figure, const std::string& aim = "") {
+    line += format(" {}{},", figure, meets ? "" : aim.empty() ? " short" : format(" short ({})", aim));
     meetsAims &= meets;
   };
   say(all.Wins == seeds, format("won {} of {}", all.Wins, seeds));
-  say(all.Seconds <= level.Longest, format("{:.0f} s", all.Seconds));
+  say(all.Seconds <= level.Longest, format("{:.0f} s", all.Seconds), format("{:.0f} at most", level.Longest));
   if (level.IsMain && !once) {  // the automatic aim alone wins, and a finale is lost by who never hides
     const Figures lazy = Play(level, 1, 1, false, "lazy");
     say(lazy.Wins, format("{} in {:.0f} s without dragging", lazy.Wins ? "won" : "lost", lazy.Seconds));
@@ -143,22 +143,26 @@ bool Try(const Level& level, bool once) {
     const bool won = Play(level, 1, 1, false, "reckless").Wins;
     say(!won, won ? "won without hiding" : "lost without hiding");
   }
-  say(!level.IsFinale || all.LowestHealth < 0.5f, format("lowest health {:.0f} %", all.LowestHealth * 100));
+  say(!level.IsFinale || all.LowestHealth < 0.5f, format("lowest health {:.0f} %", all.LowestHealth * 100),
+      "a finale takes half of it");
   say(true, format("camera as near as {:.1f} m (at {:.0f} s)", all.NearestCamera, all.NearestAt));
-  say(all.Speed >= 30, format("{:.0f} x real time", all.Speed));
-  say(all.SlowestFrame <= 15, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt));
+  say(all.Speed >= 30, format("{:.0f} x real time", all.Speed), "30 at least");
+  say(all.SlowestFrame <= 15, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt),
+      "15 at most");
   say(all.FilesRead.empty(), format("{} files read", all.FilesRead.size()));
   say(!all.Compiled, format("{} shaders compiled", all.Compiled));
   // What is left: each kill goes into the save, and scenery that is switched on into the physics. The rest is done
   // once: a shape meets its first falling body, a letter is first shown, a list finds its length.
-  say(float(all.Allocations) <= AllocatingShare * 60 * all.Seconds, format("{} frames allocate", all.Allocations));
-  say(all.Draws <= 200, format("{} draws", all.Draws));
-  say(all.Triangles <= 250'000, format("{} triangles", all.Triangles));
-  say(all.Loading < 1, format("loads in {:.2f} s", all.Loading));
-  say(memory < 400, format("{} MB", memory));
+  const float mayAllocate = AllocatingShare * 60 * all.Seconds;
+  say(float(all.Allocations) <= mayAllocate, format("{} frames allocate", all.Allocations),
+      format("{:.0f} at most", mayAllocate));
+  say(all.Draws <= 200, format("{} draws", all.Draws), "200 at most");
+  say(all.Triangles <= 250'000, format("{} triangles", all.Triangles), "250000 at most");
+  say(all.Loading < 1, format("loads in {:.2f} s", all.Loading), "under 1");
+  say(memory < 400, format("{} MB", memory), "under 400");
   if (!once) {
     const float growth = row.Memory.size() == PlaysInARow ? float(row.Memory.back()) / float(row.Memory[1]) - 1 : NAN;
-    say(growth <= 0.05f, format("{:+.1f} % after {} plays", growth * 100, PlaysInARow));
+    say(growth <= 0.05f, format("{:+.1f} % after {} plays", growth * 100, PlaysInARow), "5 at most");
   }
   line.pop_back();
   std::printf("%s\n", line.c_str());
