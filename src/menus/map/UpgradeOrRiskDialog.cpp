@@ -77,9 +77,8 @@ void UpgradeOrRiskDialog::SetData(const Context& context) {
 void UpgradeOrRiskDialog::Draw(const StateData& view, bool offense) const {
   using enum UpgradeRecommendationSlot;
   const bool helps = _recommendation.HasRecommendation();
-  ItemDataSO* current = ItemIn(_recommendation.Current, helps     ? _recommendation.SuggestedSlot
-                                                        : offense ? MainWeapon
-                                                                  : VestItem);
+  const UpgradeRecommendationSlot usual = offense ? MainWeapon : VestItem;
+  ItemDataSO* current = ItemIn(_recommendation.Current, helps ? _recommendation.SuggestedSlot : usual);
   ItemDataSO* suggested = _recommendation.SuggestedItem.Get();
   const int currentBand = GetBand(_recommendation.Current, offense);
   const int upgradedBand = helps ? GetBand(_recommendation.AfterUpgrade, offense) : currentBand;

@@ -181,14 +181,13 @@ void PVPmanager::ProcessSidePreview(const NavigationRequest& request) {
                      (cache.HasOpponent ? opponent && opponent == player->CombatTarget && opponent->IsOperational()
                                         : !player->CombatTarget || !player->AttackAllowed);
   PVPNavigationResult result;
-  const bool isForward = request.Side == NavigationSide::Forward;
-  bool found = false;
-  if (holds && !isForward)
-    found = cache.SideMovementEnabled && TryFindPlayerSidePosition(player, request.Side, opponent, result);
-  else if (holds && !cache.HasOpponent) found = TryFindStartingPoint(player, player->TacticalPosition(), result);
-  else if (holds)
-    found = player->AttackAllowed && TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
-  (isForward                              ? cache.HasOpponent ? cache.Approach : cache.Forward
-   : request.Side == NavigationSide::Left ? cache.Left
-                                          : cache.Right) = found;
+  if (request.Side != NavigationSide::Forward) {
+    bool& side = request.Side == NavigationSide::Left ? cache.Left : cache.Right;
+    side = holds && cache.SideMovementEnabled && TryFindPlayerSidePosition(player, request.Side, opponent, result);
+  } else if (cache.HasOpponent) {
+    cache.Approach = holds && player->AttackAllowed &&
+                     TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
+  } else {
+    cache.Forward = holds && TryFindStartingPoint(player, player->TacticalPosition(), result);
+  }
 }
