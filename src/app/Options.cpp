@@ -81,9 +81,8 @@ const Option& Find(std::string_view name) {
     if (option.Name == name) return option;
     names.push_back(option.Name);
   }
-  std::string_view nearest = Nearest(name, names.data(), names.data() + names.size());
-  throw std::invalid_argument(
-      format("There is no option {}. {}", name, nearest.empty() ? "See --help." : format("Did you mean {}?", nearest)));
+  const std::string near = engine::Suggest(name, names);
+  throw std::invalid_argument(format("There is no option {}{}", name, near.empty() ? "; see --help" : near));
 }
 
 }  // namespace

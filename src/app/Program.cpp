@@ -31,6 +31,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
+#include "items/catalogue/CatalogueCheck.h"
 #include "missions/level/LevelCheck.h"
 #include "standins/Standins.h"
 #include "teammatch/manager/ArenaCheck.h"
@@ -88,6 +89,7 @@ int Check() {
   SceneFile::Built.Add(nullptr, &CheckArena);
   std::vector<std::string> problems = CheckContent();
   std::ranges::move(CheckCampaign(), std::back_inserter(problems));
+  std::ranges::move(CheckCatalogue(), std::back_inserter(problems));
   for (const std::string& problem : problems) std::printf("%s\n", problem.c_str());
   if (problems.empty()) std::puts("All content is in order.");
   else std::printf("%zu problem%s in content/\n", problems.size(), problems.size() > 1 ? "s" : "");

@@ -55,19 +55,32 @@ TEST_F(ProgramTest, TheCheckNamesFileLineAndWhatWasMeant) {
     { "components": [ { "type": "Button", "Click": [ { "target": "/Lamp", "call": "SetIntensty", "value": 1 } ] } ] },
     { "components": [ { "type": "AudioSource", "Clip": "music/yart" } ] },
     { "template": "props/crat" },
-    { "components": [ { "type": "MeshCollider", "Model": "walll" } ] },
+    { "components": [ { "type": "MeshCollider", "Model": "walll" }, { "type": "EnemyPost", "Cover": "Behind" } ] },
     { "layer": "Grund", "components": [ { "type": "VirtualCamera", "Follow": "/Lamb" } ] } ] })",
                     "--check"),
             1);
-  for (const char* expected : {R"(2: Light has no field "Intensty"; did you mean "Intensity"?)",
-                               R"(3: "/Lamp" has no operation "SetIntensty"; did you mean "SetIntensity"?)",
-                               R"(4: there is no AudioClip "music/yart"; did you mean "music/yard"?)",
-                               R"(5: there is no template "props/crat"; did you mean "props/crate"?)",
-                               R"(6: there is no model "walll"; did you mean "wall"?)",
-                               R"(7: there is no layer "Grund"; did you mean "Ground"?)",
-                               R"(7: there is no object and no template "/Lamb"; did you mean "/Lamp"?)"})
+  for (const char* expected :
+       {R"(2: Light has no field "Intensty"; did you mean "Intensity"?)",
+        R"(3: "/Lamp" has no operation "SetIntensty"; did you mean "SetIntensity"?)",
+        R"(4: there is no AudioClip "music/yart"; did you mean "music/yard"?)",
+        R"(5: there is no template "props/crat"; did you mean "props/crate"?)",
+        R"(6: there is no model "walll"; did you mean "wall"?)",
+        R"(6: there is no "Behind" here; there are Open, Kneeling, Low, CornerLeft, CornerRight)",
+        R"(7: there is no layer "Grund"; did you mean "Ground"?)",
+        R"(7: there is no object and no template "/Lamb"; did you mean "/Lamp"?)"})
     EXPECT_EQ(Count(std::string("content/scenes/Slips.json:") + expected), 1) << expected << "\n" << Output;
-  EXPECT_EQ(Count("7 problems"), 1);
+  EXPECT_EQ(Count("8 problems"), 1);
+}
+
+TEST_F(ProgramTest, TheCheckFindsItemsThatTheGameCouldNotUse) {
+  EXPECT_EQ(RunWith("data/items/weapons/vole.json", R"({ "type": "WeaponDataSO", "Key": "Weapon_MP5",
+    "Prefab": "models/weapons/swift" })",
+                    "--check"),
+            1);
+  for (const char* expected : {"1: the game doesn't know it", "1: items/weapons/swift has the Key",
+                               "1: a weapon needs an AllowedSlot", "2: a weapon's Prefab"})
+    EXPECT_EQ(Count(std::string("content/data/items/weapons/vole.json:") + expected), 1) << expected << "\n" << Output;
+  EXPECT_EQ(Count("4 problems"), 1);
 }
 
 TEST_F(ProgramTest, TheCheckFindsWhatWouldBringTheGameDown) {

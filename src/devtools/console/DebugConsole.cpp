@@ -160,9 +160,8 @@ bool DebugConsole::Run(std::string_view line) {
       if (CanCall && name.starts_with('/')) throw std::runtime_error("there is no such object");
       std::vector<std::string_view> known;
       for (const auto& [each, command] : TheCommands()) known.push_back(each);
-      std::string_view near = engine::Nearest(name, known.data(), known.data() + known.size());
-      throw std::runtime_error("there is no such command" +
-                               (near.empty() ? "; help lists them" : format("; did you mean {}?", near)));
+      const std::string near = engine::Suggest(name, known);
+      throw std::runtime_error("there is no such command" + (near.empty() ? "; help lists them" : near));
     }
     return true;
   } catch (const std::exception& error) {

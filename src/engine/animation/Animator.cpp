@@ -74,10 +74,9 @@ void Animator::Complain(std::string_view what, std::string_view name,
   static std::unordered_set<std::string> said;
   std::string key = Controller ? Controller->Key : "";
   if (!said.insert(format("{} {} {}", key, what, name)).second) return;
-  std::string_view near = Nearest(name, known.data(), known.data() + known.size());
-  Log::Warning(Controller ? format("The animator controller \"{}\" has no {} \"{}\"{}", key, what, name,
-                                   near.empty() ? "" : format("; did you mean \"{}\"?", near))
-                          : format("An animator without a Controller has no {} \"{}\"", what, name),
+  Log::Warning(Controller
+                   ? format("The animator controller \"{}\" has no {} \"{}\"{}", key, what, name, Suggest(name, known))
+                   : format("An animator without a Controller has no {} \"{}\"", what, name),
                this);
 }
 

@@ -73,12 +73,12 @@ std::string Grouped(int64_t value) {
   return digits;
 }
 
-std::string_view Nearest(std::string_view text, const std::string_view* begin, const std::string_view* end) {
+static std::string_view Nearest(std::string_view text, std::span<const std::string_view> candidates) {
   std::string wanted = ToLower(text);
   std::string_view best;
   size_t least = std::max<size_t>(2, text.size() / 3) + 1;
-  for (const std::string_view* candidate = begin; candidate != end; ++candidate) {
-    std::string other = ToLower(*candidate);
+  for (std::string_view candidate : candidates) {
+    std::string other = ToLower(candidate);
     std::vector<size_t> row(other.size() + 1);
     for (size_t j = 0; j <= other.size(); ++j) row[j] = j;
     for (size_t i = 1; i <= wanted.size(); ++i) {
@@ -90,9 +90,18 @@ std::string_view Nearest(std::string_view text, const std::string_view* begin, c
         corner = above;
       }
     }
-    if (row[other.size()] < least) least = row[other.size()], best = *candidate;
+    if (row[other.size()] < least) least = row[other.size()], best = candidate;
   }
   return best;
+}
+
+std::string Suggest(std::string_view name, std::span<const std::string_view> known) {
+  constexpr size_t few = 12;
+  if (const std::string_view near = Nearest(name, known); !near.empty()) return format("; did you mean \"{}\"?", near);
+  if (known.empty() || known.size() > few) return "";
+  std::string all;
+  for (std::string_view each : known) all += format("{}{}", all.empty() ? "" : ", ", each);
+  return format("; there {} {}", known.size() > 1 ? "are" : "is only", all);
 }
 
 uint32_t HashOf(std::string_view text) {

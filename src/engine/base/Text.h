@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -27,8 +28,9 @@ std::string Shortest(float value);  // reads back as the same number
 std::string Shortest(double value);
 std::string Grouped(int64_t value);  // 12 500
 
-// The candidate that a slip of the fingers could have meant, or nothing.
-std::string_view Nearest(std::string_view text, const std::string_view* begin, const std::string_view* end);
+// What to say behind "there is no NAME": the known one that a slip of the fingers could have meant, or else all of them
+// if they are few.
+std::string Suggest(std::string_view name, std::span<const std::string_view> known);
 
 uint32_t HashOf(std::string_view text);  // never 0 and below 2^31; the same in every run
 

@@ -96,9 +96,8 @@ Referable* MakeDataAsset(const std::string& key, const std::filesystem::path& fi
     std::vector<std::string_view> known;
     for (const TypeInfo* each : Types::All())
       if (each->Is(IdOf<DataAsset>())) known.push_back(each->Name);
-    std::string_view near = Nearest(name, known.data(), known.data() + known.size());
-    throw std::runtime_error(format("line {}: there is no data asset class \"{}\"{}", data["type"].Line, name,
-                                    near.empty() ? "" : format("; did you mean \"{}\"?", near)));
+    throw LineError(std::max(data["type"].Line, 1),
+                    format("there is no data asset class \"{}\"{}", name, Suggest(name, known)));
   }
   auto* asset = static_cast<DataAsset*>(type->As(type->Make(), IdOf<DataAsset>()));
   asset->Key = key;
@@ -197,6 +196,11 @@ std::filesystem::path Assets::FileOf(TypeId type, std::string_view key) {
   return entry ? entry->File : std::filesystem::path();
 }
 
+std::string Assets::FaultAt(const DataAsset& asset, std::string_view member, std::string_view text) {
+  const std::filesystem::path file = FileOf(IdOf<DataAsset>(), asset.Key);
+  return format("{}:{}: {}", Shown(file), std::max(ReadJson(ReadFile(file))[member].Line, 1), text);
+}
+
 Referable* Assets::Load(TypeId type, std::string_view key) {
   Shelf* shelf = nullptr;
   Entry* entry = FindEntry(type, key, &shelf);
@@ -205,10 +209,9 @@ Referable* Assets::Load(TypeId type, std::string_view key) {
   if (!entry) {
     const std::vector<std::string> keys = Keys(type);
     const std::vector<std::string_view> known(keys.begin(), keys.end());
-    const std::string_view near = Nearest(key, known.data(), known.data() + known.size());
-    Log::Error(format(
-        "There is no {} \"{}\" in {}{}", name, key, Root().string(),
-        near.empty() ? ": add it, or take it again from the repository" : format("; did you mean \"{}\"?", near)));
+    const std::string near = Suggest(key, known);
+    Log::Error(format("There is no {} \"{}\" in {}{}", name, key, Root().string(),
+                      near.empty() ? ": add it, or take it again from the repository" : near));
     return nullptr;
   }
   if (!entry->Made && !entry->Failed) {
@@ -227,8 +230,8 @@ Referable* Assets::Load(TypeId type, std::string_view key) {
       entry->Failed = !made;
     } catch (const std::exception& error) {
       entry->Failed = true;
-      Problems(Shown(entry->File))
-          .Add(0, format("{}. It is left out: mend the file, or take it again from the repository", error.what()));
+      Problems::Report(FaultIn(Shown(entry->File), error) +
+                       ". It is left out: mend the file, or take it again from the repository");
     }
     entry->Making = false;
   }

@@ -100,6 +100,8 @@ class Assets {
   static std::filesystem::path Root();
   static std::string Shown(const std::filesystem::path& file);             // "content/data/x.json", for messages
   static std::filesystem::path FileOf(TypeId type, std::string_view key);  // empty when there is none
+  // "content/data/x.json:3: TEXT", with the line of that member, for rules that the engine can't know.
+  static std::string FaultAt(const DataAsset& asset, std::string_view member, std::string_view text);
 };
 
 }  // namespace engine

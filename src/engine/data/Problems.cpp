@@ -8,19 +8,29 @@ namespace {
 std::vector<std::string>* collected = nullptr;
 }
 
+LineError::LineError(int line, const std::string& text)
+    : std::runtime_error(format("line {}: {}", line, text)), Line(line), Text(text) {}
+
+std::string FaultIn(std::string_view file, const std::exception& error) {
+  auto* at = dynamic_cast<const LineError*>(&error);
+  return at ? format("{}:{}: {}", file, at->Line, at->Text) : format("{}: {}", file, error.what());
+}
+
 void Problems::CollectInto(std::vector<std::string>* list) { collected = list; }
 
 void Problems::Add(int line, std::string_view text) {
   ++_count;
-  std::string message = line > 0 ? format("{}:{}: {}", _file, line, text) : format("{}: {}", _file, text);
+  Report(line > 0 ? format("{}:{}: {}", _file, line, text) : format("{}: {}", _file, text));
+}
+
+void Problems::Report(std::string message) {
   if (collected) collected->push_back(std::move(message));
   else Log::Warning(message);
 }
 
 void Problems::AddUnknown(int line, std::string_view text, std::string_view given,
                           std::span<const std::string_view> candidates) {
-  std::string_view near = Nearest(given, candidates.data(), candidates.data() + candidates.size());
-  Add(line, near.empty() ? std::string(text) : format("{}; did you mean \"{}\"?", text, near));
+  Add(line, std::string(text) + Suggest(given, candidates));
 }
 
 void Problems::AddUnknown(int line, std::string_view text, std::string_view given,

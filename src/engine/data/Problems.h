@@ -1,11 +1,23 @@
 #pragma once
 
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine {
+
+// Why a file can't be read, and in which line. Its what() begins with "line 3: ".
+class LineError : public std::runtime_error {
+ public:
+  LineError(int line, const std::string& text);
+  int Line;
+  std::string Text;
+};
+
+// "content/scenes/Yard.json:3: a comma is missing", for an error that reading the file threw.
+std::string FaultIn(std::string_view file, const std::exception& error);
 
 // What was found wrong in one content file. While the game runs each problem is a warning in the log; the content check
 // collects them.
@@ -21,6 +33,7 @@ class Problems {
   int Count() const { return _count; }
   const std::string& File() const { return _file; }
 
+  static void Report(std::string message);
   // From now on all problems go into this list instead of the log; null logs them again.
   static void CollectInto(std::vector<std::string>* list);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/base/Text.h"
 #include "engine/data/Problems.h"
 #include "engine/data/References.h"
 
@@ -37,10 +38,12 @@ std::shared_ptr<void> MakeValue(const Kind& kind) {
 }
 
 const Operation& FindOperation(Referable* target, std::string_view name) {
-  const Operation* operation = target->Info() ? target->Info()->FindOperation(name) : nullptr;
-  if (!operation)
-    throw std::runtime_error(format("{} has no operation \"{}\"", target->Info() ? target->Info()->Name : "It", name));
-  return *operation;
+  const TypeInfo* type = target->Info();
+  if (const Operation* operation = type ? type->FindOperation(name) : nullptr) return *operation;
+  std::vector<std::string_view> known;
+  for (const Operation& each : type ? type->Operations : std::vector<Operation>()) known.push_back(each.Name);
+  throw std::runtime_error(
+      format("{} has no operation \"{}\"{}", type ? type->Name : "It", name, Suggest(name, known)));
 }
 
 constexpr size_t MostArguments = 8;

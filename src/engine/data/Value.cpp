@@ -5,9 +5,9 @@
 #include <cmath>
 #include <limits>
 #include <nlohmann/json.hpp>
-#include <stdexcept>
 
 #include "engine/base/Text.h"
+#include "engine/data/Problems.h"
 
 namespace engine {
 
@@ -252,6 +252,20 @@ struct LineCounter {
   bool operator!=(const LineCounter& b) const { return At != b.At; }
 };
 
+// The parser's own words speak of grammar: an author wants to know what he forgot.
+std::string WhatIsWrong(std::string_view text, std::string token) {
+  auto says = [text](std::string_view part) { return text.find(part) != text.npos; };
+  if (const size_t mark = text.find("unexpected '"); mark != text.npos) token = text.substr(mark + 12, 1);
+  if (says("unexpected end of input")) return "the file ends before all brackets are closed";
+  if (says("; expected '}'")) return format("before {} a comma is missing, or a }}", token);
+  if (says("; expected ']'")) return format("before {} a comma is missing, or a ]", token);
+  if (says("; expected ':'")) return format("before {} a colon is missing", token);
+  if (says("unexpected '}'") || says("unexpected ']'")) return format("before {} stands a comma too many", token);
+  if (says("; expected string literal")) return format("a name in quotes is wanted, not {}", token);
+  const size_t at = text.find("syntax error");
+  return std::string(at == text.npos ? text : text.substr(at));
+}
+
 class Builder : public nlohmann::json_sax<nlohmann::json> {
  public:
   explicit Builder(const int& line) : _line(line) {}
@@ -275,10 +289,7 @@ class Builder : public nlohmann::json_sax<nlohmann::json> {
   bool end_object() override { return Close(); }
   bool end_array() override { return Close(); }
   bool parse_error(size_t, const std::string& token, const nlohmann::json::exception& error) override {
-    std::string text = error.what();
-    size_t at = text.find("syntax error");
-    text = at == std::string::npos ? text : text.substr(at);
-    throw std::runtime_error(format("line {}: {}", _line, text.empty() ? "unexpected " + token : text));
+    throw LineError(_line, WhatIsWrong(error.what(), token));
   }
 
  private:
@@ -303,7 +314,7 @@ class Builder : public nlohmann::json_sax<nlohmann::json> {
     return true;
   }
   bool Open(Value value) {
-    if (_open.size() > 200) throw std::runtime_error(format("line {}: nested too deeply", _line));
+    if (_open.size() > 200) throw LineError(_line, "nested too deeply");
     _open.push_back(Place(std::move(value)));  // stays in place: only the innermost list or object grows
     return true;
   }

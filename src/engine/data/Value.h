@@ -82,7 +82,7 @@ struct JsonStyle {
 
 std::string WriteJson(const Value& value, const JsonStyle& style = {});
 
-// Throws a std::runtime_error that says what is wrong and in which line. Comments are allowed.
+// Throws a LineError. Comments are allowed.
 Value ReadJson(std::string_view text);
 
 }  // namespace engine

@@ -20,7 +20,7 @@ std::vector<std::string> CheckContent() {
     try {
       Scenes::Examine(SceneFile::Read(Assets::Root() / "scenes" / (name + ".json")), file);
     } catch (const std::exception& error) {
-      found.push_back(file + ": " + error.what());
+      found.push_back(FaultIn(file, error));
     }
   }
   Log::RemoveHook(hook);

@@ -8,6 +8,7 @@
 #include "engine/data/Assets.h"
 #include "engine/data/Files.h"
 #include "engine/data/ModelFile.h"
+#include "engine/data/Problems.h"
 #include "engine/device/Worker.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/scene/SceneFile.h"
@@ -114,8 +115,7 @@ std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name) {
   std::filesystem::path file = FileOf(name);
   if (file.empty()) {
     std::vector<std::string_view> known(List().begin(), List().end());
-    std::string_view near = Nearest(name, known.data(), known.data() + known.size());
-    Log::Error(format("There is no scene \"{}\"{}", name, near.empty() ? "" : format("; did you mean \"{}\"?", near)));
+    Log::Error(format("There is no scene \"{}\"{}", name, Suggest(name, known)));
     return nullptr;
   }
   auto load = std::make_shared<SceneLoad>();
@@ -126,7 +126,7 @@ std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name) {
       load->_data = std::make_shared<Value>(SceneFile::Read(file));
       ReadModels(*load->_data);
     } catch (const std::exception& problem) {
-      load->_problem = problem.what();
+      load->_problem = FaultIn("content/scenes/" + load->_name + ".json", problem);
     }
     load->_read = true;
   };
@@ -143,9 +143,7 @@ void Scenes::ChangeIfDue() {
   if (!load->AllowActivation) return;
   all.Next = nullptr;
   if (!load->_data) {
-    Log::Error(format(
-        "content/scenes/{}.json: {}. The scene isn't opened: mend the file, or take it again from the repository",
-        load->_name, load->_problem));
+    Log::Error(load->_problem + ". The scene isn't opened: mend the file, or take it again from the repository");
   } else {
     Problems problems("content/scenes/" + load->_name + ".json");
     Replace(*load->_data, load->_name, problems);
@@ -232,20 +230,6 @@ Object* Scenes::FindObject(std::string_view path) {
       }
       if (found) return found;
     }
-  return nullptr;
-}
-
-Object* Scenes::FindTagged(std::string_view tag) {
-  auto look = [&](auto& self, Object* object) -> Object* {
-    if (!object->Active()) return nullptr;
-    if (object->Tag == tag) return object;
-    for (Object* child : object->Children())
-      if (Object* found = self(self, child)) return found;
-    return nullptr;
-  };
-  for (const Scene* scene : {Active(), &All().Kept})
-    for (Object* root : scene->_roots)
-      if (Object* found = look(look, root)) return found;
   return nullptr;
 }
 

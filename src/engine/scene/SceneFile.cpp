@@ -31,7 +31,8 @@ class Builder {
       return nullptr;
     }
     Object* object = nullptr;
-    if (const Value* key = record.Find("template")) {
+    const Value* key = record.Find("template");
+    if (key) {
       if (!Assets::Exists(IdOf<Object>(), key->Text())) {
         _problems.AddUnknown(key->Line, format("there is no template \"{}\"", key->Text()), key->Text(),
                              Assets::Keys(IdOf<Object>()));
@@ -39,11 +40,13 @@ class Builder {
         object = Lifecycle::Copy(original, scene, parent);
       }
     }
+    const bool isCopy = object || !key;
     if (!object) object = Lifecycle::Make(name, scene, parent);
     if (!_root && !scene && !parent) _root = object;
     if (scene && !SceneFile::Built.Empty()) Lines[object] = record.Line;
     Apply(record, object, scene);
-    for (const auto& [path, changes] : record["set"].Fields()) _changes.push_back({object, path, &changes});
+    if (isCopy)  // else none of the paths would lead anywhere
+      for (const auto& [path, changes] : record["set"].Fields()) _changes.push_back({object, path, &changes});
     return object;
   }
 

@@ -1,13 +1,15 @@
 #include "missions/level/LevelCheck.h"
 
+#include <ranges>
+
 #include "characters/humanoid/Humanoid.h"
 #include "characters/targets/AttackTarget.h"
+#include "devtools/practice/ExpectedPlayerSO.h"
 #include "enemies/humanoidbot/HBotHandler.h"
 #include "enemies/kit/EnemyPost.h"
 #include "enemies/simplebot/SimpleBot.h"
 #include "enemies/states/HumanoidBotCombatModule.h"
 #include "engine/animation/Animator.h"
-#include "engine/data/Files.h"
 #include "engine/data/References.h"
 #include "engine/navigation/NavSurface.h"
 #include "engine/physics/Collider.h"
@@ -87,16 +89,28 @@ void CheckBot(const BuiltScene& scene, const BotBase& bot) {
     scene.Refuse(body, "carries a weapon of the catalogue, which takes the player's upgrades: give him his own");
 }
 
-// Whether the event calls the target, or an object that it would go with.
-bool Reaches(engine::SceneCalls& event, const AttackTarget& target) {
+std::vector<engine::Referable*> CalledBy(engine::SceneCalls& event) {
   std::vector<engine::Referable*> called;
   auto note = [](void* list, engine::Referable* each) {
     return static_cast<decltype(called)*>(list)->emplace_back(each);
   };
   MoveCalls(event, note, &called);
-  return std::ranges::any_of(called, [&](engine::Referable* each) {
+  return called;
+}
+
+// Whether the event calls the target, or an object that it would go with.
+bool Reaches(engine::SceneCalls& event, const AttackTarget& target) {
+  return std::ranges::any_of(CalledBy(event), [&](engine::Referable* each) {
     auto* object = dynamic_cast<Object*>(each);
     return each == &target || (object && target.Self()->IsBelow(object));
+  });
+}
+
+// Whether the event brings the next wave, or ends the stop.
+bool LeadsOn(engine::SceneCalls& event) {
+  return std::ranges::any_of(CalledBy(event), [](engine::Referable* each) {
+    auto* object = dynamic_cast<Object*>(each);
+    return dynamic_cast<Module*>(each) || (object && object->GetInChildren<ConditionsController>(true));
   });
 }
 
@@ -120,7 +134,8 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
 
   std::vector<const Object*> awaited;
   bool mayStartOn = isFirst;
-  for (ConditionsController* wave : top->GetAllInChildren<ConditionsController>(true)) {
+  const std::vector<ConditionsController*> waves = top->GetAllInChildren<ConditionsController>(true);
+  for (ConditionsController* wave : waves) {
     for (const Ref<Object>& listed : wave->Conditions) {
       if (listed && !listed->Get<ICondition>()) scene.Refuse(listed.Get(), "is among Conditions, but is no condition");
       else if (listed && listed->IsBelow(wave->Self()) && listed != wave->Self() && !listed->ActiveSelf() &&
@@ -132,6 +147,16 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
     }
     if (!std::exchange(mayStartOn, false) && StartsOn(wave->Self()) && wave->Self()->GetInChildren<BotBase>(true))
       scene.Refuse(wave->Self(), "starts switched on: the player would aim at its enemies through the walls");
+  }
+
+  const ConditionsController* next = nullptr;
+  for (ConditionsController* wave : std::views::reverse(waves)) {
+    if (std::ranges::find(awaited, wave->Self()) != awaited.end()) continue;  // a part of a wave
+    if (next && !LeadsOn(wave->OnComplete))
+      scene.Refuse(wave->Self(), format("doesn't lead to {}: its OnComplete must switch that on. "
+                                        "Calls in a \"set\" replace those of the template",
+                                        next->Self()->Name));
+    next = wave;
   }
 
   std::vector<EnemyPost*> enemies = top->GetAllInChildren<EnemyPost>(true);
@@ -214,14 +239,19 @@ void CheckLevel(const BuiltScene& scene) {
 std::vector<std::string> CheckCampaign() {
   using engine::Assets;
   std::vector<std::string> found;
+  const auto* expected = Assets::Load<ExpectedPlayerSO>("campaign/expected-player");
   for (const std::string& key : Assets::Keys(engine::IdOf<MissionSO>())) {
     const MissionSO* mission = key.starts_with("campaign/") ? Assets::Load<MissionSO>(key) : nullptr;
     if (!mission) continue;
     for (const Ref<LevelInfoSO>& level : mission->Levels) {
-      if (!level || std::ranges::count(Scenes::List(), level->SceneName)) continue;
-      const std::filesystem::path file = Assets::FileOf(engine::IdOf<LevelInfoSO>(), level->Key);
-      const int line = std::max(engine::ReadJson(engine::ReadFile(file))["SceneName"].Line, 1);
-      found.push_back(format("{}:{}: there is no scene \"{}\"", Assets::Shown(file), line, level->SceneName));
+      if (!level) continue;
+      if (!std::ranges::count(Scenes::List(), level->SceneName))
+        found.push_back(Assets::FaultAt(*level, "SceneName", format("there is no scene \"{}\"", level->SceneName)));
+      if (expected && !std::ranges::count(expected->Visits, level, &ExpectedPlayerSO::Shopping::After))
+        found.push_back(Assets::FaultAt(*mission, "Levels",
+                                        format("{} needs a line in content/data/campaign/expected-player.json, "
+                                               "where it comes in the campaign",
+                                               level->Key)));
     }
   }
   return found;

@@ -11,5 +11,5 @@ class BuiltScene;
 // SingleLevelManager it looks at the player's grenades alone.
 void CheckLevel(const engine::BuiltScene& scene);
 
-// Levels of the campaign whose scene doesn't exist.
+// Levels of the campaign without a scene, or without their place among what the expected player does.
 std::vector<std::string> CheckCampaign();

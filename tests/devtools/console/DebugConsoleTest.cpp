@@ -41,7 +41,7 @@ TEST(DebugConsole, TurnsWordsIntoTheCommandsValues) {
       {"say 1 on 1 \"open", "", "closing \""},
       {"mood Hungry", "", "Hungry"},
       {"where /Door", "", "/Door"},
-      {"sey 1", "", "did you mean say?"},
+      {"sey 1", "", R"(did you mean "say"?)"},
       {"/Door.SetActive off", "", "no such object"},
   };
   for (const Case& each : cases) {

@@ -70,12 +70,25 @@ TEST(Json, TextsSurviveWritingAndReading) {
     EXPECT_EQ(ReadJson(each.Ascii).Text(), each.Text);
   }
   EXPECT_EQ(ReadJson(WriteJson("bad \xC3 byte \xFF")).Text(), "bad \xEF\xBF\xBD byte \xEF\xBF\xBD");
-  try {
-    ReadJson("{\n  \"a\": 1,\n  \"b\": ]\n}");
-    FAIL();
-  } catch (const std::runtime_error& error) {
-    EXPECT_TRUE(std::string(error.what()).starts_with("line 3:")) << error.what();
-  }
+}
+
+TEST(Json, AnErrorSaysWhatTheAuthorForgot) {
+  struct Case {
+    const char *Text, *Error;
+  };
+  for (Case each : {Case{R"({ "a": 1 "b": 2 })", R"(line 1: before "b" a comma is missing, or a })"},
+                    {"[1,\n2 3]", "line 2: before 3 a comma is missing, or a ]"},
+                    {R"({ "a": 1, })", "line 1: before } stands a comma too many"},
+                    {"[1, ]", "line 1: before ] stands a comma too many"},
+                    {R"({ "a" 1 })", "line 1: before 1 a colon is missing"},
+                    {R"({ "a": 1, { })", "line 1: a name in quotes is wanted, not {"},
+                    {"{\n\"a\": [", "line 2: the file ends before all brackets are closed"}})
+    try {
+      ReadJson(each.Text);
+      ADD_FAILURE() << each.Text;
+    } catch (const std::runtime_error& error) {
+      EXPECT_STREQ(error.what(), each.Error);
+    }
 }
 
 bool Write() {

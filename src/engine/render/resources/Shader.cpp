@@ -5,6 +5,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/data/Files.h"
+#include "engine/data/Problems.h"
 #include "engine/render/pipeline/Gpu.h"
 #include "engine/render/resources/Loaders.h"
 
@@ -21,9 +22,7 @@ std::string_view Word(std::string_view& line) {
   return word;
 }
 
-[[noreturn]] void Fail(int line, const std::string& text) {
-  throw std::runtime_error(format("line {}: {}", line, text));
-}
+[[noreturn]] void Fail(int line, const std::string& text) { throw LineError(line, text); }
 
 template <class E, size_t N>
 E Choice(std::string_view value, const std::string_view (&names)[N], int line) {
