@@ -231,7 +231,7 @@ Referable* Assets::Load(TypeId type, std::string_view key) {
     } catch (const std::exception& error) {
       entry->Failed = true;
       Problems::Report(FaultIn(Shown(entry->File), error) +
-                       ". It is left out: mend the file, or take it again from the repository");
+                       " (it is left out: mend the file, or take it again from the repository)");
     }
     entry->Making = false;
   }

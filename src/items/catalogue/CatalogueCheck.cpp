@@ -38,8 +38,9 @@ std::vector<std::string> CheckCatalogue() {
       if (outfit->OutfitType == OutfitTypes::None) refuse("Key", "an outfit needs an OutfitType");
       if (prefab && !prefab->Get<OutfitItem>())
         refuse("Prefab", "an outfit's Prefab is a template of content/templates/outfits");
-    } else if (item->Key.starts_with("Charm_") && prefab && !prefab->Get<CharmObject>()) {
-      refuse("Prefab", "a charm's Prefab is a template of content/templates/charms");
+    } else if (const bool hangs = prefab && prefab->Get<CharmObject>(); hangs != item->Key.starts_with("Charm_")) {
+      if (hangs) refuse("Key", "a charm's Key begins with \"Charm_\"");
+      else refuse("Prefab", "a charm's Prefab is a template of content/templates/charms");
     }
     if (const UpgradeTableSO* table = item->Upgrades.UpgradeTable.Get())
       for (const UpgradeableParameter& parameter : table->Parameters)
