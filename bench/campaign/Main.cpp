@@ -4,7 +4,8 @@
 //
 // With CALLERS=1 in the environment, build/campaign/LEVEL.txt says who called operator new in the frames that count.
 //
-// Each play is a run of the game in a process of its own: this program again, called with --watch.
+// Each play is a run of the game in a process of its own: this program again, called with --watch. Several levels are
+// played at once, each in its folder build/campaign/run/LEVEL.
 #include <stb/stb_image.h>
 #include <stb/stb_image_write.h>
 
@@ -15,6 +16,7 @@
 #include "Game.h"
 #include "app/Program.h"
 #include "bench/Callers.h"
+#include "bench/SideBySide.h"
 #include "bench/campaign/Watch.h"
 #include "engine/Engine.h"
 #include "engine/data/Files.h"
@@ -54,18 +56,22 @@ std::vector<Level> Levels() {
   return levels;
 }
 
+fs::path RunOf(const Level& level) { return Folder / "run" / level.Scene; }
+
 Figures Play(const Level& level, int seed, int plays, bool draws, std::string_view style = "") {
-  const fs::path run = Folder / "run";
+  const fs::path run = RunOf(level);
   fs::remove_all(run);
   fs::create_directories(run);
+  // Links, so that nobody else opens the files whose opening it watches.
+  fs::copy("content", run / "content", fs::copy_options::recursive | fs::copy_options::create_hard_links);
   std::ofstream script(run / "script.txt");
   for (int i = 0; i < plays; ++i)
     script << (i ? "/Level:SingleLevelManager.RestartLevel\nuntil scene SceneLoader\n" : "") << "fight " << style
            << "\n";
   script.close();
   const std::string command = format(
-      "'{0}' --watch {1} {2} --scene '{3}' --seed {4} --offscreen 432x960 --no-drawing --step 0.0166667 "
-      "--script {1}/script.txt >{1}/output.txt 2>&1",
+      "'{0}' --watch '{1}' {2} --scene '{3}' --seed {4} --offscreen 432x960 --no-drawing --step 0.0166667 "
+      "--script '{1}/script.txt' >'{1}/output.txt' 2>&1",
       fs::read_symlink("/proc/self/exe").string(), run.string(), int(draws), level.Scene, seed);
   const bool ended = std::system(command.c_str()) == 0;
   Figures figures;
@@ -79,11 +85,11 @@ Figures Play(const Level& level, int seed, int plays, bool draws, std::string_vi
 }
 
 // The pictures that the last play has left, side by side.
-void SaveSheet(const fs::path& file) {
+void SaveSheet(const fs::path& run, const fs::path& file) {
   std::vector<std::string> rows;
   int width = 0, height = 0;
   for (int stop = 0; stop < 100; ++stop) {
-    const std::string name = (Folder / format("run/{}.png", stop)).string();
+    const std::string name = (run / format("{}.png", stop)).string();
     stbi_uc* pixels = stbi_load(name.c_str(), &width, &height, nullptr, 3);
     if (!pixels) continue;
     rows.resize(size_t(height));
@@ -119,9 +125,9 @@ Figures Together(Figures all, const Figures& more) {
 bool Try(const Level& level, bool once) {
   const int seeds = once ? 1 : Seeds;
   Figures all = Play(level, 1, 1, true);
-  SaveSheet(Folder / (level.Scene + ".png"));
-  if (fs::exists(Folder / "run/callers.txt"))
-    fs::copy_file(Folder / "run/callers.txt", Folder / (level.Scene + ".txt"), fs::copy_options::overwrite_existing);
+  SaveSheet(RunOf(level), Folder / (level.Scene + ".png"));
+  if (const fs::path callers = RunOf(level) / "callers.txt"; fs::exists(callers))
+    fs::copy_file(callers, Folder / (level.Scene + ".txt"), fs::copy_options::overwrite_existing);
   for (int seed = 2; seed <= seeds; ++seed) all = Together(std::move(all), Play(level, seed, 1, true));
   const Figures row = once ? Figures() : Play(level, 1, PlaysInARow, false);
   for (const std::string& fault : row.Faults) AddOnce(all.Faults, fault);
@@ -164,10 +170,10 @@ bool Try(const Level& level, bool once) {
     const float growth = row.Memory.size() == PlaysInARow ? float(row.Memory.back()) / float(row.Memory[1]) - 1 : NAN;
     say(growth <= 0.05f, format("{:+.1f} % after {} plays", growth * 100, PlaysInARow), "5 at most");
   }
-  line.pop_back();
-  std::printf("%s\n", line.c_str());
-  for (const std::string& file : all.FilesRead) std::printf("  read: %s\n", file.c_str());
-  for (const std::string& fault : all.Faults) std::printf("  fault: %s\n", fault.c_str());
+  line.back() = '\n';
+  for (const std::string& file : all.FilesRead) line += format("  read: {}\n", file);
+  for (const std::string& fault : all.Faults) line += format("  fault: {}\n", fault);
+  std::fputs(line.c_str(), stdout);
   std::fflush(stdout);
   return all.Wins == seeds && all.Faults.empty() && (meetsAims || once);
 }
@@ -175,6 +181,7 @@ bool Try(const Level& level, bool once) {
 // --watch FOLDER DRAWS, then the game's own options.
 int RunWatched(int count, char** arguments) {
   const fs::path run = arguments[2];
+  engine::Assets::SetRoot(run / "content");
   Watch::Begin(arguments[3] == std::string_view("1") ? run : fs::path());
   if (std::getenv("CALLERS")) Callers::Watch();
   const int result = RunProgram(count - 3, arguments + 3);
@@ -193,9 +200,13 @@ int main(int count, char** arguments) {
     if (word == "--once") once = true;
     else name = word;
   }
-  int passed = 0, failed = 0;
-  for (const Level& level : Levels())
-    if (level.Scene.find(name) != name.npos) ++(Try(level, once) ? passed : failed);
-  std::printf("campaign: %d passed, %d failed\n", passed, failed);
+  std::vector<Level> levels = Levels();
+  std::erase_if(levels, [&](const Level& level) { return level.Scene.find(name) == level.Scene.npos; });
+  std::atomic<int> passed = 0;
+  // Drawing has threads of its own, and the figures want some quiet.
+  SideBySide(int(levels.size()), std::thread::hardware_concurrency() / 2,
+             [&](int level) { passed += Try(levels[size_t(level)], once); });
+  const int failed = int(levels.size()) - passed;
+  std::printf("campaign: %d passed, %d failed\n", int(passed), failed);
   return failed || !passed;
 }

@@ -6,12 +6,11 @@
 // nothing was made.
 #include <cstdio>
 #include <fstream>
-#include <future>
 #include <mutex>
-#include <thread>
 
 #include "app/Program.h"
 #include "bench/Callers.h"
+#include "bench/SideBySide.h"
 #include "bench/match/Watch.h"
 #include "engine/data/Files.h"
 #include "engine/data/Records.h"
@@ -68,36 +67,32 @@ int main(int count, char** arguments) {
   }
 
   std::vector<MatchFigures> all(static_cast<size_t>(matches));
-  std::atomic<int> next = 0;
   std::mutex printing;
-  std::vector<std::jthread> players;
-  for (unsigned i = 0; i < std::max(std::thread::hardware_concurrency(), 1u); ++i)
-    players.emplace_back([&] {
-      for (int match; (match = next++) < matches;) {
-        const MatchFigures one = all[size_t(match)] = Play(scene, match + 1, idle);
-        std::lock_guard lock(printing);
-        std::printf(
-            "  %3d: %s in %.0f s, kills %d : %d, the player's %d, died %d, friendly fire %d, idle up to %.0f s, "
-            "moving %.0f %%, firing %.0f %%, %.0f x real time, %.1f %% of frames allocate\n",
-            match + 1,
-            !one.Ended ? "no end"
-            : one.Won  ? "won"
-                       : "lost",
-            one.Seconds, one.Kills.empty() ? 0 : one.Kills[0], one.Kills.size() < 2 ? 0 : one.Kills[1], one.PlayerKills,
-            one.PlayerDeaths, one.FriendlyKills, one.LongestIdle, one.Moving * 100, one.Firing * 100, one.Speed,
-            one.Allocating * 100);
-        for (const std::string& fault : one.Faults) std::printf("       fault: %s\n", fault.c_str());
-        std::fflush(stdout);
-      }
-    });
-  players.clear();
+  SideBySide(matches, std::thread::hardware_concurrency(), [&](int match) {
+    const MatchFigures one = all[size_t(match)] = Play(scene, match + 1, idle);
+    std::lock_guard lock(printing);
+    std::printf(
+        "  %3d: %s in %.0f s, kills %d : %d, the player's %d, died %d, friendly fire %d, idle up to %.0f s, "
+        "moving %.0f %%, firing %.0f %%, %.0f x real time, %.1f %% of frames allocate, %d draws\n",
+        match + 1,
+        !one.Ended ? "no end"
+        : one.Won  ? "won"
+                   : "lost",
+        one.Seconds, one.Kills.empty() ? 0 : one.Kills[0], one.Kills.size() < 2 ? 0 : one.Kills[1], one.PlayerKills,
+        one.PlayerDeaths, one.FriendlyKills, one.LongestIdle, one.Moving * 100, one.Firing * 100, one.Speed,
+        one.Allocating * 100, one.Draws);
+    for (const std::string& fault : one.Faults) std::printf("       fault: %s\n", fault.c_str());
+    std::fflush(stdout);
+  });
 
-  int ended = 0, won = 0, inTime = 0, faulty = 0;
+  int ended = 0, won = 0, inTime = 0, faulty = 0, draws = 0, triangles = 0;
   for (const MatchFigures& one : all) {
     ended += one.Ended;
     won += one.Won;
     inTime += one.Ended && one.Seconds >= 120 && one.Seconds <= 300;
     faulty += !one.Faults.empty();
+    draws = std::max(draws, one.Draws);
+    triangles = std::max(triangles, one.Triangles);
   }
   const bool few = matches < Sample;
   bool meetsAims = true;
@@ -110,6 +105,8 @@ int main(int count, char** arguments) {
   say(few || inTime * 2 > matches, format("{} within two to five minutes", inTime));
   say(few || idle || (won * 2 >= matches && won * 5 <= matches * 4), format("{} won", won));
   say(!faulty, format("{} with faults", faulty));
+  say(draws <= 200, format("{} draws", draws));
+  say(triangles <= 250'000, format("{} triangles", triangles));
   line.pop_back();
   std::printf("%s\nmatch: %d passed, %d failed\n", line.c_str(), matches - faulty, faulty);
   return !meetsAims;

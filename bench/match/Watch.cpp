@@ -10,6 +10,8 @@
 #include "bench/Callers.h"
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Window.h"
 #include "engine/scene/Frame.h"
 #include "missions/level/LevelResult.h"
 #include "teammatch/fighter/PVPPlayerController.h"
@@ -21,6 +23,7 @@ using engine::Step;
 namespace {
 
 constexpr float LongestAnswer = 5, LongestIdle = 20, LongestMatch = 600;  // seconds
+constexpr int BetweenPictures = 3;
 
 MatchFigures seen;
 std::filesystem::path folder;
@@ -56,6 +59,7 @@ class Match {
     if (seen.Seconds >= float(_second)) {
       ++_second;
       if (_track) Track();
+      if (_second % BetweenPictures == 0) Draw();
     }
   }
 
@@ -114,6 +118,12 @@ class Match {
     seen.PlayerKills = stats.Kills;
     seen.PlayerDeaths = stats.Deaths;
     std::raise(SIGINT);  // ends the program as a person would
+  }
+
+  void Draw() {
+    engine::Window::DrawNow();
+    seen.Draws = std::max(seen.Draws, engine::Graphics::LastFrame().Draws);
+    seen.Triangles = std::max(seen.Triangles, engine::Graphics::LastFrame().Triangles);
   }
 
   void Track() {
@@ -180,5 +190,7 @@ void MatchFigures::Describe(Type<MatchFigures>& type) {
   type.Field("Firing", &MatchFigures::Firing);
   type.Field("Allocating", &MatchFigures::Allocating);
   type.Field("LongestIdle", &MatchFigures::LongestIdle);
+  type.Field("Draws", &MatchFigures::Draws);
+  type.Field("Triangles", &MatchFigures::Triangles);
   type.Field("Faults", &MatchFigures::Faults);
 }

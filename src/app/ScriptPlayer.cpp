@@ -19,7 +19,10 @@
 #include "engine/ui/Inspection.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "menus/results/FailScreen.h"
+#include "missions/level/LevelManager.h"
 
 using namespace engine;
 
@@ -395,15 +398,23 @@ Routine ScriptPlayer::Key(Words& words) {
 
 Routine ScriptPlayer::Fight(Words& words) {
   using enum Hand::Styles;
-  Hand hand(words.Skip("lazy") ? Lazy : words.Skip("reckless") ? Reckless : Fair, _finger);
-  hand.DeclinesOffers = words.Skip("declining");
+  const Hand::Styles style = words.Skip("lazy") ? Lazy : words.Skip("reckless") ? Reckless : Fair;
+  const bool declines = words.Skip("declining");
+  int tries = words.Skip("stubborn") ? 3 : 1;
   words.End();
-  co_await hand.Fight();
-  const std::string result = hand.Won() ? "won" : "lost";
-  std::puts(
-      format("fight: {} \"{}\", lowest health {:.0f} %", result, Scenes::Active()->Name, hand.LowestHealth() * 100)
-          .c_str());
-  std::fflush(stdout);
+  for (;;) {
+    Hand hand(style, _finger);
+    hand.DeclinesOffers = declines;
+    co_await hand.Fight();
+    const std::string result = hand.Won() ? "won" : "lost";
+    std::puts(
+        format("fight: {} \"{}\", lowest health {:.0f} %", result, Scenes::Active()->Name, hand.LowestHealth() * 100)
+            .c_str());
+    std::fflush(stdout);
+    if (hand.Won() || !--tries) co_return;
+    co_await TapAt(Ui::CenterOf(Scenes::FindFirst<FailScreen>()->RestartButton->Self()).Pixel, TapTime);
+    for (Ref<LevelManager> lost = LevelManager::Current; lost;) co_await EndOfFrame();
+  }
 }
 
 Routine ScriptPlayer::Fumble(Words& words) {

@@ -23,6 +23,7 @@
 //   key Escape                            0.1 seconds, or as many as follow
 //   fight                                 plays the level to its result (Hand.h); also `fight lazy`, `fight reckless`
 //   fight declining                       the same, but says no to every offer
+//   fight stubborn                        plays a lost level again, three times in all
 //   fumble 60                             touches at random for so many seconds (Fumbler.h)
 //   wait 2
 //   expect /Hud/Ammo text "30"            ends the script with an error unless it holds

@@ -53,6 +53,17 @@ TEST_F(HandTest, AWoundedManWhoNeverHidesNorHealsLoses) {
   EXPECT_EQ(Count("fight: lost"), 1);
 }
 
+TEST_F(HandTest, PlaysALostLevelAgainWhenItIsStubborn) {
+  EXPECT_EQ(Play("until /Level/Stops/Road/Wave1 visible\n"
+                 "/Level/Player:PlayerHealth.SetHealth 0\n"
+                 "fight stubborn\n"
+                 "expect /Level/Results/Win visible\n"),
+            0)
+      << Output;
+  EXPECT_EQ(Count("fight: lost"), 1);
+  EXPECT_EQ(Count("fight: won"), 1);
+}
+
 TEST_F(HandTest, GivesUpAtAStopThatNeverEndsAndNamesIt) {
   EXPECT_EQ(Play("until /Level/Stops/Road/Wave1 visible\n/Level/Stops/Road/Wave1:ConditionsController.SetEnabled "
                  "false\nfight\n"),
