@@ -30,7 +30,9 @@ struct WorldPiece {
   Ref<Texture> Picture;
   Material* Look;
   size_t FirstVertex, Vertices, FirstIndex, Indices;
-  Vec3 Center;
+  Vec3 Center;  // the same for all pieces of a canvas
+  int Layer;    // within the canvas
+  Bounds Room;
 };
 
 // All lists keep their room from frame to frame.
@@ -127,16 +129,21 @@ void CanvasPainter::DrawInWorld(const Mat4& place, const Texture* texture, std::
                                 std::span<const uint16_t> indices, bool behindWalls) {
   if (indices.empty() || !Gpu::Ready()) return;
   Kept& kept = TheKept();
-  Material* look = behindWalls ? Made(kept.ThroughWalls, "canvas-through-walls") : Made(kept.InWorld, "canvas-world");
   WorldPiece piece{const_cast<Texture*>(texture),
-                   look,
+                   behindWalls ? Made(kept.ThroughWalls, "canvas-through-walls") : Made(kept.InWorld, "canvas-world"),
                    kept.WorldVertices.size(),
                    vertices.size(),
                    kept.WorldIndices.size(),
                    indices.size(),
-                   place.Point({})};  // the same for all pieces of a canvas, so that they keep their order
-  for (const CanvasVertex& vertex : vertices)
-    kept.WorldVertices.push_back({place.Point({vertex.Position.x, vertex.Position.y, 0}), vertex.Uv, vertex.Color});
+                   place.Point({}),
+                   0,
+                   {place.Point({}), {}}};
+  if (!kept.World.empty() && kept.World.back().Center == piece.Center) piece.Layer = kept.World.back().Layer + 1;
+  for (const CanvasVertex& vertex : vertices) {
+    const Vec3 at = place.Point({vertex.Position.x, vertex.Position.y, 0});
+    piece.Room = piece.Room.Around({at, {}});
+    kept.WorldVertices.push_back({at, vertex.Uv, vertex.Color});
+  }
   kept.WorldIndices.insert(kept.WorldIndices.end(), indices.begin(), indices.end());
   kept.World.push_back(piece);
 }
@@ -144,11 +151,19 @@ void CanvasPainter::DrawInWorld(const Mat4& place, const Texture* texture, std::
 void CanvasPainter::CollectWorld(DrawList& list) {
   Kept& kept = TheKept();
   if (kept.Pictures.size() < kept.World.size()) kept.Pictures.resize(kept.World.size());
+  // A crowd's names, signs and bars lie over smoke and fire, all of one kind together: that makes few draws of them.
+  // Within a kind the near ones come last.
+  const DrawList::View& view = list.Seen();
+  std::ranges::sort(kept.World, {}, [&](const WorldPiece& piece) {
+    return std::tuple(piece.Layer, piece.Look == kept.ThroughWalls.get(), piece.Picture.Id(),
+                      -Dot(piece.Center - view.Eye, view.Forward), piece.FirstVertex);
+  });
   for (size_t i = 0; i < kept.World.size(); ++i) {
     const WorldPiece& piece = kept.World[i];
+    if (!view.Sides.Touches(piece.Room)) continue;
     if (piece.Picture) kept.Pictures[i].Set(Picture, piece.Picture.Get());
     else kept.Pictures[i].Clear();
-    DrawList::Piece to = list.AddPiece(piece.Look, &kept.Pictures[i], piece.Center, piece.Vertices, piece.Indices);
+    DrawList::Piece to = list.AddPiece(piece.Look, &kept.Pictures[i], view.Eye, piece.Vertices, piece.Indices);
     std::copy_n(&kept.WorldVertices[piece.FirstVertex], piece.Vertices, to.Vertices.begin());
     for (size_t k = 0; k < piece.Indices; ++k) to.Indices[k] = to.First + kept.WorldIndices[piece.FirstIndex + k];
   }

@@ -25,7 +25,7 @@ class CanvasPainter {
   // Three indices a triangle. No texture draws plain colour. The clip is in pixels.
   static void Draw(const Texture* texture, std::span<const CanvasVertex> vertices, std::span<const uint16_t> indices,
                    const Rect* clip = nullptr, Material* material = nullptr);
-  // What stands in the world is drawn with the transparent things instead; `place` turns its plane into world space.
+  // What stands in the world is drawn last there, over smoke and fire; `place` turns its plane into world space.
   // Hand it over before the world is drawn, which is at place 0 of Step::Draw; the others come at a later place.
   static void DrawInWorld(const Mat4& place, const Texture* texture, std::span<const CanvasVertex> vertices,
                           std::span<const uint16_t> indices, bool behindWalls = false);
