@@ -11,9 +11,9 @@ import sys
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from kit import Model, run
 
-WIDTH, HEIGHT = 2.3, 1.45
+WIDTH, HEIGHT = 1.8, 1.1
 COLUMNS, ROWS = 16, 5
-LOWERED = 3.1  # where the cloth's upper edge waits
+LOWERED = 3.7  # where the cloth's upper edge waits, out of the way of who looks past the pole
 
 
 def droop(x):

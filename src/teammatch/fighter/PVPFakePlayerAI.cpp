@@ -90,7 +90,7 @@ void PVPFakePlayerAI::OnFrame() {
     });
     return;
   }
-  if (!fighter.CombatTarget) {
+  if (!fighter.CombatTarget || RestsTooLong()) {
     if (!push && now < _nextAdvance) return;
     _nextAdvance = now + Sample(AdvanceInterval);
     return GoOn();
@@ -112,10 +112,13 @@ void PVPFakePlayerAI::OnCorrectionReady(bool moved) {
   GoOn();
 }
 
+// Also across a crate from an enemy, where neither can hit the other.
+bool PVPFakePlayerAI::RestsTooLong() const { return Clock::Game() >= _restsSince + LongestRest; }
+
 // Where nothing ahead is free for long, he looks for something to do beside it, and soon again.
 void PVPFakePlayerAI::GoOn() {
   using Side = PVPmanager::NavigationSide;
-  if (Clock::Game() < _restsSince + LongestRest) return Controller->MoveForwardToTarget();
+  if (!RestsTooLong()) return Controller->MoveForwardToTarget();
   _nextAdvance = Clock::Game() + 1;
   Controller->Advance(Random::Range(0, 2) ? Side::Left : Side::Right);
 }

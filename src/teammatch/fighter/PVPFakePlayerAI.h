@@ -30,6 +30,7 @@ class PVPFakePlayerAI : public Component {
 
  private:
   void OnCorrectionReady(bool moved);
+  bool RestsTooLong() const;
   void GoOn();
 
   float _legacyTargetValidityRadius = -1;  // authored; from 0 on it moves to the fighter
