@@ -90,8 +90,8 @@ class Play {
     seen.Wins += result && result->Context.IsWon;
     seen.Memory.push_back(engine::Device::UsedMemoryMb());
     _opened.AddTo(seen.FilesRead);
-    for (const auto& [post, inView] : _inView)
-      if (!inView) AddOnce(seen.Faults, post + " stands off the screen, or too far away");
+    for (const auto& [post, place] : _places)
+      if (!place.InView && place.Looks > 1) AddOnce(seen.Faults, post + " stands off the screen, or too far away");
     if (_times.empty()) return;
     const auto slowest = std::ranges::max_element(_times);
     const double longest = *slowest, step = Clock::RealStep();
@@ -172,8 +172,10 @@ class Play {
     const Vec3 feet = camera.WorldToScreen(post.Position()),
                head = camera.WorldToScreen(post.Position() + Vec3{0, 1.8f, 0});
     const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
-    _inView[post.Path()] |= feet.z > 0 && screen.Contains({feet.x, feet.y}) && screen.Contains({head.x, head.y}) &&
-                            head.y - feet.y >= LeastHeight * float(Screen::Height());
+    Place& place = _places[post.Path()];
+    ++place.Looks;
+    place.InView |= feet.z > 0 && screen.Contains({feet.x, feet.y}) && screen.Contains({head.x, head.y}) &&
+                    head.y - feet.y >= LeastHeight * float(Screen::Height());
   }
 
   void Draw(const std::string& name, int life, size_t stop) {
@@ -192,7 +194,11 @@ class Play {
   std::vector<ResultScreen*> _results = Scenes::FindAll<ResultScreen>(true);
   OpenedFiles _opened;
   std::vector<double> _times;
-  std::map<std::string, bool> _inView;  // by the enemies' paths
+  struct Place {
+    int Looks = 0;  // one is no proof: his train may still be coming
+    bool InView = false;
+  };
+  std::map<std::string, Place> _places;  // by the enemies' paths
   double _start = Clock::Real(), _readySince = _start, _gameStart = Clock::Game();
   struct Moment {
     float At;
