@@ -82,6 +82,11 @@ def pier(part, y):
         grown = top * 0.05
         part.box((2 * HALF + 0.4 + grown, 2.1 + grown, 3.75), (0, y, -2.2 - top), "brick", tint=part.random.uniform(0.55, 0.72))
         part.box((2 * HALF + 0.7 + grown, 2.4 + grown, 0.3), (0, y, -4.2 - top), "granite", tint=0.7)
+    # Its foot, and the stones that the river breaks on.
+    part.box((2 * HALF + 4, 5.4, 2.6), (0, y, -DEPTH), "granite", tint=0.55)
+    for i in range(10):
+        angle = i * math.tau / 10
+        part.clump((2.2, 1.8, 1.5), (math.cos(angle) * (HALF + 3), y + math.sin(angle) * 3.4, -DEPTH), "granite", tint=0.45 + 0.06 * (i % 3))
 
 
 def truss(part):

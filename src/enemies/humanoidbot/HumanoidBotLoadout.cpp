@@ -78,12 +78,13 @@ void HumanoidBotLoadout::ForceSelectWeapon(int slotIndex) {
 
 // --- outfits ---
 void HumanoidBotLoadout::SetOutfit(OutfitDataSO* outfitData) {
-  if (!outfitData) return;
+  if (!outfitData || !OutfitController) return;
   OutfitController->LoadFromItemData(outfitData);
   if (outfitData->OutfitType == OutfitTypes::Headgear) SetHelmet(false);
 }
 
 void HumanoidBotLoadout::RemoveOutfit(OutfitTypes outfitType) {
+  if (!OutfitController) return;
   OutfitController->Remove(outfitType);
   if (outfitType == OutfitTypes::Headgear) SetHelmet(true);
 }

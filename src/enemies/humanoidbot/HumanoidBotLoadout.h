@@ -16,7 +16,7 @@ class HumanoidBotLoadout : public Component {
 
   Ref<Weapon> FirstWeapon;  // what those two slots hold
   Ref<Weapon_BotGrenade> GrenadeWeapon;
-  Ref<BotOutfitController> OutfitController;  // may be none, if he never wears any
+  Ref<BotOutfitController> OutfitController;  // none: he keeps what he wears
 
   void Init(HumanoidBot* bot);
 
