@@ -130,7 +130,7 @@ void CheckWayOn() {
   const std::vector<const Object*> tappable = fights ? std::vector<const Object*>() : Tappable();
   if (nothing.For(!fights && tappable.empty(), LongestWait) && nothing.Is)
     Log::Error(format("nothing can be tapped in {} for {} s", scene, LongestWait));
-  if (same.For(tappable, LongestSameness) && !fights)
+  if (same.For(tappable, LongestSameness) && !fights && scene != "Widgets")  // a gallery leads nowhere
     Log::Error(format("no tap changes anything in {} for {} s", scene, LongestSameness));
 
   const auto* stops = fights ? Scenes::FindFirst<Brakkel::LevelGenerator::ModulesController>() : nullptr;
