@@ -9,6 +9,8 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <random>
+#include <ranges>
 #include <unordered_map>
 
 #include "engine/audio/AudioListener.h"
@@ -22,6 +24,7 @@ namespace engine {
 namespace {
 
 constexpr float Inaudible = 0.001f;  // -60 dB: not worth a voice
+constexpr float Spread = 0.04f;      // of the pitch of what the world lets sound once: no two shots or steps are alike
 constexpr float Width = 0.8f;        // of everything, as a part of its distance: nothing sounds in one ear alone
 constexpr float LongClip = 10;       // seconds; longer ones give their memory back
 constexpr double KeepUnheard = 20;   // seconds after they were heard last
@@ -40,6 +43,7 @@ struct Voice {
   uint32_t Playing = 0;  // AudioSource's number of what it plays; 0: free
   uint32_t Clip = 0;
   float Gain = -1, Pitch = -1, Length = 0;
+  float Tone = 1;  // its own part of the pitch
   Vec3 Place;
   bool Loop = false, Wanted = false;
 };
@@ -49,12 +53,13 @@ struct Wish {
   uint32_t Playing;
   const AudioClip* Clip;
   const AudioMixer* Group;  // may be null
+  int64_t Started;          // frame
   double Position;
   float Gain, Pitch;
   Vec3 Place;  // seen from the listener; zero for what sounds everywhere
   float Size;  // metres around the place from which it comes from all sides
   int Priority;
-  bool Loop;
+  bool Loop, Varies;
 };
 
 std::vector<AudioSource*> sources = [] {  // that play something
@@ -122,6 +127,8 @@ void Begin(Voice& voice, const Wish& wish, ALuint buffer) {
   voice.Clip = wish.Clip->Id();
   voice.Length = wish.Clip->Seconds();
   voice.Loop = wish.Loop;
+  static std::minstd_rand chance;  // not the game's, whose course would hang on who is heard
+  voice.Tone = wish.Varies ? std::uniform_real_distribution(1 - Spread, 1 + Spread)(chance) : 1;
   alSourcei(voice.Source, AL_BUFFER, ALint(buffer));
   alSourcei(voice.Source, AL_LOOPING, wish.Loop);
   alSourcei(voice.Source, AL_SAMPLE_OFFSET, ALint(wish.Position));
@@ -129,7 +136,8 @@ void Begin(Voice& voice, const Wish& wish, ALuint buffer) {
 
 void Tune(Voice& voice, const Wish& wish) {
   if (voice.Gain != wish.Gain) alSourcef(voice.Source, AL_GAIN, voice.Gain = wish.Gain);
-  if (voice.Pitch != wish.Pitch) alSourcef(voice.Source, AL_PITCH, voice.Pitch = wish.Pitch);
+  if (float pitch = wish.Pitch * voice.Tone; voice.Pitch != pitch)
+    alSourcef(voice.Source, AL_PITCH, voice.Pitch = pitch);
   if (voice.Loop != wish.Loop) alSourcei(voice.Source, AL_LOOPING, voice.Loop = wish.Loop);
   if (voice.Place != wish.Place) {
     voice.Place = wish.Place;
@@ -148,6 +156,21 @@ void MakeWayForNewer() {
     if (!wish.Group || wish.Group->Overlap >= 1) continue;
     for (const Wish& other : wishes)
       if (other.Group == wish.Group && other.Playing > wish.Playing) wish.Gain *= Clamp01(wish.Group->Overlap);
+  }
+}
+
+// One sound that starts several times in a frame, as for each pellet of a shot, adds up wave upon wave. It shall be no
+// louder than as many different ones.
+void TurnTwinsDown() {
+  for (Wish& first : wishes) {
+    auto twin = [&first](const Wish& wish) { return wish.Clip == first.Clip && wish.Started == first.Started; };
+    if (std::any_of(wishes.data(), &first, twin)) continue;  // done already
+    float sum = 0, power = 0;
+    for (const Wish& wish : wishes | std::views::filter(twin)) {
+      sum += wish.Gain;
+      power += wish.Gain * wish.Gain;
+    }
+    for (Wish& wish : wishes | std::views::filter(twin)) wish.Gain *= std::sqrt(power) / std::max(sum, Inaudible);
   }
 }
 
@@ -282,7 +305,7 @@ void Audio::Gather() {
       wish.Size = std::max(source->MinDistance, distance * Width);
     }
     if (!(wish.Pitch > 0)) continue;
-    auto add = [&](const AudioSource::Playing& playing, bool loop) {
+    auto add = [&](const AudioSource::Playing& playing, bool loop, bool varies) {
       const AudioClip* clip = playing.Clip.Get();
       bool audible = wish.Gain * playing.Volume >= Inaudible;  // false for what is no number, too
       if (!clip || !playing.Number || playing.Paused || !audible) return;
@@ -292,18 +315,22 @@ void Audio::Gather() {
       added.Clip = clip;
       added.Position = playing.Position;
       added.Gain *= playing.Volume;
+      added.Started = playing.Started;
       added.Loop = loop;
+      added.Varies = varies;
     };
-    add(source->_own, source->Loop);
-    for (const AudioSource::Playing& playing : source->_once) add(playing, false);
+    add(source->_own, source->Loop, false);
+    for (const AudioSource::Playing& playing : source->_once) add(playing, false, source->Spatial);
   }
   MakeWayForNewer();
-  if (wishes.size() <= voices.size()) return;
-  std::nth_element(wishes.begin(), wishes.begin() + ptrdiff_t(voices.size()), wishes.end(),
-                   [](const Wish& a, const Wish& b) {
-                     return a.Priority != b.Priority ? a.Priority > b.Priority : a.Gain > b.Gain;
-                   });
-  wishes.resize(voices.size());
+  if (wishes.size() > voices.size()) {
+    std::nth_element(wishes.begin(), wishes.begin() + ptrdiff_t(voices.size()), wishes.end(),
+                     [](const Wish& a, const Wish& b) {
+                       return a.Priority != b.Priority ? a.Priority > b.Priority : a.Gain > b.Gain;
+                     });
+    wishes.resize(voices.size());
+  }
+  TurnTwinsDown();
 }
 
 void Audio::Mix() {

@@ -245,10 +245,23 @@ TEST_F(Sounds, EachNewOneTurnsTheOlderOnesOfItsGroupDown) {
   EXPECT_NEAR(Hear().x / alone, 0.25f, 0.02f);
 }
 
+TEST_F(Sounds, OneThatStartsSeveralTimesInAFrameIsAsLoudAsSoManyDifferentOnes) {
+  Audio::OpenRecorder();
+  Source->Spatial = false;
+  Source->Volume = 0.3f;
+  Source->PlayOneShot(Hum);
+  Hear();
+  float alone = Hear().x;
+  Source->Stop();
+  for (int i = 0; i < 4; ++i) Source->PlayOneShot(Hum);
+  Hear();
+  EXPECT_NEAR(Hear().x / alone, 2, 0.05f);
+}
+
 TEST_F(Sounds, APileUpDoesNotClip) {
   Audio::OpenRecorder();
   Source->Spatial = false;
-  for (int i = 0; i < 12; ++i) Source->PlayOneShot(Hum);
+  for (int i = 0; i < 24; ++i) Source->PlayOneShot(Hum);
   Hear();
   float peak = std::ranges::max(Audio::Record(0.3));
   EXPECT_GT(peak, 0.7f);
