@@ -68,7 +68,7 @@ def heartbeat():
 
 # What answers a shot waits for a frame's time: the shot's crack would hide it, and their peaks would add up.
 for name, level, wait, make in (("hit", -18, 0.018, hit), ("head", -14, 0.018, head), ("kill", -14, 0.034, kill), ("dry", -18, 0.03, dry),
-                                ("wound-1", -15, 0, wound), ("wound-2", -15, 0, wound), ("headshot", -18, 0, headshot),
+                                ("wound-1", -12.5, 0.03, wound), ("wound-2", -12.5, 0.03, wound), ("headshot", -18, 0, headshot),
                                 ("heal", -17, 0, heal)):
     seed(name)
     write("hud/" + name, mix((wait, 1, finish(make(), level, 0.55))))
