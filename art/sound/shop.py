@@ -1,4 +1,4 @@
-"""What a deal sounds like: `python3 sound/shop.py`. Coins and the till's bell; a ratchet and rising notes; a buckle."""
+"""What a deal sounds like: `python3 sound/shop.py`. Coins and the till's bell; a ratchet and rising notes; a buckle; a wheel."""
 import os
 import sys
 
@@ -29,6 +29,12 @@ def equip():
     return mix((0, 0.6, clank(700, 4200, 0.012)), (0.09, 1, clank(380, 3200, 0.024)))
 
 
-for make, level in (buy, -17), (upgrade, -17), (equip, -20):
+def wheel():
+    """The pegs of the daily wheel: six turns that come to rest after four seconds."""
+    pegs = 6.5 * 8
+    return mix(*((4 * (1 - (1 - k / pegs) ** (1 / 3)), 1, clank(1100, 6000, 0.01)) for k in range(round(pegs))))
+
+
+for make, level in (buy, -17), (upgrade, -17), (equip, -20), (wheel, -20):
     seed(make.__name__)
     write("shop/" + make.__name__, finish(make(), level, 0.6))
