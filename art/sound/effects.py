@@ -330,7 +330,7 @@ def families():
     """key -> (loudness, how it is made)"""
     for count, key, level, make in (
             (3, "rifle/shot", -10, rifle_shot), (3, "rifle/far", -16, rifle_far),
-            (2, "shotgun/shot", -12.5, shotgun_shot),
+            (2, "shotgun/shot", -9.5, shotgun_shot),
             (2, "pistol/shot", -12, pistol_shot), (2, "shell", -31, case),
             (2, "impact/dirt", -20, hit_dirt), (2, "impact/metal", -19, hit_metal), (2, "impact/wood", -19, hit_wood),
             (2, "impact/concrete", -19, hit_concrete), (2, "impact/body", -18, hit_body), (1, "crate-hit", -18, hit_crate),

@@ -69,6 +69,7 @@ TEST_P(TheMix, OfAWholeLevelIsLoudEnoughAndLeavesRoomForItsPeaks) {
   EXPECT_LT(Peak(mix), -1);
 }
 INSTANTIATE_TEST_SUITE_P(Places, TheMix,
-                         testing::Values("2 Fuel Dump", "Sweep Depot", "Sweep Refinery", "Overwatch Harbour"));
+                         testing::Values("2 Fuel Dump", "4 Desert", "Sweep Depot", "Sweep Refinery",
+                                         "Overwatch Harbour"));
 
 }  // namespace
