@@ -224,6 +224,26 @@ def step():
     return mix((0, 1, press(1, 0.09)), (synth.chance.uniform(0.065, 0.085), 0.75, press(0.7, 0.12)))
 
 
+def hard_step(ground):
+    """Heel, then sole, on something that answers: `ground` makes one blow."""
+    heel = mix((0, 1, ground()), (0, 0.5, burst({150: (1.0, 0.014), 300: (0.7, 0.010)}, 0.003)))
+    return mix((0, 1, heel), (synth.chance.uniform(0.06, 0.08), 0.55, ground()), (0.01, 0.25, grains(0.1, 20, 1500, 5000, 0.4)))
+
+
+def step_metal():
+    """A steel plate, with a hollow below."""
+    return hard_step(lambda: clank(synth.chance.uniform(230, 290), 3200, 0.045, 18, 0.6, 0.0012))
+
+
+def step_wood():
+    return hard_step(lambda: clank(synth.chance.uniform(170, 220), 1500, 0.022, 12, 0.7, 0.0015))
+
+
+def step_concrete():
+    """Dry: the sole's slap, and a little grit."""
+    return hard_step(lambda: burst({300: (0.8, 0.010), 700: (1, 0.008), 1600: (0.9, 0.006), 3500: (0.5, 0.004)}, 0.0015))
+
+
 def slide():
     """A knee and a boot through gravel, and the gear that catches up."""
     scrape = fade(band(noise(0.55), 350, 3400), 0.22, 0.16)
@@ -334,7 +354,8 @@ def families():
             (2, "pistol/shot", -12, pistol_shot), (2, "shell", -31, case),
             (2, "impact/dirt", -20, hit_dirt), (2, "impact/metal", -19, hit_metal), (2, "impact/wood", -19, hit_wood),
             (2, "impact/concrete", -19, hit_concrete), (2, "impact/body", -18, hit_body), (1, "crate-hit", -18, hit_crate),
-            (4, "step/dirt", -28, step)):
+            (4, "step/dirt", -28, step), (3, "step/metal", -26, step_metal), (3, "step/wood", -27, step_wood),
+            (3, "step/concrete", -28, step_concrete)):
         for i in range(count):
             yield f"{key}-{i + 1}", (level, make)
     yield from {"reload/out": (-23, reload_out), "reload/in": (-21, reload_in),

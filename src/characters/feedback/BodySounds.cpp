@@ -1,5 +1,7 @@
 #include "characters/feedback/BodySounds.h"
 
+#include <algorithm>
+
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
 
@@ -30,17 +32,20 @@ void BodyHitSound::Describe(Type<BodyHitSound>& type) {
 void FootstepEmitter::OnFixedStep() {
   for (FootData& foot : Foots) {
     if (!foot.CastPoint) continue;
-    bool onGround = engine::Physics::Raycast(foot.CastPoint->Position(), -foot.CastPoint->Up(), CastLenght);
-    if (onGround && !foot.IsPlayed) PlayFootstep();
+    engine::RayHit ground;
+    bool onGround = engine::Physics::Raycast(foot.CastPoint->Position(), -foot.CastPoint->Up(), ground, CastLenght);
+    if (onGround && !foot.IsPlayed) PlayFootstep(ground.Material());
     foot.IsPlayed = onGround;
   }
 }
 
-void FootstepEmitter::PlayFootstep() {
+void FootstepEmitter::PlayFootstep(const engine::PhysicsMaterial* surface) {
   if (Clock::Game() <= _lastPlayTime + 0.25) return;
-  if (!Footsteps.empty()) {
-    _lastSoundIndex = (_lastSoundIndex + 1) % Footsteps.size();
-    Source->PlayOneShot(Footsteps[_lastSoundIndex]);
+  auto special = std::ranges::find(Surfaces, surface, [](const SurfaceData& each) { return each.Surface.Get(); });
+  const std::vector<Ref<AudioClip>>& sounds = special != Surfaces.end() ? special->Footsteps : Footsteps;
+  if (!sounds.empty()) {
+    _lastSoundIndex = (_lastSoundIndex + 1) % sounds.size();
+    Source->PlayOneShot(sounds[_lastSoundIndex]);
   }
   _lastPlayTime = Clock::Game();
   StepEvent.Raise();
@@ -51,10 +56,16 @@ void FootstepEmitter::FootData::Describe(Type<FootData>& type) {
   type.Field("IsPlayed", &FootData::IsPlayed);
 }
 
+void FootstepEmitter::SurfaceData::Describe(Type<SurfaceData>& type) {
+  type.Field("Surface", &SurfaceData::Surface);
+  type.Field("Footsteps", &SurfaceData::Footsteps);
+}
+
 void FootstepEmitter::Describe(Type<FootstepEmitter>& type) {
   type.Field("CastLenght", &FootstepEmitter::CastLenght);
   type.Field("Foots", &FootstepEmitter::Foots);
   type.Field("Source", &FootstepEmitter::Source);
   type.Field("Footsteps", &FootstepEmitter::Footsteps);
+  type.Field("Surfaces", &FootstepEmitter::Surfaces);
   type.Field("StepEvent", &FootstepEmitter::StepEvent);
 }

@@ -2,6 +2,10 @@
 
 #include "characters/rig/HumanoidBodyPart.h"
 
+namespace engine {
+class PhysicsMaterial;
+}
+
 // The sound of a hit on a body, by the part that was struck.
 class BodyHitSound : public Component {
  public:
@@ -32,10 +36,17 @@ class FootstepEmitter : public Component {
 
     static void Describe(Type<FootData>& type);
   };
+  struct SurfaceData {
+    Ref<engine::PhysicsMaterial> Surface;
+    std::vector<Ref<AudioClip>> Footsteps;
+
+    static void Describe(Type<SurfaceData>& type);
+  };
   float CastLenght = 0.2f;  // metres
   std::vector<FootData> Foots;
   Ref<AudioSource> Source;
   std::vector<Ref<AudioClip>> Footsteps;  // in turn, from the second on
+  std::vector<SurfaceData> Surfaces;      // those that sound otherwise
   SceneEvent<> StepEvent;
 
   static void Describe(Type<FootstepEmitter>& type);
@@ -44,7 +55,7 @@ class FootstepEmitter : public Component {
   void OnFixedStep() override;
 
  private:
-  void PlayFootstep();
+  void PlayFootstep(const engine::PhysicsMaterial* surface);
 
   size_t _lastSoundIndex = 0;
   double _lastPlayTime = -1e9;
