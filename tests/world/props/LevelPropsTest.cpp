@@ -244,6 +244,22 @@ TEST(FootstepEmitter, StepsWhenAFootComesDown) {
   EXPECT_EQ(steps, 2);
 }
 
+TEST(FootstepEmitter, SoundsOfWhatIsUnderfoot) {
+  Scenes::Open(R"({ "objects": [
+    { "name": "Steel", "at": [0, -0.5, 0], "components": [ { "type": "BoxCollider", "Material": "surfaces/metal" } ] },
+    { "name": "Sand", "at": [5, -0.5, 0], "components": [ { "type": "BoxCollider", "Material": "surfaces/dirt" } ] },
+    { "name": "Foot", "at": [0, 1, 0], "components": [ { "type": "AudioSource" }, { "type": "FootstepEmitter", "Source": ".", "Foots": [ { "CastPoint": "." } ],
+        "Surfaces": [ { "Surface": "surfaces/metal", "Footsteps": ["step/metal-1"] } ] } ] } ] })");
+  auto* source = Scenes::FindFirst<AudioSource>();
+  for (float x : {0, 5}) {
+    source->Self()->SetPosition({x, 1, 0});
+    RunFor(1);
+    source->Self()->SetPosition({x, 0.1f, 0});
+    RunFor(0.04f);
+    EXPECT_EQ(source->IsPlaying(), x == 0);
+  }
+}
+
 TEST(LightFader, GoesOutAndComesBack) {
   Scenes::Open(
       R"({ "objects": [ { "name": "Lamp", "components": [ { "type": "Light", "Intensity": 0.5 }, { "type": "LightFader", "GetLight": ".", "ShowTime": 0 } ] } ] })");
