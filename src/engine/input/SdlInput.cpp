@@ -14,6 +14,9 @@ namespace {
 
 constexpr int64_t Mouse = -1;
 
+// SDL isn't told when the button is let go while the window is away, and then keeps the next press to itself.
+bool pressedAway = false;
+
 // The system's finger numbers are long and arbitrary; ours are the lowest free ones. -1 for a mouse that only hovers.
 int Number(int64_t device, bool down, bool up) {
   static std::vector<int64_t> numbers;  // who has each
@@ -49,10 +52,28 @@ Vec2 FromTouch(const SDL_TouchFingerEvent& touch) {
   return FromWindow(size, {touch.x * size.x, touch.y * size.y});
 }
 
+void PressMouse(uint32_t window, int x, int y) {
+  pressedAway = false;
+  Input::Press(Number(Mouse, true, false), FromWindow(window, x, y));
+}
+
 }  // namespace
+
+void TakeHeldMouse() {
+  int x = 0, y = 0;
+  SDL_Window* window = pressedAway ? SDL_GetMouseFocus() : nullptr;
+  if (!window || !(SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK)) return;
+  SDL_GetMouseState(&x, &y);
+  PressMouse(SDL_GetWindowID(window), x, y);
+}
 
 void TakeSdlEvent(const SDL_Event& event) {
   switch (event.type) {
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_RESTORED)
+        pressedAway = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+      break;
+
     case SDL_FINGERDOWN: Input::Press(Number(event.tfinger.fingerId, true, false), FromTouch(event.tfinger)); break;
     case SDL_FINGERMOTION: Input::MoveTo(Number(event.tfinger.fingerId, false, false), FromTouch(event.tfinger)); break;
     case SDL_FINGERUP: Input::Release(Number(event.tfinger.fingerId, false, true)); break;
@@ -61,9 +82,9 @@ void TakeSdlEvent(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
-      if (event.type == SDL_MOUSEBUTTONDOWN)
-        Input::Press(Number(Mouse, true, false), FromWindow(event.button.windowID, event.button.x, event.button.y));
-      else Input::Release(Number(Mouse, false, true));
+      if (event.type == SDL_MOUSEBUTTONDOWN || pressedAway)
+        PressMouse(event.button.windowID, event.button.x, event.button.y);
+      if (event.type == SDL_MOUSEBUTTONUP) Input::Release(Number(Mouse, false, true));
       break;
     case SDL_MOUSEMOTION:
       if (event.motion.which != SDL_TOUCH_MOUSEID)

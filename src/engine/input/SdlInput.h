@@ -8,4 +8,7 @@ namespace engine {
 // Positions are scaled from the window's units to the pixels of Screen. Other events are left alone.
 void TakeSdlEvent(const SDL_Event& event);
 
+// After a frame's events: a press of the mouse that SDL has missed, because the window had been away.
+void TakeHeldMouse();
+
 }  // namespace engine

@@ -190,6 +190,7 @@ bool Window::Pump() {
     }
     TakeSdlEvent(event);
   }
+  TakeHeldMouse();
   return open;
 }
 
