@@ -3,9 +3,11 @@
 #include "characters/humanoid/HumanoidMotionNav.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
+#include "core/startup/AppContext.h"
 #include "enemies/health/HumanoidBotHealth.h"
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "engine/navigation/NavAgent.h"
+#include "items/profile/UserData.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPRuntimeWaypoint.h"
@@ -26,6 +28,7 @@ void PVPPlayerController::OnEnable() {
 void PVPPlayerController::OnStart() {
   if (!Manager) Manager = Scenes::FindFirst<PVPmanager>();
   if (Manager) Manager->RegisterCharacter(this);
+  if (PlayerName.empty() && !IsBot() && AppContext::Instance) PlayerName = AppContext::Instance->UserDataModule->Name;
   ConfigureBotControl();
   RefreshGrenadeInventoryBinding();
 }
