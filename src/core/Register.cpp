@@ -18,6 +18,7 @@
 #include "core/scenetools/SceneTools.h"
 #include "core/scenetools/Spinning.h"
 #include "core/scenetools/TransformFollowSwitcher.h"
+#include "core/screens/BackKey.h"
 #include "core/screens/DialogBackKey.h"
 #include "core/screens/DialogPopup.h"
 #include "core/screens/Map2DView.h"
@@ -58,7 +59,7 @@ void RegisterCore() {
   using namespace Vask::UISystem;
   Types::Add<TransitionSettingsSO, UIScreenView, UIScreenAdvancedView, UIScreenController, DialogPopup,
              PopupContainer>();
-  Types::Add<DialogBackKey>();
+  Types::Add<BackKey, DialogBackKey>();
   Types::Add<Vask::TabMenu::TabMenu, Vask::TabMenu::TabButton, Vask::TabMenu::TabButtonView, Vask::TabMenu::TabContent,
              Vask::TabMenu::TabUIScreen>();
   Types::Add<Vask::Map2DView::Map2DContentRoot, Vask::Map2DView::Map2DControl, Vask::Map2DView::Map2DPoint,
