@@ -10,10 +10,10 @@
 #include <cstdio>
 #include <fstream>
 #include <mutex>
-#include <thread>
 
 #include "Common.h"
 #include "app/Program.h"
+#include "bench/SideBySide.h"
 #include "bench/touches/Watch.h"
 #include "engine/Engine.h"
 #include "engine/data/Files.h"
@@ -120,9 +120,7 @@ int main(int count, char** arguments) {
       before = run.Home();
     }
   };
-  std::vector<std::jthread> players;
-  for (int player = 0; player < Players; ++player) players.emplace_back(play, player);
-  players.clear();
+  SideBySide(Players, Players, play);
   std::printf("touches: %d runs with a fault\n", faults.load());
   return faults > 0;
 }
