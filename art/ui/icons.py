@@ -399,12 +399,6 @@ def skull(i):
 
 
 # --- the device ------------------------------------------------------------------------------------------------------------
-def sound(i):
-    i.shape((2.8, 9), (6.4, 9), (11.4, 4.6), (11.4, 19.4), (6.4, 15), (2.8, 15), soft=1)
-    i.arc(11.2, 12, 5.2, -48, 48, width=2)
-    i.arc(11.2, 12, 9.4, -48, 48, width=2)
-
-
 def music(i):
     i.line((8.6, 17.8), (8.6, 5), (19.6, 3.2), (19.6, 15.8), width=2)
     i.line((8.6, 7), (19.6, 5.2), width=3)
@@ -448,7 +442,7 @@ def warning(i):
 
 ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, coin, energy, heart, ammo, grenade, rifle,
          pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, match, run, closer, cover, flag, crouch, aim, lean, reload, skull,
-         sound, music, vibration, clock, camera, wifi, warning, arrow_left, arrow_right, arrow_up]
+         music, vibration, clock, camera, wifi, warning, arrow_left, arrow_right, arrow_up]
 
 
 def main():

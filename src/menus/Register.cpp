@@ -42,7 +42,6 @@
 #include "menus/map/UpgradeOrRiskDialog.h"
 #include "menus/options/GameOptionsDialog.h"
 #include "menus/options/ReviewController.h"
-#include "menus/options/SoundOption.h"
 #include "menus/pause/GameMenu.h"
 #include "menus/preview/Image3DViewport.h"
 #include "menus/preview/KeepCameraWidth.h"
@@ -114,7 +113,7 @@ void RegisterMenus() {
   Types::Add<LocationSwipe>();
   Types::Add<LevelInfoScreen, DifficultyPointView, UpgradeOrRiskDialog, LocationOpenNotifer, LocationOpenDialog>();
   Types::Add<MenuTopBar>();
-  Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, SoundOption, LoadingScreen, PopupCaller>();
+  Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller>();
   Types::Add<ReviewController, ReviewControllerTS, PrivacyPolicyCaller>();
   Types::Add<CrosshairHitIndicator, HeadshotNearMiss, HealtbarView, ImageAdaptorSprite>();
   Types::Add<TutorialObject, TutorialPointer, TutorialBasedPointer, TutorialHand, CutoutImage>();

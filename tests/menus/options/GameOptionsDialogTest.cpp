@@ -4,7 +4,6 @@
 #include "core/device/VibrationController.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/GameConfig.h"
-#include "engine/audio/AudioMixer.h"
 #include "engine/data/Preferences.h"
 #include "engine/render/Graphics.h"
 #include "engine/ui/widgets/Toggle.h"
@@ -24,8 +23,7 @@ struct OptionsTest : UiTest {
             {"name": "App", "components": [
               {"type": "AppContext", "GameConfigModule": "."},
               {"type": "GameConfig", "Graphics": ".", "Vibration": "."},
-              {"type": "GraphicsController"}, {"type": "VibrationController"}]},
-            {"name": "Sounds", "components": [{"type": "AudioSource"}, {"type": "GlobalAudio", "UI": ".", "Output": "audio/output"}]})");
+              {"type": "GraphicsController"}, {"type": "VibrationController"}]})");
     AppContext::Instance = &Part<AppContext>("App");
     auto* profiles = static_cast<GraphicsControllerDataSO*>(Types::Of<GraphicsControllerDataSO>().Make());
     profiles->QualityProfiles.resize(Graphics::Settings().Levels.size());
@@ -59,11 +57,6 @@ TEST_F(OptionsTest, WhatIsChosenIsAppliedAndRemembered) {
   Tap("Vibration");
   EXPECT_TRUE(IsOn("Vibration"));
   EXPECT_EQ(Preferences::GetInt("vibration_enabled"), 1);
-  const auto* gun = Assets::Load<AudioMixer>("audio/own-gun");
-  Tap("Sound");
-  EXPECT_EQ(gun->Gain(), 0);
-  Tap("Sound");
-  EXPECT_GT(gun->Gain(), 0);
   Close();
 
   OpenOptions();
