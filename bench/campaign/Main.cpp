@@ -1,6 +1,6 @@
 // ./test campaign [NAME] [--once]: the hand plays every level (or those whose names hold NAME) with five seeds, and a
-// line says how it went and what it cost; `short` marks what misses its aim. Pictures of the stops are left in
-// build/campaign. With --once there is one seed, and only a loss or a fault counts: that is for CI.
+// line says how it went and what it cost; `short` marks what misses its aim. The first play is drawn, and
+// leaves pictures of the stops in build/campaign. With --once there is one seed, and only a loss or a fault counts: that is for CI.
 //
 // With CALLERS=1 in the environment, build/campaign/LEVEL.txt says who called operator new in the frames that count.
 //
@@ -76,6 +76,7 @@ Figures Play(const Level& level, int seed, int plays, bool draws, std::string_vi
   const bool ended = std::system(command.c_str()) == 0;
   Figures figures;
   if (fs::exists(run / "figures.json")) engine::FromJson(engine::ReadFile(run / "figures.json"), figures);
+  if (!draws) figures.Loading = INFINITY;  // which takes its first picture, too
   if (!ended) {
     std::string output = engine::ReadFile(run / "output.txt");
     output.erase(output.find_last_not_of('\n') + 1);
@@ -128,7 +129,7 @@ bool Try(const Level& level, bool once) {
   SaveSheet(RunOf(level), Folder / (level.Scene + ".png"));
   if (const fs::path callers = RunOf(level) / "callers.txt"; fs::exists(callers))
     fs::copy_file(callers, Folder / (level.Scene + ".txt"), fs::copy_options::overwrite_existing);
-  for (int seed = 2; seed <= seeds; ++seed) all = Together(std::move(all), Play(level, seed, 1, true));
+  for (int seed = 2; seed <= seeds; ++seed) all = Together(std::move(all), Play(level, seed, 1, false));
   const Figures row = once ? Figures() : Play(level, 1, PlaysInARow, false);
   for (const std::string& fault : row.Faults) AddOnce(all.Faults, fault);
   const int memory = all.Memory.empty() ? 0 : std::ranges::max(all.Memory);
