@@ -1,6 +1,7 @@
 // ./test campaign [NAME] [--once]: the hand plays every level (or those whose names hold NAME) with five seeds, and a
-// line says how it went and what it cost; `short` marks what misses its aim. The first play is drawn, and
-// leaves pictures of the stops in build/campaign. With --once there is one seed, and only a loss or a fault counts: that is for CI.
+// line says how it went and what it cost; `short` marks what misses its aim. The first play is drawn, and leaves
+// pictures of the stops in build/campaign. With --once there is no other, and only a loss or a fault counts: that is
+// for CI.
 //
 // With CALLERS=1 in the environment, build/campaign/LEVEL.txt says who called operator new in the frames that count.
 //
