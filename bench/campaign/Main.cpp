@@ -77,7 +77,10 @@ Figures Play(const Level& level, int seed, int plays, bool draws, std::string_vi
   const bool ended = std::system(command.c_str()) == 0;
   Figures figures;
   if (fs::exists(run / "figures.json")) engine::FromJson(engine::ReadFile(run / "figures.json"), figures);
-  if (!draws) figures.Loading = INFINITY;  // which takes its first picture, too
+  if (!draws) {  // the first picture is a part of the loading, and reads ahead
+    figures.Loading = INFINITY;
+    figures.FilesRead.clear();
+  }
   if (!ended) {
     std::string output = engine::ReadFile(run / "output.txt");
     output.erase(output.find_last_not_of('\n') + 1);

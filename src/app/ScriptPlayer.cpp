@@ -22,7 +22,6 @@
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "menus/results/FailScreen.h"
-#include "missions/level/LevelManager.h"
 
 using namespace engine;
 
@@ -412,8 +411,11 @@ Routine ScriptPlayer::Fight(Words& words) {
             .c_str());
     std::fflush(stdout);
     if (hand.Won() || !--tries) co_return;
-    co_await TapAt(Ui::CenterOf(Scenes::FindFirst<FailScreen>()->RestartButton->Self()).Pixel, TapTime);
-    for (Ref<LevelManager> lost = LevelManager::Current; lost;) co_await EndOfFrame();
+    const Ref<Button> again = Scenes::FindFirst<FailScreen>()->RestartButton;
+    for (const double end = Clock::Real() + Patience; again; co_await EndOfFrame()) {  // it leaves with the level
+      if (Clock::Real() > end) throw std::runtime_error("the lost level doesn't start again");
+      if (const Ui::Reach reach = Ui::CenterOf(again->Self()); reach.Tappable) co_await TapAt(reach.Pixel, TapTime);
+    }
   }
 }
 

@@ -55,8 +55,8 @@ TEST_F(HandTest, AWoundedManWhoNeverHidesNorHealsLoses) {
 
 TEST_F(HandTest, PlaysALostLevelAgainWhenItIsStubborn) {
   EXPECT_EQ(Play("until /Level/Stops/Road/Wave1 visible\n"
-                 "/Level/Player:PlayerHealth.SetHealth 0\n"
-                 "fight stubborn\n"
+                 "/Level/Player:PlayerHealth.SetHealth 4\n"
+                 "fight reckless stubborn\n"
                  "expect /Level/Results/Win visible\n"),
             0)
       << Output;

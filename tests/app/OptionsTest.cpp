@@ -25,7 +25,7 @@ TEST(Options, SayWhatIsWrong) {
     const char* Message;
   };
   for (const auto& [arguments, message] : std::vector<Case>{
-           {{"--scnee", "Yard"}, "Did you mean --scene?"},
+           {{"--scnee", "Yard"}, "did you mean \"--scene\"?"},
            {{"--frames"}, "--frames needs N"},
            {{"--frames", "many"}, "whole number"},
            {{"--frames", "0"}, "more than 0"},

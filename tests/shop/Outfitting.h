@@ -80,7 +80,7 @@ class Outfitting : public UiTest {
   static size_t Dialogs() { return At("/Popups")->Children().size(); }
   static void GoBack() { Input::PressKey("Escape", true), Frame::Run(), Input::PressKey("Escape", false); }
   static void CloseDialogs() {
-    for (size_t left = std::max<size_t>(Dialogs(), 1); left > 0; --left) GoBack(), Rest();
+    for (size_t left = Dialogs(); left > 0 && Dialogs(); --left) GoBack(), Rest();
     EXPECT_EQ(Dialogs(), 0u);
   }
   static EquipmentScreen& Equipment() { return Part<EquipmentScreen>("/Menu/Safe/Pages/Equipment"); }

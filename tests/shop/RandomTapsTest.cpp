@@ -42,16 +42,16 @@ TEST_P(RandomTaps, TenMinutesOfThemKeepTheBooks) {
   });
 
   bool watched = false;
+  std::set<uint32_t> heard;
   auto hearOfVideos = [&] {
     for (RewardedVideoController* video : Scenes::FindAll<RewardedVideoController>(true))
-      video->EndVideoComplete.Add(nullptr, [&] { watched = true; });
+      if (heard.insert(video->Id()).second) video->EndVideoComplete.Add(nullptr, [&] { watched = true; });
   };
-  hearOfVideos();
 
   int deals = 0;
   for (const double end = Clock::Real() + 600; Clock::Real() < end && !HasFailure();) {
-    if (Scenes::Active()->Name != "MainMenu")
-      Scenes::Load("MainMenu"), Frame::Run(3), hearOfVideos();  // he left all the same
+    if (Scenes::Active()->Name != "MainMenu") Scenes::Load("MainMenu"), Frame::Run(3);  // he left all the same
+    hearOfVideos();                                                                     // or came back by himself
     const Holdings before = Held();
     const bool shopping = InAShop();
     paid.clear(), earnedBy.clear();

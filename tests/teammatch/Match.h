@@ -50,6 +50,7 @@ struct MatchTest : Hero {
 
   // Without the others, and before the first frame. The match starts in the second.
   void OpenAlone(std::string_view set, std::string_view objects = R"({ "name": "Nothing" })") {
+    AppContext::Instance->UserDataModule->Name.clear();  // fighters are called as their objects are
     std::string points, spawns[2];
     for (int i = 0; i < 8; ++i) {
       const int north = i / 4, column = i % 4, x = 4 * column - 6, z = north ? 6 : -6;
