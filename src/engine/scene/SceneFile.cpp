@@ -40,12 +40,12 @@ class Builder {
         object = Lifecycle::Copy(original, scene, parent);
       }
     }
-    const bool isCopy = object || !key;
+    const bool lacksTemplate = key && !object;
     if (!object) object = Lifecycle::Make(name, scene, parent);
     if (!_root && !scene && !parent) _root = object;
     if (scene && !SceneFile::Built.Empty()) Lines[object] = record.Line;
     Apply(record, object, scene);
-    if (isCopy)  // else none of the paths would lead anywhere
+    if (!lacksTemplate)  // else none of the paths would lead anywhere
       for (const auto& [path, changes] : record["set"].Fields()) _changes.push_back({object, path, &changes});
     return object;
   }
