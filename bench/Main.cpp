@@ -1,6 +1,9 @@
 #include "Game.h"
 #include "bench/Bench.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <cstdio>
 #include <filesystem>
 #include <string_view>
@@ -37,30 +40,43 @@ const Row Rows[] = {
     {"start-up to the menu", &StartingUp, Row::AtMost, 1, "seconds"},
 };
 
-}  // namespace
-
-// bench [NAME]: measures every row, or those whose names hold NAME.
-int main(int count, char** arguments) {
-  auto player = std::filesystem::temp_directory_path() / "game-bench";
+// False when it falls short. Leaves this process with a game that has been played: the next row needs another.
+bool Measure(const Row& row) {
+  const auto player = std::filesystem::temp_directory_path() / "game-bench";
   engine::Log::SetLeast(engine::LogLevel::Warning);
   engine::StartEngine({.PlayerFolder = player, .Content = {}});
   RegisterGame();
   engine::Clock::SetStep(0.02);
+  engine::Random::Seed(1);
 
-  bool allReached = true;
-  std::string_view wanted = count > 1 ? arguments[1] : "";
-  for (const Row& row : Rows) {
-    if (std::string_view(row.Name).find(wanted) == std::string_view::npos) continue;
-    engine::Random::Seed(1);
-    double figure = row.Measure();
-    engine::Scenes::Close();
-    bool reached = row.Side == Row::AtMost ? figure <= row.Aim : figure >= row.Aim;
-    allReached &= reached;
-    std::printf("%-40s %6.2f   aim %s %-4g %-28s%s\n", row.Name, figure, row.Side == Row::AtMost ? "<=" : ">=", row.Aim,
-                row.Unit, reached ? "" : "short");
-    std::fflush(stdout);
-  }
+  const double figure = row.Measure();
   engine::StopEngine();
   std::filesystem::remove_all(player);
+  const bool reached = row.Side == Row::AtMost ? figure <= row.Aim : figure >= row.Aim;
+  std::printf("%-40s %6.2f   aim %s %-4g %-28s%s\n", row.Name, figure, row.Side == Row::AtMost ? "<=" : ">=", row.Aim,
+              row.Unit, reached ? "" : "short");
+  return reached;
+}
+
+}  // namespace
+
+// bench [NAME]: measures every row, or those whose names hold NAME.
+int main(int count, char** arguments) {
+  bool allReached = true;
+  const std::string_view wanted = count > 1 ? arguments[1] : "";
+  for (const Row& row : Rows) {
+    if (std::string_view(row.Name).find(wanted) == std::string_view::npos) continue;
+    const pid_t child = fork();
+    if (child == 0) {
+      const bool reached = Measure(row);
+      std::fflush(stdout);
+      std::_Exit(reached ? 0 : 1);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (!WIFEXITED(status)) std::printf("%-40s crashed\n", row.Name);
+    std::fflush(stdout);
+    allReached &= status == 0;
+  }
   return allReached ? 0 : 1;
 }

@@ -6,13 +6,15 @@
 // With CALLERS=1 in the environment, build/campaign/LEVEL.txt says who called operator new in the frames that count.
 //
 // Each play is a run of the game in a process of its own: this program again, called with --watch. Several levels are
-// played at once, each in its folder build/campaign/run/LEVEL.
+// played at once, each in its folder build/campaign/run/LEVEL; who then seems slow plays once more alone.
 #include <stb/stb_image.h>
 #include <stb/stb_image_write.h>
 
 #include <algorithm>
 #include <cstdio>
 #include <fstream>
+#include <mutex>
+#include <shared_mutex>
 
 #include "Game.h"
 #include "app/Program.h"
@@ -30,7 +32,8 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int Seeds = 5, PlaysInARow = 20;
-constexpr float AllocatingShare = 0.02f;  // of a level's frames
+constexpr float AllocatingShare = 0.02f;                                 // of a level's frames
+constexpr float LeastSpeed = 30, SlowestFrame = 15, LongestLoading = 1;  // a busy machine spoils these
 const fs::path Folder = "build/campaign";
 
 struct Level {
@@ -57,9 +60,11 @@ std::vector<Level> Levels() {
   return levels;
 }
 
+std::shared_mutex quiet;  // whoever owns it alone has the whole machine
+
 fs::path RunOf(const Level& level) { return Folder / "run" / level.Scene; }
 
-Figures Play(const Level& level, int seed, int plays, bool draws, std::string_view style = "") {
+Figures PlayNow(const Level& level, int seed, int plays, bool draws, std::string_view style = "") {
   const fs::path run = RunOf(level);
   fs::remove_all(run);
   fs::create_directories(run);
@@ -87,6 +92,11 @@ Figures Play(const Level& level, int seed, int plays, bool draws, std::string_vi
     figures.Faults.push_back(format("with seed {} it ended with: {}", seed, output.substr(output.rfind('\n') + 1)));
   }
   return figures;
+}
+
+Figures Play(const Level& level, int seed, int plays, bool draws, std::string_view style = "") {
+  std::shared_lock beside(quiet);
+  return PlayNow(level, seed, plays, draws, style);
 }
 
 // The pictures that the last play has left, side by side.
@@ -134,6 +144,12 @@ bool Try(const Level& level, bool once) {
   if (const fs::path callers = RunOf(level) / "callers.txt"; fs::exists(callers))
     fs::copy_file(callers, Folder / (level.Scene + ".txt"), fs::copy_options::overwrite_existing);
   for (int seed = 2; seed <= seeds; ++seed) all = Together(std::move(all), Play(level, seed, 1, false));
+  if (!once && (all.Speed < LeastSpeed || all.SlowestFrame > SlowestFrame || all.Loading >= LongestLoading)) {
+    std::unique_lock alone(quiet);
+    Figures again = PlayNow(level, 1, 1, true);
+    again.Wins = 0;  // the same play
+    all = Together(std::move(all), again);
+  }
   const Figures row = once ? Figures() : Play(level, 1, PlaysInARow, false);
   for (const std::string& fault : row.Faults) AddOnce(all.Faults, fault);
   const int memory = all.Memory.empty() ? 0 : std::ranges::max(all.Memory);
@@ -157,8 +173,8 @@ bool Try(const Level& level, bool once) {
   say(!level.IsFinale || all.LowestHealth < 0.5f, format("lowest health {:.0f} %", all.LowestHealth * 100),
       "a finale takes half of it");
   say(true, format("camera as near as {:.1f} m (at {:.0f} s)", all.NearestCamera, all.NearestAt));
-  say(all.Speed >= 30, format("{:.0f} x real time", all.Speed), "30 at least");
-  say(all.SlowestFrame <= 15, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt),
+  say(all.Speed >= LeastSpeed, format("{:.0f} x real time", all.Speed), "30 at least");
+  say(all.SlowestFrame <= SlowestFrame, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt),
       "15 at most");
   say(all.FilesRead.empty(), format("{} files read", all.FilesRead.size()));
   say(!all.Compiled, format("{} shaders compiled", all.Compiled));
@@ -169,7 +185,7 @@ bool Try(const Level& level, bool once) {
       format("{:.0f} at most", mayAllocate));
   say(all.Draws <= 200, format("{} draws", all.Draws), "200 at most");
   say(all.Triangles <= 250'000, format("{} triangles", all.Triangles), "250000 at most");
-  say(all.Loading < 1, format("loads in {:.2f} s", all.Loading), "under 1");
+  say(all.Loading < LongestLoading, format("loads in {:.2f} s", all.Loading), "under 1");
   say(memory < 400, format("{} MB", memory), "under 400");
   if (!once) {
     const float growth = row.Memory.size() == PlaysInARow ? float(row.Memory.back()) / float(row.Memory[1]) - 1 : NAN;

@@ -1,5 +1,6 @@
 #include "bench/campaign/Watch.h"
 
+#include <malloc.h>
 #include <sys/inotify.h>
 #include <unistd.h>
 
@@ -88,10 +89,11 @@ class Play {
   void End() {
     const LevelResult* result = _level ? _level->LastResult() : nullptr;
     seen.Wins += result && result->Context.IsWon;
+    malloc_trim(0);  // what is kept for later isn't used
     seen.Memory.push_back(engine::Device::UsedMemoryMb());
     _opened.AddTo(seen.FilesRead);
     for (const auto& [post, place] : _places)
-      if (!place.InView && place.Looks > 1) AddOnce(seen.Faults, post + " stands off the screen, or too far away");
+      if (!place.InView && place.Stood) AddOnce(seen.Faults, post + " stands off the screen, or too far away");
     if (_times.empty()) return;
     const auto slowest = std::ranges::max_element(_times);
     const double longest = *slowest, step = Clock::RealStep();
@@ -173,7 +175,7 @@ class Play {
                head = camera.WorldToScreen(post.Position() + Vec3{0, 1.8f, 0});
     const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
     Place& place = _places[post.Path()];
-    ++place.Looks;
+    place.Stood |= Distance(std::exchange(place.At, post.Position()), post.Position()) < 0.1f;
     place.InView |= feet.z > 0 && screen.Contains({feet.x, feet.y}) && screen.Contains({head.x, head.y}) &&
                     head.y - feet.y >= LeastHeight * float(Screen::Height());
   }
@@ -195,7 +197,8 @@ class Play {
   OpenedFiles _opened;
   std::vector<double> _times;
   struct Place {
-    int Looks = 0;  // one is no proof: his train may still be coming
+    Vec3 At{NAN, 0, 0};  // a second ago
+    bool Stood = false;  // for a second: until then his train may still be coming
     bool InView = false;
   };
   std::map<std::string, Place> _places;  // by the enemies' paths
