@@ -1,5 +1,7 @@
 #include "engine/Engine.h"
 
+#include <malloc.h>
+
 #include "engine/data/Assets.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scene.h"
@@ -7,6 +9,8 @@
 namespace engine {
 
 void StartEngine(const EngineOptions& options) {
+  // Memory comes from the system in large steps: small ones cost a fifth of the start.
+  mallopt(M_TOP_PAD, 64 << 20);
   if (!options.Content.empty()) Assets::SetRoot(options.Content);
   RegisterScene();
   RegisterDevice();
