@@ -20,11 +20,14 @@
 #include "frame"
 #include "depth"
 #include "sky"
-#pass bleed blend=alpha depth=off cull=off
-#vertex
+#ifdef VERTEX
 out vec2 vUv;
 out vec3 vRay;  // reaches one metre ahead
+flat out vec3 vZenith, vHorizon, vSun;
 void main() {
+  vZenith = sqrt(_SkyBleedGroundColor.rgb);
+  vHorizon = sqrt(_SkyBleedHorizonColor.rgb);
+  vSun = ToLinear(_SkyBleedSkySunColor.rgb) * 0.3;
   vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
   mat4 toWorld = inverse(uViewProjection);
   vec4 near = toWorld * vec4(corner, -1.0, 1.0), far = toWorld * vec4(corner, 0.9, 1.0);
@@ -33,37 +36,56 @@ void main() {
   vUv = corner * 0.5 + 0.5;
   gl_Position = vec4(corner, 0.0, 1.0);
 }
-#fragment
+#else
 in vec2 vUv;
 in vec3 vRay;
+flat in vec3 vZenith, vHorizon, vSun;
 out vec4 oColor;
 
 vec3 Sky(float up, float near) {
-  vec3 sky = SkyGradient(up, near, _SkyBleedGroundColor.rgb, _SkyBleedHorizonColor.rgb, _SkyBleedZenithColor.rgb,
-                         _SkyBleedHazeColor.rgb, _SkyBleedSkyParams.xzw);
+  vec3 sky = SkyGradient(up, near, vZenith, vHorizon, _SkyBleedZenithColor.rgb, _SkyBleedHazeColor.rgb,
+                         _SkyBleedSkyParams.xzw);
   float glow = max(near * 1.4 - 0.4, 0.0);  // less than the sky's own, so that hills stand out against the sun
-  return (sky + ToLinear(_SkyBleedSkySunColor.rgb) * (glow * glow * glow * 0.3)) * _SkyBleedSkyExposure;
+  return (sky + vSun * (glow * glow * glow)) * _SkyBleedSkyExposure;
 }
 
-void main() {
-  float stored = texelFetch(_CameraDepthTexture, ivec2(gl_FragCoord.xy), 0).r, reach = length(vRay);
-  float up = vRay.y / reach, near = dot(vRay, _SkyBleedSunDirectionWS.xyz) / reach;
+// How much of what stands here is lost in the sky. reach: of the ray to one metre ahead.
+float Fog(float reach) {
+  float stored = texelFetch(_CameraDepthTexture, ivec2(gl_FragCoord.xy), 0).r;
   vec4 range = _AtmosphereDistanceParams;
   float far = clamp((EyeDepth(stored) * reach - range.x) / max(range.y - range.x, 0.01), 0.0, 1.0);
-  float fog = stored < 1.0 ? min(far * (2.0 - far) * _SkyBleedParams.x * range.z, 1.0) : 0.0;
-  vec3 sky = Sky(up, near), light = sky * fog;
+  return stored < 1.0 ? min(far * (2.0 - far) * _SkyBleedParams.x * range.z, 1.0) : 0.0;
+}
+#endif
 
+#pass bleed blend=alpha depth=off cull=off
+#vertex
+#fragment
+void main() {
+  float reach = length(vRay), fog = Fog(reach), near = dot(vRay, _SkyBleedSunDirectionWS.xyz) / reach;
   vec3 glare = _SkyBleedGlarePrecomputed.xyz;
-  light += _SkyBleedGlareColor.rgb * (pow(max(near - glare.x, 0.00001) / max(1.0 - glare.x, 0.001), glare.y) * glare.z);
+  float glaring = max(near - glare.x, 0.0) * glare.z;
 
   vec4 lens = _SkyBleedLensCenterAspect;
   vec3 off = abs(length((vUv - lens.xy) * vec2(lens.z, 1.0)) - _SkyBleedLensRadii.xyz);
   vec3 ring = clamp((_SkyBleedLensEdges.y - off) / max(_SkyBleedLensEdges.y - _SkyBleedLensEdges.x, 0.0001), 0.0, 1.0);
-  oColor = vec4(light + _SkyBleedLensColor.rgb * ring * ring * lens.w, fog);
+  ring *= ring * lens.w;
+  if (fog + glaring + ring.r + ring.g + ring.b <= 0.0) discard;  // most of what is near
 
+  vec3 light = Sky(vRay.y / reach, near) * fog + _SkyBleedLensColor.rgb * ring;
+  if (glaring > 0.0) light += _SkyBleedGlareColor.rgb * (pow((near - glare.x) / max(1.0 - glare.x, 0.001), glare.y) * glare.z);
+  oColor = vec4(light, fog);
+}
+
+#pass debug blend=alpha depth=off cull=off
+#vertex
+#fragment
+void main() {
+  float reach = length(vRay), up = vRay.y / reach, fog = Fog(reach);
+  vec3 sky = Sky(up, dot(vRay, _SkyBleedSunDirectionWS.xyz) / reach);
   int view = int(_SkyBleedDebugMode);
   if (view == 1) oColor = vec4(sky * fog, 1.0);
-  if (view == 2) oColor = vec4(vec3(fog), 1.0);
-  if (view == 3) oColor = vUv.x > 0.5 ? vec4(sky, 1.0) : vec4(0.0);  // the right half as the fog sees the sky
-  if (view == 4) oColor = vec4(vec3(up * 0.5 + 0.5), 1.0);
+  else if (view == 2) oColor = vec4(vec3(fog), 1.0);
+  else if (view == 3) oColor = vUv.x > 0.5 ? vec4(sky, 1.0) : vec4(0.0);  // the right half as the fog sees the sky
+  else oColor = vec4(vec3(up * 0.5 + 0.5), 1.0);
 }

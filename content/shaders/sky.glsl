@@ -75,8 +75,8 @@ void main() {
 #ifndef _HORIZON_HAZE
   if (_HorizonHaze <= 0.5) haze = 0.0;
 #endif
-  vec3 color = SkyGradient(up, near, _ZenithColor.rgb, _HorizonColor.rgb, _GroundColor.rgb, _HorizonHazeColor.rgb,
-                           vec3(_HorizonBlend, haze, _HorizonHazeHeight));
+  vec3 color = SkyGradient(up, near, sqrt(_ZenithColor.rgb), sqrt(_HorizonColor.rgb), _GroundColor.rgb,
+                           _HorizonHazeColor.rgb, vec3(_HorizonBlend, haze, _HorizonHazeHeight));
 #ifndef _SKY_SUN
   if (_SunEnabled > 0.5)
 #endif

@@ -22,6 +22,21 @@ float OpenSky() {
   return dot(step(1.0, depths), vec4(0.25)) * inside;
 }
 
+// Towards the sun. The short blur fills the gaps between the long one's looks.
+float Smeared() {
+  const int Looks = 8;
+  float part = min(_SunRaysBlurLength * _SunRaysBlurLength * _SunRaysParams.z, 1.0);
+  vec2 way = (_SunRaysSun.xy - vUv) * part;
+  way *= min(1.0, part * 0.6 / max(length(way * vec2(_SunRaysSun.z, 1.0)), 0.0001));
+  float light = 0.0, all = 0.0;
+  for (int i = 0; i < Looks; ++i) {
+    float along = float(i) / float(Looks), weight = 1.0 - along * part * 0.6;
+    light += texture(_SunRaysSource, vUv + way * along).r * weight;
+    all += weight;
+  }
+  return light / all;
+}
+
 vec3 Rays() { return _SunRaysColor.rgb * (texture(_SunRaysSource, vUv).r * _SunRaysParams.y); }
 #endif
 
@@ -31,6 +46,11 @@ vec3 Rays() { return _SunRaysColor.rgb * (texture(_SunRaysSource, vUv).r * _SunR
 void main() { oColor = vec4(OpenSky()); }
 
 #pass blur depth=off cull=off
+#vertex
+#fragment
+void main() { oColor = vec4(Smeared()); }
+
+#pass shafts depth=off cull=off
 #vertex
 #fragment
 // Dust is never even: it parts the light into shafts, which stand in the world and drift. It is brightest against the sun.
@@ -46,20 +66,7 @@ float Shafts() {
   return mix(0.5, smoothstep(-0.7, 1.6, bands), smoothstep(0.0, 0.006, 1.0 - near) * 0.94) * (0.75 + 0.25 * near);
 }
 
-void main() {
-  const int Looks = 8;
-  // The short blur fills the gaps between the long one's looks.
-  float part = min(_SunRaysBlurLength * _SunRaysBlurLength * _SunRaysParams.z, 1.0);
-  vec2 way = (_SunRaysSun.xy - vUv) * part;
-  way *= min(1.0, part * 0.6 / max(length(way * vec2(_SunRaysSun.z, 1.0)), 0.0001));
-  float light = 0.0, all = 0.0;
-  for (int i = 0; i < Looks; ++i) {
-    float along = float(i) / float(Looks), weight = 1.0 - along * part * 0.6;
-    light += texture(_SunRaysSource, vUv + way * along).r * weight;
-    all += weight;
-  }
-  oColor = vec4(light / all * (_SunRaysBlurLength > 0.5 ? Shafts() : 1.0));
-}
+void main() { oColor = vec4(Smeared() * Shafts()); }
 
 #pass composite blend=add depth=off cull=off
 #vertex

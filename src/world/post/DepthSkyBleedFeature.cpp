@@ -48,10 +48,12 @@ class DepthSkyBleedFeature::DepthSkyBleedPass : public RenderPass {
     SetFog();
     SetGlare();
     SetLensRing(context.View());
-    context.Fill(nullptr, _material, 0);
+    context.Fill(nullptr, _material, _settings.Debug == DebugMode::Off ? Bleed : DebugView);
   }
 
  private:
+  enum ShaderPass { Bleed, DebugView };
+
   struct LensState {
     bool Initialized = false;
     Vec2 Offset;       // from the screen's middle

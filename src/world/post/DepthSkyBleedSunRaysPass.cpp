@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-enum ShaderPass { Mask, Blur, Composite, DebugComposite };
+enum ShaderPass { Mask, Blur, Shafts, Composite, DebugComposite };
 
 float AspectOf(const CameraView& view) { return float(view.Size.x) / float(std::max(view.Size.y, 1)); }
 
@@ -72,14 +72,14 @@ void DepthSkyBleedSunRaysPass::Draw(PassContext& context, Vec2 sun, float streng
   _material.Set(Tint, Color{_sunColor.r * s.SunRaysTint.r, _sunColor.g * s.SunRaysTint.g, _sunColor.b * s.SunRaysTint.b,
                             _sunColor.a * s.SunRaysTint.a});
 
-  auto blur = [&](Texture* from, RenderTexture* to, float length) {
+  auto blur = [&](Texture* from, RenderTexture* to, float length, ShaderPass pass) {
     _material.Set(Source, from);
     _material.Set(BlurLength, length);
-    context.Fill(to, _material, Blur, Load::Discard);
+    context.Fill(to, _material, pass, Load::Discard);
   };
   context.Fill(_mask.get(), _material, Mask, Load::Discard);
-  blur(_mask.get(), _blurred.get(), 0.35f);
-  blur(_blurred.get(), _mask.get(), 0.9f);
+  blur(_mask.get(), _blurred.get(), 0.35f, Blur);
+  blur(_blurred.get(), _mask.get(), 0.9f, Shafts);
   _material.Set(Source, static_cast<Texture*>(_mask.get()));
   context.Fill(nullptr, _material, Debugging() ? DebugComposite : Composite);
 }

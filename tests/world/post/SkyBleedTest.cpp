@@ -25,7 +25,7 @@ struct SkyBleed : testing::Test {
 };
 
 TEST_F(SkyBleed, DrawsOnlyWhatCameraSkyAndSettingsCallFor) {
-  const Passes all{0, 0, 1, 1, 2}, noRays{0};
+  const Passes all{0, 0, 1, 2, 3}, noRays{0};
   const struct {
     const char* Name;
     void (*Change)(SkyBleed&);
@@ -40,11 +40,10 @@ TEST_F(SkyBleed, DrawsOnlyWhatCameraSkyAndSettingsCallFor) {
       {"sun just outside", [](SkyBleed& t) { t.Eye.Look({}, 35); }, all, 1},
       {"sun far outside", [](SkyBleed& t) { t.Eye.Look({}, 60); }, noRays, 1},
       {"no sun", [](SkyBleed& t) { t.Sky.Set("_SunEnabled", 0.f); }, noRays, 1},
-      {"the fog's debug view", [](SkyBleed& t) { t.Tuning.Debug = DepthSkyBleedFeature::DebugMode::FogMask; }, noRays,
-       1},
+      {"the fog's debug view", [](SkyBleed& t) { t.Tuning.Debug = DepthSkyBleedFeature::DebugMode::FogMask; }, {1}, 1},
       {"rays alone",
        [](SkyBleed& t) { t.Tuning.FogIntensity = t.Tuning.ScreenGlareIntensity = t.Tuning.LensRingIntensity = 0; },
-       {0, 1, 1, 2},
+       {0, 1, 2, 3},
        0}};
   const Settings tuning = Tuning;
   const CameraView view = Eye.Seen;
@@ -104,7 +103,7 @@ TEST_F(SkyBleed, RaysGoBackAndForthBetweenTwoSmallTargetsUntilSwitchedOff) {
 
 TEST_F(SkyBleed, TheRaysDebugViewCoversAllAndIsBlackWithoutThem) {
   Tuning.SunRaysDebug = DepthSkyBleedFeature::SunRaysDebugMode::RaysOnly;
-  EXPECT_EQ(Eye.Run(Feature), (Passes{0, 0, 1, 1, 3}));
+  EXPECT_EQ(Eye.Run(Feature), (Passes{0, 0, 1, 2, 4}));
   EXPECT_EQ(Eye.Queue.Passes().back()->Place, PassPlace::AfterTransparent);
   Sky.Set("_SunEnabled", 0.f);
   EXPECT_EQ(Eye.Run(Feature), (Passes{0, -1}));
