@@ -111,8 +111,9 @@ void Worker::Deliver() {
   std::erase_if(jobs, [](const std::shared_ptr<Job>& job) {
     if (job->_asked == Clock::Frame()) return false;
     if (Clock::Stepped()) job->_finished.wait(false);
-    if (job->_finished) ready.push_back(job);
-    return job->_finished.load();
+    const bool finished = job->_finished;  // asked once: it may end at any moment
+    if (finished) ready.push_back(job);
+    return finished;
   });
   for (const std::shared_ptr<Job>& job : ready) {
     job->_done = true;
