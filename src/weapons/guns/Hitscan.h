@@ -24,6 +24,10 @@ class Hitscan {
   // Whether the shot that left so many in the magazine was a burst's last. A length of 0: only the very last is.
   static bool EndsBurst(int bullets, int burstCount) { return (burstCount > 0 ? bullets % burstCount : bullets) == 0; }
 
+  // When a shot counts as fired that may come since `due`: one that only waited for the frame comes when it was due, or
+  // the frame rate would set the rate of fire.
+  static double ShotTime(double due) { return Clock::Game() - due < Clock::GameStep() ? due : Clock::Game(); }
+
   static std::unique_ptr<ObjectPool<BulletTracer>> MakeTracerPool(std::function<BulletTracer*()> create);
   static BulletTracer* CreateTracer(const AmmoDataSO* ammo, ObjectPool<BulletTracer>* pool);  // none without ammo
 };

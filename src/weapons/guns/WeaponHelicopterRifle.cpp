@@ -26,8 +26,9 @@ void WeaponHelicopterRifle::OnFrame() {
 
 void WeaponHelicopterRifle::ShootingUpdate() {
   const bool bursts = FireMode == FireModeTypes::Burst;
-  const double now = Clock::Game();
-  if (now < _lastShotTime + ShotDelay * (bursts ? BurstShotDelayMultiplier : 1) || Bullets <= 0) return;
+  const double due = _lastShotTime + ShotDelay * (bursts ? BurstShotDelayMultiplier : 1);
+  if (Clock::Game() < due || Bullets <= 0) return;
+  const double now = Hitscan::ShotTime(due);
   if (--Bullets == 0 && IgnoreConsumption()) Bullets = BulletMax;
   const Vec3 muzzle = ShootPoint->Position(), end = Shoot();
   if (::BulletTracer* tracer = _tracers->Get()) tracer->Init(muzzle, end);

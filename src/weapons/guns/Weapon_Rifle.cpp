@@ -24,8 +24,7 @@ void Weapon_Rifle::OnActionPress() {
   bool bursts = FireMode == FireModeTypes::Burst;
   const double due = _lastShotTime + ShotInterval() * (bursts ? BurstShotDelayMultiplier : 1);
   if (Clock::Game() < due) return;
-  // A shot that only waited for the frame counts from when it was due, or the frame rate would set the rate of fire.
-  const double now = Clock::Game() - due < Clock::GameStep() ? due : Clock::Game();
+  const double now = Hitscan::ShotTime(due);
   if (!IgnoreConsumption() && Bullets() <= 0) return;
   SetBullets(IgnoreConsumption() ? BulletMax() : Bullets() - 1);
   CallOneShoot();
