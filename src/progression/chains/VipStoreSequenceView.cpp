@@ -53,23 +53,21 @@ void VipStoreSequenceView::OnCreate() {
   if (PlacementKey.empty()) Log::Error("Placement in null", this);
   RewardedVideo->Placement = PlacementKey;
   for (Ref<RewardSequenceItemView> item : Items) item->Init();
+  // Also when he has left the page: a video that he asked for here may begin after that.
+  Handler->TakeEvent.Add(this, &VipStoreSequenceView::OnItemTake);
+  RewardedVideo->EndVideoComplete.Add(this, &VipStoreSequenceView::OnVideoComplete);
 }
 
 void VipStoreSequenceView::OnEnable() {
   TimeToResetView->SetText("-");
   _writtenAt = -1;
   Handler->UpdateEvent.Add(this, &VipStoreSequenceView::UpdateView);
-  Handler->TakeEvent.Add(this, &VipStoreSequenceView::OnItemTake);
-  RewardedVideo->EndVideoComplete.Add(this, &VipStoreSequenceView::OnVideoComplete);
   StartRoutine(WatchIE());
 }
 
 void VipStoreSequenceView::OnDisable() {
   StopAllRoutines();
-  if (RewardedVideo) RewardedVideo->EndVideoComplete.Remove(this, &VipStoreSequenceView::OnVideoComplete);
-  if (!Handler) return;
-  Handler->UpdateEvent.Remove(this, &VipStoreSequenceView::UpdateView);
-  Handler->TakeEvent.Remove(this, &VipStoreSequenceView::OnItemTake);
+  if (Handler) Handler->UpdateEvent.Remove(this, &VipStoreSequenceView::UpdateView);
 }
 
 Routine VipStoreSequenceView::WatchIE() {

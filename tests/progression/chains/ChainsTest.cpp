@@ -80,6 +80,13 @@ TEST_F(Chains, TheSupplyRunPaysEachRewardOnceADayWithPausesBetween) {
   EXPECT_TRUE(Shows(Run + "/*Notice") && !Ui::CenterOf(At(Run + "/Panel/Watch")).Tappable);
 }
 
+TEST_F(Chains, TheSupplyRunPaysForAVideoThatBeginsAfterHeLeftThePage) {
+  Touch(Tabs + "Store"), Touch(Tabs + "Missions");
+  Scenes::FindFirst<VipStoreSequenceView>(true)->RewardedVideo->EndVideoComplete.Raise();
+  EXPECT_EQ(StoredChain("supply_run")["TakeCount"].Int(), 1);
+  EXPECT_EQ(OnDisk().Wallet->Get("money"), 550);
+}
+
 TEST_F(Chains, ADamagedRecordStartsAnew) {
   for (const char* text : {"{}", "null", "{\"Start", "[]", R"({"StartTime":9223372036854775807,"TakeCount":5})"}) {
     Preferences::SetText("RewardSequence_wheel", text);
