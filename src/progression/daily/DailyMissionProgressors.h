@@ -14,9 +14,10 @@ class DMProgressor : public Component {
  protected:
   explicit DMProgressor(std::string progressKey) : ProgressKey(std::move(progressKey)) {}
   void Count();
+  static bool IsOwnKill(const DamageData& damage);
 };
 
-// Every death, whoever caused it.
+// Every death, whatever caused it; in a match, only by the player's hand.
 class DMProgressor_Kill : public DMProgressor {
  public:
   DMProgressor_Kill() : DMProgressor("dm_kill") {}
@@ -27,10 +28,10 @@ class DMProgressor_Kill : public DMProgressor {
   void OnDisable() override;
 
  private:
-  void OnDead(const DamageData&) { Count(); }
+  void OnDead(const DamageData& damage);
 };
 
-// A death by a grenade.
+// The same by a grenade.
 class DMProgressor_Grenade : public DMProgressor {
  public:
   DMProgressor_Grenade() : DMProgressor("dm_grenade_kill") {}

@@ -261,6 +261,8 @@ void PVPmanager::OnDisable() {
 // --- the match as a level ---
 Humanoid* PVPmanager::PlayerActor() const { return Player ? Player->Controlled.Get() : nullptr; }
 
+bool PVPmanager::IsOwnKill(const DamageData& damage) const { return damage.SourceTag == "Player"; }
+
 void PVPmanager::StartLevel() {
   if (State() != States::None) return;
   StartLevelEvent.Raise();

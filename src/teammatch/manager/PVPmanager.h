@@ -21,7 +21,7 @@ struct BotEquipmentPreset;
 
 // Runs a match: fills the teams with the computer's fighters, says who may shoot whom, finds every place that a fighter
 // moves to, and keeps count of the dead. It is the match scene's level manager, so that menus and the HUD treat a match
-// as a level; but a match pays nothing and stores nothing.
+// as a level; but a match pays nothing and stores nothing of its own.
 //
 // A fighter is a PVPPlayerController. He asks for a place by a Request..., which is answered exactly once, in a later
 // frame or when the match ends. Each concern has a source file of its own:
@@ -186,8 +186,9 @@ class PVPmanager : public LevelManager {
 
   // --- the match as a level (PVPmanager.cpp) ---
   Humanoid* PlayerActor() const override;
-  void StartLevel() override;                       // once
-  void EndLevel(LevelEndContext context) override;  // nothing unless it runs
+  bool IsOwnKill(const DamageData& damage) const override;  // the others shoot each other
+  void StartLevel() override;                               // once
+  void EndLevel(LevelEndContext context) override;          // nothing unless it runs
   void WinLevel();
   void LoseLevel();              // as if the player had fallen for good
   void RestartLevel() override;  // against the same roster
