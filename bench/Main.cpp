@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <string_view>
@@ -49,7 +50,7 @@ bool Measure(const Row& row) {
   engine::Clock::SetStep(0.02);
   engine::Random::Seed(1);
 
-  const double figure = row.Measure();
+  const double figure = std::round(row.Measure() * 100) / 100;  // as it is printed
   engine::StopEngine();
   std::filesystem::remove_all(player);
   const bool reached = row.Side == Row::AtMost ? figure <= row.Aim : figure >= row.Aim;

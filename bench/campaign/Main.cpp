@@ -127,7 +127,7 @@ Figures Together(Figures all, const Figures& more) {
   all.Speed = std::max(all.Speed, more.Speed);
   if (more.SlowestFrame < all.SlowestFrame) all.SlowestFrame = more.SlowestFrame, all.SlowestAt = more.SlowestAt;
   all.Allocations = std::max(all.Allocations, more.Allocations);
-  all.Draws = std::max(all.Draws, more.Draws);
+  if (more.Draws > all.Draws) all.Draws = more.Draws, all.MostDrawnAt = more.MostDrawnAt;
   all.Triangles = std::max(all.Triangles, more.Triangles);
   all.Compiled = std::max(all.Compiled, more.Compiled);
   all.Loading = std::min(all.Loading, more.Loading);
@@ -183,7 +183,7 @@ bool Try(const Level& level, bool once) {
   const float mayAllocate = AllocatingShare * 60 * all.Seconds;
   say(float(all.Allocations) <= mayAllocate, format("{} frames allocate", all.Allocations),
       format("{:.0f} at most", mayAllocate));
-  say(all.Draws <= 200, format("{} draws", all.Draws), "200 at most");
+  say(all.Draws <= 200, format("{} draws (at {:.0f} s)", all.Draws, all.MostDrawnAt), "200 at most");
   say(all.Triangles <= 250'000, format("{} triangles", all.Triangles), "250000 at most");
   say(all.Loading < LongestLoading, format("loads in {:.2f} s", all.Loading), "under 1");
   say(memory < 400, format("{} MB", memory), "under 400");

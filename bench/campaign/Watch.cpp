@@ -183,7 +183,8 @@ class Play {
   void Draw(const std::string& name, int life, size_t stop) {
     const fs::path latest = pictures / name;
     if (!engine::Window::SavePicture(latest)) return;
-    seen.Draws = std::max(seen.Draws, engine::Graphics::LastFrame().Draws);
+    const int draws = engine::Graphics::LastFrame().Draws;
+    if (draws > seen.Draws) seen.Draws = draws, seen.MostDrawnAt = seen.Seconds;
     seen.Compiled += engine::Graphics::LastFrame().Compiled;
     seen.Triangles = std::max(seen.Triangles, engine::Graphics::LastFrame().Triangles);
     if (_liveliest.contains(stop) && life <= _liveliest[stop]) return;
@@ -274,6 +275,7 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("SlowestAt", &Figures::SlowestAt);
   type.Field("Allocations", &Figures::Allocations);
   type.Field("Draws", &Figures::Draws);
+  type.Field("MostDrawnAt", &Figures::MostDrawnAt);
   type.Field("Compiled", &Figures::Compiled);
   type.Field("Triangles", &Figures::Triangles);
   type.Field("Loading", &Figures::Loading);

@@ -15,6 +15,7 @@ struct Figures {
   float SlowestAt = 0;                      // seconds into the level
   int Allocations = 0;                      // frames in which nothing was made, and memory was asked for all the same
   int Draws = 0, Triangles = 0;
+  float MostDrawnAt = 0;    // seconds into the level
   int Compiled = 0;         // shaders, in the middle of the level
   float Loading = 0;        // seconds from the end of the start-up to the level's first frame
   std::vector<int> Memory;  // MB at the end of each play

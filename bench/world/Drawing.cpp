@@ -60,11 +60,11 @@ class Yard {
 double ShareOfPostEffects() {
   Yard yard;
   return 1 - Ratio([&] { return yard.TimeOfAPicture(yard.Highest, false); },
-                   [&] { return yard.TimeOfAPicture(yard.Highest, true); }, 4);
+                   [&] { return yard.TimeOfAPicture(yard.Highest, true); }, 8);
 }
 
 double LowestQuality() {
   Yard yard;
   return Ratio([&] { return yard.TimeOfAPicture(0, true); }, [&] { return yard.TimeOfAPicture(yard.Highest, true); },
-               4);
+               8);
 }

@@ -23,8 +23,11 @@
 #ifdef VERTEX
 out vec2 vUv;
 out vec3 vRay;  // reaches one metre ahead
-flat out vec3 vZenith, vHorizon, vSun;
+// The same everywhere, so worked out here. vScale: of the fog's range, the glare and the ring.
+flat out vec3 vZenith, vHorizon, vSun, vScale;
 void main() {
+  vScale = 1.0 / max(vec3(_AtmosphereDistanceParams.y - _AtmosphereDistanceParams.x, 1.0 - _SkyBleedGlarePrecomputed.x,
+                          _SkyBleedLensEdges.y - _SkyBleedLensEdges.x), vec3(0.01, 0.001, 0.0001));
   vZenith = sqrt(_SkyBleedGroundColor.rgb);
   vHorizon = sqrt(_SkyBleedHorizonColor.rgb);
   vSun = ToLinear(_SkyBleedSkySunColor.rgb) * 0.3;
@@ -39,7 +42,7 @@ void main() {
 #else
 in vec2 vUv;
 in vec3 vRay;
-flat in vec3 vZenith, vHorizon, vSun;
+flat in vec3 vZenith, vHorizon, vSun, vScale;
 out vec4 oColor;
 
 vec3 Sky(float up, float near) {
@@ -53,7 +56,7 @@ vec3 Sky(float up, float near) {
 float Fog(float reach) {
   float stored = texelFetch(_CameraDepthTexture, ivec2(gl_FragCoord.xy), 0).r;
   vec4 range = _AtmosphereDistanceParams;
-  float far = clamp((EyeDepth(stored) * reach - range.x) / max(range.y - range.x, 0.01), 0.0, 1.0);
+  float far = clamp((EyeDepth(stored) * reach - range.x) * vScale.x, 0.0, 1.0);
   return stored < 1.0 ? min(far * (2.0 - far) * _SkyBleedParams.x * range.z, 1.0) : 0.0;
 }
 #endif
@@ -64,17 +67,13 @@ float Fog(float reach) {
 void main() {
   float reach = length(vRay), fog = Fog(reach), near = dot(vRay, _SkyBleedSunDirectionWS.xyz) / reach;
   vec3 glare = _SkyBleedGlarePrecomputed.xyz;
-  float glaring = max(near - glare.x, 0.0) * glare.z;
+  float glaring = pow(max(near - glare.x, 0.00001) * vScale.y, glare.y) * glare.z;
 
   vec4 lens = _SkyBleedLensCenterAspect;
   vec3 off = abs(length((vUv - lens.xy) * vec2(lens.z, 1.0)) - _SkyBleedLensRadii.xyz);
-  vec3 ring = clamp((_SkyBleedLensEdges.y - off) / max(_SkyBleedLensEdges.y - _SkyBleedLensEdges.x, 0.0001), 0.0, 1.0);
+  vec3 ring = clamp((_SkyBleedLensEdges.y - off) * vScale.z, 0.0, 1.0);
   ring *= ring * lens.w;
-  if (fog + glaring + ring.r + ring.g + ring.b <= 0.0) discard;  // most of what is near
-
-  vec3 light = Sky(vRay.y / reach, near) * fog + _SkyBleedLensColor.rgb * ring;
-  if (glaring > 0.0) light += _SkyBleedGlareColor.rgb * (pow((near - glare.x) / max(1.0 - glare.x, 0.001), glare.y) * glare.z);
-  oColor = vec4(light, fog);
+  oColor = vec4(Sky(vRay.y / reach, near) * fog + _SkyBleedGlareColor.rgb * glaring + _SkyBleedLensColor.rgb * ring, fog);
 }
 
 #pass debug blend=alpha depth=off cull=off

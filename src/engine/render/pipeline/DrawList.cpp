@@ -158,7 +158,11 @@ void DrawList::Finish() {
   });
 
   std::sort(_transparent.begin(), _transparent.end(), [](const Item& a, const Item& b) {
-    return std::tuple(-a.Distance, a.First, a.Part) < std::tuple(-b.Distance, b.First, b.Part);
+    auto key = [](const Item& item) {
+      const uint32_t marks = item.Material->DrawnFirst ? item.Material->Id() : UINT32_MAX;
+      return std::tuple(marks, -item.Distance, item.First, item.Part);
+    };
+    return key(a) < key(b);
   });
   // Their order stays, within a draw too; equal neighbours become one.
   _sortedIndices.clear();

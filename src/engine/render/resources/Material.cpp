@@ -18,6 +18,7 @@ std::unique_ptr<Material> Material::Clone() const {
   copy->Key = Key;
   copy->DoubleSided = DoubleSided;
   copy->Instancing = Instancing;
+  copy->DrawnFirst = DrawnFirst;
   copy->Values = Values;
   copy->_keywords = _keywords;
   return copy;
@@ -77,6 +78,7 @@ void Material::Describe(Type<Material>& type) {
   type.Field("Keywords", &Material::_keywords);
   type.Field("DoubleSided", &Material::DoubleSided);
   type.Field("Instancing", &Material::Instancing);
+  type.Field("DrawnFirst", &Material::DrawnFirst);
   type.Field("Values", &Material::Values);
 }
 

@@ -16,6 +16,9 @@ class Material : public DataAsset {
   Ref<engine::Shader> Shader;
   bool DoubleSided = false;
   bool Instancing = true;  // whether many equal things may be drawn at once
+  // Of what one sees through. For what lies on solid things, like a bullet's hole, or is too small for its order to
+  // show: many of them need no more than one draw.
+  bool DrawnFirst = false;
 
   static std::unique_ptr<Material> Create(engine::Shader* shader);
   std::unique_ptr<Material> Clone() const;
