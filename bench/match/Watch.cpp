@@ -10,12 +10,14 @@
 #include "bench/Callers.h"
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Frame.h"
 #include "missions/level/LevelResult.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/manager/PVPFlagCaptureZone.h"
 
 using engine::Frame;
 using engine::Step;
@@ -73,7 +75,7 @@ class Match {
     const double now = Clock::Game();
     const bool alive = fighter.IsOperational(), player = !fighter.IsBot();
     const bool moves = alive && fighter.IsMoving(), fires = alive && fighter.Controlled->CombatController->CanShoot();
-    if (!alive || moves || fires || player) life.IdleSince = now;
+    if (!alive || moves || fires || player || RaisesFlag(fighter)) life.IdleSince = now;
     if (!alive || !fighter.IsNavigationPending()) life.AskedAt = now;
     if (alive) {
       _living += 1;
@@ -86,6 +88,13 @@ class Match {
       AddFault(format("{} stands idle at {:.0f} {:.0f} from second {:.0f} on", fighter.DisplayName(),
                       fighter.TacticalPosition().x, fighter.TacticalPosition().z, seen.Seconds - idle));
     if (now - life.AskedAt > LongestAnswer) AddFault(fighter.DisplayName() + " gets no answer to a request");
+  }
+
+  bool RaisesFlag(const PVPPlayerController& fighter) const {
+    const auto* flag = Scenes::FindFirst<PVPFlagCaptureZone>();
+    if (!flag || !flag->IsCapturing() || flag->CapturingTeamIndex != _manager->GetCharacterTeam(&fighter)) return false;
+    const Vec3 place = fighter.TacticalPosition();
+    return Distance(flag->Get<engine::Collider>()->Bounds().Nearest(place), place) < 0.1f;
   }
 
   void CheckPoints() {
