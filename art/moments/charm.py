@@ -1,4 +1,4 @@
-"""A charm hangs from a nail on a fallen soldier's marker. He takes it down, looks at it, and puts it in his vest."""
+"""A charm hangs from a nail on a signpost. He takes it down, looks at it, and puts it in his vest."""
 import math
 
 from mathutils import Matrix, Vector
@@ -13,19 +13,14 @@ RAISED = moved(GRAB, Matrix.Translation((.11, .17, .36)))
 
 
 @prop
-def marker():
-    model = new_model("marker")
-    part = model.part("Marker")
+def signpost():
+    model = new_model("signpost")
+    part = model.part("Signpost")
     part.box((.1, .08, 1.5), POST + Vector((0, 0, .75)), "wood-grey", bevel=.01)
     part.box((.62, .035, .11), POST + Vector((0, .055, 1.24)), "wood", bevel=.008)
     part.rod(NAIL + Vector((0, -.02, 0)), NAIL + Vector((0, .02, .008)), .005, "steel")
-    with part.within(POST + Vector((0, 0, 1.44)), (-10, 8, 0)):
-        part.lathe([(.16, -.015), (.145, .01), (.135, .08), (.1, .135), (0, .16)], "olive", 12)
-        part.lathe([(.147, .02), (.141, .055)], "teal", 12)
-    for i in range(11):
-        angle, far = i * 2.4, .08 + .016 * i
-        part.stone((.12, .1, .09), POST + Vector((far * math.cos(angle), far * math.sin(angle) - .04, .2 - i * .015)), "concrete",
-                   tint=part.random.uniform(.7, 1))
+    part.box((.5, .035, .11), POST + Vector((.05, .055, 1.4)), "teal", turn=(0, 0, 9), bevel=.008)
+    part.lathe([(.1, 0), (.075, .05), (.05, .1), (0, .11)], "steel", 8, at=POST + Vector((0, 0, 1.5)))
     model.node("Nail", NAIL + Vector((0, .012, 0)))
     model.nodes.append(("Grip", matrix_of(GRAB)))
     save(model)
