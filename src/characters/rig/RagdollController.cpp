@@ -54,12 +54,26 @@ void RagdollController::SetLimp(bool limp) {
 
 void RagdollController::ApplyForce(const DamageData& damage) {
   float chance = Random::Range(0.75f, 1.25f);
-  if (damage.Type == DamageTypes::Explosion && damage.Impulse > 0) ApplyVelocity(Vec3::Up * (_blastLift * chance));
+  if (damage.Type == DamageTypes::Explosion && damage.Impulse > 0) Toss(damage.Direction, chance);
   Vec3 force = damage.Direction * damage.Impulse * chance;
   for (const Ref<Rigidbody>& part : RagdollParts)
     if (part && damage.HitObject == part->Self())
       return part->AddForceAt(force, damage.Point, engine::ForceMode::Impulse);
   if (MainPart) MainPart->AddForce(force, engine::ForceMode::Impulse);
+}
+
+// Head over heels, with the hips ahead of the rest, so that he folds about them.
+void RagdollController::Toss(Vec3 away, float chance) {
+  if (RagdollParts.empty() || !RagdollParts.front()) return;
+  Rigidbody& hips = *RagdollParts.front();
+  Vec3 spin = (Cross(Vec3::Up, away).Normalized() + Random::InsideSphere() * 0.5f) * (_blastSpin * chance);
+  Vec3 middle = hips.CenterOfMass(), lift = Vec3::Up * (_blastLift * chance);
+  for (const Ref<Rigidbody>& part : RagdollParts) {
+    if (!part) continue;
+    part->SetVelocity(lift + Cross(spin, part->CenterOfMass() - middle));
+    part->SetAngularVelocity(spin);
+  }
+  hips.SetVelocity(lift * 2);
 }
 
 void RagdollController::ApplyVelocity(Vec3 velocity) {
@@ -103,6 +117,7 @@ void RagdollController::Describe(Type<RagdollController>& type) {
   type.Field("_ignoreSelfCollisions", &RagdollController::_ignoreSelfCollisions);
   type.Field("_passes", &RagdollController::_passes);
   type.Field("_blastLift", &RagdollController::_blastLift);
+  type.Field("_blastSpin", &RagdollController::_blastSpin);
   type.Operation("Kill", &RagdollController::Kill);
   type.Operation("Restore", &RagdollController::Restore);
   type.Operation("ApplyVelocity", &RagdollController::ApplyVelocity);

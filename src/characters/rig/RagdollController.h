@@ -36,6 +36,7 @@ class RagdollController : public Component {
  private:
   void SetLimp(bool limp);
   void ApplyForce(const DamageData& damage);
+  void Toss(Vec3 away, float chance);
   void IgnoreSelfCollisions();
 
   // Authored.
@@ -47,7 +48,9 @@ class RagdollController : public Component {
   float _jointSpring = 50, _jointDamper = 10;  // of the joints' limits
   bool _ignoreSelfCollisions = true;
   LayerMask _passes{0};  // other soldiers and their arms, say: a heap of them never comes to rest
-  float _blastLift = 0;  // metres a second: a blast that pushes at all also throws the whole body upwards
+  // What a blast that pushes at all adds.
+  float _blastLift = 0;  // metres a second, upwards
+  float _blastSpin = 0;  // radians a second, head over heels
 };
 
 // How hard each kind of damage throws a body.

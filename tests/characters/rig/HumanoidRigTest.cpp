@@ -238,6 +238,23 @@ TEST_F(Rigged, HeFallsAwayFromTheLastShotInOnePieceAndGetsUp) {
   }
 }
 
+TEST_F(Rigged, ABlastThrowsHimHeadOverHeels) {
+  RagdollController& ragdoll = *He->Body->RagdollController;
+  DamageData damage;
+  damage.Type = DamageTypes::Explosion;
+  damage.Direction = Vec3::Right;
+  damage.Impulse = 130;
+  ragdoll.Kill(damage);
+  float lowest = 1;
+  for (int frame = 0; frame < 40; ++frame) {
+    Frame::Run();
+    lowest = std::min(lowest, (ragdoll.MainPart->Self()->Rotation() * Vec3::Up).y);
+  }
+  EXPECT_LT(lowest, -0.3f) << "never upside down";
+  RunFor(3);
+  for (const auto& part : ragdoll.RagdollParts) EXPECT_LT(part->Velocity().Length(), 0.2f) << part->Self()->Name;
+}
+
 TEST_F(Rigged, WhatHeLooksAtGoesWithHim) {
   Ref<Object> point = IK->LookAtPoint;
   EXPECT_EQ(point->Parent(), nullptr);
