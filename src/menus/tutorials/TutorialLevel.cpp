@@ -20,7 +20,7 @@ void TutorialLevel::OnStart() {
 
 void TutorialLevel::SetTutorialState(States state) {
   _state = state;
-  if (state != States::Grenade) ShowHintsOf(state);
+  if (state != States::Grenade) ShowHintsOf(_aimArea && _aimArea->IsTouched() ? States::None : state);
 }
 
 void TutorialLevel::ShowHintsOf(States state) {
@@ -35,7 +35,7 @@ void TutorialLevel::OnAimAreaDown() {
 
 void TutorialLevel::OnAimAreaUp() {
   UserPointerUpEvent.Raise();
-  if (!_aimArea || !_aimArea->IsTouched()) SetTutorialState(_state);
+  SetTutorialState(_state);
 }
 
 void TutorialLevel::Describe(Type<TutorialLevel>& type) {

@@ -192,6 +192,8 @@ TEST_F(Teaching, AHintStaysAwayUntilTheLastFingerIsLifted) {
   Part<TutorialLevel>("/Lesson").SetTutorialState(TutorialLevel::States::HoldToShoot);
   Press(Thumb, 0), Press({200, 900}, 1), Release(0);
   EXPECT_EQ(Hints(), "");
+  Part<TutorialLevel>("/Lesson").SetTutorialState(TutorialLevel::States::HoldToShoot);
+  EXPECT_EQ(Hints(), "") << "it came up under his thumb";
   Release(1);
   EXPECT_EQ(Hints(), "Hold");
 }
