@@ -15,7 +15,7 @@ enum class ItemStates { Locked = 0, Normal = 1, Taken = 2 };  // normal: within 
 class RewardView : public Component {
  public:
   Ref<engine::Image> Icon, IconBig;  // one of them is shown
-  Ref<engine::Text> Info;            // "250", "Aid Kit x2", or a name
+  Ref<engine::Text> Info;            // "250", "AID KIT x2", or a name
   Ref<Object> LockedState, NormalState, TakenState;
   SceneEvent<> ClickEvent;
 

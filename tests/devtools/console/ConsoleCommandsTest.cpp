@@ -176,7 +176,7 @@ TEST_F(ConsoleCommandsTest, TheQuartermasterKeepsTheShopsRules) {
            {"Quartermaster.Buy Weapon_MP5", R"("Product":"Weapon_MP5","Action":"buy","CurrentValue":950,"Value":700})"},
            {"Quartermaster.Buy Weapon_MP5", "Weapon_MP5 is owned"},
            {"Quartermaster.Upgrade Weapon_MP5", R"("Action":"upgrade","CurrentValue":250,"Value":250})"},
-           {"Quartermaster.List weapon_mp", "Weapon_MP5 (Swift SMG): owned, level 1"},
+           {"Quartermaster.List weapon_mp", "Weapon_MP5 (SWIFT SMG): owned, level 1"},
            {"Quartermaster.Buy Weapon_Ox", "Weapon_Ox is locked"},
            {"Quartermaster.Buy Charm_Star", "Charm_Star is hidden"},
            {"Quartermaster.Upgrade Skin_Sand", "Skin_Sand has no higher level"},

@@ -96,7 +96,7 @@ TEST(GameCatalogue, CostsWhatTheBalanceTableSays) {
     user.Wallet->AddSystem("money", number(Pays));
     user.Wallet->AddSystem("gold", number(Gold));
 
-    const ItemDataSO* dearest = byName.at("Frag Grenade");
+    const ItemDataSO* dearest = byName.at("FRAG GRENADE");
     for (const auto& [name, item] : byName)
       if (const GamePurchases::PriceItem& price = item->ShopData.Price;
           open(item) && !has.IsPurchased(item) && price.Type == CurrencyTypes::Money &&

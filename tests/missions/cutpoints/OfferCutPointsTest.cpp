@@ -159,7 +159,7 @@ TEST_F(Offers, ACaseLeavesOutWhatHeOwnsAndPaysNothingForALostLevel) {
   EXPECT_FALSE(point->TryGetRewards(false, rewards));
   EXPECT_TRUE(point->TryGetRewards(true, rewards));
   ASSERT_EQ(rewards.size(), 2u);
-  EXPECT_EQ(rewards[0].Name, "Night Watch");
+  EXPECT_EQ(rewards[0].Name, "NIGHT WATCH");
   EXPECT_EQ(rewards[1].Count, 3);
 }
 

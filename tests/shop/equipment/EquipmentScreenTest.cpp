@@ -79,7 +79,7 @@ TEST_F(EquipmentScreenTest, TheInventoryFollowsTheLoadout) {
   Till::Equipment().SetOutfit("Outfit_YardVest", OutfitTypes::BodyArmor);
   Till::Equipment().SetItemToSlot("UsageItem_AIDKit", Slot::Sidearm);
   Till::Equipment().AddItemCount("UsageItem_AIDKit", 5, true);
-  EXPECT_EQ(Words(Inventory + "Arms/Special/Filled/Name"), "Porter 12");
+  EXPECT_EQ(Words(Inventory + "Arms/Special/Filled/Name"), "PORTER 12");
   EXPECT_EQ(std::stoi(Words(Inventory + "Totals/Firepower/Value")),
             firepower + std::stoi(Words(Inventory + "Arms/Special/Filled/Figure/Value")));
   EXPECT_EQ(Words(Inventory + "Totals/Health/Value"), "125");
@@ -148,7 +148,7 @@ TEST_F(EquipmentScreenTest, ASniperRifleShowsAmongHisGearAndLeadsToTheStore) {
   Touch(Tabs + "Outfit");
   EXPECT_FALSE(Shows(tile));
   Touch(Tabs + "Store"), Touch("/Menu/Safe/Pages/Store/*Longbow/Offer/Buy"), Touch(Tabs + "Outfit");
-  EXPECT_EQ(Words(tile + "/Filled/Name"), "Longbow .308");
+  EXPECT_EQ(Words(tile + "/Filled/Name"), "LONGBOW .308");
   Touch(tile);
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store"));
 }
