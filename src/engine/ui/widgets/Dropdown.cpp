@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-constexpr Color Panel{0.09f, 0.1f, 0.13f, 0.98f}, Chosen{1, 0.69f, 0.18f, 0.22f};
+constexpr Color Dim{0, 0, 0, 0.5f}, Panel{0.13f, 0.14f, 0.13f, 1}, Chosen{1, 0.69f, 0.18f, 0.22f};
 constexpr float Gap = 8, Margin = 24;
 
 Object* Make(const char* name, Object* parent) {
@@ -46,7 +46,7 @@ void Dropdown::Open() {
   // Covers the screen: a tap beside the list closes it.
   Object* cover = Make("DropdownList", canvas->Self());
   _list = cover;
-  cover->Add<Image>()->Color = Color::Clear;
+  cover->Add<Image>()->Color = Dim;
   auto* away = cover->Add<Button>();
   away->PressedScale = 1;
   away->Click.Add(this, &Dropdown::Close);
