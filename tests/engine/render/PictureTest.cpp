@@ -77,6 +77,24 @@ TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
   Window::Close();
 }
 
+// A lamp's model holds the light that lies round its foot.
+TEST(Picture, LightThrowsNoShadow) {
+  ASSERT_TRUE(Window::Open({.Size = {240, 200}, .Offscreen = true}));
+  Scenes::Open(R"({ "objects": [
+    { "name": "Sun", "turn": [60, 90, 0], "components": [ { "type": "Light" } ] },
+    { "name": "Eye", "at": [0, 4, 0], "turn": [90, 0, 0], "components": [ { "type": "Camera" } ] },
+    { "name": "Field", "template": "models/refinery/field" },
+    { "name": "Lamp", "template": "models/refinery/lamp" } ] })");
+  auto bright = [](ShadowMode mode) {
+    Scenes::FindObject("/Lamp")->Get<MeshRenderer>()->CastShadows = mode;
+    Frame::Run();
+    return Pixels().Bright({60, 100, 0});
+  };
+  float lit = bright(ShadowMode::Off);
+  EXPECT_NEAR(bright(ShadowMode::On), lit, 0.01f);
+  Window::Close();
+}
+
 // Red, green and red again, each with a texture of its colour: the reds are one draw, unless green lies between them.
 TEST(Picture, CanvasesSaveDrawsButKeepWhatIsOnTop) {
   ASSERT_TRUE(Window::Open({.Size = {100, 10}, .Offscreen = true}));

@@ -72,12 +72,22 @@ void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Instance& i
             .Distance = Distance(bounds.Center, _view.Eye) + bounds.Extents.Length()};
   _instances.push_back(instance);
   if (!renderer.ReceiveShadows) _instances.back().Shaded = 0;
-  if (_view.Shadows) {  // looks don't matter: the whole shape at once
-    const Material* material = renderer.SharedMaterial();
-    if (!material || Transparent(*material)) return;
-    item.Part = -1;
+  if (_view.Shadows) {  // looks don't matter: the whole shape at once, unless some of it is glass or light
+    auto casts = [&](int part) {
+      const Material* material = renderer.SharedMaterial(part);
+      return material && !Transparent(*material);
+    };
     item.Block = nullptr;
-    _opaque.push_back(item);
+    const int parts = int(mesh.Parts().size());
+    bool whole = true;
+    for (int part = 0; part < parts; ++part) whole = whole && casts(part);
+    if (whole) {
+      item.Part = -1;
+      _opaque.push_back(item);
+    } else {
+      for (item.Part = 0; item.Part < parts; ++item.Part)
+        if (casts(item.Part)) _opaque.push_back(item);
+    }
     return;
   }
   for (size_t part = 0; part < mesh.Parts().size(); ++part) {
