@@ -30,6 +30,7 @@ PAINTS = {
     "pine": ("#4C7758", 1.0, 0),
     "pine-bark": ("#8A6650", 1.0, 0),
     "granite": ("#A4ABAE", 1.0, 0),
+    "cliff": ("#C4A88A", 1.0, 0),
     "masonry": ("#C4C0B2", 0.95, 0),
     "brick": ("#BC9C78", 0.95, 0),
     "roof-slate": ("#6C7784", 0.8, 0),

@@ -10,11 +10,12 @@ import sys
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from uplands import WHITE, far_pine, height, lumps, ramp
 from kit import Model, run
-from mathutils import Vector
+from mathutils import Euler, Vector
 
 SIDES = (-1, 1)
 LENGTH, HALF, DEPTH = 72, 4, 30  # of the bridge, half its width, and down to the river
 TRUSS = 24, 48
+LEDGES = -21, -11, -2, 10, 21, 32, 43
 
 
 def scenery(name, reach, plain=True):
@@ -22,14 +23,19 @@ def scenery(name, reach, plain=True):
     return model, model.part(name.capitalize())
 
 
+def course(x):
+    """The river's middle. From the bridge's left parapet one looks along it."""
+    return LENGTH / 2 + ramp(abs(x), 14, 40) * (10 * lumps(x, 0, 70) - (0.37 if x < 0 else 0.12) * x)
+
+
 def level(x, y):
     """The uplands, a mountain beyond the bridge, and the gorge cut through both."""
-    aside = ramp(abs(x), 14, 40)
-    middle = LENGTH / 2 + aside * (16 * lumps(x, 0, 70) - 0.12 * x)
+    aside, middle = ramp(abs(x), 14, 40), course(x)
     rim = LENGTH / 2 - 1 + aside * 7 * lumps(x, y, 17)
-    cut = (1 - ramp(abs(y - middle), rim * 0.42, rim)) * (1 - ramp(abs(x), 150, 215))
-    mountain = 52 * math.exp(-((x - 15) / 75) ** 2) * ramp(y, 84, 135) * (1 - ramp(math.hypot(x, y), 170, 236))
-    top = height(-x, -y) + mountain * (1 + 0.3 * lumps(x, y, 24))
+    cut = (1 - ramp(abs(y - middle), rim * 0.42, rim)) * (1 - ramp(abs(x), 165, 200))
+    beyond = y - middle - rim
+    mountain = (33 + 16 * lumps(x, 9, 50)) * ramp(beyond, 12, 62) * (1 - ramp(math.hypot(x, y), 170, 236))
+    top = height(-x, -y) + mountain * (1 + 0.2 * lumps(x, y, 24))
     return top * (1 - cut) - cut * (DEPTH + 1.5) + 16 * cut * (1 - cut) * lumps(x, y, 8)
 
 
@@ -46,24 +52,73 @@ def land(name):
     part.points = [point(i, j) for j in range(count + 1) for i in range(count + 1)]
     for a in (j * (count + 1) + i for j in range(count) for i in range(count)):
         for face in ((a, a + 1, a + count + 2), (a, a + count + 2, a + count + 1)):
-            middle = sum((part.points[k] for k in face), Vector()) / 3
-            if middle.xy.length < 250:
-                part.faces.append((list(face), "terrain", WHITE.lerp(Vector((0.2, 0.32, 0.33)), 0.7 * ramp(middle.length, 50, 150))))
+            corners = [part.points[k] for k in face]
+            middle = sum(corners, Vector()) / 3
+            if middle.xy.length > 250:
+                continue
+            flat = (corners[1] - corners[0]).cross(corners[2] - corners[0]).normalized().z
+            if middle.y < 2 and flat > 0.8:
+                paint, tint = "terrain", WHITE.lerp(Vector((0.2, 0.32, 0.33)), 0.7 * ramp(middle.length, 50, 150))
+            else:
+                paint, tint = ("moss", 0.6 * WHITE) if flat > 0.7 else ("cliff", 0.7 * WHITE)
+            part.faces.append((list(face), paint, tint * chance.uniform(0.9, 1.1)))
     model.save()
 
 
+def crag(part, at, uphill, wide, chance):
+    """A block of the wall: broken faces, darker towards the foot, and moss on its top, which lies at `at`."""
+    sides, turn, warmth, tall, deep = 7, chance.uniform(0, 6), chance.uniform(0.8, 1.08), 13, chance.uniform(3.6, 5)
+    rings = []
+    for drop, grown in ((0, 0.8), (0.16, 0.97), (0.55, 0.93), (1.7, 1.2)):
+        ring = []
+        for i in range(sides):
+            angle, out = turn + math.tau * i / sides, grown * chance.uniform(0.88, 1.1)
+            point = Vector((deep * out * math.cos(angle), wide * out * math.sin(angle), (chance.uniform(-0.07, 0.07) - drop) * tall))
+            point.rotate(Euler((0, 0, uphill)))
+            ring.append(at + point)
+        rings.append(ring)
+    part.solid(rings[0], [tuple(range(sides))], "moss", bare=True, tint=chance.uniform(0.8, 1))
+    for (upper, lower), tint in zip(zip(rings, rings[1:]), (1.12, 0.95, 0.72)):
+        for i in range(sides):
+            j = (i + 1) % sides
+            for face in ((upper[i], lower[i], lower[j]), (upper[i], lower[j], upper[j])):
+                part.solid(face, [(0, 1, 2)], "cliff", bare=True, tint=tint * warmth * chance.uniform(0.93, 1.07))
+
+
 def woods(name):
-    """Pines wherever they find a hold, and the river."""
+    """The walls of the gorge in ledges, pines wherever they find a hold, and the river."""
     model, part = scenery(name, 0)
-    chance = random.Random(9)
-    for _ in range(2300):
+    chance, blocks = random.Random(9), {ledge: [] for ledge in LEDGES}
+    for _ in range(9000):
+        x, y = chance.uniform(-1, 1), chance.uniform(-20, 215)
+        x = 220 * (0.6 * x + 0.4 * x ** 3)
+        here, slope = level(x, y), Vector((level(x + 1.5, y) - level(x - 1.5, y), level(x, y + 1.5) - level(x, y - 1.5), 0)) / 3
+        ledge = min(LEDGES, key=lambda z: abs(z - here))
+        wide = 3.8 + math.hypot(x, y - 40) * 0.03
+        if slope.length < 0.45 or math.hypot(x, y) > 230:
+            continue
+        at = Vector((x, y, 0)) + slope * (ledge - here) / slope.length_squared
+        if any((at - other).length < wide * 1.15 for other in blocks[ledge]):
+            continue
+        blocks[ledge].append(at.copy())
+        at.z = ledge + chance.uniform(-1.6, 1.2)
+        crag(part, at - slope.normalized() * 1.5, math.atan2(slope.y, slope.x), wide * chance.uniform(0.9, 1.25), chance)
+        if abs(x) > 9 and chance.random() < 0.6:
+            far_pine(part, at - Vector((0, 0, 0.5)), chance.uniform(6, 11), 5 if abs(x) < 70 else 3, chance)
+    for _ in range(1900):
         x, y = chance.gauss(0, 70), chance.gauss(40, 70)
         z = level(x, y)
         steep = max(abs(level(x + 2, y) - z), abs(level(x, y + 2) - z)) > 2.4
-        if steep or z < 3 - DEPTH or (abs(x) < (24 if y < 0 else 10) and y < 92) or math.hypot(x, y) > 225:
+        bare = z > 4 and y > 80 and lumps(x, y, 26) < 0.05
+        if steep or bare or z < 3 - DEPTH or (abs(x) < (24 if y < 0 else 10) and y < 92) or math.hypot(x, y) > 225:
             continue
         far_pine(part, Vector((x, y, z - 0.8)), chance.uniform(7, 14), 5 if math.hypot(x, y - 10) < 70 else 3, chance)
-    part.solid([(-200, -10, -DEPTH), (200, -10, -DEPTH), (200, 90, -DEPTH), (-200, 90, -DEPTH)], [(0, 1, 2, 3)], "river", bare=True, tint=0.45)
+    part.solid([(-240, -10, -DEPTH), (240, -10, -DEPTH), (240, 160, -DEPTH), (-240, 160, -DEPTH)], [(0, 1, 2, 3)], "water", bare=True, tint=(0.65, 0.46, 0.6))
+    for _ in range(150):
+        x, long, wide = chance.uniform(-170, 90), chance.uniform(2, 6), chance.uniform(0.15, 0.4)
+        y, bend = course(x) + chance.gauss(0, 6), (course(x + 2) - course(x - 2)) / 4
+        part.solid([(x - long, y - bend * long, 0), (x, y - wide, 0), (x + long, y + bend * long, 0), (x, y + wide, 0)], [(0, 1, 2, 3)],
+                   "river", at=(0, 0, 0.06 - DEPTH), bare=True)
     model.save()
 
 
