@@ -55,6 +55,24 @@ def material(name):
     return made
 
 
+_SIX = [[(0.96, 0.86), (0.76, 1), (0.24, 1), (0, 0.86), (0, 0.14), (0.24, 0), (0.38, 0)],
+        [(0.62, 0), (0.76, 0), (1, 0.14), (1, 0.42), (0.76, 0.56), (0.22, 0.56)]]
+_HALF = [(0.76, 1), (1, 0.87), (1, 0.65), (0.76, 0.52), (1, 0.39), (1, 0.13), (0.76, 0)]  # of an eight
+# The strokes of each figure in a field of 1 x 1. What they enclose hangs on bridges.
+FIGURES = {
+    "0": [[(0.38, 1), (0.24, 1), (0, 0.86), (0, 0.14), (0.24, 0), (0.38, 0)], [(0.62, 0), (0.76, 0), (1, 0.14), (1, 0.86), (0.76, 1), (0.62, 1)]],
+    "1": [[(0.6, 1.1), (0.6, -0.1)], [(0.06, 0.72), (0.5, 0.95)]],
+    "2": [[(0, 0.86), (0.24, 1), (0.76, 1), (1, 0.86), (1, 0.62), (0, 0.14), (0, 0), (1, 0)]],
+    "3": [[(0, 0.86), (0.24, 1), *_HALF, (0.24, 0), (0, 0.14)]],
+    "4": [[(0.34, 1.08), (0, 0.28), (1.1, 0.28)], [(0.72, 0.72), (0.72, 0.38)], [(0.72, 0.18), (0.72, -0.1)]],
+    "5": [[(0.95, 1), (0.04, 1), (0, 0.57), (0.76, 0.57), (1, 0.43), (1, 0.14), (0.76, 0), (0.24, 0), (0, 0.14)]],
+    "6": _SIX,
+    "7": [[(0, 1), (1, 1), (1, 0.84), (0.34, -0.08)]],
+    "8": [[(0.62, 1), *_HALF, (0.62, 0)], [(0.38, 0), *[(1 - x, z) for x, z in _HALF[::-1]], (0.38, 1)]],
+    "9": [[(1 - x, 1 - z) for x, z in stroke] for stroke in _SIX],
+    "-": [[(0.12, 0.5), (0.88, 0.5)]],
+}
+
 class Part:
     """One mesh of a model.
 
@@ -214,27 +232,17 @@ class Part:
 
     def stencil(self, text, at, height, paint="white", **more):
         """Figures from 0 to 9 and dashes on a face that looks along -y, cut as from tin: `at` is their centre."""
-        width, stroke, gap, middle = height * 0.54, height * 0.17, height * 0.025, height / 2
-        lit = {"0": "abcdef", "1": "bc", "2": "abged", "3": "abgcd", "4": "fgbc", "5": "afgcd", "6": "afgedc", "7": "abc",
-               "8": "abcdefg", "9": "abcdfg", "-": "g"}
-
-        def bar(name, others):
-            """Left, bottom, right and top. A standing bar ends where it meets a lying one."""
-            if name in "agd":
-                low = {"a": height - stroke, "g": middle - stroke / 2, "d": 0}[name]
-                return 0, low, width, low + stroke
-            side = 0 if name in "fe" else width - stroke
-            inner = stroke / 2 + gap if "g" in others else gap
-            if name in "fb":
-                return side, middle + inner, side + stroke, height - (stroke + gap if "a" in others else 0)
-            return side, (stroke + gap if "d" in others else 0), side + stroke, middle - inner
-
-        left = -len(text) * height * 0.35 + height * 0.09
+        half, wide = height * 0.085, height * 0.4
         for i, sign in enumerate(text):
-            for name in lit[sign]:
-                x, z, right, top = (q + o for q, o in zip(bar(name, lit[sign]), (left + i * height * 0.7, -middle) * 2))
-                self.solid([(x, 0, z), (right, 0, z), (right, 0, top), (x, 0, top)], [(0, 1, 2, 3)], paint, at=at, bare=True,
-                           **more)
+            left = (i - len(text) / 2) * height * 0.7 + (height * 0.7 - wide) / 2
+            for stroke in FIGURES[sign]:
+                line = [Vector((left + x * wide, (z - 0.5) * (height - 2 * half))) for x, z in stroke]
+                ways = [(b - a).normalized() for a, b in zip(line, line[1:])]
+                points = []
+                for point, before, after in zip(line, [ways[0], *ways], [*ways, ways[-1]]):
+                    out = Vector((before.y + after.y, -before.x - after.x)) * half / (1 + before.dot(after))
+                    points += [(q.x, 0, q.y) for q in (point + out, point - out)]
+                self.solid(points, [(k, k + 2, k + 3, k + 1) for k in range(0, len(points) - 2, 2)], paint, at=at, bare=True, **more)
 
     def disc(self, radius, at, paint, inner=0.0, corners=16, ragged=0.0, **more):
         """A painted disc, or a ring round an `inner` radius, on a face that looks along -y.

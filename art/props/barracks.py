@@ -74,9 +74,8 @@ def block(name):
         for x in (-5.4, 5.4):
             with part.within((x, 2, z), (0, 0, 90)):
                 wall(part, 3.8, STOREY, [], "ochre", "teal" if z == 0 else "ochre")
-        for x in (-2.3, 2.3):
-            part.box((0.9, 0.03, 0.6), (x, 3.88, z + 1.7), "khaki")
-    part.box((10.8, 3.8, 0.02), (0, 2, 0.01), "concrete")
+        with part.within((0, 0, z)):
+            rooms(part, (-2.9, -0.85, 0.85, 2.9) if z else ())
     top = 2 * STOREY
     part.box((11.6, 4.8, 0.2), (0, 1.95, top + 0.1), "white", bevel=0.03)
     part.prism([(-5.5, 0), (5.5, 0), (5.5, 0.35), (1.5, 0.35), (1.5, 0.8), (0.9, 1.3), (-0.9, 1.3), (-1.5, 0.8), (-1.5, 0.35), (-5.5, 0.35)],
@@ -104,6 +103,31 @@ def bunk(part):
         part.box((0.5, 0.34, 0.1), (0, 0.7, z + 0.22), "white", bevel=0.03, tint=1.25)
         for y in (-0.98, 0.98):
             part.box((0.84, 0.04, 0.04), (0, y, z + 0.4), "dark-steel")
+
+
+def rooms(part, partitions):
+    """What one sees through the windows of a storey: it grows dark towards the back. Raiders come from the sides, before the bunks."""
+    first = len(part.faces)
+    for i in range(8):
+        y = 0.1 + (i + 0.5) * 0.475
+        for z in (0.01, STOREY - 0.18):
+            part.box((10.6, 0.475, 0.02), (0, y, z), "wood" if z < 1 else "concrete")
+        for x in partitions:
+            part.box((0.08, 0.475, SILL), (x, y, SILL / 2), "teal")
+            part.box((0.08, 0.475, STOREY - SILL - 0.16), (x, y, (STOREY + SILL - 0.16) / 2), "ochre")
+    for z, tall, paint in ((SILL / 2, SILL, "teal"), ((STOREY + SILL) / 2, STOREY - SILL, "ochre")):
+        part.box((10.6, 0.04, tall), (0, 3.87, z), paint)
+    part.box((0.95, 0.05, 2.05), (0, 3.84, 1.02), "wood")
+    for side in (-1, 1):
+        with part.within((side * 2.2, 3.35, 0), (0, 0, 90)):
+            bunk(part)
+        for i in range(2):
+            part.box((0.5, 0.4, 1.8), (side * (3.6 + i * 0.52), 3.6, 0.9), "steel", bevel=0.02)
+        part.lathe([(0.24, 2.05), (0.05, 2.2)], "white", 8, at=(side * 1.7, 1.9, 0))
+        part.rod((side * 1.7, 1.9, 2.2), (side * 1.7, 1.9, STOREY - 0.2), 0.015, "white", 3)
+    for i, (face, paint, tint) in enumerate(part.faces[first:], first):
+        deep = sum(part.points[k].y for k in face) / len(face) / 3.9
+        part.faces[i] = face, paint, tint * (0.95 - 0.6 * deep)
 
 
 def hall(name):

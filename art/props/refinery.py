@@ -217,7 +217,7 @@ def storage(name, radius, tall, sides, number, band):
     railing(part, [polar(radius, 360 * i / (sides // 2), tall) for i in range(sides // 2 + 1)], thick=0.028)
     for figure, side in zip(number, SIDES):
         with part.within(turn=(0, 0, side * 180 / sides)):
-            part.stencil(figure, (0, -radius * math.cos(math.pi / sides) - 0.012, tall * 0.5), radius * 10 / sides, "indigo")
+            part.stencil(figure, (0, -radius * math.cos(math.pi / sides) - 0.012, tall * 0.44), radius * 10 / sides, "indigo")
     pipe(part, [polar(radius - 0.2, -38, 0.8), polar(radius + 0.8, -38, 0.8), polar(radius + 0.8, -38, -0.1)], 0.2, "pipe-orange")
     for angle in (-20, 100, 220):
         part.rod(polar(radius, angle, tall * 0.42 + 0.15), polar(radius + 1.1, angle, tall * 0.42 + 0.15), 0.03, "girder", 4)
