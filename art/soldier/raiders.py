@@ -166,12 +166,13 @@ def marksman(body):
         with body.within(turn=(0, 0, 30 * i)):
             body.solid([(-.05, -.10, 1.59), (.05, -.10, 1.59), (0, -.10, 1.52), (0, -.21 - .07 * abs(math.sin(TURN * i / 12)), 1.42)],
                        [(0, 1, 2), (0, 2, 3), (1, 3, 2), (0, 3, 1)], "soot", bone="chest", tint=1.2)
-    rows = ((1.34, .26, .17, "chest"), (1.02, .30, .22, "hips"), (.70, .37, .28, None), (.36, .44, .34, None))
+    # Flat behind, and led by the thighs: he may fall on it, or sit down.
+    rows = ((1.34, .26, .16, 0), (1.02, .30, .15, 0), (.70, .34, .13, .5), (.36, .37, .12, .65))
     for s, x in SIDES:
         angles = [math.radians(a) for a in (-35, -5, 30, 60, 92)]
         cloth = [[(x * w * math.cos(a), .02 + d * math.sin(a), z - .09 * (i % 2) * (z < .5)) for i, a in enumerate(angles)]
                  for z, w, d, _ in rows]
-        bones = [bone or share("hips", "thigh" + s, .45) for *_, bone in rows for _ in angles]
+        bones = [share("hips", "thigh" + s, led) if led else "chest" if z > 1.1 else "hips" for z, _, _, led in rows for _ in angles]
         body.sheet([row[::x] for row in cloth], "raider", .02, bone=bones * 2, mottle=.15)
         arm(body, s, x, .92, .72)
         leg(body, s, x, .84)

@@ -1,3 +1,4 @@
+#include "characters/rig/RagdollController.h"
 #include "enemies/health/Helmet.h"
 #include "enemies/kit/BlastWarning.h"
 #include "engine/physics/Physics.h"
@@ -105,6 +106,16 @@ TEST_F(Kinds, TheHeavysVisorCatchesShotsAtHisHeadUntilItFliesOff) {
   EXPECT_EQ(health.Health(), 300);
   shootHead();
   EXPECT_EQ(health.Health(), 225);
+}
+
+TEST_F(Kinds, WhoFallsOnHisBackLiesOnWhatHeCarriesThere) {
+  for (auto [kind, depth] : {std::pair{"rifleman", 0.37f}, {"grenadier", 0.25f}, {"rocketeer", 0.32f}}) {
+    Open(kind);
+    He->Self()->SetPose({0, 0.5f, 10}, Quat::Euler(-90, 0, 0));
+    He->Body->RagdollController->Kill({});
+    RunFor(3);
+    EXPECT_GT(He->Self()->FindDeep("chest")->ToWorld({0, 0.07f, -depth}).y, -0.03f) << kind;
+  }
 }
 
 }  // namespace
