@@ -43,11 +43,11 @@ def arcs(radius, spans):
 
 
 def head_marker(pen):
-    """The hit's cross, each arm with a barb."""
+    """The hit's ticks, each with a barb."""
     for _ in range(4):
         pen.rotate(math.pi / 2)
-        pen.move_to(32, 32), pen.line_to(74, 74)
-        pen.move_to(42, 66), pen.line_to(42, 42), pen.line_to(66, 42)
+        pen.move_to(46, 46), pen.line_to(72, 72)
+        pen.move_to(46, 68), pen.line_to(46, 46), pen.line_to(68, 46)
 
 
 def launcher_sight(pen):
@@ -174,15 +174,38 @@ def sign(shape, size=128):
     return canvas.pixels()
 
 
+def rounds(count=8, each=32, height=60):
+    """A row of upright cartridges."""
+    canvas = Canvas(count * each, height)
+    pen, left, right, shoulder, foot = canvas.pen, 8, each - 8, 24, height - 5
+    for _ in range(count):
+        pen.move_to(left, foot), pen.line_to(left, shoulder)
+        pen.curve_to(left, 12, each / 2 - 2, 5, each / 2, 5)
+        pen.curve_to(each / 2 + 2, 5, right, 12, right, shoulder)
+        pen.line_to(right, foot)
+        pen.close_path()
+        pen.set_source_rgba(0, 0, 0, 0.7)
+        pen.set_line_width(8)
+        pen.stroke_preserve()
+        pen.set_source_rgb(1, 1, 1)
+        pen.fill()
+        pen.rectangle(left, shoulder, right - left, 4)
+        pen.set_source_rgba(0, 0, 0, 0.55)
+        pen.fill()
+        pen.translate(each, 0)
+    return canvas.pixels()
+
+
 def pointer(pen):
     """An arrow's head, filled by its broad line."""
     pen.move_to(-20, 22), pen.line_to(0, -27), pen.line_to(20, 22), pen.line_to(0, 10), pen.close_path()
 
 
 DIAGONALS = (45, 135, 225, 315)
-save("ui/hud/hit", rimmed(192, 9, spokes(40, 84, DIAGONALS)))
+save("ui/hud/hit", rimmed(192, 9, spokes(60, 86, DIAGONALS)))
 save("ui/hud/hit-head", rimmed(192, 9, head_marker))
-save("ui/hud/kill", rimmed(192, 17, spokes(36, 104, DIAGONALS)))
+save("ui/hud/kill", rimmed(192, 13, spokes(60, 104, DIAGONALS)))
+save("ui/hud/rounds", rounds())
 save("ui/hud/pressed", rimmed(192, 6, arcs(88, [(angle - 24, angle + 24) for angle in (0, 180)]), rim=4))
 save("ui/hud/on-target", rimmed(32, 12, spokes(0, 0.1, (0,)), rim=4))
 save("ui/hud/spinner", rimmed(192, 10, arcs(84, ((0, 130), (180, 310)))))

@@ -15,8 +15,9 @@ void MagazineGauge::OnLateFrame() {
   ReloadingView->SetActive(gun && soldier->CombatController->IsReloadAction());
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
   if (!gun) return;
-  Bar->FillAmount = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
-  Bar->Color = Bar->FillAmount < PlayerWeaponSlotView::LowMagazine ? LowColor : FullColor;
+  const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
+  Bar->FillAmount = std::ceil(left * Cartridges) / Cartridges;
+  Bar->Color = left < PlayerWeaponSlotView::LowMagazine ? LowColor : FullColor;
 }
 
 void MagazineGauge::Describe(Type<MagazineGauge>& type) {

@@ -10,9 +10,11 @@ class Image;
 // Shows beside the crosshair, where the player looks, how full his magazine is and why he doesn't fire.
 class MagazineGauge : public Component {
  public:
+  static constexpr float Cartridges = 8;
+
   Ref<PlayerControllsUI> Controls;
   Ref<Object> Gauge;       // shown while he holds a gun with a magazine
-  Ref<engine::Image> Bar;  // filled as that is
+  Ref<engine::Image> Bar;  // a row of Cartridges, which vanish one by one
   Color FullColor, LowColor{1, 0.27f, 0.2f, 1};
   Ref<Object> ReloadingView;  // until he can fire again
   Ref<Object> EmptyView;      // there is nothing left to load
