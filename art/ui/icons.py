@@ -339,11 +339,11 @@ def crouch(i):
 
 
 def closer(i):
-    """A way that leads to a target."""
-    i.arc(12, 6.8, 4.6, width=2)
-    i.disc(12, 6.8, 1.5)
-    i.line((6.4, 17), (12, 13.6), (17.6, 17), width=2.4)
-    i.line((6.4, 21.6), (12, 18.2), (17.6, 21.6), width=2.4)
+    """A way that leads to an enemy."""
+    with i.turned(0, 12, 1, scale=0.62):
+        skull(i)
+    i.line((6.4, 18.8), (12, 15.6), (17.6, 18.8), width=2.2)
+    i.line((6.4, 22.8), (12, 19.6), (17.6, 22.8), width=2.2)
 
 
 def cover(i):

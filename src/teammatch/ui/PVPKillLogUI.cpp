@@ -45,14 +45,28 @@ void PVPKillLogUI::ReadNewEntries() {
       ShowKill(*log[next]);
 }
 
+std::string PVPKillLogUI::Colored(const std::string& name, const PVPPlayerController* fighter) const {
+  if (!fighter) return name;
+  const PVPPlayerController* player = _boundManager->ScenePlayer.Get();
+  std::string all = _boundManager->AreEnemies(player, fighter) ? "<color=#FF8A78>" : "<color=#8CC8FF>";
+  for (const char letter : name) {
+    all += letter;
+    if (letter == '<') all += "<alpha=#FF>";  // so that no tag in his name works
+  }
+  return all + "</color>";
+}
+
 void PVPKillLogUI::ShowKill(const PVPmanager::KillLogEntry& entry) {
   engine::Text* text = Object::Instantiate(EntryTemplate.Get(), EntriesRoot->Self());
-  text->Rich = text->Wrap = text->TakesTouches = text->AutoSize = false;
+  text->Rich = true;
+  text->Wrap = text->TakesTouches = text->AutoSize = false;
   text->Ellipsis = true;
   text->Align = engine::Alignment::Right;
   text->Color = entry.Headshot ? HeadshotColor : KillColor;
-  if (entry.KillerName.empty()) text->SetText(entry.VictimName + (entry.Headshot ? " died  [HS]" : " died"));
-  else text->SetText(entry.KillerName + (entry.Headshot ? "  [HS]  " : "  >  ") + entry.VictimName);
+  const std::string killer = Colored(entry.KillerName, entry.Killer.Get()),
+                    victim = Colored(entry.VictimName, entry.Victim.Get());
+  if (entry.KillerName.empty()) text->SetText(victim + (entry.Headshot ? " died  [HS]" : " died"));
+  else text->SetText(killer + (entry.Headshot ? "  [HS]  " : "  >  ") + victim);
 
   Row row;
   row.Text = text;

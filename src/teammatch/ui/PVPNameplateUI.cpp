@@ -2,9 +2,14 @@
 
 #include "characters/feedback/HumanoidOverheadViews.h"
 #include "characters/humanoid/Humanoid.h"
+#include "characters/rig/HumanoidBody.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Text.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/manager/PVPmanager.h"
+
+constexpr Vec2 NameSize{0.05f, 0.025f};  // as a share of the distance
+constexpr float FadeTime = 0.15f;        // seconds
 
 void PVPNameplateUI::OnCreate() {
   if (!Owner) Owner = Self()->GetInParents<PVPPlayerController>(true);
@@ -37,6 +42,24 @@ bool PVPNameplateUI::IsShown() const {
          (!HideLocalPlayer || Owner->IsBot());
 }
 
+// Names are as large near as far, so what counts is how far apart they are in the picture.
+bool PVPNameplateUI::IsCovered(const engine::Camera& camera) const {
+  if (!Owner->Manager) return false;
+  auto seen = [&](const PVPPlayerController& fighter) {
+    return camera.Self()->ToLocal(fighter.Controlled->Body->Head->Position());
+  };
+  const Vec3 here = seen(*Owner);
+  for (const auto& assignment : *Owner->Manager->CombatAssignments()) {
+    const PVPPlayerController* other = assignment->Character.Get();
+    if (!other || !other->IsBot() || !other->IsOperational()) continue;
+    const Vec3 there = seen(*other);
+    if (there.z > 0 && there.z < here.z && std::abs(there.x / there.z - here.x / here.z) < NameSize.x &&
+        std::abs(there.y / there.z - here.y / here.z) < NameSize.y)
+      return true;
+  }
+  return false;
+}
+
 void PVPNameplateUI::OnLateFrame() {
   if (!_bodyCanvas) Attach();
   if (!Label) return;
@@ -47,6 +70,7 @@ void PVPNameplateUI::OnLateFrame() {
   if (const engine::Camera* camera = engine::Camera::Main()) {
     const float distance = (camera->Self()->Position() - Self()->Position()).Length();
     Self()->SetLocalScale(Vec3::One * engine::Clamp(distance / FullSizeDistance, SizeLimits.x, SizeLimits.y));
+    Label->SetAlpha(engine::MoveTowards(Label->Color.a, IsCovered(*camera) ? 0 : 1, Clock::RealStep() / FadeTime));
   }
 }
 

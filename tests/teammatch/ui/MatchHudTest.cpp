@@ -213,6 +213,21 @@ TEST_F(MatchHud, TheFeedNamesKillerAndVictim) {
   EXPECT_EQ(lines(), "");
 }
 
+TEST_F(MatchHud, TheFeedTellsFriendFromFoe) {
+  Open();
+  Foe->Self()->Name = "<b>Foe</b>";
+  Kill(Friend);
+  Kill(Foe);
+  RunFor(0.3f);
+  ASSERT_EQ(In("*Feed")->Children().size(), 2u);
+  Text &friendly = *In("*Feed")->Child(0)->Get<Text>(), &hostile = *In("*Feed")->Child(1)->Get<Text>();
+  EXPECT_NE(friendly.Value.substr(0, 15), hostile.Value.substr(0, 15));  // <color=#RRGGBB>
+  const float shown = hostile.PreferredWidth();
+  hostile.Rich = false;
+  hostile.SetText("<b>Foe</b> died");
+  EXPECT_EQ(shown, hostile.PreferredWidth());  // his name shows as he typed it
+}
+
 TEST_F(MatchHud, TheTeamsAreCounted) {
   Open(R"("Teams": [ { "ParticipantCount": 2, "SpawnPoints": ["/Alpha/0", "/Alpha/1"] }, { "ParticipantCount": 0 },
                      { "ParticipantCount": 2, "SpawnPoints": ["/Bravo/0", "/Bravo/1"] } ],
@@ -270,8 +285,15 @@ TEST_F(MatchHud, NamesFloatOverTheOthers) {
   EXPECT_FALSE(plate(Foe)->Rich);
   EXPECT_TRUE(plate(Foe)->Self()->Active());
   EXPECT_GT(plate(Foe)->Self()->Position().y, 1.8f);
+
+  Foe->Controlled->Self()->SetPosition({0, 0, 4});
+  Rival->Controlled->Self()->SetPosition({0, 0, 7});  // right behind him
+  RunFor(0.2f);
+  EXPECT_EQ(plate(Foe)->Color.a, 1);
+  EXPECT_EQ(plate(Rival)->Color.a, 0);
   Kill(Foe);
-  RunFor(0.1f);
+  RunFor(0.2f);
   EXPECT_FALSE(plate(Foe)->Self()->Active());
+  EXPECT_EQ(plate(Rival)->Color.a, 1);
   EXPECT_TRUE(plate(Friend)->Self()->Active());
 }
