@@ -14,10 +14,10 @@ LETTERS = {"C": [(2, 4), (0, 4), (0, 0), (2, 0)], "U": [(0, 4), (0, 0), (2, 0), 
            "T": [(0, 4), (2, 4), (1, 4), (1, 0)], "O": [(0, 0), (0, 4), (2, 4), (2, 0), (0, 0)], "M": [(0, 0), (0, 4), (1, 2), (2, 4), (2, 0)]}
 
 
-def sign(part, at, high, paint):
-    """The word, 6 times as wide as it is high."""
+def sign(part, at, high, paint, letters="CUSTOMS"):
+    """The word, 6 times as wide as it is high, or what is left of it."""
     with part.within(at, scale=high / 4):
-        for i, letter in enumerate("CUSTOMS"):
+        for i, letter in enumerate(letters, "CUSTOMS".index(letters)):
             points = [Vector((x + i * 3.5 - 11.5, 0, z - 2)) for x, z in LETTERS[letter]]
             for a, b in zip(points, points[1:]):
                 over = (b - a).normalized() * 0.3
@@ -70,7 +70,7 @@ def car_rack(name):
 
 
 def arch(name):
-    """The old gate, 5.2 m wide and 6 m high, with 8 m of wall to each side and the clip of its fall."""
+    """The old gate, 5.2 m wide and 6 m high, with 8 m of wall to each side and the clip of its fall, after which the left pier stands."""
     model = Model("harbour/" + name, reach=0, plain=True, ground=False)
 
     def piece(title, at):
@@ -82,51 +82,79 @@ def arch(name):
         for i in range(first, last):
             part.box((0.86 + 0.08 * (i % 2), 0.8 + 0.08 * (i % 2), 0.4), (x, 0, i * 0.4 + 0.2), ("ochre", "whitewash")[i % 2], bevel=0.025, tint=1.15)
 
+    def ring(part, side, first, last):
+        """So many of its six stones on each side, with the masonry above them."""
+        for i in range(first, last):
+            a, b = (k * TURN / 24 for k in (i, i + 1))
+            stone = [(side * r * math.cos(q), 2.8 + (r - 0.35) * math.sin(q)) for r, q in ((1.7, a), (2.2, a), (2.2, b), (1.7, b))]
+            part.prism(stone, 0.8, ("ochre", "sea-blue")[i % 2], axis="y", tint=1.15)
+            part.prism([stone[1], (stone[1][0], 4.7), (stone[2][0], 4.7), stone[2]], 0.66, "whitewash", axis="y", tint=1.15)
+
     walls = model.part("Walls")
-    for side, title in zip(SIDES, ("Left", "Right")):
+    for side in SIDES:
         x = side * 2.15
-        courses(walls, x, 0, 3)
-        walls.stone((0.4, 0.36, 0.3), (x, 0, 1.2), "quay-stone")
+        courses(walls, x, 0, 3 if side > 0 else 7)
+        walls.stone((0.4, 0.36, 0.3), (x, 0, 1.2 if side > 0 else 2.8), "quay-stone")
         walls.box((8, 0.5, 2.5), (side * 6.6, 0, 1.25), "whitewash", tint=1.15)
         walls.box((8, 0.7, 0.14), (side * 6.6, 0, 2.57), "tile")
         walls.box((8, 0.54, 0.6), (side * 6.6, 0, 0.3), "sea-blue")
-        courses(piece(title + "Pier", (x, 0, 2)), x, 3, 7)
-        half = piece(title + "Half", (side * 1.5, 0, 3.9))
-        curve = [i * TURN / 24 for i in range(7)]
-        for i, (a, b) in enumerate(zip(curve, curve[1:])):
-            ring = [(side * r * math.cos(q), 2.8 + (r - 0.35) * math.sin(q)) for r, q in ((1.7, a), (2.2, a), (2.2, b), (1.7, b))]
-            half.prism(ring, 0.8, ("ochre", "sea-blue")[i % 2], axis="y", tint=1.15)
-            half.prism([ring[1], (ring[1][0], 4.7), (ring[2][0], 4.7), ring[2]], 0.66, "whitewash", axis="y", tint=1.15)
-        half.box((0.4, 0.66, 1.9), (side * 2.4, 0, 3.75), "whitewash", tint=1.15)
-    top = piece("Top", (0, 0, 5.15))
-    top.box((5.2, 0.6, 0.8), (0, 0, 5.15), "navy")
-    for z in (4.73, 5.58):
-        top.box((5.5, 0.8, 0.12), (0, 0, z), "ochre", tint=1.2)
-    top.prism([(-1.5, 5.64), (1.5, 5.64), (0, 6.15)], 0.5, "whitewash", axis="y", tint=1.2)
-    sign(top, (0, -0.3, 5.15), 0.5, "signal-yellow")
+    courses(piece("PierLow", (2.15, 0, 1.6)), 2.15, 3, 5)
+    courses(piece("PierHigh", (2.15, 0, 2.4)), 2.15, 5, 7)
+    for title, side, first, last in (("RightFoot", 1, 0, 2), ("RightCrown", 1, 2, 6), ("LeftCrown", -1, 2, 6), ("LeftFoot", -1, 0, 2)):
+        stones = piece(title, (side * (2 if first == 0 else 0.9), 0, 3.8 if first == 0 else 4.4))
+        ring(stones, side, first, last)
+        if first == 0:
+            stones.box((0.4, 0.66, 1.9), (side * 2.4, 0, 3.75), "whitewash", tint=1.15)
+
+    # The sign breaks between its letters.
+    for title, left, right, letters, gable in (("SignLeft", -2.6, -0.28, "CUS", [(-1.5, 5.64), (-0.2, 5.64), (-0.3, 6.05)]),
+                                               ("SignMiddle", -0.28, 0.53, "TO", [(-0.2, 5.64), (0.6, 5.64), (0.45, 5.97), (0, 6.15), (-0.3, 6.05)]),
+                                               ("SignRight", 0.53, 2.6, "MS", [(0.6, 5.64), (1.5, 5.64), (0.45, 5.97)])):
+        top = piece(title, ((left + right) / 2, 0, 5.15))
+        slant = [0 if abs(x) > 2 else 0.09 for x in (left, right)]
+        top.prism([(left - slant[0], 4.75), (right - slant[1], 4.75), (right + slant[1], 5.55), (left + slant[0], 5.55)], 0.6, "navy", axis="y")
+        for z in (4.73, 5.58):
+            ends = left - (left < -2) * 0.15, right + (right > 2) * 0.15
+            top.box((ends[1] - ends[0], 0.8, 0.12), (sum(ends) / 2, 0, z), "ochre", tint=1.2)
+        top.prism(gable, 0.5, "whitewash", axis="y", tint=1.2)
+        sign(top, (0, -0.3, 5.15), 0.5, "signal-yellow", letters)
+
+    rubble = piece("Rubble", (0, 0, 0))
+    for _ in range(6):
+        rubble.clump((rubble.random.uniform(0.7, 1.2), rubble.random.uniform(0.5, 0.9), rubble.random.uniform(0.16, 0.34)),
+                     (rubble.random.uniform(-1.4, 1.6), rubble.random.uniform(-1.7, 0.7), 0), "quay-stone", rough=0.05)
+    for _ in range(90):
+        x, y, size = rubble.random.gauss(0.2, 0.9), rubble.random.gauss(-1.3, 1.2), rubble.random.uniform(0.07, 0.28)
+        turn = [rubble.random.uniform(-40, 40) for _ in range(3)]
+        rubble.box((size * 1.7, size * 1.2, size), (x, y, 0.06 + 0.3 * math.exp(-x * x / 2 - y * y)), rubble.random.choice(("ochre", "whitewash", "whitewash", "sea-blue", "quay-stone")),
+                   turn=turn, bevel=size * 0.12, tint=1.1)
     model.save()
     fall(model)
 
 
 def fall(model):
-    """The right pier is blown out; what stood on it follows, and the sign comes down last, before the rest."""
+    """The right pier is blown out, and its upper half flies onto the car that stands 3 m before the gate. What stood on it follows."""
     falls = {  # start and seconds, to, turned, rise
-        "RightPier": (0, 0.7, (3.9, -1.6, 0.5), (86, 10, 35), 0.9), "RightHalf": (0.25, 1, (1.9, 0.6, 0.36), (-86, 0, 24), 0),
-        "LeftHalf": (0.6, 1, (-1.6, 0.7, 0.38), (-84, 0, -18), 0), "LeftPier": (0.9, 0.8, (-3.3, -1.4, 0.48), (88, 0, -20), 0),
-        "Top": (0.4, 1.25, (0.1, -0.8, 0.5), (-32, 5, 4), 0)}
+        "PierLow": (0, 0.7, (3.6, -1.2, 0.45), (86, 10, 35), 0.7), "PierHigh": (0, 1.25, (1.7, -2.75, 1.42), (14, -12, 38), 1.3),
+        "RightFoot": (0.15, 0.95, (2.5, 0.8, 0.42), (-70, 20, 40), 0), "RightCrown": (0.35, 0.9, (0.9, 0.5, 0.4), (-82, 14, 50), 0),
+        "SignRight": (0.3, 1, (1.75, -0.7, 0.62), (-24, 30, -16), 0), "SignMiddle": (0.45, 0.95, (0.45, -1.5, 0.42), (-66, -24, 20), 0),
+        "SignLeft": (0.55, 1.05, (-1.05, -0.75, 0.85), (-22, 33, 7), 0), "LeftCrown": (0.65, 0.95, (-0.7, 0.7, 0.4), (-84, 0, -18), 0),
+        "LeftFoot": (0.9, 0.8, (-2.7, 1.1, 0.45), (-80, 0, -30), 0), "Rubble": (1, 0.4, (0, 0, 0), (0, 0, 0), 0)}
     scene = bpy.context.scene
     scene.render.fps, scene.frame_start, scene.frame_end = 30, 0, 75
     for name, (start, seconds, to, turned, rise) in falls.items():
         thing = bpy.data.objects[name]
         rest = thing.location.copy()
+        if name == "Rubble":  # it waits below the ground
+            rest.z = -1
         for frame in range(scene.frame_end + 1):
             time = frame / scene.render.fps - start
             done, after = min(1, max(0, time / seconds)), max(0, time - seconds)
             thing.location = rest.lerp(Vector(to), done if rise else done * done)
-            thing.location.z += 4 * rise * done * (1 - done) + 0.3 * math.exp(-7 * after) * abs(math.sin(11 * after))
+            thing.location.z += 4 * rise * done * (1 - done)
+            if name != "Rubble":
+                thing.location.z += 0.2 * math.exp(-7 * after) * abs(math.sin(11 * after))
             thing.rotation_euler = [math.radians(a) * done * done for a in turned]
-            if name == "Top":  # its right end sags first
-                thing.rotation_euler.y += 0.4 * math.sin(math.pi * done)
             for moved in ("location", "rotation_euler"):
                 thing.keyframe_insert(moved, frame=frame)
     scene.frame_set(0)

@@ -133,8 +133,8 @@ def forklift(name):
 
 
 def car(name):
-    """1.75 m wide, 4.1 m long and 1.45 m high; its bonnet is 0.95 m high."""
-    paint = {"white": "whitewash", "turquoise": "turquoise", "yellow": "signal-yellow"}[name.split("-")[1]]
+    """1.75 m wide, 4.1 m long and 1.45 m high; its bonnet is 0.95 m high. The crushed one is yellow."""
+    paint = {"white": "whitewash", "turquoise": "turquoise", "yellow": "signal-yellow", "crushed": "signal-yellow"}[name.split("-")[1]]
     model, part = scenery(name, 0.4)
     part.prism([(-2, 0.28), (2, 0.28), (2.03, 0.85), (1.9, 0.95), (-0.95, 0.95), (-1.9, 0.82), (-2.04, 0.66)], 1.72, paint, bevel=0.05, tint=1.15)
     low, top = [(-0.8, -0.95), (0.8, -0.95), (0.8, 1.6), (-0.8, 1.6)], [(-0.66, -0.35), (0.66, -0.35), (0.66, 1.1), (-0.66, 1.1)]
@@ -151,6 +151,12 @@ def car(name):
         part.box((0.14, 0.06, 0.1), (side * 0.93, -0.7, 1.02), paint)
         for y in (-1.25, 1.25):
             wheel(part, side * 0.78, y, 0.33)
+    if name == "car-crushed":
+        for i in range(11):  # the windscreen's cracks
+            angle, reach = i * 0.571, part.random.uniform(0.25, 0.6)
+            ends = [(0.2 + r * math.cos(angle), -0.67 + r * 0.5 * math.sin(angle), 1.18 + r * 0.39 * math.sin(angle)) for r in (0.04, reach)]
+            part.rod(*ends, 0.012, "whitewash", 3, tint=1.25)
+        part.shift(lambda p: (p.x, p.y, p.z - (0.3 + 0.14 * p.x) * min(1, max(0, p.z - 0.94) / 0.4) - 0.16 * (0.8 < p.z < 0.96 and p.y < -0.9) * (p.x > 0)))
     model.save()
 
 
@@ -321,4 +327,4 @@ def crane_deck(name):
 run({**{make.__name__.replace("_", "-"): make for make in (quay, quay_edge, bollard, bay, container_open, container_leaf, stack, stack_far,
                                                           forklift, fish_boxes, block, cargo, nets, warehouse, mast, dock, carrier, crane_deck)},
      "stack-low": stack, **{"container-" + colour: one_container for colour in ("white", "turquoise", "yellow", "blue")},
-     **{"car-" + colour: car for colour in ("white", "turquoise", "yellow")}})
+     **{"car-" + colour: car for colour in ("white", "turquoise", "yellow", "crushed")}})

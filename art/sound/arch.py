@@ -5,7 +5,7 @@ import sys
 import numpy as np
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from synth import band, finish, grains, mix, room, seed, times, write
+from synth import band, clank, finish, grains, mix, room, seed, times, write
 
 
 def thud(seconds):
@@ -17,7 +17,8 @@ def thud(seconds):
 
 def fall():
     pieces = [(at, loud, thud(seconds)) for at, loud, seconds in ((0.7, 0.6, 0.6), (1.25, 0.9, 0.9), (1.6, 0.8, 0.8), (1.66, 1, 1.2))]
-    dry = mix((0.1, 0.35, grains(1.4, 140, 300, 2500)), *pieces, (1.7, 0.3, grains(2, 90, 600, 5000)))
+    car = clank(170, 2800, 0.12, 24)  # its roof
+    dry = mix((0.1, 0.35, grains(1.4, 140, 300, 2500)), *pieces, (1.25, 0.6, car), (1.7, 0.3, grains(2, 90, 600, 5000)))
     return mix((0, 1, dry), (0, 0.3, room(dry, 1.2)))
 
 

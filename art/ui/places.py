@@ -26,7 +26,7 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "perimeter": ("16 Perimeter", "wait 6.5\n" + standing_at("Gate", 3.4)),
     "pipe-rack": ("18 Pipe Rack", "/Lesson.SetActive off\n" + standing_at("Wall", 3.2)),
     "pump-house": ("19 Pump House", standing_at("Hall", 4.6)),
-    "tank-farm": ("17 Tank Farm", standing_at("Barricade", 0.5) + "\n/Level/Stops/Barricade/Planks:IgnitionHandler.Burn 9\n"
+    "tank-farm": ("17 Tank Farm", "/BarricadeHint.SetActive off\n" + standing_at("Barricade", 0.5) + "\n/Level/Stops/Barricade/Planks:IgnitionHandler.Burn 9\n"
                   + "".join(f"/Scenery/Barricade/{side}/Fire.SetActive on\n" for side in ("Left", "Right")) + "wait 1.5"),
     "overwatch-refinery": ("Overwatch Refinery", "/Level/Hud.SetActive off\nwait 3.2"),
     "sweep-refinery": ("Sweep Refinery", "/Level/Hud.SetActive off\nwait 4.5"),
@@ -44,7 +44,7 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "stacks": ("11 Stacks", "wait 6\n" + standing_at("Box", 2.4)),
     "fish-market": ("12 Fish Market", standing_at("Stalls", 2.6)),
     "cranes": ("13 Cranes", standing_at("Gantry", 2.5)),
-    "customs": ("14 Customs", standing_at("Arch", 7.8)),
+    "customs": ("14 Customs", standing_at("Arch", 7.5)),
     "sweep-harbour": ("Sweep Harbour", "/Level/Hud.SetActive off\nwait 4.5"),
     "overwatch-harbour": ("Overwatch Harbour", "/Level/Hud.SetActive off\nwait 3.2"),
     "crossing": ("8 Crossing", standing_at("Crossing", 0.2) + "\n/Level/Stops/Crossing/Wave2.SetActive on\nwait 5"),
