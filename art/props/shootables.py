@@ -32,15 +32,27 @@ def barrel(name):
 
 
 def stump(name):
-    """What is left of the drum: its foot, torn open and black."""
+    """What is left of the drum: its foot, the wall torn into strips that bend outwards, and the lid on one of them."""
     model = Model("shootables/" + name, reach=0.2, plain=True)
     part = model.part("Stump")
-    ring = [2 * math.pi * i / 14 for i in range(14)]
-    edge = [(part.random.uniform(0.33, 0.44), part.random.uniform(0.18, 0.3) + i % 2 * 0.17) for i in range(14)]
-    rows = [[(r * math.cos(a), r * math.sin(a), z) for a, (r, z) in zip(ring + ring[:1], row + row[:1])]
-            for row in ([(0.3, 0)] * 14, [(0.31, 0.14)] * 14, edge)]
-    part.sheet(rows, lambda centre: "rust" if centre.z < 0.1 else "rubber", tint=0.55)
-    part.lathe([(0.3, 0), (0.3, 0.03)], "rubber", 14, tint=0.4)
+    part.lathe([(0.3, 0), (0.31, 0.02), (0.3, 0.05), (0.3, 0.17), (0.315, 0.19), (0.3, 0.21), (0.26, 0.21), (0.26, 0.04), (0, 0.04)],
+               lambda centre: "rubber" if centre.xy.length < 0.27 else "rust", 15, tint=0.55)
+    # Where each strip begins and ends in degrees, its height, how far it leans out, how much of its width is left at the top.
+    for start, end, height, out, left in ((-35, 35, 0.24, 0.08, 0.8), (35, 95, 0.08, 0.1, 0.5), (95, 150, 0.12, 0.16, 0.45),
+                                          (150, 215, 0.2, 0.15, 0.45), (215, 275, 0.26, 0.08, 0.6), (275, 325, 0.16, 0.12, 0.4)):
+        points = []
+        for up in (0, 0.55, 1):
+            ways = [math.radians((start + end) / 2 + (end - start) * (1 - up + up * left) * (i / 3 - 0.5)) for i in range(4)]
+            for far, column in [(0.3, i) for i in range(4)] + [(0.26, i) for i in (3, 2, 1, 0)]:
+                far, way = far + out * up * up, ways[column]
+                points.append((far * math.cos(way), far * math.sin(way), 0.2 + height * up + (up == 1) * column % 2 * 0.05))
+        faces = [(r + i, r + (i + 1) % 8, r + 8 + (i + 1) % 8, r + 8 + i) for r in (0, 8) for i in range(8)]
+        part.solid(points, faces + [(16 + i, 17 + i, 22 - i, 23 - i) for i in range(3)],
+                   lambda centre: "dark-steel" if centre.z > 0.3 else "rust", tint=0.6)
+    half = [(0.3 * math.sin(a), 0.3 * math.cos(a)) for a in (math.pi * i / 6 for i in range(7))]
+    with part.within((0.47, 0, 0.42), (0, 48, 14)):
+        for turn in ((0, 20, 0), (0, 20, 180)):
+            part.prism(half, 0.04, "rust", axis="z", turn=turn, tint=0.7)
     model.save()
 
 
