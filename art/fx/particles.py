@@ -7,6 +7,7 @@ import sys
 
 import numpy as np
 from PIL import Image
+from scipy.interpolate import LinearNDInterpolator
 from scipy.ndimage import gaussian_filter
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
@@ -133,6 +134,19 @@ def billow(size=256):
     return white(np.clip(gaussian_filter((front > 0) * 1.0, 4), 0, 1) * smooth(1, 0.9, polar(size)[0]), np.clip(heat, 0, 1))
 
 
+def tongues(size=128, points=42):
+    """Tiling facets, for shaders/flame.glsl: whatever is cut out of them at one height has straight edges."""
+    chance = np.random.default_rng(12)
+    at, height = chance.uniform(size=(points, 2)), (np.arange(points) + 0.5) / points
+    for _ in range(30):  # moves them apart
+        way = (at[:, None] - at + 0.5) % 1 - 0.5
+        far = np.hypot(*way.T).T[..., None] + 1e-6
+        at = (at + (way / far * np.maximum(0.16 - far, 0) * 0.3).sum(1)) % 1
+    around = [(x, y) for x in (-1, 0, 1) for y in (-1, 0, 1)]
+    facets = LinearNDInterpolator(np.concatenate([at + step for step in around]), np.tile(height, len(around)))
+    return facets(*np.meshgrid(*[(np.arange(size) + 0.5) / size] * 2))[..., None]
+
+
 def scorch(size=256):
     """Soot on the ground, thrown outwards in rays."""
     far, angle = polar(size)
@@ -143,6 +157,7 @@ def scorch(size=256):
 
 PICTURES = {
     "fx/billow": billow(),
+    "fx/tongues": tongues(),
     "fx/scorch": scorch(),
     "fx/soft": soft(),
     "fx/smoke": puff(256, 21, 34, 3.2, 0.0),
