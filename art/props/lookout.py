@@ -39,7 +39,7 @@ def post(name):
     model = Model("lookout/" + name, reach=0.25, plain=True)
     part = model.part("Post")
     part.box((0.8, 2, 0.03), (0, 0.6, 0.02), "olive", bevel=0.01)
-    for x, y, z, yaw in ((0.62, -0.3, 0.09, 70), (0.66, 0.18, 0.09, 95), (0.64, -0.08, 0.25, 80), (-0.62, -0.86, 0.09, 30)):
+    for x, y, z, yaw in ((0.62, -0.3, 0.09, 70), (0.66, 0.18, 0.09, 95), (0.64, -0.08, 0.25, 80), (-1.02, 0.45, 0.06, 70)):
         part.box((0.5, 0.28, 0.18), (x, y, z), "canvas", turn=(0, 0, yaw), bevel=0.06, tint=part.random.uniform(0.9, 1.1))
     part.box((0.2, 0.34, 0.2), (0.68, 0.75, 0.1), "olive", bevel=0.012, tint=0.8)
     part.box((0.205, 0.08, 0.1), (0.68, 0.75, 0.12), "amber")
