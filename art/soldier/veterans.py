@@ -24,8 +24,8 @@ from skeleton import SIDES, Y, Z
 PAINTS.update({"plate": ("#B9BCC6", 0.6, 0), "hazard": ("#FFC21E", 0.8, 0)})
 
 
-def plates(body, wide, paint):
-    """Breastplate, apron, a slab on each shoulder, and greaves."""
+def plates(body, wide, paint, stout=1.0):
+    """Breastplate, apron, a slab on each shoulder, cuffs round the arms, and greaves for legs that are so `stout`."""
     body.block((.44 * wide, .10, .34), (0, -.165, 1.30), paint, bone="chest", taper=(1.16, .8), bevel=.02, tint=1.1)
     body.block((.44 * wide, .10, .42), (0, .175, 1.30), "soot", bone="chest", taper=(1.16, .8), bevel=.02)
     for z, bone in ((1.09, share("hips", "spine", .6)), (1.0, "hips")):
@@ -33,12 +33,13 @@ def plates(body, wide, paint):
     body.block((.15, .05, .24), (0, -.165, .85), "raider", bone="hips", taper=(1.5, 1), bevel=.012)
     body.loft([((0, .025, 1.47), .20, .165), ((0, .035, 1.60), .185, .15)], "soot", bone="chest", sides=8, tint=1.1)
     for s, x in SIDES:
-        body.block((.27, .33, .13), (.30 * x * wide, 0, 1.56), "raider", bone="clavicle" + s, turn=(0, 16 * x, 0), taper=(.85, .85),
+        body.block((.25, .33, .21), (.265 * x * wide, 0, 1.52), "raider", bone="clavicle" + s, turn=(0, 24 * x, 0), taper=(.8, .85),
                    bevel=.02, tint=1.15)
-        body.block((.07, .31, .22), (.43 * x * wide, 0, 1.44), paint, bone="clavicle" + s, turn=(0, -12 * x, 0), bevel=.015)
+        body.loft([((px * x, 0, 1.45), r * wide, r * wide) for px, r in ((.27, .112), (.45, .125))], paint, bone="arm" + s, u=Y, v=Z, sides=6)
         body.loft([((px * x, 0, 1.45), r, r) for px, r in ((.53, .088), (.70, .072))], paint, bone="forearm" + s, u=Y, v=Z, sides=6)
-        body.block((.17, .07, .27), (.135 * x, -.125, .76), "raider", bone="thigh" + s, taper=(1.2, 1), turn=(0, 0, 14 * x), bevel=.012)
-        body.block((.15, .07, .36), (.11 * x, -.09, .37), paint, bone="shin" + s, taper=(1.25, 1.3), bevel=.015)
+        body.block((.17 * stout, .07, .27), (.135 * x, -.125 * stout, .76), "raider", bone="thigh" + s, taper=(1.2, 1), turn=(0, 0, 14 * x),
+                   bevel=.012)
+        body.block((.15 * stout, .07 * stout, .36), (.11 * x, -.09 * stout, .37), paint, bone="shin" + s, taper=(1.25, 1.3), bevel=.015)
 
 
 def heavy(body):
@@ -94,7 +95,7 @@ def chief(body):
     """The heavy's plates and more: spiked shoulders, a drum of cartridges with two exhausts on his back, a furnace door for a chest."""
     trunk(body, 1.45, 1.34)
     head(body, "soot")
-    plates(body, 1.14, "plate")
+    plates(body, 1.14, "plate", 1.35)
     body.loft([((0, y, 1.31), r, r) for y, r in ((-.20, .125), (-.245, .11))], "soot", bone="chest", u=(1, 0, 0), v=Z, sides=8, power=1)
     for px in (-.05, 0, .05):
         body.block((.03, .02, .15 - abs(px)), (px, -.25, 1.31), "hazard", bone="chest", tint=1.25)
@@ -104,9 +105,10 @@ def chief(body):
         body.rod((.19 * x, .33, 1.45), (.26 * x, .36, 1.98), .05, "slate", bone="chest")
         body.rod((.25 * x, .356, 1.90), (.265 * x, .362, 2.02), .066, "hazard", bone="chest", tint=1.2)
         for y in (-.1, 0, .1):
-            body.rod((.38 * x, y, 1.58), (.47 * x, y * 1.3, 1.80 - abs(y) * .5), .042, "bone", tip=.004, bone="clavicle" + s, tint=1.2)
+            body.rod((.34 * x, y, 1.57), (.45 * x, y * 1.3, 1.80 - abs(y) * .5), .042, "bone", tip=.004, bone="clavicle" + s, tint=1.2)
         arm(body, s, x, 1.45, .72)
-        leg(body, s, x, 1.36)
+        leg(body, s, x, 1.62)
+        body.block((.19, .27, .13), (.115 * x, -.05, .075), "soot", bone="foot" + s, taper=(.85, .8), bevel=.02, tint=1.25)
     for i in range(9):
         angle = math.radians(-70 + 17 * i)
         body.block((.036, .03, .11), (.27 * math.sin(angle), -.13 - .1 * math.cos(angle), 1.13 - .02 * i), "brass", bone="hips", tint=1.25)
