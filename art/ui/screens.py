@@ -6,7 +6,7 @@ from PIL import Image
 from places import ROOT, photograph
 
 SIZE = (432, 960)
-STOPS = [("5 Watchtower", 2), ("10 Viaduct", 2), ("12 Fish Market", 1), ("20 Flare", 3)]  # on the campaign's sheets
+STOPS = [("5 Watchtower", 1), ("10 Viaduct", 4), ("12 Fish Market", 1), ("20 Flare", 3)]  # on the campaign's sheets
 PAGES = [("MainMenu", "wait 1.5"), ("MainMenu", "wait 1\ntap /Menu/Safe/Tabs/Armoury\nwait 1.5"),
          ("MainMenu", "wait 1\ntap /Menu/Safe/Tabs/Outfit\nwait 1.5"), ("2 Fuel Dump", "fight\nwait 2")]
 
