@@ -12,14 +12,14 @@ import tempfile
 import bpy
 import numpy
 from mathutils import Matrix, Vector
-from PIL import Image, ImageDraw
+from PIL import Image, ImageDraw, ImageFilter
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from palette import linear
 from photograph import load
 from pictures import TEXTURES
 
-SIZE, RATE, FRAMES = 480, 30, 66
+SIZE, RATE, FRAMES = 640, 30, 66
 LANDS, RATTLES, BURSTS = .3, .6, 1.25  # seconds
 FRONT = Vector((.42, -1, .42)).normalized()  # where the camera is
 GROUND, GOLD = numpy.array((20, 24, 26)), numpy.array((255, 176, 46))
@@ -49,11 +49,11 @@ def studio():
     camera.location, camera.rotation_euler = FRONT * 3 + Vector((0, 0, .38)), (-FRONT).to_track_quat("-Z", "Y").to_euler()
     camera.data.angle = math.radians(24)
     scene.collection.objects.link(camera)
-    scene.render.engine, scene.cycles.samples, scene.cycles.use_denoising, scene.cycles.max_bounces = "CYCLES", 14, False, 0
+    scene.render.engine, scene.cycles.samples, scene.cycles.use_denoising, scene.cycles.max_bounces = "CYCLES", 24, False, 0
     scene.view_settings.view_transform, scene.render.film_transparent = "Standard", True
     scene.render.resolution_x = scene.render.resolution_y = SIZE
     inside = lamp("POINT", "#FFB02E", 0)
-    inside.location, inside.data.shadow_soft_size = (0, -.04, .42), .02
+    inside.location, inside.data.shadow_soft_size = (0, -.12, .5), .3
     return inside
 
 
@@ -86,13 +86,13 @@ def painted(case, time):
     rays = numpy.clip(numpy.sin(angle * 12 + time * 2.2) * 3, 0, 1)
     light = rim * (.22 + .3 * share(time, RATTLES, BURSTS) + burst * (.35 + .75 * rays))
     picture = Image.fromarray((GROUND + (GOLD - GROUND) * numpy.clip(light, 0, 1)[..., None]).astype("uint8"))
-    picture.paste(case, mask=case)
+    picture.paste(case.filter(ImageFilter.MedianFilter(3)), mask=case)  # without the grain of few samples
     draw, dice = ImageDraw.Draw(picture, "RGBA"), random.Random(1)
     for _ in range(46 * (time > BURSTS)):
         age, way, speed = time - BURSTS, dice.uniform(-.8, .8), dice.uniform(.35, 1.05)
         at = (MOUTH[0] + math.sin(way) * speed * age * .7, MOUTH[1] - math.cos(way) * speed * age + .55 * age * age)
-        radius = dice.uniform(2, 6) * (1 - share(age, .3, .85))
-        if radius > .5:
+        radius = SIZE * dice.uniform(.004, .0125) * (1 - share(age, .3, .85))
+        if radius > 1.5:
             draw.regular_polygon((at[0] * SIZE, at[1] * SIZE, radius), 4, 45, fill="#FFE9B0")
     flash = burst * (.3 + .9 * (1 - share(time, BURSTS + .1, BURSTS + .5))) * numpy.exp(-(far / .15) ** 2)
     return numpy.clip(numpy.asarray(picture) + flash[..., None] * (255, 214, 130), 0, 255).astype("uint8")
@@ -115,7 +115,7 @@ def film(model, name):
         for frame in range(FRAMES):
             time = frame / RATE
             case.matrix_world, angle = pose(time)
-            lid.rotation_euler.x, inside.data.energy = -math.radians(angle), 14 * share(time, BURSTS, BURSTS + .1)
+            lid.rotation_euler.x, inside.data.energy = -math.radians(angle), 9 * share(time, BURSTS, BURSTS + .1)
             path = bpy.context.scene.render.filepath = os.path.join(folder, f"{frame:02}.png")
             bpy.ops.render.render(write_still=True)
             Image.fromarray(painted(Image.open(path), time)).save(path)
