@@ -1,26 +1,35 @@
 #include "menus/tutorials/TutorialLevel.h"
 
+#include "characters/combat/HumanoidWeaponsController.h"
+#include "characters/humanoid/Humanoid.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/EventTrigger.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "menus/tutorials/Hints.h"
 #include "menus/tutorials/ThrowGrenadeTutorial.h"
+#include "player/character/PlayerTargetSelector.h"
 #include "player/controls/AimArea.h"
 #include "player/controls/PlayerControllsUI.h"
 
 void TutorialLevel::OnStart() {
-  Ref<GameCanvas> canvas = Scenes::FindFirst<GameCanvas>();
-  Ref<engine::EventTrigger> aimArea = canvas->Controls()->CrosshairZone->Self()->Parent()->Get<engine::EventTrigger>();
+  _controls = Scenes::FindFirst<GameCanvas>()->Controls();
+  Ref<engine::EventTrigger> aimArea = _controls->CrosshairZone->Self()->Parent()->Get<engine::EventTrigger>();
   _aimArea = aimArea->Get<AimArea>();
   aimArea->On(engine::PointerKind::Down).Add(this, &TutorialLevel::OnAimAreaDown);
   aimArea->On(engine::PointerKind::Up).Add(this, &TutorialLevel::OnAimAreaUp);
-  SetTutorialState(States::None);
   StartEvent.Raise();
 }
 
-void TutorialLevel::SetTutorialState(States state) {
-  _state = state;
-  if (state != States::Grenade) ShowHintsOf(_aimArea && _aimArea->IsTouched() ? States::None : state);
+void TutorialLevel::OnFrame() {
+  if (_state != States::Grenade) ShowHintsOf(CanFollow() ? _state : States::None);
+}
+
+bool TutorialLevel::CanFollow() const {
+  if (!_controls || !_controls->IsInitialized() || _aimArea->IsTouched()) return false;
+  const HumanoidWeaponsController& arms = *_controls->Player()->WeaponController;
+  Vec3 target;
+  return !arms.IsReloading() && !arms.Context.IsNeedReload() &&
+         _controls->TargetSelector()->TryGetAutoAimPosition(target);
 }
 
 void TutorialLevel::ShowHintsOf(States state) {
@@ -31,11 +40,6 @@ void TutorialLevel::ShowHintsOf(States state) {
 void TutorialLevel::OnAimAreaDown() {
   UserPointerDownEvent.Raise();
   ShowHintsOf(States::None);
-}
-
-void TutorialLevel::OnAimAreaUp() {
-  UserPointerUpEvent.Raise();
-  SetTutorialState(_state);
 }
 
 void TutorialLevel::Describe(Type<TutorialLevel>& type) {

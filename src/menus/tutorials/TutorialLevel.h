@@ -4,10 +4,11 @@
 
 class AimArea;
 class CanvasGroupFader;
+class PlayerControllsUI;
 class ThrowGrenadeTutorial;
 
-// The two hints of the first level, hold and drag. The level's events say which one is due; it makes way while the
-// player has his finger on the screen.
+// The two hints of the first level, hold and drag. The level's events say which one is due; it is seen while the player
+// could follow it: with a loaded gun, a target in view and no finger on the screen.
 class TutorialLevel : public Component {
  public:
   enum class States { None = 0, HoldToShoot = 1, Infinity = 2, Grenade = 3 };  // infinity: the hand draws that sign
@@ -16,7 +17,7 @@ class TutorialLevel : public Component {
   SceneEvent<> UserPointerDownEvent, UserPointerUpEvent, StartEvent;
   Ref<ThrowGrenadeTutorial> GrenadeTutorial;  // unused
 
-  void SetTutorialState(States state);  // Grenade leaves the hints as they are until the next touch
+  void SetTutorialState(States state) { _state = state; }  // Grenade: the hints stay as they are until the next touch
   void SetTutorialState(int state) { SetTutorialState(States(state)); }
   void Complete() {}
 
@@ -24,12 +25,15 @@ class TutorialLevel : public Component {
 
  protected:
   void OnStart() override;
+  void OnFrame() override;
 
  private:
+  bool CanFollow() const;
   void ShowHintsOf(States state);
   void OnAimAreaDown();
-  void OnAimAreaUp();
+  void OnAimAreaUp() { UserPointerUpEvent.Raise(); }
 
+  Ref<PlayerControllsUI> _controls;
   Ref<AimArea> _aimArea;
   States _state = States::None;
 };

@@ -40,6 +40,7 @@ struct Teaching : Hud {
 
 TEST_F(Teaching, TheHintThatIsDueMakesWayForTheFinger) {
   Teach("basics");
+  Enemy();
   using States = TutorialLevel::States;
   struct Step {
     States State;
@@ -57,6 +58,21 @@ TEST_F(Teaching, TheHintThatIsDueMakesWayForTheFinger) {
     Release();
     EXPECT_EQ(Hints(), step.After);
   }
+}
+
+TEST_F(Teaching, AHintWaitsForALoadedGunAndALivingTarget) {
+  Teach("basics");
+  Part<TutorialLevel>("/Lesson").SetTutorialState(TutorialLevel::States::Infinity);
+  EXPECT_EQ(Hints(), "");
+  auto* target = Enemy()->Get<SelectableAttackTarget>();
+  EXPECT_EQ(Hints(), "Drag");
+
+  Held().Reloadable->SetBullets(0);
+  EXPECT_EQ(Hints(), "");
+  Wait([&] { return !Held().IsNeedReload() && !He->WeaponController->IsReloading(); });
+  EXPECT_EQ(Hints(), "Drag");
+  target->Active = false;
+  EXPECT_EQ(Hints(), "");
 }
 
 TEST_F(Teaching, TheGrenadeIsTappedHeldAndThrownAndThenHeHasHisGunBack) {
@@ -189,6 +205,7 @@ TEST_F(Teaching, NoLessonStaysOverHisDeathOrKeepsHisControls) {
 
 TEST_F(Teaching, AHintStaysAwayUntilTheLastFingerIsLifted) {
   Teach("basics");
+  Enemy();
   Part<TutorialLevel>("/Lesson").SetTutorialState(TutorialLevel::States::HoldToShoot);
   Press(Thumb, 0), Press({200, 900}, 1), Release(0);
   EXPECT_EQ(Hints(), "");
