@@ -30,9 +30,9 @@ def bank(name):
     for x in (-2.85, -0.95, 0.95, 2.85):
         part.box((0.16, 0.16, 1.62), (x, -0.16, 0.81), "bark", bevel=0.015)
     for lane, x in enumerate((-1.7, 0, 1.7)):
-        part.box((0.07, 0.07, 1.3), (x, 0.8, 2.5), "wood-grey")
-        part.box((0.72, 0.04, 0.72), (x, 0.74, 3.05), "teal", bevel=0.015)
-        part.stencil(str(lane + 2), (x, 0.715, 3.05), 0.5, tint=1.2)
+        part.box((0.07, 0.07, 1.2), (x, -0.13, 1.4), "wood-grey")
+        part.box((0.68, 0.04, 0.68), (x, -0.19, 1.92), "teal", bevel=0.015)
+        part.stencil(str(lane + 2), (x, -0.215, 1.92), 0.48, tint=1.2)
     model.save()
 
 
