@@ -77,16 +77,20 @@ RUN, WALK = 4.5, 1.6  # metres a second
 
 
 def running(k, speed=RUN, cycle=20 / 30):
+    """His arms swing beside him, where they are seen from behind; the right one carries the weapon."""
     left = math.cos(TURN * k)  # 1 as the left foot lands
     bounce = math.cos(2 * TURN * (k - .16))
     chest = turn(-8 + 7 * left, 15 + 1.5 * bounce, 2.0 * math.sin(TURN * k))
+    back = .5 + .5 * math.cos(TURN * (k - .04))  # of the left hand
     return Pose(hips=(.012 * math.sin(TURN * k + .5), .0, .895 - .032 * bounce),
                 hips_turn=turn(-11 * left, 9, -4 * math.sin(TURN * k + .3)), chest=chest,
                 head=turn(1.5 * left, 3 - 1.5 * bounce),
-                weapon=carried(chest, (-.135 - .015 * left, -.225, -.035 + .012 * math.cos(2 * TURN * (k - .28))),
-                               48 + 5 * left, 6 - 3 * left, 18),
-                left=guard(), feet=gait(k, speed * cycle, -.40, .28, .085, 52, 14, .20, 78), knees=(2, 2),
-                elbows=((.8, .25, -1), (-.9, .55, -.8)))
+                weapon=carried(chest, (-.34, mix(.08, -.16, back), mix(-.27, -.24, back)), -16, mix(76, 60, back)),
+                left=hand("L", "chest", mix(Vector((.20, -.38, .00)), Vector((.30, .15, -.22)), back) +
+                          Vector((.05, 0, -.12)) * math.sin(math.pi * back),
+                          mix(Vector((-.25, -.80, .45)), Vector((.05, -.45, -.90)), back), (-1, 0, 0)),
+                feet=gait(k, speed * cycle, -.40, .28, .085, 52, 14, .20, 78), knees=(2, 2),
+                elbows=((.3, 1, -.2), (-.35, 1, -.2)), fingers=(FIST, ON_GRIP))
 
 
 @clip(20 / 30, loop=True)

@@ -139,7 +139,14 @@ void HumanoidCombatController::UpdateHandsIK() {
 bool HumanoidCombatController::ResolveLeftHandIK() const {
   const HumanoidWeaponsController& weapons = *Owner->WeaponController;
   bool atEase = InCover() && Cover->StandingType() == ShelterType::Idle && !weapons.Context.IsStandWeapon();
-  return weapons.WantsLeftIK && !atEase && !Owner->EquipController->SwapAction();
+  return weapons.WantsLeftIK && !atEase && !SwingsArms() && !Owner->EquipController->SwapAction();
+}
+
+// A run's clip carries the weapon in the right hand alone.
+bool HumanoidCombatController::SwingsArms() const {
+  const HumanoidMotion* motion = Owner->Motion.Get();
+  return motion && motion->State == HumanoidMotion::MotionState::Moving &&
+         motion->MoveMode == HumanoidMotion::MoveModes::Run && !Owner->WeaponController->WantsRightIK;
 }
 
 AimPoseOffsetData HumanoidCombatController::ResolveAimPoseOffset() const {

@@ -91,6 +91,7 @@ class HumanoidCombatController : public Component {
   void UpdateLookAtIK();
   void UpdateHandsIK();
   bool ResolveLeftHandIK() const;
+  bool SwingsArms() const;
   AimPoseOffsetData ResolveAimPoseOffset() const;
   void OnAfterIKLate();
   bool ResolveCanShoot();
