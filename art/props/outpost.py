@@ -68,6 +68,12 @@ def watchtower(name):
 
     roof = piece("Roof", (0, 0, floor + 2.5))
     roof.lathe([(2.75, floor + 2.26), (2.75, floor + 2.34), (0.15, floor + 3.15)], "rust", 4, tint=1.1)
+    for turn in (0, 90, 180, 270):
+        with roof.within(turn=(0, 0, turn)):
+            for x in (-1.45, -0.75, 0, 0.75, 1.45):
+                roof.beam((x, -1.97, floor + 2.36), (x, -abs(x) - 0.1, floor + 3.15 - 0.42 * abs(x)), (0.07, 0.05), "rust", tint=0.8)
+                roof.box((0.08, 1.9 - abs(x), 0.1), (x, -0.97 - abs(x) / 2, floor + 2.21), "wood-grey")
+            roof.box((3.9, 0.06, 0.16), (0, -1.93, floor + 2.27), "white")
     roof.rod((0, 0, floor + 3), (0, 0, floor + 4.3), 0.03, "dark-steel", 4)
     roof.clump((0.1, 0.1, 0.1), (0, 0, floor + 4.3), "reticle")
     model.save()
@@ -75,30 +81,26 @@ def watchtower(name):
 
 
 def fall(model):
-    """It sags, leans ever faster and strikes a lorry at x = 9.3 after 2.2 s, whose blast throws cabin and roof further."""
+    """It sags, leans ever faster and strikes a lorry at x = 9.9 after 2.2 s. The legs are torn off their feet and driven half
+    into the ground, the cabin comes down on the lorry with its roof askew."""
     scene, things = bpy.context.scene, bpy.data.objects
     scene.render.fps, scene.frame_end, strike = 30, 120, 2.2
     rest = {name: things[name].matrix_world.copy() for name in ("Legs", "Cabin", "Roof")}
     hinge = rest["Legs"].translation
-    flights = {"Cabin": ((12.9, 0.6, 1.75), (8, 97, 16), 2.2, 1.0), "Roof": ((13.5, -4.2, 0.55), (20, 372, 50), 5.5, 1.6)}  # to, turned, rise, seconds
-
-    def lean(time):
-        if time < strike:
-            return 4 * min(1, time / 0.25) + 72 * (time / strike) ** 3.2
-        return 81 - 5 * math.exp(-3 * (time - strike)) * math.cos(7 * (time - strike))
+    ends = {"Legs": ((2.6, 0, -1.75), (0, 91, 0), 0, 0.45), "Cabin": ((9.7, -0.3, 2.95), (6, 26, -24), 1.6, 0.9),
+            "Roof": ((10.6, -0.9, 3.85), (18, 44, -30), 1.9, 1.1)}  # to, turned, rise, seconds
 
     def leaning(name, time):
-        return place(hinge, (0, lean(time), 0)) @ (rest[name].translation - hinge), Vector((0, lean(time), 0))
+        lean = 4 * min(1, time / 0.25) + 72 * (time / strike) ** 3.2
+        return place(hinge, (0, lean, 0)) @ (rest[name].translation - hinge), Vector((0, lean, 0))
 
     for frame in range(scene.frame_end + 1):
         time = frame / scene.render.fps
-        for name in rest:
-            at, turn = leaning(name, time)
-            if name in flights and time > strike:
-                to, turned, rise, seconds = flights[name]
-                done, after = min(1, (time - strike) / seconds), max(0, time - strike - seconds)
-                at, turn = (start.lerp(Vector(end), done) for start, end in zip(leaning(name, strike), (to, turned)))
-                at.z += 4 * rise * done * (1 - done) + 0.5 * math.exp(-6 * after) * abs(math.sin(9 * after))
+        for name, (to, turned, rise, seconds) in ends.items():
+            at, turn = leaning(name, min(time, strike))
+            done, after = min(1, max(0, time - strike) / seconds), max(0, time - strike - seconds)
+            at, turn = at.lerp(Vector(to), done), turn.lerp(Vector(turned), done)
+            at.z += 4 * rise * done * (1 - done) + 0.2 * math.exp(-6 * after) * abs(math.sin(9 * after))
             things[name].location, things[name].rotation_euler = at, [math.radians(a) for a in turn]
             for moved in ("location", "rotation_euler"):
                 things[name].keyframe_insert(moved, frame=frame)
