@@ -74,7 +74,8 @@ class DamageNumberSystem : public Component {
  public:
   static void Prewarm(DamageNumber* prefab, int count);
   static void Spawn(DamageNumber* prefab, Vec3 position, int value,
-                    std::optional<Color> color = {});  // none: the template's
+                    std::optional<Color> color = {},     // none: the template's
+                    const Component* victim = nullptr);  // his last number gives way to this one
 
   static void Describe(Type<DamageNumberSystem>& type);
 
@@ -87,6 +88,7 @@ class DamageNumberSystem : public Component {
   struct ActiveNumber {
     Ref<DamageNumber> Instance;
     DamageNumberPool* Pool;
+    Ref<const Component> Victim;
   };
   DamageNumberPool& PoolOf(DamageNumber* prefab, int capacity);
 

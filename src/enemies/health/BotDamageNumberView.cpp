@@ -36,7 +36,7 @@ void BotDamageNumberView::Show(const DamageData& damage) {
   std::optional<Color> color;
   if (Victim().Health() < 1) color = _fatalColor;
   else if (damage.IsHeadshot) color = _criticalColor;
-  DamageNumberSystem::Spawn(_prefab.Get(), StartOf(damage), engine::RoundToInt(-damage.Value), color);
+  DamageNumberSystem::Spawn(_prefab.Get(), StartOf(damage), engine::RoundToInt(-damage.Value), color, this);
 }
 
 Vec3 BotDamageNumberView::StartOf(const DamageData& damage) const {

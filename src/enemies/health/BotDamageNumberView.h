@@ -8,7 +8,7 @@ class HumanoidBotHealth;
 class IAlive;
 class SimpleBot;
 
-// Shows each hit on a bot as a number, and the pellets of a volley as one.
+// Shows the last hit on a bot as a number, and the pellets of a volley as one.
 // The scene needs a DamageNumberSystem and a camera.
 class BotDamageNumberView : public Component {
  public:
@@ -34,7 +34,7 @@ class BotDamageNumberView : public Component {
   Color _criticalColor{1, 0.92156863f, 0.015686275f, 1};  // of a headshot
   Color _fatalColor{1, 0, 0, 1};                          // of the hit that kills
   Ref<Object> _beside;                                    // his head; none: they start where he was hit
-  Vec2 _offset{0.6f, 0.15f};                              // metres from it, towards the picture's middle and up
+  Vec2 _offset{0.7f, 0.15f};                              // metres from it, towards the picture's middle and up
 
   DamageData _volley;  // the pellets so far, added up
   RoutineSlot _gathering;

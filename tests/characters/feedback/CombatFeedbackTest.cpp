@@ -58,6 +58,12 @@ TEST_F(DamageNumbers, RiseGrowAndFade) {
   EXPECT_EQ(TextOf(number)->Color, Color(0, 0, 1, 0.5f));
 }
 
+TEST_F(DamageNumbers, OfOneVictimDontPileUp) {
+  for (int value : {-1, -2}) DamageNumberSystem::Spawn(Template, {}, value, {}, Template);
+  ASSERT_EQ(Shown().size(), 1u);
+  EXPECT_EQ(TextOf(Shown()[0])->Value, "-2");
+}
+
 TEST_F(DamageNumbers, NeedOneSystem) {
   DamageNumberSystem::Prewarm(Template, 3);
   DamageNumberSystem::Prewarm(Template, 2);
