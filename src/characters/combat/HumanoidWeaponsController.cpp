@@ -148,6 +148,10 @@ void HumanoidWeaponsController::SwitchFireMode(Weapon_Rifle::FireModeTypes fireM
 
 // --- reloading -------------------------------------------------------------------------------------------------------
 
+float HumanoidWeaponsController::ReloadProgress() const {
+  return _isReloading ? _weaponAnimator->ReloadProgress(Context.Weapon->GetReloadAnimationHash()) : 0;
+}
+
 void HumanoidWeaponsController::Reload() {
   if (!CanReload()) return;
   _isReloading = true;

@@ -50,6 +50,7 @@ class HumanoidWeaponsController : public Component {
   // --- reloading ---
   bool IsReloading() const { return _isReloading; }
   bool CanReload() const { return !_isReloading && Context.CanReload() && !Context.IsActionRunning(); }
+  float ReloadProgress() const;  // from 0 to 1; 0 unless he reloads
   void Reload();
   void CancelReload();  // no ammunition moves
   void FillAmmo();      // from the reserve into the magazine

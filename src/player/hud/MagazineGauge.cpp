@@ -11,12 +11,16 @@ void MagazineGauge::OnLateFrame() {
   if (!soldier) return;
   const WeaponContext& held = soldier->WeaponController->Context;
   bool gun = held.Reloadable && held.Reloadable->BulletMax() > 0 && !held.IsThrowType();
-  Gauge->SetActive(gun);
-  ReloadingView->SetActive(gun && soldier->CombatController->IsReloadAction());
+  const bool reloads = gun && soldier->CombatController->IsReloadAction();
+  Gauge->SetActive(gun && !reloads);
+  ReloadingView->SetActive(reloads);
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
-  Bar->FillAmount = std::ceil(left * Cartridges) / Cartridges;
+  const HumanoidWeaponsController& weapons = *soldier->WeaponController;
+  auto whole = [](float part) { return std::ceil(part * Cartridges) / Cartridges; };
+  Bar->FillAmount = whole(left);
+  ReloadingBar->FillAmount = whole(weapons.IsReloading() ? weapons.ReloadProgress() : left);
   Bar->Color = left < PlayerWeaponSlotView::LowMagazine ? LowColor : FullColor;
 }
 
@@ -28,5 +32,6 @@ void MagazineGauge::Describe(Type<MagazineGauge>& type) {
   type.Field("FullColor", &MagazineGauge::FullColor);
   type.Field("LowColor", &MagazineGauge::LowColor);
   type.Field("ReloadingView", &MagazineGauge::ReloadingView);
+  type.Field("ReloadingBar", &MagazineGauge::ReloadingBar);
   type.Field("EmptyView", &MagazineGauge::EmptyView);
 }

@@ -16,8 +16,9 @@ class MagazineGauge : public Component {
   Ref<Object> Gauge;       // shown while he holds a gun with a magazine
   Ref<engine::Image> Bar;  // a row of Cartridges, which vanish one by one
   Color FullColor, LowColor{1, 0.27f, 0.2f, 1};
-  Ref<Object> ReloadingView;  // until he can fire again
-  Ref<Object> EmptyView;      // there is nothing left to load
+  Ref<Object> ReloadingView;        // in the gauge's place until he can fire again
+  Ref<engine::Image> ReloadingBar;  // the same row, filling up
+  Ref<Object> EmptyView;            // there is nothing left to load
 
   static void Describe(Type<MagazineGauge>& type);
 
