@@ -58,20 +58,21 @@ TEST(ShootTargets, ABurstBottleStopsNoShot) {
   EXPECT_EQ(Shoot(0, 0.2f, 5), DamageResult::Ignored);
 }
 
-TEST(ShootTargets, ADoorShowsItsPiecesAtTheFirstHitAndFallsWithTheFourthOfThem) {
+TEST(ShootTargets, ADoorShowsItsPiecesAtTheFirstHitAndFallsWhenNothingHoldsItsUpperOnes) {
   Object* door = Place("door-planks");
   auto drawn = [&] { return std::ranges::count_if(door->GetAllInChildren<Renderer>(), &Renderer::Enabled); };
   auto* target = door->Get<ShootTargetDestructible>();
   EXPECT_EQ(drawn(), 1);
   Shoot(0, 0.5f, 1);
   EXPECT_EQ(drawn(), 6);  // also the one that was hit and held
-  for (float x : {-0.4f, 0.f, 0.4f}) Shoot(x, 0.5f, 30);
-  Frame::Run();
-  EXPECT_EQ(target->Health(), 25);
-  Shoot(0, 1.5f, 30);
-  Frame::Run();
+  for (float x : {-0.4f, 0.f}) Shoot(x, 0.5f, 30);
+  RunFor(1);
+  EXPECT_NEAR(target->Health(), 33.3f, 0.1f);
+  EXPECT_NEAR(door->Find("Piece5")->Position().y, 1.575f, 0.01f);
+  Shoot(0.4f, 0.5f, 30);
+  RunFor(1.5f);
   EXPECT_TRUE(target->IsComplete() && !target->IsAlive());
-  EXPECT_EQ(Shoot(0.4f, 1.5f, 30), DamageResult::Ignored);
+  EXPECT_LT(door->Find("Piece5")->Position().y, 1);
 }
 
 }  // namespace
