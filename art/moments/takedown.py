@@ -3,7 +3,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from clips import at_back, flow, over, ready, stepping
+from clips import at_back, beside, flow, ready, stepping
 from pose import ON_GRIP, ON_GUARD, RELAXED, Held, Pose, mix
 from skeleton import turn
 from stage import FLAT, HOLDING, SOLVER, clip, keyed, left, moved, right, span
@@ -44,7 +44,7 @@ def on_victim(t, held):
 
 @clip(3.8)
 def Takedown(t):
-    rest, slung, round_shoulder = ready(), at_back().weapon, Held("chest", (-.36, -.12, .42), over().weapon.turn)
+    rest, slung, round_shoulder = ready(), at_back().weapon, Held("chest", (-.44, -.22, .42), beside().weapon.turn)
     mouth = on_victim(t, right((-.045, -.125, .05), (.9, -.35, .1), (.35, .9, 0), "head"))
     shoulder = on_victim(t, left((.2, -.03, .22), (0, -.9, -.4), (-.3, .3, -.9), "chest"))
     wide = right((-.36, -.42, .25), (.1, -1, .2), (1, 0, 0), "chest")

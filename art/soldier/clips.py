@@ -379,17 +379,11 @@ def at_hip():
                  fingers=(RELAXED, ON_GRIP))
 
 
-def over():
-    """Between back and front: the hand goes round above the shoulder, the rifle upright beside the head."""
-    return upper(turn(2, 2), head=turn(2, 6), elbows=((.5, .2, -1), (-1, -.6, -.6)), fingers=(RELAXED, ON_GRIP),
-                 weapon=Held("chest", (-.50, -.36, .75), turn_weapon(muzzle=(-.50, .20, .85), top=(-.80, .25, -.50))),
-                 left=hand("L", "chest", (.20, -.34, -.10), (-.4, -.85, .1), (-.5, .2, -.8)))
-
-
 def beside():
-    """The same behind a low wall: with the muzzle down."""
-    return over().but(weapon=Held("chest", (-.54, -.36, .60), turn_weapon(muzzle=(-.60, .20, -.75), top=(-.80, .30, .50))),
-                      left=guard())
+    """Between back and front: the hand goes round the shoulder, the rifle beside him with its muzzle down."""
+    return upper(turn(2, 2), head=turn(2, 6), elbows=((.5, .2, -1), (-.65, -.43, -.87)), fingers=(RELAXED, ON_GRIP),
+                 weapon=Held("chest", (-.64, -.47, .63), turn_weapon(muzzle=(-.74, .06, -.73), top=(-.61, .34, .53))),
+                 left=hand("L", "chest", (.20, -.34, -.10), (-.4, -.85, .1), (-.5, .2, -.8)))
 
 
 def swap(kind, place, held, by=None, body=lambda pose: pose):
@@ -403,8 +397,8 @@ def swap(kind, place, held, by=None, body=lambda pose: pose):
     CLIPS["Holster" + kind] = (.5, False, both(held, free))
 
 
-swap("Back", at_back, ready(), over)
-swap("BackDucked", at_back, sit_cover(-1), beside, ducked)
+swap("Back", at_back, ready(), beside)
+swap("BackDucked", at_back, sit_cover(-1), lambda: beside().but(left=guard()), ducked)
 swap("Hip", at_hip, pistol_low())
 swap("HipDucked", at_hip, pistol_ducked(), body=ducked)
 
