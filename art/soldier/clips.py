@@ -386,6 +386,12 @@ def beside():
                  left=hand("L", "chest", (.20, -.34, -.10), (-.4, -.85, .1), (-.5, .2, -.8)))
 
 
+def over():
+    """The same where a high wall is at his side: with the muzzle up."""
+    return beside().but(elbows=((.5, .2, -1), (-1, -.6, -.6)),
+                        weapon=Held("chest", (-.50, -.36, .75), turn_weapon(muzzle=(-.50, .20, .85), top=(-.80, .25, -.50))))
+
+
 def swap(kind, place, held, by=None, body=lambda pose: pose):
     """Draw and put away; half-way the hand is at the socket where the weapon hangs."""
     def way(a, b, k):
@@ -398,6 +404,7 @@ def swap(kind, place, held, by=None, body=lambda pose: pose):
 
 
 swap("Back", at_back, ready(), beside)
+swap("BackAtWall", at_back, ready(), over)
 swap("BackDucked", at_back, sit_cover(-1), lambda: beside().but(left=guard()), ducked)
 swap("Hip", at_hip, pistol_low())
 swap("HipDucked", at_hip, pistol_ducked(), body=ducked)
