@@ -137,7 +137,7 @@ TEST_F(Charge, IsPlantedByHandAndBlowsTheLorryOnceHeHasHidden) {
   ASSERT_TRUE(Hears("bang"));
   EXPECT_LT(Distance(Place(), Point->NextWaypoint->Self()->Position()), 0.2f);
   ExpectAWin();
-  EXPECT_EQ(Heard, "start take place armed placed bang end* met");
+  EXPECT_EQ(Heard, "start take place armed placed bang end met");
   EXPECT_TRUE(Stop("Charge/Prop/Wreck")->Active());
   EXPECT_EQ(Shown(), Groups::Base);
   EXPECT_TRUE(Types::Find(std::string_view("CutPoint_\u04214")));
@@ -147,7 +147,7 @@ TEST_F(Charge, GivesTheControlsBackToOneWhoIsInHisCoverAlready) {
   Point->UnlockControlAfterExplode = false;
   Point->NextWaypoint = Stop("Charge/Cover")->Get<WayPoint>();
   ASSERT_TRUE(Hears("met"));
-  EXPECT_EQ(Heard, "start take place armed placed bang* end* met");
+  EXPECT_EQ(Heard, "start take place armed placed bang* end met");
 }
 
 TEST_F(Charge, OneWhoMayNotChangeWeaponsHasHisHandsFreeForItAndHisWeaponAfterIt) {
@@ -171,7 +171,7 @@ TEST_F(Charge, WithATimerWaitsToBeStartedAndEndsAlsoWhenItWentOffEarly) {
   RunFor(1.9f);
   EXPECT_EQ(Point->GetProgress(), 0);
   RunFor(0.2f);
-  EXPECT_EQ(Heard, "start take place armed placed* bang* end* met");
+  EXPECT_EQ(Heard, "start take place armed placed* bang* end met");
 }
 
 class InAMoment : public Moments, public testing::WithParamInterface<const char*> {

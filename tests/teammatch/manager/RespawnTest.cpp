@@ -50,7 +50,7 @@ TEST_F(MatchRespawns, AThousandLeaveNothingBehind) {
     RunFor(12);
     return CountAll();
   };
-  const Census before = respawn(50);
+  const Census before = respawn(300);  // the pools have grown
   const size_t remembered = Remembered();
   const Census after = respawn(1000);
   for (const auto& [name, count] : after) EXPECT_EQ(count, before.contains(name) ? before.at(name) : 0) << name;
