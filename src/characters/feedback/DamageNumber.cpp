@@ -134,10 +134,10 @@ void DamageNumberSystem::Spawn(DamageNumber* prefab, Vec3 position, int value, s
                                const Component* victim) {
   if (!_instance) throw std::logic_error("An active DamageNumberSystem is required to spawn a damage number");
   if (!prefab) throw std::invalid_argument("Damage numbers need a template");
-  DamageNumberPool& pool = _instance->PoolOf(prefab, 0);
   if (victim)
     for (const ActiveNumber& each : _instance->_activeNumbers)
       if (each.Instance && each.Victim == victim) return each.Instance->Play(value, position, color);
+  DamageNumberPool& pool = _instance->PoolOf(prefab, 0);
   DamageNumber* number = pool.Get();
   _instance->_activeNumbers.push_back({number, &pool, victim});
   number->Play(value, position, color);

@@ -21,7 +21,7 @@ void TutorialLevel::OnStart() {
 }
 
 void TutorialLevel::OnFrame() {
-  if (_state != States::Grenade) ShowHintsOf(CanFollow() ? _state : States::None);
+  if (_state != States::Grenade) ShowHintsOf(_state != States::None && CanFollow() ? _state : States::None);
 }
 
 bool TutorialLevel::CanFollow() const {
