@@ -136,13 +136,40 @@ class Builder {
     _filled.push_back({component, &values});
   }
 
-  // The new one has the name and the place of the old one, unless the record gives it others.
-  void Replace(Object* old, const Value& record) {
+  // What became of an object that is replaced, and of its components.
+  struct Successor {
+    Object* Old;
+    Object* New;
+
+    static Referable* Of(void* self, Referable* thing) {
+      auto [old, made] = *static_cast<Successor*>(self);
+      if (thing == old) return made;
+      for (Component* component : old->Components()) {
+        if (component != thing) continue;
+        for (Component* heir : made->Components())
+          if (heir->Info() == component->Info()) return heir;
+      }
+      return thing;
+    }
+    void Inherit(Object* from) {  // from everything that names the old one, there and below
+      for (Component* component : from->Components()) {
+        const TypeInfo& type = *component->Info();
+        for (const Field& field : type.Fields)
+          MoveReferences(*field.Kind, field.In(type.As(component, type.Id)), &Of, this);
+      }
+      for (Object* child : from->Children()) Inherit(child);
+    }
+  };
+
+  // The new one has the name and the place of the old one, unless the record gives it others. What named the old one in
+  // the template names the new one.
+  void Replace(Object* old, const Value& record, Object* root) {
     Object* made = Make(record, old->Scene(), old->Parent(), old->Name);
     if (!record.Find("name")) made->Name = old->Name;
     if (!record.Find("at")) made->SetLocalPosition(old->LocalPosition());
     if (!record.Find("turn")) made->SetLocalRotation(old->LocalRotation());
     made->SetSiblingIndex(old->SiblingIndex());  // before it, so that paths find the new one
+    Successor{old, made}.Inherit(root);
     _replaced.push_back(old);
   }
 
@@ -160,7 +187,7 @@ class Builder {
       return;
     }
     if (colon == std::string::npos && object != changed.Root && changed.Values->Find("template"))
-      return Replace(object, *changed.Values);
+      return Replace(object, *changed.Values, changed.Root);
     if (colon == std::string::npos) {
       Apply(*changed.Values, object, object->Scene());
       for (const auto& [below, values] : (*changed.Values)["set"].Fields())

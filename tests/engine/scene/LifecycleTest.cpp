@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/navigation/NavSurface.h"
 #include "tests/World.h"
 
 namespace {
@@ -134,6 +135,14 @@ TEST_F(SceneTest, CopiesPointIntoThemselvesAndWakeWithTheirPlace) {
   teller->Ring(3);
   EXPECT_EQ(copy->Child(0)->Get<Teller>()->Heard, 3);
   EXPECT_EQ(original->Child(0)->Get<Teller>()->Heard, 0);
+}
+
+TEST_F(SceneTest, WhoeverNamedSomethingInATemplateNamesWhatTakesItsPlace) {
+  Scenes::Open(R"({"objects": [
+    {"name": "Stop", "template": "stop/fight", "set": {"Prop": {"template": "props/barrier"}}}]})");
+  Object* stop = Scenes::FindObject("/Stop");
+  ASSERT_EQ(stop->Get<NavPart>()->Objects.size(), 1u);
+  EXPECT_EQ(stop->Get<NavPart>()->Objects[0], stop->Find("Prop"));
 }
 
 TEST_F(SceneTest, SceneCallsComeBeforeCodesAndAnErrorEndsOnlyItsCall) {
