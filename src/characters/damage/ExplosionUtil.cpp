@@ -11,6 +11,8 @@ using engine::Triggers;
 
 namespace {
 
+constexpr float FarthestSight = 100;  // metres
+
 // What a blast has damaged so far.
 class Damaged {
  public:
@@ -84,8 +86,9 @@ void ExplosionUtil::Explosion(Vec3 position, float radius, float damage, float f
 
 bool ExplosionUtil::CastToTarget(Vec3 castPoint, const Collider* targetCollider, RayHit& hit) {
   hit = {};
-  Vec3 direction = (targetCollider->Bounds().Center - castPoint).Normalized();
-  return !Physics::Raycast(castPoint, direction, hit, 100) || hit.Collider == targetCollider;
+  const Vec3 way = targetCollider->Bounds().Center - castPoint;
+  return !Physics::Raycast(castPoint, way, hit, std::min(way.Length(), FarthestSight)) ||
+         hit.Collider == targetCollider;
 }
 
 void ExplosionUtil::Cast(Vec3 position, float radius, float damage, const DamageType& damageType,

@@ -56,6 +56,15 @@ TEST(Explosion, MayNeedToSeeItsTargets) {
   ExplosionUtil::Explosion({0, 0, 20}, 1, 10, 0, true, nullptr);
   ASSERT_EQ(inside->Hits.size(), 1u);
   EXPECT_EQ(inside->Hits[0].Point, inside->Self()->Position());
+
+  // So is one that a rocket has struck, whatever stands behind it.
+  PlaceDummy("Wall", {0, 0, 43});
+  for (float depth : {-1e-4f, 0.f, 1e-4f}) {
+    Dummy* struck = PlaceDummy("Struck", {0, 0, 40});
+    ExplosionUtil::Explosion({0, 0, 39.5f + depth}, 1, 10, 0, true, nullptr);
+    EXPECT_EQ(struck->Hits.size(), 1u) << depth;
+    Object::DestroyNow(struck->Self());
+  }
 }
 
 TEST(Explosion, GoesOnWhenItsTargetsEndEachOther) {
