@@ -40,9 +40,10 @@ void Weapon_Firegun::OnFrame() {
 }
 
 void Weapon_Firegun::ShootingUpdate() {
-  if (!_tracers || Clock::Game() < _lastShotTime + ShotDelay || Bullets() <= 0) return;
+  const double due = _lastShotTime + ShotDelay;
+  if (!_tracers || Clock::Game() < due || Bullets() <= 0) return;
+  _lastShotTime = Hitscan::ShotTime(due);
   SetBullets(Bullets() - 1);
-  _lastShotTime = Clock::Game();
   const engine::Pose muzzle = (ShootPoint() ? ShootPoint() : Self())->World();
   const float scatter = Spray * WidestScatter * (1 - engine::Clamp01(Spread));
   for (int pellets = Random::Range(BuckshotMin, BuckshotMax); pellets > 0; --pellets) {

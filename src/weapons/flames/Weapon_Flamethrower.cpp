@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/renderers/ParticleEffect.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/guns/Hitscan.h"
 #include "weapons/visuals/WeaponComponents.h"
 #include "weapons/visuals/WeaponVisuals.h"
 
@@ -40,8 +41,7 @@ void Weapon_Flamethrower::Show(float length) {
 void Weapon_Flamethrower::Tick(const engine::RayHit* touched, Vec3 direction) {
   const double due = _lastTickTime + FireContactTickInterval;
   if (Clock::Game() < due) return;
-  // A tick that only waited for the frame counts from when it was due, or the frame rate would set the heat.
-  _lastTickTime = Clock::Game() - due < Clock::GameStep() ? due : Clock::Game();
+  _lastTickTime = Hitscan::ShotTime(due);
   SetBullets(Bullets() - 1);
   if (auto* struck = touched ? touched->Self()->Get<IDamageable>() : nullptr) {
     DamageData damage;

@@ -21,9 +21,9 @@ void Weapon_ShotgunBase::OnDestroy() {
 }
 
 void Weapon_ShotgunBase::FireShell() {
+  _lastShotTime = Hitscan::ShotTime(NextShotTime());
   SetBullets(Bullets() - 1);
   CastShoot(Buckshots, Spread, ShootDistance, DamageDecayCurve);
-  _lastShotTime = Clock::Game();
 }
 
 void Weapon_ShotgunBase::CastShoot(int buckshots, float spread, float shootDistance,

@@ -89,6 +89,18 @@ TEST_F(Flames, PelletsFollowTheBarrelAndBurnByChance) {
   }
 }
 
+TEST_F(Flames, FireAsOftenOnASlowPhone) {
+  for (int framesASecond : {14, 60}) {
+    auto* gun = Place<Weapon_Firegun>("fire-gun");
+    gun->SetBullets(100);
+    Heard.clear();
+    Clock::SetStep(1.0 / framesASecond);
+    gun->ActionStart();
+    RunFor(30);
+    EXPECT_NEAR(float(Heard.size()), 30 / gun->ShotDelay, 1) << framesASecond;
+  }
+}
+
 TEST_F(Flames, BothSetRaidersAlight) {
   for (const char* weapon : {"salamander", "fire-gun"})
     for (const char* raider : {"recruit", "rusher"}) {

@@ -42,6 +42,17 @@ TEST_F(Shotgun, PumpsUntilItIsEmptyWhateverItsHolderSays) {
   EXPECT_EQ(Gun->Bullets(), 0);
 }
 
+TEST_F(Shotgun, FiresAsOftenOnASlowPhone) {
+  for (int framesASecond : {13, 60}) {
+    Clock::SetStep(1.0 / framesASecond);
+    Make<Weapon_Shotgun>(100)->FireRate = 170;
+    Frame::Run();
+    Volleys.clear();
+    for (double end = Clock::Game() + 30; Clock::Game() < end; Frame::Run()) Gun->ActionPress();
+    EXPECT_NEAR(float(Volleys.size()), 85, 1) << framesASecond;
+  }
+}
+
 TEST_F(Shotgun, SharesItsDamageAmongPelletsThatWeakenWithDistance) {
   Make<Weapon_Shotgun>(3)->DamageMultiplier = 2;
   Dummy* dummy = PlaceDummy("Dummy", {0, 0, 5.5f});
