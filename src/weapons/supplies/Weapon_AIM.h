@@ -24,7 +24,7 @@ class Weapon_AIM : public Weapon, public IWeaponActionsLocker, public IWeaponSoc
   void OnActionPress() override {}
   void OnActionEnd(bool canceled) override;
   void OnGrip() override {}
-  void OnUnGrip() override {}
+  void OnUnGrip() override { SetLookOutControl(false); }
 
  private:
   Routine UseIE();

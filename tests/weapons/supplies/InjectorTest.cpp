@@ -26,6 +26,8 @@ TEST(Injector, SpendsItsChargeUnlessHeLetsGoAtOnce) {
     EXPECT_EQ(uses, each.Uses);
     EXPECT_EQ(injector->Count, each.After);
     EXPECT_EQ(injector->LookOutControl(), each.Canceled);
+    injector->UnGrip();
+    EXPECT_FALSE(injector->LookOutControl()) << "he would lean out as soon as he takes it again";
   }
 }
 
