@@ -8,6 +8,7 @@
 #include "progression/achievements/AchievementsSystem.h"
 #include "sdk/ads/game/RewardedVideoController.h"
 
+using GameRewards::RewardData;
 using GameRewards::RewardItemView;
 using Me = AchievementProgressView;
 
@@ -29,11 +30,11 @@ void Me::Describe(Type<Me>& type) {
   type.Field("RewardsRoot", &Me::RewardsRoot);
   type.Field("RewardItemViewTemplate", &Me::RewardItemViewTemplate);
   type.Operation("GetReawrds", &Me::GetReawrds);
+  type.Operation("StartVideo", &Me::StartVideo);
   type.Operation("RewardsReset", &Me::RewardsReset);
 }
 
 void Me::OnCreate() {
-  RewardXBlock->EndVideoComplete.Add(this, [this] { Claim(2); });
   if (AchievementsSystem::Instance) AchievementsSystem::Instance->UpdateEvent.Add(this, &Me::OnUpdate);
 }
 
@@ -63,17 +64,32 @@ void Me::UpdateView() {
   RewardTakenMark->SetActive(opened && !waits);
 }
 
-void Me::Claim(int multiplier) {
-  const Ref<AchievementDataSO> achievement = _achievement;
-  if (!AchievementsSystem::CanTakeRewardG(achievement.Get())) return;
-  AchievementsSystem::SetRewardTakenG(achievement.Get(), true);
-  std::vector<GameRewards::RewardData> granted;
-  for (int i = 0; i < multiplier; ++i)
-    for (const GameRewards::RewardItem& reward : achievement->RewardItems) {
+// --- claiming --------------------------------------------------------------------------------------------------------
+static std::vector<RewardData> Grant(const AchievementDataSO& achievement, int times) {
+  std::vector<RewardData> granted;
+  for (int i = 0; i < times; ++i)
+    for (const GameRewards::RewardItem& reward : achievement.RewardItems) {
       granted.push_back(reward.GetReward());
       GameRewards::RewardDataApplyer::ApplyReward(granted.back(), "achievements");
     }
-  GetRewardsEvent.Raise(granted);
+  return granted;
+}
+
+void Me::GetReawrds() {
+  const Ref<AchievementDataSO> achievement = _achievement;
+  if (!AchievementsSystem::CanTakeRewardG(achievement.Get())) return;
+  AchievementsSystem::SetRewardTakenG(achievement.Get(), true);
+  GetRewardsEvent.Raise(Grant(*achievement, 1));
+}
+
+// Until the video begins he may claim this one as well, or another, which replaces the rows.
+void Me::StartVideo() {
+  RewardXBlock->ShowFor([row = Ref(this), achievement = _achievement] {
+    const bool waits = AchievementsSystem::CanTakeRewardG(achievement.Get());
+    if (waits) AchievementsSystem::SetRewardTakenG(achievement.Get(), true);
+    const std::vector<RewardData> granted = Grant(*achievement, waits ? 2 : 1);
+    if (row) row->GetRewardsEvent.Raise(granted);
+  });
 }
 
 void Me::RewardsReset() { AchievementsSystem::SetRewardTakenG(_achievement.Get(), false); }

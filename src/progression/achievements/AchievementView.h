@@ -37,14 +37,15 @@ class AchievementProgressView : public AchievementView {
   Ref<engine::Image> IconView;
   Ref<ProgressView> Progress;
   Ref<engine::Button> ButtonReward;           // bind it to GetReawrds
-  Ref<RewardedVideoController> RewardXBlock;  // a video pays everything twice
+  Ref<RewardedVideoController> RewardXBlock;  // bind its button to StartVideo
   Ref<Object> RewardTakenMark;
   Ref<Object> RewardsRoot;
   Ref<GameRewards::RewardItemView> RewardItemViewTemplate;
 
   void UpdateView() override;
-  void GetReawrds() override { Claim(1); }  // nothing unless it is open and unclaimed
-  void RewardsReset();                      // it may be claimed again
+  void GetReawrds() override;  // nothing unless it is open and unclaimed
+  void StartVideo();           // which pays everything twice
+  void RewardsReset();         // it may be claimed again
 
   static void Describe(Type<AchievementProgressView>& type);
 
@@ -53,6 +54,5 @@ class AchievementProgressView : public AchievementView {
   void OnSetData() override;
 
  private:
-  void Claim(int multiplier);
   void OnUpdate(AchievementDataSO* achievement);
 };

@@ -6,6 +6,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "menus/results/RewardsBlockView.h"
 #include "progression/cases/CaseStorageController.h"
+#include "sdk/ads/game/RewardedVideoController.h"
 #include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
@@ -97,7 +98,7 @@ void CasePopupUnlocking::Describe(Type<CasePopupUnlocking>& type) {
   type.Field("OpenProgressView", &CasePopupUnlocking::OpenProgressView);
   type.Field("RewardTimeMinutesShift", &CasePopupUnlocking::RewardTimeMinutesShift);
   type.Operation("OpenNowClick", &CasePopupUnlocking::OpenNowClick);
-  type.Operation("OnRewarded", &CasePopupUnlocking::OnRewarded);
+  type.Operation("StartVideo", &CasePopupUnlocking::StartVideo);
 }
 
 void CasePopupUnlocking::OnInit() {
@@ -123,6 +124,14 @@ void CasePopupUnlocking::OpenNowClick() {
   if (!TryUnlockNow()) HidePopup();
 }
 
-void CasePopupUnlocking::OnRewarded() {
-  if (IsUnlocking()) _controller->GetManager->ShiftTime(_slotIndex, int64_t(RewardTimeMinutesShift) * 60);
+void CasePopupUnlocking::StartVideo() {
+  Get<RewardedVideoController>()->ShowFor(
+      [manager = _controller->GetManager, slot = _slotIndex, seconds = int64_t(RewardTimeMinutesShift) * 60] {
+        if (manager) OnRewarded(*manager, slot, seconds);
+      });
+}
+
+void CasePopupUnlocking::OnRewarded(CasesManager& manager, int slot, int64_t seconds) {
+  const CaseData* item = manager.GetFromSlot(slot);
+  if (item && item->IsUnlocking()) manager.ShiftTime(slot, seconds);
 }

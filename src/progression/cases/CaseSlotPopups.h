@@ -2,6 +2,7 @@
 
 #include "progression/cases/CasePopup.h"
 
+class CasesManager;
 namespace engine {
 class Button;
 class Image;
@@ -52,7 +53,8 @@ class CasePopupStartOpening : public CaseSlotPopup {
   void OnFrame() override;
 };
 
-// For the case that is being unlocked. It closes by itself when that is over.
+// For the case that is being unlocked. It closes by itself when that is over. Its video's RewardedVideoController
+// stands beside it.
 class CasePopupUnlocking : public CaseSlotPopup {
  public:
   Ref<engine::Text> OpenNowPriceView, OpenProgressTimeView;
@@ -60,7 +62,7 @@ class CasePopupUnlocking : public CaseSlotPopup {
   int RewardTimeMinutesShift = 30;  // what a video takes off the wait
 
   void OpenNowClick();
-  void OnRewarded();
+  void StartVideo();  // which shortens the wait, also when he has closed the dialog before it begins
 
   static void Describe(Type<CasePopupUnlocking>& type);
 
@@ -69,6 +71,7 @@ class CasePopupUnlocking : public CaseSlotPopup {
   void OnFrame() override;
 
  private:
+  static void OnRewarded(CasesManager& manager, int slot, int64_t seconds);
   bool IsUnlocking() const { return GetCaseData() && GetCaseData()->IsUnlocking(); }
   void OnUpdate();
 };

@@ -28,8 +28,7 @@ struct LootboxItem {
   std::vector<GameRewards::RewardItem> DroppedRewards;
 
   bool IsVariantsExists() const { return !Variants.empty(); }
-  bool
-  TryGenDrop();  // rolls it and fills DroppedRewards. The chance counts in hundredths, and is one more than it says
+  bool TryGenDrop();  // rolls it and fills DroppedRewards. The chance is a hundredth more than it says
   void GenDrop() { IsDropped = TryGenDrop(); }
   GameRewards::RewardItem GetNextReward() const;  // one draw among the variants, of which there must be some
   static GameRewards::RewardItem GetRewardFromVariant(const RewardVariant& variant);  // with its count drawn

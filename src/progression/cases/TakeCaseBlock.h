@@ -30,8 +30,7 @@ class TakeCaseBlock : public Component {
   std::string Placement = "take_case_block";
 
   TakeResult Result = TakeResult::None;
-  std::function<void()>
-      Opened;  // called in the frame in which a bought case's loot is granted, also after the block's end
+  std::function<void()> Opened;  // in the frame in which a bought case's loot is granted, also after the block's end
 
   void SetCase(std::shared_ptr<CaseData> newCase);
   int GetDiscountPrice() const;

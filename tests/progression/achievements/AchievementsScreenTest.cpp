@@ -4,6 +4,7 @@
 #include "progression/achievements/AchievementView.h"
 #include "progression/achievements/AchievementsSystem.h"
 #include "sdk/ads/game/RewardedVideoController.h"
+#include "tests/progression/Adverts.h"
 #include "tests/progression/Season.h"
 
 namespace {
@@ -37,10 +38,23 @@ TEST_F(AchievementsPage, AClaimPaysOnceAndTheLastPutsTheBadgeOut) {
 TEST_F(AchievementsPage, AVideoPaysTwiceAndOneThatFailsLeavesItToBeClaimed) {
   Part<RewardedVideoController>(First + "Double").OnRewardFailed();
   EXPECT_TRUE(Shows(First + "Claim"));
-  Part<RewardedVideoController>(First + "Double").EndVideoComplete.Raise();
-  RunFor(0.6f);
+  OfferAdverts(0.5f);
+  RunFor(1);
+  Tap(First + "Double");
+  RunFor(1.5f);
   EXPECT_EQ(Purse().first, 750);
   EXPECT_EQ(At("/Popups")->GetAllInChildren<GameRewards::RewardItemView>().size(), 2u);
+}
+
+TEST_F(AchievementsPage, AVideoPaysTwiceWhateverHeClaimsUntilItBegins) {
+  OfferAdverts(2);
+  for (const char* call : {"Max.ShowRewardedAd", "Max.ShowInterstitial"}) Script(call, R"({ "after": 3 })");
+  RunFor(1);
+  Tap(First + "Double");
+  Touch(First + "Claim"), CloseDialogs();
+  EXPECT_EQ(Purse().first, 600);
+  RunFor(4);
+  EXPECT_EQ(Purse().first, 750);
 }
 
 TEST_F(AchievementsPage, RowsFollowTheirStatistics) {

@@ -187,7 +187,7 @@ TEST_F(Cases, OneUnlocksAtATimeByTheDevicesClockWhereverThatJumps) {
   Jump(-86400), ComeBack(), Enter();
   EXPECT_EQ(LookOf(0), Look::Unlocking);
   Jump(86400), Touch(Slot(0));
-  for (int i = 0; i < 3; ++i) Scenes::FindFirst<CasePopupUnlocking>()->OnRewarded();
+  for (int i = 0; i < 3; ++i) Manager().ShiftTime(0, 1800);
   ComeBack(), Enter(), Touch(Slot(0));
   EXPECT_EQ(Manager().GetFromSlot(0)->TimeShiftCount, 3);
   EXPECT_TRUE(Words("/Popups/*Time").starts_with("1h 29m")) << Words("/Popups/*Time");
@@ -215,6 +215,16 @@ TEST_F(Cases, AVideoShortensTheWaitWhenItIsWatchedToItsEnd) {
 
   watch(), Jump(3 * 3600), Frame::Run(150);  // it unlocks under the video
   EXPECT_TRUE(LookOf(0) == Look::Unlocked && !Dialogs());
+}
+
+TEST_F(Cases, AVideoShortensTheWaitAlsoWhenItBeginsAfterHeHasClosedTheDialog) {
+  OfferAdverts(2);
+  for (const char* call : {"Max.ShowRewardedAd", "Max.ShowInterstitial"}) Script(call, R"({ "after": 3 })");
+  Put({"Field"}), Manager().StartUnlock(0), Enter(), Touch(Slot(0));
+  Tap("/Popups/*Watch"), CloseDialogs();
+  EXPECT_EQ(Manager().GetFromSlot(0)->TimeShiftCount, 0);
+  RunFor(4);
+  EXPECT_EQ(Manager().GetFromSlot(0)->TimeShiftCount, 1);
 }
 
 TEST_F(Cases, OneOnTheNetworksClockSaysSoAndLosesNothingWithoutAServer) {
