@@ -1,4 +1,5 @@
 #include "core/screens/DialogPopupBuilder.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
@@ -6,6 +7,7 @@
 #include "progression/offers/SpecialOfferViews.h"
 #include "sdk/ads/game/RewardedVideoController.h"
 #include "tests/StartUp.h"
+#include "tests/progression/Adverts.h"
 #include "weapons/base/WeaponDataSO.h"
 
 namespace {
@@ -62,6 +64,21 @@ TEST_F(SpecialOfferTest, AVideoThatIsBrokenOffIsAFailure) {
   EXPECT_FALSE(offer->Self()->FindDeep("Free")->Active());
   offer->AcceptButton()->Get<RewardedVideoController>()->OnRewardFailed();
   EXPECT_EQ(Told, "failure 0/0");
+}
+
+TEST_F(SpecialOfferTest, HeCannotLeaveItOnceHeHasAskedForTheVideo) {
+  OfferAdverts(2);
+  for (const char* call : {"Max.ShowRewardedAd", "Max.ShowInterstitial"}) Script(call, R"({ "after": 3 })");
+  const auto offer = Build();
+  offer->SetRewarded("Here");
+  offer->OwnerPopup->Show();
+  RunFor(1.5f);
+  EXPECT_TRUE(offer->CloseButton->Self()->Active());
+  offer->AcceptButton()->Invoke();
+  engine::Input::PressKey("Escape", true), Frame::Run();
+  EXPECT_EQ(Told, "");
+  RunFor(4);
+  EXPECT_EQ(Told, "success 1/1");
 }
 
 TEST_F(SpecialOfferTest, TheCloseButtonWaitsOnGameTimeAndOnlyTheFirstTime) {
