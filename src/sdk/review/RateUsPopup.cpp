@@ -76,7 +76,10 @@ void RateUsPopup::OnStarHovered(RateUsStar* hovered) {
     star->SetSprite((hovered && star->Index <= hovered->Index ? _starsActiveSprite : _starsInactiveSprite).Get());
 }
 
-void RateUsPopup::OnStarSelected(RateUsStar* star) { StartRoutine(Rate(star->Index)); }
+void RateUsPopup::OnStarSelected(RateUsStar* star) {
+  StopRoutine(_rating);  // he has thought better of an earlier one
+  _rating = StartRoutine(Rate(star->Index));
+}
 
 Routine RateUsPopup::Rate(int stars) {
   _rateUsButton->Interactable = true;

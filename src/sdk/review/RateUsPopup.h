@@ -73,4 +73,5 @@ class RateUsPopup : public Component {
   std::shared_ptr<RateUsPlatformHandler> _platformHandler;
   const IRateUsConfig* _rateUsConfig = nullptr;
   const IRateUsSettings* _rateUsSettings = nullptr;
+  RoutineHandle _rating;
 };

@@ -71,6 +71,18 @@ TEST_F(RateUsTest, StarsFollowTheFingerAndCountWhereItIsLifted) {
   EXPECT_EQ(Heard, "rated3 closed ");
 }
 
+TEST_F(RateUsTest, WhoCorrectsHimselfIsTakenAtHisLastWord) {
+  Open();
+  TapOn(Star(2));
+  RunFor(0.5f);
+  TapOn(Star(5));
+  RunFor(0.5f);
+  EXPECT_EQ(Heard, "");
+  RunFor(1);
+  EXPECT_EQ(Heard, "rated5 ");
+  EXPECT_EQ(Standins::Count("Review.LaunchFlow"), 1);
+}
+
 TEST_F(RateUsTest, APleasedPlayerGetsToTheStoreOneWayOrAnother) {
   struct Case {
     int Stars;
