@@ -19,12 +19,13 @@ void AppState::Initialize(IAppEventsDispatcher& dispatcher) {
 double AppState::RealtimeSinceStartupWithoutBackground() { return Clock::Live() - _backgroundTime; }
 
 void AppState::OnAppPaused(bool paused) {
+  if (paused == _backgroundSince.has_value()) return;  // the window may be hidden while an advert covers the game
   Tessaro::Logger().LogInfo(format("AppStateListenerAndroid: App state: {}", paused ? "Background" : "Foreground"));
   if (paused) {
     _backgroundSince = Clock::Live();  // not the date, which the player may change meanwhile
     OnBackground.Raise();
   } else {
-    if (_backgroundSince) _backgroundTime += Clock::Live() - *_backgroundSince;
+    _backgroundTime += Clock::Live() - *_backgroundSince;
     _backgroundSince.reset();
     OnForeground.Raise();
   }

@@ -53,6 +53,7 @@ void AdvertCard::ShowNextItem() {
 void AdvertCard::OnFrame() {
   if (!_ended) return;
   if (!GameTime::IsPaused()) GameTime::AddPauseRequest(&_pause);  // a new scene has come under it
+  if (!_gameIsAway) engine::Frame::PauseApp(true);                // the window was hidden and shown again
   Advance(Clock::RealStep());
   if (_time >= _length) End(true);
 }

@@ -24,6 +24,7 @@ class AdvertCard : public StandinWindow {
 
  protected:
   void OnFrame() override;
+  void OnAppPause(bool paused) override { _gameIsAway = paused; }
 
  private:
   void ShowNextItem();
@@ -31,7 +32,7 @@ class AdvertCard : public StandinWindow {
   void End(bool watched);
 
   float _length = 1, _time = 0;
-  bool _rewarded = false;
+  bool _rewarded = false, _gameIsAway = false;
   std::function<void(bool)> _ended;
   GameTimePauseRequest _pause;
 };

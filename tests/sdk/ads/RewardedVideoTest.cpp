@@ -73,6 +73,21 @@ TEST_F(RewardedVideoTest, PausesTheGameAndRewardsAtItsEnd) {
   EXPECT_NEAR(double(RewardedVideoController::LastShowTime()), double(TimeManager::TimeUtc()), 1);
 }
 
+TEST_F(RewardedVideoTest, TheGameStaysInTheBackgroundThoughTheWindowComesBack) {
+  Load();
+  Video->Show();
+  RunReal(1);
+  Frame::PauseApp(true);
+  Frame::PauseApp(false);
+  bool away = false;
+  Frame::AppPaused.Add(nullptr, [&](bool paused) { away = paused; });
+  RunReal(0.1f);
+  EXPECT_TRUE(away);
+  RunReal(3);
+  EXPECT_FALSE(away);
+  EXPECT_EQ(Heard, "start complete global ");
+}
+
 TEST_F(RewardedVideoTest, ClosedEarlyItGivesNothing) {
   Load();
   TapOn("/Screen/Offer");
