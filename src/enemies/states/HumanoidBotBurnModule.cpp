@@ -11,6 +11,7 @@ void HumanoidBotBurnModule::Init(HumanoidBot* bot, StateMachine* sm) {
 
 void HumanoidBotBurnModule::OnStateEnter() {
   if (DeathAnimations.empty()) return;
+  _goal = He().Motion->InProcess() ? He().Motion->GetCurrentTarget() : nullptr;
   const auto& death = DeathAnimations[size_t(Random::Range(0, int(DeathAnimations.size())))];
   _cor.Start(this, BotBodyFire::FlailIE(Bot->Controlled, death.Name));
 }
@@ -26,6 +27,7 @@ void HumanoidBotBurnModule::OnStateExit(bool wasInterrupted) {
   He().RestoreFromCutsceneWithWeapon();
   He().RestoreAnimator();
   He().Body->GetAnimator->SetLayerWeight(He().Body->AnimatorLayersConfig->HitIndex, He().Animation->HitWeight);
+  if (WayPoint* goal = std::exchange(_goal, nullptr).Get()) He().Motion->MoveToPoint(goal);
 }
 
 void HumanoidBotBurnModule::Describe(Type<HumanoidBotBurnModule>& type) {

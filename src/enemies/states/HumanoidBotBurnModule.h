@@ -3,8 +3,10 @@
 #include "enemies/burning/BotBodyFire.h"
 #include "enemies/states/HumanoidBotStateModule.h"
 
+class WayPoint;
+
 // He burns: flails, fires wildly, drops his weapon and dies when the animation ends. If he outlives that, the fire goes
-// out before, or an order puts him into another state, he pulls himself together.
+// out before, or an order puts him into another state, he pulls himself together and goes on to where he was going.
 class HumanoidBotBurnModule : public HumanoidBotStateModule {
  public:
   std::vector<BotBodyFire::AnimationData> DeathAnimations;  // one is drawn; without any he just stands
@@ -18,4 +20,5 @@ class HumanoidBotBurnModule : public HumanoidBotStateModule {
 
  private:
   RoutineSlot _cor;
+  Ref<WayPoint> _goal;  // where he was going when he caught fire
 };

@@ -191,6 +191,18 @@ TEST_F(StateBot, WhoSurvivesTheFireFightsOnAndOutlivesLaterClips) {
   EXPECT_GT(He->Body->GetAnimator->LayerWeight(He->Body->AnimatorLayersConfig->HitIndex), 0) << "he flinches again";
 }
 
+TEST_F(StateBot, OnceTheFireIsOutHeGoesOnToTheCoverThatHeWasRunningTo) {
+  Open();
+  ASSERT_TRUE(Fires());
+  Handler->GoToRun(Find<WayPoint>("/Next"));
+  RunFor(0.8f);
+  Handler->Burn();
+  RunFor(0.5f);
+  Handler->BurnStop();
+  EXPECT_TRUE(Fires(6));
+  EXPECT_TRUE(IsAt("/Next"));
+}
+
 TEST_F(StateBot, AnOrderWhileHeBurnsDoesNotLeaveHimFlailingForEver) {
   Open();
   ASSERT_TRUE(Fires());
