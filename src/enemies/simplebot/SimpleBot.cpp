@@ -114,6 +114,10 @@ void SimpleBot::OnMove() {
 
 // --- fighting ---
 Routine SimpleBot::BrainIE() {
+  if (_inCycle && !_combatCor.Running()) {  // being switched off took the cycle with it, wherever it stood
+    Controlled->Input->Shooting = false;
+    StopCombat();
+  }
   for (RoutineSlot::Ticket running(_brainCor); running; co_await NextFrame()) {
     if (!Controlled->CombatController->InCover()) continue;
     if (!_onShelterEntered) {
@@ -127,11 +131,8 @@ Routine SimpleBot::BrainIE() {
   }
 }
 
-// Being switched off took both routines with it, wherever they stood.
 Routine SimpleBot::ResumeIE() {
   co_await NextFrame();  // until all of him is awake
-  Controlled->Input->Shooting = false;
-  StopCombat();
   co_await BrainIE();
 }
 
@@ -155,13 +156,7 @@ void SimpleBot::StopCombat() {
 
 Routine SimpleBot::CoverIE() {
   auto reloaded = [this] { return !Controlled->WeaponController->IsReloading(); };
-  if (_grenadeWeapon && _firstWeapon != Controlled->EquipController->SelectedWeapon()) {
-    // In the open he never leans back.
-    if (Controlled->CombatController->Cover->StandingType() != Shelter::ShelterType::Empty)
-      while (LookOut().LookOutValue() >= 0.1f) co_await NextFrame();
-    Controlled->EquipController->SelectWeapon(_firstWeapon.Get());
-    while (Controlled->EquipController->SwapAction()) co_await NextFrame();
-  }
+  if (_grenadeWeapon) co_await DrawGunIE();
   if (FirstHideTime > 0) {
     co_await Seconds(FirstHideTime);
     FirstHideTime = 0;
@@ -188,6 +183,16 @@ Routine SimpleBot::CoverIE() {
   const Shelter* shelter = Controlled->CombatController->Cover->CurrentCover();
   if (shelter && shelter->Type != Shelter::ShelterType::Empty) Controlled->Input->SetLookOut(false);
   co_await Seconds(Vary(ShelterDuration, 0.3f));
+}
+
+// It is refused while he changes weapons or throws, and he does it hidden; in the open he never leans back.
+Routine SimpleBot::DrawGunIE() {
+  Ref<HumanoidEquipController> equip = Controlled->EquipController;
+  const bool open = Controlled->CombatController->Cover->StandingType() == Shelter::ShelterType::Empty;
+  while (equip->SwapAction() || (_firstWeapon && _firstWeapon != equip->SelectedWeapon())) {
+    if (open || LookOut().LookOutValue() < 0.1f) equip->SelectWeapon(_firstWeapon.Get());
+    co_await NextFrame();
+  }
 }
 
 Routine SimpleBot::StandIE() {

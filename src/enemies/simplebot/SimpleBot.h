@@ -99,6 +99,7 @@ class SimpleBot : public BotBase, public IDamageable, public IAlive {
   Routine ResumeIE();
   Routine CombatIE();
   Routine CoverIE();
+  Routine DrawGunIE();
   Routine StandIE();
   Routine GrenadeIE();
   Routine LeanOutIE();

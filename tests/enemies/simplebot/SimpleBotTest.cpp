@@ -115,6 +115,7 @@ TEST_F(Bot, FightsOnAfterEveryKindOfBreakAtAnyMoment) {
         It->Self()->SetActive(false);
         RunFor(0.1f);
         It->Self()->SetActive(true);
+        if (Random::Range(0, 2)) It->Play();
         break;
     }
     ASSERT_TRUE(Hits()) << round;
@@ -325,6 +326,18 @@ TEST_F(Grenadier, ThrowsOnceAndGoesBackToHisGun) {
 TEST_F(Grenadier, KilledWithItInHisHandHeThrowsNothing) {
   It->ForceKill();
   EXPECT_FALSE(Comes(Thrown, 3) || Grenade);
+}
+
+TEST_F(Grenadier, StoppedAtAnyMomentAndSetGoingAtOnceHeTakesUpHisGun) {
+  for (float after = 0; after < 4; after += 0.15f) {
+    It->Stop();
+    It->Play();
+    Enemy->Hits.clear();
+    ASSERT_TRUE(Comes([&] { return !Enemy->Hits.empty() && Enemy->Hits.back().Type == DamageTypes::RifleLight; }))
+        << after;
+    It->ActivateGrenadeState();
+    RunFor(after);
+  }
 }
 
 TEST_F(Grenadier, StoppedHePutsItAway) {
