@@ -87,6 +87,9 @@ Routine UnlockWeaponTutorial::Teach() {
   co_await FindTile(TargetWeaponKey, tile);
   if (tile) co_await Press(tile.Get(), 2);
   EndEvent.Raise();
+  Tutorial->SetAsComplete();
+  Locker->SetActive(false);
+  while (Weapons().EnabledAndActive()) co_await NextFrame();  // the next popup would cover what he is looking at
 }
 
 void UpgradeWeaponTutorial::Describe(Type<UpgradeWeaponTutorial>& type) {

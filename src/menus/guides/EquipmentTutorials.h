@@ -29,7 +29,7 @@ class BuyEquipTutorial : public MenuTutorial {
 };
 
 // Shows a weapon that has come onto the shelves; he needn't buy it. Three taps: the equipment's tab, the slot, the
-// tile. It waits for a menu in which the weapon is unlocked.
+// tile. It waits for a menu in which the weapon is unlocked, and keeps its turn until he leaves the shop.
 class UnlockWeaponTutorial : public MenuTutorial {
  public:
   std::string TargetWeaponKey = "Famas";

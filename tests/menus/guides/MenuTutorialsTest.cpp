@@ -1,4 +1,5 @@
 #include "core/attention/AttentionController.h"
+#include "menus/guides/EquipmentTutorials.h"
 #include "menus/tutorials/TutorialBasedPointer.h"
 #include "menus/tutorials/TutorialObject.h"
 #include "progression/cases/CasesManager.h"
@@ -66,6 +67,15 @@ TEST_F(MenuTutorials, APlayerWithoutArmourIsLedToIt) {
   Part<TutorialObject>("/Tutorials/Armour").Activate(), Rest();
   Follow(2);
   EXPECT_TRUE(Shows(Outfits) && Done("BuyArmour"));
+}
+
+TEST_F(MenuTutorials, NoPopupComesBeforeANewWeaponUntilHeHasSeenEnoughOfIt) {
+  At("/Tutorials/Unlock/Content")->Get<UnlockWeaponTutorial>()->TargetWeaponKey = "Weapon_MP5";
+  Part<TutorialObject>("/Tutorials/Unlock").Activate(), Rest();
+  Follow(3), Rest();
+  EXPECT_TRUE(Done("UnlockWeapon") && AttentionController::IsBusy);
+  Touch(Sections + "Weapons/Back"), Rest();
+  EXPECT_FALSE(AttentionController::IsBusy);
 }
 
 // A slot that opens the three popups one after the other.
