@@ -46,14 +46,14 @@ void PVPKillLogUI::ReadNewEntries() {
 }
 
 std::string PVPKillLogUI::Colored(const std::string& name, const PVPPlayerController* fighter) const {
-  if (!fighter) return name;
-  const PVPPlayerController* player = _boundManager->ScenePlayer.Get();
-  std::string all = _boundManager->AreEnemies(player, fighter) ? "<color=#FF8A78>" : "<color=#8CC8FF>";
+  std::string plain;
   for (const char letter : name) {
-    all += letter;
-    if (letter == '<') all += "<alpha=#FF>";  // so that no tag in his name works
+    plain += letter;
+    if (letter == '<') plain += "<alpha=#FF>";  // so that no tag in his name works
   }
-  return all + "</color>";
+  if (!fighter) return plain;  // he has left
+  const bool hostile = _boundManager->AreEnemies(_boundManager->ScenePlayer.Get(), fighter);
+  return (hostile ? "<color=#FF8A78>" : "<color=#8CC8FF>") + plain + "</color>";
 }
 
 void PVPKillLogUI::ShowKill(const PVPmanager::KillLogEntry& entry) {

@@ -228,6 +228,17 @@ TEST_F(MatchHud, TheFeedTellsFriendFromFoe) {
   EXPECT_EQ(shown, hostile.PreferredWidth());  // his name shows as he typed it
 }
 
+TEST_F(MatchHud, NoTagInTheNameOfSomebodyWhoHasLeftWorks) {
+  Open();
+  LogKill("", "<b>Elm</b>");
+  RunFor(0.3f);
+  Text& line = *In("*Feed")->Child(0)->Get<Text>();
+  const float shown = line.PreferredWidth();
+  line.Rich = false;
+  line.SetText("<b>Elm</b> died");
+  EXPECT_EQ(shown, line.PreferredWidth());
+}
+
 TEST_F(MatchHud, TheTeamsAreCounted) {
   Open(R"("Teams": [ { "ParticipantCount": 2, "SpawnPoints": ["/Alpha/0", "/Alpha/1"] }, { "ParticipantCount": 0 },
                      { "ParticipantCount": 2, "SpawnPoints": ["/Bravo/0", "/Bravo/1"] } ],
