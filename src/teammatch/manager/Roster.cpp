@@ -1,4 +1,6 @@
 // Who takes part: the fighters that stand in the scene, those that are made for free slots, and where each begins.
+#include <set>
+
 #include "characters/humanoid/HumanoidMotionNav.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "enemies/health/Helmet.h"
@@ -160,9 +162,12 @@ bool PVPmanager::SpawnConfiguredBots(const PVPConfig* config) {
   _botSpawnStaging->SetActive(false);
   std::vector<Participant> roster = Participants;
   size_t teammate = 0, enemy = 0;
+  std::set<int> taken;
   int index = -1;
   for (const BotSpawnSlot& slot : plan) {
-    index = PickBotEquipmentIndex(int(presets.size()), index);
+    do index = PickBotEquipmentIndex(int(presets.size()), index);
+    while (taken.size() < presets.size() && taken.contains(index));  // two of one name only when all are taken
+    taken.insert(index);
     const BotEquipmentPreset& preset = presets[size_t(index)];
     BotSpawn spawn;
     if (!matchmaking) spawn.Profile = CreatePresetProfile(preset, slot);

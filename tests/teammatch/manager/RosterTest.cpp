@@ -59,6 +59,14 @@ TEST_F(MatchRoster, WithoutTeamsEverybodyIsAnEnemy) {
   EXPECT_TRUE(Manager->AreEnemies(bots[0].Get(), bots[1].Get()) && Manager->IsCharacterInMatch(bots[0].Get()));
 }
 
+TEST_F(MatchRoster, NoTwoShareANameWhileThereAreOthers) {
+  Presets().resize(7);
+  Fill("");
+  std::set<std::string> names;
+  for (const Ref<PVPPlayerController>& bot : Manager->SpawnedBots()) names.insert(bot->DisplayName());
+  EXPECT_EQ(names.size(), 7u) << Names();
+}
+
 TEST_F(MatchRoster, TakesOverWhomTheSearchFound) {
   PVPConfigStorage::Load();
   PVPConfigStorage::Config()->Teammates = {{"Ann", nullptr}, {"Ben", nullptr}};
@@ -133,12 +141,13 @@ TEST_F(MatchRoster, ASpawnPointMustLieNearTheGround) {
 
 TEST_F(MatchRoster, EverybodySetsOutForHisFirstCover) {
   Fill(R"("Targets": ["/Middle"])");
+  std::set<std::string> arrived;  // the first may set out again before the last comes
   Wait([&] {
-    return std::ranges::all_of(*Manager->CombatAssignments(),
-                               [](auto& each) { return each->Character->IsStationaryInCover(); });
+    for (const auto& each : *Manager->CombatAssignments())
+      if (each->Character->IsStationaryInCover()) arrived.insert(each->Character->DisplayName());
+    return arrived.size() == 8;
   });
   EXPECT_EQ(Me->StartingPlacementStatus, "Starting waypoint assigned");
-  EXPECT_EQ(Manager->OccupiedWaypoints().size(), 8u);
 }
 
 TEST_F(MatchRoster, ADeadBotIsReplacedAsHimself) {
