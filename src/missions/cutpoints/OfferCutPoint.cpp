@@ -46,12 +46,14 @@ void OfferCutPoint::LetGo() {
 }
 
 void OfferCutPoint::Complete() {
+  _play = {};  // only its listeners are left of it, and they may call Release
   _isComplete = true;
   EndEvent.Raise();
   ConditionEvent.Raise(this);
 }
 
 void OfferCutPoint::CompleteAfterEndEvent() {
+  _play = {};
   EndEvent.Raise();
   _isComplete = true;
   ConditionEvent.Raise(this);

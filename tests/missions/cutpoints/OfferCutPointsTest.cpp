@@ -179,6 +179,21 @@ TEST_F(Offers, AsTheLastStopItIsTakenOnceAndKeepsItsShotForTheWin) {
   EXPECT_EQ(Shown(), Groups::Cinematic);
 }
 
+TEST_F(Offers, ItsOwnEndMayLetGoOfHim) {
+  for (const char* stop : {"vending", "dog"}) {  // they count as met before and after that event
+    SCOPED_TRACE(stop);
+    Open(stop);
+    bool hadControls = false;
+    Point().EndEvent.Add(nullptr, [&] {
+      Point().Release();
+      hadControls = HasControls() && !Soldier().IsInCutScene();
+    });
+    Decline();
+    ExpectHimToGoOn();
+    EXPECT_TRUE(hadControls);
+  }
+}
+
 TEST_F(Offers, ADialogThatCannotComeOrGoesWithoutAWordIsDeclined) {
   Open("vending");
   ASSERT_TRUE(IsOffered());
