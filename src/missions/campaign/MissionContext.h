@@ -14,5 +14,4 @@ class MissionContext {
     Mission = mission;
     Level = level;
   }
-  static void CompleteAndNextLevel() { LocationsService::CompleteAndNextLevel(Location.Get(), Mission.Get()); }
 };

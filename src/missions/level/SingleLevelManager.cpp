@@ -92,11 +92,11 @@ void SingleLevelManager::EndLevel(LevelEndContext context) {
 void SingleLevelManager::ApplyLevelCompletion() { LateCompletion()(); }
 
 std::function<void()> SingleLevelManager::LateCompletion() {
-  return [applied = _completeLevelApplied] {
+  return [applied = _completeLevelApplied, location = MissionContext::Location, mission = MissionContext::Mission] {
     if (std::exchange(*applied, true)) return;
-    if (!MissionContext::Mission) return Log::Info("Mission not selected");
+    if (!mission) return Log::Info("Mission not selected");
     int previous = LocationsService::GetGlobalLevelIndex();
-    MissionContext::CompleteAndNextLevel();
+    LocationsService::CompleteAndNextLevel(location.Get(), mission.Get());
     LocationsService::IncrementGlobalLevelIndex();
     ApplyCompleteLevelEvent.Raise(previous);
   };

@@ -133,6 +133,14 @@ TEST_F(Level, ItsCompletionCountsOnceAndLeadsToTheNextWhileTheMenuIsLocked) {
   EXPECT_EQ(Manager->CurrentLevel()->SceneName, "Main2");
 }
 
+TEST_F(Level, ALateCompletionGoesToItsOwnMissionWhateverIsPlayedByThen) {
+  const std::function<void()> complete = Manager->LateCompletion();
+  MissionContext::Select(Missions.First, Missions.Side, nullptr);
+  complete();
+  EXPECT_EQ(LocationsService::GetMissionLevelCounter(Missions.Main), 1);
+  EXPECT_EQ(LocationsService::GetMissionLevelCounter(Missions.Side), 0);
+}
+
 TEST_F(Level, WithoutAMissionItRestartsItsSceneAndLeavesToTheMenu) {
   MissionContext::Select(nullptr, nullptr, nullptr);
   LogCatcher log;
