@@ -84,7 +84,7 @@ void Weapon_Firegun::Strike(const engine::RayHit& hit, Vec3 direction) {
     fire.Value = 0;
     struck->OnDamage(fire);
   }
-  if (result.IsApplied) GameEvents::RaiseWeaponHitWithDamage(this, OwnerID, damage);
+  if (result.IsApplied) GameEvents::RaiseWeaponHitWithDamage(this, damage.SourceTag, damage);
 }
 
 void Weapon_Firegun::LeaveFire(const engine::RayHit& hit) {

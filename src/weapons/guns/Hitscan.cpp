@@ -26,7 +26,7 @@ void Hitscan::Strike(Weapon& gun, const AmmoDataSO* ammo, const engine::RayHit& 
   if (auto* struck = hit.Self()->Get<IDamageable>()) {
     damage.DamagedObject = struck->GetDamagedObject();
     result = struck->OnDamage(damage);
-    if (result.IsApplied) GameEvents::RaiseWeaponHitWithDamage(&gun, gun.OwnerID, damage);
+    if (result.IsApplied) GameEvents::RaiseWeaponHitWithDamage(&gun, damage.SourceTag, damage);
   }
   if (!result.IsIgnored && MaterialImpactManager::Instance)
     MaterialImpactManager::Instance->InstantiateImpact(hit, bulletHole);

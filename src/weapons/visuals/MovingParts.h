@@ -49,6 +49,7 @@ class ShotgunPump : public Component {
 
  protected:
   void OnCreate() override { OriginPos = Self()->LocalPosition(); }
+  void OnDisable() override { CancelAction(); }
 
  private:
   Routine ActionIE(float startDelay);

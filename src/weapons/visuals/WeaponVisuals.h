@@ -34,7 +34,7 @@ class WeaponVisuals : public Component {
   void Sound(Ref<AudioClip> clip);
 };
 
-// A weapon casts a shadow in the hands and on the ground, and none while it hangs on its owner.
+// A weapon casts a shadow in the hands, and none while it hangs on its owner or lies where he dropped it.
 class WeaponShadowController : public ShadowcaserSwitcher {
  public:
   Ref<Weapon> Owner;

@@ -116,6 +116,7 @@ TEST_F(Rifle, TellsItsTargetWhatHitIt) {
 
 TEST_F(Rifle, ShowsAndAnnouncesAHitByItsResult) {
   Dummy* dummy = PlaceDummy("Dummy", {0, 0, 10});
+  dummy->WhenHit = [this] { Gun->OwnerID.clear(); };  // the hit makes her drop it
   std::string told;
   GameEvents::WeaponHit.Add(Gun, [&](PhysicsMaterial*) { told += "hit"; });
   GameEvents::WeaponHitWithDamage.Add(Gun, [&](Weapon*, std::string owner, DamageData) { told += owner + " "; });
@@ -128,6 +129,7 @@ TEST_F(Rifle, ShowsAndAnnouncesAHitByItsResult) {
                            {DamageResult::Rejected, "hit", 1},
                            {DamageResult::Applied, "Anna hit", 2}}) {
     told.clear();
+    Gun->OwnerID = "Anna";
     dummy->Answer = each.Answer;
     Gun->CallOneShoot();
     EXPECT_EQ(told, each.Told);

@@ -136,6 +136,12 @@ TEST(ShotgunPump, SlidesBackAndForth) {
   EXPECT_EQ(pulled(), 0);
   RunFor(0.4f);
   EXPECT_EQ(told, "0.0 0.0 1.0 0.0 ");
+
+  pump->Action();
+  RunFor(0.16f);
+  pump->Self()->SetActive(false);
+  pump->Self()->SetActive(true);
+  EXPECT_EQ(pulled(), 0);
 }
 
 }  // namespace
