@@ -57,6 +57,16 @@ TEST_F(MenuDialogs, AShortageLeadsToTheStoreOrToTheMissions) {
   }
 }
 
+TEST_F(MenuDialogs, ADoubleTapThatClosesOneDoesntReachWhatLiesBehind) {
+  const Vec2 store = Ui::CenterOf(At(Tabs + "Store")).Pixel;
+  Till::Wallet().NotEnoughNotify(700, 500, "money"), Rest();
+  Tap(store), Tap(store), Rest();
+  EXPECT_EQ(Dialogs(), 0u);
+  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Missions"));
+  Tap(store), Rest();
+  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store"));
+}
+
 TEST_F(MenuDialogs, RewardsAppearAfterAMomentAndAreClaimed) {
   std::vector<RewardData> rewards;
   for (const char* name : {"money", "gold", "frag-grenade", "aid-kit"})
