@@ -45,8 +45,9 @@ constexpr auto EnumNames(SystemLanguage) {
 }
 SystemLanguage StringToLanguage(std::string_view code);  // "en", "zh_HANS"; Unknown for others
 
-// Texts in several languages, as JSON has them: {"Languages": ["en", "de"], "Entries": [{"Key": "ok", "Texts": ["Fine",
-// "Gut"]}]}
+// Texts in several languages, as JSON has them. Each entry's texts stand in the order of the languages:
+//
+//   { "Languages": ["en", "de"], "Entries": [ { "Key": "ok", "Texts": ["Fine", "Gut"] } ] }
 struct LocalizationModel {
   struct EntryModel {
     std::string Key;
