@@ -79,7 +79,7 @@ void Bot_Boss_1::Die(const DamageData& damage) {
   _isDead = true;
   Controlled->Motion->ForceStop();
   Controlled->Input->Shooting = false;
-  LetGoOfWeapon();
+  LetGoOfWeapon(*Controlled);
   if (SelfTarget) SelfTarget->DisableTarget();
   DeadEvent.Raise(damage);
   Controlled->Motion->Disable();

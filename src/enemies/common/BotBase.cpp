@@ -2,7 +2,6 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
-#include "engine/physics/Rigidbody.h"
 
 namespace {
 
@@ -45,29 +44,11 @@ void BotBase::OnWeaponShown(int) {
   }
 }
 
-void BotBase::LetGoOfWeapon() {
-  HumanoidEquipController& equip = *Controlled->EquipController;
-  equip.InterruptWeaponState();
-  if (!equip.SelectedWeapon()) return;
-  if (DropWeaponOnDead && DropWeaponOnDeadProbability > float(DrawPercent())) {
-    Vec3 force = Vec3::Up * Random::Range(DropWeaponOnDeadForceMin, DropWeaponOnDeadForce);
-    auto spin = [this] { return Random::Range(-DropWeaponOnDeadTorque, DropWeaponOnDeadTorque); };
-    equip.DropSelected(force, Vec3{spin(), spin(), spin()});
-  } else if (Ref<WeaponComponents> parts = Controlled->WeaponController->Context.Components;
-             parts && parts->Physics && parts->Physics->Rigidbody) {
-    parts->Physics->Rigidbody->Collides = false;
-  }
-}
-
 void BotBase::Describe(Type<BotBase>& type) {
   type.Implements<ICondition>();
   type.Field("Controlled", &BotBase::Controlled);
   type.Field("SetupFaction", &BotBase::SetupFaction);
   type.Field("SelfTarget", &BotBase::SelfTarget);
-  type.Field("DropWeaponOnDead", &BotBase::DropWeaponOnDead);
-  type.Field("DropWeaponOnDeadProbability", &BotBase::DropWeaponOnDeadProbability);
-  type.Field("DropWeaponOnDeadForceMin", &BotBase::DropWeaponOnDeadForceMin);
-  type.Field("DropWeaponOnDeadForce", &BotBase::DropWeaponOnDeadForce);
-  type.Field("DropWeaponOnDeadTorque", &BotBase::DropWeaponOnDeadTorque);
+  DescribeWeaponDrop(type);
   type.Operation("ApplyDifficulty", &BotBase::ApplyDifficulty);
 }

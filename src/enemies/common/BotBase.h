@@ -1,5 +1,6 @@
 #pragma once
 
+#include "characters/combat/WeaponDrop.h"
 #include "characters/targets/FactionData.h"
 #include "missions/conditions/ICondition.h"
 
@@ -8,16 +9,12 @@ class SelectableAttackTarget;
 
 // What both kinds of enemy soldier, SimpleBot and HumanoidBot, have in common: a humanoid to steer, a side, the level's
 // difficulty, and a death that is a condition met.
-class BotBase : public Component, public ICondition {
+class BotBase : public Component, public ICondition, public WeaponDrop {
  public:
   Ref<Humanoid> Controlled;
   Ref<FactionDataSO> SetupFaction;
   Ref<SelectableAttackTarget> SelfTarget;  // may be none
-  bool DropWeaponOnDead = true;
-  float DropWeaponOnDeadProbability = 100;                        // percent
-  float DropWeaponOnDeadForceMin = 0, DropWeaponOnDeadForce = 2;  // metres a second, upwards
-  float DropWeaponOnDeadTorque = 5;                               // radians a second about each axis, at most
-  Event<float> TakeAimEvent;                                      // he shows himself, and fires in that many seconds
+  Event<float> TakeAimEvent;               // he shows himself, and fires in that many seconds
 
   const FactionData& Faction() const { return _faction; }
   void SetFaction(const FactionData& faction);  // his target's tag follows
@@ -37,7 +34,6 @@ class BotBase : public Component, public ICondition {
 
  protected:
   void SetWeaponMultipliers(float spread, float damage);
-  void LetGoOfWeapon();  // as he dies: it falls, or stays in his hand
 
   FactionData _faction;
 

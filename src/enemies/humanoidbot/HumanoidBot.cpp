@@ -149,7 +149,7 @@ void HumanoidBot::OnDamage(DamageData) { Controlled->Animation->HinRandom(); }
 
 void HumanoidBot::OnDead(DamageData damage) {
   GameEvents::RaiseActorDead(damage);
-  LetGoOfWeapon();
+  LetGoOfWeapon(*Controlled);
   DeadDamage = damage;
   _atRest = bool(DeadState);
   Enter(DeadState.Get());

@@ -374,7 +374,7 @@ void SimpleBot::Die(const DamageData& damage) {
   bool holdsGrenade = _grenadeIsCocked && _grenadeWeapon == Controlled->EquipController->SelectedWeapon();
   StopCombat();
   if (holdsGrenade) Object::Destroy(_grenadeWeapon->Self());
-  else LetGoOfWeapon();
+  else LetGoOfWeapon(*Controlled);
   Controlled->Motion->ForceStop();
   Controlled->Input->Shooting = false;
   Controlled->Body->IKController->DisableSolving();

@@ -90,24 +90,13 @@ void PlayerHumanoid::ClearTarget(AttackTarget* target) { _targetSelector->ClearT
 void PlayerHumanoid::OnDead(DamageData damage) {
   Controlled->Motion->Disable();
   Controlled->CombatController->DisableControll();
-  LetGoOfWeapon();
+  LetGoOfWeapon(*Controlled);
   FixCarriedItems();
   const HumanoidBody& body = *Controlled->Body;
   body.RagdollController->Kill(damage);
   body.IKController->DisableAll();
   body.IKController->DisableSolving();
   DeadEvent.Raise(damage);
-}
-
-void PlayerHumanoid::LetGoOfWeapon() {
-  HumanoidEquipController& equip = *Controlled->EquipController;
-  if (DropWeaponOnDead && DropWeaponOnDeadProbability > float(Random::Range(0, 100))) {
-    Vec3 velocity = Vec3::Up * Random::Range(DropWeaponOnDeadForceMin, DropWeaponOnDeadForce);
-    auto spin = [this] { return Random::Range(-DropWeaponOnDeadTorque, DropWeaponOnDeadTorque); };
-    equip.DropSelected(velocity, Vec3{spin(), spin(), spin()});
-  } else if (Weapon* weapon = equip.SelectedWeapon()) {
-    if (auto* body = weapon->Get<engine::Rigidbody>()) body->Collides = false;
-  }
 }
 
 // Without bodies of their own they belong to the limb that they hang on.
@@ -143,11 +132,7 @@ void PlayerHumanoid::Describe(Type<PlayerHumanoid>& type) {
   type.Field("TargetSelector", &Me::_targetSelector);
   type.Field("TakeWeaponOnStart", &Me::TakeWeaponOnStart);
   type.Field("TakeWeaponFromSlot", &Me::TakeWeaponFromSlot);
-  type.Field("DropWeaponOnDead", &Me::DropWeaponOnDead);
-  type.Field("DropWeaponOnDeadProbability", &Me::DropWeaponOnDeadProbability);
-  type.Field("DropWeaponOnDeadForceMin", &Me::DropWeaponOnDeadForceMin);
-  type.Field("DropWeaponOnDeadForce", &Me::DropWeaponOnDeadForce);
-  type.Field("DropWeaponOnDeadTorque", &Me::DropWeaponOnDeadTorque);
+  DescribeWeaponDrop(type);
   type.Operation("TakeStarterWeapon", &Me::TakeStarterWeapon);
   type.Operation("GoToWork", &Me::GoToWork);
   type.Operation("RunTo", &Me::RunTo);

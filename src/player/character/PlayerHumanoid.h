@@ -1,5 +1,6 @@
 #pragma once
 
+#include "characters/combat/WeaponDrop.h"
 #include "characters/targets/FactionData.h"
 #include "core/damage/DamageData.h"
 
@@ -16,7 +17,7 @@ class WayPoint;
 // Makes a Humanoid the player. When it is created it sets up the soldier, his camera, health, outfit, loadout and skin,
 // in that order; from then on it tells his health whether he is in cover, and lets him fall when that runs out. Levels
 // give him their commands here.
-class PlayerHumanoid : public Component {
+class PlayerHumanoid : public Component, public WeaponDrop {
  public:
   SceneEvent<DamageData> DeadEvent;  // with the killing hit; he is limp already
   SceneEvent<> RevivedEvent;
@@ -30,10 +31,8 @@ class PlayerHumanoid : public Component {
   Ref<FactionDataSO> SetupFactionData;  // may be none
   bool TakeWeaponOnStart = true;
   int TakeWeaponFromSlot = 0;  // an empty slot: the first that holds anything; below 0: he starts with empty hands
-  bool DropWeaponOnDead = true;
-  float DropWeaponOnDeadProbability = 100;                        // percent
-  float DropWeaponOnDeadForceMin = 3, DropWeaponOnDeadForce = 5;  // metres a second, upwards
-  float DropWeaponOnDeadTorque = 20;                              // radians a second about each axis, at most
+
+  PlayerHumanoid() { DropWeaponOnDeadForceMin = 3, DropWeaponOnDeadForce = 5, DropWeaponOnDeadTorque = 20; }
 
   bool IsInitialized() const { return _isInitialized; }
   const FactionData& Faction() const { return _faction; }
@@ -63,7 +62,6 @@ class PlayerHumanoid : public Component {
  private:
   void OnShoot();
   void OnDead(DamageData damage);
-  void LetGoOfWeapon();
   void FixCarriedItems();
 
   bool _isInitialized = false;

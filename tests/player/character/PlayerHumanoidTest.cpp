@@ -77,6 +77,15 @@ TEST_F(ThePlayer, FallsDropsHisWeaponAndKeepsTheOthersOnHim) {
   EXPECT_LT(Distance(pistol->Self()->Position(), He->Body->Hips->Position()), 0.4f);
 }
 
+TEST_F(ThePlayer, KilledAsHeChangesWeaponsHeDrawsNoneAnyMore) {
+  Enter();
+  He->EquipController->SelectWeapon(3);
+  Wait([&] { return !He->EquipController->SelectedWeapon(); });
+  Health->Kill();
+  RunFor(2);
+  EXPECT_FALSE(He->EquipController->SelectedWeapon());
+}
+
 TEST_F(ThePlayer, GetsUpAgainAndFightsWithTheWeaponThatHeKept) {
   Enter(R"(":PlayerHumanoid": { "DropWeaponOnDeadProbability": 0 })");
   TakeCover();
