@@ -29,7 +29,8 @@ class RewardedVideoButton : public Component {
 //   { "type": "RewardedVideoController", "Placement": "WinDouble", "RewardButton": "Double",
 //     "EndVideoComplete": [ { "target": "/Results", "call": "Double" } ] }
 //
-// Listeners end with their scene. A reward that is owed even when the scene changes under the video goes to ShowFor.
+// A video may take seconds to begin, and listeners end with their object. A reward that is owed even when its dialog or
+// its scene has gone by then goes to ShowFor.
 class RewardedVideoController : public Component {
  public:
   std::string Placement = "Default";  // names this place in the game, for reports
