@@ -16,6 +16,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "missions/level/LevelManager.h"
+#include "progression/cases/CasesManager.h"
 #include "world/modules/ModulesController.h"
 
 using engine::Hook;
@@ -35,6 +36,7 @@ std::map<std::string, int> played;  // seconds in each scene
 
 // --- progress ---
 std::optional<AppData> progress;  // as it was a frame ago
+std::string cases;                // which aren't part of it, as they were then
 
 void CheckWins(const LocationsProgressData& before, const LocationsProgressData& now) {
   for (const LocationProgressData& location : before.Locations)
@@ -59,7 +61,8 @@ void CheckGoods(const AppData& before, const AppData& now) {
     for (const ItemState& item : before.ItemsState->Items)
       if (now.ItemsState->GetUpgradeLevel(item.Key, 0) < item.UpgradeLevel)
         Log::Error(item.Key + " has lost an upgrade");
-  if (before.Wallet && now.Wallet)
+  const bool boughtCaseOpen = cases != Preferences::GetText(CasesManager::DataKey);
+  if (before.Wallet && now.Wallet && !boughtCaseOpen)
     for (const auto& balance : before.Wallet->Currencies)
       if (now.Wallet->Get(balance.Id) < balance.Value && now.Revision == before.Revision + 1)
         Log::Error(format("{} {} went for nothing", balance.Value - now.Wallet->Get(balance.Id), balance.Id));
@@ -82,6 +85,7 @@ void CheckProgress() {
     return;
   }
   progress = now;
+  cases = Preferences::GetText(CasesManager::DataKey);
 }
 
 // --- the way on ---
