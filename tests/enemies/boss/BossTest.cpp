@@ -58,6 +58,17 @@ TEST_F(Boss, MovesOnAfterHisLeastFiringTimeOrAtOnceInAPause) {
   EXPECT_TRUE(Leaves(0.1f));
 }
 
+TEST_F(Boss, SwitchedOffOnHisWayHeGoesOnOnceHeIsBack) {
+  It->SetNextWayPoint(Next.Get());
+  ASSERT_TRUE(Leaves(5));
+  RunFor(0.3f);
+  It->Self()->SetActive(false);
+  Frame::Run();
+  It->Self()->SetActive(true);
+  EXPECT_TRUE(Fires(6));
+  EXPECT_TRUE(IsAt("/Next"));
+}
+
 TEST_F(Boss, KnowsNoHeadshotsAndDiesOnceAlsoWhenAListenerStrikesAgain) {
   Hit(Shot(100, "head"));
   EXPECT_EQ(It->Health(), 2900);
