@@ -14,6 +14,7 @@ constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
 constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in view to another
 constexpr float SetOutTime = 0.08f;   // the same as he sets out, which may be sideways round his cover
+constexpr float RiseShare = 0.7f;     // of the height that it loses as it comes nearer
 
 }  // namespace
 
@@ -49,7 +50,16 @@ Vec3 GuardedCamera::KeepClear(const Line& line, float step) {
     _reachSpeed = 0;
   }
   _lastLine = line;
-  return _lastPlace = engine::Lerp(line.From, line.To, _reach);
+  _lastPlace = engine::Lerp(line.From, line.To, _reach);
+  return _lastPlace + Vec3::Up * FreeRise((line.To.y - _lastPlace.y) * RiseShare);
+}
+
+// Near him it would see little but his head, so it hardly sinks on its way to him and looks on over his helmet.
+float GuardedCamera::FreeRise(float wanted) const {
+  engine::RayHit hit;
+  const bool blocked =
+      wanted > 0 && Physics::SphereCast(_lastPlace, LensRadius, Vec3::Up, hit, wanted, Obstacles, Triggers::Ignore);
+  return blocked ? hit.Distance : std::max(wanted, 0.f);
 }
 
 float GuardedCamera::FreeShare(const Line& line) const {

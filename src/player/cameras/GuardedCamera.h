@@ -4,8 +4,8 @@
 #include "engine/render/cameras/VirtualCamera.h"
 
 // A virtual camera that neither loses its subject nor goes through walls: it turns as far as it must to keep him in the
-// picture, and comes nearer while something stands between the two. Only the picture changes; its object stays where it
-// is put, so that whatever moves it need not know.
+// picture, and comes nearer while something stands between the two, until it looks over his head. Only the picture
+// changes; its object stays where it is put, so that whatever moves it need not know.
 class GuardedCamera : public engine::VirtualCamera {
  public:
   Ref<Object> Subject;                             // none: it is a plain camera
@@ -32,6 +32,7 @@ class GuardedCamera : public engine::VirtualCamera {
   };
 
   Vec3 KeepClear(const Line& line, float step);
+  float FreeRise(float wanted) const;
   float FreeShare(const Line& line) const;
   float FreeShareAhead(const Line& line, float step) const;
   bool IsBlocked(Vec3 place) const;

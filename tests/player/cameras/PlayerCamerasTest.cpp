@@ -78,6 +78,21 @@ TEST_F(HisCamera, StaysOnHisSideOfAWallAndHardlyMindsAPole) {
   EXPECT_NEAR(Eye->Self()->Position().z, -4, 0.05f);
 }
 
+TEST_F(HisCamera, LooksOverHisHelmetWithAWallAtHisBackUnlessARoofIsInTheWay) {
+  for (const float roof : {9.f, 2.2f}) {
+    Enter(
+        "",
+        format(
+            R"({{ "name": "Wall", "at": [0, 2, -4.4], "components": [ {{ "type": "BoxCollider", "Size": [6, 9, 6] }} ] }},
+      {{ "name": "Roof", "at": [0, {}, 0], "components": [ {{ "type": "BoxCollider", "Size": [9, 0.2, 9] }} ] }})",
+            roof));
+    RunFor(2);
+    EXPECT_LT(Distance(Eye->Self()->Position(), He->Body->Head->Position()), 1.4f);
+    EXPECT_EQ(Eye->WorldToScreen(He->Body->Head->Position()).y<960 * 0.2f, roof> 3);
+    EXPECT_FALSE(Physics::CheckSphere(Eye->Self()->Position(), 0.1f, Layers::Mask({"Default"})));
+  }
+}
+
 TEST_F(HisCamera, TakesTheViewOfATurnedTriggerThatHeRunsThrough) {
   Enter("",
         format(R"({}, {{ "name": "Gate", "at": [6, 1, 0], "turn": [0, 90, 0], "layer": "IgnoreRaycast", "components": [
