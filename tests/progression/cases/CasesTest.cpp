@@ -266,7 +266,7 @@ TEST_F(Cases, TheCardsComeOneByOneWithOrWithoutAFilm) {
       Touch("/Popups/*Reward"), Rest();
     }
     EXPECT_EQ(At("/Popups/*Rewards/Cards")->Children().size(), 2u);
-    Touch("/Popups/*Claim");
+    Rest(), Touch("/Popups/*Claim");
     EXPECT_TRUE(Purse().first == 1000 && !Dialogs());
   }
 }
