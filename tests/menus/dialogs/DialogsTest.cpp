@@ -57,6 +57,14 @@ TEST_F(MenuDialogs, AShortageLeadsToTheStoreOrToTheMissions) {
   }
 }
 
+TEST_F(MenuDialogs, ADoubleTapThatOpensOneDoesntCloseItAgain) {
+  const Vec2 options = Ui::CenterOf(At("/Menu/Safe/Options")).Pixel;
+  Tap(options), RunFor(0.1f), Tap(options), Rest();
+  EXPECT_EQ(Dialogs(), 1u);
+  Tap(options), Rest();  // beside it
+  EXPECT_EQ(Dialogs(), 0u);
+}
+
 TEST_F(MenuDialogs, ADoubleTapThatClosesOneDoesntReachWhatLiesBehind) {
   const Vec2 store = Ui::CenterOf(At(Tabs + "Store")).Pixel;
   Till::Wallet().NotEnoughNotify(700, 500, "money"), Rest();

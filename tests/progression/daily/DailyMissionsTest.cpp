@@ -92,6 +92,8 @@ TEST_F(Dailies, ARowIsClaimedOnceAndItsBadgeGoesOut) {
   EXPECT_TRUE(Shows(First + "Taken") && Shows(First + "Track/Full") && !Shows(First + "Track/Bar"));
   EXPECT_EQ(Words(First + "Track/Count"), format("{0}/{0}", mission.Required()));
 
+  Touch("/Popups/rewards(Clone)/View/Window/Claim");
+
   Finish(2), Daily().TakeReward(Daily().GetMissionByIndex(2)->Key()), Rest();
   ASSERT_EQ(Dialogs(), 2u);
   GoBack(), Rest();
