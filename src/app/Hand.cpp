@@ -262,7 +262,8 @@ bool Hand::InSight(const AttackTarget& enemy) const {
                                 engine::Triggers::Ignore))
     return true;
   const IDamageable* struck = hit.Self()->GetInParents<IDamageable>();
-  return struck && enemy.Self()->IsBelow(struck->GetDamagedObject());
+  const auto* barrel = dynamic_cast<const ExplodingObject*>(struck);  // no cover for whoever is behind it
+  return (barrel && barrel->IsAlive()) || (struck && enemy.Self()->IsBelow(struck->GetDamagedObject()));
 }
 
 ScopeControllsScreen* Hand::OpenScope() const {
