@@ -75,7 +75,7 @@ def grenadier(body):
 
 
 def rocketeer(body):
-    """A padded collar, and two spare rockets that stand high above his shoulders."""
+    """A padded collar, and two spare rockets whose heads look out of the pack beside his own."""
     trunk(body, 1.04, 1.04)
     head(body, "raider")
     body.loft([((0, .01, 1.40), .235, .160), ((0, .012, 1.50), .20, .145), ((0, .012, 1.57), .11, .11)], "soot", bone="chest", sides=8,
@@ -83,9 +83,8 @@ def rocketeer(body):
     body.block((.34, .12, .44), (0, .19, 1.26), "soot", bone="chest", bevel=.02)
     for s, x in SIDES:
         with body.within((.10 * x, .24, 1.05), (0, 12 * x, 0)):
-            body.rod((0, 0, 0), (0, 0, .70), .032, "slate", bone="chest")
-            body.loft([((0, 0, z), r, r) for z, r in ((.66, .035), (.76, .085), (.86, .085))], "bone", bone="chest", sides=8, power=1)
-            body.loft([((0, 0, z), r, r) for z, r in ((.86, .085), (1.06, .015))], "raider", bone="chest", sides=8, power=1, tint=1.2)
+            body.loft([((0, 0, z), r, r) for z, r in ((.36, .050), (.46, .082), (.56, .082))], "bone", bone="chest", sides=8, power=1)
+            body.loft([((0, 0, z), r, r) for z, r in ((.56, .082), (.75, .015))], "raider", bone="chest", sides=8, power=1, tint=1.2)
         body.block((.12, .05, .16), (.106 * x, -.095, .50), "bone", bone="shin" + s, taper=(1.05, .8))
         arm(body, s, x, 1.04, .72)
         leg(body, s, x, 1.0)
