@@ -39,6 +39,19 @@ def container():
     save(model, Shut=(0, moves), Open=(1.6, moves))
 
 
+def carton(part, size):
+    """Taped up, with a label and two arrows towards the doors."""
+    tall, front = size * 1.4, size / 2
+    part.box((size, size, tall), (0, 0, tall / 2), "wood-grey", bevel=.03)
+    part.box((size * .13, size + .012, tall + .012), (0, 0, tall / 2), "wood", tint=1.15)
+    part.box((size + .010, size + .010, size * .05), (0, 0, tall * .52), "wood", tint=.8)
+    part.box((size * .30, .014, size * .22), (-size * .27, front + .004, tall * .76), "wood-grey", tint=1.7)
+    for x in (.20, .36):
+        part.prism([(size * (x + a), tall * .74 + size * b) for a, b in ((-.06, .06), (.06, .06), (0, .15))], .014, "navy", axis="y",
+                   at=(0, front + .004, 0))
+        part.box((size * .04, .014, size * .14), (size * x, front + .004, tall * .74), "navy")
+
+
 @prop
 def gold():
     """Ten bars on a crate, a metre inside."""
@@ -54,5 +67,6 @@ def gold():
             part.prism([(x - .085, z), (x + .085, z), (x + .06, z + .085), (x - .06, z + .085)], .4, "signal-yellow", axis="y",
                        at=(0, y, 0), bevel=.01, tint=(1.25, 1.1, .8))
     for x, back, size in ((-.7, 1.3, .8), (.55, 1.5, 1.0), (.5, 2.7, 1.1), (-.55, 2.6, 1.0)):
-        part.box((size, size, size * 1.4), (x, y - back, size * .7), "wood-grey", bevel=.03, turn=(0, 0, x * 9))
+        with part.within((x, y - back, 0), (0, 0, x * 9)):
+            carton(part, size)
     save(model)
