@@ -210,7 +210,9 @@ void HumanoidEquipController::InterruptWeaponState() {
 }
 
 void HumanoidEquipController::DisableWeaponLayer() {
-  _weaponController->CancelReload();  // whose end only that layer could signal
+  // Only that layer could signal the end of a reload, or of a throw.
+  _weaponController->CancelReload();
+  if (const WeaponContext& held = _weaponController->Context; held.IsThrowingAction()) held.Throw->CancelThrow();
   _weaponAnimator->ToNone();
 }
 

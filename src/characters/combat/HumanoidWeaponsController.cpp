@@ -128,8 +128,11 @@ void HumanoidWeaponsController::UpdateActions(bool aimed) {
   else weapon->ClearAimTarget();
   bool held = _mainActionInput && (!_isReloading || weapon->EquipType == Weapon::EquipTypes::Throwing);
   if (held != std::exchange(_lastMainActionInput, held)) {
+    // What he aims with flies when he lets go of it, not because he is sent on or held back.
+    const HumanoidCombatController& combat = *_owner->CombatController;
+    const bool letsGo = combat.IsControllEnabled() && combat.IsCombatReady();
     if (held) weapon->ActionStart();
-    else weapon->ActionEnd(_cancelMainAction);
+    else weapon->ActionEnd(_cancelMainAction || !letsGo);
     if (std::exchange(_cancelMainAction, false)) ActionCanceledEvent.Raise();
   } else if (held) {
     weapon->ActionPress();

@@ -90,6 +90,7 @@ void PlayerControllsUI::Deactivate() {
 }
 
 void PlayerControllsUI::ResetControlls() {
+  if (_shootingInput && Player()) OnCancelThrow();  // no finger has let go of what he aims with
   UpShootButton();
   _aimInput = false;
 }

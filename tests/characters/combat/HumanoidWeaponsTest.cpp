@@ -105,6 +105,31 @@ TEST_F(Armed, TheTriggerHasEdgesAndACancelWaitsForOne) {
   EXPECT_EQ(mounted->OwnerID, "");
 }
 
+TEST_F(Armed, WhoIsSentOnOrHeldBackWhileHeAimsDoesNotLetFly) {
+  auto* mounted = Make<Telltale>();
+  mounted->WeaponOnStand = true;
+  Equip->ForceSelectWeapon(mounted);
+  const std::function<void()> commands[] = {[&] {
+                                              He->GoTo(PointAt({0, 0, 6}));
+                                            },
+                                            [&] { Combat->DisableControll(); },
+                                            [&] {
+                                              He->Input->SetShooting(false);
+                                              He->PrepareToCutscene();
+                                            }};
+  for (const auto& command : commands) {
+    He->Input->SetShooting(true);
+    Frame::Run(3);
+    Heard.clear();
+    command();
+    RunFor(0.2f);
+    EXPECT_EQ(Heard, Lines{"cancel"}) << &command - commands;
+    He->Input->SetShooting(false);
+    Combat->EnableControll();
+    WaitForArrival();
+  }
+}
+
 TEST_F(Armed, TheFreeHandGoesToItsGrip) {
   struct Case {
     bool LeftHanded, Stand, Heavy, Dual, Left, Right;

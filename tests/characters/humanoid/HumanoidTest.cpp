@@ -298,10 +298,14 @@ TEST_F(Orders, TheDeadNeitherReloadNorTaunt) {
 
 // Any command in any state, ten thousand frames long: afterwards he still obeys.
 struct Rough : Drill, testing::WithParamInterface<int> {
-  void Arm(int slot) {
-    Weapon* weapon =
-        Object::Instantiate(Assets::Load<Object>(slot ? "weapons/rifle" : "weapons/pistol"))->Get<Weapon>();
-    He->Inventory->SetToSlot(slot, weapon, true);
+  void Arm(int slot, std::string_view kind) {
+    Weapon* weapon = Object::Instantiate(Assets::Load<Object>(format("weapons/{}", kind)))->Get<Weapon>();
+    if (weapon->Get<IWeaponConsumable>()) {
+      auto supply = std::make_shared<AmmoEntry>();
+      supply->Set(5);
+      Weapons->RegisterAmmoEntry(weapon, supply);
+    }
+    He->Inventory->ReplaceInSlot(slot, weapon, true);
   }
   Weapon* InSlot(int slot) const { return static_cast<Weapon*>(He->Inventory->Slots[size_t(slot)].Item.Get()); }
 };
@@ -317,15 +321,19 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
         places[i] = i % 3 == 1 ? PointAt(spots[i])
                                : CoverAt(spots[i], ShelterType(dice.Range(0, 4)), DirectionType(dice.Range(0, 3)),
                                          dice.Range(0.f, 360.f));
+    constexpr const char* Kinds[] = {"pistol",       "rifle",       "gemini", "mule",       "frag-grenade",
+                                     "attack-drone", "bot-grenade", "rifle",  "salamander", "injector"};
     for (int slot : {0, 1})
-      if (!InSlot(slot)) Arm(slot);
+      if (!InSlot(slot)) Arm(slot, Kinds[dice.Range(0, int(std::size(Kinds)))]);
     if (!target)
       (target = PlaceDummy("Target", {0, 1.4f, 12}))->WhenHit = [&] {
-        if (dice.Range(0, 8) == 0) Object::Destroy(dice.Range(0, 2) ? target->Self() : Equip->SelectedWeapon()->Self());
+        Weapon* held = Equip->SelectedWeapon();
+        if (dice.Range(0, 8) == 0) Object::Destroy(held && dice.Range(0, 2) ? held->Self() : target->Self());
       };
   };
   auto place = [&] { return places[size_t(dice.Range(0, 6 + (dice.Range(0, 4) == 0)))].Get(); };
   Combat->TeaseState->TeaseMaxCount = 10000;
+  Combat->SwapAfterThrow = true;
   const std::function<void()> commands[] = {
       [&] { He->GoTo(place()); },
       [&] { He->GoTo(place()); },
@@ -359,8 +367,10 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
   // Now and then he is left alone, and whatever he was doing must come to its end by itself.
   auto comesToRest = [&] {
     Wait([&] {
+      if (Weapons->Context.IsThrowType()) Fire(false);  // a grenade is aimed for as long as he likes
       return !He->WaitGoToAction() && !Motion->InProcess() && !Cover->InCoverTransition() &&
-             !Combat->IsActionPlaying() && !Weapons->IsReloading() && !Equip->SwapAction();
+             !Combat->IsActionPlaying() && !Weapons->IsReloading() && !Equip->SwapAction() &&
+             !Weapons->Context.IsThrowingAction();
     });
   };
   for (int64_t end = Clock::Frame() + 10000; Clock::Frame() < end && !HasFailure();) {
@@ -378,6 +388,8 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
   WayPoint* cover = CoverAt({-1, 0, 5});
   He->GoTo(cover);
   Wait([&] { return Cover->IsInShelter(cover->ChildShelter.Get()); });
+  Equip->ForceHideWeapon(false);
+  Arm(1, "rifle");
   Equip->SelectWeapon(1);
   Wait([&] { return !Equip->SwapAction(); });
   ASSERT_EQ(Equip->SelectedWeapon(), InSlot(1));

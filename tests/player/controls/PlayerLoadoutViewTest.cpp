@@ -137,6 +137,7 @@ TEST_F(SlotBar, OnlyTheFingerThatLetsGoDecidesWhetherTheGrenadeFlies) {
   EXPECT_EQ(leftAfter([&] { Move(cancel, 0), Press(elsewhere, 1); }), 3);
   EXPECT_EQ(leftAfter([&] { Frame::PauseApp(true), Frame::PauseApp(false); }), 3);
   EXPECT_EQ(leftAfter([&] { Clock::SetScale(0), Frame::Run(); }), 3);  // a second finger has opened the pause menu
+  EXPECT_EQ(leftAfter([&] { Controls->Deactivate(), RunFor(1), Controls->Activate(); }), 3);
   EXPECT_EQ(leftAfter([&] { Press(elsewhere, 1), Move(cancel, 1); }), 2);
 }
 

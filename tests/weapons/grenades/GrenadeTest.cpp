@@ -176,6 +176,7 @@ TEST_F(HandGrenade, WhatCallsAThrowOffCostsNoGrenade) {
                                    [&] { Weapons->CancelMainAction(); },
                                    [&] { Supply->Set(0), LetGo(), Supply->Set(2); },
                                    [&] { LetGo(), RunFor(0.4f), Equip->ForceSelectWeapon(1); },
+                                   [&] { LetGo(), RunFor(0.4f), He->PrepareToCutscene(), He->RestoreFromCutscene(); },
                                    [&] { Root->SetActive(false), Root->SetActive(true); }};
   for (auto& callOff : cases) {
     SCOPED_TRACE(&callOff - cases);
