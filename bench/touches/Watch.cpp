@@ -9,6 +9,7 @@
 #include "core/startup/AppContext.h"
 #include "devtools/console/DebugConsole.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Records.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Window.h"
@@ -21,6 +22,7 @@
 
 using engine::Hook;
 using engine::Hooks;
+using engine::Preferences;
 using engine::Screen;
 using engine::Ui;
 
