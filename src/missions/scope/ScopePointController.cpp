@@ -85,6 +85,7 @@ Routine ScopePointController::MountWeaponIE() {
   auto step = [this](float part) { return engine::Advance(part, Clock::GameStep(), EnterTransitionTime); };
   while ((done = step(done)) < std::min(WeaponMountStart, 1.f)) co_await NextFrame();
 
+  ScopeRig->LowerCamera();
   Object* rifle = _weapon->Self();
   _weapon->EnterScopeView();
   _weapon->ShowScopeMask();

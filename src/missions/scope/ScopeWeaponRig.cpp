@@ -7,14 +7,18 @@ void ScopeWeaponRig::Enter(Vec2 angles) {
   _weaponAngles = angles;
   _swaySeed = Random::Value() * 100;
   _active = true;
+  _lift = 1;
+  UpdateLift(0);
   SetAngles(angles);
   ResetMount();
 }
 
 void ScopeWeaponRig::Exit() {
-  _active = false;
+  _active = _cameraLowered = false;
   ResetMount();
 }
+
+void ScopeWeaponRig::LowerCamera() { _cameraLowered = true; }
 
 void ScopeWeaponRig::ResetMount() {
   _weaponAnglesVelocity = _weaponLagOffset = {};
@@ -41,12 +45,20 @@ void ScopeWeaponRig::AlignScopeCamera() {
 }
 
 void ScopeWeaponRig::OnFrame() {
-  if (!_active) return;
   const float step = Clock::GameStep();
+  UpdateLift(step);
+  if (!_active) return;
   _recoilPosition = SmoothDamp(_recoilPosition, Vec3(), _recoilPositionVelocity, RecoilReturnTime, step);
   _recoilRotation = SmoothDamp(_recoilRotation, Vec3(), _recoilRotationVelocity, RecoilReturnTime, step);
   UpdateLag(step);
   WeaponMount->SetLocal({_recoilPosition + GetWeaponLagPosition(), Quat::Euler(_recoilRotation) * Sway()});
+}
+
+void ScopeWeaponRig::UpdateLift(float step) {
+  const float goal = _cameraLowered ? 0 : 1;
+  if (step > 0 && _lift == goal) return;
+  _lift = engine::MoveTowards(_lift, goal, step / CameraLiftTime);
+  ScopeCamera->SetLocalPosition({0, CameraLift * engine::SmoothStep(_lift), 0});
 }
 
 void ScopeWeaponRig::UpdateLag(float step) {
@@ -87,6 +99,8 @@ void ScopeWeaponRig::Describe(Type<ScopeWeaponRig>& type) {
   type.Field("WeaponSwayAmount", &Me::WeaponSwayAmount);
   type.Field("WeaponSwaySpeed", &Me::WeaponSwaySpeed);
   type.Field("WeaponSwayRollAmount", &Me::WeaponSwayRollAmount);
+  type.Field("CameraLift", &Me::CameraLift);
+  type.Field("CameraLiftTime", &Me::CameraLiftTime);
   type.Operation("Recoil", &Me::Recoil);
   type.Operation("AlignScopeCamera", &Me::AlignScopeCamera);
 }

@@ -22,8 +22,13 @@ class ScopeWeaponRig : public Component {
   float WeaponSwaySpeed = 1.5f;
   float WeaponSwayRollAmount = 0.25f;
 
+  // The camera comes and goes over the soldier who lies behind it, not through his back.
+  float CameraLift = 1.6f;       // metres above its place
+  float CameraLiftTime = 0.36f;  // seconds
+
   void Enter(Vec2 angles);
   void Exit();
+  void LowerCamera();  // to its place, until Exit
   void SetAngles(Vec2 angles);
   void Recoil();
   void AlignScopeCamera();  // puts it on PitchPivot
@@ -38,9 +43,11 @@ class ScopeWeaponRig : public Component {
  private:
   void ResetMount();
   void UpdateLag(float step);
+  void UpdateLift(float step);
   Quat Sway() const;
 
-  bool _active = false;
+  bool _active = false, _cameraLowered = false;
+  float _lift = 1;  // share of CameraLift
   Vec2 _targetAngles, _weaponAngles, _weaponAnglesVelocity, _weaponLagOffset;
   Vec3 _recoilPosition, _recoilPositionVelocity, _recoilRotation, _recoilRotationVelocity;
   float _swaySeed = 0;

@@ -62,6 +62,7 @@ TEST_F(Scope, OpensInItsOrderWithTheRiflesEyeOnTheCamera) {
   EXPECT_EQ(stage(1.4f), 0);
   EXPECT_NEAR(He->Self()->Angles().y, 30, 0.1f);
   EXPECT_EQ(stage(0.55f), 1);
+  EXPECT_GT(Camera::Main()->Self()->Position().y, 1.2f) << "it flies over him, not through his back";
   EXPECT_EQ(stage(0.4f), 2);
   EXPECT_EQ(stage(0.3f), 3);
   const Object &eye = *Held().Scope->GetScopePoint(), &camera = *Camera::Main()->Self();
