@@ -22,6 +22,7 @@ void NearbyWeaponsScanner::OnFrame() {
   if (GrenadeButton) GrenadeButton->Self()->SetActive(false);
   const Humanoid* player = PlayerControlls->Player();
   if (!ScanAllWeapons || !player) return;
+  if (InHandsView) ShowInHands();
 
   engine::RayHit hits[MostHits];
   const size_t count =
@@ -43,6 +44,14 @@ bool NearbyWeaponsScanner::CanTake(const Weapon* weapon) const {
          player.Inventory->ContainsInInventory(weapon) < 0 && !dynamic_cast<const Weapon_Grenade*>(weapon);
 }
 
+void NearbyWeaponsScanner::ShowInHands() const {
+  const Humanoid& player = *PlayerControlls->Player();
+  const Weapon* held = player.EquipController->SelectedWeapon();
+  const bool loose = held && player.Inventory->ContainsInInventory(held) < 0;
+  InHandsView->Self()->Parent()->SetActive(loose);
+  if (loose) InHandsView->SetText(held->Self()->Name);
+}
+
 void NearbyWeaponsScanner::PickUp(size_t index) {
   if (index < MostHits && _nearbyWeapons[index])
     PlayerControlls->Player()->EquipController->ForceSelectWeapon(_nearbyWeapons[index].Get());
@@ -54,6 +63,7 @@ void NearbyWeaponsScanner::Describe(Type<NearbyWeaponsScanner>& type) {
   type.Field("Layers", &Me::Layers);
   type.Field("Radius", &Me::Radius);
   type.Field("Buttons", &Me::Buttons);
+  type.Field("InHandsView", &Me::InHandsView);
   type.Field("GrenadeButton", &Me::GrenadeButton);
   type.Field("GrenadeButtonProgress", &Me::GrenadeButtonProgress);
   type.Field("ScanAllWeapons", &Me::ScanAllWeapons);

@@ -2,7 +2,9 @@
 
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
+#include "characters/targets/AttackTarget.h"
 #include "engine/ui/Image.h"
+#include "menus/layout/Followers.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 
@@ -13,7 +15,8 @@ void MagazineGauge::OnLateFrame() {
   bool gun = held.Reloadable && held.Reloadable->BulletMax() > 0 && !held.IsThrowType();
   const bool reloads = gun && soldier->CombatController->IsReloadAction();
   Gauge->SetActive(gun && !reloads);
-  ReloadingView->SetActive(reloads);
+  ReloadingView->WorldTarget = soldier->SelfAttackTarget->AimTransform();
+  ReloadingView->Self()->SetActive(reloads);
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());

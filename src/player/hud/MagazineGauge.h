@@ -3,6 +3,7 @@
 #include "Common.h"
 
 class PlayerControllsUI;
+class RectTransformFollow;
 namespace engine {
 class Image;
 }
@@ -16,9 +17,9 @@ class MagazineGauge : public Component {
   Ref<Object> Gauge;       // shown while he holds a gun with a magazine
   Ref<engine::Image> Bar;  // a row of Cartridges, which vanish one by one
   Color FullColor, LowColor{1, 0.27f, 0.2f, 1};
-  Ref<Object> ReloadingView;        // in the gauge's place until he can fire again
-  Ref<engine::Image> ReloadingBar;  // the same row, filling up
-  Ref<Object> EmptyView;            // there is nothing left to load
+  Ref<RectTransformFollow> ReloadingView;  // on his back until he can fire again: on his enemy it would seem to be his
+  Ref<engine::Image> ReloadingBar;         // the same row, filling up
+  Ref<Object> EmptyView;                   // there is nothing left to load
 
   static void Describe(Type<MagazineGauge>& type);
 
