@@ -125,10 +125,12 @@ void CasePopupUnlocking::OpenNowClick() {
 }
 
 void CasePopupUnlocking::StartVideo() {
-  Get<RewardedVideoController>()->ShowFor(
-      [manager = _controller->GetManager, slot = _slotIndex, seconds = int64_t(RewardTimeMinutesShift) * 60] {
-        if (manager) OnRewarded(*manager, slot, seconds);
-      });
+  Get<RewardedVideoController>()->ShowFor([slot = _slotIndex, seconds = int64_t(RewardTimeMinutesShift) * 60] {
+    if (auto* manager = Scenes::FindFirst<CasesManager>()) return OnRewarded(*manager, slot, seconds);
+    Object* away = Object::Create("Cases");  // he has left the menu, and its manager
+    OnRewarded(*away->Add<CasesManager>(), slot, seconds);
+    Object::Destroy(away);
+  });
 }
 
 void CasePopupUnlocking::OnRewarded(CasesManager& manager, int slot, int64_t seconds) {

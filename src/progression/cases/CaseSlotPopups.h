@@ -62,7 +62,7 @@ class CasePopupUnlocking : public CaseSlotPopup {
   int RewardTimeMinutesShift = 30;  // what a video takes off the wait
 
   void OpenNowClick();
-  void StartVideo();  // which shortens the wait, also when he has closed the dialog before it begins
+  void StartVideo();  // which shortens the wait, also when he has left the dialog or the menu before it begins
 
   static void Describe(Type<CasePopupUnlocking>& type);
 

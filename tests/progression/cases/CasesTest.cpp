@@ -225,6 +225,11 @@ TEST_F(Cases, AVideoShortensTheWaitAlsoWhenItBeginsAfterHeHasClosedTheDialog) {
   EXPECT_EQ(Manager().GetFromSlot(0)->TimeShiftCount, 0);
   RunFor(4);
   EXPECT_EQ(Manager().GetFromSlot(0)->TimeShiftCount, 1);
+
+  Touch(Slot(0)), Tap("/Popups/*Watch"), CloseDialogs();
+  Scenes::Open("{}"), RunFor(6);  // he has left the menu
+  ComeBack();
+  EXPECT_EQ(Manager().GetFromSlot(0)->TimeShiftCount, 2);
 }
 
 TEST_F(Cases, OneOnTheNetworksClockSaysSoAndLosesNothingWithoutAServer) {
