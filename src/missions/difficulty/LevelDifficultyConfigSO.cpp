@@ -23,9 +23,12 @@ DifficultyResult LevelDifficultyConfigSO::GetDifficulty(const DifficultyContext&
   float offense = GetOffenseRatio(context.MainTotalDamage, context.SpecialTotalDamage, context.MainLevelRealization,
                                   context.SpecialLevelRealization, context.TotalEnemyHealth);
   float defense = GetDefenseRatio(context.TotalPlayerHealth, context.RecommendedHealth);
-  int index = std::max(GetDifficultyIndex(offense, DifficultyTypes::Offense),
-                       GetDifficultyIndex(defense, DifficultyTypes::Defense));
-  return {index, offense < defense ? DifficultyTypes::Defense : DifficultyTypes::Offense, offense, defense};
+  int offenseIndex = GetDifficultyIndex(offense, DifficultyTypes::Offense),
+      defenseIndex = GetDifficultyIndex(defense, DifficultyTypes::Defense);
+  // The ratios have thresholds of their own: they say which side is the harder one only where both reach one entry.
+  bool isDefense = offenseIndex == defenseIndex ? offense < defense : offenseIndex < defenseIndex;
+  return {std::max(offenseIndex, defenseIndex), isDefense ? DifficultyTypes::Defense : DifficultyTypes::Offense,
+          offense, defense};
 }
 
 int LevelDifficultyConfigSO::GetDifficultyIndex(float ratio, DifficultyTypes type) const {

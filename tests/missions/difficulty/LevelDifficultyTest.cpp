@@ -15,6 +15,7 @@ TEST(LevelDifficulty, IsRatedByItsHarderSide) {
   };
   for (Case each : {Case{{1000, 400, 0.5f, 0.25f, 100, 250, 900}, {2, Defense, 1.5f, 2.5f}},
                     {{1000, 400, 0.5f, 0.25f, 100, 100, 600}, {1, Offense, 1, 1}},
+                    {{1000, 400, 0.5f, 0.25f, 4, 4.5f, 600}, {1, Offense, 1, 1.125f}},
                     {{0, 0, 1, 1, 0, 0, 600}, {2, Offense, FLT_MAX, 0}},
                     {{}, {0, Offense, 0, 0}}}) {
     auto [index, type, offense, defense] = config->GetDifficulty(each.Context);
