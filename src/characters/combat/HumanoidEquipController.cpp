@@ -212,7 +212,13 @@ void HumanoidEquipController::InterruptWeaponState() {
 void HumanoidEquipController::DisableWeaponLayer() {
   // Only that layer could signal the end of a reload, or of a throw.
   _weaponController->CancelReload();
-  if (const WeaponContext& held = _weaponController->Context; held.IsThrowingAction()) held.Throw->CancelThrow();
+  if (const WeaponContext& held = _weaponController->Context; held.IsThrowingAction()) {
+    held.Throw->CancelThrow();
+    if (Owner->CombatController->SwapAfterThrow) {  // it may have been his last
+      const Weapon* last = WeaponInSlot(_lastSelectedSlot);
+      ForceSelectWeapon(last && !dynamic_cast<const IWeaponThrow*>(last) ? _lastSelectedSlot : 0);
+    }
+  }
   _weaponAnimator->ToNone();
 }
 

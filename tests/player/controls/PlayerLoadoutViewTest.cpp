@@ -141,6 +141,22 @@ TEST_F(SlotBar, OnlyTheFingerThatLetsGoDecidesWhetherTheGrenadeFlies) {
   EXPECT_EQ(leftAfter([&] { Press(elsewhere, 1), Move(cancel, 1); }), 2);
 }
 
+TEST_F(SlotBar, AfterASceneThatBeganBehindHisLastThrowHeHoldsHisGun) {
+  Start();
+  Enemy();
+  SavedEquipment()->SetItemCount(Frag, 1, true);
+  Take(2);
+  Press(Thumb);
+  RunFor(1);
+  Release();
+  Wait([&] { return SavedEquipment()->GetItemCount(Frag) == 0; });
+  He->PrepareToCutscene();
+  RunFor(1);
+  He->RestoreFromCutscene();
+  RunFor(1);
+  EXPECT_EQ(Equip->SelectedSlot(), 0);
+}
+
 TEST_F(SlotBar, HidesSlotsThatHeLacksAndNamesOneWithoutAButton) {
   Build();
   PlayerLoadoutView& bar = *Controls->LoadoutView;
