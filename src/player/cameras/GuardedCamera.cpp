@@ -21,7 +21,7 @@ constexpr float RiseShare = 0.7f;     // of the height that it loses as it comes
 void GuardedCamera::OnEnable() {
   VirtualCamera::OnEnable();
   _reach = 1;
-  _reachSpeed = _moving = _movingSpeed = 0;
+  _reachSpeed = _rise = _riseSpeed = _moving = _movingSpeed = 0;
   _keeping = !LooksAway && !LookAt;
   _lastLine.reset();
 }
@@ -50,16 +50,24 @@ Vec3 GuardedCamera::KeepClear(const Line& line, float step) {
     _reachSpeed = 0;
   }
   _lastLine = line;
-  _lastPlace = engine::Lerp(line.From, line.To, _reach);
-  return _lastPlace + Vec3::Up * FreeRise((line.To.y - _lastPlace.y) * RiseShare);
+  const Vec3 before = std::exchange(_lastPlace, engine::Lerp(line.From, line.To, _reach));
+  return _lastPlace + Vec3::Up * Rise((line.To.y - _lastPlace.y) * RiseShare, _lastPlace - before, step);
 }
 
-// Near him it would see little but his head, so it hardly sinks on its way to him and looks on over his helmet.
-float GuardedCamera::FreeRise(float wanted) const {
+// Near him it would see little but his head, so it hardly sinks on its way to him and looks on over his helmet. It
+// ducks in time under what comes overhead.
+float GuardedCamera::Rise(float wanted, Vec3 move, float step) {
+  const float free = FreeWay(_lastPlace, Vec3::Up, std::max(wanted, 0.f));
+  const float foreseen = step > 0 ? move.Length() / step * Foresight : 0;
+  const bool ducks =
+      FreeWay(_lastPlace + Vec3::Up * free, move, foreseen) < FreeWay(_lastPlace, move, foreseen) - Clearance;
+  return _rise = std::min(engine::SmoothDamp(_rise, ducks ? 0 : free, _riseSpeed, ApproachTime, step), free);
+}
+
+float GuardedCamera::FreeWay(Vec3 from, Vec3 direction, float length) const {
   engine::RayHit hit;
-  const bool blocked =
-      wanted > 0 && Physics::SphereCast(_lastPlace, LensRadius, Vec3::Up, hit, wanted, Obstacles, Triggers::Ignore);
-  return blocked ? hit.Distance : std::max(wanted, 0.f);
+  return Physics::SphereCast(from, LensRadius, direction, hit, length, Obstacles, Triggers::Ignore) ? hit.Distance
+                                                                                                    : length;
 }
 
 float GuardedCamera::FreeShare(const Line& line) const {

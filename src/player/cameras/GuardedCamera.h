@@ -32,13 +32,15 @@ class GuardedCamera : public engine::VirtualCamera {
   };
 
   Vec3 KeepClear(const Line& line, float step);
-  float FreeRise(float wanted) const;
+  float Rise(float wanted, Vec3 move, float step);
+  float FreeWay(Vec3 from, Vec3 direction, float length) const;
   float FreeShare(const Line& line) const;
   float FreeShareAhead(const Line& line, float step) const;
   bool IsBlocked(Vec3 place) const;
   float TurnToKeep(Vec3 subject, const engine::CameraShot& shot) const;
 
   float _reach = 1, _reachSpeed = 0;    // share of the line
+  float _rise = 0, _riseSpeed = 0;      // metres above it
   float _keeping = 1;                   // falls to 0 while it looks away
   float _moving = 0, _movingSpeed = 0;  // rises to 1 while he does
   std::optional<Line> _lastLine;

@@ -93,6 +93,24 @@ TEST_F(HisCamera, LooksOverHisHelmetWithAWallAtHisBackUnlessARoofIsInTheWay) {
   }
 }
 
+TEST_F(HisCamera, GlidesDownUnderABeamWhileItLooksOverHisHelmet) {
+  Enter(
+      "",
+      format(
+          R"({}, {{ "name": "Wall", "at": [12, 2, -4.4], "components": [ {{ "type": "BoxCollider", "Size": [60, 9, 6] }} ] }},
+    {{ "name": "Beam", "at": [9, 2.2, 0], "components": [ {{ "type": "BoxCollider", "Size": [0.3, 0.2, 9] }} ] }})",
+          Far));
+  Player->RunTo(At<WayPoint>("/Far"));
+  RunFor(1);
+  EXPECT_GT(Eye->Self()->Position().y, 2.1f);
+  while (Player->Self()->Position().x < 20) {
+    const Vec3 before = Eye->Self()->Position();
+    Frame::Run();
+    ASSERT_LT(Distance(before, Eye->Self()->Position()), 0.1f) << before.x;
+    ASSERT_FALSE(Physics::CheckSphere(Eye->Self()->Position(), 0.1f, Layers::Mask({"Default"}))) << before.x;
+  }
+}
+
 TEST_F(HisCamera, TakesTheViewOfATurnedTriggerThatHeRunsThrough) {
   Enter("",
         format(R"({}, {{ "name": "Gate", "at": [6, 1, 0], "turn": [0, 90, 0], "layer": "IgnoreRaycast", "components": [
