@@ -33,7 +33,8 @@ class BuiltScene {
 //   template                     what it is a copy of: "props/crate", "models/rifle"
 //   set                          changes below a template: "Deck:Drawbridge" names a component, "Deck" an object,
 //                                ":Drawbridge" a component of the root. A "template" for an object puts a copy of that
-//                                in its place; a list replaces the template's, an event's calls too
+//                                in its place, and what named the old one names the copy; a list replaces the
+//                                template's, an event's calls too
 //   components                   [{ "type": "Drawbridge", fields... }]; "enabled": false starts disabled
 //   objects                      its children
 // A path starts at the component's object, or with "/" at the top of its scene or template; ".." goes up, and
