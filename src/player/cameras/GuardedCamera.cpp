@@ -15,6 +15,7 @@ constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't 
 constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in view to another
 constexpr float SetOutTime = 0.08f;   // the same as he sets out, which may be sideways round his cover
 constexpr float RiseShare = 0.7f;     // of the height that it loses as it comes nearer
+constexpr float LeastRise = 0.001f;   // metres; less isn't seen
 
 }  // namespace
 
@@ -57,7 +58,8 @@ Vec3 GuardedCamera::KeepClear(const Line& line, float step) {
 // Near him it would see little but his head, so it hardly sinks on its way to him and looks on over his helmet. It
 // ducks in time under what comes overhead.
 float GuardedCamera::Rise(float wanted, Vec3 move, float step) {
-  const float free = FreeWay(_lastPlace, Vec3::Up, std::max(wanted, 0.f));
+  if (wanted < LeastRise) return _rise = _riseSpeed = 0;  // it stands where it should, as nearly always
+  const float free = FreeWay(_lastPlace, Vec3::Up, wanted);
   const float foreseen = step > 0 ? move.Length() / step * Foresight : 0;
   const bool ducks =
       FreeWay(_lastPlace + Vec3::Up * free, move, foreseen) < FreeWay(_lastPlace, move, foreseen) - Clearance;
