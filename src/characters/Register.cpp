@@ -8,6 +8,7 @@
 #include "characters/combat/CombatStates.h"
 #include "characters/combat/HumanoidCoverStateBehaviour.h"
 #include "characters/combat/HumanoidLookOutStateBehaviour.h"
+#include "characters/covers/Shelter.h"
 #include "characters/damage/ArmorDataSO.h"
 #include "characters/damage/CollisionDamage.h"
 #include "characters/damage/DamageArea.h"
@@ -46,6 +47,7 @@ void RegisterCharacters() {
   Types::Add<AnimatorEventsListener, AnimatorEventsReader, AnimatorParameterSetter, RootmotionHook>();
   Types::Add<AnimatorStateEvent, HumanoidCoverStateBehaviour, HumanoidLookOutStateBehaviour>();
   Types::Add<PlayablesTagReceiver>();
+  Types::Add<WayPoint, Shelter, ShelterGhost>();
   // The humanoid
   Types::Add<Humanoid, HumanoidInput, HumanoidMotion, HumanoidMotionNav, HumanoidShelterSetter, HumanoidAnimation>();
   Types::Add<HumanoidCombatController, CombatIdleState, CombatMainState, CombatReloadState, CombatTeaseState>();

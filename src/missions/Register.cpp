@@ -1,4 +1,10 @@
 #include "Game.h"
+#include "missions/adverts/AdsController.h"
+#include "missions/adverts/InterstitialAdsController.h"
+#include "missions/adverts/InterstitialAdsSceneLoaderJob.h"
+#include "missions/adverts/RewardedVideoController.h"
+#include "missions/adverts/SpecialOfferDialog.h"
+#include "missions/adverts/SummaryReward.h"
 #include "missions/areas/LevelAmbienceController.h"
 #include "missions/areas/LocationArea.h"
 #include "missions/campaign/LocationsDataSO.h"
@@ -41,6 +47,10 @@
 void RegisterMissions() {
   Types::Add<LocationAreaController, LocationAreaBounds, LocationAreaTrackable, LevelAmbienceController>();
   Types::Add<LocationsDataSO, LocationSO, MissionSO, LevelInfoSO, LevelDifficultyConfigSO>();
+  Types::Add<AdsController, RewardAdsController, InterstitialAdsConfig, InterstitialAdsController,
+             InterstitialAdsRequester, InterstitialAdsSceneLoaderJob>();
+  Types::Add<RewardedVideoButton, RewardedVideoController, SummaryReward>();
+  Types::Add<SpecialOfferDialog, SpecialOfferDialog_VideoReward>();
   Types::Add<LevelManager, SingleLevelManager, LevelInitializer>();
   Types::Add<SceneLoaderController, SceneLoaderView, SceneLoaderBootstrap>();
   Types::Add<ConditionsController, ConditionObject, SimpleCondition>();

@@ -9,6 +9,7 @@
 #include "player/cameras/PlayerCameraController.h"
 #include "player/cameras/PlayerDeathCameraController.h"
 #include "player/cameras/PlayerFreeCamera.h"
+#include "player/cameras/ShelterCameraConfiguration.h"
 #include "player/character/PlayerCarController.h"
 #include "player/character/PlayerHaptics.h"
 #include "player/character/PlayerHealer.h"
@@ -48,7 +49,7 @@ void RegisterPlayer() {
   Types::Add<PlayerCarController, NearbyWeaponsScanner>();
   Types::Add<GuardedCamera, PlayerDeathCameraController, PlayerFreeCamera>();
   Types::Add<GameCamera, PlayerCamera_StepShaker, PlayerCamera_WeaponShaker>();
-  Types::Add<PlayerCameraController, CameraOffsetContainer, FollowTarget, LookAtCamera>();
+  Types::Add<PlayerCameraController, CameraOffsetContainer, ShelterCameraConfiguration, FollowTarget, LookAtCamera>();
   Types::Add<CrosshairView, PulsingCrosshairView, DefaultCrosshairView, LauncherCrosshairView>();
   Types::Add<HitConfirmation, MagazineGauge, PlayerHealthUI, ScreenDamageEffect>();
   Types::Add<PlayerControllsUI, AimArea, PlayerLoadoutView, PlayerLoadoutSlotView>();

@@ -38,7 +38,6 @@
 #include "progression/notifications/NextDayPushes.h"
 #include "progression/offers/OfferCallers.h"
 #include "progression/offers/OfferController.h"
-#include "progression/offers/SpecialOfferDialog.h"
 #include "progression/offers/SpecialOfferViews.h"
 #include "progression/population/DialogPoint.h"
 #include "progression/population/PopulationRaySelector.h"
@@ -59,8 +58,7 @@ void RegisterProgression() {
   Types::Add<RewardSequenceConfigSO, RewardSequenceHandler, Watchdog_RewardSequence>();
   Types::Add<DynamicRewardModule, DynamicRewardModule_Manual, DynamicRewardModule_Kills,
              DynamicRewardModule_Headshots>();
-  Types::Add<SpecialOfferDialog, SpecialOfferDialog_VideoReward, SpecialOfferCloseButtonController>();
-  Types::Add<SpecialOfferRandomCharmDialog, SpecialOfferWeaponItem, DogBot>();
+  Types::Add<SpecialOfferRandomCharmDialog, SpecialOfferWeaponItem, SpecialOfferCloseButtonController, DogBot>();
   Types::Add<PushNotificationDataSO, PushNotificationsController, NextDayPushes>();
   Types::Add<AchievementProgressView, AchievementsScreen, StoryAchievements, DynamicRewardModule_BattlePass>();
   Types::Add<RewardView, PremRewardView, BattlePassItemView, BattlePassRewardsScreen>();

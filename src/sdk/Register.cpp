@@ -5,11 +5,6 @@
 #include "analytics/framework/AnalyticsModule.h"
 #include "analytics/providers/AnalyticsProviders.h"
 #include "sdk/ads/AdvertisingSettings.h"
-#include "sdk/ads/game/AdsController.h"
-#include "sdk/ads/game/InterstitialAdsController.h"
-#include "sdk/ads/game/InterstitialAdsSceneLoaderJob.h"
-#include "sdk/ads/game/RewardedVideoController.h"
-#include "sdk/ads/game/SummaryReward.h"
 #include "sdk/ads/manager/AdvertisingModule.h"
 #include "sdk/ads/mediation/AppLovinMediator.h"
 #include "sdk/ads/mediation/MediationSettings.h"
@@ -80,10 +75,7 @@ void RegisterSdk() {
   Types::Add<NativeWebPresenter, CanvasSafeAreaApplier, TextLocalizer, DevelopmentBuild, DestroyButton>();
   Types::Add<Tessaro::Settings, CoreSettings, LoggingSettings, RemoteConfigSettings, RemoteConfigDefaults,
              FirebaseRemoteConfigSettings>();
-  Types::Add<AdvertisingSettings, AdsController, RewardAdsController, RateUsConfig, RateUsPopup, TextAsset>();
-  Types::Add<InterstitialAdsConfig, InterstitialAdsController, InterstitialAdsRequester,
-             InterstitialAdsSceneLoaderJob>();
-  Types::Add<RewardedVideoButton, RewardedVideoController, SummaryReward>();
+  Types::Add<AdvertisingSettings, RateUsConfig, RateUsPopup, TextAsset>();
   Types::Add<AppLovinSdkSettings, AmazonSettings, GoogleAdaptersSettings>();
   Types::Add<AdMobSettings, PrivacyPolicySettings, PrivacyPolicyController, PrivacyWindowView, InAppWebPresenter>();
   Types::Add<RateUsStar, RateUsInputHandler>();

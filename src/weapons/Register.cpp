@@ -16,6 +16,7 @@
 #include "weapons/guns/Weapon_Sniper.h"
 #include "weapons/impacts/BulletTracer.h"
 #include "weapons/impacts/MaterialImpactManager.h"
+#include "weapons/impacts/SurfaceEffects.h"
 #include "weapons/launchers/DroneProjectile.h"
 #include "weapons/launchers/ExplodingCollisionRocket.h"
 #include "weapons/launchers/Weapon_DroneLauncher.h"
@@ -35,6 +36,7 @@ void RegisterWeapons() {
   Types::Add<Weapon_ShotgunBase, Weapon_Shotgun, Weapon_DP12, WeaponRotaryStand, WeaponStandRecoil>();
   Types::Add<Weapon_Grenade, GrenadeTrajectoryPreview, GrenadeProjectile, GrenadeProjectileView>();
   Types::Add<Weapon_BotGrenade, RigidbodyProjectile, GrenadeFuse>();
+  Types::Add<MeshAlphaFader, TextureMover, ShadowcaserSwitcher>();
   Types::Add<WeaponComponents, WeaponPhysics, WeaponVisuals, WeaponMagazine, WeaponShadowController, BarrelRotator,
              ShotgunPump>();
   Types::Add<WeaponModel>();

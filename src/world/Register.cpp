@@ -1,10 +1,8 @@
 #include "Game.h"
 #include "world/baking/RuntimeBakedGroup.h"
-#include "world/covers/ShelterCameraConfiguration.h"
 #include "world/destructables/DestructableObject.h"
 #include "world/destructables/DestructablePartial.h"
 #include "world/effects/LightEffects.h"
-#include "world/effects/SurfaceEffects.h"
 #include "world/explosives/BlastView.h"
 #include "world/explosives/ExplodingObject.h"
 #include "world/explosives/HangingLoad.h"
@@ -42,9 +40,8 @@
 void RegisterWorld() {
   using namespace Brakkel::LevelGenerator;
   Types::Add<Module, ModulesController, ModulesGenerator, ModuleVariationSO, ModulesSetSO>();
-  Types::Add<WayPoint, Shelter, ShelterCameraConfiguration, ShelterGhost>();
   Types::Add<CarAlarm, GarageDoor, OpenableDoor, SimpleDoor, OilPump, PlayerRadio>();
-  Types::Add<LaserFlare, LightFader, WorldspaceParticleFixer, MeshAlphaFader, TextureMover, ShadowcaserSwitcher>();
+  Types::Add<LaserFlare, LightFader, WorldspaceParticleFixer>();
   Types::Add<CameraOcclusionFadeController, GrayscaleFeature>();
   Types::Add<DepthSkyBleedFeature, MobileAOLiteFeature>();
   Types::Add<GroundFade, GroundFadeController, GroundFadeGroupController, GPUIFadeController>();

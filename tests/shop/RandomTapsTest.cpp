@@ -1,7 +1,7 @@
 #include <map>
 
 #include "items/catalogue/ItemsListSO.h"
-#include "sdk/ads/game/RewardedVideoController.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "tests/shop/RandomFinger.h"
 
 namespace {

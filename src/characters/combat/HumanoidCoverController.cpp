@@ -3,7 +3,7 @@
 #include "characters/combat/HumanoidCoverStateBehaviour.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/humanoid/RootmotionHook.h"
-#include "world/covers/ShelterCameraConfiguration.h"
+#include "player/cameras/ShelterCameraConfiguration.h"
 
 using engine::DeltaAngle;
 using ShelterType = Shelter::ShelterType;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "characters/covers/Shelter.h"
 #include "characters/rig/HumanoidLayersConfigSO.h"
 #include "core/control/RoutineSlot.h"
-#include "world/covers/Shelter.h"
 
 class Humanoid;
 class HumanoidCoverStateBehaviour;

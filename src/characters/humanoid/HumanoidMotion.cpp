@@ -1,7 +1,5 @@
 #include "characters/humanoid/HumanoidMotion.h"
 
-#include "world/covers/WayPoint.h"
-
 void HumanoidMotion::Describe(Type<HumanoidMotion>& type) {
   type.Field("PrepareMoveEvent", &HumanoidMotion::PrepareMoveEvent);
   type.Field("MoveEvent", &HumanoidMotion::MoveEvent);

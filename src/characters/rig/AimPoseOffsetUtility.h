@@ -1,6 +1,6 @@
 #pragma once
 
-#include "characters/rig/AimPoseOffsetData.h"
+#include "weapons/base/AimPoseOffsetData.h"
 
 class HumanoidBody;
 

@@ -5,7 +5,6 @@
 #include "characters/humanoid/RootmotionHook.h"
 #include "characters/rig/HumanoidBodyPart.h"
 #include "characters/rig/RagdollController.h"
-#include "enemies/health/Helmet.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
 
 void HumanoidBody::Init(Humanoid* humanoid) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "characters/rig/AimPoseOffsetData.h"
 #include "engine/animation/Animator.h"
+#include "weapons/base/AimPoseOffsetData.h"
 
 namespace engine {
 class AimSolver;

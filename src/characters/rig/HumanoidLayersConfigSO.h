@@ -2,8 +2,8 @@
 
 #include "characters/animation/HumanoidAnimation.h"
 #include "characters/animation/WeaponAnimatorController.h"
+#include "characters/covers/Shelter.h"
 #include "characters/humanoid/MotionDataSO.h"
-#include "world/covers/Shelter.h"
 
 // What code must know of a model's animator controller: its layers, how long changing weapons takes, and how each kind
 // of cover is entered and leant out of.

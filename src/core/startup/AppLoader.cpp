@@ -5,10 +5,10 @@
 #include "core/startup/GameConfig.h"
 #include "devtools/practice/ExpectedPlayerSO.h"
 #include "items/catalogue/ItemsRepository.h"
+#include "missions/adverts/AdsController.h"
 #include "missions/campaign/LocationsService.h"
 #include "missions/campaign/MissionContext.h"
 #include "missions/loading/SceneLoaderController.h"
-#include "sdk/ads/game/AdsController.h"
 
 namespace Vask::AppBootSystem {
 

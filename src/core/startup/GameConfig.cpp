@@ -8,9 +8,9 @@
 #include "devtools/console/AdminPanel.h"
 #include "items/energy/EnergySystem.h"
 #include "items/profile/UserData.h"
+#include "missions/adverts/AdsController.h"
 #include "missions/campaign/LocationsService.h"
 #include "progression/notifications/NextDayPushes.h"
-#include "sdk/ads/game/AdsController.h"
 #include "sdk/consent/IWebPresenter.h"
 #include "sdk/kernel/Tessaro.h"
 

@@ -3,8 +3,8 @@
 #include <limits>
 #include <mutex>
 
-#include "sdk/ads/game/InterstitialAdsController.h"
-#include "sdk/ads/game/RewardedVideoController.h"
+#include "missions/adverts/InterstitialAdsController.h"
+#include "missions/adverts/RewardedVideoController.h"
 
 namespace {
 

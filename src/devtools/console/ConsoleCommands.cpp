@@ -20,6 +20,9 @@
 #include "items/wallet/WalletManager.h"
 #include "menus/map/LocationsController.h"
 #include "menus/tutorials/TutorialObject.h"
+#include "missions/adverts/AdsController.h"
+#include "missions/adverts/InterstitialAdsController.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "missions/campaign/LocationsService.h"
 #include "missions/level/LevelManager.h"
 #include "player/character/PlayerHealth.h"
@@ -28,9 +31,6 @@
 #include "progression/battlepass/BattlePass_Tutorial.h"
 #include "progression/daily/DailyMissionsManager.h"
 #include "progression/notifications/NextDayPushes.h"
-#include "sdk/ads/game/AdsController.h"
-#include "sdk/ads/game/InterstitialAdsController.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 
 using GamePurchases::TransactionData;
 

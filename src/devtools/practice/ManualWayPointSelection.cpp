@@ -1,7 +1,7 @@
 #include "devtools/practice/ManualWayPointSelection.h"
 
+#include "characters/covers/WayPoint.h"
 #include "characters/humanoid/Humanoid.h"
-#include "world/covers/WayPoint.h"
 
 void ManualWayPointSelection::GoTo(int index) {
   const Ref<WayPoint> places[] = {Stay, StayLeft, StayRight, SitLeft, SitRight, Empty, Scope};

@@ -1,11 +1,11 @@
 #include "devtools/practice/TestEnemySpawner.h"
 
 #include "characters/combat/HumanoidEquipController.h"
+#include "characters/covers/WayPoint.h"
 #include "characters/humanoid/Humanoid.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "weapons/base/Weapon.h"
 #include "weapons/base/WeaponDataSO.h"
-#include "world/covers/WayPoint.h"
 
 void TestEnemySpawner::Step(int by) {
   const int count = int(Templates.size());

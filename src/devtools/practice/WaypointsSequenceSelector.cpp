@@ -1,6 +1,6 @@
 #include "devtools/practice/WaypointsSequenceSelector.h"
 
-#include "world/covers/WayPoint.h"
+#include "characters/covers/WayPoint.h"
 
 void WaypointsSequenceSelector::Step(int by) {
   if (Points.empty()) return;

@@ -2,7 +2,7 @@
 
 #include "characters/combat/WeaponDrop.h"
 #include "characters/targets/FactionData.h"
-#include "missions/conditions/ICondition.h"
+#include "core/control/ICondition.h"
 
 class Humanoid;
 class SelectableAttackTarget;

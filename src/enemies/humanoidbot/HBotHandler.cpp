@@ -1,5 +1,6 @@
 #include "enemies/humanoidbot/HBotHandler.h"
 
+#include "characters/covers/WayPoint.h"
 #include "characters/humanoid/Humanoid.h"
 #include "characters/targets/AttackTarget.h"
 #include "enemies/burning/IgnitionHandler.h"
@@ -9,7 +10,6 @@
 #include "items/catalogue/OutfitDataSO.h"
 #include "weapons/base/WeaponDataSO.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
-#include "world/covers/WayPoint.h"
 
 // --- setting him up ---
 void HBotHandler::OnStart() {

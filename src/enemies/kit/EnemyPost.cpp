@@ -2,10 +2,10 @@
 
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/combat/HumanoidCoverController.h"
+#include "characters/covers/Shelter.h"
 #include "characters/humanoid/Humanoid.h"
 #include "enemies/common/BotBase.h"
 #include "enemies/common/Fallen.h"
-#include "world/covers/Shelter.h"
 
 // He faces the player, so that his right is the player's left.
 void EnemyPost::OnValidate() {

@@ -2,7 +2,7 @@
 
 #include "characters/damage/IAlive.h"
 #include "characters/damage/IDamageable.h"
-#include "missions/conditions/ICondition.h"
+#include "core/control/ICondition.h"
 
 class WeaponStand;
 

@@ -1,9 +1,9 @@
 #include "enemies/simplebot/PatrolBotController.h"
 
+#include "characters/covers/WayPoint.h"
 #include "characters/humanoid/Humanoid.h"
 #include "core/events/GameEvents.h"
 #include "enemies/simplebot/SimpleBot.h"
-#include "world/covers/WayPoint.h"
 
 void PatrolBotController::OnEnable() {
   GameEvents::Explosion.Add(this, &PatrolBotController::OnExplosion);

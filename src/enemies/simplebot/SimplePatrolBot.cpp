@@ -1,8 +1,8 @@
 #include "enemies/simplebot/SimplePatrolBot.h"
 
 #include "characters/animation/HumanoidAnimation.h"
+#include "characters/covers/WayPoint.h"
 #include "characters/humanoid/Humanoid.h"
-#include "world/covers/WayPoint.h"
 
 void SimplePatrolBot::OnCreate() { Controlled->Initialize(); }
 

@@ -2,8 +2,8 @@
 
 #include "characters/damage/IAlive.h"
 #include "characters/damage/IDamageable.h"
+#include "core/control/ICondition.h"
 #include "core/control/RoutineSlot.h"
-#include "missions/conditions/ICondition.h"
 
 class Humanoid;
 class WayPoint;

@@ -2,8 +2,8 @@
 
 #include "characters/damage/IAlive.h"
 #include "characters/damage/IDamageable.h"
+#include "core/control/ICondition.h"
 #include "engine/render/pipeline/Preloader.h"
-#include "missions/conditions/ICondition.h"
 
 namespace engine {
 class ParticleEffect;

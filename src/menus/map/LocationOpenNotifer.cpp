@@ -10,7 +10,6 @@
 #include "items/catalogue/OutfitDataSO.h"
 #include "menus/map/ItemShowcase.h"
 #include "menus/map/LocationsController.h"
-#include "shop/pages/ShopItemView.h"
 #include "weapons/base/WeaponDataSO.h"
 
 using Vask::UISystem::DialogPopup;

@@ -1,9 +1,9 @@
 #include "menus/map/OfferLevelMapPoint.h"
 
+#include "core/control/ICondition.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "missions/campaign/LocationsService.h"
-#include "missions/conditions/ICondition.h"
 #include "progression/offers/OfferController.h"
 
 void OfferLevelMapPoint::Describe(Type<OfferLevelMapPoint>& type) {

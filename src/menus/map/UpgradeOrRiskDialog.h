@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/upgrades/UpgradeRecommendationService.h"
+#include "missions/difficulty/UpgradeRecommendationService.h"
 
 class DifficultyPointView;
 class ShopItemView;

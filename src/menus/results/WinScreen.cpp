@@ -7,10 +7,10 @@
 #include "menus/results/RewardsBlockView.h"
 #include "menus/widgets/Counters.h"
 #include "menus/widgets/StateSwitchers.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "missions/campaign/LevelInfoSO.h"
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 
 using GameRewards::RewardData;
 

@@ -1,6 +1,5 @@
 #include "missions/campaign/LocationsDataSO.h"
 
-#include "menus/map/LocationView.h"
 #include "missions/campaign/LocationsService.h"
 
 void MissionSO::Describe(Type<MissionSO>& type) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "missions/conditions/ICondition.h"
+#include "core/control/ICondition.h"
 
 // The conditions on a list of objects, taken together.
 class ConditionList {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "missions/conditions/ICondition.h"
+#include "core/control/ICondition.h"
 
 // A condition that a scene event completes.
 class SimpleCondition : public Component, public ICondition {

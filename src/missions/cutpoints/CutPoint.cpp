@@ -1,13 +1,13 @@
 #include "missions/cutpoints/CutPoint.h"
 
 #include "characters/animation/AnimatorEventsListener.h"
+#include "characters/covers/Shelter.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/humanoid/RootmotionHook.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "player/cameras/MainCameraSM.h"
 #include "player/cameras/PlayerCameraController.h"
 #include "player/controls/PlayerControllsUI.h"
-#include "world/covers/Shelter.h"
 
 void CutPoint::OnCreate() {
   GetShelter->EnterEvent.Add(this, &CutPoint::OnShelterEnter);

@@ -1,8 +1,8 @@
 #include "missions/cutpoints/CutPoint_C4.h"
 
+#include "characters/covers/Shelter.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/render/cameras/VirtualCamera.h"
-#include "world/covers/Shelter.h"
 #include "world/explosives/ExplodingObject.h"
 
 void CutPoint_C4::OnCreate() {

@@ -2,7 +2,7 @@
 
 #include "items/rewards/RewardData.h"
 #include "missions/cutpoints/OfferCutPoint.h"
-#include "progression/levelend/IDynamicRewardModule.h"
+#include "missions/level/IDynamicRewardModule.h"
 
 class FingerPose;
 

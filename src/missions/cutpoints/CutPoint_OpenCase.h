@@ -2,7 +2,7 @@
 
 #include "items/rewards/RewardData.h"
 #include "missions/cutpoints/OfferCutPoint.h"
-#include "progression/levelend/IDynamicRewardModule.h"
+#include "missions/level/IDynamicRewardModule.h"
 
 // The actor kneels at a case, and prises it open if the player accepts: for a video, or the very first time for free.
 // What it holds is paid with the level's win. templates/stop/case.json is a whole one.

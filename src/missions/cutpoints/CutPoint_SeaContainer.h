@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/control/ICondition.h"
 #include "core/damage/DamageData.h"
-#include "missions/conditions/ICondition.h"
 #include "missions/cutpoints/Cutscene.h"
 #include "missions/cutpoints/LevelOffer.h"
 

@@ -1,8 +1,8 @@
 #include "missions/cutpoints/CutPoint_TakeWeaponFromCase.h"
 
+#include "characters/covers/Shelter.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "items/carried/Inventory.h"
-#include "world/covers/Shelter.h"
 
 void CutPoint_TakeWeaponFromCase::OnStart() { GetShelter->Type = Shelter::ShelterType::Empty; }
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/control/ICondition.h"
 #include "items/equipment/PlayerEquipmentData.h"
-#include "missions/conditions/ICondition.h"
 #include "missions/cutpoints/CutPoint.h"
 
 namespace engine {

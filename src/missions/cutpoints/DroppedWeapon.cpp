@@ -1,6 +1,7 @@
 #include "missions/cutpoints/DroppedWeapon.h"
 
 #include "characters/animation/AnimatorEventsListener.h"
+#include "characters/covers/WayPoint.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "enemies/health/HumanoidBotHealth.h"
 #include "enemies/humanoidbot/HumanoidBot.h"
@@ -13,7 +14,6 @@
 #include "player/controls/PlayerControllsUI.h"
 #include "player/hud/PlayerHealthUI.h"
 #include "player/shots/GameCanvasAction.h"
-#include "world/covers/WayPoint.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "progression/offers/SpecialOfferDialog.h"
+#include "missions/adverts/SpecialOfferDialog.h"
 
 // The dialog by which a scripted moment offers the player something, and his answer. It is a member of that moment.
 class LevelOffer {

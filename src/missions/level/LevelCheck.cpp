@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "characters/covers/Shelter.h"
 #include "characters/humanoid/Humanoid.h"
 #include "characters/targets/AttackTarget.h"
 #include "devtools/practice/ExpectedPlayerSO.h"
@@ -27,7 +28,6 @@
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "weapons/base/WeaponDataSO.h"
 #include "weapons/grenades/Weapon_Grenade.h"
-#include "world/covers/Shelter.h"
 #include "world/destructables/DestructableObject.h"
 #include "world/modules/ModulesController.h"
 

@@ -1,8 +1,8 @@
 #include "missions/level/LevelInitializer.h"
 
+#include "characters/covers/WayPoint.h"
 #include "characters/humanoid/Humanoid.h"
 #include "missions/level/LevelManager.h"
-#include "world/covers/WayPoint.h"
 #include "world/modules/ModulesController.h"
 
 void LevelInitializer::Describe(Type<LevelInitializer>& type) {

@@ -1,7 +1,7 @@
 #include "missions/level/LevelManager.h"
 
 #include "characters/humanoid/Humanoid.h"
-#include "progression/levelend/IDynamicRewardModule.h"
+#include "missions/level/IDynamicRewardModule.h"
 
 Ref<LevelManager> LevelManager::Current;
 

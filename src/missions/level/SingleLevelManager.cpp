@@ -8,9 +8,9 @@
 #include "menus/widgets/CanvasGroupFader.h"
 #include "missions/campaign/LocationsService.h"
 #include "missions/campaign/MissionContext.h"
+#include "missions/level/IDynamicRewardModule.h"
 #include "missions/level/LevelResult.h"
 #include "missions/loading/SceneLoaderController.h"
-#include "progression/levelend/IDynamicRewardModule.h"
 
 Ref<SingleLevelManager> SingleLevelManager::_levelManager;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "missions/conditions/ICondition.h"
+#include "core/control/ICondition.h"
 
 // A stored fact as a condition: it holds or it doesn't.
 class SceneCondition : public Component, public ICondition {

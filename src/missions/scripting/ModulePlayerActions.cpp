@@ -1,8 +1,8 @@
 #include "missions/scripting/ModulePlayerActions.h"
 
+#include "characters/covers/WayPoint.h"
 #include "missions/level/SingleLevelManager.h"
 #include "player/character/PlayerHumanoid.h"
-#include "world/covers/WayPoint.h"
 #include "world/modules/ModulesController.h"
 
 using namespace Brakkel::LevelGenerator;

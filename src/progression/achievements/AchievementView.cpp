@@ -4,9 +4,9 @@
 #include "items/rewards/RewardDataApplyer.h"
 #include "items/rewards/RewardItemView.h"
 #include "menus/widgets/ProgressBars.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "progression/achievements/AchievementDataSO.h"
 #include "progression/achievements/AchievementsSystem.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 
 using GameRewards::RewardData;
 using GameRewards::RewardItemView;

@@ -5,8 +5,8 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "menus/results/RewardsBlockView.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "progression/cases/CaseStorageController.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 #include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 

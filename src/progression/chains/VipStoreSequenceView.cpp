@@ -7,8 +7,8 @@
 #include "engine/ui/Text.h"
 #include "items/rewards/RewardDataApplyer.h"
 #include "menus/dialogs/RewardsDialog.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "progression/chains/RewardSequenceHandler.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 
 using GameRewards::RewardData;
 

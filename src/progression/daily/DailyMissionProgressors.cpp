@@ -1,9 +1,9 @@
 #include "progression/daily/DailyMissionProgressors.h"
 
 #include "core/events/GameEvents.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "missions/level/LevelManager.h"
 #include "progression/daily/DailyMissionsManager.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 
 void DMProgressor::Count() {
   if (Ref manager = DailyMissionsManager::OfPlayer()) manager->AddProgress(ProgressKey, 1);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "items/rewards/RewardData.h"
-#include "progression/levelend/IDynamicRewardModule.h"
+#include "missions/level/IDynamicRewardModule.h"
 
 // What a level pays beyond its fixed rewards. Their objects stand in its manager's InitialRewardModules.
 

@@ -8,8 +8,8 @@
 #include "items/catalogue/ItemsListSO.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/ItemAvailabilityService.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "progression/offers/SpecialOfferViews.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 
 using Vask::UISystem::DialogPopup;
 using Vask::UISystem::DialogPopupBuilder;

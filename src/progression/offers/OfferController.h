@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/attention/IAttentionRequest.h"
-#include "progression/offers/SpecialOfferDialog.h"
+#include "missions/adverts/SpecialOfferDialog.h"
 
 class ItemDataSO;
 class ItemsListSO;

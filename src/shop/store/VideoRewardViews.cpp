@@ -1,7 +1,7 @@
 #include "shop/store/VideoRewardViews.h"
 
 #include "engine/ui/Text.h"
-#include "sdk/ads/game/SummaryReward.h"
+#include "missions/adverts/SummaryReward.h"
 #include "shop/pages/Till.h"
 #include "weapons/base/WeaponDataSO.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "world/covers/Shelter.h"
+#include "characters/covers/Shelter.h"
 
 class PVPPlayerController;
 class PVPWaypointSettings;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "world/covers/WayPoint.h"
+#include "characters/covers/WayPoint.h"
 
 struct PVPNavigationResult;
 

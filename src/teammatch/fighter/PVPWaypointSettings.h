@@ -1,6 +1,6 @@
 #pragma once
 
-#include "world/covers/WayPoint.h"
+#include "characters/covers/WayPoint.h"
 
 // Makes a WayPoint one of those that the fighters of a match move between.
 class PVPWaypointSettings : public Component {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "characters/rig/AimPoseOffsetData.h"
 #include "items/carried/Item.h"
+#include "weapons/base/AimPoseOffsetData.h"
 
 class WeaponDataSO;
 

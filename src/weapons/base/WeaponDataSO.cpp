@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "player/hud/CrosshairView.h"
-
 bool WeaponDataSO::CheckUpgradeable() const {
   if (!Upgrades.IsUpgradeable()) Log::Error(format("{}: Not upgradeable", Name()));
   return Upgrades.IsUpgradeable();

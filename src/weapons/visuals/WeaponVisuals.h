@@ -1,6 +1,6 @@
 #pragma once
 
-#include "world/effects/SurfaceEffects.h"
+#include "weapons/impacts/SurfaceEffects.h"
 
 class CharmPoint;
 class Weapon;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "characters/damage/IDamageable.h"
-#include "missions/conditions/ICondition.h"
+#include "core/control/ICondition.h"
 
 // Things that are shot out piece by piece, such as a door of planks. Whole, it is drawn as one and its pieces can only
 // be hit; from the first hit on the pieces are drawn.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "characters/damage/IDamageable.h"
-#include "missions/conditions/ICondition.h"
+#include "core/control/ICondition.h"
 
 class Blinker;
 class HapticImpulseSource;

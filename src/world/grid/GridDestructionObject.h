@@ -1,8 +1,8 @@
 #pragma once
 
 #include "characters/damage/IAlive.h"
+#include "core/control/ICondition.h"
 #include "core/damage/DamageData.h"
-#include "missions/conditions/ICondition.h"
 
 class GridDestructionBlock;
 class IgnitionHandler;

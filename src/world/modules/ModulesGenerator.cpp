@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
+#include "characters/covers/WayPoint.h"
 #include "engine/navigation/NavSurface.h"
-#include "world/covers/WayPoint.h"
 
 namespace Brakkel::LevelGenerator {
 

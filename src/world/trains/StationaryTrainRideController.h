@@ -1,6 +1,6 @@
 #pragma once
 
-#include "missions/conditions/ICondition.h"
+#include "core/control/ICondition.h"
 
 class StationaryTrainEnvironmentScroller;
 namespace engine {

@@ -1,4 +1,5 @@
 #include "characters/animation/AnimatorEventsListener.h"
+#include "characters/covers/Shelter.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/humanoid/RootmotionHook.h"
 #include "core/scenetools/SceneTools.h"
@@ -15,7 +16,6 @@
 #include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "tests/StartUp.h"
-#include "world/covers/Shelter.h"
 #include "world/explosives/ExplodingObject.h"
 #include "world/modules/ModulesController.h"
 

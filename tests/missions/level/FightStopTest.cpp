@@ -1,3 +1,4 @@
+#include "characters/covers/WayPoint.h"
 #include "characters/humanoid/Humanoid.h"
 #include "missions/conditions/SimpleCondition.h"
 #include "missions/level/LevelResult.h"
@@ -5,7 +6,6 @@
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "tests/StartUp.h"
-#include "world/covers/WayPoint.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "core/events/GameEvents.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/rewards/RewardItemView.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "progression/achievements/AchievementView.h"
 #include "progression/achievements/AchievementsSystem.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 #include "tests/progression/Adverts.h"
 #include "tests/progression/Season.h"
 

@@ -1,9 +1,9 @@
 #include "core/attention/AppNotifications.h"
 #include "engine/device/Device.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "progression/chains/PrizeWheel.h"
 #include "progression/chains/RewardSequenceHandler.h"
 #include "progression/chains/VipStoreSequenceView.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 #include "tests/shop/Outfitting.h"
 
 namespace {

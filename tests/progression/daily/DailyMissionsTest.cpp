@@ -1,10 +1,10 @@
 #include "core/events/GameEvents.h"
 #include "core/time/TimeManager.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "progression/daily/DailyMissionProgressors.h"
 #include "progression/daily/DailyMissionViews.h"
 #include "progression/daily/DailyMissionsLevelTracker.h"
 #include "progression/daily/DailyMissionsScreen.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 #include "teammatch/manager/PVPmanager.h"
 #include "tests/progression/Season.h"
 

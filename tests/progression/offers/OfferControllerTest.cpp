@@ -3,9 +3,9 @@
 #include "core/time/TimeManager.h"
 #include "menus/map/LocationsController.h"
 #include "menus/map/OfferLevelMapPoint.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "progression/offers/OfferCallers.h"
 #include "progression/offers/OfferController.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 #include "tests/progression/Season.h"
 
 namespace {

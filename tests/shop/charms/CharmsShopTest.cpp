@@ -1,5 +1,5 @@
 #include "items/carried/Charm.h"
-#include "sdk/ads/game/RewardedVideoController.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "shop/charms/CharmItemView.h"
 #include "shop/charms/CharmsShop.h"
 #include "tests/shop/Armoury.h"

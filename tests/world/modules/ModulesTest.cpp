@@ -2,10 +2,10 @@
 
 #include <set>
 
+#include "characters/covers/WayPoint.h"
 #include "engine/navigation/NavSurface.h"
 #include "engine/scene/SceneFile.h"
 #include "tests/World.h"
-#include "world/covers/WayPoint.h"
 #include "world/modules/ModulesGenerator.h"
 
 using namespace Brakkel::LevelGenerator;

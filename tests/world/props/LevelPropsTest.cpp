@@ -11,8 +11,8 @@
 #include "engine/render/lighting/Light.h"
 #include "engine/render/renderers/LineRenderer.h"
 #include "tests/World.h"
+#include "weapons/impacts/SurfaceEffects.h"
 #include "world/effects/LightEffects.h"
-#include "world/effects/SurfaceEffects.h"
 #include "world/props/CarAlarm.h"
 #include "world/props/Doors.h"
 

@@ -1,4 +1,4 @@
-#include "world/effects/SurfaceEffects.h"
+#include "weapons/impacts/SurfaceEffects.h"
 
 namespace {
 

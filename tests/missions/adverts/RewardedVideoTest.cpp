@@ -3,9 +3,9 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/ui/widgets/Button.h"
+#include "missions/adverts/RewardedVideoController.h"
+#include "missions/adverts/SummaryReward.h"
 #include "sdk/ads/TessaroAdvertising.h"
-#include "sdk/ads/game/RewardedVideoController.h"
-#include "sdk/ads/game/SummaryReward.h"
 #include "tests/sdk/Finger.h"
 #include "tests/sdk/Sdk.h"
 

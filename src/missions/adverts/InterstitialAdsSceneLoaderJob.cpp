@@ -1,9 +1,9 @@
-#include "sdk/ads/game/InterstitialAdsSceneLoaderJob.h"
+#include "missions/adverts/InterstitialAdsSceneLoaderJob.h"
 
 #include "core/startup/AppContext.h"
 #include "core/startup/GameConfig.h"
-#include "sdk/ads/game/AdsController.h"
-#include "sdk/ads/game/InterstitialAdsController.h"
+#include "missions/adverts/AdsController.h"
+#include "missions/adverts/InterstitialAdsController.h"
 
 InterstitialAdsSceneLoaderJob::ShowRequest InterstitialAdsSceneLoaderJob::ShowRequestData;
 

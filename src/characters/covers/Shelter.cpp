@@ -1,7 +1,6 @@
-#include "world/covers/Shelter.h"
+#include "characters/covers/Shelter.h"
 
-#include "weapons/guns/WeaponStand.h"
-#include "world/covers/ShelterCameraConfiguration.h"
+#include "player/cameras/ShelterCameraConfiguration.h"
 
 void Shelter::Describe(engine::Type<Shelter>& type) {
   type.Field("Type", &Shelter::Type);

@@ -1,4 +1,4 @@
-#include "sdk/ads/game/SummaryReward.h"
+#include "missions/adverts/SummaryReward.h"
 
 #include "engine/data/Preferences.h"
 

@@ -1,6 +1,6 @@
-#include "world/covers/WayPoint.h"
+#include "characters/covers/WayPoint.h"
 
-#include "world/covers/Shelter.h"
+#include "characters/covers/Shelter.h"
 
 void WayPoint::OnCreate() {
   if (!ChildShelter) ChildShelter = Self()->GetInChildren<Shelter>(true);

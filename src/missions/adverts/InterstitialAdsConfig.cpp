@@ -1,4 +1,4 @@
-#include "sdk/ads/game/InterstitialAdsConfig.h"
+#include "missions/adverts/InterstitialAdsConfig.h"
 
 void AdFactorTimePair::Describe(Type<AdFactorTimePair>& type) {
   type.Field("Factor", &AdFactorTimePair::Factor);

@@ -1,4 +1,4 @@
-#include "world/covers/ShelterCameraConfiguration.h"
+#include "player/cameras/ShelterCameraConfiguration.h"
 
 #include "characters/humanoid/Humanoid.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "characters/covers/Shelter.h"
 #include "player/cameras/CameraOffsetContainer.h"
-#include "world/covers/Shelter.h"
 
 // Where the camera stands while the player is in one cover. It is applied when he enters it.
 class ShelterCameraConfiguration : public Component {

@@ -1,4 +1,4 @@
-#include "items/upgrades/UpgradeRecommendationService.h"
+#include "missions/difficulty/UpgradeRecommendationService.h"
 
 #include <algorithm>
 

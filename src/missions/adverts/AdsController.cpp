@@ -1,9 +1,9 @@
-#include "sdk/ads/game/AdsController.h"
+#include "missions/adverts/AdsController.h"
 
+#include "missions/adverts/InterstitialAdsController.h"
 #include "missions/campaign/LocationsService.h"
 #include "missions/level/SingleLevelManager.h"
 #include "sdk/ads/TessaroAdvertising.h"
-#include "sdk/ads/game/InterstitialAdsController.h"
 
 // --- RewardAdsController ---------------------------------------------------------------------------------------------
 void RewardAdsController::Init() {

@@ -1,13 +1,13 @@
-#include "sdk/ads/game/InterstitialAdsController.h"
+#include "missions/adverts/InterstitialAdsController.h"
 
 #include "core/events/GameEvents.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/GameConfig.h"
 #include "core/time/TimeManager.h"
 #include "engine/data/Preferences.h"
+#include "missions/adverts/RewardedVideoController.h"
 #include "missions/campaign/LocationsService.h"
 #include "sdk/ads/TessaroAdvertising.h"
-#include "sdk/ads/game/RewardedVideoController.h"
 
 using engine::Preferences;
 

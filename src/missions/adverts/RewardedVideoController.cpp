@@ -1,4 +1,4 @@
-#include "sdk/ads/game/RewardedVideoController.h"
+#include "missions/adverts/RewardedVideoController.h"
 
 #include "core/save/PlayerPrefsEx.h"
 #include "core/time/TimeManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "missions/adverts/InterstitialAdsConfig.h"
 #include "sdk/ads/AdTypes.h"
-#include "sdk/ads/game/InterstitialAdsConfig.h"
 
 enum class RemoteConfigStatus;
 

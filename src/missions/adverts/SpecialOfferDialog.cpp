@@ -1,11 +1,11 @@
-#include "progression/offers/SpecialOfferDialog.h"
+#include "missions/adverts/SpecialOfferDialog.h"
 
 #include "core/screens/DialogPopup.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "menus/layout/Followers.h"
 #include "menus/widgets/NotificationView.h"
-#include "sdk/ads/game/RewardedVideoController.h"
+#include "missions/adverts/RewardedVideoController.h"
 
 // --- SpecialOfferDialog ---
 void SpecialOfferDialog::OnCreate() { OwnerPopup->ResultEvent.Add(this, &SpecialOfferDialog::OnReply); }
