@@ -14,9 +14,34 @@
 #include "full"
 #include "depth"
 
+// The cells of a mask put together. Its green is its red.
+float Smooth(vec2 uv) {
+  vec2 off = _AOTexelSize.xy * (2.0 / 3.0);  // where four looks weigh three by three texels alike
+  float open = texture(_BlitTexture, uv - off).g + texture(_BlitTexture, uv + off).g;
+#ifdef _AO_KAWASE_2_TAP
+  return open * 0.5;
+#else
+  off.x = -off.x;
+  return (open + texture(_BlitTexture, uv - off).g + texture(_BlitTexture, uv + off).g) * 0.25;
+#endif
+}
+
 #pass occlusion depth=off cull=off
 #vertex
 #fragment
+#ifdef _AO_TEMPORAL_3X3
+const int Looks = 3;
+#else
+const int Looks = 4;
+#endif
+const float Cells = 9.0;                        // texels of three by three, each of which looks other ways
+const float NearestLook = 0.12;                 // share of the radius
+const float Spread = 0.382;                     // from one look's distance to the next, so that all distances occur
+const float Closest = 6.0;                      // radii: a point nearer to the eye looks no farther in the picture
+const float Flat = 0.08;                        // what rises less steeply from the surface hides nothing of the sky
+const float Darkest = 0.75;
+const float NewShare = 0.25, SameDepth = 0.03;  // of the history: what a frame adds, and by how much a point's depth may differ
+
 // Across, up and ahead of the camera, at the very middle of the depth's pixel: beside it, flat ground would shade itself.
 vec3 PointAt(vec2 uv, vec2 pixels) {
   vec2 pixel = clamp(floor((uv * _AODepthScaleBias.xy + _AODepthScaleBias.zw) * pixels), vec2(0.0), pixels - 1.0);
@@ -36,34 +61,28 @@ vec3 Along(vec3 here, vec2 uv, vec2 off, vec2 pixels) {
 }
 
 void main() {
-#ifdef _AO_TEMPORAL_3X3
-  const int Looks = 3;
-#else
-  const int Looks = 4;
-#endif
   vec2 pixels = vec2(textureSize(_CameraDepthTexture, 0)), uv = vUv - 0.25 / pixels;
   vec3 here = PointAt(uv, pixels);
   vec3 normal = cross(Along(here, uv, vec2(0.0, 1.0 / pixels.y), pixels), Along(here, uv, vec2(1.0 / pixels.x, 0.0), pixels));
   normal *= inversesqrt(max(dot(normal, normal), 1e-20));
 
-  // Each texel of three by three looks other ways; the blur, or the history, puts them together.
   vec2 cell = mod(floor(gl_FragCoord.xy), 3.0);
-  float number = mod(cell.x * 3.0 + cell.y * 4.0, 9.0), share = (mod(number * 4.0, 9.0) + 0.5) / 9.0;
-  float angle = (number / 9.0 + _AOTemporalParams.x * 0.5) * 6.2832 / float(Looks), radius = _AOParams.y;
-  vec2 way = vec2(cos(angle), sin(angle)), turn = vec2(cos(6.2832 / float(Looks)), sin(6.2832 / float(Looks)));
-  vec2 reach = _AOProjParams.xy * 0.5 * radius / (_CameraDepthParams.w - _CameraDepthParams.z * max(here.z, radius * 6.0));
+  float number = mod(cell.x * 3.0 + cell.y * 4.0, Cells), share = (mod(number * 4.0, Cells) + 0.5) / Cells;
+  float between = 6.2832 / float(Looks), angle = (number / Cells + _AOTemporalParams.x * 0.5) * between, radius = _AOParams.y;
+  vec2 way = vec2(cos(angle), sin(angle)), turn = vec2(cos(between), sin(between));
+  vec2 reach = _AOProjParams.xy * 0.5 * radius / (_CameraDepthParams.w - _CameraDepthParams.z * max(here.z, radius * Closest));
   float hidden = 0.0;
   for (int i = 0; i < Looks; ++i) {
-    vec3 to = PointAt(uv + way * reach * (0.12 + 0.88 * fract(share + float(i) * 0.382)), pixels) - here;
+    vec3 to = PointAt(uv + way * reach * mix(NearestLook, 1.0, fract(share + float(i) * Spread)), pixels) - here;
     float squared = dot(to, to);
     // What stands far before a point doesn't shade it: a soldier throws no dark edge on the wall behind him.
-    hidden += max((dot(to, normal) - _AOParams.z) * inversesqrt(squared + 0.0001) - 0.08, 0.0) *
+    hidden += max((dot(to, normal) - _AOParams.z) * inversesqrt(squared + 0.0001) - Flat, 0.0) *
               max(1.0 - (squared + to.z * to.z * max(-normal.z, 0.0)) / (radius * radius * 2.0), 0.0);
     way = vec2(way.x * turn.x - way.y * turn.y, way.x * turn.y + way.y * turn.x);
   }
   vec4 range = _AODistanceParams;
   float gone = range.z > 0.5 ? clamp((here.z - range.x) / (range.y - range.x), 0.0, 1.0) : step(range.y, here.z);
-  float open = 1.0 - min(hidden / float(Looks) * _AOParams.x, 0.75) * (1.0 - gone * range.w);
+  float open = 1.0 - min(hidden / float(Looks) * _AOParams.x, Darkest) * (1.0 - gone * range.w);
 
 #ifdef _AO_TEMPORAL_3X3
   // Red is this frame's, green the sum; blue and alpha hold the depth, by which a point knows its own past.
@@ -72,8 +91,8 @@ void main() {
   vec4 past = texture(_AOHistoryTexture, before);
   float expected = min(-dot(_AOPrevViewZ, world), 255.0), depth = min(here.z, 255.0);
   bool same = _AOTemporalParams.y > 0.5 && before == clamp(before, 0.0, 1.0) &&
-              abs(past.b * 255.0 + past.a - expected) < 0.03 * expected;
-  oColor = vec4(open, same ? mix(past.g, open, 0.25) : open, floor(depth) / 255.0, fract(depth));
+              abs(past.b * 255.0 + past.a - expected) < SameDepth * expected;
+  oColor = vec4(open, same ? mix(past.g, open, NewShare) : open, floor(depth) / 255.0, fract(depth));
 #else
   oColor = vec4(open);
 #endif
@@ -84,7 +103,7 @@ void main() {
 #fragment
 void main() {
 #ifdef _AO_COMPOSITE_GREEN
-  float open = texture(_BlitTexture, vUv).g;
+  float open = Smooth(vUv);
 #else
   float open = texture(_BlitTexture, vUv).r;
 #endif
@@ -95,14 +114,4 @@ void main() {
 #pass blur depth=off cull=off
 #vertex
 #fragment
-void main() {
-  // At two thirds of a texel, four looks weigh three by three texels alike. A mask's green is its red.
-  vec2 off = _AOTexelSize.xy * (2.0 / 3.0);
-  float open = texture(_BlitTexture, vUv - off).g + texture(_BlitTexture, vUv + off).g;
-#ifdef _AO_KAWASE_2_TAP
-  oColor = vec4(open * 0.5);
-#else
-  off.x = -off.x;
-  oColor = vec4((open + texture(_BlitTexture, vUv - off).g + texture(_BlitTexture, vUv + off).g) * 0.25);
-#endif
-}
+void main() { oColor = vec4(Smooth(vUv)); }
