@@ -33,8 +33,6 @@ class Destructible : public Component, public IDamageable, public IAlive, public
   float MaxHealth() const override { return _maxHealth; }
 
   bool IsComplete() const override { return !_isAlive; }
-  float GetProgress() const override { return _isAlive ? 0 : 1; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<Destructible>& type);
 

@@ -22,9 +22,6 @@ class BotBase : public Component, public ICondition, public WeaponDrop {
   virtual void ApplyDifficulty(float afterShootDelayMultiplier, float weaponSpreadMultiplier,
                                float weaponDamageMultiplier) = 0;
 
-  float GetProgress() const override { return IsComplete() ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
-
   // For his cycles: a wait, a little shorter or longer by chance; and whether he reloads what he holds.
   static float Vary(float seconds, float mostAdded = 0.15f) { return seconds + Random::Range(-0.15f, mostAdded); }
   bool WantsToReload() const;

@@ -80,7 +80,6 @@ class HBotHandler : public Component, public IAlive, public ICondition {
   float Health() const override;
   float MaxHealth() const override;
   bool IsComplete() const override { return !IsAlive(); }
-  float GetProgress() const override { return IsAlive() ? 0 : 1; }
   Object* GetConditionObject() const override { return Target ? Target->Self() : Self(); }
 
   static void Describe(Type<HBotHandler>& type);

@@ -26,8 +26,6 @@ class EnemyPost : public Component, public ICondition {
   SceneEvent<> DeadEvent;
 
   bool IsComplete() const override;
-  float GetProgress() const override { return IsComplete() ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<EnemyPost>& type);
 

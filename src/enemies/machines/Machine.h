@@ -19,8 +19,6 @@ class Machine : public Component, public IDamageable, public IAlive, public ICon
   Object* GetDamagedObject() const override { return Self(); }
   DamageResult OnDamage(DamageData damage) override;
   bool IsComplete() const override { return !IsAlive(); }
-  float GetProgress() const override { return IsAlive() ? 0 : 1; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<Machine>& type);
 

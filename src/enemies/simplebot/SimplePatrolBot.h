@@ -24,8 +24,6 @@ class SimplePatrolBot : public Component, public IDamageable, public IAlive, pub
   float Health() const override { return _health; }
   float MaxHealth() const override { return _maxHealth; }
   bool IsComplete() const override { return !_isAlive; }
-  float GetProgress() const override { return _isAlive ? 0 : 1; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<SimplePatrolBot>& type);
 

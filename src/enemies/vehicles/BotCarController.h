@@ -46,8 +46,6 @@ class BotCarController : public Component, public IDamageable, public IAlive, pu
   float Health() const override { return _health; }
   float MaxHealth() const override { return _maxHealth; }
   bool IsComplete() const override { return !IsAlive(); }
-  float GetProgress() const override { return IsAlive() ? 0 : 1; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<BotCarController>& type);
 

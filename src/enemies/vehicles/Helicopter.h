@@ -49,8 +49,6 @@ class Helicopter : public Component,
   float Health() const override { return _health; }
   float MaxHealth() const override { return _maxHealth; }
   bool IsComplete() const override { return _isComplete; }
-  float GetProgress() const override { return _isComplete ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
   void NameLooks(const Foresee& foresee) const override;
 
   static void Describe(Type<Helicopter>& type);

@@ -15,7 +15,6 @@ class ConditionsController : public Component, public ICondition {
 
   bool IsComplete() const override { return _isComplete; }
   float GetProgress() const override { return _progress; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<ConditionsController>& type);
 

@@ -11,8 +11,6 @@ class SimpleCondition : public Component, public ICondition {
   void SetIsComplete(bool complete) { _isComplete = complete; }  // tells nobody
 
   bool IsComplete() const override { return _isComplete; }
-  float GetProgress() const override { return _isComplete ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<SimpleCondition>& type);
 

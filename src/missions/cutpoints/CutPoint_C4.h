@@ -26,8 +26,6 @@ class CutPoint_C4 : public CutPoint, public ICondition {
   void StartBombTimer() { _bombTimerEnabled = true; }  // counts only once he has begun
 
   bool IsComplete() const override { return _isComplete; }
-  float GetProgress() const override { return _isComplete ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
   std::vector<Performance> Needs() const override { return {{"C4Cut", {"Take", "Place", "End"}}}; }
 
   static void Describe(Type<CutPoint_C4>& type);

@@ -36,8 +36,6 @@ class CutPoint_SeaContainer : public Cutscene, public ICondition {
   void Release();
 
   bool IsComplete() const override { return _isComplete; }
-  float GetProgress() const override { return _isComplete ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<CutPoint_SeaContainer>& type);
 

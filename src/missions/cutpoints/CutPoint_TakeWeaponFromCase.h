@@ -21,8 +21,6 @@ class CutPoint_TakeWeaponFromCase : public CutPoint, public ICondition {
   int GetTargetSlotIndex() const { return TargetSlot == EquipmentSlotTypes::Special ? 1 : 0; }
 
   bool IsComplete() const override { return _end; }
-  float GetProgress() const override { return _end ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
   std::vector<Performance> Needs() const override {
     return {{"DropWeapon", {"Drop"}}, {"TakeWeaponFromCase", {"Take", "End"}}};
   }

@@ -17,8 +17,6 @@ class OfferCutPoint : public CutPoint, public ICondition {
   void Release();
 
   bool IsComplete() const override { return _isComplete; }
-  float GetProgress() const override { return _isComplete ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<OfferCutPoint>& type);
 

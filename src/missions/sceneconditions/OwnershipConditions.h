@@ -50,8 +50,6 @@ class ItemPurchaseWatcher : public PurchaseWatcher, public ICondition {
   Ref<ItemDataSO> Item;
 
   bool IsComplete() const override { return _isComplete; }
-  float GetProgress() const override { return _isComplete ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<ItemPurchaseWatcher>& type);
 

@@ -5,8 +5,5 @@
 // A stored fact as a condition: it holds or it doesn't.
 class SceneCondition : public Component, public ICondition {
  public:
-  float GetProgress() const override { return IsComplete() ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
-
   static void Describe(Type<SceneCondition>& type) { type.Implements<ICondition>(); }
 };

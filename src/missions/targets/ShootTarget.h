@@ -27,8 +27,6 @@ class ShootTarget : public Component, public IDamageable, public IAlive, public 
   float Health() const override { return _health; }  // may end below 0
   float MaxHealth() const override { return _maxHealth; }
   bool IsComplete() const override { return _isComplete; }
-  float GetProgress() const override { return _isComplete ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<ShootTarget>& type);
 
@@ -48,8 +46,6 @@ class ShootTargetDestructible : public Component, public IAlive, public IConditi
   float Health() const override { return _health; }
   float MaxHealth() const override { return _maxHealth; }
   bool IsComplete() const override { return _isComplete; }
-  float GetProgress() const override { return _isComplete ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<ShootTargetDestructible>& type);
 

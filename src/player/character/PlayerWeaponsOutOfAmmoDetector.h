@@ -14,8 +14,6 @@ class PlayerWeaponsOutOfAmmoDetector : public Component, public ICondition {
   void Init();  // at its start, if nobody did before
 
   bool IsComplete() const override { return _isComplete; }
-  float GetProgress() const override { return _isComplete; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<PlayerWeaponsOutOfAmmoDetector>& type);
 

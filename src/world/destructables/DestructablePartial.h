@@ -72,8 +72,6 @@ class DestructablePartialChild_Impulse : public DestructablePartialPart, public 
   DamageResult OnDamage(DamageData damage) override;
 
   bool IsComplete() const override { return _isComplete; }
-  float GetProgress() const override { return _isComplete ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<DestructablePartialChild_Impulse>& type);
 

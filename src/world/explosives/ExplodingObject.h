@@ -39,8 +39,6 @@ class ExplodingObject : public Component, public IDamageable, public ICondition 
   Object* GetDamagedObject() const override { return Self(); }
   DamageResult OnDamage(DamageData damage) override;
   bool IsComplete() const override { return !_isAlive; }
-  float GetProgress() const override { return _isAlive ? 0 : 1; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<ExplodingObject>& type);
 

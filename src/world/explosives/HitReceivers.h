@@ -33,7 +33,6 @@ class PhysicsShootTarget : public Component, public IDamageable, public IConditi
   DamageResult OnDamage(DamageData damage) override;
   bool IsComplete() const override { return _isComplete; }
   float GetProgress() const override { return 1; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<PhysicsShootTarget>& type);
 

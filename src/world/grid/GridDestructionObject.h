@@ -38,8 +38,6 @@ class GridDestructionObject : public Component, public IAlive, public ICondition
   float Health() const override { return _health; }
   float MaxHealth() const override { return _blocksAliveRegistered > 0 ? 1 : 0; }
   bool IsComplete() const override { return !_isAlive; }
-  float GetProgress() const override { return _isAlive ? 0 : 1; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<GridDestructionObject>& type);
 

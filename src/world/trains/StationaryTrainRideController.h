@@ -36,8 +36,6 @@ class StationaryTrainRideController : public Component, public ICondition {
   Vec3 LocalPlayerViewDirection() const { return _localPlayerViewDirection.Normalized(); }
 
   bool IsComplete() const override { return _state == RideState::Finished; }
-  float GetProgress() const override { return IsComplete() ? 1 : 0; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<StationaryTrainRideController>& type);
 

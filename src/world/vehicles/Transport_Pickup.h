@@ -50,8 +50,6 @@ class Transport_Pickup : public TransportBase, public IDamageable, public ICondi
   Object* GetDamagedObject() const override { return Self(); }
   DamageResult OnDamage(DamageData damage) override;
   bool IsComplete() const override { return !IsAlive(); }
-  float GetProgress() const override { return IsAlive() ? 0 : 1; }
-  Object* GetConditionObject() const override { return Self(); }
 
   static void Describe(Type<Transport_Pickup>& type);
 
