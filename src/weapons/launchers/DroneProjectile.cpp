@@ -15,6 +15,7 @@ namespace {
 constexpr float Step = Clock::FixedStep;
 // Metres. The best points lie at the very rim of the blast: this far inside it, rounding can't lose their targets.
 constexpr float Rim = 0.001f;
+constexpr float OwnSideMargin = 0.3f;  // metres that his own side may move while it dives
 
 }  // namespace
 
@@ -127,12 +128,10 @@ void DroneProjectile::PlaySound(Ref<engine::AudioClip> clip, bool loop) {
 
 // --- where to strike ---
 Vec3 DroneProjectile::FindOptimalExplosionPoint(Vec3 aimPoint) {
-  _targetHitboxes.clear();
-  for (Collider* collider : Physics::OverlapSphere(aimPoint, 2 * _explosionRadius))
-    if (TargetHitbox hitbox; TryGetAliveHitbox(*collider, hitbox)) _targetHitboxes.push_back(hitbox);
-
+  FindHitboxes(aimPoint);
   auto centre = [this](size_t i) { return _targetHitboxes[i].Centre; };
-  Candidate best{aimPoint, CountDamageableTargets(aimPoint)};
+  Candidate best{aimPoint, -1};
+  TrySetBestExplosionPoint(aimPoint, best);
   for (size_t i = 0; i < _targetHitboxes.size(); ++i)
     TrySetBestExplosionPoint(GetAllowedExplosionPoint(aimPoint, centre(i)), best);
   for (size_t i = 0; i < _targetHitboxes.size(); ++i) {
@@ -143,6 +142,16 @@ Vec3 DroneProjectile::FindOptimalExplosionPoint(Vec3 aimPoint) {
   return best.Point;
 }
 
+void DroneProjectile::FindHitboxes(Vec3 aimPoint) {
+  _targetHitboxes.clear();
+  _spared.clear();
+  for (Collider* collider : Physics::OverlapSphere(aimPoint, 3 * _explosionRadius))
+    if (TargetHitbox hitbox; TryGetAliveHitbox(*collider, hitbox)) {
+      if (IsOwnSide(*hitbox.DamagedObject)) Spare(hitbox);
+      else _targetHitboxes.push_back(hitbox);
+    }
+}
+
 bool DroneProjectile::TryGetAliveHitbox(Collider& collider, TargetHitbox& hitbox) const {
   const auto* part = collider.Self() == Self() ? nullptr : collider.Get<Hitbox>();
   if (!part) return false;
@@ -150,6 +159,34 @@ bool DroneProjectile::TryGetAliveHitbox(Collider& collider, TargetHitbox& hitbox
   hitbox = {&collider, damaged ? damaged : collider.Self(), collider.Bounds().Center};
   const auto* health = hitbox.DamagedObject->Get<IAlive>();
   return !health || health->IsAlive();
+}
+
+bool DroneProjectile::IsOwnSide(const Object& damaged) const {
+  const auto* target = damaged.GetInChildren<AttackTarget>(true);
+  return target && (target->Tag < 0 || (_attackTarget && target->Tag == _attackTarget->Tag));
+}
+
+void DroneProjectile::Spare(const TargetHitbox& hitbox) {
+  const engine::Bounds bounds = hitbox.Collider->Bounds();
+  auto known = std::ranges::find(_spared, hitbox.DamagedObject, &Spared::DamagedObject);
+  if (known == _spared.end()) _spared.push_back({hitbox.DamagedObject, bounds});
+  else known->Bounds = known->Bounds.Around(bounds);
+}
+
+bool DroneProjectile::ReachesOwnSide(Vec3 point) const {
+  return std::ranges::any_of(_spared, [&](const Spared& each) {
+    return Distance(each.Bounds.Nearest(point), point) < _explosionRadius + OwnSideMargin;
+  });
+}
+
+// Level, and straight away from each whom it would reach.
+Vec3 DroneProjectile::MoveAwayFromOwnSide(Vec3 point) const {
+  for (const Spared& each : _spared) {
+    const Vec3 way = (point - each.Bounds.Center).Flat();
+    const float clear = each.Bounds.Extents.Flat().Length() + _explosionRadius + OwnSideMargin + Rim;
+    if (way.Length() < clear && ReachesOwnSide(point)) point += way.Normalized() * (clear - way.Length());
+  }
+  return point;
 }
 
 bool DroneProjectile::IsInsideExplosionRadius(Vec3 centre, Vec3 point) const {
@@ -172,6 +209,8 @@ int DroneProjectile::CountDamageableTargets(Vec3 point) {
 }
 
 void DroneProjectile::TrySetBestExplosionPoint(Vec3 point, Candidate& best) {
+  point = MoveAwayFromOwnSide(point);
+  if (ReachesOwnSide(point)) return;
   if (const int score = CountDamageableTargets(point); score > best.Score) best = {point, score};
 }
 

@@ -30,7 +30,8 @@ class DroneProjectile : public Component {
 
   void Launch(Vec3 targetPoint);
   States State() const { return _state; }  // Exploded until it is launched
-  // No farther from the aim than the blast reaches; the aim itself, unless another point reaches more of the living.
+  // No farther from the aim than the blast reaches; the aim itself, unless another point reaches more of the living. Where
+  // the blast would reach its own side, the point lies as much farther off as they need.
   Vec3 FindOptimalExplosionPoint(Vec3 aimPoint);
   void Explode(Vec3 explosionPosition);  // and ends
 
@@ -45,6 +46,10 @@ class DroneProjectile : public Component {
     Ref<Object> DamagedObject;
     Vec3 Centre;
   };
+  struct Spared {
+    Ref<Object> DamagedObject;
+    engine::Bounds Bounds;
+  };
   struct Candidate {
     Vec3 Point;
     int Score = 0;
@@ -58,7 +63,12 @@ class DroneProjectile : public Component {
   void UpdateWobble(float strength, float maximumOffset, float maximumRollAngle);
   void PlaySound(Ref<engine::AudioClip> clip, bool loop);
 
+  void FindHitboxes(Vec3 aimPoint);
   bool TryGetAliveHitbox(engine::Collider& collider, TargetHitbox& hitbox) const;
+  bool IsOwnSide(const Object& damaged) const;
+  void Spare(const TargetHitbox& hitbox);
+  bool ReachesOwnSide(Vec3 point) const;
+  Vec3 MoveAwayFromOwnSide(Vec3 point) const;
   bool IsInsideExplosionRadius(Vec3 centre, Vec3 point) const;
   Vec3 GetAllowedExplosionPoint(Vec3 aimPoint, Vec3 point) const;
   int CountDamageableTargets(Vec3 point);
@@ -91,5 +101,6 @@ class DroneProjectile : public Component {
   float _stateElapsed = 0, _wobblePhase = 0, _currentStrikeSpeed = 0;
   float _gravity = 0, _throwSpeed = 0, _stabilizationStartTime = 0;
   std::vector<TargetHitbox> _targetHitboxes;
+  std::vector<Spared> _spared;
   std::vector<Ref<Object>> _countedDamagedObjects;
 };

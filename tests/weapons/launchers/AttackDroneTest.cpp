@@ -16,20 +16,21 @@ struct AttackDrone : testing::Test {
     Scenes::Open(format(R"({{ "objects": [
       {{ "name": "Launcher", "template": "weapons/attack-drone", "at": [0, 1, -12] }},
       {{ "name": "Drone", "at": [0, 1, -12], "objects": [ {{ "name": "Model" }} ], "components": [ {{ "type": "Rigidbody", "Kinematic": true }},
-         {{ "type": "AttackTarget", "Active": false }}, {{ "type": "DroneProjectile", "_rigidbody": ".", "_visual": "Model", "_attackTarget": "." }} ] }} {} ] }})",
+         {{ "type": "AttackTarget", "Tag": 0, "Active": false }}, {{ "type": "DroneProjectile", "_rigidbody": ".", "_visual": "Model", "_attackTarget": "." }} ] }} {} ] }})",
                         more));
     Drone = Scenes::FindObject("/Drone")->Get<DroneProjectile>();
     Frame::Run();
   }
   // Somebody with so many hitboxes in one place; a dead one is a turret without health.
-  static std::string Man(float x, float z, int hitboxes = 1, bool alive = true) {
+  static std::string Man(float x, float z, int hitboxes = 1, bool alive = true, int side = 1) {
     std::string parts;
     for (int i = 0; i < hitboxes; ++i)
       parts +=
           format(R"({}{{ "components": [ {{ "type": "SphereCollider", "Radius": 0.2 }}, {{ "type": "Hitbox" }} ] }})",
                  i ? "," : "");
-    return format(R"(, {{ "name": "Man", "at": [{}, 0, {}], "components": [ {} ], "objects": [ {} ] }})", x, z,
-                  alive ? R"({ "type": "Dummy" })" : R"({ "type": "AutoTurret", "Health": 0 })", parts);
+    return format(
+        R"(, {{ "name": "Man", "at": [{}, 0, {}], "components": [ {}, {{ "type": "AttackTarget", "Tag": {} }} ], "objects": [ {} ] }})",
+        x, z, alive ? R"({ "type": "Dummy" })" : R"({ "type": "AutoTurret", "Health": 0 })", side, parts);
   }
 
   Ref<DroneProjectile> Drone;
@@ -53,6 +54,27 @@ TEST_F(AttackDrone, StrikesWhereItReachesTheMostOfTheLiving) {
   Open(Man(-2.4f, 4) + Man(2.4f, 4));  // no point on the way to one of them reaches the other
   const Vec3 between = Drone->FindOptimalExplosionPoint({});
   for (Vec3 each : {Vec3{}, {-2.4f, 0, 4}, {2.4f, 0, 4}}) EXPECT_LE(Distance(between, each), 3);
+}
+
+TEST_F(AttackDrone, SparesItsThrowerHisFriendsAndWhatHeDefends) {
+  struct Case {
+    const char* What;
+    std::string Own;
+    float Enemy;  // metres from the thrower, who stands 0.2 m wide at 0
+    Vec3 Aim;
+  };
+  const std::string thrower = Man(0, 0, 3, true, 0);
+  for (const Case& each : {Case{"one at the cover before his", thrower, 5, {0, 0, 5}},
+                           {"one who is upon him", thrower, 1.5f, {0, 0, 1.5f}},
+                           {"he aims at his own cover", thrower, 4, {0, 0, 0.5f}},
+                           {"a friend beside the enemy", thrower + Man(1.5f, 7, 1, true, 0), 7, {0, 0, 7}},
+                           {"a machine that he defends", thrower + Man(-1, 6.5f, 1, true, -1), 8, {0, 0, 7}}}) {
+    SCOPED_TRACE(each.What);
+    Open(each.Own + Man(0, each.Enemy));
+    Drone->Launch(each.Aim);
+    Drone->Explode(Drone->FindOptimalExplosionPoint(each.Aim));
+    for (Dummy* man : Scenes::FindAll<Dummy>()) EXPECT_EQ(man->Hits.size(), man->Get<AttackTarget>()->Tag == 1 ? 1u : 0);
+  }
 }
 
 TEST_F(AttackDrone, HopsSteadiesItselfClimbsWaitsAndDives) {
