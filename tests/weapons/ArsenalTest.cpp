@@ -1,12 +1,15 @@
 // What the shop sells, in the player's hands.
 #include <set>
 
+#include "engine/render/renderers/LineRenderer.h"
 #include "items/carried/Charm.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/ItemAvailabilityService.h"
 #include "tests/characters/Targets.h"
 #include "tests/player/Hero.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/grenades/GrenadeTrajectoryPreview.h"
+#include "weapons/grenades/Weapon_Grenade.h"
 #include "weapons/visuals/WeaponVisuals.h"
 
 namespace {
@@ -80,6 +83,45 @@ TEST_F(Arsenal, GrenadesDealWhatTheShopSays) {
     RunFor(6);
     EXPECT_EQ(Target->Total(), item->GetDamage()) << name;
   }
+}
+
+// However far it was improved, and from whatever cover: the nearest throw that the yellow line allows, and one at a man
+// who has run up to him.
+TEST_F(Arsenal, NoGrenadeReachesItsThrowerYetAllReachWhoRushesHim) {
+  for (const char* name : {"supplies/frag-grenade", "supplies/stick-grenade"})
+    for (ShelterType pose : {ShelterType::Sit, ShelterType::Stay})
+      for (DirectionType side : {DirectionType::Left, DirectionType::Right}) {
+        SCOPED_TRACE(format("{} from pose {}, side {}", name, int(pose), int(side)));
+        Hold(name, 4);
+        TakeCover(pose, side);
+        const auto& preview = *InSlot<Weapon_Grenade>(0)->TrajectoryPreview;
+        const Vec3 across = Quat::Euler(0, side == DirectionType::Left ? 35 : -35, 0) * Vec3::Forward;
+        auto aim = [&](Vec3 point) { He->Body->IKController->LookAtPoint->SetPosition(point); };
+        auto forbidden = [&] {
+          return preview.Get<LineRenderer>()->Colors.Evaluate(1) == preview.TrajectoryBlockedColor.Evaluate(1);
+        };
+        Target->Self()->SetActive(false);
+        Fire(true);
+        float distance = 3;
+        do aim(across * (distance += 0.05f)), RunFor(0.05f);
+        while (forbidden());
+        EXPECT_GT(distance, 3.1f);
+        Fire(false);
+        RunFor(3);
+        EXPECT_EQ(Health->Health(), Health->MaxHealth());
+
+        Target->Self()->SetActive(true);
+        Target->Self()->Layer = Layers::Find("Actors");
+        Target->Self()->SetLocalScale({0.5f, 1.8f, 0.5f});
+        Target->Self()->SetPosition({1, 0.9f, 5.5f});
+        aim({1, 1.3f, 5.5f});
+        Fire(true);
+        RunFor(0.2f);
+        Fire(false);
+        RunFor(2);
+        EXPECT_EQ(Target->Hits.size(), 1u);
+        EXPECT_EQ(Health->Health(), Health->MaxHealth());
+      }
 }
 
 TEST_F(Arsenal, NoTwoGunsSoundOrReloadAlikeAndEachShowsItsCharm) {

@@ -30,8 +30,8 @@ class DroneProjectile : public Component {
 
   void Launch(Vec3 targetPoint);
   States State() const { return _state; }  // Exploded until it is launched
-  // No farther from the aim than the blast reaches; the aim itself, unless another point reaches more of the living. Where
-  // the blast would reach its own side, the point lies as much farther off as they need.
+  // No farther from the aim than the blast reaches; the aim itself, unless another point reaches more of the living.
+  // Where the blast would reach its own side, the point lies as much farther off as they need.
   Vec3 FindOptimalExplosionPoint(Vec3 aimPoint);
   void Explode(Vec3 explosionPosition);  // and ends
 

@@ -131,11 +131,11 @@ TEST_F(HandGrenade, LandsWhereItsLineEndedAndHitsAsItsUpgradesSay) {
   Grenade->BindWeaponData(Assets::Load<WeaponDataSO>("items/supplies/stick-grenade"));
   Grenade->ApplyWeaponUserData({});
   Grenade->DamageMultiplier = 2;
-  Dummy *near = PlaceDummy("Near", {6, 0.5f, 4.5f}), *far = PlaceDummy("Far", {-6, 0.5f, 4.5f});
+  Dummy *near = PlaceDummy("Near", {4.8f, 0.5f, 4.5f}), *far = PlaceDummy("Far", {-6, 0.5f, 4.5f});
   Hold(0.3f);
   EXPECT_TRUE(Grenade->IsActionPrepared() && Grenade->SwapLock() && Marker->Active());
   EXPECT_FALSE(Combat->LookOut->IsLookOut());
-  EXPECT_FLOAT_EQ(Marker->WorldScale().x, 10);
+  EXPECT_FLOAT_EQ(Marker->WorldScale().x, 7.6f);
   Vec3 end = Line->Points.back();
   EXPECT_LT(Distance(end, {1, 0, 4}), 1);
 

@@ -73,7 +73,8 @@ TEST_F(AttackDrone, SparesItsThrowerHisFriendsAndWhatHeDefends) {
     Open(each.Own + Man(0, each.Enemy));
     Drone->Launch(each.Aim);
     Drone->Explode(Drone->FindOptimalExplosionPoint(each.Aim));
-    for (Dummy* man : Scenes::FindAll<Dummy>()) EXPECT_EQ(man->Hits.size(), man->Get<AttackTarget>()->Tag == 1 ? 1u : 0);
+    for (Dummy* man : Scenes::FindAll<Dummy>())
+      EXPECT_EQ(man->Hits.size(), man->Get<AttackTarget>()->Tag == 1 ? 1u : 0);
   }
 }
 
