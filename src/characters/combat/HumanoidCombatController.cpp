@@ -80,6 +80,7 @@ bool HumanoidCombatController::InCover() const { return Cover && Cover->InCover(
 
 void HumanoidCombatController::OnFrame() {
   if (!Owner) return;
+  TakeGunAgain();
   UpdateState();
   UpdateLookOut();
   _actionsSM.Update();
@@ -204,7 +205,17 @@ HumanoidWeaponsController::ThrowPointSides HumanoidCombatController::GetThrowSid
 }
 
 void HumanoidCombatController::OnThrowed() {
-  if (SwapAfterThrow && !Owner->EquipController->SelectLastNonThrowingWeapon()) Owner->EquipController->SelectWeapon(0);
+  _takesGunAgain = SwapAfterThrow;
+  TakeGunAgain();
+}
+
+// As soon as he may: not while he walks.
+void HumanoidCombatController::TakeGunAgain() {
+  HumanoidEquipController& equip = *Owner->EquipController;
+  if (!_takesGunAgain || !equip.CanSwitch()) return;
+  _takesGunAgain = false;
+  const WeaponContext& held = Owner->WeaponController->Context;
+  if ((held.IsThrowType() || !held.Exists()) && !equip.SelectLastNonThrowingWeapon()) equip.SelectWeapon(0);
 }
 
 void HumanoidCombatController::Describe(Type<HumanoidCombatController>& type) {

@@ -97,9 +97,11 @@ class HumanoidCombatController : public Component {
   bool ResolveCanShoot();
   HumanoidWeaponsController::ThrowPointSides GetThrowSide() const;
   void OnThrowed();
+  void TakeGunAgain();
 
   bool _isControllEnabled = true, _isCombatReady = false, _canShoot = false;
   bool _firesBlindly = false;
+  bool _takesGunAgain = false;  // he has thrown
   Ref<AttackTarget> _aimTarget;
   AimTargetSources _aimTargetSource = AimTargetSources::Auto;
   ::StateMachine _actionsSM{this};

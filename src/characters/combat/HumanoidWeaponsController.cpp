@@ -128,9 +128,10 @@ void HumanoidWeaponsController::UpdateActions(bool aimed) {
   else weapon->ClearAimTarget();
   bool held = _mainActionInput && (!_isReloading || weapon->EquipType == Weapon::EquipTypes::Throwing);
   if (held != std::exchange(_lastMainActionInput, held)) {
-    // What he aims with flies when he lets go of it, not because he is sent on or held back.
+    // What he aims with flies when he lets go of it, not because he is sent on, held back or told to take another
+    // weapon.
     const HumanoidCombatController& combat = *_owner->CombatController;
-    const bool letsGo = combat.IsControllEnabled() && combat.IsCombatReady();
+    const bool letsGo = combat.IsControllEnabled() && combat.IsCombatReady() && !_owner->EquipController->SwapAction();
     if (held) weapon->ActionStart();
     else weapon->ActionEnd(_cancelMainAction || !letsGo);
     if (std::exchange(_cancelMainAction, false)) ActionCanceledEvent.Raise();

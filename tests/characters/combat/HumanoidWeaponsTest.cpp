@@ -130,6 +130,18 @@ TEST_F(Armed, WhoIsSentOnOrHeldBackWhileHeAimsDoesNotLetFly) {
   }
 }
 
+TEST_F(Armed, WhoReachesForAnotherWeaponWhileHeAimsDoesNotLetFly) {
+  He->Inventory->ReplaceInSlot(0, Make<Telltale>(), true);
+  Equip->ForceSelectWeapon(0);
+  He->Input->SetShooting(true);
+  He->Input->SetLookOut(true);
+  Wait([&] { return Combat->CanShoot(); });
+  Heard.clear();
+  Equip->SelectWeapon(1);
+  Wait([&] { return !Equip->SwapAction(); });
+  EXPECT_EQ(std::ranges::count(Heard, "end"), 0);
+}
+
 TEST_F(Armed, TheFreeHandGoesToItsGrip) {
   struct Case {
     bool LeftHanded, Stand, Heavy, Dual, Left, Right;
@@ -277,6 +289,23 @@ TEST_F(Armed, AThrowStartsAtHisSideOfTheCoverAndHeTakesHisGunAgain) {
   He->GoTo(PointAt({5, 0, 0}));
   Wait([&] { return Motion->InProcess(); });
   EXPECT_EQ(Heard, (Lines{"start", "press", "released"}));
+  EXPECT_EQ(Equip->SelectedWeapon(), Rifle.Get());
+}
+
+TEST_F(Armed, WhoThrowsOnTheMoveTakesHisGunWhenHeIsThere) {
+  Combat->SwapAfterThrow = true;
+  He->Inventory->ReplaceInSlot(0, Make<Stone>(), true);
+  Equip->SelectWeapon(0);
+  Wait([&] { return !Equip->SwapAction(); });
+  He->GoToWithMode(PointAt({0, 0, 6}), HumanoidMotion::MoveModes::Walk, true);
+  Wait([&] { return Motion->IsMoving(); });
+  He->Input->SetShooting(true);
+  Frame::Run(2);
+  He->Input->SetShooting(false);
+  Wait([&] { return Heard.back() == "released"; });
+  EXPECT_TRUE(Motion->IsMoving());
+  WaitForArrival();
+  RunFor(2);
   EXPECT_EQ(Equip->SelectedWeapon(), Rifle.Get());
 }
 
