@@ -18,7 +18,7 @@ void HeadshotNotification::OnDisable() {
 }
 
 void HeadshotNotification::Show(DamageData damage) {
-  if (!damage.IsHeadshot || damage.SourceTag != "Player") return;
+  if (!damage.IsHeadshot || !damage.ByPlayer()) return;
   if (damage.HitObject) Self()->SetPosition(damage.HitObject->Position() + Vec3::Up * _height);
   StopRoutine(_animation);
   _animation = StartRoutine(PlayAnimation());

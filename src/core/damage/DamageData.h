@@ -18,8 +18,9 @@ struct DamageData {
   int DestructionTier = 0;  // receivers of a higher tier refuse it
   bool IsHeadshot = false;
   bool ByGrenade = false;
-  std::string SourceTag = {};  // the attacker's id; "Player" for the player
+  std::string SourceTag = {};  // the attacker's id
 
+  bool ByPlayer() const { return SourceTag == "Player"; }
   std::string ToString() const;  // for logs, a line for each value
 
   static void Describe(engine::Type<DamageData>& type);

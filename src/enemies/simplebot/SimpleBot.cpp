@@ -366,7 +366,7 @@ void SimpleBot::Die(const DamageData& damage) {
   _health = 0;
   _isAlive = false;
   if (damage.IsHeadshot) {
-    if (damage.SourceTag == "Player") HeadshotEvent.Raise();
+    if (damage.ByPlayer()) HeadshotEvent.Raise();
     GameEvents::RaiseActorHeadshotted(damage);
   }
   _playing = false;

@@ -13,7 +13,7 @@ void HeadshotNearMiss::OnDisable() {
 }
 
 void HeadshotNearMiss::OnHeadshot(DamageData damage) {
-  if (damage.SourceTag == "Player") Show();
+  if (damage.ByPlayer()) Show();
 }
 
 void HeadshotNearMiss::Show() {

@@ -47,15 +47,13 @@ void PlayerHaptics::OnDisable() {
   for (Event<>* step : ReloadSteps(*_player)) step->Remove(this, &PlayerHaptics::OnReloadStep);
 }
 
-bool PlayerHaptics::IsOwn(const DamageData& damage) const { return damage.SourceTag == _player->Controlled->ID; }
-
 // The victim tells of a headshot first, and marks only his own copy of the record.
 void PlayerHaptics::OnWeaponHit(Weapon*, std::string, DamageData damage) {
-  if (IsOwn(damage) && !damage.IsHeadshot && _headshotTime != Clock::Game()) Hit();
+  if (damage.ByPlayer() && !damage.IsHeadshot && _headshotTime != Clock::Game()) Hit();
 }
 
 void PlayerHaptics::OnHeadshot(DamageData damage) {
-  if (!IsOwn(damage)) return;
+  if (!damage.ByPlayer()) return;
   _headshotTime = Clock::Game();
   Headshot();
 }

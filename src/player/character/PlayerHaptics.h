@@ -24,7 +24,6 @@ class PlayerHaptics : public Component {
   void OnDisable() override;
 
  private:
-  bool IsOwn(const DamageData& damage) const;
   void OnWeaponHit(Weapon*, std::string, DamageData damage);
   void OnHeadshot(DamageData damage);
   void OnImpulse(HapticImpulse impulse);

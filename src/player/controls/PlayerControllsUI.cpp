@@ -299,8 +299,8 @@ void PlayerControllsUI::OnWeaponChanged() {
   _selectedWeapon = weapon;
 }
 
-void PlayerControllsUI::OnWeaponHit(Weapon* weapon, std::string shooter, DamageData) {
-  if (_isInitialized && ((weapon && _selectedWeapon == weapon) || shooter == "Player")) HitIndicator->RaiseHit();
+void PlayerControllsUI::OnWeaponHit(Weapon* weapon, std::string, DamageData damage) {
+  if (_isInitialized && ((weapon && _selectedWeapon == weapon) || damage.ByPlayer())) HitIndicator->RaiseHit();
 }
 
 void PlayerControllsUI::OnReloadStarted() {

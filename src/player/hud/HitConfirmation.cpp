@@ -14,15 +14,15 @@ void HitConfirmation::OnDisable() {
   _best = Result::None;
 }
 
-void HitConfirmation::OnWeaponHit(Weapon*, std::string shooter, DamageData damage) {
-  if (shooter != "Player") return;
+void HitConfirmation::OnWeaponHit(Weapon*, std::string, DamageData damage) {
+  if (!damage.ByPlayer()) return;
   const auto* part = damage.HitObject ? damage.HitObject->Get<HumanoidBodyPart>() : nullptr;
   bool head = part && part->PartType == HumanoidBodyPart::PartTypes::Head;
   _best = std::max(_best, head ? Result::HeadHit : Result::Hit);
 }
 
 void HitConfirmation::OnActorDead(DamageData damage) {
-  if (damage.SourceTag == "Player") _best = Result::Kill;
+  if (damage.ByPlayer()) _best = Result::Kill;
 }
 
 void HitConfirmation::OnLateFrame() {

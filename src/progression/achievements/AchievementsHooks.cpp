@@ -26,7 +26,7 @@ void HBotAchievements::Describe(Type<HBotAchievements>& type) { type.Field("Bot"
 void HBotAchievements::OnStart() {
   _counts = true;
   Bot->HealthController->HeadshotEvent.Add(this, [this](const DamageData& damage) {
-    if (_counts && damage.SourceTag == "Player") AchievementsSystem::AddStatG("Headshots", 1);
+    if (_counts && damage.ByPlayer()) AchievementsSystem::AddStatG("Headshots", 1);
   });
   Bot->HealthController->DeadEvent.Add(this, [this](const DamageData&) {
     if (_counts) AchievementsSystem::AddStatG("KillEnemy", 1);

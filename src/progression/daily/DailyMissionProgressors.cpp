@@ -31,7 +31,7 @@ void DMProgressor_Headshot::OnDisable() {
   GameEvents::ActorHeadshotted.Remove(this, &DMProgressor_Headshot::OnHeadshot);
 }
 void DMProgressor_Headshot::OnHeadshot(const DamageData& damage) {
-  if (damage.SourceTag == "Player") Count();
+  if (damage.ByPlayer()) Count();
 }
 
 void DMProgressor_PlayLevel::OnEnable() { GameEvents::WinLevel.Add(this, &DMProgressor_PlayLevel::Count); }

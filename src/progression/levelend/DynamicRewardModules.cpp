@@ -82,7 +82,7 @@ void DynamicRewardModule_Headshots::Describe(Type<DynamicRewardModule_Headshots>
 }
 
 void DynamicRewardModule_Headshots::OnCreate() {
-  GameEvents::ActorHeadshotted.Add(this, [this](const DamageData& hit) { _headshots += hit.SourceTag == "Player"; });
+  GameEvents::ActorHeadshotted.Add(this, [this](const DamageData& hit) { _headshots += hit.ByPlayer(); });
 }
 
 bool DynamicRewardModule_Headshots::TryGetRewards(bool, std::vector<RewardData>& rewards) {

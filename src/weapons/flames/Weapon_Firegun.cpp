@@ -67,14 +67,9 @@ void Weapon_Firegun::Strike(const engine::RayHit& hit, Vec3 direction) {
   auto* struck = hit.Target()->GetInParents<IDamageable>();
   if (!struck) return;
   const float share = ShootDistance == 0 ? 0 : engine::Clamp01(hit.Distance / ShootDistance);
-  DamageData damage;
+  DamageData damage = Hitscan::Record(*this, hit, direction);
   damage.Type = DamageTypes::Shotgun;
   damage.Value = DamageDecay.Evaluate(share) * Random::Range(0.85f, 1.f) * float(Damage) * DamageMultiplier;
-  damage.Direction = direction;
-  damage.Point = hit.Point;
-  damage.Normal = hit.Normal;
-  damage.HitObject = hit.Self();
-  damage.SourceTag = OwnerID;
   const DamageResult result = struck->OnDamage(damage);
 
   if (Random::Range(0.f, 100.f) < FireProbability) {

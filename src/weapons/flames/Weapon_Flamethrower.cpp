@@ -44,16 +44,11 @@ void Weapon_Flamethrower::Tick(const engine::RayHit* touched, Vec3 direction) {
   _lastTickTime = Hitscan::ShotTime(due);
   SetBullets(Bullets() - 1);
   if (auto* struck = touched ? touched->Self()->Get<IDamageable>() : nullptr) {
-    DamageData damage;
+    DamageData damage = Hitscan::Record(*this, *touched, direction);
     damage.Type = DamageTypes::Fire;
     damage.Phase = DamageData::DamagePhase::Contact;
     damage.Value = FireIntensity;
-    damage.Direction = direction;
-    damage.Point = touched->Point;
-    damage.Normal = touched->Normal;
-    damage.HitObject = touched->Self();
     damage.DestructionTier = DestructionTier;
-    damage.SourceTag = OwnerID;
     struck->OnDamage(damage);
   }
   ShootEvent.Raise();

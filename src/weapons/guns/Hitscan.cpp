@@ -14,14 +14,19 @@ Vec3 Hitscan::Scatter(const Object& muzzle, Vec3 direction, float radius) {
   return direction + muzzle.Up() * up + muzzle.Right() * right;
 }
 
-void Hitscan::Strike(Weapon& gun, const AmmoDataSO* ammo, const engine::RayHit& hit, DamageData damage,
-                     bool bulletHole) {
+DamageData Hitscan::Record(const Weapon& gun, const engine::RayHit& hit, Vec3 direction) {
+  DamageData damage;
+  damage.Direction = direction;
   damage.Point = hit.Point;
   damage.Normal = hit.Normal;
-  damage.Impulse = ammo ? ammo->GetFadedImpulse(hit.Distance) : 0;
   damage.HitObject = hit.Self();
   damage.SourceTag = gun.OwnerID;
+  return damage;
+}
 
+void Hitscan::Strike(Weapon& gun, const AmmoDataSO* ammo, const engine::RayHit& hit, DamageData damage,
+                     bool bulletHole) {
+  damage.Impulse = ammo ? ammo->GetFadedImpulse(hit.Distance) : 0;
   DamageResult result;
   if (auto* struck = hit.Self()->Get<IDamageable>()) {
     damage.DamagedObject = struck->GetDamagedObject();

@@ -17,8 +17,9 @@ class Hitscan {
 
   // The line from the muzzle to a point a metre ahead, strayed by chance. `radius` is Weapon::GetSpreadRadius.
   static Vec3 Scatter(const Object& muzzle, Vec3 direction, float radius);
-  // Deals the damage, whose Type, Value, Direction and DestructionTier the gun has set, and shows and announces the
-  // hit.
+  // The record of a shot that landed there. Its Type, Value and whatever else is the gun's own is still to be set.
+  static DamageData Record(const Weapon& gun, const engine::RayHit& hit, Vec3 direction);
+  // Deals the damage, and shows and announces the hit.
   static void Strike(Weapon& gun, const AmmoDataSO* ammo, const engine::RayHit& hit, DamageData damage,
                      bool bulletHole);
   // Whether the shot that left so many in the magazine was a burst's last. A length of 0: only the very last is.

@@ -41,14 +41,9 @@ Vec3 WeaponHelicopterRifle::Shoot() {
   engine::RayHit hit;
   if (!engine::Physics::Raycast(muzzle, direction, hit)) return muzzle + direction * Hitscan::MissedTracerLength;
 
-  DamageData damage;
+  DamageData damage = Hitscan::Record(*this, hit, direction);
   damage.Type = DamageType;
   damage.Value = Random::Range(0.85f, 1.f) * float(Damage) * DamageMultiplier;
-  damage.Direction = direction;
-  damage.Point = hit.Point;
-  damage.Normal = hit.Normal;
-  damage.HitObject = hit.Self();
-  damage.SourceTag = OwnerID;
   if (auto* struck = hit.Self()->GetInParents<IDamageable>()) struck->OnDamage(damage);
   if (MaterialImpactManager::Instance) MaterialImpactManager::Instance->InstantiateImpact(hit, true);
   return hit.Point;

@@ -47,10 +47,9 @@ void Weapon_Rifle::CallOneShoot() {
 }
 
 void Weapon_Rifle::Strike(const engine::RayHit& hit, Vec3 direction) {
-  DamageData damage;
+  DamageData damage = Hitscan::Record(*this, hit, direction);
   damage.Type = DamageType;
   damage.Value = Random::Range(0.9f, 1.1f) * float(Damage) * DamageMultiplier;
-  damage.Direction = direction;
   damage.DestructionTier = DestructionTier;
   Hitscan::Strike(*this, DefaultAmmo.Get(), hit, damage, BulletHoleEnabled);
 }

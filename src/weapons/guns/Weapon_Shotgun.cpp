@@ -38,10 +38,9 @@ void Weapon_ShotgunBase::CastShoot(int buckshots, float spread, float shootDista
     if (engine::RayHit hit; engine::Physics::Raycast(origin, direction, hit, Hitscan::Range, ShotMask)) {
       end = hit.Point;
       float share = shootDistance == 0 ? 0 : engine::Clamp(hit.Distance / shootDistance, 0.f, 1.f);
-      DamageData damage;
+      DamageData damage = Hitscan::Record(*this, hit, direction);
       damage.Type = DamageTypes::Shotgun;
       damage.Value = pelletDamage * damageDecayCurve.Evaluate(share);
-      damage.Direction = direction;
       damage.DestructionTier = DestructionTier;
       Hitscan::Strike(*this, DefaultAmmo.Get(), hit, damage, BulletHoleEnabled);
     }

@@ -28,15 +28,10 @@ void Weapon_Sniper::Shoot() {
   const Vec3 direction = GetShotDirection(ShootPoint()).Normalized();
   if (engine::RayHit hit;
       engine::Physics::Raycast(muzzle->Position(), direction, hit, Hitscan::Range, DefaultShotMask())) {
-    DamageData damage;
+    DamageData damage = Hitscan::Record(*this, hit, direction);
     damage.Type = DamageTypes::None;
     damage.Value = DamageMultiplier * float(Damage);
-    damage.Direction = direction;
-    damage.Point = hit.Point;
-    damage.Normal = hit.Normal;
-    damage.HitObject = hit.Self();
     damage.DestructionTier = 1;
-    damage.SourceTag = OwnerID;
 
     auto* struck = hit.Target()->Get<IDamageable>();
     const DamageResult result = struck ? struck->OnDamage(damage) : DamageResult::Rejected;

@@ -9,8 +9,7 @@
 
 DamageResult ExplodingObject::OnDamage(DamageData damage) {
   if (!CanReceiveDamage) return DamageResult::Rejected;
-  if (IgnoresRaiders && damage.Type != DamageTypes::Explosion && damage.SourceTag != "Player")
-    return DamageResult::Rejected;
+  if (IgnoresRaiders && damage.Type != DamageTypes::Explosion && !damage.ByPlayer()) return DamageResult::Rejected;
   ApplyDamage(std::move(damage));
   return DamageResult::Applied;
 }

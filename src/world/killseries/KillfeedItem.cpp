@@ -57,7 +57,7 @@ void KillfeedItem::OnEnable() {
 void KillfeedItem::OnDisable() { GameEvents::ActorDead.Remove(this, &KillfeedItem::OnActorDead); }
 
 bool KillfeedItem::Counts(const DamageData& damage) const {
-  if (KillType == KillTypes::Headshot) return damage.IsHeadshot && damage.SourceTag == "Player";
+  if (KillType == KillTypes::Headshot) return damage.IsHeadshot && damage.ByPlayer();
   const bool byDrone = damage.SourceTag == DroneProjectile::SourceTag;
   return damage.ByGrenade && byDrone == (KillType == KillTypes::Drone);
 }
