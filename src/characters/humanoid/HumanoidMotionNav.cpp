@@ -44,9 +44,21 @@ void HumanoidMotionNav::EndManualControl() {
   _currentCommand.SetDefault();
 }
 
-// Being switched off took the command's routine with it.
+// Being switched off took the command's routine with it: he sets out anew.
 void HumanoidMotionNav::OnEnable() {
-  if (InProcess() && !_executionCor.Running()) ForceStop();
+  if (!InProcess() || _executionCor.Running()) return;
+  CommandData command = _currentCommand;
+  command.State = CommandStates::None;
+  ForceStop();
+  if (_executionCor.Running()) return;  // a listener has sent him on
+  State = MotionState::Preparing;
+  _executionCor.Start(this, ResumeIE(command));
+}
+
+Routine HumanoidMotionNav::ResumeIE(CommandData command) {
+  co_await NextFrame();  // until all of him is awake
+  if (Agent->Enabled() && Owner->IsAlive()) SendCommand(command);
+  else ForceStop();
 }
 
 // --- giving and taking back commands ---------------------------------------------------------------------------------

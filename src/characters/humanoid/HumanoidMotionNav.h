@@ -70,6 +70,7 @@ class HumanoidMotionNav : public HumanoidMotion {
   void StopAgent();
   bool IsPathComplete() const;
 
+  Routine ResumeIE(CommandData command);
   Routine CommandExecutionIE();
   Routine ArriveAtOnceIE();
   Routine MoveToDestinationIE();

@@ -30,8 +30,7 @@ void Bot_Boss_1::OnFrame() {
   HumanoidMotion& motion = *Controlled->Motion;
   Controlled->Input->Shooting = false;
   if (!TargetPoint) return;
-  const bool brokenOff = std::exchange(_wasOff, false) && motion.State == HumanoidMotion::MotionState::Idle;
-  if (motion.GetCurrentTarget() != TargetPoint.Get() || brokenOff) {
+  if (motion.GetCurrentTarget() != TargetPoint.Get()) {
     motion.SetMoveMode(HumanoidMotion::MoveModes::Run);  // a scene may have had him walk
     motion.MoveToPoint(TargetPoint.Get());
   }

@@ -39,7 +39,6 @@ class Bot_Boss_1 : public BotBase, public IDamageable, public IAlive {
   void OnCreate() override;
   void OnStart() override;
   void OnFrame() override;
-  void OnDisable() override { _wasOff = true; }
 
  private:
   bool Face();  // true once he does, near enough
@@ -49,7 +48,6 @@ class Bot_Boss_1 : public BotBase, public IDamageable, public IAlive {
   float _health = 100, _maxHealth = 100;  // authored as "Health" and "MaxHealth"
   Ref<WayPoint> _nextWayPoint;
   bool _needChangePosition = false, _isDead = false;
-  bool _wasOff = false;  // which stops him on his way
   float _shootTimer = 0, _stayTimer = 0;
 };
 

@@ -25,6 +25,7 @@ void HumanoidBotBurnModule::OnStateExit(bool wasInterrupted) {
   if (!wasInterrupted || Bot->IsComplete()) return;
   He().Input->Shooting = false;
   He().RestoreFromCutsceneWithWeapon();
+  if (!He().EquipController->SelectedWeapon()) SelectFirstWeapon();  // he had let it fall
   He().RestoreAnimator();
   He().Body->GetAnimator->SetLayerWeight(He().Body->AnimatorLayersConfig->HitIndex, He().Animation->HitWeight);
   if (WayPoint* goal = std::exchange(_goal, nullptr).Get()) He().Motion->MoveToPoint(goal);

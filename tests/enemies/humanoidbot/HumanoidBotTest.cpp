@@ -69,7 +69,6 @@ TEST_F(StateBot, FightsOnAfterAnyOrderAtAnyMoment) {
         case 3: Handler->Reload(); break;
         case 4: Handler->ToEntry(); break;
         case 5:
-          if (!He->CombatController->InCover() || He->Motion->InProcess()) break;  // a move would be lost with it
           Post->Self()->SetActive(false);
           Frame::Run();
           Post->Self()->SetActive(true);
@@ -182,10 +181,12 @@ TEST_F(StateBot, BurnsToDeathAndGoesOutFourSecondsLater) {
 TEST_F(StateBot, WhoSurvivesTheFireFightsOnAndOutlivesLaterClips) {
   Open();
   ASSERT_TRUE(Fires());
-  Handler->Burn();
-  RunFor(0.5f);
-  Handler->BurnStop();
-  EXPECT_TRUE(Fires(4));
+  for (float seconds : {0.5f, 1.5f}) {  // by the second he has let his gun fall
+    Handler->Burn();
+    RunFor(seconds);
+    Handler->BurnStop();
+    EXPECT_TRUE(Fires(4)) << seconds;
+  }
   He->Animation->EventsListener()->Call("End");
   EXPECT_TRUE(Health->IsAlive());
   EXPECT_GT(He->Body->GetAnimator->LayerWeight(He->Body->AnimatorLayersConfig->HitIndex), 0) << "he flinches again";

@@ -109,7 +109,11 @@ TEST_F(Bot, FightsOnAfterEveryKindOfBreakAtAnyMoment) {
         break;
       case 2:
         He->GoTo(covers[round / 4 % 2]);
-        RunFor(3);
+        RunFor(Random::Range(0.f, 3.f));
+        if (!He->Motion->InProcess()) break;
+        It->Self()->SetActive(false);  // on his way
+        Frame::Run();
+        It->Self()->SetActive(true);
         break;
       case 3:
         It->Self()->SetActive(false);
