@@ -17,6 +17,8 @@
 #include "missions/level/LevelResult.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/manager/MatchDeaths.h"
+#include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 
 using engine::Frame;
@@ -45,7 +47,8 @@ class Match {
  public:
   explicit Match(PVPmanager& manager) : _manager(&manager) {
     seen.Kills.assign(manager.Teams.size(), 0);
-    manager.KillLogged.Add(nullptr, [this](std::shared_ptr<const PVPmanager::KillLogEntry> kill) { Count(*kill); });
+    manager.Deaths->KillLogged.Add(nullptr,
+                                   [this](std::shared_ptr<const MatchDeaths::KillLogEntry> kill) { Count(*kill); });
     if (!folder.empty()) _track.open(folder / "track.csv");
   }
 
@@ -54,9 +57,9 @@ class Match {
     _allocating += allocates;
     if (!_manager || _manager->State() != LevelManager::States::Run || seen.Seconds > LongestMatch) return End();
     seen.Seconds += Clock::GameStep();
-    const PVPmanager::CombatRoster roster = _manager->CombatAssignments();
-    for (const auto& assignment : *roster)
-      if (assignment->Character) Look(*assignment->Character);
+    const PVPmanager::FighterList roster = _manager->Fighters();
+    for (const Ref<PVPPlayerController>& member : *roster)
+      if (member) Look(*member);
     CheckPoints();
     if (seen.Seconds >= float(_second)) {
       ++_second;
@@ -99,7 +102,7 @@ class Match {
 
   void CheckPoints() {
     std::set<uint32_t> held;
-    for (const PVPmanager::WaypointOccupancy& entry : _manager->OccupiedWaypoints())
+    for (const MatchPlaces::WaypointOccupancy& entry : _manager->Places->OccupiedWaypoints())
       if (entry.Character && entry.Character->IsAlive())
         for (const Ref<PVPWaypointSettings>& point : {entry.OccupiedPoint, entry.ReservedPoint})
           if (point && point != (point.Id() == entry.OccupiedPoint.Id() ? entry.ReservedPoint : nullptr) &&
@@ -107,7 +110,7 @@ class Match {
             AddFault(format("{} is held by two", point->Self()->Path()));
   }
 
-  void Count(const PVPmanager::KillLogEntry& kill) {
+  void Count(const MatchDeaths::KillLogEntry& kill) {
     const PVPPlayerController* killer = kill.Killer.Get();
     const int team = _manager->GetCharacterTeam(killer), victim = _manager->GetCharacterTeam(kill.Victim.Get());
     if (killer && killer != kill.Victim.Get() && team >= 0 && team == victim) ++seen.FriendlyKills;
@@ -123,7 +126,7 @@ class Match {
     seen.Allocating = float(_allocating) / float(_frames);
     seen.Moving = float(_moving / std::max(_living, 1.));
     seen.Firing = float(_firing / std::max(_living, 1.));
-    const PVPmanager::MatchStats stats = _manager->GetMatchStats(_manager->ScenePlayer.Get());
+    const MatchDeaths::MatchStats stats = _manager->Deaths->GetMatchStats(_manager->ScenePlayer.Get());
     seen.PlayerKills = stats.Kills;
     seen.PlayerDeaths = stats.Deaths;
     std::raise(SIGINT);  // ends the program as a person would
@@ -138,8 +141,8 @@ class Match {
   void Track() {
     PVPmanager::FlagCaptureState flag;
     _manager->TryGetFlagCaptureState(flag);
-    for (const auto& assignment : *_manager->CombatAssignments()) {
-      const PVPPlayerController* fighter = assignment->Character.Get();
+    for (const Ref<PVPPlayerController>& member : *_manager->Fighters()) {
+      const PVPPlayerController* fighter = member.Get();
       if (!fighter || !fighter->Controlled) continue;
       const Vec3 place = fighter->Controlled->Self()->Position();
       const char state = !fighter->IsAlive() ? 'd' : fighter->IsMoving() ? 'm' : fighter->AttackAllowed ? 'a' : 's';

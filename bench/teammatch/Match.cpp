@@ -5,6 +5,7 @@
 #include "core/startup/AppLoader.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
+#include "teammatch/manager/MatchDeaths.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 
 using namespace engine;
@@ -37,9 +38,9 @@ static double MatchOf(int teamSize) {
     });
     if (time < best) best = time, ofBest = profile;
   }
-  std::printf("%zu fighters, %zu deaths\n%s\n", match.CombatAssignments()->size(), match.KillLog().size(),
+  std::printf("%zu fighters, %zu deaths\n%s\n", match.Fighters()->size(), match.Deaths->KillLog().size(),
               ofBest.Report().c_str());
-  return match.KillLog().empty() ? 0 : Frames * 0.02 / best;
+  return match.Deaths->KillLog().empty() ? 0 : Frames * 0.02 / best;
 }
 
 double MatchOfEight() { return MatchOf(4); }

@@ -334,9 +334,11 @@ bool Hand::WantsCover() {
     return IsFighting(other) && other->CombatController->CanShoot();
   });
   if (_orders) {  // most of them fire at others
-    const auto& fighters = *_orders->Controller->Manager->CombatAssignments();
-    firing = std::ranges::count_if(
-        fighters, [this](const auto& each) { return each->IsFiring && each->Target == _orders->Controller; });
+    const PVPmanager& match = *_orders->Controller->Manager;
+    firing = std::ranges::count_if(*match.Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
+      return match.IsAttacking(fighter.Get(), _orders->Controller.Get()) &&
+             fighter->Controlled->CombatController->CanShoot();
+    });
     if (WantsToMove()) return true;  // the buttons wait until he hides
   }
   for (const Ref<HelicopterMover>& helicopter : _helicopters) firing += helicopter && helicopter->IsTargeting ? 2 : 0;

@@ -18,6 +18,7 @@
 #include "missions/level/LevelResult.h"
 #include "player/character/PlayerHealth.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "tests/StartUp.h"
 #include "weapons/base/WeaponDataSO.h"
@@ -222,8 +223,8 @@ struct MatchMoment {
   bool (*HasCome)();
 };
 const MatchMoment MatchMoments[] = {
-    {"WithAGrenadeInTheAir", nullptr, [] { return Match().ActiveGrenadeCount() > 0; }},
-    {"WithAGrenadeInHand", nullptr, [] { return Match().PendingGrenadeThrowCount() > 0; }},
+    {"WithAGrenadeInTheAir", nullptr, [] { return Match().Grenades->ActiveGrenadeCount() > 0; }},
+    {"WithAGrenadeInHand", nullptr, [] { return Match().Grenades->PendingGrenadeThrowCount() > 0; }},
     {"WhileThePlayerIsDown", Die, [] { return !Level().PlayerActor()->IsAlive(); }},
     {"WhenItIsWon", [] { Match().WinLevel(); }, [] { return Shown("/Match/Results/Win/Safe/Controls/Again"); }},
     {"WhenItIsLost", [] { Match().LoseLevel(); }, [] { return Shown("/Match/Results/Fail/Safe/Controls/Restart"); }},
@@ -244,12 +245,14 @@ class MatchInterrupted : public InLevel, public testing::WithParamInterface<Matc
   }
 
   static bool IsFighting() {
-    return std::ranges::any_of(*Match().CombatAssignments(), [](auto& each) { return each->IsFiring; });
+    return std::ranges::any_of(*Match().Fighters(), [](auto& each) {
+      return each->AttackAllowed && each->Controlled->CombatController->CanShoot();
+    });
   }
   static void ExpectAFight() {
     ASSERT_TRUE(Until([] { return Level().State() == LevelManager::States::Run; }, 2));
-    EXPECT_EQ(Match().CombatAssignments()->size(), 8u);
-    for (const auto& each : *Match().CombatAssignments()) each->Character->BotGrenadeInterval = {1, 2};
+    EXPECT_EQ(Match().Fighters()->size(), 8u);
+    for (const auto& each : *Match().Fighters()) each->BotGrenadeInterval = {1, 2};
     EXPECT_TRUE(Until(IsFighting, 30));
   }
   static void ExpectAFreshMatch() {

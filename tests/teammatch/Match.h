@@ -2,8 +2,14 @@
 
 #include "enemies/health/HumanoidBotHealth.h"
 #include "missions/loading/SceneLoaderController.h"
+#include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/manager/MatchDeaths.h"
+#include "teammatch/manager/MatchGrenades.h"
+#include "teammatch/manager/MatchPlaces.h"
+#include "teammatch/manager/MatchRoster.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "tests/player/Hero.h"
 
@@ -126,16 +132,18 @@ struct MatchTest : Hero {
   // --- what is private ---
   int PickTeamWithFreeSlot(const std::vector<int>& free) const { return Manager->PickTeamWithFreeSlot(free); }
   Ref<Object> SpawnPointOf(Ref<PVPPlayerController> fighter) const {
-    const Ref<Object>* point = Manager->_spawnAssignments.Find(fighter);
+    const Ref<Object>* point = Manager->Roster->_spawnAssignments.Find(fighter);
     return point ? *point : nullptr;
   }
 
-  void SetSpawnPointOf(Ref<PVPPlayerController> fighter, Object* point) { Manager->_spawnAssignments[fighter] = point; }
+  void SetSpawnPointOf(Ref<PVPPlayerController> fighter, Object* point) {
+    Manager->Roster->_spawnAssignments[fighter] = point;
+  }
   // The name of the next point on his way from there to the goal; "none" without one.
   std::string NextPoint(Ref<PVPPlayerController> fighter, Vec3 from, const Object* goal, Side side = Side::Forward,
                         bool advance = true) {
     PVPNavigationResult result;
-    if (!Manager->TryFindPointFor(fighter.Get(), from, goal, advance, result, side)) return "none";
+    if (!Manager->Places->TryFindPointFor(fighter.Get(), from, goal, advance, result, side)) return "none";
     return NameOf(result);
   }
   std::string NameOf(const PVPNavigationResult& result) const {
@@ -147,12 +155,12 @@ struct MatchTest : Hero {
   // Where he would take cover from those who shoot at him.
   std::string CoverFor(Ref<PVPPlayerController> fighter) {
     PVPNavigationResult result;
-    return Manager->TryFindCover(fighter.Get(), result) ? NameOf(result) : "none";
+    return Manager->Places->TryFindCover(fighter.Get(), result) ? NameOf(result) : "none";
   }
   // Where he would go during a fight with that one.
   std::string CombatMove(Ref<PVPPlayerController> fighter, Ref<PVPPlayerController> enemy, Side side) {
     PVPNavigationResult result;
-    const bool found = Manager->TryFindCombatMovementPosition(fighter.Get(), enemy.Get(), side, result);
+    const bool found = Manager->Places->TryFindCombatMovementPosition(fighter.Get(), enemy.Get(), side, result);
     return found ? NameOf(result) : "none";
   }
   // When the manager looks for a target for that bot again.
@@ -164,24 +172,25 @@ struct MatchTest : Hero {
   static void Touch(PVPGrenadeTracker* grenade, const engine::Collision& collision) {
     grenade->OnCollisionEnter(collision);
   }
-  static bool MayThrow(Ref<PVPPlayerController> bot) { return bot->CanAttemptBotGrenadeThrow(); }
+  static bool MayThrow(Ref<PVPPlayerController> bot) { return bot->Grenades->CanAttemptBotGrenadeThrow(); }
 
   // For how many fighters the manager keeps something.
   size_t Remembered() const {
     const PVPmanager& m = *Manager;
-    return std::max({m._teamAssignments.size(), m._botSpawns.size(), m._spawnAssignments.size(), m._matchStats.size(),
-                     m._nextBotAvailability.size(), m._confirmedTeamDeaths.size(), m._deathBindings.size(),
-                     m._grenadeWeapons.size(), m._occupiedWaypoints.size(), m._combatAssignments->size()});
+    return std::max({m._teamAssignments.size(), m.Roster->_botSpawns.size(), m.Roster->_spawnAssignments.size(),
+                     m.Deaths->_matchStats.size(), m._nextBotAvailability.size(), m.Deaths->_confirmedTeamDeaths.size(),
+                     m.Deaths->_deathBindings.size(), m.Grenades->_grenadeWeapons.size(),
+                     m.Places->_occupiedWaypoints.size(), m._fighters->size()});
   }
 
   // As if it had happened so many seconds ago.
   void LogKill(std::string killer, std::string victim, bool headshot = false, double ago = 0) {
-    PVPmanager::KillLogEntry entry;
+    MatchDeaths::KillLogEntry entry;
     entry.KillerName = std::move(killer);
     entry.VictimName = std::move(victim);
     entry.Headshot = headshot;
     entry.Time = Clock::Real() - ago;
-    Manager->_killLog.push_back(std::make_shared<PVPmanager::KillLogEntry>(entry));
+    Manager->Deaths->_killLog.push_back(std::make_shared<MatchDeaths::KillLogEntry>(entry));
   }
 
   Ref<PVPmanager> Manager;

@@ -6,7 +6,9 @@
 #include "enemies/states/HumanoidBotCombatModule.h"
 #include "player/cameras/FollowTarget.h"
 #include "player/character/PlayerTargetSelector.h"
-#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/FighterGrenades.h"
+#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
 
@@ -21,16 +23,17 @@ void PVPPlayerController::AssignValidatedCombatTarget(PVPPlayerController* targe
 }
 
 void PVPPlayerController::Assign(PVPPlayerController* target, const TargetAvailability* validated) {
-  if (IsBotGrenadeSequenceActive() || (Manager && Manager->State() == LevelManager::States::End)) return;
-  if ((Manager && Manager->IsGrenadeCombatSuppressed(this)) || !target || !target->IsOperational() ||
+  if (Grenades->IsBotGrenadeSequenceActive() || (Manager && Manager->State() == LevelManager::States::End)) return;
+  if ((Manager && Manager->Grenades->IsGrenadeCombatSuppressed(this)) || !target || !target->IsOperational() ||
       !target->HasActiveSelfTarget() || (Manager && !Manager->AreEnemies(this, target)))
     return ClearCombatTarget();
 
   const bool changed = !AttackAllowed || CombatTarget != target;
-  if (_repositionTarget && _repositionTarget != target) CancelPlayerTargetReposition();
-  if (PlayerAimIntentTarget && PlayerAimIntentTarget != target) ClearPlayerAimIntent();
+  if (Placement->PlayerTargetRepositionTarget() && Placement->PlayerTargetRepositionTarget() != target)
+    Placement->CancelPlayerTargetReposition();
+  if (PlayerAimIntentTarget && PlayerAimIntentTarget != target) Placement->ClearPlayerAimIntent();
   CombatTarget = target;
-  ObservePlayerCombatTarget(target);
+  Placement->ObservePlayerCombatTarget(target);
 
   bool mayAttack = Manager && IsReadyForCombat();
   if (mayAttack)
@@ -52,16 +55,15 @@ void PVPPlayerController::Assign(PVPPlayerController* target, const TargetAvaila
     AttackAllowed = mayAttack;
   } else {
     AttackAllowed = mayAttack;
-    if (mayAttack && changed && PlayerAimIntentTarget != target) DirectPlayerCrosshair(target->SelfTarget());
+    if (mayAttack && changed && PlayerAimIntentTarget != target) Placement->DirectPlayerCrosshair(target->SelfTarget());
   }
-  if (Manager) Manager->UpdateCombatAssignment(this);
 }
 
 void PVPPlayerController::ClearCombatTarget(bool stopBotCombat) {
-  if (IsBotGrenadeSequenceActive()) return;
+  if (Grenades->IsBotGrenadeSequenceActive()) return;
   const bool wasAttacking = AttackAllowed;
   CombatTarget = PlayerAimIntentTarget = nullptr;
-  ObservePlayerCombatTarget(nullptr);
+  Placement->ObservePlayerCombatTarget(nullptr);
   HasUISelectedTarget = AttackAllowed = false;
   if (!stopBotCombat) {
     ResetCombatInput();
@@ -70,11 +72,10 @@ void PVPPlayerController::ClearCombatTarget(bool stopBotCombat) {
     if (wasAttacking || combat.AimTarget() || Controlled->Input->Shooting || !combat.IsControllEnabled())
       StopBotCombat(true);
   }
-  if (Manager) Manager->UpdateCombatAssignment(this);
 }
 
 void PVPPlayerController::StopBotCombat(bool restoreAimPoint) {
-  if (IsBotGrenadeSequenceActive() || !Bot || !Controlled || !Controlled->IsInitialized()) return;
+  if (Grenades->IsBotGrenadeSequenceActive() || !Bot || !Controlled || !Controlled->IsInitialized()) return;
   if (_botReady && !IsMoving() && IsAlive()) Bot->ToWait();
   Controlled->Input->SetLookOut(false);
   Controlled->Input->Shooting = false;
@@ -94,12 +95,10 @@ void PVPPlayerController::ResetCombatInput() {
 }
 
 void PVPPlayerController::StopCombatForMatchEnd() {
-  if (_grenadeInUse) _grenadeInUse->CancelThrow();
-  ResetBotGrenadeSequence();
-  IsEscapingGrenade = false;
-  _grenadeWarning = nullptr;
+  Grenades->CancelThrow();
+  Grenades->Stop();
   BotCorrectionTarget = nullptr;
-  CancelPlayerTargetReposition();
+  Placement->CancelPlayerTargetReposition();
   ClearCombatTarget(false);
   if (!Controlled || !Controlled->IsInitialized() || !Controlled->IsAlive()) return;
   HumanoidWeaponsController& weapons = *Controlled->WeaponController;
@@ -117,7 +116,7 @@ void PVPPlayerController::RefreshBotReferences() {
   Ref<Humanoid> body = bot ? bot->Controlled : nullptr;
   if (Bot == bot && Controlled == body) return;
 
-  ResetBotGrenadeSequence();
+  Grenades->ResetBotGrenadeSequence();
   ClearCombatTarget();
   if (_botControlled) StopBotCombat(false);
   if (_botAimPoint) Object::Destroy(_botAimPoint.Get());
@@ -171,7 +170,7 @@ void PVPPlayerController::BindBotAimPoint() {
   if (!_botAimPoint || !EnabledAndActive() || !Bot || !Controlled) return;
   const Object& body = *Controlled->Self();
   Vec3 point = body.Position() + Vec3::Up * 1.5f + body.Forward() * 10;
-  if (IsBotGrenadeSequenceActive()) point = _grenadeAimPosition;
+  if (Grenades->IsBotGrenadeSequenceActive()) point = Grenades->AimPosition();
   else if (CombatTarget && CombatTarget->IsOperational() && CombatTarget->HasActiveSelfTarget())
     point = CombatTarget->AimPosition();
   else if (Bot->IdleAimTarget) point = Bot->IdleAimTarget->Position();

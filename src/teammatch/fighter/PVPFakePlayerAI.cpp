@@ -3,6 +3,8 @@
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/manager/MatchGrenades.h"
+#include "teammatch/manager/MatchPlaces.h"
 
 constexpr float LongestRest = 9;  // seconds
 
@@ -51,7 +53,7 @@ void PVPFakePlayerAI::OnFrame() {
   PVPmanager& manager = *fighter.Manager;
   const double now = Clock::Game();
   const bool free = manager.IsInitialized() && manager.State() == LevelManager::States::Run &&
-                    !manager.IsGrenadeCombatSuppressed(&fighter);
+                    !manager.Grenades->IsGrenadeCombatSuppressed(&fighter);
   if (!free || !fighter.IsOperational() || fighter.IsMoving() || fighter.Controlled->CombatController->CanShoot())
     _restsSince = now;
   if (!free) return;
@@ -71,7 +73,7 @@ void PVPFakePlayerAI::OnFrame() {
 
   if (now >= _nextCover) {
     _nextCover = now + Sample(CoverInterval);
-    if (manager.NeedsCover(&fighter)) return fighter.FindCover();
+    if (manager.Places->NeedsCover(&fighter)) return fighter.FindCover();
   }
 
   const bool combatMove = EnableCombatMovement && fighter.AttackAllowed;
@@ -79,10 +81,10 @@ void PVPFakePlayerAI::OnFrame() {
   if (manager.PushForward && now >= _nextFlagCheck && fighter.IsStationaryInCover()) {
     _nextFlagCheck = now + std::max(manager.FlagPushCheckInterval, 0.1f);
     if (!fighter.CombatTarget || combatMove)
-      push = manager.ShouldBotPushForward(&fighter) && !manager.NeedsCover(&fighter);
+      push = manager.Places->ShouldBotPushForward(&fighter) && !manager.Places->NeedsCover(&fighter);
   }
 
-  if (fighter.BotCorrectionTarget && (!push || manager.FindBotRetaliationTarget(&fighter))) {
+  if (fighter.BotCorrectionTarget && (!push || manager.Places->FindBotRetaliationTarget(&fighter))) {
     if (now < _nextCorrection) return;
     _nextCorrection = now + Sample(CorrectionInterval);
     fighter.FindBotAttackPosition(fighter.BotCorrectionTarget.Get(), [self = Ref<PVPFakePlayerAI>(this)](bool moved) {
@@ -97,7 +99,7 @@ void PVPFakePlayerAI::OnFrame() {
   }
   if (!combatMove || (!push && now < _nextCombatMovement)) return;
   _nextCombatMovement = now + std::max(Sample(CombatMovementInterval), least);
-  if (push || !manager.NeedsCover(&fighter)) fighter.MoveToRandomCombatPosition();
+  if (push || !manager.Places->NeedsCover(&fighter)) fighter.MoveToRandomCombatPosition();
 }
 
 // Nothing better was found, and he stands there without an enemy: he goes on.
@@ -105,8 +107,8 @@ void PVPFakePlayerAI::OnCorrectionReady(bool moved) {
   if (moved || !EnabledAndActive() || !Controller || !Controller->Manager) return;
   PVPPlayerController& fighter = *Controller;
   PVPmanager& manager = *fighter.Manager;
-  if (!fighter.CanRequestMovement() || fighter.CombatTarget || manager.NeedsCover(&fighter) ||
-      manager.IsGrenadeCombatSuppressed(&fighter) || manager.FindBotRetaliationTarget(&fighter))
+  if (!fighter.CanRequestMovement() || fighter.CombatTarget || manager.Places->NeedsCover(&fighter) ||
+      manager.Grenades->IsGrenadeCombatSuppressed(&fighter) || manager.Places->FindBotRetaliationTarget(&fighter))
     return;
   _nextAdvance = Clock::Game() + Sample(AdvanceInterval);
   GoOn();

@@ -9,18 +9,33 @@
 #include "engine/navigation/NavAgent.h"
 #include "items/profile/UserData.h"
 #include "player/character/PlayerTargetSelector.h"
+#include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPRuntimeWaypoint.h"
+#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/manager/MatchGrenades.h"
+#include "teammatch/manager/MatchPlaces.h"
+#include "teammatch/manager/MatchRoster.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
 #include "weapons/guns/Weapon_Rifle.h"
 #include "weapons/guns/Weapon_Shotgun.h"
 
+static NavigationAnswer AnswerTo(PVPPlayerController* asker) {
+  return [asker = Ref<PVPPlayerController>(asker)](bool found, const PVPNavigationResult& result) {
+    if (asker) asker->OnNavigationReady(found, result);
+  };
+}
+
+PVPPlayerController::PVPPlayerController()
+    : Grenades(std::make_unique<FighterGrenades>(*this)), Placement(std::make_unique<PlayerPlacement>(*this)) {}
+PVPPlayerController::~PVPPlayerController() = default;
+
 // --- his life ---
 void PVPPlayerController::OnCreate() { RefreshBotReferences(); }
 
 void PVPPlayerController::OnEnable() {
-  _nextBotGrenadeAttempt = -1;
+  Grenades->Begin();
   RefreshGrenadeInventoryBinding();
   if (Manager) Manager->RegisterCharacter(this);
 }
@@ -34,18 +49,11 @@ void PVPPlayerController::OnStart() {
 }
 
 void PVPPlayerController::OnDisable() {
-  ResetBotGrenadeSequence();
-  _failedPlacements.Clear();
-  _placementConfiguration.Waypoint = nullptr;
-  IsEscapingGrenade = false;
-  _grenadeWarning = _lastEscapedGrenade = nullptr;
+  Grenades->Stop();
+  Placement->Stop();
   UnbindGrenadeInventory();
-  _nextGrenadeEscape = 0;
-  CancelPlayerTargetReposition();
-  PlayerAimIntentTarget = nullptr;
-  ObservePlayerCombatTarget(nullptr);
   BotCorrectionTarget = nullptr;
-  _navigationPending = HasUISelectedTarget = _arrivalScanPending = false;
+  _navigationPending = HasUISelectedTarget = false;
   ResetCombatInput();
   CombatTarget = nullptr;
   AttackAllowed = false;
@@ -53,8 +61,8 @@ void PVPPlayerController::OnDisable() {
 }
 
 void PVPPlayerController::OnDestroy() {
-  CancelPlayerTargetReposition();
-  ObservePlayerCombatTarget(nullptr);
+  Placement->CancelPlayerTargetReposition();
+  Placement->ObservePlayerCombatTarget(nullptr);
   if (_botAimPoint) Object::Destroy(_botAimPoint.Get());
   if (_runtimeRoot) Object::Destroy(_runtimeRoot.Get());
 }
@@ -63,11 +71,11 @@ void PVPPlayerController::OnFrame() {
   if (Manager && Manager->State() == LevelManager::States::End) return;
   PrepareBotInitialization();
   RefreshTacticalReference();
-  UpdateBotGrenadeSequence();
-  UpdateGrenadeEscape();
+  Grenades->UpdateBotGrenadeSequence();
+  Grenades->UpdateGrenadeEscape();
 
   const bool targetGone = CombatTarget && (!CombatTarget->IsOperational() || !CombatTarget->HasActiveSelfTarget());
-  if (Bot && !IsBotGrenadeSequenceActive() &&
+  if (Bot && !Grenades->IsBotGrenadeSequenceActive() &&
       (targetGone || (AttackAllowed && (!IsOperational() || !IsStationaryInCover() || !CombatTarget))))
     ClearCombatTarget();
   if (!IsBot() && !HasUISelectedTarget && !PlayerAimIntentTarget && CombatTarget && IsMoving()) ClearCombatTarget();
@@ -75,8 +83,8 @@ void PVPPlayerController::OnFrame() {
 
   if (_announcedArrival != CurrentWaypoint && IsStationaryInCover()) {
     if (Manager) {
-      Manager->ConfirmPointArrival(this);
-      Manager->EvaluateGrenadesForCharacter(this);
+      Manager->Places->ConfirmPointArrival(this);
+      Manager->Grenades->EvaluateGrenadesForCharacter(this);
     }
     _announcedArrival = CurrentWaypoint;
     NotifyNavigationPositionChanged();
@@ -88,7 +96,7 @@ void PVPPlayerController::OnFrame() {
   }
   RestoreBotNavigationAfterSwap();
   ReleaseUnusedWaypoints();
-  UpdateBotGrenadeUse();
+  Grenades->UpdateBotGrenadeUse();
 }
 
 // --- his state ---
@@ -108,7 +116,8 @@ bool PVPPlayerController::IsMoving() const {
 }
 
 bool PVPPlayerController::CanMove() const {
-  if ((Manager && Manager->State() == LevelManager::States::End) || IsBotGrenadeSequenceActive()) return false;
+  if ((Manager && Manager->State() == LevelManager::States::End) || Grenades->IsBotGrenadeSequenceActive())
+    return false;
   if (!EnabledAndActive() || !IsBotReady() || !Controlled || !Controlled->IsInitialized() || !IsAlive()) return false;
   if (Bot) {
     const HumanoidEquipController& equip = *Controlled->EquipController;
@@ -129,7 +138,7 @@ bool PVPPlayerController::IsStationaryInCover() const {
 }
 
 bool PVPPlayerController::IsReadyForCombat() const {
-  return HasNavigation && !_navigationPending && !HasPendingPlayerArrivalScan() && IsStationaryInCover();
+  return HasNavigation && !_navigationPending && !Placement->HasPendingPlayerArrivalScan() && IsStationaryInCover();
 }
 
 AttackTarget* PVPPlayerController::SelfTarget() const {
@@ -213,7 +222,7 @@ void PVPPlayerController::RefreshTacticalReference() {
 
 std::string PVPPlayerController::DisplayName() const {
   PvpPlayerProfile profile;
-  if (Manager && Manager->TryGetBotProfile(this, profile)) return profile.Nickname;
+  if (Manager && Manager->Roster->TryGetBotProfile(this, profile)) return profile.Nickname;
   const size_t first = PlayerName.find_first_not_of(" \t\r\n");
   if (first == std::string::npos) return Self()->Name;
   return PlayerName.substr(first, PlayerName.find_last_not_of(" \t\r\n") - first + 1);
@@ -226,42 +235,37 @@ bool PVPPlayerController::IsPlayerSideMovementEnabled(bool inCombat) const {
   return !IsBot() && (inCombat ? EnablePlayerCombatSideMovement : EnablePlayerAdvanceSideMovement);
 }
 
-bool PVPPlayerController::HasRunningManager() const { return Manager && Manager->IsInitialized(); }
+void PVPPlayerController::EscapeGrenades() { Grenades->Escape(); }
 
-// --- moving ---
-static PVPmanager::NavigationAnswer AnswerTo(PVPPlayerController* asker) {
-  return [asker = Ref<PVPPlayerController>(asker)](bool found, const PVPNavigationResult& result) {
-    if (asker) asker->OnNavigationReady(found, result);
-  };
-}
+bool PVPPlayerController::HasRunningManager() const { return Manager && Manager->IsInitialized(); }
 
 void PVPPlayerController::FindCover() {
   if (!HasRunningManager() || !CanRequestMovement()) return;
   BeginNavigationRequest();
-  Manager->RequestCover(this, AnswerTo(this));
+  Manager->Places->RequestCover(this, AnswerTo(this));
 }
 
 void PVPPlayerController::FindAttackPosition() {
   if (IsBot() || !HasRunningManager() || !CanRequestMovement() || !IsStationaryInCover()) return;
   BeginNavigationRequest();
-  Manager->RequestPlayerAttackPosition(this, AnswerTo(this), nullptr, NavigationSide::Forward);
+  Manager->Places->RequestPlayerAttackPosition(this, AnswerTo(this), nullptr, NavigationSide::Forward);
 }
 
 void PVPPlayerController::SelectAttackTarget(PVPPlayerController* target) {
   if (IsBot() || !HasRunningManager() || !CanRequestMovement() || !IsStationaryInCover()) return;
   if (!Manager->IsPlayerProspectiveTarget(this, target)) return;
-  CancelPlayerTargetReposition();
-  ClearPlayerAimIntent();
+  Placement->CancelPlayerTargetReposition();
+  Placement->ClearPlayerAimIntent();
   BeginNavigationRequest();
   HasUISelectedTarget = true;
   AssignCombatTarget(target);
-  Manager->RequestPlayerAttackPosition(this, AnswerTo(this), target, NavigationSide::Forward);
+  Manager->Places->RequestPlayerAttackPosition(this, AnswerTo(this), target, NavigationSide::Forward);
 }
 
 void PVPPlayerController::Advance(NavigationSide side) {
   if (!HasRunningManager() || !CanRequestMovement()) return;
   BeginNavigationRequest();
-  Manager->RequestAdvance(TacticalPosition(), TargetOverride.Get(), AnswerTo(this), this, side);
+  Manager->Places->RequestAdvance(TacticalPosition(), TargetOverride.Get(), AnswerTo(this), this, side);
 }
 
 void PVPPlayerController::MoveToSide(NavigationSide side, bool relativeToOpponent) {
@@ -270,21 +274,21 @@ void PVPPlayerController::MoveToSide(NavigationSide side, bool relativeToOpponen
   if (!relativeToOpponent) return Advance(side);
   if (!CombatTarget || !CombatTarget->IsOperational()) return;
   BeginNavigationRequest();
-  Manager->RequestPlayerAttackPosition(this, AnswerTo(this), CombatTarget.Get(), side);
+  Manager->Places->RequestPlayerAttackPosition(this, AnswerTo(this), CombatTarget.Get(), side);
 }
 
 void PVPPlayerController::MoveCloserToCombatTarget() {
   if ((IsBot() && !BotDecisionsEnabled) || !HasRunningManager() || !CanRequestMovement() || !IsReadyForCombat()) return;
   if (!AttackAllowed || !CombatTarget || !CombatTarget->IsOperational()) return;
   BeginNavigationRequest();
-  Manager->RequestCombatApproach(this, CombatTarget.Get(), AnswerTo(this));
+  Manager->Places->RequestCombatApproach(this, CombatTarget.Get(), AnswerTo(this));
 }
 
 void PVPPlayerController::MoveToRandomCombatPosition() {
   if (!Bot || !BotDecisionsEnabled || !HasRunningManager() || !CanRequestMovement() || !IsReadyForCombat()) return;
   if (!AttackAllowed || !CombatTarget || !CombatTarget->IsOperational()) return;
   BeginNavigationRequest();
-  Manager->RequestBotCombatMovement(this, CombatTarget.Get(), AnswerTo(this));
+  Manager->Places->RequestBotCombatMovement(this, CombatTarget.Get(), AnswerTo(this));
 }
 
 void PVPPlayerController::FindBotAttackPosition(PVPPlayerController* target,
@@ -295,19 +299,18 @@ void PVPPlayerController::FindBotAttackPosition(PVPPlayerController* target,
     return;
   }
   BeginNavigationRequest();
-  Manager->RequestBotAttackPosition(this, target,
-                                    [self = Ref<PVPPlayerController>(this), completed = std::move(completed)](
-                                        bool found, const PVPNavigationResult& result) {
-                                      const uint32_t stoodAt = self ? self->CurrentWaypoint.Id() : 0;
-                                      if (self) self->OnNavigationReady(found, result);
-                                      if (completed) completed(self && self->CurrentWaypoint.Id() != stoodAt);
-                                    });
+  Manager->Places->RequestBotAttackPosition(this, target,
+                                            [self = Ref<PVPPlayerController>(this), completed = std::move(completed)](
+                                                bool found, const PVPNavigationResult& result) {
+                                              const uint32_t stoodAt = self ? self->CurrentWaypoint.Id() : 0;
+                                              if (self) self->OnNavigationReady(found, result);
+                                              if (completed) completed(self && self->CurrentWaypoint.Id() != stoodAt);
+                                            });
 }
 
 void PVPPlayerController::BeginNavigationRequest() {
   _navigationPending = true;
   if (std::exchange(AttackAllowed, false) && Bot) StopBotCombat(true);
-  if (Manager) Manager->UpdateCombatAssignment(this);
 }
 
 void PVPPlayerController::OnNavigationReady(bool found, const PVPNavigationResult& result) {
@@ -318,18 +321,16 @@ void PVPPlayerController::OnNavigationReady(bool found, const PVPNavigationResul
 void PVPPlayerController::ApplyNavigation(PVPNavigationResult result) {
   if (!WaypointPrefab || !CanMove()) return;
   RefreshTacticalReference();
-  if (Manager && !Manager->TryReservePoint(this, result.SourcePointId)) return;
+  if (Manager && !Manager->Places->TryReservePoint(this, result.SourcePointId)) return;
   if (!_runtimeRoot) _runtimeRoot = Object::Create("PVP Waypoints - " + Controlled->Self()->Name);
-  ConfigurePlayerAttackFacing(result);
+  Placement->ConfigurePlayerAttackFacing(result);
   Ref<WayPoint> waypoint = PVPRuntimeWaypoint::Create(WaypointPrefab.Get(), result, _runtimeRoot.Get());
 
-  CancelPlayerTargetReposition();
+  Placement->CancelPlayerTargetReposition();
   CurrentWaypoint = waypoint;
   CurrentNavigation = result;
   HasNavigation = true;
-  _facing.Target = nullptr;
-  _facing.Placed = false;
-  _arrivalScanPending = !Bot;
+  Placement->BeginMove();
   if (Manager) Manager->InvalidatePlayerTargetScan(this);
   _runtimeWaypoints.push_back(waypoint);
   BotCorrectionTarget = nullptr;
@@ -339,9 +340,8 @@ void PVPPlayerController::ApplyNavigation(PVPNavigationResult result) {
   ClearCombatTarget();
   CombatTarget = result.SuggestedCombatTarget;
   if (isAimIntent) PlayerAimIntentTarget = CombatTarget;
-  ObservePlayerCombatTarget(CombatTarget.Get());
+  Placement->ObservePlayerCombatTarget(CombatTarget.Get());
   HasUISelectedTarget = !IsBot() && CombatTarget;
-  if (Manager) Manager->UpdateCombatAssignment(this);
 
   if (Bot) {
     ConfigureBotControl();
@@ -422,4 +422,26 @@ void PVPPlayerController::Describe(Type<PVPPlayerController>& type) {
   type.Operation("MoveForwardToTarget", &PVPPlayerController::MoveForwardToTarget);
   type.Operation("MoveCloserToCombatTarget", &PVPPlayerController::MoveCloserToCombatTarget);
   type.Operation("EscapeGrenades", &PVPPlayerController::EscapeGrenades);
+}
+
+// --- what he carries: his grenades report to the manager ---
+void PVPPlayerController::RefreshGrenadeInventoryBinding() {
+  Ref<Inventory> carried = Controlled ? Controlled->Inventory : nullptr;
+  if (carried != _grenadeInventory) {
+    UnbindGrenadeInventory();
+    _grenadeInventory = carried;
+    if (carried) carried->UpdateEvent.Add(this, &PVPPlayerController::OnGrenadeInventoryChanged);
+  }
+  OnGrenadeInventoryChanged();
+}
+
+void PVPPlayerController::UnbindGrenadeInventory() {
+  if (_grenadeInventory) _grenadeInventory->UpdateEvent.Remove(this, &PVPPlayerController::OnGrenadeInventoryChanged);
+  _grenadeInventory = nullptr;
+}
+
+void PVPPlayerController::OnGrenadeInventoryChanged() {
+  if (!EnabledAndActive() || !Manager) return;
+  Manager->Grenades->PrepareGrenadeWeapons(this);
+  SpareOwnSide();
 }

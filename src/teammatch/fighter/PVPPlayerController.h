@@ -1,14 +1,14 @@
 #pragma once
 
+#include "enemies/humanoidbot/HBotHandler.h"
 #include "teammatch/manager/PVPmanager.h"
 
 class AttackTarget;
+class FighterGrenades;
 class HumanoidBotCombatModule;
 class Inventory;
-class PlayerTargetSelector;
+class PlayerPlacement;
 class PVPFakePlayerAI;
-class PVPGrenadeTracker;
-class Weapon_BotGrenade;
 
 // One side of a shelter: how far from straight ahead the player's fighter can shoot there, in degrees.
 struct PlayerAttackAngles {
@@ -26,11 +26,17 @@ struct PlayerAttackAngles {
 //
 //   PVPPlayerController.cpp  his life, his state, moving
 //   Combat.cpp               his target; steering a bot's own fighting
-//   Placement.cpp            the player's only: turning and stepping to face an enemy, following his aim
-//   Grenades.cpp             throwing them, and running from them
+//   PlayerPlacement          the player's only: turning and stepping to face an enemy, following his aim
+//   FighterGrenades          throwing them, and running from them
 class PVPPlayerController : public Component {
  public:
   using NavigationSide = PVPmanager::NavigationSide;
+
+  PVPPlayerController();
+  ~PVPPlayerController() override;
+
+  const std::unique_ptr<FighterGrenades> Grenades;
+  const std::unique_ptr<PlayerPlacement> Placement;
 
   std::string PlayerName;        // of the player's fighter
   Ref<PVPmanager> Manager;       // none: that of the scene
@@ -90,6 +96,7 @@ class PVPPlayerController : public Component {
   const engine::Pose& CurrentPlacementPose();
   const engine::Pose& CurrentFacingPose();
   Vec3 CurrentVisibilityPosition();
+  bool HasRunningManager() const;  // initialised
   std::string DisplayName() const;
   int TeamIndex() const;
   std::string TeamName() const;
@@ -106,7 +113,9 @@ class PVPPlayerController : public Component {
   void MoveToRandomCombatPosition();  // the computer's
   // The computer's. Told whether he was sent somewhere; at once when he can't ask.
   void FindBotAttackPosition(PVPPlayerController* target, std::function<void(bool moved)> completed);
+  void EscapeGrenades();
   void BeginNavigationRequest();
+  void EndNavigationRequest() { _navigationPending = false; }
   void OnNavigationReady(bool found, const PVPNavigationResult& result);
   void ApplyNavigation(PVPNavigationResult result);
   void NotifyNavigationPositionChanged();
@@ -123,33 +132,13 @@ class PVPPlayerController : public Component {
   // --- taking over a bot (Combat.cpp) ---
   void RefreshBotReferences();  // his handler has a new bot, or a new body
   void PrepareBotInitialization();
+  void BindBotAimPoint();                                                        // where he aims now
+  HumanoidBotCombatModule* CombatModule() const { return _combatModule.Get(); }  // may be null
   void ConfigureBotControl();  // from then on he only aims at whom he is told to
 
-  // --- the player's placement (Placement.cpp) ---
-  bool CanPreparePlayerAutomaticPlacement() const;  // he hides and does nothing
-  bool IsPlayerExposed() const;                     // he leans out, shoots, or is about to
-  bool IsPlayerAttackTargetInsideAngles(const PVPNavigationResult& point, Vec3 targetPosition) const;
-  bool CanAutomaticallyRepositionToTarget(PVPPlayerController* target);
-  bool TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable);  // true: he asked
-  void ConfigurePlayerAttackFacing(PVPNavigationResult& result) const;
-  void ConfigurePlayerFacingWindow(PVPNavigationResult& result, const engine::Pose& reference) const;
-  void TrackPlayerTargetReposition(PVPPlayerController* target);  // waits for one who is moving
-  void CancelPlayerTargetReposition();
-  bool HasPendingPlayerTargetReposition();
-  PVPPlayerController* PlayerTargetRepositionTarget() const { return _repositionTarget.Get(); }
-  bool HasPendingPlayerArrivalScan() const { return !IsBot() && _arrivalScanPending; }
-  bool ConsumePlayerArrivalScan();                      // true once after each arrival
-  PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed
-  bool HasPlayerAimEngagement() { return GetPlayerAimEngagementTarget() != nullptr; }
-  bool RegisterPlayerAimIntent(PVPPlayerController* target);
-  void ClearPlayerAimIntent() { PlayerAimIntentTarget = nullptr; }
-
-  // --- grenades (Grenades.cpp) ---
-  bool IsBotGrenadeSequenceActive() const;             // he throws one: neither his place nor his target change
-  void SetGrenadeWarning(PVPGrenadeTracker* grenade);  // it lies near him; none: all is well
-  bool HasGrenadeWarning() const;
-  bool CanRequestGrenadeEscape() const;
-  void EscapeGrenades();
+  // The nearest of them who suits, by where he would be aimed at; may be null.
+  template <class Suits>
+  static PVPPlayerController* Nearest(const std::vector<Ref<PVPPlayerController>>& fighters, Vec3 to, Suits suits);
 
   static void Describe(Type<PVPPlayerController>& type);
 
@@ -164,64 +153,17 @@ class PVPPlayerController : public Component {
  private:
   friend struct MatchTest;  // tests/teammatch
 
-  struct FailedPlayerCorrection {  // a placement that found nothing, and what was the case then
-    int TargetRevision = 0;
-    bool HadFire = false, Pinned = false;
-    Vec3 TargetPosition;
-    double RetryAfter = 0;
-  };
-  struct PlacementConfiguration {  // what those are good for
-    Ref<WayPoint> Waypoint;
-    bool WideMode = false;
-    float Radius = 0;
-    engine::Vec4 Angles;
-    Vec2 Limits;
-    float TargetValidityRadius = 0;
-    LayerMask VisibilityMask;
-    bool UseVisibilityRaycasts = false;
-  };
-  struct AutomaticFacing {  // the target that he was last turned to, or should be
-    Ref<PVPPlayerController> Target;
-    int Revision = -1;
-    Vec3 Position;
-    bool HadFire = false, Placed = false, WideMode = false, Pinned = false;
-  };
-
   // PVPPlayerController.cpp
   void RefreshPoseCache();
   void RefreshTacticalReference();
   void RestoreBotNavigationAfterSwap();
   void ReleaseUnusedWaypoints();
   void SpareOwnSide();
-  bool HasRunningManager() const;  // initialised
 
   // Combat.cpp
   void Assign(PVPPlayerController* target, const PVPmanager::TargetAvailability* availability);
   void CreateBotAimPoint();
-  void BindBotAimPoint();
 
-  // Placement.cpp
-  bool IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const;
-  bool IsLivePlayerRepositionTarget(const PVPPlayerController* target) const;
-  const PlayerAttackAngles* GetPlayerAttackAngles(const PVPNavigationResult& point) const;
-  void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
-                        PVPNavigationResult result);
-  void ObservePlayerCombatTarget(PVPPlayerController* target);
-  void OnPlayerCombatTargetPositionChanged(PVPPlayerController* target);
-  PlayerTargetSelector* GetPlayerTargetSelector();
-  void DirectPlayerCrosshair(AttackTarget* attackTarget);
-
-  // Grenades.cpp
-  bool CanAttemptBotGrenadeThrow();
-  void BeginBotGrenadeSequence();
-  void UpdateBotGrenadeSequence();
-  void ResetBotGrenadeSequence();
-  void ScheduleBotGrenadeAttempt();
-  void UpdateBotGrenadeUse();
-  void OnGrenadeEscapeReady(bool found, const PVPNavigationResult& result);
-  void ForgetGrenadeCombatTarget();
-  void UpdateGrenadeEscape();
-  void RestoreInterruptedBotGrenadeWeapon();
   void RefreshGrenadeInventoryBinding();
   void UnbindGrenadeInventory();
   void OnGrenadeInventoryChanged();
@@ -245,22 +187,20 @@ class PVPPlayerController : public Component {
   bool _botControlled = false, _botReady = false, _botWasMoving = false, _restoreNavigationAfterSwap = false;
   Ref<Object> _botAimPoint;
 
-  bool _arrivalScanPending = false;
-  AutomaticFacing _facing;
-  FighterMap<FailedPlayerCorrection> _failedPlacements;
-  PlacementConfiguration _placementConfiguration;
-  Ref<PVPPlayerController> _observedTarget;
-  int _observation = 0;  // the listener's number there
-  Ref<PVPPlayerController> _repositionTarget;
-  Ref<WayPoint> _repositionWaypoint;  // where he stood when he began to wait for it
-  Ref<PlayerTargetSelector> _targetSelector;
-  Ref<Humanoid> _targetSelectorBody;
-
-  double _nextBotGrenadeAttempt = -1, _nextBotGrenadeCheck = 0, _nextGrenadeEscape = 0;  // Clock::Game()
-  Ref<Weapon_BotGrenade> _grenadeInUse;
-  double _grenadeSequenceProgress = 0;  // when it last came on
-  Vec3 _grenadeAimPosition;
-  bool _grenadeWasExposed = false, _grenadeReturnedToCover = false;
-  Ref<PVPGrenadeTracker> _grenadeWarning, _lastEscapedGrenade;
   Ref<Inventory> _grenadeInventory;
 };
+
+template <class Suits>
+PVPPlayerController* PVPPlayerController::Nearest(const std::vector<Ref<PVPPlayerController>>& fighters, Vec3 to,
+                                                  Suits suits) {
+  PVPPlayerController* nearest = nullptr;
+  float best = INFINITY;
+  for (const Ref<PVPPlayerController>& fighter : fighters) {
+    if (!fighter) continue;
+    const float distance = (fighter->TacticalAimPosition() - to).SqrLength();
+    if (distance >= best || !suits(fighter.Get())) continue;
+    best = distance;
+    nearest = fighter.Get();
+  }
+  return nearest;
+}

@@ -3,32 +3,35 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/manager/MatchPlaces.h"
 
-bool PVPmanager::IsWithinCombatMovementRange(const PVPPlayerController* actor, Vec3 destination) const {
-  const float range = std::max(MaximumCombatMovementDistance, 0.f);
+bool MatchPlaces::IsWithinCombatMovementRange(const PVPPlayerController* actor, Vec3 destination) const {
+  const float range = std::max(_match.MaximumCombatMovementDistance, 0.f);
   return (destination - actor->TacticalPosition()).Flat().SqrLength() <= range * range;
 }
 
-bool PVPmanager::IsInCombatMovementSector(PVPPlayerController* actor, Vec3 destination, NavigationSide side) const {
+bool MatchPlaces::IsInCombatMovementSector(PVPPlayerController* actor, Vec3 destination, NavigationSide side) const {
   const Vec3 forward = actor->CurrentPlacementPose().Rotation.Forward().Flat();
   if (forward.SqrLength() < 0.0001f) return false;
   const float sign = float(int(side));
   const Vec3 axis = side == NavigationSide::Forward ? forward : Vec3{forward.z * sign, 0, -forward.x * sign};
   const Vec3 step = (destination - actor->TacticalPosition()).Flat();
-  return PVPWaypointNavigation::IsInsideHorizontalMovementSector(axis, step, CombatMovementHalfAngle) &&
-         (side == NavigationSide::Forward || Dot(step, axis) / axis.Length() >= std::max(MinimumSideOffset, 0.01f));
+  return PVPWaypointNavigation::IsInsideHorizontalMovementSector(axis, step, _match.CombatMovementHalfAngle) &&
+         (side == NavigationSide::Forward ||
+          Dot(step, axis) / axis.Length() >= std::max(_match.MinimumSideOffset, 0.01f));
 }
 
-bool PVPmanager::IsCombatApproachAvailable(PVPPlayerController* actor, const PVPNavigationResult& candidate,
-                                           PVPPlayerController* enemy) const {
-  return IsTargetAvailable(actor, candidate, enemy) && IsSafeFromAttackers(actor, candidate);
+bool MatchPlaces::IsCombatApproachAvailable(PVPPlayerController* actor, const PVPNavigationResult& candidate,
+                                            PVPPlayerController* enemy) const {
+  return _match.IsTargetAvailable(actor, candidate, enemy) && IsSafeFromAttackers(actor, candidate);
 }
 
-bool PVPmanager::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPPlayerController* enemy,
-                                               NavigationSide side, PVPNavigationResult& result) {
+bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPPlayerController* enemy,
+                                                NavigationSide side, PVPNavigationResult& result) {
   result = {};
   if (!actor || !actor->HasNavigation || !actor->IsStationaryInCover() || (actor->Bot && !actor->BotDecisionsEnabled) ||
-      !enemy || enemy != actor->CombatTarget || !AreEnemies(actor, enemy) || !enemy->IsOperational() ||
+      !enemy || enemy != actor->CombatTarget || !_match.AreEnemies(actor, enemy) || !enemy->IsOperational() ||
       !enemy->HasActiveSelfTarget())
     return false;
   const Vec3 place = actor->TacticalPosition(), aim = enemy->TacticalAimPosition();
@@ -36,69 +39,58 @@ bool PVPmanager::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPPl
   const float wayLength = way.SqrLength();
   if (wayLength <= 0.0001f) return false;
 
-  GetAttackers(actor, _attackers);
-  _combatMovementCandidates.clear();
-  for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
-    if (!CanFightFrom(point.Get())) continue;
-    const Vec3 position = point->Waypoint->Self()->Position();
-    const float distance = (position - place).Flat().SqrLength();
-    if (!IsWithinCombatMovementRange(actor, position) || distance <= DeadZoneRadius * DeadZoneRadius ||
-        !IsInCombatMovementSector(actor, position, side))
-      continue;
-    if (side == NavigationSide::Forward) {  // between the two, and nearer to the enemy
-      const float along = Dot(way, position - place);
-      if (along <= 0 || along > wayLength || (position - aim).Flat().SqrLength() >= wayLength) continue;
-    }
-    if (!IsPointAvailable(point.Get(), actor) || IsInsideCoverEnemyDeadZone(position, actor)) continue;
-    PVPNavigationResult placement = PVPNavigationResult::FromSettings(*point);
-    if (!placement.HasCover()) continue;
-    placement.HasFacingTarget = true;
-    placement.FacingTargetPosition = aim;
-    actor->ConfigurePlayerAttackFacing(placement);
-    placement.SuggestedCombatTarget = enemy;
-    _combatMovementCandidates.push_back({placement, distance});
-  }
-  std::sort(_combatMovementCandidates.begin(), _combatMovementCandidates.end(),
-            [](const CombatMovementCandidate& a, const CombatMovementCandidate& b) {
-              return a.DistanceSquared != b.DistanceSquared ? a.DistanceSquared < b.DistanceSquared
-                                                            : a.Navigation.SourcePointId < b.Navigation.SourcePointId;
-            });
-  for (const CombatMovementCandidate& candidate : _combatMovementCandidates)
-    if (IsCombatApproachAvailable(actor, candidate.Navigation, enemy)) {
-      result = candidate.Navigation;
-      return true;
-    }
-  return false;
+  _match.GetAttackers(actor, _attackers);
+  return FindNearest(
+      actor,
+      [&](const PVPWaypointSettings&, Vec3 position) {
+        const float distance = (position - place).Flat().SqrLength(), along = Dot(way, position - place);
+        const bool isBetween =
+            along > 0 && along <= wayLength && (position - aim).Flat().SqrLength() < wayLength;  // nearer to the enemy
+        const bool counts =
+            distance > _match.DeadZoneRadius * _match.DeadZoneRadius &&
+            (side != NavigationSide::Forward || isBetween) && IsWithinCombatMovementRange(actor, position) &&
+            IsInCombatMovementSector(actor, position, side) && !IsInsideCoverEnemyDeadZone(position, actor);
+        return counts ? distance : INFINITY;
+      },
+      [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
+        placement.HasFacingTarget = true;
+        placement.FacingTargetPosition = aim;
+        placement.SuggestedCombatTarget = enemy;
+        actor->Placement->ConfigurePlayerAttackFacing(placement);
+        return placement.HasCover() && IsCombatApproachAvailable(actor, placement, enemy);
+      },
+      result);
 }
 
-bool PVPmanager::ShouldBotPushForward(const PVPPlayerController* bot) const {
-  FlagCaptureState flag;
-  if (!PushForward || !TryGetFlagCaptureState(flag) || !flag.IsCapturing || flag.Progress <= 0) return false;
-  const int team = GetCharacterTeam(bot);
+bool MatchPlaces::ShouldBotPushForward(const PVPPlayerController* bot) const {
+  PVPmanager::FlagCaptureState flag;
+  if (!_match.PushForward || !_match.TryGetFlagCaptureState(flag) || !flag.IsCapturing || flag.Progress <= 0)
+    return false;
+  const int team = _match.GetCharacterTeam(bot);
   return team >= 0 && team != flag.CapturingTeamIndex;
 }
 
 // --- a bot's next place, by chance ---
-void PVPmanager::RequestBotCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy,
-                                          NavigationAnswer completed) {
+void MatchPlaces::RequestBotCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy,
+                                           NavigationAnswer completed) {
   Ref<WayPoint> source = actor->CurrentWaypoint;
   if (!ShouldBotPushForward(actor))
     return RequestBotCombatMovementOptions(actor, enemy, source, std::move(completed), false, nullptr);
-  Ref<PVPmanager> self(this);
+  Ref<PVPmanager> self(&_match);
   Ref<PVPPlayerController> who(actor), whom(enemy);
   RequestCombatApproach(actor, enemy,
                         [=, completed = std::move(completed)](bool found, const PVPNavigationResult& result) {
-                          if (!self || !self->CanFinishBotCombatMovement(who.Get(), whom.Get(), source))
+                          if (!self || !self->Places->CanFinishBotCombatMovement(who.Get(), whom.Get(), source))
                             return completed(false, {});
-                          if (found && self->ShouldBotPushForward(who.Get())) return completed(true, result);
-                          self->RequestBotCombatMovementOptions(who.Get(), whom.Get(), source, completed, true,
-                                                                found ? &result : nullptr);
+                          if (found && self->Places->ShouldBotPushForward(who.Get())) return completed(true, result);
+                          self->Places->RequestBotCombatMovementOptions(who.Get(), whom.Get(), source, completed, true,
+                                                                        found ? &result : nullptr);
                         });
 }
 
-void PVPmanager::RequestBotCombatMovementOptions(PVPPlayerController* actor, PVPPlayerController* enemy,
-                                                 Ref<WayPoint> source, NavigationAnswer completed, bool forwardChecked,
-                                                 const PVPNavigationResult* forwardOption) {
+void MatchPlaces::RequestBotCombatMovementOptions(PVPPlayerController* actor, PVPPlayerController* enemy,
+                                                  Ref<WayPoint> source, NavigationAnswer completed, bool forwardChecked,
+                                                  const PVPNavigationResult* forwardOption) {
   struct Options {
     CombatMovementOptions Found;
     int Pending = 0;
@@ -108,7 +100,7 @@ void PVPmanager::RequestBotCombatMovementOptions(PVPPlayerController* actor, PVP
   options->Completed = std::move(completed);
   if (forwardOption) options->Found[2] = *forwardOption;
   options->Pending = forwardChecked ? 2 : 3;
-  Ref<PVPmanager> self(this);
+  Ref<PVPmanager> self(&_match);
   Ref<PVPPlayerController> who(actor), whom(enemy);
   for (int slot = 0; slot < (forwardChecked ? 2 : 3); ++slot)
     EnqueueCombatApproach(
@@ -116,16 +108,17 @@ void PVPmanager::RequestBotCombatMovementOptions(PVPPlayerController* actor, PVP
           if (found) options->Found[size_t(slot)] = result;
           if (--options->Pending > 0) return;
           PVPNavigationResult pick;
-          const bool any = self && self->PickCombatMovement(who.Get(), whom.Get(), source, options->Found, pick);
+          const bool any =
+              self && self->Places->PickCombatMovement(who.Get(), whom.Get(), source, options->Found, pick);
           options->Completed(any, pick);
         });
 }
 
 // Each answer is from another frame, and all have moved since: they are looked at once more.
-bool PVPmanager::PickCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy, Ref<WayPoint> source,
-                                    CombatMovementOptions& options, PVPNavigationResult& pick) {
+bool MatchPlaces::PickCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy, Ref<WayPoint> source,
+                                     CombatMovementOptions& options, PVPNavigationResult& pick) {
   if (!CanFinishBotCombatMovement(actor, enemy, source)) return false;
-  GetAttackers(actor, _attackers);
+  _match.GetAttackers(actor, _attackers);
   const bool push = ShouldBotPushForward(actor);
   int count = 0;
   for (size_t slot = 0; slot < options.size(); ++slot) {
@@ -145,9 +138,9 @@ bool PVPmanager::PickCombatMovement(PVPPlayerController* actor, PVPPlayerControl
   return count > 0;
 }
 
-bool PVPmanager::CanFinishBotCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy,
-                                            Ref<WayPoint> source) {
-  return State() != States::End && actor && actor->Bot && actor->BotDecisionsEnabled &&
+bool MatchPlaces::CanFinishBotCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy,
+                                             Ref<WayPoint> source) {
+  return _match.State() != LevelManager::States::End && actor && actor->Bot && actor->BotDecisionsEnabled &&
          actor->CurrentWaypoint == source && actor->IsStationaryInCover() && enemy && enemy == actor->CombatTarget &&
          enemy->IsOperational() && !NeedsCover(actor);
 }

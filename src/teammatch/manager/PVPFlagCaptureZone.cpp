@@ -67,8 +67,8 @@ void PVPFlagCaptureZone::OnFrame() {
 
   int team = -1, count = 0;
   bool contested = false, raisingPresent = false;
-  for (const auto& assignment : *Manager->CombatAssignments()) {
-    const PVPPlayerController* fighter = assignment->Character.Get();
+  for (const Ref<PVPPlayerController>& member : *Manager->Fighters()) {
+    const PVPPlayerController* fighter = member.Get();
     if (!fighter || !fighter->Controlled ||
         std::find(_occupantBodies.begin(), _occupantBodies.end(), fighter->Controlled) == _occupantBodies.end() ||
         !fighter->IsOperational())

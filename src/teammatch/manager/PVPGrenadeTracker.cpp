@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/manager/MatchGrenades.h"
 #include "weapons/base/Weapon.h"
 #include "weapons/grenades/GrenadeProjectile.h"
 #include "weapons/grenades/RigidbodyProjectile.h"
@@ -22,7 +23,7 @@ void PVPGrenadeTracker::OnEnable() {
   if (!OwnerManager || !OwnerManager->EnabledAndActive()) return;
   const Vec3 position = Self()->Position();
   if (SourceCharacter) {
-    Thrower = OwnerManager->GetOrCreateMatchStats(SourceCharacter.Get());
+    Thrower = OwnerManager->Deaths->GetOrCreateMatchStats(SourceCharacter.Get());
     ThrowerName = SourceCharacter->DisplayName();
   }
   ThrowTarget = SourceWeapon && SourceWeapon->HasAimTarget() ? SourceWeapon->AimTarget() : position;
@@ -34,7 +35,7 @@ void PVPGrenadeTracker::OnEnable() {
   _reactions.Clear();
   _body = Get<engine::Rigidbody>();
   if (SceneEvent<>* explosion = ExplosionEvent()) explosion->Add(this, &PVPGrenadeTracker::OnExploded);
-  OwnerManager->RegisterThrownGrenade(this);
+  OwnerManager->Grenades->RegisterThrownGrenade(this);
 }
 
 void PVPGrenadeTracker::OnDisable() {
@@ -62,7 +63,7 @@ void PVPGrenadeTracker::SampleLanding(float settle) {
 void PVPGrenadeTracker::MarkLanded() {
   _hasLanded = true;
   _landingPosition = Self()->Position();
-  if (OwnerManager) OwnerManager->NotifyGrenadeLanded(this);
+  if (OwnerManager) OwnerManager->Grenades->NotifyGrenadeLanded(this);
 }
 
 bool PVPGrenadeTracker::ShouldReact(const PVPPlayerController* actor) {
@@ -73,13 +74,13 @@ bool PVPGrenadeTracker::ShouldReact(const PVPPlayerController* actor) {
 
 void PVPGrenadeTracker::OnExploded() {
   if (!_isActive) return;
-  if (OwnerManager) OwnerManager->AttributeGrenadeKills(*this);
+  if (OwnerManager) OwnerManager->Deaths->AttributeGrenadeKills(*this);
   Deactivate();
 }
 
 void PVPGrenadeTracker::Deactivate() {
   if (!std::exchange(_isActive, false)) return;
-  if (OwnerManager) OwnerManager->UnregisterThrownGrenade(this);
+  if (OwnerManager) OwnerManager->Grenades->UnregisterThrownGrenade(this);
 }
 
 void PVPGrenadeTracker::Describe(Type<PVPGrenadeTracker>& type) {

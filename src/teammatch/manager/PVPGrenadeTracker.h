@@ -1,6 +1,6 @@
 #pragma once
 
-#include "teammatch/manager/PVPmanager.h"
+#include "teammatch/manager/MatchDeaths.h"
 
 namespace engine {
 class Rigidbody;
@@ -15,7 +15,7 @@ class PVPGrenadeTracker : public Component {
   Ref<PVPPlayerController> SourceCharacter;
 
   // As it was thrown: his statistics also outlive him.
-  std::shared_ptr<PVPmanager::MatchStatsEntry> Thrower;
+  std::shared_ptr<MatchDeaths::MatchStatsEntry> Thrower;
   std::string ThrowerName;
   Vec3 ThrowTarget;
 

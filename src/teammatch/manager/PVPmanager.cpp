@@ -11,9 +11,19 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPRuntimeWaypoint.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/manager/MatchDeaths.h"
+#include "teammatch/manager/MatchGrenades.h"
+#include "teammatch/manager/MatchPlaces.h"
+#include "teammatch/manager/MatchRoster.h"
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
-#include "teammatch/manager/PVPGrenadeTracker.h"
+
+PVPmanager::PVPmanager()
+    : Roster(std::make_unique<MatchRoster>(*this)),
+      Places(std::make_unique<MatchPlaces>(*this)),
+      Grenades(std::make_unique<MatchGrenades>(*this)),
+      Deaths(std::make_unique<MatchDeaths>(*this)) {}
+PVPmanager::~PVPmanager() = default;
 
 // --- the match's start ---
 void PVPmanager::OnStart() { StartRoutine(StartMatch()); }
@@ -29,9 +39,9 @@ void PVPmanager::InitializeLevel() {
   const PVPConfig* config = PVPConfigStorage::Config();
   if (!LoadConfig(config)) return;
   if (CollectPointsOnStart) CollectScenePoints();
-  if (SpawnMissingBots && !PrepareBotSpawnRoster()) return;
+  if (SpawnMissingBots && !Roster->PrepareBotSpawnRoster()) return;
   if (!InitializeTeams()) return;
-  if (SpawnMissingBots && !SpawnConfiguredBots(config)) return;
+  if (SpawnMissingBots && !Roster->SpawnConfiguredBots(config)) return;
   if (Player) {
     Player->EquipmentLoader->Reload(true);
     Player->TakeStarterWeapon();
@@ -43,7 +53,7 @@ void PVPmanager::InitializeLevel() {
     met.push_back(fighter);
     fighter->Manager = this;
     RegisterCharacter(fighter.Get());
-    PlaceParticipant(participant);
+    Roster->PlaceParticipant(participant);
   }
   CompleteInitialization();
 }
@@ -54,7 +64,7 @@ bool PVPmanager::LoadConfig(const PVPConfig* config) {
   if (config->HasMatchmakingRoster()) {
     if (!SpawnMissingBots || Mode != MatchMode::TeamDeathmatch || Teams.size() != 2 || PlayerTeamIndex < 0 ||
         PlayerTeamIndex > 1)
-      return FailSpawning("matchmaking requires two teams with bot spawning enabled and a valid player team.");
+      return Roster->FailSpawning("matchmaking requires two teams with bot spawning enabled and a valid player team.");
     Teams[size_t(PlayerTeamIndex)].ParticipantCount = int(config->Teammates.size()) + 1;
     Teams[size_t(1 - PlayerTeamIndex)].ParticipantCount = int(config->Enemies.size());
     return true;
@@ -71,18 +81,9 @@ bool PVPmanager::FailTeams(const std::string& problem) {
 }
 
 bool PVPmanager::InitializeTeams() {
-  std::vector<Participant> fighters;
-  auto add = [&](Ref<PVPPlayerController> fighter, int preferredTeam) {
-    if (fighter && std::none_of(fighters.begin(), fighters.end(),
-                                [&](const Participant& known) { return known.Controller == fighter; }))
-      fighters.push_back({fighter, preferredTeam});
-  };
-  for (const Participant& participant : Participants) add(participant.Controller, participant.PreferredTeamIndex);
-  for (const auto& assignment : *_combatAssignments) add(assignment->Character, -1);
-
-  _teamsConfigured = _teamDeathCheckPending = false;
-  _confirmedTeamDeaths.Clear();
-  _eliminatedTeams.clear();
+  const std::vector<Participant> fighters = Everybody();
+  _teamsConfigured = false;
+  Deaths->BeginMatch();
   _teamAssignments.Clear();
   _playerTargetScans.Clear();
 
@@ -132,6 +133,11 @@ int PVPmanager::PickTeamWithFreeSlot(const std::vector<int>& remaining) const {
   return -1;
 }
 
+void PVPmanager::SetCharacterTeam(Ref<PVPPlayerController> character, int team) {
+  if (team < 0) _teamAssignments.Erase(character);
+  else _teamAssignments[character] = team;
+}
+
 std::string PVPmanager::GetTeamName(int index) const {
   return index >= 0 && index < int(Teams.size()) ? Teams[size_t(index)].Name : "";
 }
@@ -158,6 +164,18 @@ bool PVPmanager::IsCharacterInMatch(const PVPPlayerController* character) const 
   return Mode == MatchMode::Deathmatch || (_teamsConfigured && GetCharacterTeam(character) >= 0);
 }
 
+std::vector<PVPmanager::Participant> PVPmanager::Everybody() const {
+  std::vector<Participant> all;
+  auto add = [&](Ref<PVPPlayerController> fighter, int preferredTeam) {
+    if (fighter &&
+        std::none_of(all.begin(), all.end(), [&](const Participant& known) { return known.Controller == fighter; }))
+      all.push_back({fighter, preferredTeam});
+  };
+  for (const Participant& participant : Participants) add(participant.Controller, participant.PreferredTeamIndex);
+  for (const Ref<PVPPlayerController>& fighter : *_fighters) add(fighter, -1);
+  return all;
+}
+
 // --- points ---
 Object* PVPmanager::FindNearestTarget(Vec3 position) const {
   Object* nearest = nullptr;
@@ -170,13 +188,6 @@ Object* PVPmanager::FindNearestTarget(Vec3 position) const {
     nearest = target.Get();
   }
   return nearest;
-}
-
-bool PVPmanager::TryFindStartingPoint(PVPPlayerController* controller, Vec3 position, PVPNavigationResult& result) {
-  result = {};
-  if (!controller) return false;
-  const Object* goal = controller->TargetOverride ? controller->TargetOverride.Get() : FindNearestTarget(position);
-  return goal && TryFindPointFor(controller, position, goal, true, result, NavigationSide::Forward);
 }
 
 void PVPmanager::CollectScenePoints() {
@@ -217,45 +228,28 @@ bool PVPmanager::TryGetFlagCaptureState(FlagCaptureState& state) const {
 
 // --- a frame ---
 void PVPmanager::OnEnable() {
-  GameEvents::WeaponHitWithDamage.Add(this, &PVPmanager::OnWeaponHitWithDamage);
-  GameEvents::WeaponHit.Add(this, &PVPmanager::OnWeaponHit);
-  GameEvents::Explosion.Add(this, &PVPmanager::OnExplosion);
-  RefreshDeathTracking();
-  const CombatRoster roster = _combatAssignments;
-  for (const auto& assignment : *roster) PrepareGrenadeWeapons(assignment->Character.Get());
+  Deaths->Listen();
+  const FighterList fighters = _fighters;
+  for (const Ref<PVPPlayerController>& fighter : *fighters) Grenades->PrepareGrenadeWeapons(fighter.Get());
 }
 
 void PVPmanager::OnFrame() {
   if (State() == States::End) return;
-  RefreshDeathTracking();
-  ReleaseInactiveOccupants();
-  UpdateGrenadeThreats();
+  Deaths->RefreshDeathTracking();
+  Places->ReleaseInactiveOccupants();
+  Grenades->UpdateGrenadeThreats();
   TickCombat();
-  ProcessNavigationRequests();
-  TickBotRespawns();
+  Places->ProcessNavigationRequests();
+  Roster->TickBotRespawns();
 }
 
-void PVPmanager::OnLateFrame() {
-  PublishDeaths();
-  _lastDamagedCharacter = nullptr;
-  SchedulePlayerRespawn();
-  if (State() != States::End) PublishTeamEliminations();
-  PlayerRespawn();
-}
+void PVPmanager::OnLateFrame() { Deaths->Publish(); }
 
 void PVPmanager::OnDisable() {
-  ClearGrenadeThreats();
-  GameEvents::WeaponHitWithDamage.Remove(this, &PVPmanager::OnWeaponHitWithDamage);
-  GameEvents::WeaponHit.Remove(this, &PVPmanager::OnWeaponHit);
-  GameEvents::Explosion.Remove(this, &PVPmanager::OnExplosion);
-  for (DeathBinding& binding : _deathBindings) UnbindDeath(binding);
-  _deathBindings.clear();
+  Grenades->ClearGrenadeThreats();
+  Deaths->Clear();
   _nextBotAvailability.Clear();
   _nextBotAvailabilityIndex = 0;
-  _pendingDeaths.clear();
-  _pendingGrenadeDeaths.clear();
-  _lastDamagedCharacter = nullptr;
-  ClearPlayerRespawn();
 }
 
 // --- the match as a level ---
@@ -275,11 +269,10 @@ void PVPmanager::EndLevel(LevelEndContext context) {
   _endContext = context;
   _lastResult = std::make_shared<LevelResult>(context, nullptr, std::vector<GameRewards::RewardData>());
   _state = States::End;
-  const CombatRoster roster = _combatAssignments;
-  for (const auto& assignment : *roster)
-    if (assignment->Character) assignment->Character->StopCombatForMatchEnd();
-  _sideAvailability.Clear();
-  DrainNavigationRequests();
+  const FighterList fighters = _fighters;
+  for (const Ref<PVPPlayerController>& fighter : *fighters)
+    if (fighter) fighter->StopCombatForMatchEnd();
+  Places->DrainNavigationRequests();
   if (context.IsWon) GameEvents::RaiseWinLevel();
   else GameEvents::RaiseFailLevel();
 }

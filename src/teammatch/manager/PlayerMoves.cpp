@@ -2,62 +2,57 @@
 #include "characters/targets/AttackTarget.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/manager/MatchGrenades.h"
+#include "teammatch/manager/MatchPlaces.h"
 
 // --- turning and stepping where he is ---
-bool PVPmanager::TryFindPlayerLocalAttackPosition(PVPPlayerController* player, PVPPlayerController* enemy,
-                                                  PVPNavigationResult& result) {
+bool MatchPlaces::TryFindPlayerLocalAttackPosition(PVPPlayerController* player, PVPPlayerController* enemy,
+                                                   PVPNavigationResult& result) {
   result = {};
   if (!player || player->IsBot() || !player->HasNavigation || !player->IsStationaryInCover()) return false;
   if (TryFindPlayerLocalAttackPositionForEnemy(player, enemy, result)) return true;
-  if (!enemy || enemy == player->PlayerAimIntentTarget || enemy == player->PlayerTargetRepositionTarget() ||
-      IsTargetAvailable(player, player->CurrentNavigation, enemy))
+  if (!enemy || enemy == player->PlayerAimIntentTarget || enemy == player->Placement->PlayerTargetRepositionTarget() ||
+      _match.IsTargetAvailable(player, player->CurrentNavigation, enemy))
     return false;
-  bool found = false;
-  float best = INFINITY;
-  for (const auto& assignment : *_combatAssignments) {
-    PVPPlayerController* other = assignment->Character.Get();
-    if (!other || other == enemy || !other->IsOperational()) continue;
-    const float distance = (other->TacticalAimPosition() - player->TacticalPosition()).SqrLength();
+  return PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), [&](PVPPlayerController* other) {
     PVPNavigationResult placement;
-    if (distance >= best || !TryFindPlayerLocalAttackPositionForEnemy(player, other, placement)) continue;
+    if (other == enemy || !other->IsOperational() ||
+        !TryFindPlayerLocalAttackPositionForEnemy(player, other, placement))
+      return false;
     result = placement;
-    best = distance;
-    found = true;
-  }
-  return found;
+    return true;
+  });
 }
 
-bool PVPmanager::TryFindPlayerLocalAttackPositionForEnemy(PVPPlayerController* player, PVPPlayerController* enemy,
-                                                          PVPNavigationResult& result) {
+bool MatchPlaces::TryFindPlayerLocalAttackPositionForEnemy(PVPPlayerController* player, PVPPlayerController* enemy,
+                                                           PVPNavigationResult& result) {
   result = {};
-  const TargetAvailability verdict = GetPlayerProspectiveAvailability(player, enemy);
+  const TargetAvailability verdict = _match.GetPlayerProspectiveAvailability(player, enemy);
   if ((verdict != TargetAvailability::Available && verdict != TargetAvailability::Obstructed) ||
-      !player->CanAutomaticallyRepositionToTarget(enemy))
+      !player->Placement->CanAutomaticallyRepositionToTarget(enemy))
     return false;
   if (TryConfigurePlayerLocalAttackPosition(player, player->CurrentNavigation, enemy, result)) return true;
   const float radius = std::max(player->AutoAttackPositionRadius, 0.f);
-  const Vec3 place = player->CurrentNavigation.PointPose.Position;
-  bool found = false;
-  float best = radius > 0 ? radius * radius : -1;
-  for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
-    if (!CanFightFrom(point.Get()) || MatchesPoint(point.Get(), player->CurrentNavigation.SourcePointId)) continue;
-    const Vec3 position = point->Waypoint->Self()->Position();
-    const float distance = (position - place).SqrLength();
-    if (distance > best || (found && distance == best) || !IsPointAvailable(point.Get(), player) ||
-        IsInsideCoverEnemyDeadZone(position, player))
-      continue;
-    PVPNavigationResult placement;
-    if (!TryConfigurePlayerLocalAttackPosition(player, PVPNavigationResult::FromSettings(*point), enemy, placement))
-      continue;
-    result = placement;
-    best = distance;
-    found = true;
-  }
-  return found;
+  const Vec3 from = player->CurrentNavigation.PointPose.Position;
+  return radius > 0 && FindNearest(
+                           player,
+                           [&](const PVPWaypointSettings& point, Vec3 place) {
+                             const float way = (place - from).SqrLength();
+                             return way <= radius * radius && !IsInsideCoverEnemyDeadZone(place, player) &&
+                                            !MatchesPoint(&point, player->CurrentNavigation.SourcePointId)
+                                        ? way
+                                        : INFINITY;
+                           },
+                           [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
+                             const PVPNavigationResult point = placement;
+                             return TryConfigurePlayerLocalAttackPosition(player, point, enemy, placement);
+                           },
+                           result);
 }
 
-bool PVPmanager::TryConfigurePlayerLocalAttackPosition(PVPPlayerController* player, const PVPNavigationResult& point,
-                                                       PVPPlayerController* enemy, PVPNavigationResult& result) {
+bool MatchPlaces::TryConfigurePlayerLocalAttackPosition(PVPPlayerController* player, const PVPNavigationResult& point,
+                                                        PVPPlayerController* enemy, PVPNavigationResult& result) {
   result = point;
   const bool isCurrent = point.SourcePointId == player->CurrentNavigation.SourcePointId;
   if (isCurrent) {
@@ -68,75 +63,62 @@ bool PVPmanager::TryConfigurePlayerLocalAttackPosition(PVPPlayerController* play
   result.HasFacingTarget = true;
   result.FacingTargetPosition = enemy->TacticalAimPosition();
   result.SuggestedCombatTarget = enemy;
-  player->ConfigurePlayerAttackFacing(result);
-  player->ConfigurePlayerFacingWindow(result, isCurrent ? player->CurrentPlacementPose() : result.GetPlacementPose());
-  return IsTargetAvailable(player, result, enemy);
+  player->Placement->ConfigurePlayerAttackFacing(result);
+  player->Placement->ConfigurePlayerFacingWindow(
+      result, isCurrent ? player->CurrentPlacementPose() : result.GetPlacementPose());
+  return _match.IsTargetAvailable(player, result, enemy);
 }
 
 // --- another cover ---
-bool PVPmanager::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent,
-                                             NavigationSide side, PVPNavigationResult& result) {
+bool MatchPlaces::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent,
+                                              NavigationSide side, PVPNavigationResult& result) {
   result = {};
   if (!player || player->IsBot() || !player->HasNavigation || !player->IsOperational() ||
-      (UseVisibilityRaycasts && !player->CurrentNavigation.HasVisibilityOrigin))
+      (_match.UseVisibilityRaycasts && !player->CurrentNavigation.HasVisibilityOrigin))
     return false;
   PVPPlayerController* enemy = opponent ? opponent : player->CombatTarget.Get();
   if (side != NavigationSide::Forward) return TryFindCombatMovementPosition(player, enemy, side, result);
 
-  if (!CanSeePlayerPositionEnemy(player, enemy)) {
+  if (!_match.CanSeePlayerPositionEnemy(player, enemy)) {
     if (opponent) return false;
-    enemy = nullptr;
-    const Vec3 eyes = player->CurrentVisibilityPosition();
-    float nearest = INFINITY;
-    for (const auto& assignment : *_combatAssignments) {
-      PVPPlayerController* other = assignment->Character.Get();
-      if (!other) continue;
-      const float distance = (other->TacticalAimPosition() - eyes).SqrLength();
-      if (distance >= nearest || !CanSeePlayerPositionEnemy(player, other)) continue;
-      nearest = distance;
-      enemy = other;
-    }
+    enemy = PVPPlayerController::Nearest(
+        *_match.Fighters(), player->CurrentVisibilityPosition(),
+        [&](PVPPlayerController* other) { return _match.CanSeePlayerPositionEnemy(player, other); });
   }
   if (!enemy) return false;
 
-  const Vec3 aim = enemy->TacticalAimPosition(), place = player->TacticalPosition();
-  bool found = false;
-  float best = INFINITY;
-  for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
-    if (!CanFightFrom(point.Get())) continue;
-    const float distance = (point->Waypoint->Self()->Position() - place).SqrLength();
-    if (distance >= best || !IsPointAvailable(point.Get(), player)) continue;
-    PVPNavigationResult placement = PVPNavigationResult::FromSettings(*point);
-    placement.HasFacingTarget = true;
-    placement.FacingTargetPosition = aim;
-    player->ConfigurePlayerAttackFacing(placement);
-    if (!player->IsPlayerAttackTargetInsideAngles(placement, aim) ||
-        (aim - placement.PointPose.Position).SqrLength() > AttackDistance * AttackDistance ||
-        !HasVisibility(placement.GetVisibilityPosition(), aim, player, enemy))
-      continue;
-    placement.SuggestedCombatTarget = enemy;
-    result = placement;
-    best = distance;
-    found = true;
-  }
-  return found;
+  const Vec3 aim = enemy->TacticalAimPosition(), from = player->TacticalPosition();
+  return FindNearest(
+      player, [&](const PVPWaypointSettings&, Vec3 place) { return (place - from).SqrLength(); },
+      [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
+        placement.HasFacingTarget = true;
+        placement.FacingTargetPosition = aim;
+        placement.SuggestedCombatTarget = enemy;
+        player->Placement->ConfigurePlayerAttackFacing(placement);
+        return HasEyes(placement) && player->Placement->IsPlayerAttackTargetInsideAngles(placement, aim) &&
+               (aim - placement.PointPose.Position).SqrLength() <= _match.AttackDistance * _match.AttackDistance &&
+               _match.HasVisibility(placement.GetVisibilityPosition(), aim, player, enemy);
+      },
+      result);
 }
 
-bool PVPmanager::TryFindPlayerSidePosition(PVPPlayerController* player, NavigationSide side,
-                                           PVPPlayerController* opponent, PVPNavigationResult& result) {
+bool MatchPlaces::TryFindPlayerSidePosition(PVPPlayerController* player, NavigationSide side,
+                                            PVPPlayerController* opponent, PVPNavigationResult& result) {
   result = {};
   if (side == NavigationSide::Forward || !player || player->IsBot() || !player->IsReadyForCombat()) return false;
   if (opponent) return TryFindPlayerAttackPosition(player, opponent, side, result);
   const Vec3 place = player->TacticalPosition();
-  const Object* goal = player->TargetOverride ? player->TargetOverride.Get() : FindNearestTarget(place);
+  const Object* goal = player->TargetOverride ? player->TargetOverride.Get() : _match.FindNearestTarget(place);
   return goal && TryFindPointFor(player, place, goal, true, result, side);
 }
 
 // --- what the HUD offers, looked up again and again in the queue ---
-void PVPmanager::GetPlayerMovementAvailability(PVPPlayerController* player, PVPPlayerController* opponent, bool& left,
-                                               bool& right, bool& approach, bool& forward) {
+void MatchPlaces::GetPlayerMovementAvailability(PVPPlayerController* player, PVPPlayerController* opponent, bool& left,
+                                                bool& right, bool& approach, bool& forward) {
   left = right = approach = forward = false;
-  if (!IsInitialized() || State() == States::End || !player || player->IsBot() || !player->IsReadyForCombat()) return;
+  if (!_match.IsInitialized() || _match.State() == LevelManager::States::End || !player || player->IsBot() ||
+      !player->IsReadyForCombat())
+    return;
   std::shared_ptr<SideAvailability>& known = _sideAvailability[player];
   if (!known) known = std::make_shared<SideAvailability>();
   const std::shared_ptr<SideAvailability> cache = known;
@@ -153,7 +135,7 @@ void PVPmanager::GetPlayerMovementAvailability(PVPPlayerController* player, PVPP
   const double now = Clock::Game();
   if (cache->Pending == 0 && now >= cache->NextCheck) {
     cache->Pending = enabled ? 3 : 1;
-    cache->NextCheck = now + std::max(SideAvailabilityInterval, 0.1f);
+    cache->NextCheck = now + std::max(_match.SideAvailabilityInterval, 0.1f);
     if (enabled) {
       QueueSidePreview(player, cache, NavigationSide::Left);
       QueueSidePreview(player, cache, NavigationSide::Right);
@@ -166,17 +148,17 @@ void PVPmanager::GetPlayerMovementAvailability(PVPPlayerController* player, PVPP
   forward = cache->Forward;
 }
 
-void PVPmanager::ProcessSidePreview(const NavigationRequest& request) {
+void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
   PVPPlayerController* player = request.Controller.Get();
   const auto* known = player ? _sideAvailability.Find(player) : nullptr;
   if (!known || *known != request.PreviewCache) return;
   SideAvailability& cache = *request.PreviewCache;
   cache.Pending = std::max(cache.Pending - 1, 0);
-  if (cache.Pending == 0) cache.NextCheck = Clock::Game() + std::max(SideAvailabilityInterval, 0.1f);
+  if (cache.Pending == 0) cache.NextCheck = Clock::Game() + std::max(_match.SideAvailabilityInterval, 0.1f);
   if (cache.Version != request.PreviewVersion) return;
 
   PVPPlayerController* opponent = request.AttackOpponent.Get();
-  const bool holds = !IsGrenadeCombatSuppressed(player) && player->CurrentWaypoint == cache.Waypoint &&
+  const bool holds = !_match.Grenades->IsGrenadeCombatSuppressed(player) && player->CurrentWaypoint == cache.Waypoint &&
                      player->IsReadyForCombat() &&
                      (cache.HasOpponent ? opponent && opponent == player->CombatTarget && opponent->IsOperational()
                                         : !player->CombatTarget || !player->AttackAllowed);

@@ -1,84 +1,86 @@
 // Whom the player's fighter fights: it follows his aim, waits for a target that moves, and turns him to one that he
 // could reach.
 #include "characters/targets/AttackTarget.h"
-#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/manager/MatchGrenades.h"
 
 void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
-  if (!player || player->IsBot()) return;
-  if (IsGrenadeCombatSuppressed(player) || !player->IsOperational()) {
-    player->CancelPlayerTargetReposition();
+  if (player->IsBot()) return;
+  PlayerPlacement& placement = *player->Placement;
+  if (Grenades->IsGrenadeCombatSuppressed(player) || !player->IsOperational()) {
+    placement.CancelPlayerTargetReposition();
     player->ClearCombatTarget();
     return InvalidatePlayerTargetScan(player);
   }
-
-  Ref<PVPPlayerController> target = player->CombatTarget;
-  player->TrackPlayerTargetReposition(target.Get());
-  const Vec3 place = player->HasNavigation ? player->CurrentNavigation.PointPose.Position : player->TacticalPosition();
-  if (target && (!target->IsOperational() || !target->HasActiveSelfTarget() ||
-                 (target->TacticalAimPosition() - place).SqrLength() > AttackDistance * AttackDistance)) {
-    player->ClearCombatTarget();
-    target = nullptr;
-  }
-
+  DropLostPlayerTarget(player);
   if (player->IsNavigationPending() || !player->IsStationaryInCover()) {
     InvalidatePlayerTargetScan(player);
-    const bool keeps = player->HasUISelectedTarget || player->PlayerAimIntentTarget ||
-                       (target && player->PlayerTargetRepositionTarget() == target.Get());
-    if (keeps) player->AssignCombatTarget(target.Get());
-    else player->ClearCombatTarget();
-    return UpdateCombatAssignment(player);
+    PVPPlayerController* target = player->CombatTarget.Get();
+    if (player->HasUISelectedTarget || player->PlayerAimIntentTarget ||
+        (target && placement.PlayerTargetRepositionTarget() == target))
+      return player->AssignCombatTarget(target);
+    return player->ClearCombatTarget();
   }
-
-  PVPPlayerController* aimedAt = player->GetPlayerAimEngagementTarget();
-  if (aimedAt && player->RegisterPlayerAimIntent(aimedAt)) {
-    target = player->CombatTarget;
-    player->TrackPlayerTargetReposition(target.Get());
-  } else if (player->PlayerAimIntentTarget && !IsPlayerProspectiveTarget(player, player->PlayerAimIntentTarget.Get())) {
-    player->ClearPlayerAimIntent();
-  }
-  auto isIntent = [&] { return target && target == player->PlayerAimIntentTarget; };
-  bool intent = isIntent();
-  const bool arrival = player->ConsumePlayerArrivalScan();
+  FollowPlayerAim(player);
+  const bool arrival = placement.ConsumePlayerArrivalScan();
   if (arrival) InvalidatePlayerTargetScan(player);
-  if (player->PlayerTargetRepositionTarget()) {
-    if (UpdatePlayerTargetReposition(player)) return;
-    target = player->CombatTarget;
-    intent = isIntent();
-  }
+  if (placement.PlayerTargetRepositionTarget() && UpdatePlayerTargetReposition(player)) return;
+  EngagePlayerTarget(player, ChoosePlayerTarget(player, arrival));
+}
 
-  auto verdictOf = [](const Ref<PVPPlayerController>& found) {
-    return found ? TargetAvailability::Available : TargetAvailability::SelfOrMissing;
-  };
-  TargetAvailability verdict = GetTargetAvailability(player, player->CurrentNavigation, target.Get());
-  if (!intent && verdict != TargetAvailability::Available) {
-    Ref<PVPPlayerController> found = FindCombatTarget(player, player->CurrentNavigation);
-    if (found || arrival) {
-      if (player->CombatTarget != found) player->ClearCombatTarget();
-      target = found;
-      verdict = verdictOf(found);
-    }
-  }
-  const bool availableNow = verdict == TargetAvailability::Available;
-  if (target && player->TryPreparePlayerAutoAttackPosition(target.Get(), availableNow)) return;
-  if (intent && !availableNow && player->CanPreparePlayerAutomaticPlacement()) {
+// --- which target ---
+void PVPmanager::DropLostPlayerTarget(PVPPlayerController* player) {
+  PVPPlayerController* target = player->CombatTarget.Get();
+  player->Placement->TrackPlayerTargetReposition(target);
+  const Vec3 place = player->HasNavigation ? player->CurrentNavigation.PointPose.Position : player->TacticalPosition();
+  if (target && (!target->IsOperational() || !target->HasActiveSelfTarget() ||
+                 (target->TacticalAimPosition() - place).SqrLength() > AttackDistance * AttackDistance))
     player->ClearCombatTarget();
-    target = FindCombatTarget(player, player->CurrentNavigation);
-    if (target && player->TryPreparePlayerAutoAttackPosition(target.Get(), true)) return;
-    intent = false;
-    verdict = verdictOf(target);
+}
+
+void PVPmanager::FollowPlayerAim(PVPPlayerController* player) {
+  PlayerPlacement& placement = *player->Placement;
+  PVPPlayerController* aimedAt = placement.GetPlayerAimEngagementTarget();
+  if (aimedAt && placement.RegisterPlayerAimIntent(aimedAt))
+    placement.TrackPlayerTargetReposition(player->CombatTarget.Get());
+  else if (player->PlayerAimIntentTarget && !IsPlayerProspectiveTarget(player, player->PlayerAimIntentTarget.Get()))
+    placement.ClearPlayerAimIntent();
+}
+
+PVPmanager::PlayerTarget PVPmanager::ChoosePlayerTarget(PVPPlayerController* player, bool hasArrived) {
+  const Ref<PVPPlayerController> target = player->CombatTarget;
+  const bool isIntent = target && target == player->PlayerAimIntentTarget;
+  const TargetAvailability verdict = GetTargetAvailability(player, player->CurrentNavigation, target.Get());
+  if (isIntent || verdict == TargetAvailability::Available) return {target, verdict, isIntent};
+  const Ref<PVPPlayerController> found = FindCombatTarget(player, player->CurrentNavigation);
+  if (!found && !hasArrived) return {target, verdict};
+  if (target != found) player->ClearCombatTarget();
+  return {found, found ? TargetAvailability::Available : TargetAvailability::SelfOrMissing};
+}
+
+// --- what to do about it: shoot, turn to him, or turn to somebody else ---
+void PVPmanager::EngagePlayerTarget(PVPPlayerController* player, PlayerTarget target) {
+  PlayerPlacement& placement = *player->Placement;
+  const bool availableNow = target.Verdict == TargetAvailability::Available;
+  if (target.Who && placement.TryPreparePlayerAutoAttackPosition(target.Who.Get(), availableNow)) return;
+  if (target.IsIntent && !availableNow && placement.CanPreparePlayerAutomaticPlacement()) {
+    player->ClearCombatTarget();
+    target = {FindCombatTarget(player, player->CurrentNavigation)};
+    if (target.Who && placement.TryPreparePlayerAutoAttackPosition(target.Who.Get(), true)) return;
+    if (target.Who) target.Verdict = TargetAvailability::Available;
   }
-  player->AssignValidatedCombatTarget(target.Get(), verdict);
-  UpdateCombatAssignment(player);
+  player->AssignValidatedCombatTarget(target.Who.Get(), target.Verdict);
   if (player->AttackAllowed) return InvalidatePlayerTargetScan(player);
 
   RefreshPlayerProspectiveTargets(player);
-  if (intent) return;
+  if (target.IsIntent) return;
   const std::vector<Ref<PVPPlayerController>>& prospects = _playerTargetScans[player].Targets;
-  for (size_t i = 0; i < prospects.size(); ++i)  // turning to one empties the list
-    if (PVPPlayerController* prospect = prospects[i].Get(); prospect &&
-                                                            player->CanAutomaticallyRepositionToTarget(prospect) &&
-                                                            player->TryPreparePlayerAutoAttackPosition(prospect, false))
+  for (size_t i = 0; i < prospects.size(); ++i) {  // turning to one empties the list
+    PVPPlayerController* prospect = prospects[i].Get();
+    if (prospect && placement.CanAutomaticallyRepositionToTarget(prospect) &&
+        placement.TryPreparePlayerAutoAttackPosition(prospect, false))
       return;
+  }
 }
 
 // --- whom he could fight from here if he turned ---
@@ -111,12 +113,11 @@ void PVPmanager::RefreshPlayerProspectiveTargets(PVPPlayerController* player) {
   PlayerTargetScan& scan = _playerTargetScans[player];
   scan.Ready = false;
   scan.Targets.clear();
-  if (player->IsBot() || player->AttackAllowed || IsGrenadeCombatSuppressed(player) || !player->IsReadyForCombat() ||
-      player->HasPendingPlayerTargetReposition())
+  if (player->IsBot() || player->AttackAllowed || Grenades->IsGrenadeCombatSuppressed(player) ||
+      !player->IsReadyForCombat() || player->Placement->HasPendingPlayerTargetReposition())
     return;
-  for (const auto& assignment : *_combatAssignments)
-    if (PVPPlayerController* enemy = assignment->Character.Get(); enemy && IsPlayerProspectiveTarget(player, enemy))
-      scan.Targets.push_back(enemy);
+  for (const Ref<PVPPlayerController>& enemy : *_fighters)
+    if (enemy && IsPlayerProspectiveTarget(player, enemy.Get())) scan.Targets.push_back(enemy);
   const Vec3 from = player->TacticalAimPosition();
   auto wayTo = [&](const Ref<PVPPlayerController>& enemy) { return (enemy->TacticalAimPosition() - from).SqrLength(); };
   std::sort(scan.Targets.begin(), scan.Targets.end(),
@@ -130,8 +131,9 @@ bool PVPmanager::IsPlayerTargetSelectionReady(PVPPlayerController* player) const
   if (!player || player->AttackAllowed) return false;
   const PlayerTargetScan* scan = _playerTargetScans.Find(player);
   return scan && scan->Ready && scan->Waypoint == player->CurrentWaypoint &&
-         scan->CombatTarget == player->CombatTarget && !IsGrenadeCombatSuppressed(player) &&
-         player->IsReadyForCombat() && !player->HasPendingPlayerTargetReposition() && !player->HasPlayerAimEngagement();
+         scan->CombatTarget == player->CombatTarget && !Grenades->IsGrenadeCombatSuppressed(player) &&
+         player->IsReadyForCombat() && !player->Placement->HasPendingPlayerTargetReposition() &&
+         !player->Placement->HasPlayerAimEngagement();
 }
 
 const std::vector<Ref<PVPPlayerController>>& PVPmanager::GetPlayerProspectiveTargets(
@@ -149,10 +151,10 @@ void PVPmanager::InvalidatePlayerTargetScan(PVPPlayerController* player) {
 
 // --- waiting for one who moves; true while he does, or when the fighter turns to him ---
 bool PVPmanager::UpdatePlayerTargetReposition(PVPPlayerController* player) {
-  Ref<PVPPlayerController> target = player->PlayerTargetRepositionTarget();
-  if (!target || !player->HasPendingPlayerTargetReposition() || !target->IsOperational() ||
+  Ref<PVPPlayerController> target = player->Placement->PlayerTargetRepositionTarget();
+  if (!target || !player->Placement->HasPendingPlayerTargetReposition() || !target->IsOperational() ||
       !target->HasActiveSelfTarget() || !AreEnemies(player, target.Get())) {
-    player->CancelPlayerTargetReposition();
+    player->Placement->CancelPlayerTargetReposition();
     return false;
   }
   const TargetAvailability verdict = GetTargetAvailability(player, player->CurrentNavigation, target.Get());
@@ -160,10 +162,11 @@ bool PVPmanager::UpdatePlayerTargetReposition(PVPPlayerController* player) {
   else player->AssignValidatedCombatTarget(target.Get(), verdict);
   InvalidatePlayerTargetScan(player);
   if (target->IsMoving()) return true;
-  if (IsPlayerProspectiveTarget(player, target.Get()) && player->CanAutomaticallyRepositionToTarget(target.Get()) &&
-      (!player->CanPreparePlayerAutomaticPlacement() ||
-       player->TryPreparePlayerAutoAttackPosition(target.Get(), verdict == TargetAvailability::Available)))
+  if (IsPlayerProspectiveTarget(player, target.Get()) &&
+      player->Placement->CanAutomaticallyRepositionToTarget(target.Get()) &&
+      (!player->Placement->CanPreparePlayerAutomaticPlacement() ||
+       player->Placement->TryPreparePlayerAutoAttackPosition(target.Get(), verdict == TargetAvailability::Available)))
     return true;
-  player->CancelPlayerTargetReposition();
+  player->Placement->CancelPlayerTargetReposition();
   return false;
 }

@@ -1,121 +1,225 @@
-// The search for a fighter's next point, and who holds which.
+// The search for a fighter's next point: towards his goal, into cover, away from a grenade, or to where he can shoot.
 #include "characters/humanoid/Humanoid.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/manager/MatchGrenades.h"
+#include "teammatch/manager/MatchPlaces.h"
+#include "teammatch/manager/MatchRoster.h"
 
-bool PVPmanager::TryFindPointFor(PVPPlayerController* actor, Vec3 position, const Object* target, bool advance,
-                                 PVPNavigationResult& result, NavigationSide side) {
-  Ref<PVPPlayerController> before = std::exchange(_selectionController, actor);
-  const bool found = TryFindPoint(position, target, advance, result, side);
-  _selectionController = before;
-  return found;
+constexpr float HalfCircle = 90;  // degrees to each side: what a cover's front protects from
+
+static float Square(float value) { return value * value; }
+
+static float WayOnGround(Vec3 from, Vec3 to) { return (to - from).Flat().SqrLength(); }
+
+static bool CanLookAbout(const PVPPlayerController* bot) {
+  return bot && bot->Bot && bot->BotDecisionsEnabled && bot->HasNavigation && bot->IsStationaryInCover();
 }
 
-bool PVPmanager::TryFindPoint(Vec3 position, const Object* target, bool advance, PVPNavigationResult& result,
-                              NavigationSide side) {
+// --- towards the goal ---
+bool MatchPlaces::TryFindStartingPoint(PVPPlayerController* controller, Vec3 position, PVPNavigationResult& result) {
   result = {};
-  const PVPPlayerController* actor = _selectionController.Get();
-  const Vec3 goal = target ? target->Position() : position;
-  const Vec3 way = (goal - position).Flat();
-  const float wayLength = way.SqrLength();
-  const bool forward = advance && side == NavigationSide::Forward;
-  if (forward && wayLength <= TargetReachedDistance * TargetReachedDistance) return false;
-  const float reach = std::sqrt(wayLength) + std::max(ObjectiveSideRetreatDistance, 0.f);
-
-  Vec3 spawn;
-  const float limit = advance ? GetSpawnDistanceLimit(actor, target, spawn) : INFINITY;
-  _advanceCandidates.clear();
-  PVPWaypointSettings* pick = nullptr;
-  float best = INFINITY;
-  for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
-    if (!IsPointAvailable(point.Get(), actor)) continue;
-    const Object& waypoint = *point->Waypoint->Self();
-    const Vec3 place = waypoint.Position();
-    if (advance) {
-      const float distance = (place - position).Flat().SqrLength(), fromGoal = (place - goal).Flat().SqrLength();
-      if ((place - spawn).Flat().SqrLength() > limit || !IsOnNavigationSide(position, goal, place, side) ||
-          (!forward && IsInsideCoverEnemyDeadZone(place, actor)) ||
-          !PVPWaypointNavigation::IsFacingTarget(waypoint.World(), goal, GoalFacingTolerance) ||
-          distance <= DeadZoneRadius * DeadZoneRadius)
-        continue;
-      if (forward) {  // ahead of him, and nearer to the goal
-        const float along = Dot(way, place - position);
-        if (along > 0 && along <= wayLength && fromGoal < wayLength)
-          _advanceCandidates.push_back(
-              {point, distance, PVPWaypointNavigation::GetHorizontalDistanceToSegmentSquared(place, position, goal)});
-        continue;
-      }
-      if (fromGoal > reach * reach) continue;
-    }
-    const float distance = (place - position).SqrLength();
-    if (distance >= best) continue;
-    best = distance;
-    pick = point.Get();
-  }
-  if (forward) pick = FindNearestInCorridor();
-  if (!pick) return false;
-  result = PVPNavigationResult::FromSettings(*pick);
-  if (advance) {
-    result.HasFacingTarget = true;
-    result.FacingTargetPosition = goal;
-    result.LeftFacingTolerance = pick->LeftAngle;
-    result.RightFacingTolerance = pick->RightAngle;
-  }
-  return true;
+  if (!controller) return false;
+  const Object* goal =
+      controller->TargetOverride ? controller->TargetOverride.Get() : _match.FindNearestTarget(position);
+  return goal && TryFindPointFor(controller, position, goal, true, result, NavigationSide::Forward);
 }
 
-bool PVPmanager::IsOnNavigationSide(Vec3 origin, Vec3 target, Vec3 candidate, NavigationSide side) const {
+bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, const Object* target, bool advance,
+                                  PVPNavigationResult& result, NavigationSide side) {
+  const Vec3 goal = target ? target->Position() : position;
+  auto take = [&](PVPNavigationResult& placement, const PVPWaypointSettings& point) {
+    placement.HasFacingTarget = advance;
+    if (!advance) return true;
+    placement.FacingTargetPosition = goal;
+    placement.LeftFacingTolerance = point.LeftAngle;
+    placement.RightFacingTolerance = point.RightAngle;
+    return true;
+  };
+  if (!advance)
+    return FindNearest(
+        actor, [&](const PVPWaypointSettings&, Vec3 place) { return (place - position).SqrLength(); }, take, result);
+
+  const Range range = GetRange(actor, target);
+  const Vec3 way = (goal - position).Flat();
+  auto leadsOn = [&](const PVPWaypointSettings& point, Vec3 place) {
+    return range.Holds(place) && IsOnNavigationSide(position, goal, place, side) &&
+           WayOnGround(position, place) > Square(_match.DeadZoneRadius) &&
+           PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), goal, _match.GoalFacingTolerance);
+  };
+  if (side != NavigationSide::Forward) {
+    const float reach = way.Length() + std::max(_match.ObjectiveSideRetreatDistance, 0.f);
+    return FindNearest(
+        actor,
+        [&](const PVPWaypointSettings& point, Vec3 place) {
+          const bool counts = WayOnGround(place, goal) <= Square(reach) && leadsOn(point, place) &&
+                              !IsInsideCoverEnemyDeadZone(place, actor);
+          return counts ? (place - position).SqrLength() : INFINITY;
+        },
+        take, result);
+  }
+
+  // Ahead of him and nearer to the goal, in a corridor that widens until it holds one.
+  result = {};
+  if (way.SqrLength() <= Square(_match.TargetReachedDistance)) return false;
+  float radius = std::max(_match.InitialSearchRadius, 0.01f);
+  const float growth = std::max(_match.SearchRadiusMultiplier, 1.01f),
+              widest = std::max(radius, _match.MaximumSearchRadius);
+  for (int pass = engine::Clamp(_match.MaximumSearchSteps, 1, 16); pass > 0; --pass) {
+    auto wayAhead = [&](const PVPWaypointSettings& point, Vec3 place) {
+      const float along = Dot(way, place - position);
+      const bool counts =
+          along > 0 && along <= way.SqrLength() && WayOnGround(place, goal) < way.SqrLength() &&
+          PVPWaypointNavigation::GetHorizontalDistanceToSegmentSquared(place, position, goal) <= Square(radius) &&
+          leadsOn(point, place);
+      return counts ? WayOnGround(position, place) : INFINITY;
+    };
+    if (FindNearest(actor, wayAhead, take, result)) return true;
+    if (radius >= widest) return false;
+    radius = std::min(radius * growth, widest);
+  }
+  return false;
+}
+
+bool MatchPlaces::IsOnNavigationSide(Vec3 origin, Vec3 target, Vec3 candidate, NavigationSide side) const {
   if (side == NavigationSide::Forward) return true;
   const Vec3 way = (target - origin).Flat();
   const float length = way.Length();
   if (length < 0.01f) return false;
   const Vec3 right = Vec3{way.z, 0, -way.x} / length;
-  return Dot(candidate - origin, right) * float(int(side)) >= std::max(MinimumSideOffset, 0.01f);
+  return Dot(candidate - origin, right) * float(int(side)) >= std::max(_match.MinimumSideOffset, 0.01f);
 }
 
-// --- who holds which ---
-bool PVPmanager::TryReservePoint(PVPPlayerController* actor, uint32_t pointId) {
-  if (!pointId || !actor) return false;
-  auto point = std::find_if(NavigationPoints.begin(), NavigationPoints.end(),
-                            [&](const auto& each) { return MatchesPoint(each.Get(), pointId) && each->IsAvailable(); });
-  if (point == NavigationPoints.end() || !IsPointAvailable(point->Get(), actor)) return false;
-  for (WaypointOccupancy& entry : _occupiedWaypoints)
-    if (entry.Character == actor) {
-      entry.ReservedPoint = *point;
-      return true;
-    }
-  _occupiedWaypoints.push_back({actor, nullptr, *point});
-  return true;
+MatchPlaces::Range MatchPlaces::GetRange(const PVPPlayerController* actor, const Object* target) const {
+  const Object* spawn = actor ? _match.Roster->SpawnPointOf(actor) : nullptr;
+  if (!_match.LimitMovementToObjectiveSpawnDistance || !spawn) return {};
+  if (!target)
+    target = actor->TargetOverride ? actor->TargetOverride.Get() : _match.FindNearestTarget(actor->TacticalPosition());
+  if (!target) return {};
+  return {spawn->Position(), WayOnGround(spawn->Position(), target->Position())};
 }
 
-void PVPmanager::ConfirmPointArrival(PVPPlayerController* actor) {
-  for (WaypointOccupancy& entry : _occupiedWaypoints)
-    if (entry.Character == actor && MatchesPoint(entry.ReservedPoint.Get(), actor->CurrentNavigation.SourcePointId)) {
-      entry.OccupiedPoint = std::exchange(entry.ReservedPoint, nullptr);
-      return;
-    }
-}
-
-void PVPmanager::ReleaseCharacterPoints(const PVPPlayerController* actor) {
-  std::erase_if(_occupiedWaypoints,
-                [&](const WaypointOccupancy& entry) { return !entry.Character || entry.Character == actor; });
-}
-
-void PVPmanager::ReleaseInactiveOccupants() {
-  std::erase_if(_occupiedWaypoints, [](const WaypointOccupancy& entry) {
-    const PVPPlayerController* holder = entry.Character.Get();
-    return !holder || !holder->EnabledAndActive() || !holder->Controlled || !holder->IsAlive();
+// --- into safety ---
+bool MatchPlaces::NeedsCover(PVPPlayerController* actor) {
+  if (!actor || !actor->HasNavigation) return false;
+  _match.GetAttackers(actor, _attackers);
+  return std::any_of(_attackers.begin(), _attackers.end(), [&](const Ref<PVPPlayerController>& attacker) {
+    return !PVPWaypointNavigation::IsFacingTarget(actor->CurrentFacingPose(), attacker->TacticalAimPosition(),
+                                                  HalfCircle);
   });
 }
 
-Vec2 PVPmanager::GetPlayerCorrectionLimits(PVPPlayerController* actor) const {
-  const uint32_t id = actor->CurrentNavigation.SourcePointId;
-  for (const WaypointOccupancy& entry : _occupiedWaypoints) {
-    if (entry.Character != actor) continue;
-    for (const Ref<PVPWaypointSettings>& point : {entry.ReservedPoint, entry.OccupiedPoint})
-      if (MatchesPoint(point.Get(), id)) return {point->LeftAngle, point->RightAngle};
-    break;
-  }
-  return {actor->CurrentNavigation.LeftFacingTolerance, actor->CurrentNavigation.RightFacingTolerance};
+bool MatchPlaces::IsSafeFromAttackers(PVPPlayerController* actor, const PVPNavigationResult& placement) const {
+  const Vec3 aim = actor->GetTacticalAimPositionAt(placement);
+  const engine::Pose stance = placement.GetFacingPose();
+  return std::all_of(_attackers.begin(), _attackers.end(), [&](const Ref<PVPPlayerController>& attacker) {
+    if (PVPWaypointNavigation::IsFacingTarget(stance, attacker->TacticalAimPosition(), HalfCircle)) return true;
+    return attacker->HasNavigation &&
+           (!_match.UseVisibilityRaycasts || attacker->CurrentNavigation.HasVisibilityOrigin) &&
+           !_match.HasVisibility(attacker->CurrentVisibilityPosition(), aim, attacker.Get(), nullptr);
+  });
+}
+
+// Infinity when it lies out of his range, where he is already, or right before an enemy.
+float MatchPlaces::WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const {
+  const float way = WayOnGround(actor->TacticalPosition(), place);
+  return range.Holds(place) && way > Square(_match.DeadZoneRadius) && !IsInsideCoverEnemyDeadZone(place, actor)
+             ? way
+             : INFINITY;
+}
+
+// A cover from which he couldn't fight back is no answer.
+bool MatchPlaces::TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result) {
+  result = {};
+  if (!NeedsCover(actor)) return false;
+  auto faceTo = [&](PVPNavigationResult& placement, PVPPlayerController* attacker) {
+    placement.HasFacingTarget = true;
+    placement.HasCustomFacingTargetAngle = false;
+    placement.FacingTargetPosition = attacker->TacticalAimPosition();
+    actor->Placement->ConfigurePlayerAttackFacing(placement);
+  };
+  auto suits = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
+    if (!placement.HasProtection()) return false;
+    PVPPlayerController* opponent =
+        PVPPlayerController::Nearest(_attackers, placement.PointPose.Position, [&](PVPPlayerController* attacker) {
+          PVPNavigationResult facing = placement;
+          if (!actor->IsBot()) faceTo(facing, attacker);
+          return _match.IsTargetAvailable(actor, facing, attacker);
+        });
+    if (!opponent) return false;
+    faceTo(placement, opponent);
+    placement.SuggestedCombatTarget = opponent;
+    return _match.IsTargetAvailable(actor, placement, opponent) && IsSafeFromAttackers(actor, placement);
+  };
+  const Range range = GetRange(actor, nullptr);
+  return FindNearest(
+      actor, [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, range, place); }, suits, result);
+}
+
+bool MatchPlaces::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result) {
+  result = {};
+  if (!actor || !_match.Grenades->NeedsGrenadeCover(actor) || !actor->IsStationaryInCover()) return false;
+  const Range range = GetRange(actor, nullptr);
+  return FindNearest(
+      actor, [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, range, place); },
+      [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
+        return placement.HasProtection() && _match.Grenades->IsPositionSafeFromGrenades(placement.PointPose.Position);
+      },
+      result);
+}
+
+// --- where a bot should stand to reach an enemy ---
+PVPPlayerController* MatchPlaces::FindBotRetaliationTarget(PVPPlayerController* bot) {
+  if (!CanLookAbout(bot)) return nullptr;
+  _match.GetAttackers(bot, _attackers);
+  return PVPPlayerController::Nearest(_attackers, bot->TacticalPosition(), [&](PVPPlayerController* attacker) {
+    return !PVPWaypointNavigation::IsFacingTarget(bot->CurrentFacingPose(), attacker->TacticalAimPosition(),
+                                                  HalfCircle) &&
+           _match.GetTargetAvailability(bot, bot->CurrentNavigation, attacker) == TargetAvailability::OutsideAngles;
+  });
+}
+
+bool MatchPlaces::IsBotCorrectionTarget(PVPPlayerController* bot, PVPPlayerController* enemy) const {
+  if (!enemy || !_match.AreEnemies(bot, enemy) || !enemy->IsOperational() || !enemy->HasActiveSelfTarget())
+    return false;
+  const Vec3 aim = enemy->TacticalAimPosition();
+  return (aim - bot->CurrentNavigation.PointPose.Position).SqrLength() <= Square(_match.AttackDistance) &&
+         _match.HasVisibility(bot->CurrentVisibilityPosition(), aim, bot, enemy);
+}
+
+PVPPlayerController* MatchPlaces::FindBotCorrectionTarget(PVPPlayerController* bot) {
+  if (!CanLookAbout(bot) || !HasEyes(bot->CurrentNavigation)) return nullptr;
+  return PVPPlayerController::Nearest(*_match.Fighters(), bot->TacticalPosition(),
+                                      [&](PVPPlayerController* enemy) { return IsBotCorrectionTarget(bot, enemy); });
+}
+
+bool MatchPlaces::TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerController* enemy,
+                                           PVPNavigationResult& result) {
+  result = {};
+  if (!CanLookAbout(bot) || !HasEyes(bot->CurrentNavigation) || !enemy) return false;
+  const bool retaliates = FindBotRetaliationTarget(bot) == enemy;
+  if (!retaliates &&
+      ((bot->CombatTarget && _match.IsTargetAvailable(bot, bot->CurrentNavigation, bot->CombatTarget.Get())) ||
+       !IsBotCorrectionTarget(bot, enemy)))
+    return false;
+
+  const Vec3 from = bot->TacticalPosition(), aim = enemy->TacticalAimPosition();
+  return FindNearest(
+      bot,
+      [&](const PVPWaypointSettings& point, Vec3 place) {
+        const float way = WayOnGround(from, place);
+        return way > Square(_match.DeadZoneRadius) && point.IsFacingTarget(aim) ? way : INFINITY;
+      },
+      [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
+        placement.HasFacingTarget = true;
+        placement.FacingTargetPosition = aim;
+        placement.SuggestedCombatTarget = enemy;
+        if (!_match.IsTargetAvailable(bot, placement, enemy)) return false;
+        return !retaliates ||
+               (placement.HasProtection() && !IsInsideCoverEnemyDeadZone(placement.PointPose.Position, bot) &&
+                IsSafeFromAttackers(bot, placement));
+      },
+      result);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "teammatch/manager/MatchDeaths.h"
 
 using engine::SmoothStep;
 
@@ -34,7 +35,7 @@ void PVPKillLogUI::OnFrame() {
 
 void PVPKillLogUI::ReadNewEntries() {
   if (!_boundManager || !EntryTemplate || !EntriesRoot) return;
-  const auto& log = _boundManager->KillLog();
+  const auto& log = _boundManager->Deaths->KillLog();
   if (log.empty()) _lastRead = nullptr;
   if (log.empty() || log.back() == _lastRead) return;
   size_t next = log.size();
@@ -56,7 +57,7 @@ std::string PVPKillLogUI::Colored(const std::string& name, const PVPPlayerContro
   return (hostile ? "<color=#FF8A78>" : "<color=#8CC8FF>") + plain + "</color>";
 }
 
-void PVPKillLogUI::ShowKill(const PVPmanager::KillLogEntry& entry) {
+void PVPKillLogUI::ShowKill(const MatchDeaths::KillLogEntry& entry) {
   engine::Text* text = Object::Instantiate(EntryTemplate.Get(), EntriesRoot->Self());
   text->Rich = true;
   text->Wrap = text->TakesTouches = text->AutoSize = false;

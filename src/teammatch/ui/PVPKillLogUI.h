@@ -1,5 +1,6 @@
 #pragma once
 
+#include "teammatch/manager/MatchDeaths.h"
 #include "teammatch/manager/PVPmanager.h"
 
 namespace engine {
@@ -48,7 +49,7 @@ class PVPKillLogUI : public Component {
   void BindManager();
   void ReadNewEntries();
   std::string Colored(const std::string& name, const PVPPlayerController* fighter) const;  // by his side
-  void ShowKill(const PVPmanager::KillLogEntry& entry);
+  void ShowKill(const MatchDeaths::KillLogEntry& entry);
   void LayOut(Row& row) const;
   void Retarget();
   void Limit();
@@ -57,7 +58,7 @@ class PVPKillLogUI : public Component {
   Layout CurrentLayout() const;
 
   Ref<PVPmanager> _boundManager;
-  std::shared_ptr<const PVPmanager::KillLogEntry> _lastRead;
+  std::shared_ptr<const MatchDeaths::KillLogEntry> _lastRead;
   std::vector<Row> _rows;  // the oldest first
   Layout _layout;
 };

@@ -3,9 +3,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/manager/MatchDeaths.h"
+#include "teammatch/manager/MatchRoster.h"
 
 // --- a row ---
-void PVPMatchStatsRowUI::SetPlayer(std::string_view displayName, Texture* avatar, const PVPmanager::MatchStats& stats,
+void PVPMatchStatsRowUI::SetPlayer(std::string_view displayName, Texture* avatar, const MatchDeaths::MatchStats& stats,
                                    Color teamColor, bool isPlayer) {
   Avatar->Texture = avatar;
   Avatar->Color = avatar ? Color::White : Color{0.86f, 0.93f, 1, 0.12f};
@@ -39,10 +41,10 @@ void PVPMatchStatsUI::OnDisable() { Panel->Self()->SetActive(false); }
 void PVPMatchStatsUI::OnFrame() {
   if (!Manager) Manager = dynamic_cast<PVPmanager*>(LevelManager::Current.Get());
   float remaining = 0;
-  if (!Manager || !Manager->TryGetPlayerRespawnTime(remaining)) return Panel->Self()->SetActive(false);
+  if (!Manager || !Manager->Deaths->TryGetPlayerRespawnTime(remaining)) return Panel->Self()->SetActive(false);
 
   const bool appears = !Panel->Self()->ActiveSelf();
-  if (appears || _shownRoster != Manager->CombatAssignments() || _shownVersion != Manager->MatchStatsVersion())
+  if (appears || _shownRoster != Manager->Fighters() || _shownVersion != Manager->Deaths->MatchStatsVersion())
     RebuildRows();
   const int seconds = int(std::ceil(remaining));
   if (appears || seconds != _shownSeconds) Timer->SetText(format("RESPAWN IN {0}", _shownSeconds = seconds));
@@ -55,13 +57,11 @@ void PVPMatchStatsUI::OnFrame() {
 }
 
 void PVPMatchStatsUI::RebuildRows() {
-  _shownRoster = Manager->CombatAssignments();
-  _shownVersion = Manager->MatchStatsVersion();
+  _shownRoster = Manager->Fighters();
+  _shownVersion = Manager->Deaths->MatchStatsVersion();
   _fighters.clear();
-  for (const auto& assignment : *_shownRoster)
-    if (assignment->Character &&
-        std::find(_fighters.begin(), _fighters.end(), assignment->Character) == _fighters.end())
-      _fighters.push_back(assignment->Character);
+  for (const Ref<PVPPlayerController>& member : *_shownRoster)
+    if (member && std::find(_fighters.begin(), _fighters.end(), member) == _fighters.end()) _fighters.push_back(member);
   const int playerTeam = Manager->GetCharacterTeam(Manager->ScenePlayer.Get());
   std::stable_sort(_fighters.begin(), _fighters.end(), [&](const auto& left, const auto& right) {
     return ComparePlayers(left.Get(), right.Get(), playerTeam) < 0;
@@ -76,8 +76,8 @@ void PVPMatchStatsUI::RebuildRows() {
     area->SetAnchoredPosition({0, -(rowHeight + RowSpacing) * float(i)});
     const PVPPlayerController* fighter = _fighters[i].Get();
     PvpPlayerProfile profile;
-    Manager->TryGetBotProfile(fighter, profile);
-    row.SetPlayer(fighter->DisplayName(), profile.Avatar.Get(), Manager->GetMatchStats(fighter),
+    Manager->Roster->TryGetBotProfile(fighter, profile);
+    row.SetPlayer(fighter->DisplayName(), profile.Avatar.Get(), Manager->Deaths->GetMatchStats(fighter),
                   Manager->GetTeamFlagColor(Manager->GetCharacterTeam(fighter), Color::White),
                   Manager->ScenePlayer == fighter);
     row.Self()->SetActive(true);
@@ -95,9 +95,9 @@ int PVPMatchStatsUI::ComparePlayers(const PVPPlayerController* left, const PVPPl
     return team - otherTeam;
   }
   auto statsOf = [](const PVPPlayerController* fighter) {
-    return fighter->Manager ? fighter->Manager->GetMatchStats(fighter) : PVPmanager::MatchStats();
+    return fighter->Manager ? fighter->Manager->Deaths->GetMatchStats(fighter) : MatchDeaths::MatchStats();
   };
-  const PVPmanager::MatchStats stats = statsOf(left), others = statsOf(right);
+  const MatchDeaths::MatchStats stats = statsOf(left), others = statsOf(right);
   if (stats.Kills != others.Kills) return others.Kills - stats.Kills;
   if (stats.Deaths != others.Deaths) return stats.Deaths - others.Deaths;
   return left->DisplayName().compare(right->DisplayName());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "teammatch/manager/MatchDeaths.h"
 #include "teammatch/manager/PVPmanager.h"
 
 namespace engine {
@@ -17,7 +18,7 @@ class PVPMatchStatsRowUI : public Component {
   Ref<engine::Image> Background, TeamStripe;
   Ref<Object> PlayerMark;  // only on the player's
 
-  void SetPlayer(std::string_view displayName, Texture* avatar, const PVPmanager::MatchStats& stats, Color teamColor,
+  void SetPlayer(std::string_view displayName, Texture* avatar, const MatchDeaths::MatchStats& stats, Color teamColor,
                  bool isPlayer);
 
   static void Describe(Type<PVPMatchStatsRowUI>& type);
@@ -50,7 +51,7 @@ class PVPMatchStatsUI : public Component {
 
   std::vector<Ref<PVPPlayerController>> _fighters;  // as shown
   std::vector<Ref<PVPMatchStatsRowUI>> _rows;
-  PVPmanager::CombatRoster _shownRoster;
+  PVPmanager::FighterList _shownRoster;
   int _shownVersion = 0, _shownSeconds = 0;
   float _baseHeight = 0;  // of the panel without rows
 };

@@ -49,8 +49,8 @@ bool PVPNameplateUI::IsCovered(const engine::Camera& camera) const {
     return camera.Self()->ToLocal(fighter.Controlled->Body->Head->Position());
   };
   const Vec3 here = seen(*Owner);
-  for (const auto& assignment : *Owner->Manager->CombatAssignments()) {
-    const PVPPlayerController* other = assignment->Character.Get();
+  for (const Ref<PVPPlayerController>& member : *Owner->Manager->Fighters()) {
+    const PVPPlayerController* other = member.Get();
     if (!other || !other->IsBot() || !other->IsOperational()) continue;
     const Vec3 there = seen(*other);
     if (there.z > 0 && there.z < here.z && std::abs(there.x / there.z - here.x / here.z) < NameSize.x &&

@@ -7,7 +7,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/widgets/Button.h"
 #include "player/cameras/MainCameraSM.h"
+#include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/manager/MatchGrenades.h"
+#include "teammatch/manager/MatchPlaces.h"
 
 using engine::Button;
 using engine::Camera;
@@ -133,11 +137,11 @@ PVPPlayerUI::ControlState PVPPlayerUI::ChooseState() {
   if (!IsMatchRunning()) return ControlState::Hidden;
   PVPPlayerController* player = Controller.Get();
   PVPmanager& match = *player->Manager;
-  if (player->IsNavigationPending() || player->HasPendingPlayerArrivalScan() || player->IsMoving() ||
+  if (player->IsNavigationPending() || player->Placement->HasPendingPlayerArrivalScan() || player->IsMoving() ||
       !player->IsStationaryInCover())
     return ControlState::Moving;
-  if (match.IsGrenadeCombatSuppressed(player)) return ControlState::GrenadeCover;
-  if (match.NeedsCover(player)) return ControlState::Cover;
+  if (match.Grenades->IsGrenadeCombatSuppressed(player)) return ControlState::GrenadeCover;
+  if (match.Places->NeedsCover(player)) return ControlState::Cover;
   if (player->CombatTarget && player->CombatTarget->IsOperational() && player->AttackAllowed) {
     _targetLostAt = -1;
     _holdsCombat = false;
@@ -168,7 +172,7 @@ void PVPPlayerUI::SetState(ControlState state) {
 
   RefreshSideButtons(state);
   ShowButton(GrenadeCoverButton.Get(), state == ControlState::GrenadeCover,
-             Controller && Controller->CanRequestGrenadeEscape());
+             Controller && Controller->Grenades->CanRequestGrenadeEscape());
   if (state != ControlState::GrenadeCover && _grenadeGroup) _grenadeGroup->Alpha = _grenadeAlpha;
   ShowButton(AdvanceButton.Get(), state == ControlState::Advance && _canAdvance, CanOrder());
   ShowButton(CoverButton.Get(), state == ControlState::Cover, CanOrder());
@@ -184,9 +188,9 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   if (!Controller || !Controller->Manager || !offersMoves) {
     _canMoveLeft = _canMoveRight = _canApproach = _canAdvance = false;
   } else if (!_holdsCombat) {
-    Controller->Manager->GetPlayerMovementAvailability(Controller.Get(),
-                                                       fights ? Controller->CombatTarget.Get() : nullptr, _canMoveLeft,
-                                                       _canMoveRight, _canApproach, _canAdvance);
+    Controller->Manager->Places->GetPlayerMovementAvailability(Controller.Get(),
+                                                               fights ? Controller->CombatTarget.Get() : nullptr,
+                                                               _canMoveLeft, _canMoveRight, _canApproach, _canAdvance);
   }
   if (!Controller || !Controller->IsPlayerSideMovementEnabled(fights)) _canMoveLeft = _canMoveRight = false;
 
@@ -346,7 +350,7 @@ void PVPPlayerUI::PlaceTargetDirection() {
   PVPPlayerController* target = Controller ? Controller->CombatTarget.Get() : nullptr;
   const Camera* camera = View();
   const bool wanted = target && target->IsOperational() && Controller->Manager && camera &&
-                      !Controller->Manager->IsGrenadeCombatSuppressed(Controller.Get()) &&
+                      !Controller->Manager->Grenades->IsGrenadeCombatSuppressed(Controller.Get()) &&
                       (_state == ControlState::Combat || _state == ControlState::Moving);
   Object* arrow = SelectedTargetDirection->Self();
   if (wanted) PlaceIndicator(SelectedTargetDirection->Area(), arrow, target->AimPosition(), *camera);
@@ -366,7 +370,7 @@ void PVPPlayerUI::RestoreControlOpacity() { ApplyControlOpacity(1, true); }
 
 void PVPPlayerUI::UpdateControlOpacity() {
   const bool aims = FadeControlsWhileAiming && Controller && !Controller->IsBot() && Controller->IsOperational() &&
-                    Controller->IsPlayerExposed();
+                    Controller->Placement->IsPlayerExposed();
   const float wanted = aims ? Clamp01(AimingControlsAlpha) : 1;
   const float opacity = ControlsFadeDuration > 0
                             ? engine::MoveTowards(_opacity, wanted, Clock::RealStep() / ControlsFadeDuration)

@@ -55,7 +55,7 @@ TEST_F(MatchFighter, HisListenersMayDoAnything) {
     Me->ApplyNavigation(there);
     RunFor(4);
     EXPECT_TRUE(deed == 0 || deed == 4 || Me->CombatTarget.Id() != foe) << deed;
-    EXPECT_EQ(Manager->CombatAssignments()->size(), deed == 1 || deed == 2 ? 3u : 4u) << deed;
+    EXPECT_EQ(Manager->Fighters()->size(), deed == 1 || deed == 2 ? 3u : 4u) << deed;
   }
 }
 
@@ -66,7 +66,7 @@ TEST_F(MatchFighter, WhoIsGoneWhileHeWaitsIsNotSentAnywhere) {
   Put(Friend, "S1");
   for (int deed = 0; deed < 4; ++deed) {
     int answers = 0;
-    Manager->RequestCover(Rival.Get(), [&](bool found, const PVPNavigationResult&) { answers += !found; });
+    Manager->Places->RequestCover(Rival.Get(), [&](bool found, const PVPNavigationResult&) { answers += !found; });
     Friend->MoveForwardToTarget();
     Foe->FindBotAttackPosition(Friend.Get(), [&](bool moved) { answers += !moved; });
     if (deed == 0) Friend->Self()->SetActive(false), Foe->SetEnabled(false);

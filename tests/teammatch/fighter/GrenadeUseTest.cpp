@@ -29,26 +29,26 @@ struct MatchGrenadeUse : MatchTest {
 
 TEST_F(MatchGrenadeUse, OneThrowsAndTheOtherRuns) {
   OpenFight();
-  Wait([&] { return Foe->IsBotGrenadeSequenceActive(); });
-  EXPECT_EQ(Manager->PendingGrenadeThrowCount(), 1);
+  Wait([&] { return Foe->Grenades->IsBotGrenadeSequenceActive(); });
+  EXPECT_EQ(Manager->Grenades->PendingGrenadeThrowCount(), 1);
   Foe->ClearCombatTarget();  // he neither turns to others nor leaves
   Foe->AssignCombatTarget(Me.Get());
   Foe->FindCover();
   EXPECT_EQ(Foe->CombatTarget, Friend);
   EXPECT_FALSE(Foe->CanMove() || Foe->IsNavigationPending());
 
-  Wait([&] { return Manager->ActiveGrenadeCount() == 1; });
+  Wait([&] { return Manager->Grenades->ActiveGrenadeCount() == 1; });
   Foe->EnableBotGrenades = false;
-  EXPECT_EQ(Manager->PendingGrenadeThrowCount(), 0);
-  EXPECT_FALSE(Friend->HasGrenadeWarning());  // it still flies
-  Wait([&] { return Friend->HasGrenadeWarning(); });
+  EXPECT_EQ(Manager->Grenades->PendingGrenadeThrowCount(), 0);
+  EXPECT_FALSE(Friend->Grenades->HasGrenadeWarning());  // it still flies
+  Wait([&] { return Friend->Grenades->HasGrenadeWarning(); });
   Wait([&] { return Friend->IsMoving(); });
   EXPECT_TRUE(Friend->IsEscapingGrenade && !Friend->CombatTarget && !Friend->AttackAllowed);
-  EXPECT_TRUE(Manager->IsPositionSafeFromGrenades(Friend->CurrentNavigation.PointPose.Position));
+  EXPECT_TRUE(Manager->Grenades->IsPositionSafeFromGrenades(Friend->CurrentNavigation.PointPose.Position));
   const Vec3 danger = Scenes::FindFirst<PVPGrenadeTracker>()->DangerPosition();
-  Wait([&] { return Manager->ActiveGrenadeCount() == 0; });
+  Wait([&] { return Manager->Grenades->ActiveGrenadeCount() == 0; });
   EXPECT_GT(Distance(Friend->Controlled->Self()->Position(), danger), 3.5f);  // he was quick enough
-  EXPECT_FALSE(Friend->HasGrenadeWarning());
+  EXPECT_FALSE(Friend->Grenades->HasGrenadeWarning());
   Wait([&] { return Friend->AttackAllowed && Foe->AttackAllowed; });
   EXPECT_FALSE(Friend->IsEscapingGrenade);
   EXPECT_EQ(InHand(Foe), Foe->Bot->Loadout->FirstWeapon.Get());
@@ -58,12 +58,12 @@ TEST_F(MatchGrenadeUse, AThrowThatNeverEndsIsGivenUp) {
   OpenFight();
   auto* fight = Foe->Bot->GetStateModule<HumanoidBotCombatModule>();
   fight->StayWithGrenadeTime = 1e6f;
-  Wait([&] { return Foe->IsBotGrenadeSequenceActive(); });
-  EXPECT_NEAR(Wait([&] { return !Foe->IsBotGrenadeSequenceActive(); }), 15, 3);
-  EXPECT_EQ(Manager->PendingGrenadeThrowCount(), 0);
+  Wait([&] { return Foe->Grenades->IsBotGrenadeSequenceActive(); });
+  EXPECT_NEAR(Wait([&] { return !Foe->Grenades->IsBotGrenadeSequenceActive(); }), 15, 3);
+  EXPECT_EQ(Manager->Grenades->PendingGrenadeThrowCount(), 0);
   fight->StayWithGrenadeTime = 1;
   Wait([&] { return Foe->AttackAllowed && InHand(Foe) == Foe->Bot->Loadout->FirstWeapon.Get(); });
-  Wait([&] { return Manager->ActiveGrenadeCount() == 1; });  // the next one succeeds
+  Wait([&] { return Manager->Grenades->ActiveGrenadeCount() == 1; });  // the next one succeeds
 }
 
 // Wherever it comes to lie, it is still his; and nobody waits for a throw of his.
@@ -73,16 +73,16 @@ TEST_F(MatchGrenadeUse, WhatHeHasThrownOutlivesHim) {
     Friend->BotGrenadeReactionChance = 0;
     Friend->Controlled->Get<HumanoidBotHealth>()->SetInitialHealth(1);
     Manager->AvailabilityInterval = 1e6f;
-    Wait([&] { return Manager->ActiveGrenadeCount() == 1; });
+    Wait([&] { return Manager->Grenades->ActiveGrenadeCount() == 1; });
     if (leaves) Foe->Self()->SetActive(false);
     else Kill(Foe);
     RunFor(0.1f);
-    EXPECT_EQ(Manager->PendingGrenadeThrowCount(), 0);
-    EXPECT_EQ(Manager->ActiveGrenadeCount(), 1);
-    Wait([&] { return Manager->ActiveGrenadeCount() == 0; });
+    EXPECT_EQ(Manager->Grenades->PendingGrenadeThrowCount(), 0);
+    EXPECT_EQ(Manager->Grenades->ActiveGrenadeCount(), 1);
+    Wait([&] { return Manager->Grenades->ActiveGrenadeCount() == 0; });
     RunFor(0.1f);
-    ASSERT_FALSE(Manager->KillLog().empty());
-    EXPECT_EQ(Manager->KillLog().back()->KillerName, "Foe");
+    ASSERT_FALSE(Manager->Deaths->KillLog().empty());
+    EXPECT_EQ(Manager->Deaths->KillLog().back()->KillerName, "Foe");
   }
 }
 
@@ -112,10 +112,12 @@ TEST_F(MatchGrenadeUse, HeOnlyThrowsWhenItIsWorthIt) {
 
 TEST_F(MatchGrenadeUse, TheEndOfTheMatchStopsAThrow) {
   OpenFight();
-  Wait([&] { return Foe->IsBotGrenadeSequenceActive() && Foe->Bot->Loadout->GrenadeWeapon->ThrowingAction(); });
+  Wait([&] {
+    return Foe->Grenades->IsBotGrenadeSequenceActive() && Foe->Bot->Loadout->GrenadeWeapon->ThrowingAction();
+  });
   Manager->WinLevel();
   EXPECT_FALSE(Foe->Bot->Loadout->GrenadeWeapon->ThrowingAction() || Foe->Controlled->Input->Shooting);
-  EXPECT_EQ(Manager->PendingGrenadeThrowCount(), 0);
+  EXPECT_EQ(Manager->Grenades->PendingGrenadeThrowCount(), 0);
   RunFor(3);
-  EXPECT_EQ(Manager->ActiveGrenadeCount(), 0);
+  EXPECT_EQ(Manager->Grenades->ActiveGrenadeCount(), 0);
 }

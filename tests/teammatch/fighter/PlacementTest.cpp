@@ -38,7 +38,7 @@ TEST_F(MatchPlacement, AFailedTurnIsTriedAgainWhenSomethingHasChanged) {
   HoldFire();
   Put(Me, "S3");
   auto asks = [&] {
-    const bool asked = Me->TryPreparePlayerAutoAttackPosition(Foe.Get(), false);
+    const bool asked = Me->Placement->TryPreparePlayerAutoAttackPosition(Foe.Get(), false);
     Wait([&] { return !Me->IsNavigationPending(); });
     return asked;
   };
@@ -62,7 +62,7 @@ TEST_F(MatchPlacement, HisAimChoosesHisTarget) {
   Put(Me, "S1");
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
   Fire(true);
-  Wait([&] { return Me->IsPlayerExposed(); });
+  Wait([&] { return Me->Placement->IsPlayerExposed(); });
   Player->TargetSelector()->TrySelectTarget(Rival->SelfTarget());
   Wait([&] { return Me->PlayerAimIntentTarget == Rival; });
   EXPECT_EQ(Me->CombatTarget, Rival);
@@ -80,11 +80,11 @@ TEST_F(MatchPlacement, HeWaitsForOneWhoMoves) {
   Put(Me, "S1");
   Wait([&] { return Me->AttackAllowed; });
   Foe->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("N3")));
-  Wait([&] { return Me->PlayerTargetRepositionTarget() == Foe.Get(); });
-  EXPECT_TRUE(Me->HasPendingPlayerTargetReposition());
+  Wait([&] { return Me->Placement->PlayerTargetRepositionTarget() == Foe.Get(); });
+  EXPECT_TRUE(Me->Placement->HasPendingPlayerTargetReposition());
   Wait([&] { return !Foe->IsMoving(); });
   EXPECT_EQ(Me->CombatTarget, Foe);
-  Wait([&] { return Me->AttackAllowed && !Me->PlayerTargetRepositionTarget(); });
+  Wait([&] { return Me->AttackAllowed && !Me->Placement->PlayerTargetRepositionTarget(); });
   EXPECT_NEAR(Aside(), 0, 10.1f);
 }
 
@@ -99,16 +99,16 @@ TEST_F(MatchPlacement, AStepAsideKeepsHimInTheFight) {
   Me->EnablePlayerCombatSideMovement = true;
   bool left, right, closer, onward;
   Wait([&] {
-    Manager->GetPlayerMovementAvailability(Me.Get(), Foe.Get(), left, right, closer, onward);
+    Manager->Places->GetPlayerMovementAvailability(Me.Get(), Foe.Get(), left, right, closer, onward);
     return left && right;
   });
   EXPECT_FALSE(closer || onward);
   Point("S0")->SetEnabled(false);  // what lies to the left
   Wait([&] {
-    Manager->GetPlayerMovementAvailability(Me.Get(), Foe.Get(), left, right, closer, onward);
+    Manager->Places->GetPlayerMovementAvailability(Me.Get(), Foe.Get(), left, right, closer, onward);
     return !left && right;
   });
-  Manager->GetPlayerMovementAvailability(Me.Get(), nullptr, left, right, closer, onward);
+  Manager->Places->GetPlayerMovementAvailability(Me.Get(), nullptr, left, right, closer, onward);
   EXPECT_FALSE(left || right || closer || onward);  // asked for something else: not known yet
 
   Me->MoveToSide(Side::Right, true);

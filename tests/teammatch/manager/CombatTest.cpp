@@ -19,7 +19,7 @@ TEST_F(MatchCombat, WhoComesLateJoinsATeamWithRoom) {
   PVPPlayerController* third = Join();
   Manager->RegisterCharacter(third);
   EXPECT_EQ(Manager->GetCharacterTeam(third), 1);
-  EXPECT_EQ(Manager->CombatAssignments()->size(), 5u);
+  EXPECT_EQ(Manager->Fighters()->size(), 5u);
 
   PVPPlayerController* fourth = Join();
   EXPECT_TRUE(Logged.Has("PVP: no free team slot for the joining participant."));
@@ -43,7 +43,7 @@ TEST_F(MatchCombat, EachFightsTheNearestThenTheNext) {
 
   Foe->Self()->SetActive(false);  // he leaves
   EXPECT_FALSE(Friend->CombatTarget || Friend->AttackAllowed);
-  EXPECT_EQ(Manager->OccupiedWaypoints().size(), 2u);
+  EXPECT_EQ(Manager->Places->OccupiedWaypoints().size(), 2u);
   Manager->GetAttackers(Friend.Get(), attackers);
   EXPECT_EQ(attackers, std::vector{Rival});
   Wait([&] { return Friend->AttackAllowed; });
@@ -95,7 +95,7 @@ TEST_F(MatchCombat, CoverIsWhereHeCanFightBack) {
   HoldFire();
   EXPECT_EQ(CoverFor(Foe), "none");  // nobody attacks him
   Friend->AssignCombatTarget(Foe.Get());
-  ASSERT_TRUE(Manager->NeedsCover(Foe.Get()));
+  ASSERT_TRUE(Manager->Places->NeedsCover(Foe.Get()));
   Move("N2", {0, 0, 9}, -90);
   Move("N3", {3, 0, 15}, -90);
   EXPECT_EQ(CoverFor(Foe), "N2");

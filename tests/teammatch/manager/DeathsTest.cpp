@@ -4,7 +4,7 @@
 #include "weapons/base/Weapon.h"
 
 // Who killed whom, who comes back, and which team is out.
-struct MatchDeaths : MatchTest {
+struct MatchDeathsTest : MatchTest {
   // A deadly hit on the player, as a gun deals it.
   void Shoot(DamageType type, Weapon* gun, const std::string& owner, std::string_view part = "chest") {
     DamageData shot = Blow(9999, type);
@@ -18,26 +18,26 @@ struct MatchDeaths : MatchTest {
   }
   std::string Log() const {
     std::string lines;
-    for (const auto& entry : Manager->KillLog())
+    for (const auto& entry : Manager->Deaths->KillLog())
       lines += format("{}>{}{} ", entry->KillerName, entry->VictimName, entry->Headshot ? "!" : "");
     return lines;
   }
 };
 
-TEST_F(MatchDeaths, AFightNamesItsKiller) {
+TEST_F(MatchDeathsTest, AFightNamesItsKiller) {
   Open();
   Foe->Controlled->Get<HumanoidBotHealth>()->SetInitialHealth(1);
   Put(Friend, "S1");
   Put(Foe, "N1");
-  Wait([&] { return !Manager->KillLog().empty(); });
+  Wait([&] { return !Manager->Deaths->KillLog().empty(); });
   EXPECT_EQ(Log(), "Friend>Foe ");
-  EXPECT_EQ(Manager->KillLog()[0]->Killer, Friend);
-  EXPECT_EQ(Manager->GetMatchStats(Friend.Get()).Kills, 1);
-  EXPECT_EQ(Manager->GetMatchStats(Foe.Get()).Deaths, 1);
-  EXPECT_EQ(Manager->MatchStatsVersion(), 2);
+  EXPECT_EQ(Manager->Deaths->KillLog()[0]->Killer, Friend);
+  EXPECT_EQ(Manager->Deaths->GetMatchStats(Friend.Get()).Kills, 1);
+  EXPECT_EQ(Manager->Deaths->GetMatchStats(Foe.Get()).Deaths, 1);
+  EXPECT_EQ(Manager->Deaths->MatchStatsVersion(), 2);
 }
 
-TEST_F(MatchDeaths, AKillIsHisWhoseGunItWas) {
+TEST_F(MatchDeathsTest, AKillIsHisWhoseGunItWas) {
   Open(R"("EnablePlayerRespawn": false)");
   Health->DamageInShelter = Health->DamageOutOfShelter = true;
   Foe->Controlled->ID = "foe";
@@ -63,11 +63,11 @@ TEST_F(MatchDeaths, AKillIsHisWhoseGunItWas) {
     Player->GoToWork();
     Frame::Run();
   }
-  EXPECT_EQ(Manager->GetMatchStats(Me.Get()).Deaths, 7);
-  EXPECT_EQ(Manager->GetMatchStats(Foe.Get()).Kills, 2);
+  EXPECT_EQ(Manager->Deaths->GetMatchStats(Me.Get()).Deaths, 7);
+  EXPECT_EQ(Manager->Deaths->GetMatchStats(Foe.Get()).Kills, 2);
 }
 
-TEST_F(MatchDeaths, AHitThatKillsNobodyTakesNoCredit) {
+TEST_F(MatchDeathsTest, AHitThatKillsNobodyTakesNoCredit) {
   Open(R"("EnablePlayerRespawn": false)");
   Health->DamageInShelter = Health->DamageOutOfShelter = true;
   Kill(Rival);                                                                             // by nobody
@@ -79,32 +79,32 @@ TEST_F(MatchDeaths, AHitThatKillsNobodyTakesNoCredit) {
   EXPECT_EQ(Log(), ">Rival >Player ");
 }
 
-TEST_F(MatchDeaths, ABlastIsWhoseGrenadeItWas) {
+TEST_F(MatchDeathsTest, ABlastIsWhoseGrenadeItWas) {
   Open();
   Object* grenade = Object::Create("Grenade");
   grenade->SetActive(false);
   auto* tracker = grenade->Add<PVPGrenadeTracker>();
-  tracker->Thrower = Manager->GetOrCreateMatchStats(Foe.Get());
+  tracker->Thrower = Manager->Deaths->GetOrCreateMatchStats(Foe.Get());
   tracker->ThrowerName = "Foe";
   DamageData blast = Blow(9999);
   blast.ByGrenade = true;
   Kill(Friend, blast);
   Kill(Foe, blast);  // himself too, which is no kill
-  Manager->AttributeGrenadeKills(*tracker);
+  Manager->Deaths->AttributeGrenadeKills(*tracker);
   GameEvents::RaiseExplosion({});
   Kill(Rival, blast);  // by another, which nobody follows
   GameEvents::RaiseExplosion({});
-  Manager->AttributeGrenadeKills(*tracker);
+  Manager->Deaths->AttributeGrenadeKills(*tracker);
   Frame::Run();
   EXPECT_EQ(Log(), "Foe>Friend Foe>Foe >Rival ");
-  EXPECT_EQ(Manager->GetMatchStats(Foe.Get()).Kills, 1);
+  EXPECT_EQ(Manager->Deaths->GetMatchStats(Foe.Get()).Kills, 1);
 }
 
-TEST_F(MatchDeaths, WhoeverHearsOfAKillMayEndItAll) {
+TEST_F(MatchDeathsTest, WhoeverHearsOfAKillMayEndItAll) {
   for (bool wins : {true, false}) {
     Open(R"("EnableBotRespawn": true)");
     int told = 0;
-    Manager->KillLogged.Add(nullptr, [&](const std::shared_ptr<const PVPmanager::KillLogEntry>&) {
+    Manager->Deaths->KillLogged.Add(nullptr, [&](const std::shared_ptr<const MatchDeaths::KillLogEntry>&) {
       ++told;
       if (wins) Manager->WinLevel();
       else Manager->Self()->SetActive(false);
@@ -117,7 +117,7 @@ TEST_F(MatchDeaths, WhoeverHearsOfAKillMayEndItAll) {
   }
 }
 
-TEST_F(MatchDeaths, ThePlayerComesBackToAFreePlaceOfHisTeam) {
+TEST_F(MatchDeathsTest, ThePlayerComesBackToAFreePlaceOfHisTeam) {
   Open(R"("TeamEliminated": [ { "target": ".", "call": "LoseLevel" } ])");
   Kill(Friend);
   Put(Me, "S1");
@@ -125,24 +125,24 @@ TEST_F(MatchDeaths, ThePlayerComesBackToAFreePlaceOfHisTeam) {
   const double died = Clock::Real();
   RunFor(0.1f);
   float seconds = 0;
-  EXPECT_TRUE(Manager->TryGetPlayerRespawnTime(seconds));
+  EXPECT_TRUE(Manager->Deaths->TryGetPlayerRespawnTime(seconds));
   EXPECT_NEAR(Clock::Real() + seconds - died, 3, 0.05);
-  EXPECT_TRUE(Manager->OccupiedWaypoints().empty());  // the dead hold no points
+  EXPECT_TRUE(Manager->Places->OccupiedWaypoints().empty());  // the dead hold no points
   Wait([&] { return Health->IsAlive(); });
   EXPECT_NEAR(Clock::Real() - died, 3, 0.05);  // although the game slows down over a death
   EXPECT_EQ(Manager->State(), States::Run);
   EXPECT_LT(Distance(He->Self()->Position(), SpawnPointOf(Me)->Position()), 0.3f);
   Wait([&] { return Me->CanMove(); });
-  EXPECT_FALSE(Manager->TryGetPlayerRespawnTime(seconds));
+  EXPECT_FALSE(Manager->Deaths->TryGetPlayerRespawnTime(seconds));
 
   Manager->EnablePlayerRespawn = false;  // now he is the last one
   Kill(Me);
   RunFor(0.1f);
   EXPECT_EQ(Manager->State(), States::End);
-  EXPECT_EQ(Manager->GetMatchStats(Me.Get()).Deaths, 2);
+  EXPECT_EQ(Manager->Deaths->GetMatchStats(Me.Get()).Deaths, 2);
 }
 
-TEST_F(MatchDeaths, ATeamIsOutWhenItsLastManIs) {
+TEST_F(MatchDeathsTest, ATeamIsOutWhenItsLastManIs) {
   Open();
   Manager->PlayerVictory.Add(nullptr, [&](int team) { Heard.push_back(format("victory {}", team)); });
   Manager->TeamEliminated.Add(nullptr, [&](int team) { Heard.push_back(format("out {}", team)); });
@@ -161,11 +161,11 @@ TEST_F(MatchDeaths, ATeamIsOutWhenItsLastManIs) {
   EXPECT_EQ(Heard.size(), 3u);  // nobody has won by that
 }
 
-TEST_F(MatchDeaths, WithoutTeamsNobodyIsEliminated) {
+TEST_F(MatchDeathsTest, WithoutTeamsNobodyIsEliminated) {
   Open(R"("Mode": "Deathmatch", "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Bravo/0", "/Bravo/1"])");
   Hear(Manager->TeamEliminated, "out");
   for (Ref<PVPPlayerController> fighter : {Friend, Foe, Rival}) Kill(fighter);
   RunFor(0.1f);
   EXPECT_EQ(Heard, Lines());
-  EXPECT_EQ(Manager->KillLog().size(), 3u);
+  EXPECT_EQ(Manager->Deaths->KillLog().size(), 3u);
 }

@@ -11,8 +11,8 @@
 #include "tests/teammatch/Match.h"
 
 // How many grenades there may be, whom they threaten, and where to run.
-struct MatchGrenades : MatchTest {
-  using Admission = PVPmanager::GrenadeThrowAdmission;
+struct MatchGrenadesTest : MatchTest {
+  using Admission = MatchGrenades::GrenadeThrowAdmission;
 
   // Falls, or lies already, without ever going off by itself.
   PVPGrenadeTracker* Drop(Vec3 place, bool lands = true) {
@@ -28,7 +28,7 @@ struct MatchGrenades : MatchTest {
   }
   Admission Ask(Ref<PVPPlayerController> bot) {
     Admission admission;
-    const bool allowed = Manager->TryReserveBotGrenadeThrow(bot.Get(), InHand(bot), admission);
+    const bool allowed = Manager->Grenades->TryReserveBotGrenadeThrow(bot.Get(), InHand(bot), admission);
     EXPECT_EQ(allowed, admission == Admission::Allowed);
     return admission;
   }
@@ -37,13 +37,13 @@ struct MatchGrenades : MatchTest {
   }
 };
 
-TEST_F(MatchGrenades, AreFewAtATime) {
+TEST_F(MatchGrenadesTest, AreFewAtATime) {
   Open();
   EXPECT_EQ(Ask(Friend), Admission::Allowed);
   EXPECT_EQ(Ask(Friend), Admission::AlreadyReserved);
   EXPECT_EQ(Ask(Foe), Admission::Allowed);  // the second of two: now there is a pause
   EXPECT_EQ(Ask(Rival), Admission::Cooldown);
-  EXPECT_NEAR(Manager->GrenadeThrowCooldownRemaining(), 5, 1e-3f);
+  EXPECT_NEAR(Manager->Grenades->GrenadeThrowCooldownRemaining(), 5, 1e-3f);
   RunFor(5.1f);
   EXPECT_EQ(Ask(Rival), Admission::CapacityFull);
   Kill(Foe);  // the dead give their place back
@@ -52,18 +52,18 @@ TEST_F(MatchGrenades, AreFewAtATime) {
   EXPECT_EQ(Ask(Me), Admission::InvalidActor);
 
   // A reservation becomes a grenade, which keeps the place; its explosion doesn't end the pause.
-  EXPECT_EQ(Manager->PendingGrenadeThrowCount(), 2);
+  EXPECT_EQ(Manager->Grenades->PendingGrenadeThrowCount(), 2);
   PVPGrenadeTracker* grenade = Drop({9, 0, 9}, false);
-  Manager->ReleaseBotGrenadeThrow(Rival.Get());
-  EXPECT_EQ(Manager->ActiveGrenadeCount() + Manager->PendingGrenadeThrowCount(), 2);
+  Manager->Grenades->ReleaseBotGrenadeThrow(Rival.Get());
+  EXPECT_EQ(Manager->Grenades->ActiveGrenadeCount() + Manager->Grenades->PendingGrenadeThrowCount(), 2);
   Object::DestroyNow(grenade->Self());
-  EXPECT_EQ(Manager->ActiveGrenadeCount(), 0);
+  EXPECT_EQ(Manager->Grenades->ActiveGrenadeCount(), 0);
   EXPECT_EQ(Ask(Rival), Admission::Cooldown);
 
   Manager->MaximumSimultaneousGrenades = 0;
   EXPECT_EQ(Ask(Rival), Admission::ZeroCapacity);
   Admission admission;
-  EXPECT_FALSE(Manager->TryReserveBotGrenadeThrow(Rival.Get(), nullptr, admission));
+  EXPECT_FALSE(Manager->Grenades->TryReserveBotGrenadeThrow(Rival.Get(), nullptr, admission));
   EXPECT_EQ(admission, Admission::MissingWeapon);
   Manager->AllowBotGrenadeThrows = false;
   EXPECT_EQ(Ask(Rival), Admission::GloballyDisabled);
@@ -72,7 +72,7 @@ TEST_F(MatchGrenades, AreFewAtATime) {
 }
 
 // On the ground at once, on a steep slope when it has come to rest.
-TEST_F(MatchGrenades, LandOnceTheyTouchGroundOrLieStill) {
+TEST_F(MatchGrenadesTest, LandOnceTheyTouchGroundOrLieStill) {
   Open();
   for (float normal : {0.29f, 0.31f}) {
     PVPGrenadeTracker* grenade = Drop({9, 3, 9}, false);
@@ -95,7 +95,7 @@ TEST_F(MatchGrenades, LandOnceTheyTouchGroundOrLieStill) {
   EXPECT_NEAR(Wait([&] { return grenade->HasLanded(); }), 0.2, 0.11);
 }
 
-TEST_F(MatchGrenades, ThreatenWhoeverIsNear) {
+TEST_F(MatchGrenadesTest, ThreatenWhoeverIsNear) {
   Open();
   Put(Friend, "S1");
   Put(Me, "S3");
@@ -103,27 +103,27 @@ TEST_F(MatchGrenades, ThreatenWhoeverIsNear) {
   Friend->BotDecisionsEnabled = false;  // he stays
   Friend->BotGrenadeReactionChance = 1;
   PVPGrenadeTracker* far = Drop(place + Vec3{-5.01f, 0, 0});
-  EXPECT_FALSE(Friend->HasGrenadeWarning());
+  EXPECT_FALSE(Friend->Grenades->HasGrenadeWarning());
   PVPGrenadeTracker* near = Drop(place + Vec3{-4.99f, 0, 0});
-  EXPECT_TRUE(Friend->HasGrenadeWarning() && Manager->IsGrenadeCombatSuppressed(Friend.Get()));
-  EXPECT_FALSE(Me->HasGrenadeWarning());
+  EXPECT_TRUE(Friend->Grenades->HasGrenadeWarning() && Manager->Grenades->IsGrenadeCombatSuppressed(Friend.Get()));
+  EXPECT_FALSE(Me->Grenades->HasGrenadeWarning());
   Object::DestroyNow(near->Self());
-  EXPECT_FALSE(Friend->HasGrenadeWarning());
+  EXPECT_FALSE(Friend->Grenades->HasGrenadeWarning());
   Object::DestroyNow(far->Self());
 
   // He decides once about each; the player's fighter is always warned.
   Friend->BotGrenadeReactionChance = Me->BotGrenadeReactionChance = 0;
   Drop((place + Me->TacticalPosition()) / 2);
   Friend->BotGrenadeReactionChance = 1;
-  Manager->EvaluateGrenadesForCharacter(Friend.Get());
-  EXPECT_FALSE(Friend->HasGrenadeWarning());
-  EXPECT_TRUE(Me->HasGrenadeWarning());
+  Manager->Grenades->EvaluateGrenadesForCharacter(Friend.Get());
+  EXPECT_FALSE(Friend->Grenades->HasGrenadeWarning());
+  EXPECT_TRUE(Me->Grenades->HasGrenadeWarning());
   Manager->GrenadeDangerRadius = 0;
-  Manager->EvaluateGrenadesForCharacter(Me.Get());
-  EXPECT_FALSE(Me->HasGrenadeWarning());
+  Manager->Grenades->EvaluateGrenadesForCharacter(Me.Get());
+  EXPECT_FALSE(Me->Grenades->HasGrenadeWarning());
 }
 
-TEST_F(MatchGrenades, ThePlayerRunsWhenHeIsTold) {
+TEST_F(MatchGrenadesTest, ThePlayerRunsWhenHeIsTold) {
   Open();
   Put(Me, "S1");
   HoldFire();
@@ -134,18 +134,18 @@ TEST_F(MatchGrenades, ThePlayerRunsWhenHeIsTold) {
   Drop({-6, 0, -6}, false);  // still in the air, towards S0
   Me->EscapeGrenades();
   RunFor(0.2f);
-  EXPECT_FALSE(Me->IsMoving() || Me->CanRequestGrenadeEscape());
+  EXPECT_FALSE(Me->IsMoving() || Me->Grenades->CanRequestGrenadeEscape());
   EXPECT_TRUE(Me->IsEscapingGrenade);  // nowhere to go, and no fight either
   Point("S3")->SetEnabled(true);
   RunFor(0.5f);
   Me->EscapeGrenades();
   Wait([&] { return Me->IsMoving(); });
-  EXPECT_TRUE(Manager->IsPositionSafeFromGrenades(Me->CurrentNavigation.PointPose.Position));
+  EXPECT_TRUE(Manager->Grenades->IsPositionSafeFromGrenades(Me->CurrentNavigation.PointPose.Position));
   Wait([&] { return !Me->IsEscapingGrenade; });
 }
 
 // Each weapon throws copies that report, until its bearer leaves or the match is switched off.
-TEST_F(MatchGrenades, WeaponsGetTheirOwnBack) {
+TEST_F(MatchGrenadesTest, WeaponsGetTheirOwnBack) {
   Open();
   Friend->Bot->Loadout->SetWeapon(Assets::Load<WeaponDataSO>("match/weapons/grenade"), HumanoidBotLoadout::GrenadeSlot);
   Weapon_BotGrenade* weapon = Friend->Bot->Loadout->GrenadeWeapon.Get();

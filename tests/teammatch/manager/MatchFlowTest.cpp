@@ -138,6 +138,6 @@ TEST_F(MatchFlow, CountsWhoIsThereAndWhoLives) {
   Object::DestroyNow(Rival->Self());
   EXPECT_EQ(Manager->GetTeamMemberCount(1), 1);
   RunFor(0.2f);
-  EXPECT_EQ(Manager->CombatAssignments()->size(), 3u);
+  EXPECT_EQ(Manager->Fighters()->size(), 3u);
   EXPECT_EQ(Manager->GetTeamName(1) + Manager->GetTeamName(2) + Manager->GetTeamName(-1), "Bravo");
 }

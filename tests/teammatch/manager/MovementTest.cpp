@@ -63,9 +63,9 @@ TEST_F(MatchMovement, ABotPicksAnyOfHisWays) {
   Point("S3")->SetEnabled(true);
   auto draw = [&] {
     std::string picked;
-    Manager->RequestBotCombatMovement(Friend.Get(), Foe.Get(), [&](bool found, const PVPNavigationResult& result) {
-      picked = found ? NameOf(result) : "nowhere";
-    });
+    Manager->Places->RequestBotCombatMovement(
+        Friend.Get(), Foe.Get(),
+        [&](bool found, const PVPNavigationResult& result) { picked = found ? NameOf(result) : "nowhere"; });
     Wait([&] { return !picked.empty(); });
     return picked;
   };
@@ -77,13 +77,13 @@ TEST_F(MatchMovement, ABotPicksAnyOfHisWays) {
   for (const char* point : {"S0", "S2", "S3"}) EXPECT_NEAR(picks[point], 30, 15) << point;
 
   Manager->PushForward = true;
-  ASSERT_TRUE(Manager->ShouldBotPushForward(Friend.Get()));
+  ASSERT_TRUE(Manager->Places->ShouldBotPushForward(Friend.Get()));
   for (int i = 0; i < 8; ++i) EXPECT_EQ(draw(), "S3");
 
   // Whoever has lost his enemy meanwhile stays.
   std::string answer;
-  Manager->RequestBotCombatMovement(Friend.Get(), Foe.Get(),
-                                    [&](bool found, const PVPNavigationResult&) { answer = found ? "goes" : "stays"; });
+  Manager->Places->RequestBotCombatMovement(
+      Friend.Get(), Foe.Get(), [&](bool found, const PVPNavigationResult&) { answer = found ? "goes" : "stays"; });
   Kill(Foe, Blow(1e7f));
   Wait([&] { return !answer.empty(); });
   EXPECT_EQ(answer, "stays");

@@ -78,21 +78,21 @@ TEST_F(MatchPoints, NobodyGoesFartherFromHisSpawnPointThanTheGoalIs) {
 TEST_F(MatchPoints, OneHoldsWhereHeIsAndWhereHeGoes) {
   Open();
   auto reserve = [&](Ref<PVPPlayerController> who, std::string_view point) {
-    return Manager->TryReservePoint(who.Get(), Point(point)->Waypoint->Id());
+    return Manager->Places->TryReservePoint(who.Get(), Point(point)->Waypoint->Id());
   };
   Put(Foe, "N1");
   EXPECT_FALSE(reserve(Rival, "N1"));
   EXPECT_TRUE(reserve(Foe, "N1"));
-  EXPECT_EQ(Manager->OccupiedWaypoints().size(), 1u);
+  EXPECT_EQ(Manager->Places->OccupiedWaypoints().size(), 1u);
   EXPECT_TRUE(reserve(Foe, "N3"));
   EXPECT_FALSE(reserve(Rival, "N1") || reserve(Rival, "N3"));
   EXPECT_TRUE(reserve(Rival, "N2"));
-  EXPECT_FALSE(Manager->TryReservePoint(Foe.Get(), 0) || reserve(nullptr, "N0"));
+  EXPECT_FALSE(Manager->Places->TryReservePoint(Foe.Get(), 0) || reserve(nullptr, "N0"));
   Point("N0")->SetEnabled(false);
   EXPECT_FALSE(reserve(Foe, "N0"));
   Kill(Foe);
   Frame::Run();
-  EXPECT_EQ(Manager->OccupiedWaypoints().size(), 1u);
+  EXPECT_EQ(Manager->Places->OccupiedWaypoints().size(), 1u);
   EXPECT_TRUE(reserve(Rival, "N3"));
 }
 
@@ -101,17 +101,17 @@ TEST_F(MatchPoints, PeopleKeepTheirDistance) {
   const Vec3 place = Foe->Controlled->Self()->Position();
   auto isFree = [&](float away, Ref<PVPPlayerController> who) {
     Move("N3", place + Vec3{0, 5, away}, 0);
-    return Manager->IsPointAvailable(Point("N3"), who.Get());
+    return Manager->Places->IsPointAvailable(Point("N3"), who.Get());
   };
   EXPECT_TRUE(!isFree(1.9f, Rival) && isFree(2.1f, Rival) && isFree(0, Foe));
   Manager->DeadZoneRadius = 0;  // counts as a centimetre
   EXPECT_TRUE(!isFree(0.005f, Rival) && isFree(0.02f, Rival));
 
   Manager->DeadZoneRadius = 2;
-  ASSERT_TRUE(Manager->TryReservePoint(Foe.Get(), Point("N0")->Waypoint->Id()));
+  ASSERT_TRUE(Manager->Places->TryReservePoint(Foe.Get(), Point("N0")->Waypoint->Id()));
   const Vec3 reserved = Point("N0")->Self()->Position();
   auto isTooNear = [&](float away, Ref<PVPPlayerController> who) {
-    return Manager->IsInsideCoverEnemyDeadZone(reserved - Vec3{0, 0, away}, who.Get());
+    return Manager->Places->IsInsideCoverEnemyDeadZone(reserved - Vec3{0, 0, away}, who.Get());
   };
   EXPECT_TRUE(isTooNear(4.9f, Me) && !isTooNear(5.1f, Me) && !isTooNear(0, Rival) && !isTooNear(0, nullptr));
   Manager->CoverEnemyDeadZoneRadius = 0;

@@ -5,9 +5,9 @@
 struct MatchRequests : MatchTest {
   // Asks for the way on; "+" or "-" is added to Answers when it comes.
   void Ask(Ref<PVPPlayerController> fighter) {
-    Manager->RequestAdvance(fighter->TacticalPosition(), nullptr, Note(), fighter.Get(), Side::Forward);
+    Manager->Places->RequestAdvance(fighter->TacticalPosition(), nullptr, Note(), fighter.Get(), Side::Forward);
   }
-  PVPmanager::NavigationAnswer Note() {
+  NavigationAnswer Note() {
     return [this](bool found, const PVPNavigationResult& result) {
       EXPECT_EQ(found, result.SourcePointId != 0);
       Answers += found ? '+' : '-';
@@ -89,12 +89,13 @@ TEST_F(MatchRequests, TheEndAnswersEverybodyFirst) {
   Open(R"("Targets": ["/Middle"])");
   RunFor(0.2f);
   GameEvents::WinLevel.Add(nullptr, [&] { Answers += "won"; });
-  Manager->RequestAdvance(
+  Manager->Places->RequestAdvance(
       {}, nullptr, [&](bool, const PVPNavigationResult&) { Manager->WinLevel(); }, Me.Get(), Side::Forward);
   for (int i = 0; i < 6; ++i) Ask(i % 2 ? Me : Foe);
   // One who fails, and one who asks again at once.
-  Manager->RequestCover(Foe.Get(), [](bool, const PVPNavigationResult&) { throw std::runtime_error("clumsy"); });
-  Manager->RequestCover(Me.Get(), [&](bool, const PVPNavigationResult&) { Ask(Me); });
+  Manager->Places->RequestCover(Foe.Get(),
+                                [](bool, const PVPNavigationResult&) { throw std::runtime_error("clumsy"); });
+  Manager->Places->RequestCover(Me.Get(), [&](bool, const PVPNavigationResult&) { Ask(Me); });
   Frame::Run();
   EXPECT_EQ(Answers, "-------won");
   EXPECT_EQ(
@@ -108,7 +109,7 @@ TEST_F(MatchRequests, WhatIsAskedInAnAnswerComesLater) {
   Open(R"("Targets": ["/Middle"])");
   int asked = 0;
   std::function<void()> again = [&] {
-    Manager->RequestAdvance(
+    Manager->Places->RequestAdvance(
         {}, nullptr, [&](bool, const PVPNavigationResult&) { ++asked, again(); }, nullptr, Side::Forward);
   };
   again();

@@ -20,9 +20,9 @@ struct MatchRespawns : MatchTest {
     int killed = 0;
     DamageData shot = Blow(9999, DamageTypes::RifleHard);
     shot.IsHeadshot = true;
-    const PVPmanager::CombatRoster roster = Manager->CombatAssignments();
-    for (const auto& assignment : *roster)
-      if (const Ref<PVPPlayerController> fighter = assignment->Character; fighter->IsOperational()) {
+    const PVPmanager::FighterList roster = Manager->Fighters();
+    for (const Ref<PVPPlayerController>& member : *roster)
+      if (const Ref<PVPPlayerController> fighter = member; fighter->IsOperational()) {
         shot.HitObject = fighter->Controlled->Self()->FindDeep("head");
         Kill(fighter, shot);
         killed += !fighter->IsAlive();
@@ -55,5 +55,5 @@ TEST_F(MatchRespawns, AThousandLeaveNothingBehind) {
   const Census after = respawn(1000);
   for (const auto& [name, count] : after) EXPECT_EQ(count, before.contains(name) ? before.at(name) : 0) << name;
   EXPECT_EQ(Remembered(), remembered);
-  EXPECT_GT(Manager->GetMatchStats(Manager->ScenePlayer.Get()).Deaths, 50);
+  EXPECT_GT(Manager->Deaths->GetMatchStats(Manager->ScenePlayer.Get()).Deaths, 50);
 }

@@ -7,8 +7,8 @@
 #include "weapons/base/WeaponDataSO.h"
 
 // Who takes part, and where each begins.
-struct MatchRoster : MatchTest {
-  ~MatchRoster() override { PVPConfigStorage::Forget(); }
+struct MatchRosterTest : MatchTest {
+  ~MatchRosterTest() override { PVPConfigStorage::Forget(); }
 
   // With the computer's fighters; `set` is the manager's.
   void Fill(const std::string& set, std::string_view objects = R"({ "name": "Nothing" })") {
@@ -20,7 +20,7 @@ struct MatchRoster : MatchTest {
   }
   std::string Names() const {
     std::string names;
-    for (const Ref<PVPPlayerController>& bot : Manager->SpawnedBots())
+    for (const Ref<PVPPlayerController>& bot : Manager->Roster->SpawnedBots())
       names += format("{}{}:{}", names.empty() ? "" : " ", bot->DisplayName(), bot->TeamIndex());
     return names;
   }
@@ -28,7 +28,7 @@ struct MatchRoster : MatchTest {
 static const std::string everywhere =
     R"("Mode": "Deathmatch", "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2", "/Bravo/0", "/Bravo/1"])";
 
-TEST_F(MatchRoster, FillsEachTeamAsFarAsItsSpawnPointsReach) {
+TEST_F(MatchRosterTest, FillsEachTeamAsFarAsItsSpawnPointsReach) {
   for (BotEquipmentPreset& preset : Presets()) preset.Name = " ";
   Fill(
       R"("Teams": [ { "Name": "Alpha", "ParticipantCount": 3, "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2", "/Alpha/3"] },
@@ -39,35 +39,37 @@ TEST_F(MatchRoster, FillsEachTeamAsFarAsItsSpawnPointsReach) {
       Logged.Has("PVP bot spawning: Bravo requests 4 participants, but only 2 unique active spawn points are "
                  "available. The match will continue with up to 2 participants."));
   std::set<const Object*> points;
-  for (const auto& assignment : *Manager->CombatAssignments()) points.insert(SpawnPointOf(assignment->Character).Get());
+  for (const Ref<PVPPlayerController>& member : *Manager->Fighters()) points.insert(SpawnPointOf(member).Get());
   EXPECT_EQ(points.size(), 5u);
 
-  Wait([&] { return std::ranges::all_of(Manager->SpawnedBots(), [](auto& bot) { return bot->IsOperational(); }); });
-  for (const Ref<PVPPlayerController>& bot : Manager->SpawnedBots()) {
+  Wait([&] {
+    return std::ranges::all_of(Manager->Roster->SpawnedBots(), [](auto& bot) { return bot->IsOperational(); });
+  });
+  for (const Ref<PVPPlayerController>& bot : Manager->Roster->SpawnedBots()) {
     EXPECT_LT(Distance(bot->Controlled->Self()->Position(), SpawnPointOf(bot)->Position()), 0.3f) << bot->DisplayName();
     EXPECT_GT(bot->Controlled->Self()->Forward().z * (bot->TeamIndex() == 0 ? 1 : -1), 0.9f);
     EXPECT_TRUE(bot->Bot->Loadout->FirstWeapon);
   }
 }
 
-TEST_F(MatchRoster, WithoutTeamsEverybodyIsAnEnemy) {
+TEST_F(MatchRosterTest, WithoutTeamsEverybodyIsAnEnemy) {
   Presets().resize(2);
   Fill(everywhere + R"(, "DeathmatchParticipantCount": 5)");
   const std::string one = Names(), other = "Gravel:-1 Wisp:-1 Gravel:-1 Wisp:-1";  // never the same twice in a row
   EXPECT_TRUE(one == other || one == "Wisp:-1 Gravel:-1 Wisp:-1 Gravel:-1") << one;
-  const auto& bots = Manager->SpawnedBots();
+  const auto& bots = Manager->Roster->SpawnedBots();
   EXPECT_TRUE(Manager->AreEnemies(bots[0].Get(), bots[1].Get()) && Manager->IsCharacterInMatch(bots[0].Get()));
 }
 
-TEST_F(MatchRoster, NoTwoShareANameWhileThereAreOthers) {
+TEST_F(MatchRosterTest, NoTwoShareANameWhileThereAreOthers) {
   Presets().resize(7);
   Fill("");
   std::set<std::string> names;
-  for (const Ref<PVPPlayerController>& bot : Manager->SpawnedBots()) names.insert(bot->DisplayName());
+  for (const Ref<PVPPlayerController>& bot : Manager->Roster->SpawnedBots()) names.insert(bot->DisplayName());
   EXPECT_EQ(names.size(), 7u) << Names();
 }
 
-TEST_F(MatchRoster, TakesOverWhomTheSearchFound) {
+TEST_F(MatchRosterTest, TakesOverWhomTheSearchFound) {
   PVPConfigStorage::Load();
   PVPConfigStorage::Config()->Teammates = {{"Ann", nullptr}, {"Ben", nullptr}};
   PVPConfigStorage::Config()->Enemies = {{"Cat", nullptr}, {"Dan", nullptr}, {"Eve", nullptr}};
@@ -82,7 +84,7 @@ TEST_F(MatchRoster, TakesOverWhomTheSearchFound) {
   EXPECT_EQ(Manager->State(), States::None);
 }
 
-TEST_F(MatchRoster, SaysWhyItCantBeFilled) {
+TEST_F(MatchRosterTest, SaysWhyItCantBeFilled) {
   const std::string twin =
       R"({ "name": "Twin", "components": [ { "type": "PVPPlayerController", "Controlled": "/Player" } ] })";
   struct Case {
@@ -118,12 +120,12 @@ TEST_F(MatchRoster, SaysWhyItCantBeFilled) {
     Fill(each.Set, each.Objects);
     EXPECT_TRUE(log.Has("PVP bot spawning: " + each.Error)) << each.Error;
     EXPECT_EQ(Manager->State(), States::None) << each.Error;
-    EXPECT_TRUE(Manager->SpawnedBots().empty());
+    EXPECT_TRUE(Manager->Roster->SpawnedBots().empty());
     EXPECT_EQ(Scenes::FindObject("/Level/PVP Spawned Bots"), nullptr);
   }
 }
 
-TEST_F(MatchRoster, ASpawnPointMustLieNearTheGround) {
+TEST_F(MatchRosterTest, ASpawnPointMustLieNearTheGround) {
   for (float height : {0.4f, 0.6f}) {
     LogCatcher log;
     OpenAlone(R"("Mode": "Deathmatch", "SpawnPoints": ["/Here"], "Participants": [ { "Controller": "/Player" } ])",
@@ -139,63 +141,67 @@ TEST_F(MatchRoster, ASpawnPointMustLieNearTheGround) {
   }
 }
 
-TEST_F(MatchRoster, EverybodySetsOutForHisFirstCover) {
+TEST_F(MatchRosterTest, EverybodySetsOutForHisFirstCover) {
   Fill(R"("Targets": ["/Middle"])");
   std::set<std::string> arrived;  // the first may set out again before the last comes
   Wait([&] {
-    for (const auto& each : *Manager->CombatAssignments())
-      if (each->Character->IsStationaryInCover()) arrived.insert(each->Character->DisplayName());
+    for (const auto& each : *Manager->Fighters())
+      if (each->IsStationaryInCover()) arrived.insert(each->DisplayName());
     return arrived.size() == 8;
   });
   EXPECT_EQ(Me->StartingPlacementStatus, "Starting waypoint assigned");
 }
 
-TEST_F(MatchRoster, ADeadBotIsReplacedAsHimself) {
+TEST_F(MatchRosterTest, ADeadBotIsReplacedAsHimself) {
   Fill(R"("EnableBotRespawn": true)");
-  Wait([&] { return std::ranges::all_of(Manager->SpawnedBots(), [](auto& bot) { return bot->IsOperational(); }); });
-  const Ref<PVPPlayerController> old = Manager->SpawnedBots().back();
+  Wait([&] {
+    return std::ranges::all_of(Manager->Roster->SpawnedBots(), [](auto& bot) { return bot->IsOperational(); });
+  });
+  const Ref<PVPPlayerController> old = Manager->Roster->SpawnedBots().back();
   const std::string name = old->DisplayName();
   const Ref<Object> place = SpawnPointOf(old);
-  Manager->GetOrCreateMatchStats(old.Get())->Kills = 7;
+  Manager->Deaths->GetOrCreateMatchStats(old.Get())->Kills = 7;
   Kill(old);
   const double died = Clock::Real();
-  Wait([&] { return Manager->SpawnedBots().back() != old; });
+  Wait([&] { return Manager->Roster->SpawnedBots().back() != old; });
   EXPECT_NEAR(Clock::Real() - died, 3, 0.1);
-  const Ref<PVPPlayerController> next = Manager->SpawnedBots().back();
+  const Ref<PVPPlayerController> next = Manager->Roster->SpawnedBots().back();
   Wait([&] { return next->IsOperational(); });
   EXPECT_FALSE(old);
   EXPECT_EQ(next->DisplayName(), name);
   EXPECT_EQ(next->TeamIndex(), 1);
   EXPECT_EQ(SpawnPointOf(next), place);
-  EXPECT_EQ(Manager->GetMatchStats(next.Get()).Kills, 7);
-  EXPECT_EQ(Manager->GetMatchStats(next.Get()).Deaths, 1);
-  EXPECT_EQ(Manager->CombatAssignments()->size(), 8u);
+  EXPECT_EQ(Manager->Deaths->GetMatchStats(next.Get()).Kills, 7);
+  EXPECT_EQ(Manager->Deaths->GetMatchStats(next.Get()).Deaths, 1);
+  EXPECT_EQ(Manager->Fighters()->size(), 8u);
   Kill(next);  // and again
-  Wait([&] { return Manager->SpawnedBots().back() != next; });
-  EXPECT_EQ(Manager->GetMatchStats(Manager->SpawnedBots().back().Get()).Deaths, 2);
+  Wait([&] { return Manager->Roster->SpawnedBots().back() != next; });
+  EXPECT_EQ(Manager->Deaths->GetMatchStats(Manager->Roster->SpawnedBots().back().Get()).Deaths, 2);
 }
 
-TEST_F(MatchRoster, OneWhoIsGoneComesBackWhenHisPlaceIsThere) {
+TEST_F(MatchRosterTest, OneWhoIsGoneComesBackWhenHisPlaceIsThere) {
   Fill(R"("EnableBotRespawn": true, "RespawnDelay": -1)");
-  Wait([&] { return std::ranges::all_of(Manager->SpawnedBots(), [](auto& bot) { return bot->IsOperational(); }); });
-  const Ref<PVPPlayerController> old = Manager->SpawnedBots()[0];
+  Wait([&] {
+    return std::ranges::all_of(Manager->Roster->SpawnedBots(), [](auto& bot) { return bot->IsOperational(); });
+  });
+  const Ref<PVPPlayerController> old = Manager->Roster->SpawnedBots()[0];
   const Ref<Object> place = SpawnPointOf(old);
   place->SetActive(false);
   Kill(old);
   Object::DestroyNow(old->Self());
   RunFor(1);
-  EXPECT_FALSE(Manager->SpawnedBots()[0]);
+  EXPECT_FALSE(Manager->Roster->SpawnedBots()[0]);
   place->SetActive(true);
-  Wait([&] { return Manager->SpawnedBots()[0] && Manager->SpawnedBots()[0]->IsOperational(); });
+  Wait([&] { return Manager->Roster->SpawnedBots()[0] && Manager->Roster->SpawnedBots()[0]->IsOperational(); });
   Manager->WinLevel();
-  Kill(Manager->SpawnedBots()[1]);
+  Kill(Manager->Roster->SpawnedBots()[1]);
   RunFor(1);
-  EXPECT_FALSE(Manager->SpawnedBots()[1]->IsAlive());  // nobody comes back after the end
+  EXPECT_FALSE(Manager->Roster->SpawnedBots()[1]->IsAlive());  // nobody comes back after the end
 }
 
-TEST_F(MatchRoster, NobodyIsPlacedInAMatchThatIsOver) {
+TEST_F(MatchRosterTest, NobodyIsPlacedInAMatchThatIsOver) {
   Fill(R"("EnableBotRespawn": true, "RespawnDelay": 0, "Targets": ["/Middle"])");
-  const auto& bots = Manager->SpawnedBots();
+  const auto& bots = Manager->Roster->SpawnedBots();
   Wait([&] { return std::ranges::all_of(bots, [](auto& bot) { return bot->IsOperational(); }); });
   const Ref<PVPPlayerController> old = bots[0];
   Kill(old);

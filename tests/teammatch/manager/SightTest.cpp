@@ -122,15 +122,15 @@ TEST_F(MatchSight, ABotTurnsOnWhoHitsHimFromTheSide) {
     Put(Friend, point);
     Friend->AssignCombatTarget(Foe.Get());
     ASSERT_TRUE(Friend->AttackAllowed) << point;
-    EXPECT_EQ(Manager->NeedsCover(Foe.Get()), fromTheSide) << point;
-    EXPECT_EQ(Manager->FindBotRetaliationTarget(Foe.Get()) == Friend.Get(), fromTheSide) << point;
-    EXPECT_EQ(Manager->FindBotCorrectionTarget(Foe.Get()), Friend.Get());  // seen either way
+    EXPECT_EQ(Manager->Places->NeedsCover(Foe.Get()), fromTheSide) << point;
+    EXPECT_EQ(Manager->Places->FindBotRetaliationTarget(Foe.Get()) == Friend.Get(), fromTheSide) << point;
+    EXPECT_EQ(Manager->Places->FindBotCorrectionTarget(Foe.Get()), Friend.Get());  // seen either way
   }
   Put(Friend, "S0");
   Friend->AssignCombatTarget(Foe.Get());
   Manager->AttackDistance = 5;
-  EXPECT_EQ(Manager->FindBotRetaliationTarget(Foe.Get()), nullptr);
-  EXPECT_EQ(Manager->FindBotCorrectionTarget(Foe.Get()), nullptr);
+  EXPECT_EQ(Manager->Places->FindBotRetaliationTarget(Foe.Get()), nullptr);
+  EXPECT_EQ(Manager->Places->FindBotCorrectionTarget(Foe.Get()), nullptr);
 
   // There are two covers from which he could fight back. The nearer one is switched off.
   Manager->AttackDistance = 50;
@@ -144,5 +144,5 @@ TEST_F(MatchSight, ABotTurnsOnWhoHitsHimFromTheSide) {
   EXPECT_EQ(NameOf(Foe->CurrentNavigation), "N3");
   EXPECT_EQ(Foe->CombatTarget, Friend);
   Wait([&] { return Foe->IsStationaryInCover(); });
-  EXPECT_FALSE(Manager->NeedsCover(Foe.Get()));
+  EXPECT_FALSE(Manager->Places->NeedsCover(Foe.Get()));
 }

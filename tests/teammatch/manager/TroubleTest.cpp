@@ -8,8 +8,8 @@ struct MatchTrouble : MatchTest {
 
   Ref<PVPPlayerController> Anybody() const {
     std::vector<Ref<PVPPlayerController>> all;
-    for (const auto& each : *Manager->CombatAssignments())
-      if (each->Character) all.push_back(each->Character);
+    for (const auto& each : *Manager->Fighters())
+      if (each) all.push_back(each);
     return all.empty() ? nullptr : all[size_t(Random::Range(0, int(all.size())))];
   }
 
@@ -55,18 +55,18 @@ TEST_F(MatchTrouble, NothingThatHappensBreaksIt) {
     Random::Seed(seed);
     OpenAlone(R"("SpawnMissingBots": true, "Targets": ["/Middle"], "EnableBotRespawn": true, "RespawnDelay": 0.5)");
     RunFor(0.2f);
-    Manager->KillLogged.Add(nullptr, [&](auto) { MakeTrouble(); });
+    Manager->Deaths->KillLogged.Add(nullptr, [&](auto) { MakeTrouble(); });
     int dead = GameEvents::ActorDead.Add(nullptr, [&](DamageData) { MakeTrouble(); });
     for (int step = 0; step < 200; ++step) {
       RunFor(0.05f * float(Random::Range(0, 4)));
-      for (const auto& each : *Manager->CombatAssignments())  // some have come since
-        if (each->Character && each->Character->NavigationPositionChanged.Empty())
-          each->Character->NavigationPositionChanged.Add(nullptr, [&](PVPPlayerController*) { MakeTrouble(); });
+      for (const auto& each : *Manager->Fighters())  // some have come since
+        if (each && each->NavigationPositionChanged.Empty())
+          each->NavigationPositionChanged.Add(nullptr, [&](PVPPlayerController*) { MakeTrouble(); });
       MakeTrouble(false);
     }
     GameEvents::ActorDead.Remove(dead);
-    deaths += Manager->KillLog().size();
-    if (Manager->State() == States::Run) Wait([&] { return Manager->CombatAssignments()->size() == Men; });
+    deaths += Manager->Deaths->KillLog().size();
+    if (Manager->State() == States::Run) Wait([&] { return Manager->Fighters()->size() == Men; });
   }
   EXPECT_GT(deaths, 20u);
 }

@@ -141,7 +141,7 @@ TEST_F(MatchHud, EnemiesToTheSideCanBeChosen) {
 // --- what it tells ---
 TEST_F(MatchHud, TheScoresAreThereWhileHeWaits) {
   Open();
-  Manager->GetOrCreateMatchStats(Friend.Get())->Kills = 2;
+  Manager->Deaths->GetOrCreateMatchStats(Friend.Get())->Kills = 2;
   Foe->Self()->Name = "<b>Foe</b>";
   RunFor(0.2f);
   EXPECT_FALSE(In("*Panel")->Active());
@@ -172,8 +172,8 @@ TEST_F(MatchHud, TheBetterStandAboveInTheirTeam) {
   };
   for (const Case& each : {Case{{1, 0}, {2, 5}, 1}, {{2, 1}, {2, 3}, -1}, {{2, 1}, {2, 1}, -1}}) {
     for (auto [fighter, score] : {std::pair(Foe, each.Foe), {Rival, each.Rival}}) {
-      Manager->GetOrCreateMatchStats(fighter.Get())->Kills = score.Kills;
-      Manager->GetOrCreateMatchStats(fighter.Get())->Deaths = score.Deaths;
+      Manager->Deaths->GetOrCreateMatchStats(fighter.Get())->Kills = score.Kills;
+      Manager->Deaths->GetOrCreateMatchStats(fighter.Get())->Deaths = score.Deaths;
     }
     EXPECT_GT(PVPMatchStatsUI::ComparePlayers(Foe.Get(), Rival.Get(), 0) * each.Above, 0);
     EXPECT_LT(PVPMatchStatsUI::ComparePlayers(Me.Get(), Foe.Get(), 0), 0);

@@ -1,5 +1,7 @@
-// The match's grenades: how many may be about, whom each threatens, and where those can run.
+#include "teammatch/manager/MatchGrenades.h"
+
 #include "characters/humanoid/HumanoidParts.h"
+#include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
@@ -9,14 +11,14 @@
 #include "weapons/grenades/Weapon_Grenade.h"
 
 // --- how many ---
-bool PVPmanager::TryReserveBotGrenadeThrow(PVPPlayerController* actor, Weapon* weapon,
-                                           GrenadeThrowAdmission& admission) {
+bool MatchGrenades::TryReserveBotGrenadeThrow(PVPPlayerController* actor, Weapon* weapon,
+                                              GrenadeThrowAdmission& admission) {
   auto refuse = [&](GrenadeThrowAdmission reason) {
     admission = reason;
     return false;
   };
-  if (!EnabledAndActive() || !IsInitialized()) return refuse(GrenadeThrowAdmission::ManagerUnavailable);
-  if (!AllowBotGrenadeThrows) return refuse(GrenadeThrowAdmission::GloballyDisabled);
+  if (!_match.EnabledAndActive() || !_match.IsInitialized()) return refuse(GrenadeThrowAdmission::ManagerUnavailable);
+  if (!_match.AllowBotGrenadeThrows) return refuse(GrenadeThrowAdmission::GloballyDisabled);
   if (!actor || !actor->Bot || !actor->IsOperational()) return refuse(GrenadeThrowAdmission::InvalidActor);
   if (!weapon) return refuse(GrenadeThrowAdmission::MissingWeapon);
   std::erase_if(_grenadeThrowReservations, [](const GrenadeThrowReservation& reservation) {
@@ -25,9 +27,9 @@ bool PVPmanager::TryReserveBotGrenadeThrow(PVPPlayerController* actor, Weapon* w
   for (const GrenadeThrowReservation& reservation : _grenadeThrowReservations)
     if (reservation.Character == actor) return refuse(GrenadeThrowAdmission::AlreadyReserved);
   RefreshGrenadeCapacity();
-  if (MaximumSimultaneousGrenades <= 0) return refuse(GrenadeThrowAdmission::ZeroCapacity);
+  if (_match.MaximumSimultaneousGrenades <= 0) return refuse(GrenadeThrowAdmission::ZeroCapacity);
   if (Clock::Game() < _grenadeThrowsBlockedUntil) return refuse(GrenadeThrowAdmission::Cooldown);
-  if (ActiveGrenadeCount() + PendingGrenadeThrowCount() >= MaximumSimultaneousGrenades)
+  if (ActiveGrenadeCount() + PendingGrenadeThrowCount() >= _match.MaximumSimultaneousGrenades)
     return refuse(GrenadeThrowAdmission::CapacityFull);
   _grenadeThrowReservations.push_back({actor, weapon});
   RefreshGrenadeCapacity();
@@ -35,28 +37,28 @@ bool PVPmanager::TryReserveBotGrenadeThrow(PVPPlayerController* actor, Weapon* w
   return true;
 }
 
-void PVPmanager::ReleaseBotGrenadeThrow(const PVPPlayerController* actor) {
+void MatchGrenades::ReleaseBotGrenadeThrow(const PVPPlayerController* actor) {
   std::erase_if(_grenadeThrowReservations, [&](const auto& reservation) { return reservation.Character == actor; });
   RefreshGrenadeCapacity();
 }
 
 // The pause begins when the last place is taken, and isn't cut short by an explosion.
-void PVPmanager::RefreshGrenadeCapacity() {
-  const bool reached = MaximumSimultaneousGrenades > 0 &&
-                       ActiveGrenadeCount() + PendingGrenadeThrowCount() >= MaximumSimultaneousGrenades;
+void MatchGrenades::RefreshGrenadeCapacity() {
+  const bool reached = _match.MaximumSimultaneousGrenades > 0 &&
+                       ActiveGrenadeCount() + PendingGrenadeThrowCount() >= _match.MaximumSimultaneousGrenades;
   if (reached && !_grenadeCapacityReached)
     _grenadeThrowsBlockedUntil =
-        std::max(_grenadeThrowsBlockedUntil, Clock::Game() + std::max(GrenadeLimitCooldown, 0.f));
+        std::max(_grenadeThrowsBlockedUntil, Clock::Game() + std::max(_match.GrenadeLimitCooldown, 0.f));
   _grenadeCapacityReached = reached;
 }
 
-float PVPmanager::GrenadeThrowCooldownRemaining() const {
+float MatchGrenades::GrenadeThrowCooldownRemaining() const {
   return float(std::max(_grenadeThrowsBlockedUntil - Clock::Game(), 0.));
 }
 
 // --- trackers: each grenade weapon throws copies of a template of its own, which bears one ---
-void PVPmanager::PrepareGrenadeWeapons(PVPPlayerController* actor) {
-  if (!EnabledAndActive() || !actor || !actor->Controlled || !actor->Controlled->Inventory) return;
+void MatchGrenades::PrepareGrenadeWeapons(PVPPlayerController* actor) {
+  if (!_match.EnabledAndActive() || !actor || !actor->Controlled || !actor->Controlled->Inventory) return;
   const Inventory& inventory = *actor->Controlled->Inventory;
   std::erase_if(_grenadeWeapons, [&](GrenadeWeaponTemplate& binding) {
     if (binding.Character != actor || (binding.Weapon && inventory.ContainsInInventory(binding.Weapon.Get()) >= 0))
@@ -77,12 +79,12 @@ void PVPmanager::PrepareGrenadeWeapons(PVPPlayerController* actor) {
     if (!_grenadeTemplateRoot) {
       _grenadeTemplateRoot = Object::Create("PVP Grenade Templates");
       _grenadeTemplateRoot->SetActive(false);
-      _grenadeTemplateRoot->SetParent(Self(), false);
+      _grenadeTemplateRoot->SetParent(_match.Self(), false);
     }
     Object* copy = Object::Instantiate(original->Self(), _grenadeTemplateRoot.Get());
     PVPGrenadeTracker* tracker = copy->Get<PVPGrenadeTracker>();
     if (!tracker) tracker = copy->Add<PVPGrenadeTracker>();
-    tracker->OwnerManager = this;
+    tracker->OwnerManager = &_match;
     tracker->SourceWeapon = weapon;
     tracker->SourceCharacter = actor;
     Component* projectile = nullptr;
@@ -92,7 +94,7 @@ void PVPmanager::PrepareGrenadeWeapons(PVPPlayerController* actor) {
   }
 }
 
-void PVPmanager::ReleaseGrenadeWeapons(const PVPPlayerController* actor) {
+void MatchGrenades::ReleaseGrenadeWeapons(const PVPPlayerController* actor) {
   std::erase_if(_grenadeWeapons, [&](GrenadeWeaponTemplate& binding) {
     if (binding.Character && binding.Character != actor) return false;
     RestoreGrenadeTemplate(binding);
@@ -100,7 +102,7 @@ void PVPmanager::ReleaseGrenadeWeapons(const PVPPlayerController* actor) {
   });
 }
 
-void PVPmanager::RestoreGrenadeTemplate(GrenadeWeaponTemplate& binding) {
+void MatchGrenades::RestoreGrenadeTemplate(GrenadeWeaponTemplate& binding) {
   if (auto* bots = dynamic_cast<Weapon_BotGrenade*>(binding.Weapon.Get());
       bots && Ref<Component>(bots->Projectile) == binding.Template)
     bots->Projectile = dynamic_cast<RigidbodyProjectile*>(binding.Original.Get());
@@ -110,8 +112,8 @@ void PVPmanager::RestoreGrenadeTemplate(GrenadeWeaponTemplate& binding) {
   if (binding.Template) Object::Destroy(binding.Template->Self());
 }
 
-void PVPmanager::RegisterThrownGrenade(PVPGrenadeTracker* grenade) {
-  if (_clearingGrenades || !EnabledAndActive() || !grenade ||
+void MatchGrenades::RegisterThrownGrenade(PVPGrenadeTracker* grenade) {
+  if (_clearingGrenades || !_match.EnabledAndActive() || !grenade ||
       std::find(_grenades.begin(), _grenades.end(), grenade) != _grenades.end())
     return;
   std::erase_if(_grenadeThrowReservations,
@@ -120,31 +122,31 @@ void PVPmanager::RegisterThrownGrenade(PVPGrenadeTracker* grenade) {
   RefreshGrenadeCapacity();
 }
 
-void PVPmanager::UnregisterThrownGrenade(PVPGrenadeTracker* grenade) {
+void MatchGrenades::UnregisterThrownGrenade(PVPGrenadeTracker* grenade) {
   if (_clearingGrenades || !std::erase(_grenades, grenade)) return;
   RefreshGrenadeCapacity();
   NotifyGrenadeLanded(nullptr);
 }
 
 // --- whom they threaten ---
-void PVPmanager::UpdateGrenadeThreats() {
+void MatchGrenades::UpdateGrenadeThreats() {
   const double now = Clock::Game();
-  if (!IsInitialized() || now < _nextGrenadeLandingCheck) return;
-  _nextGrenadeLandingCheck = now + std::max(GrenadeLandingCheckInterval, 0.02f);
+  if (!_match.IsInitialized() || now < _nextGrenadeLandingCheck) return;
+  _nextGrenadeLandingCheck = now + std::max(_match.GrenadeLandingCheckInterval, 0.02f);
   for (size_t i = 0; i < _grenades.size(); ++i)  // one that lands may change the list
     if (PVPGrenadeTracker* grenade = _grenades[i].Get(); grenade && grenade->IsActive() && !grenade->HasLanded())
-      grenade->SampleLanding(std::max(GrenadeSettleDuration, 0.1f));
+      grenade->SampleLanding(std::max(_match.GrenadeSettleDuration, 0.1f));
 }
 
-void PVPmanager::NotifyGrenadeLanded(PVPGrenadeTracker*) {
-  const CombatRoster roster = _combatAssignments;
-  for (const auto& assignment : *roster) EvaluateGrenadesForCharacter(assignment->Character.Get());
+void MatchGrenades::NotifyGrenadeLanded(PVPGrenadeTracker*) {
+  const PVPmanager::FighterList fighters = _match.Fighters();
+  for (const Ref<PVPPlayerController>& fighter : *fighters) EvaluateGrenadesForCharacter(fighter.Get());
 }
 
-void PVPmanager::EvaluateGrenadesForCharacter(PVPPlayerController* actor) {
-  if (State() == States::End || !actor || !actor->IsOperational()) return;
+void MatchGrenades::EvaluateGrenadesForCharacter(PVPPlayerController* actor) {
+  if (_match.State() == LevelManager::States::End || !actor || !actor->IsOperational()) return;
   PVPGrenadeTracker* threat = nullptr;
-  float best = GrenadeDangerRadius > 0 ? GrenadeDangerRadius * GrenadeDangerRadius : -1;
+  float best = _match.GrenadeDangerRadius > 0 ? _match.GrenadeDangerRadius * _match.GrenadeDangerRadius : -1;
   const Vec3 place = actor->TacticalPosition();
   for (const Ref<PVPGrenadeTracker>& grenade : _grenades) {
     if (!grenade || !grenade->IsActive() || !grenade->HasLanded()) continue;
@@ -153,25 +155,25 @@ void PVPmanager::EvaluateGrenadesForCharacter(PVPPlayerController* actor) {
     best = distance;
     threat = grenade.Get();
   }
-  actor->SetGrenadeWarning(threat);
+  actor->Grenades->SetGrenadeWarning(threat);
 }
 
-bool PVPmanager::NeedsGrenadeCover(const PVPPlayerController* actor) const {
-  return EnabledAndActive() && actor && actor->HasGrenadeWarning() && actor->IsOperational();
+bool MatchGrenades::NeedsGrenadeCover(const PVPPlayerController* actor) const {
+  return _match.EnabledAndActive() && actor && actor->Grenades->HasGrenadeWarning() && actor->IsOperational();
 }
 
-bool PVPmanager::IsGrenadeCombatSuppressed(const PVPPlayerController* actor) const {
+bool MatchGrenades::IsGrenadeCombatSuppressed(const PVPPlayerController* actor) const {
   return actor && (actor->IsEscapingGrenade || NeedsGrenadeCover(actor));
 }
 
-bool PVPmanager::IsPositionSafeFromGrenades(Vec3 position) const {
-  const float radius = std::max(GrenadeDangerRadius, GrenadeDeadZoneRadius);
+bool MatchGrenades::IsPositionSafeFromGrenades(Vec3 position) const {
+  const float radius = std::max(_match.GrenadeDangerRadius, _match.GrenadeDeadZoneRadius);
   return std::none_of(_grenades.begin(), _grenades.end(), [&](const Ref<PVPGrenadeTracker>& grenade) {
     return grenade && grenade->IsActive() && (grenade->DangerPosition() - position).SqrLength() <= radius * radius;
   });
 }
 
-void PVPmanager::ClearGrenadeThreats() {
+void MatchGrenades::ClearGrenadeThreats() {
   _clearingGrenades = true;
   for (GrenadeWeaponTemplate& binding : _grenadeWeapons) RestoreGrenadeTemplate(binding);
   _grenadeWeapons.clear();
@@ -182,29 +184,4 @@ void PVPmanager::ClearGrenadeThreats() {
   if (_grenadeTemplateRoot) Object::Destroy(_grenadeTemplateRoot.Get());
   _grenadeTemplateRoot = nullptr;
   _clearingGrenades = false;
-}
-
-bool PVPmanager::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result) {
-  result = {};
-  if (!actor || !NeedsGrenadeCover(actor) || !actor->IsStationaryInCover()) return false;
-  Vec3 spawn;
-  const float limit = GetSpawnDistanceLimit(actor, nullptr, spawn);
-  const Vec3 place = actor->TacticalPosition();
-  bool found = false;
-  float best = INFINITY;
-  for (const Ref<PVPWaypointSettings>& point : NavigationPoints) {
-    if (!point || !point->IsAvailable()) continue;
-    const Vec3 position = point->Waypoint->Self()->Position();
-    const float distance = (position - place).Flat().SqrLength();
-    if ((position - spawn).Flat().SqrLength() > limit || distance <= DeadZoneRadius * DeadZoneRadius ||
-        distance >= best || !IsPositionSafeFromGrenades(position) || !IsPointAvailable(point.Get(), actor) ||
-        IsInsideCoverEnemyDeadZone(position, actor))
-      continue;
-    PVPNavigationResult placement = PVPNavigationResult::FromSettings(*point);
-    if (!placement.HasProtection()) continue;
-    result = placement;
-    best = distance;
-    found = true;
-  }
-  return found;
 }

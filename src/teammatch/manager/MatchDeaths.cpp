@@ -1,21 +1,56 @@
-// Who killed whom, what counts, and who comes back.
-//
-// One deadly shot goes like this, all within a frame: the victim's health tells of the damage, then of the death; then
-// the game is told of the weapon's hit. So the last one damaged is who that weapon has killed.
+#include "teammatch/manager/MatchDeaths.h"
+
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/rig/HumanoidBodyPart.h"
+#include "core/events/GameEvents.h"
 #include "enemies/health/HumanoidBotHealth.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/manager/MatchPlaces.h"
+#include "teammatch/manager/MatchRoster.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 
+// --- a frame ---
+void MatchDeaths::Listen() {
+  GameEvents::WeaponHitWithDamage.Add(this, &MatchDeaths::OnWeaponHitWithDamage);
+  GameEvents::WeaponHit.Add(this, &MatchDeaths::OnWeaponHit);
+  GameEvents::Explosion.Add(this, &MatchDeaths::OnExplosion);
+  RefreshDeathTracking();
+}
+
+void MatchDeaths::BeginMatch() {
+  _teamDeathCheckPending = false;
+  _confirmedTeamDeaths.Clear();
+  _eliminatedTeams.clear();
+}
+
+void MatchDeaths::Publish() {
+  PublishDeaths();
+  _lastDamagedCharacter = nullptr;
+  SchedulePlayerRespawn();
+  if (_match.State() != LevelManager::States::End) PublishTeamEliminations();
+  PlayerRespawn();
+}
+
+void MatchDeaths::Clear() {
+  GameEvents::WeaponHitWithDamage.Remove(this, &MatchDeaths::OnWeaponHitWithDamage);
+  GameEvents::WeaponHit.Remove(this, &MatchDeaths::OnWeaponHit);
+  GameEvents::Explosion.Remove(this, &MatchDeaths::OnExplosion);
+  for (DeathBinding& binding : _deathBindings) UnbindDeath(binding);
+  _deathBindings.clear();
+  _pendingDeaths.clear();
+  _pendingGrenadeDeaths.clear();
+  _lastDamagedCharacter = nullptr;
+  ClearPlayerRespawn();
+}
+
 // --- listening to everybody's health ---
-void PVPmanager::RefreshDeathTracking() {
+void MatchDeaths::RefreshDeathTracking() {
   auto isRegistered = [this](Ref<PVPPlayerController> fighter) {
-    return fighter && std::any_of(_combatAssignments->begin(), _combatAssignments->end(),
-                                  [&](const auto& assignment) { return assignment->Character == fighter; });
+    return fighter &&
+           std::find(_match.Fighters()->begin(), _match.Fighters()->end(), fighter) != _match.Fighters()->end();
   };
   std::erase_if(_deathBindings, [&](DeathBinding& binding) {
     const PVPPlayerController* fighter = binding.Character.Get();
@@ -28,9 +63,8 @@ void PVPmanager::RefreshDeathTracking() {
     return !holds;
   });
 
-  const CombatRoster roster = _combatAssignments;
-  for (const auto& assignment : *roster) {
-    Ref<PVPPlayerController> fighter = assignment->Character;
+  const PVPmanager::FighterList fighters = _match.Fighters();
+  for (const Ref<PVPPlayerController>& fighter : *fighters) {
     if (!fighter || !fighter->Controlled || FindDeathBinding(fighter)) continue;
     IAlive* health = fighter->Controlled->Health();
     if (!health || !health->IsAlive()) continue;
@@ -39,13 +73,13 @@ void PVPmanager::RefreshDeathTracking() {
     auto onDead = [this, fighter](DamageData damage) { RecordDeath(fighter, damage); };
     if (auto* bot = dynamic_cast<HumanoidBotHealth*>(health)) {
       binding.BotHealth = bot;
-      binding.Damage = bot->DamageEvent.Add(this, [this, fighter](DamageData hit) { RecordDamage(fighter, hit); });
-      binding.Dead = bot->DeadEvent.Add(this, onDead);
+      binding.Damage = bot->DamageEvent.Add(&_match, [this, fighter](DamageData hit) { RecordDamage(fighter, hit); });
+      binding.Dead = bot->DeadEvent.Add(&_match, onDead);
     } else if (auto* player = dynamic_cast<::PlayerHealth*>(health)) {
       binding.PlayerHealth = player;
       binding.Damage = player->HitEvent.Add(
-          this, [this, fighter](DamageData hit, HumanoidBodyPart::PartTypes) { RecordDamage(fighter, hit); });
-      binding.Dead = player->DeadEvent.Add(this, onDead);
+          &_match, [this, fighter](DamageData hit, HumanoidBodyPart::PartTypes) { RecordDamage(fighter, hit); });
+      binding.Dead = player->DeadEvent.Add(&_match, onDead);
     } else {
       continue;
     }
@@ -53,7 +87,7 @@ void PVPmanager::RefreshDeathTracking() {
   }
 }
 
-void PVPmanager::UnbindDeath(DeathBinding& binding) {
+void MatchDeaths::UnbindDeath(DeathBinding& binding) {
   if (binding.BotHealth) {
     binding.BotHealth->DamageEvent.Remove(binding.Damage);
     binding.BotHealth->DeadEvent.Remove(binding.Dead);
@@ -64,14 +98,14 @@ void PVPmanager::UnbindDeath(DeathBinding& binding) {
   }
 }
 
-PVPmanager::DeathBinding* PVPmanager::FindDeathBinding(Ref<PVPPlayerController> fighter) {
+MatchDeaths::DeathBinding* MatchDeaths::FindDeathBinding(Ref<PVPPlayerController> fighter) {
   auto found = std::find_if(_deathBindings.begin(), _deathBindings.end(),
                             [&](const DeathBinding& binding) { return binding.Character.Id() == fighter.Id(); });
   return found == _deathBindings.end() ? nullptr : &*found;
 }
 
 // --- a death ---
-void PVPmanager::RecordDamage(Ref<PVPPlayerController> character, const DamageData& damage) {
+void MatchDeaths::RecordDamage(Ref<PVPPlayerController> character, const DamageData& damage) {
   static const std::array byWeapon{DamageTypes::RifleLight, DamageTypes::RifleHard, DamageTypes::Shotgun,
                                    DamageTypes::Heavy, DamageTypes::None};
   const bool counts = !damage.ByGrenade && std::find(byWeapon.begin(), byWeapon.end(), damage.Type) != byWeapon.end();
@@ -79,9 +113,9 @@ void PVPmanager::RecordDamage(Ref<PVPPlayerController> character, const DamageDa
   _lastDamageFrame = Clock::Frame();
 }
 
-void PVPmanager::RecordDeath(Ref<PVPPlayerController> character, const DamageData& damage) {
+void MatchDeaths::RecordDeath(Ref<PVPPlayerController> character, const DamageData& damage) {
   DeathBinding* binding = FindDeathBinding(character);
-  if (State() == States::End || !character || !binding || binding->Death) return;
+  if (_match.State() == LevelManager::States::End || !character || !binding || binding->Death) return;
   bool headshot = damage.IsHeadshot;
   if (binding->PlayerHealth && damage.HitObject && damage.Type != DamageTypes::Explosion &&
       damage.Type != DamageTypes::Fire) {
@@ -95,24 +129,24 @@ void PVPmanager::RecordDeath(Ref<PVPPlayerController> character, const DamageDat
   death->Time = Clock::Real();
   binding->Death = death;
   _pendingDeaths.push_back(death);
-  if (State() == States::Run) {
+  if (_match.State() == LevelManager::States::Run) {
     ++GetOrCreateMatchStats(character.Get())->Deaths;
     ++_matchStatsVersion;
   }
   if (damage.ByGrenade) _pendingGrenadeDeaths.push_back(death);
   RecordTeamMemberDeath(character.Get());
-  QueueBotRespawn(character.Get());
+  _match.Roster->QueueBotRespawn(character.Get());
 }
 
-void PVPmanager::OnWeaponHitWithDamage(Weapon* weapon, std::string ownerId, DamageData) {
+void MatchDeaths::OnWeaponHitWithDamage(Weapon* weapon, std::string ownerId, DamageData) {
   DeathBinding* binding = FindDeathBinding(std::exchange(_lastDamagedCharacter, nullptr));
   if (!binding || _lastDamageFrame != Clock::Frame() || !binding->Death ||
       std::find(_pendingDeaths.begin(), _pendingDeaths.end(), binding->Death) == _pendingDeaths.end())
     return;
   PVPPlayerController *killer = nullptr, *byId = nullptr;
   int sameId = 0;
-  for (const auto& assignment : *_combatAssignments) {
-    PVPPlayerController* fighter = assignment->Character.Get();
+  for (const Ref<PVPPlayerController>& member : *_match.Fighters()) {
+    PVPPlayerController* fighter = member.Get();
     const Humanoid* body = fighter ? fighter->Controlled.Get() : nullptr;
     if (!body) continue;
     if (!killer && weapon && body->EquipController && body->EquipController->SelectedWeapon() == weapon)
@@ -126,30 +160,30 @@ void PVPmanager::OnWeaponHitWithDamage(Weapon* weapon, std::string ownerId, Dama
   if (killer) AttributeMatchKill(*binding->Death, *GetOrCreateMatchStats(killer), killer->DisplayName());
 }
 
-void PVPmanager::OnWeaponHit(engine::PhysicsMaterial*) { _lastDamagedCharacter = nullptr; }
-void PVPmanager::OnExplosion(Vec3) { _pendingGrenadeDeaths.clear(); }
+void MatchDeaths::OnWeaponHit(engine::PhysicsMaterial*) { _lastDamagedCharacter = nullptr; }
+void MatchDeaths::OnExplosion(Vec3) { _pendingGrenadeDeaths.clear(); }
 
-void PVPmanager::AttributeGrenadeKills(const PVPGrenadeTracker& grenade) {
+void MatchDeaths::AttributeGrenadeKills(const PVPGrenadeTracker& grenade) {
   if (!grenade.Thrower) return;
   for (const auto& death : _pendingGrenadeDeaths) AttributeMatchKill(*death, *grenade.Thrower, grenade.ThrowerName);
 }
 
-void PVPmanager::AttributeMatchKill(KillLogEntry& death, MatchStatsEntry& killer, const std::string& killerName) {
+void MatchDeaths::AttributeMatchKill(KillLogEntry& death, MatchStatsEntry& killer, const std::string& killerName) {
   if (death.Killer.Id()) return;
   death.Killer = killer.Character;
   death.KillerName = killerName;
-  if (killer.Character.Id() == death.Victim.Id() || State() != States::Run) return;
+  if (killer.Character.Id() == death.Victim.Id() || _match.State() != LevelManager::States::Run) return;
   ++killer.Kills;
   ++_matchStatsVersion;
 }
 
 // --- statistics ---
-PVPmanager::MatchStats PVPmanager::GetMatchStats(const PVPPlayerController* character) const {
+MatchDeaths::MatchStats MatchDeaths::GetMatchStats(const PVPPlayerController* character) const {
   const auto* entry = character ? _matchStats.Find(character) : nullptr;
   return entry ? **entry : MatchStats();
 }
 
-std::shared_ptr<PVPmanager::MatchStatsEntry> PVPmanager::GetOrCreateMatchStats(PVPPlayerController* character) {
+std::shared_ptr<MatchDeaths::MatchStatsEntry> MatchDeaths::GetOrCreateMatchStats(PVPPlayerController* character) {
   auto& entry = _matchStats[character];
   if (!entry) {
     entry = std::make_shared<MatchStatsEntry>();
@@ -159,7 +193,8 @@ std::shared_ptr<PVPmanager::MatchStatsEntry> PVPmanager::GetOrCreateMatchStats(P
 }
 
 // They go over to who takes his place; what he has thrown still counts for him.
-void PVPmanager::TransferMatchStats(Ref<PVPPlayerController> previous, PVPPlayerController* replacement) {
+void MatchDeaths::TransferMatchStats(Ref<PVPPlayerController> previous, PVPPlayerController* replacement) {
+  _confirmedTeamDeaths.Erase(previous);
   auto* entry = _matchStats.Find(previous);
   if (!entry) return;
   std::shared_ptr<MatchStatsEntry> moved = *entry;
@@ -168,43 +203,42 @@ void PVPmanager::TransferMatchStats(Ref<PVPPlayerController> previous, PVPPlayer
   _matchStats[replacement] = moved;
 }
 
-void PVPmanager::PublishDeaths() {
+void MatchDeaths::PublishDeaths() {
   const auto deaths = std::exchange(_pendingDeaths, {});
   _pendingGrenadeDeaths.clear();
-  Ref<PVPmanager> self(this);
+  Ref<PVPmanager> self(&_match);
   for (const auto& death : deaths) {
-    if (!self || !EnabledAndActive()) return;
+    if (!self || !_match.EnabledAndActive()) return;
     _killLog.push_back(death);
-    while (int(_killLog.size()) > std::max(KillLogCapacity, 1)) _killLog.erase(_killLog.begin());
+    while (int(_killLog.size()) > std::max(_match.KillLogCapacity, 1)) _killLog.erase(_killLog.begin());
     KillLogged.Raise(death);
   }
 }
 
 // --- eliminated teams ---
-void PVPmanager::RecordTeamMemberDeath(PVPPlayerController* character) {
-  if (Mode != MatchMode::TeamDeathmatch || !_teamsConfigured || GetCharacterTeam(character) < 0) return;
+void MatchDeaths::RecordTeamMemberDeath(PVPPlayerController* character) {
+  if (!_match.HasTeams() || _match.GetCharacterTeam(character) < 0) return;
   _confirmedTeamDeaths[character] = character->Controlled;
   _teamDeathCheckPending = true;
 }
 
-bool PVPmanager::IsOutOfTheMatch(Ref<PVPPlayerController> member) {
+bool MatchDeaths::IsOutOfTheMatch(Ref<PVPPlayerController> member) {
   float seconds;
-  if (IsBotRespawnPending(member) || (member && member == ScenePlayer && TryGetPlayerRespawnTime(seconds)))
+  if (_match.Roster->IsBotRespawnPending(member) ||
+      (member && member == _match.ScenePlayer && TryGetPlayerRespawnTime(seconds)))
     return false;
   const Ref<Humanoid>* body = _confirmedTeamDeaths.Find(member);
   return body && (!member || (member->Controlled.Id() == body->Id() && !member->IsAlive()));
 }
 
-void PVPmanager::PublishTeamEliminations() {
-  if (!_teamDeathCheckPending || !EnabledAndActive() || !IsInitialized() || Mode != MatchMode::TeamDeathmatch ||
-      !_teamsConfigured)
-    return;
+void MatchDeaths::PublishTeamEliminations() {
+  if (!_teamDeathCheckPending || !_match.EnabledAndActive() || !_match.IsInitialized() || !_match.HasTeams()) return;
   _teamDeathCheckPending = false;
   std::vector<int> eliminated;
-  for (int team = 0; team < int(Teams.size()); ++team) {
+  for (int team = 0; team < int(_match.Teams.size()); ++team) {
     if (std::find(_eliminatedTeams.begin(), _eliminatedTeams.end(), team) != _eliminatedTeams.end()) continue;
     int members = 0, out = 0;
-    for (const auto& entry : _teamAssignments) {
+    for (const auto& entry : _match.TeamAssignments()) {
       if (entry.Value != team) continue;
       ++members;
       out += IsOutOfTheMatch(entry.Fighter);
@@ -212,63 +246,65 @@ void PVPmanager::PublishTeamEliminations() {
     if (members > 0 && out == members) eliminated.push_back(team);
   }
   _eliminatedTeams.insert(_eliminatedTeams.end(), eliminated.begin(), eliminated.end());
-  Ref<PVPmanager> self(this);
+  Ref<PVPmanager> self(&_match);
   for (int team : eliminated) {
-    if (team != PlayerTeamIndex) PlayerVictory.Raise(PlayerTeamIndex);
-    if (!self || !EnabledAndActive()) return;
-    TeamEliminated.Raise(team);
-    if (!self || !EnabledAndActive()) return;
+    if (team != _match.PlayerTeamIndex) _match.PlayerVictory.Raise(_match.PlayerTeamIndex);
+    if (!self || !_match.EnabledAndActive()) return;
+    _match.TeamEliminated.Raise(team);
+    if (!self || !_match.EnabledAndActive()) return;
   }
 }
 
 // --- the player's return ---
-bool PVPmanager::CanRespawnPlayer() const {
-  return EnabledAndActive() && IsInitialized() && EnablePlayerRespawn && State() == States::Run && Player &&
-         Player->Controlled && Player->Controlled->IsInitialized() && !Player->Controlled->IsAlive();
+bool MatchDeaths::CanRespawnPlayer() const {
+  return _match.EnabledAndActive() && _match.IsInitialized() && _match.EnablePlayerRespawn &&
+         _match.State() == LevelManager::States::Run && _match.Player && _match.Player->Controlled &&
+         _match.Player->Controlled->IsInitialized() && !_match.Player->Controlled->IsAlive();
 }
 
-void PVPmanager::SchedulePlayerRespawn() {
+void MatchDeaths::SchedulePlayerRespawn() {
   if (!CanRespawnPlayer()) return ClearPlayerRespawn();
-  if (_respawningBody == Player->Controlled &&
-      (!_respawningParticipant || _respawningParticipant->Controller == ScenePlayer))
+  if (_respawningBody == _match.Player->Controlled &&
+      (!_respawningParticipant || _respawningParticipant->Controller == _match.ScenePlayer))
     return;
   ClearPlayerRespawn();
-  _respawningBody = Player->Controlled;
-  auto entry = std::find_if(Participants.begin(), Participants.end(), [&](const Participant& participant) {
-    return participant.Controller && participant.Controller == ScenePlayer;
-  });
-  if (entry == Participants.end())
-    return Log::Error("PVP: cannot respawn the player because its participant is missing.", Player.Get());
+  _respawningBody = _match.Player->Controlled;
+  auto entry = std::find_if(_match.Participants.begin(), _match.Participants.end(),
+                            [&](const PVPmanager::Participant& participant) {
+                              return participant.Controller && participant.Controller == _match.ScenePlayer;
+                            });
+  if (entry == _match.Participants.end())
+    return Log::Error("PVP: cannot respawn the player because its participant is missing.", _match.Player.Get());
   _respawningParticipant = *entry;
-  _playerRespawnAt = Clock::Real() + std::max(RespawnDelay, 0.f);
+  _playerRespawnAt = Clock::Real() + std::max(_match.RespawnDelay, 0.f);
 }
 
-void PVPmanager::ClearPlayerRespawn() {
+void MatchDeaths::ClearPlayerRespawn() {
   // He no longer keeps his team in the match.
-  if (_respawningParticipant && State() == States::Run) _teamDeathCheckPending = true;
+  if (_respawningParticipant && _match.State() == LevelManager::States::Run) _teamDeathCheckPending = true;
   _respawningParticipant.reset();
   _respawningBody = nullptr;
 }
 
-bool PVPmanager::TryGetPlayerRespawnTime(float& secondsRemaining) const {
+bool MatchDeaths::TryGetPlayerRespawnTime(float& secondsRemaining) const {
   secondsRemaining = 0;
-  if (!CanRespawnPlayer() || _respawningBody != Player->Controlled || !_respawningParticipant ||
-      _respawningParticipant->Controller != ScenePlayer)
+  if (!CanRespawnPlayer() || _respawningBody != _match.Player->Controlled || !_respawningParticipant ||
+      _respawningParticipant->Controller != _match.ScenePlayer)
     return false;
   secondsRemaining = float(std::max(_playerRespawnAt - Clock::Real(), 0.));
   return true;
 }
 
-void PVPmanager::PlayerRespawn() {
+void MatchDeaths::PlayerRespawn() {
   float seconds;
   if (!TryGetPlayerRespawnTime(seconds) || seconds > 0) return;
-  const Participant participant = *_respawningParticipant;
+  const PVPmanager::Participant participant = *_respawningParticipant;
   ClearPlayerRespawn();
-  ReleaseCharacterPoints(participant.Controller.Get());
+  _match.Places->ReleaseCharacterPoints(participant.Controller.Get());
   _confirmedTeamDeaths.Erase(participant.Controller);
   if (DeathBinding* binding = FindDeathBinding(participant.Controller)) binding->Death = nullptr;
-  Player->GoToWork();
-  Player->EquipmentLoader->Reload(true);
-  Player->TakeStarterWeapon();
-  PlaceParticipant(participant);
+  _match.Player->GoToWork();
+  _match.Player->EquipmentLoader->Reload(true);
+  _match.Player->TakeStarterWeapon();
+  _match.Roster->PlaceParticipant(participant);
 }

@@ -1,4 +1,5 @@
-// Who takes part: the fighters that stand in the scene, those that are made for free slots, and where each begins.
+#include "teammatch/manager/MatchRoster.h"
+
 #include <set>
 
 #include "characters/humanoid/HumanoidMotionNav.h"
@@ -9,6 +10,8 @@
 #include "items/catalogue/OutfitDataSO.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/manager/MatchDeaths.h"
+#include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "weapons/base/WeaponDataSO.h"
 
@@ -33,246 +36,6 @@ static std::vector<Ref<Object>> DistinctUsable(const std::vector<Ref<Object>>& p
   for (const Ref<Object>& point : pool)
     if (IsUsable(point) && !Holds(points, point)) points.push_back(point);
   return points;
-}
-
-const std::vector<Ref<Object>>& PVPmanager::GetParticipantSpawnPoints(int team) const {
-  static const std::vector<Ref<Object>> none;
-  if (Mode == MatchMode::Deathmatch) return SpawnPoints;
-  return _teamsConfigured && team >= 0 && team < int(Teams.size()) ? Teams[size_t(team)].SpawnPoints : none;
-}
-
-Object* PVPmanager::TryReserveSpawn(PVPPlayerController* controller) {
-  const std::vector<Ref<Object>>& pool = GetParticipantSpawnPoints(GetCharacterTeam(controller));
-  if (const Ref<Object>* held = _spawnAssignments.Find(controller))
-    if (IsUsable(*held) && std::find(pool.begin(), pool.end(), *held) != pool.end()) return held->Get();
-  _spawnAssignments.Erase(controller);
-  std::vector<Ref<Object>> free = DistinctUsable(pool);
-  std::erase_if(free, [&](const Ref<Object>& point) {
-    return std::any_of(_spawnAssignments.begin(), _spawnAssignments.end(),
-                       [&](const auto& entry) { return IsSamePoint(entry.Value, point); });
-  });
-  if (free.empty()) return nullptr;
-  Ref<Object> point = free[size_t(Random::Range(0, int(free.size())))];
-  _spawnAssignments[controller] = point;
-  return point.Get();
-}
-
-// --- the roster ---
-bool PVPmanager::FailSpawning(const std::string& problem) {
-  Log::Error("PVP bot spawning: " + problem, this);
-  return false;
-}
-
-bool PVPmanager::PrepareBotSpawnRoster() {
-  std::vector<Participant> roster;
-  auto add = [&](Ref<PVPPlayerController> fighter, int preferredTeam) {
-    if (fighter && std::none_of(roster.begin(), roster.end(),
-                                [&](const Participant& known) { return known.Controller == fighter; }))
-      roster.push_back({fighter, preferredTeam});
-  };
-  for (const Participant& participant : Participants) add(participant.Controller, participant.PreferredTeamIndex);
-  for (const auto& assignment : *_combatAssignments) add(assignment->Character, -1);
-
-  auto isCandidate = [this](const PVPPlayerController* fighter) {
-    return fighter && fighter->Self()->Scene() == Self()->Scene() && fighter->EnabledAndActive() && !fighter->IsBot() &&
-           !fighter->Get<HBotHandler>() && fighter->Controlled && (!fighter->Manager || fighter->Manager == this);
-  };
-  if (!ScenePlayer) {
-    for (const Participant& participant : roster) {
-      if (!isCandidate(participant.Controller.Get())) continue;
-      if (ScenePlayer) return FailSpawning("assign ScenePlayer explicitly when the roster contains multiple players.");
-      ScenePlayer = participant.Controller;
-    }
-    if (!ScenePlayer)
-      for (PVPPlayerController* fighter : Scenes::FindAll<PVPPlayerController>()) {
-        if (!isCandidate(fighter)) continue;
-        if (ScenePlayer) return FailSpawning("assign ScenePlayer explicitly when the scene contains multiple players.");
-        ScenePlayer = fighter;
-      }
-  }
-  if (!isCandidate(ScenePlayer.Get()))
-    return FailSpawning("ScenePlayer must reference an existing non-bot controller in this scene.");
-  const bool teams = Mode == MatchMode::TeamDeathmatch;
-  if (teams && (PlayerTeamIndex < 0 || PlayerTeamIndex >= int(Teams.size()) ||
-                Teams[size_t(PlayerTeamIndex)].ParticipantCount <= 0))
-    return FailSpawning("PlayerTeamIndex must reference a team with room for the scene player.");
-  add(ScenePlayer, -1);
-  for (Participant& participant : roster)
-    if (participant.Controller == ScenePlayer) participant.PreferredTeamIndex = teams ? PlayerTeamIndex : -1;
-  Participants = roster;
-  ScenePlayer->Manager = this;
-  return true;
-}
-
-bool PVPmanager::TryBuildBotSpawnPlan(std::vector<BotSpawnSlot>& plan) {
-  plan.clear();
-  if (Mode == MatchMode::Deathmatch) {
-    const int present = int(Participants.size());
-    if (DeathmatchParticipantCount < present)
-      return FailSpawning("DeathmatchParticipantCount is smaller than the existing roster.");
-    const int limit = LimitParticipantsToSpawnCapacity(SpawnPoints, DeathmatchParticipantCount, "Deathmatch");
-    for (int number = present + 1; number <= limit; ++number) plan.push_back({-1, number, false});
-    return true;
-  }
-  for (int index = 0; index < int(Teams.size()); ++index) {
-    const TeamDefinition& team = Teams[size_t(index)];
-    if (team.ParticipantCount <= 0) continue;
-    const int limit = LimitParticipantsToSpawnCapacity(team.SpawnPoints, team.ParticipantCount, team.Name);
-    for (int number = GetTeamMemberCount(index) + 1; number <= limit; ++number)
-      plan.push_back({index, number, index == PlayerTeamIndex});
-  }
-  return true;
-}
-
-int PVPmanager::LimitParticipantsToSpawnCapacity(const std::vector<Ref<Object>>& pool, int requested,
-                                                 const std::string& label) {
-  const int count = int(DistinctUsable(pool).size());
-  if (count < requested)
-    FailSpawning(
-        format("{0} requests {1} participants, but only {2} unique active spawn points are available. The "
-               "match will continue with up to {2} participants.",
-               label, requested, count));
-  return std::min(requested, count);
-}
-
-// --- making the computer's fighters ---
-bool PVPmanager::SpawnConfiguredBots(const PVPConfig* config) {
-  std::vector<BotSpawnSlot> plan;
-  if (!TryBuildBotSpawnPlan(plan)) return false;
-  const size_t allies = size_t(std::count_if(plan.begin(), plan.end(), [](const auto& slot) { return slot.Ally; }));
-  const bool matchmaking = config && config->HasMatchmakingRoster();
-  if (matchmaking && (allies != config->Teammates.size() || plan.size() - allies != config->Enemies.size()))
-    return FailSpawning("the scene must have a spawn slot for every matchmaking bot.");
-  if (plan.empty()) return true;
-  if (allies > 0 && !ValidateSpawnPrefab(AllyBotPrefab.Get(), "AllyBotPrefab")) return false;
-  if (allies < plan.size() && !ValidateSpawnPrefab(EnemyBotPrefab.Get(), "EnemyBotPrefab")) return false;
-  if (!EquipmentPresets || EquipmentPresets->Presets.empty())
-    return FailSpawning("assign EquipmentPresets with at least one preset containing a primary weapon.");
-  const std::vector<BotEquipmentPreset>& presets = EquipmentPresets->Presets;
-  for (const BotEquipmentPreset& preset : presets)
-    if (!ValidateEquipmentPreset(preset)) return false;
-  for (const Participant& participant : Participants)
-    if (!TryReserveSpawn(participant.Controller.Get()))
-      return FailSpawning("spawn pools overlap or cannot hold the existing roster.");
-
-  _spawnedBotsRoot = Object::Create("PVP Spawned Bots");
-  _spawnedBotsRoot->SetActive(false);
-  _spawnedBotsRoot->SetParent(Self());  // at the world's scale, whatever its own is
-  _botSpawnStaging = Object::Create("Bot Spawn Staging", _spawnedBotsRoot.Get());
-  _botSpawnStaging->SetActive(false);
-  std::vector<Participant> roster = Participants;
-  size_t teammate = 0, enemy = 0;
-  std::set<int> taken;
-  int index = -1;
-  for (const BotSpawnSlot& slot : plan) {
-    do index = PickBotEquipmentIndex(int(presets.size()), index);
-    while (taken.size() < presets.size() && taken.contains(index));  // two of one name only when all are taken
-    taken.insert(index);
-    const BotEquipmentPreset& preset = presets[size_t(index)];
-    BotSpawn spawn;
-    if (!matchmaking) spawn.Profile = CreatePresetProfile(preset, slot);
-    else spawn.Profile = slot.Ally ? config->Teammates[teammate++] : config->Enemies[enemy++];
-    spawn.Prefab = slot.Ally ? AllyBotPrefab : EnemyBotPrefab;
-    spawn.Equipment = preset.Equipment.ToHandlerEquipment();
-    Ref<PVPPlayerController> fighter = CreateBot(spawn);
-    if (slot.Team >= 0) _teamAssignments[fighter] = slot.Team;
-    _spawnedBots.push_back(fighter);
-    spawn.Point = TryReserveSpawn(fighter.Get());
-    if (!spawn.Point) {
-      CancelBotSpawning();
-      return FailSpawning("spawn pools overlap or cannot hold all configured participants.");
-    }
-    spawn.Participant = {fighter, slot.Team};
-    roster.push_back(spawn.Participant);
-    ActivateBot(fighter.Get(), spawn.Point.Get());
-    _botSpawns[fighter] = std::move(spawn);
-  }
-  Participants = roster;
-  _spawnedBotsRoot->SetActive(true);
-  return true;
-}
-
-PVPPlayerController* PVPmanager::CreateBot(const BotSpawn& spawn) {
-  HBotHandler* handler = Object::Instantiate(spawn.Prefab.Get(), _botSpawnStaging.Get());
-  HumanoidBot* bot = handler->Target.Get();
-  PVPPlayerController* fighter = handler->Get<PVPPlayerController>();
-  fighter->Manager = this;
-  fighter->BotHandler = handler;
-  fighter->Controlled = bot->Controlled;
-  handler->Self()->Name = spawn.Profile.Nickname;
-  handler->UseDefaultEquipment = true;
-  handler->DefaultEquipment = spawn.Equipment;
-  handler->StartMode = bot->StartMode = HumanoidBot::StartModes::External;
-  handler->StartInitState = bot->StartInitState = HumanoidBot::InitStateTypes::Init;
-  handler->StartWayPoint = bot->StartWaypoint = nullptr;
-  if (EnableBotRespawn) bot->DropWeaponOnDead = false;
-  return fighter;
-}
-
-void PVPmanager::ActivateBot(PVPPlayerController* controller, const Object* spawn) {
-  controller->Self()->SetPose(spawn->Position(), spawn->Rotation());
-  controller->Self()->SetParent(_spawnedBotsRoot.Get());
-}
-
-void PVPmanager::CancelBotSpawning() {
-  for (const Ref<PVPPlayerController>& fighter : _spawnedBots) {
-    _teamAssignments.Erase(fighter);
-    _spawnAssignments.Erase(fighter);
-  }
-  _spawnedBots.clear();
-  _botSpawns.Clear();
-  if (_spawnedBotsRoot) Object::Destroy(_spawnedBotsRoot.Get());
-  _spawnedBotsRoot = _botSpawnStaging = nullptr;
-}
-
-// By chance, but never the same twice in a row.
-int PVPmanager::PickBotEquipmentIndex(int count, int previous) {
-  if (count < 2) return 0;
-  if (previous < 0 || previous >= count) return Random::Range(0, count);
-  const int pick = Random::Range(0, count - 1);
-  return pick >= previous ? pick + 1 : pick;
-}
-
-PvpPlayerProfile PVPmanager::CreatePresetProfile(const BotEquipmentPreset& preset, const BotSpawnSlot& slot) const {
-  const size_t first = preset.Name.find_first_not_of(" \t\r\n"), last = preset.Name.find_last_not_of(" \t\r\n");
-  if (first != std::string::npos) return {preset.Name.substr(first, last - first + 1), preset.Avatar};
-  return {format("{} {}", slot.Team < 0 ? "Player" : GetTeamName(slot.Team), slot.Number), preset.Avatar};
-}
-
-bool PVPmanager::ValidateSpawnPrefab(const HBotHandler* prefab, const char* label) {
-  const HumanoidBot* bot = prefab ? prefab->Target.Get() : nullptr;
-  const Humanoid* body = bot ? bot->Controlled.Get() : nullptr;
-  if (!body || !prefab->Self()->IsTemplate() || !prefab->Self()->ActiveSelf() || !bot->Self()->ActiveSelf() ||
-      !bot->Loadout || !dynamic_cast<const HumanoidBotStartModule*>(bot->InitState.Get()) ||
-      !prefab->Get<PVPPlayerController>() || !prefab->Get<PVPFakePlayerAI>())
-    return FailSpawning(std::string(label) +
-                        " must be an active bot prefab with HBotHandler, start module and PVP controllers.");
-  const auto* motion = dynamic_cast<const HumanoidMotionNav*>(body->Motion.Get());
-  if (!prefab->Get<PVPPlayerController>()->WaypointPrefab || !motion || !motion->Agent || !body->Inventory ||
-      body->Inventory->SlotsCount() < 2)
-    return FailSpawning(std::string(label) + " needs navigation, a waypoint prefab and at least two inventory slots.");
-  return true;
-}
-
-bool PVPmanager::ValidateEquipmentPreset(const BotEquipmentPreset& preset) {
-  auto isValid = [](const Ref<WeaponDataSO>& weapon) {
-    return weapon && weapon->Prefab && weapon->Prefab->IsTemplate() && weapon->Prefab->Get<Weapon>();
-  };
-  const BotEquipmentData& kit = preset.Equipment;
-  if (!isValid(kit.PrimaryWeaponData))
-    return FailSpawning(preset.Name + ": assign a primary WeaponDataSO with a valid weapon prefab.");
-  if (kit.GrenadeData && !isValid(kit.GrenadeData))
-    return FailSpawning(preset.Name + ": assign a grenade WeaponDataSO with a valid weapon prefab.");
-  for (const Ref<OutfitDataSO>& outfit : {kit.Headgear, kit.BodyArmor, kit.Pants, kit.Boots})
-    if (outfit && !outfit->Prefab)
-      return FailSpawning(format("{}: outfit '{}' needs a prefab.", preset.Name, outfit->Key));
-  return true;
-}
-
-bool PVPmanager::TryGetBotProfile(const PVPPlayerController* controller, PvpPlayerProfile& profile) const {
-  const BotSpawn* spawn = controller ? _botSpawns.Find(controller) : nullptr;
-  profile = spawn ? spawn->Profile : PvpPlayerProfile();
-  return spawn;
 }
 
 // --- placing a fighter ---
@@ -302,8 +65,253 @@ static std::string DescribeSpawnNavMeshFailure(Vec3 position, float navMeshToler
   return format("No matching NavMesh found within diagnostic radius {:.3f} m either.", radius);
 }
 
-void PVPmanager::PlaceParticipant(const Participant& participant) {
-  if (!participant.Controller || State() == States::End) return;
+const std::vector<Ref<Object>>& MatchRoster::GetParticipantSpawnPoints(int team) const {
+  static const std::vector<Ref<Object>> none;
+  if (_match.Mode == PVPmanager::MatchMode::Deathmatch) return _match.SpawnPoints;
+  return _match.HasTeams() && team >= 0 && team < int(_match.Teams.size()) ? _match.Teams[size_t(team)].SpawnPoints
+                                                                           : none;
+}
+
+const Object* MatchRoster::SpawnPointOf(const PVPPlayerController* fighter) const {
+  const Ref<Object>* point = _spawnAssignments.Find(fighter);
+  return point ? point->Get() : nullptr;
+}
+
+Object* MatchRoster::TryReserveSpawn(PVPPlayerController* controller) {
+  const std::vector<Ref<Object>>& pool = GetParticipantSpawnPoints(_match.GetCharacterTeam(controller));
+  if (const Ref<Object>* held = _spawnAssignments.Find(controller))
+    if (IsUsable(*held) && std::find(pool.begin(), pool.end(), *held) != pool.end()) return held->Get();
+  _spawnAssignments.Erase(controller);
+  std::vector<Ref<Object>> free = DistinctUsable(pool);
+  std::erase_if(free, [&](const Ref<Object>& point) {
+    return std::any_of(_spawnAssignments.begin(), _spawnAssignments.end(),
+                       [&](const auto& entry) { return IsSamePoint(entry.Value, point); });
+  });
+  if (free.empty()) return nullptr;
+  Ref<Object> point = free[size_t(Random::Range(0, int(free.size())))];
+  _spawnAssignments[controller] = point;
+  return point.Get();
+}
+
+// --- the roster ---
+bool MatchRoster::FailSpawning(const std::string& problem) {
+  Log::Error("PVP bot spawning: " + problem, &_match);
+  return false;
+}
+
+bool MatchRoster::PrepareBotSpawnRoster() {
+  std::vector<Participant> roster = _match.Everybody();
+
+  auto isCandidate = [this](const PVPPlayerController* fighter) {
+    return fighter && fighter->Self()->Scene() == _match.Self()->Scene() && fighter->EnabledAndActive() &&
+           !fighter->IsBot() && !fighter->Get<HBotHandler>() && fighter->Controlled &&
+           (!fighter->Manager || fighter->Manager == &_match);
+  };
+  if (!_match.ScenePlayer) {
+    for (const Participant& participant : roster) {
+      if (!isCandidate(participant.Controller.Get())) continue;
+      if (_match.ScenePlayer)
+        return FailSpawning("assign ScenePlayer explicitly when the roster contains multiple players.");
+      _match.ScenePlayer = participant.Controller;
+    }
+    if (!_match.ScenePlayer)
+      for (PVPPlayerController* fighter : Scenes::FindAll<PVPPlayerController>()) {
+        if (!isCandidate(fighter)) continue;
+        if (_match.ScenePlayer)
+          return FailSpawning("assign ScenePlayer explicitly when the scene contains multiple players.");
+        _match.ScenePlayer = fighter;
+      }
+  }
+  if (!isCandidate(_match.ScenePlayer.Get()))
+    return FailSpawning("ScenePlayer must reference an existing non-bot controller in this scene.");
+  const bool teams = _match.Mode == PVPmanager::MatchMode::TeamDeathmatch;
+  if (teams && (_match.PlayerTeamIndex < 0 || _match.PlayerTeamIndex >= int(_match.Teams.size()) ||
+                _match.Teams[size_t(_match.PlayerTeamIndex)].ParticipantCount <= 0))
+    return FailSpawning("PlayerTeamIndex must reference a team with room for the scene player.");
+  auto player = std::find_if(roster.begin(), roster.end(), [this](const Participant& participant) {
+    return participant.Controller == _match.ScenePlayer;
+  });
+  if (player == roster.end()) player = roster.insert(player, {_match.ScenePlayer});
+  player->PreferredTeamIndex = teams ? _match.PlayerTeamIndex : -1;
+  _match.Participants = roster;
+  _match.ScenePlayer->Manager = &_match;
+  return true;
+}
+
+bool MatchRoster::TryBuildBotSpawnPlan(std::vector<BotSpawnSlot>& plan) {
+  plan.clear();
+  if (_match.Mode == PVPmanager::MatchMode::Deathmatch) {
+    const int present = int(_match.Participants.size());
+    if (_match.DeathmatchParticipantCount < present)
+      return FailSpawning("DeathmatchParticipantCount is smaller than the existing roster.");
+    const int limit =
+        LimitParticipantsToSpawnCapacity(_match.SpawnPoints, _match.DeathmatchParticipantCount, "Deathmatch");
+    for (int number = present + 1; number <= limit; ++number) plan.push_back({-1, number, false});
+    return true;
+  }
+  for (int index = 0; index < int(_match.Teams.size()); ++index) {
+    const PVPmanager::TeamDefinition& team = _match.Teams[size_t(index)];
+    if (team.ParticipantCount <= 0) continue;
+    const int limit = LimitParticipantsToSpawnCapacity(team.SpawnPoints, team.ParticipantCount, team.Name);
+    for (int number = _match.GetTeamMemberCount(index) + 1; number <= limit; ++number)
+      plan.push_back({index, number, index == _match.PlayerTeamIndex});
+  }
+  return true;
+}
+
+int MatchRoster::LimitParticipantsToSpawnCapacity(const std::vector<Ref<Object>>& pool, int requested,
+                                                  const std::string& label) {
+  const int count = int(DistinctUsable(pool).size());
+  if (count < requested)
+    FailSpawning(
+        format("{0} requests {1} participants, but only {2} unique active spawn points are available. The "
+               "match will continue with up to {2} participants.",
+               label, requested, count));
+  return std::min(requested, count);
+}
+
+// --- making the computer's fighters ---
+bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
+  std::vector<BotSpawnSlot> plan;
+  if (!TryBuildBotSpawnPlan(plan)) return false;
+  const size_t allies = size_t(std::count_if(plan.begin(), plan.end(), [](const auto& slot) { return slot.Ally; }));
+  const bool matchmaking = config && config->HasMatchmakingRoster();
+  if (matchmaking && (allies != config->Teammates.size() || plan.size() - allies != config->Enemies.size()))
+    return FailSpawning("the scene must have a spawn slot for every matchmaking bot.");
+  if (plan.empty()) return true;
+  if (allies > 0 && !ValidateSpawnPrefab(_match.AllyBotPrefab.Get(), "AllyBotPrefab")) return false;
+  if (allies < plan.size() && !ValidateSpawnPrefab(_match.EnemyBotPrefab.Get(), "EnemyBotPrefab")) return false;
+  if (!_match.EquipmentPresets || _match.EquipmentPresets->Presets.empty())
+    return FailSpawning("assign EquipmentPresets with at least one preset containing a primary weapon.");
+  const std::vector<BotEquipmentPreset>& presets = _match.EquipmentPresets->Presets;
+  for (const BotEquipmentPreset& preset : presets)
+    if (!ValidateEquipmentPreset(preset)) return false;
+  for (const Participant& participant : _match.Participants)
+    if (!TryReserveSpawn(participant.Controller.Get()))
+      return FailSpawning("spawn pools overlap or cannot hold the existing roster.");
+
+  _spawnedBotsRoot = Object::Create("PVP Spawned Bots");
+  _spawnedBotsRoot->SetActive(false);
+  _spawnedBotsRoot->SetParent(_match.Self());  // at the world's scale, whatever its own is
+  _botSpawnStaging = Object::Create("Bot Spawn Staging", _spawnedBotsRoot.Get());
+  _botSpawnStaging->SetActive(false);
+  std::vector<Participant> roster = _match.Participants;
+  size_t teammate = 0, enemy = 0;
+  std::set<int> taken;
+  int index = -1;
+  for (const BotSpawnSlot& slot : plan) {
+    do index = PickBotEquipmentIndex(int(presets.size()), index);
+    while (taken.size() < presets.size() && taken.contains(index));  // two of one name only when all are taken
+    taken.insert(index);
+    const BotEquipmentPreset& preset = presets[size_t(index)];
+    BotSpawn spawn;
+    if (!matchmaking) spawn.Profile = CreatePresetProfile(preset, slot);
+    else spawn.Profile = slot.Ally ? config->Teammates[teammate++] : config->Enemies[enemy++];
+    spawn.Prefab = slot.Ally ? _match.AllyBotPrefab : _match.EnemyBotPrefab;
+    spawn.Equipment = preset.Equipment.ToHandlerEquipment();
+    Ref<PVPPlayerController> fighter = CreateBot(spawn);
+    if (slot.Team >= 0) _match.SetCharacterTeam(fighter, slot.Team);
+    _spawnedBots.push_back(fighter);
+    spawn.Point = TryReserveSpawn(fighter.Get());
+    if (!spawn.Point) {
+      CancelBotSpawning();
+      return FailSpawning("spawn pools overlap or cannot hold all configured participants.");
+    }
+    spawn.Participant = {fighter, slot.Team};
+    roster.push_back(spawn.Participant);
+    ActivateBot(fighter.Get(), spawn.Point.Get());
+    _botSpawns[fighter] = std::move(spawn);
+  }
+  _match.Participants = roster;
+  _spawnedBotsRoot->SetActive(true);
+  return true;
+}
+
+PVPPlayerController* MatchRoster::CreateBot(const BotSpawn& spawn) {
+  HBotHandler* handler = Object::Instantiate(spawn.Prefab.Get(), _botSpawnStaging.Get());
+  HumanoidBot* bot = handler->Target.Get();
+  PVPPlayerController* fighter = handler->Get<PVPPlayerController>();
+  fighter->Manager = &_match;
+  fighter->BotHandler = handler;
+  fighter->Controlled = bot->Controlled;
+  handler->Self()->Name = spawn.Profile.Nickname;
+  handler->UseDefaultEquipment = true;
+  handler->DefaultEquipment = spawn.Equipment;
+  handler->StartMode = bot->StartMode = HumanoidBot::StartModes::External;
+  handler->StartInitState = bot->StartInitState = HumanoidBot::InitStateTypes::Init;
+  handler->StartWayPoint = bot->StartWaypoint = nullptr;
+  if (_match.EnableBotRespawn) bot->DropWeaponOnDead = false;
+  return fighter;
+}
+
+void MatchRoster::ActivateBot(PVPPlayerController* controller, const Object* spawn) {
+  controller->Self()->SetPose(spawn->Position(), spawn->Rotation());
+  controller->Self()->SetParent(_spawnedBotsRoot.Get());
+}
+
+void MatchRoster::CancelBotSpawning() {
+  for (const Ref<PVPPlayerController>& fighter : _spawnedBots) {
+    _match.SetCharacterTeam(fighter, -1);
+    _spawnAssignments.Erase(fighter);
+  }
+  _spawnedBots.clear();
+  _botSpawns.Clear();
+  if (_spawnedBotsRoot) Object::Destroy(_spawnedBotsRoot.Get());
+  _spawnedBotsRoot = _botSpawnStaging = nullptr;
+}
+
+// By chance, but never the same twice in a row.
+int MatchRoster::PickBotEquipmentIndex(int count, int previous) {
+  if (count < 2) return 0;
+  if (previous < 0 || previous >= count) return Random::Range(0, count);
+  const int pick = Random::Range(0, count - 1);
+  return pick >= previous ? pick + 1 : pick;
+}
+
+PvpPlayerProfile MatchRoster::CreatePresetProfile(const BotEquipmentPreset& preset, const BotSpawnSlot& slot) const {
+  const size_t first = preset.Name.find_first_not_of(" \t\r\n"), last = preset.Name.find_last_not_of(" \t\r\n");
+  if (first != std::string::npos) return {preset.Name.substr(first, last - first + 1), preset.Avatar};
+  return {format("{} {}", slot.Team < 0 ? "Player" : _match.GetTeamName(slot.Team), slot.Number), preset.Avatar};
+}
+
+bool MatchRoster::ValidateSpawnPrefab(const HBotHandler* prefab, const char* label) {
+  const HumanoidBot* bot = prefab ? prefab->Target.Get() : nullptr;
+  const Humanoid* body = bot ? bot->Controlled.Get() : nullptr;
+  if (!body || !prefab->Self()->IsTemplate() || !prefab->Self()->ActiveSelf() || !bot->Self()->ActiveSelf() ||
+      !bot->Loadout || !dynamic_cast<const HumanoidBotStartModule*>(bot->InitState.Get()) ||
+      !prefab->Get<PVPPlayerController>() || !prefab->Get<PVPFakePlayerAI>())
+    return FailSpawning(std::string(label) +
+                        " must be an active bot prefab with HBotHandler, start module and PVP controllers.");
+  const auto* motion = dynamic_cast<const HumanoidMotionNav*>(body->Motion.Get());
+  if (!prefab->Get<PVPPlayerController>()->WaypointPrefab || !motion || !motion->Agent || !body->Inventory ||
+      body->Inventory->SlotsCount() < 2)
+    return FailSpawning(std::string(label) + " needs navigation, a waypoint prefab and at least two inventory slots.");
+  return true;
+}
+
+bool MatchRoster::ValidateEquipmentPreset(const BotEquipmentPreset& preset) {
+  auto isValid = [](const Ref<WeaponDataSO>& weapon) {
+    return weapon && weapon->Prefab && weapon->Prefab->IsTemplate() && weapon->Prefab->Get<Weapon>();
+  };
+  const BotEquipmentData& kit = preset.Equipment;
+  if (!isValid(kit.PrimaryWeaponData))
+    return FailSpawning(preset.Name + ": assign a primary WeaponDataSO with a valid weapon prefab.");
+  if (kit.GrenadeData && !isValid(kit.GrenadeData))
+    return FailSpawning(preset.Name + ": assign a grenade WeaponDataSO with a valid weapon prefab.");
+  for (const Ref<OutfitDataSO>& outfit : {kit.Headgear, kit.BodyArmor, kit.Pants, kit.Boots})
+    if (outfit && !outfit->Prefab)
+      return FailSpawning(format("{}: outfit '{}' needs a prefab.", preset.Name, outfit->Key));
+  return true;
+}
+
+bool MatchRoster::TryGetBotProfile(const PVPPlayerController* controller, PvpPlayerProfile& profile) const {
+  const BotSpawn* spawn = controller ? _botSpawns.Find(controller) : nullptr;
+  profile = spawn ? spawn->Profile : PvpPlayerProfile();
+  return spawn;
+}
+
+void MatchRoster::PlaceParticipant(const Participant& participant) {
+  if (!participant.Controller || _match.State() == LevelManager::States::End) return;
   PVPPlayerController& fighter = *participant.Controller;
   std::string& status = fighter.StartingPlacementStatus;
   status = "Preparing starting placement";
@@ -321,7 +329,7 @@ void PVPmanager::PlaceParticipant(const Participant& participant) {
   if (isResolved) fighter.PrepareBotInitialization();
   if (!isResolved || !fighter.IsBotReady()) {
     status = "Waiting for bot initialization";
-    StartRoutine(PlaceParticipantWhenReady(participant));
+    _match.StartRoutine(PlaceParticipantWhenReady(participant));
     return;
   }
 
@@ -340,13 +348,13 @@ void PVPmanager::PlaceParticipant(const Participant& participant) {
                       &agent);
   }
   Vec3 ground;
-  if (!TrySampleSpawnPosition(place, NavMeshTolerance, filter, ground)) {
+  if (!TrySampleSpawnPosition(place, _match.NavMeshTolerance, filter, ground)) {
     status = "Starting placement failed: spawn NavMesh sample rejected";
     _spawnAssignments.Erase(&fighter);
     return Log::Error(format("PVP: cannot place {} ({}): no matching NavMesh sample accepted within {:.3f} m. "
                              "AgentTypeID={}, areaMask={}. {} Starting waypoint search has not run.",
-                             where, Spelled(place), NavMeshTolerance, filter.AgentType, filter.Areas,
-                             DescribeSpawnNavMeshFailure(place, NavMeshTolerance, filter)),
+                             where, Spelled(place), _match.NavMeshTolerance, filter.AgentType, filter.Areas,
+                             DescribeSpawnNavMeshFailure(place, _match.NavMeshTolerance, filter)),
                       point);
   }
   if (agent.OnMesh()) body.Motion->ForceStop();
@@ -358,13 +366,13 @@ void PVPmanager::PlaceParticipant(const Participant& participant) {
   body.Self()->SetRotation(point->Rotation());
 
   PVPNavigationResult result;
-  if (!TryFindStartingPoint(&fighter, ground, result)) {
+  if (!_match.Places->TryFindStartingPoint(&fighter, ground, result)) {
     status = "Starting placement failed: no suitable starting waypoint";
-    StartRoutine(SendWhenThereIsRoom(&fighter));
-    const Object* goal = fighter.TargetOverride ? fighter.TargetOverride.Get() : FindNearestTarget(ground);
+    _match.StartRoutine(SendWhenThereIsRoom(&fighter));
+    const Object* goal = fighter.TargetOverride ? fighter.TargetOverride.Get() : _match.FindNearestTarget(ground);
     return Log::Warning(format("PVP: no suitable starting waypoint for {}, sampled position={}, levelTarget='{}', "
                                "collectedPoints={}. Spawn NavMesh sample and warp succeeded; staying at spawn.",
-                               where, Spelled(ground), goal ? goal->Name : "None", NavigationPoints.size()),
+                               where, Spelled(ground), goal ? goal->Name : "None", _match.NavigationPoints.size()),
                         &fighter);
   }
   if (!fighter.IsBot()) result.HasFacingTarget = false;
@@ -384,7 +392,7 @@ void PVPmanager::PlaceParticipant(const Participant& participant) {
       &fighter);
 }
 
-Routine PVPmanager::PlaceParticipantWhenReady(Participant participant) {
+Routine MatchRoster::PlaceParticipantWhenReady(Participant participant) {
   Ref<PVPPlayerController> fighter = participant.Controller;
   while (fighter) {
     fighter->RefreshBotReferences();
@@ -402,32 +410,33 @@ Routine PVPmanager::PlaceParticipantWhenReady(Participant participant) {
 }
 
 // Others may stand on every point ahead of him. He would else never begin.
-Routine PVPmanager::SendWhenThereIsRoom(Ref<PVPPlayerController> fighter) {
+Routine MatchRoster::SendWhenThereIsRoom(Ref<PVPPlayerController> fighter) {
   const uint32_t stoodAt = fighter->CurrentWaypoint.Id();
-  while (State() != States::End) {
+  while (_match.State() != LevelManager::States::End) {
     co_await Seconds(1);
     if (!fighter || !fighter->IsOperational() || fighter->CurrentWaypoint.Id() != stoodAt) co_return;
     PVPNavigationResult result;
-    if (!TryFindStartingPoint(fighter.Get(), fighter->TacticalPosition(), result)) continue;
+    if (!_match.Places->TryFindStartingPoint(fighter.Get(), fighter->TacticalPosition(), result)) continue;
     if (!fighter->IsBot()) result.HasFacingTarget = false;
     fighter->ApplyNavigation(result);
   }
 }
 
 // --- replacing the dead ---
-void PVPmanager::QueueBotRespawn(PVPPlayerController* character) {
+void MatchRoster::QueueBotRespawn(PVPPlayerController* character) {
   BotSpawn* spawn = _botSpawns.Find(character);
-  if (spawn && EnableBotRespawn && State() == States::Run)
-    spawn->RespawnAt = Clock::Real() + std::max(RespawnDelay, 0.f);
+  if (spawn && _match.EnableBotRespawn && _match.State() == LevelManager::States::Run)
+    spawn->RespawnAt = Clock::Real() + std::max(_match.RespawnDelay, 0.f);
 }
 
-bool PVPmanager::IsBotRespawnPending(Ref<PVPPlayerController> character) const {
+bool MatchRoster::IsBotRespawnPending(Ref<PVPPlayerController> character) const {
   const BotSpawn* spawn = _botSpawns.Find(character);
-  return spawn && EnableBotRespawn && State() == States::Run && std::isfinite(spawn->RespawnAt);
+  return spawn && _match.EnableBotRespawn && _match.State() == LevelManager::States::Run &&
+         std::isfinite(spawn->RespawnAt);
 }
 
-void PVPmanager::TickBotRespawns() {
-  if (!EnableBotRespawn || State() != States::Run) return;
+void MatchRoster::TickBotRespawns() {
+  if (!_match.EnableBotRespawn || _match.State() != LevelManager::States::Run) return;
   for (size_t i = 0; i < _spawnedBots.size(); ++i) {
     const Ref<PVPPlayerController> old = _spawnedBots[i];
     BotSpawn* known = _botSpawns.Find(old);
@@ -438,7 +447,7 @@ void PVPmanager::TickBotRespawns() {
 
     BotSpawn spawn = *known;
     Ref<PVPPlayerController> replacement = CreateBot(spawn);
-    TransferMatchStats(old, replacement.Get());
+    _match.Deaths->TransferMatchStats(old, replacement.Get());
     if (old) {
       if (const Humanoid* body = old->Controlled.Get()) {  // it goes with him, and so does the helmet that was shot off
         const HumanoidBodySetup* looks = body->Body->BodyConfig.Get();
@@ -449,13 +458,12 @@ void PVPmanager::TickBotRespawns() {
       old->Self()->SetActive(false);
       Object::Destroy(old->Self());
     }
-    _teamAssignments.Erase(old);
-    if (Mode == MatchMode::TeamDeathmatch) _teamAssignments[replacement] = team;
-    _confirmedTeamDeaths.Erase(old);
+    _match.SetCharacterTeam(old, -1);
+    if (_match.Mode == PVPmanager::MatchMode::TeamDeathmatch) _match.SetCharacterTeam(replacement, team);
     _spawnAssignments.Erase(old);
     _spawnAssignments[replacement] = spawn.Point;
     _botSpawns.Erase(old);
-    for (Participant& participant : Participants)
+    for (Participant& participant : _match.Participants)
       if (participant.Controller.Id() == old.Id()) participant.Controller = replacement;
     spawn.Participant.Controller = replacement;
     spawn.RespawnAt = INFINITY;

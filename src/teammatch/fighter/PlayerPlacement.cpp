@@ -1,0 +1,283 @@
+#include "teammatch/fighter/PlayerPlacement.h"
+
+#include "characters/humanoid/HumanoidParts.h"
+#include "characters/targets/AttackTarget.h"
+#include "player/character/PlayerHumanoid.h"
+#include "player/character/PlayerTargetSelector.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PVPWaypointNavigation.h"
+#include "teammatch/manager/MatchGrenades.h"
+#include "teammatch/manager/MatchPlaces.h"
+
+using TargetAvailability = PVPmanager::TargetAvailability;
+
+constexpr float SamePlace = 1e-4f;  // square metres
+
+bool PlayerPlacement::IsPlayerExposed() const {
+  if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
+  const HumanoidCombatController& combat = *_fighter.Controlled->CombatController;
+  if (combat.CanShoot() || _fighter.Controlled->Input->Shooting || _fighter.Controlled->Input->LookOut()) return true;
+  const LookOutController* lookOut = combat.LookOut.Get();
+  return lookOut &&
+         (lookOut->IsLookOut() || lookOut->IsTransition() || lookOut->LookOutValue() > 0 || lookOut->ActionInput);
+}
+
+bool PlayerPlacement::CanPreparePlayerAutomaticPlacement() const {
+  return !_fighter.IsNavigationPending() && _fighter.IsStationaryInCover() && _fighter.CanMove() && !IsPlayerExposed();
+}
+
+bool PlayerPlacement::IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const {
+  return target && target->IsMoving();
+}
+
+bool PlayerPlacement::IsLivePlayerRepositionTarget(const PVPPlayerController* target) const {
+  return target && target->IsOperational() && target->HasActiveSelfTarget();
+}
+
+// --- his window ---
+const PlayerAttackAngles* PlayerPlacement::GetPlayerAttackAngles(const PVPNavigationResult& point) const {
+  if (_fighter.IsBot() || !point.HasShelter) return nullptr;
+  if (point.ShelterDirection == Shelter::DirectionType::Right) return &_fighter.RightShelterAttackAngles;
+  return point.ShelterDirection == Shelter::DirectionType::Left ? &_fighter.LeftShelterAttackAngles : nullptr;
+}
+
+bool PlayerPlacement::IsPlayerAttackTargetInsideAngles(const PVPNavigationResult& point, Vec3 targetPosition) const {
+  const PlayerAttackAngles* angles = GetPlayerAttackAngles(point);
+  return angles && PVPWaypointNavigation::IsFacingTarget(point.GetPlacementPose(), targetPosition, angles->LeftAngle,
+                                                         angles->RightAngle);
+}
+
+bool PlayerPlacement::CanAutomaticallyRepositionToTarget(PVPPlayerController* target) {
+  if (_fighter.IsBot() || !_fighter.HasNavigation || !target || !target->IsOperational()) return false;
+  return _fighter.AllowAutoAttackOutsideCurrentAngles ||
+         IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, target->TacticalAimPosition());
+}
+
+void PlayerPlacement::ConfigurePlayerAttackFacing(PVPNavigationResult& result) const {
+  if (_fighter.IsBot()) return;
+  result.FacingLocalOrigin = Vec3::Zero;
+  result.FacingLocalForward = Vec3::Forward;
+  if (result.HasFacingTarget && !result.HasCustomFacingTargetAngle)
+    ConfigurePlayerFacingWindow(result, result.PointPose);
+}
+
+void PlayerPlacement::ConfigurePlayerFacingWindow(PVPNavigationResult& result, const engine::Pose& reference) const {
+  const PlayerAttackAngles* angles = GetPlayerAttackAngles(result);
+  result.FacingTargetAngle = angles ? PVPWaypointNavigation::GetClampedFacingCorrection(
+                                          reference, result.FacingTargetPosition, angles->LeftAngle, angles->RightAngle)
+                                    : 0;
+  result.HasCustomFacingTargetAngle = true;
+}
+
+// --- turning and stepping towards an enemy ---
+bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
+  if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
+      !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target))
+    return false;
+  // One who moves is looked at again when he stands.
+  if (IsPlayerAutoAttackTargetMoving(target) &&
+      (currentlyAvailable || target == _fighter.CombatTarget || target == _repositionTarget))
+    return false;
+
+  PlacementConfiguration now;
+  now.Waypoint = _fighter.CurrentWaypoint;
+  now.WideMode = _fighter.AllowAutoAttackOutsideCurrentAngles;
+  now.Radius = _fighter.AutoAttackPositionRadius;
+  now.Angles = {_fighter.LeftShelterAttackAngles.LeftAngle, _fighter.LeftShelterAttackAngles.RightAngle,
+                _fighter.RightShelterAttackAngles.LeftAngle, _fighter.RightShelterAttackAngles.RightAngle};
+  now.Limits = _fighter.Manager->Places->GetPlayerCorrectionLimits(&_fighter);
+  now.TargetValidityRadius = _fighter.TargetValidityRadius;
+  now.VisibilityMask = _fighter.Manager->VisibilityMask;
+  now.UseVisibilityRaycasts = _fighter.Manager->UseVisibilityRaycasts;
+  const PlacementConfiguration& old = _placementConfiguration;
+  const bool reconfigured = now.WideMode != old.WideMode || now.Radius != old.Radius || now.Angles != old.Angles ||
+                            now.Limits != old.Limits || now.TargetValidityRadius != old.TargetValidityRadius ||
+                            now.VisibilityMask != old.VisibilityMask ||
+                            now.UseVisibilityRaycasts != old.UseVisibilityRaycasts;
+  if (reconfigured || now.Waypoint != old.Waypoint) {
+    _failedPlacements.Clear();
+    if (reconfigured || !_facing.Placed) {
+      _facing.Target = nullptr;
+      _facing.Placed = false;
+    }
+    _placementConfiguration = now;
+  }
+
+  const Vec3 position = target->TacticalAimPosition();
+  const int revision = target->NavigationPositionRevision;
+  const bool pinned = target == _fighter.PlayerAimIntentTarget || target == _repositionTarget;
+  auto isThere = [&](Vec3 place) { return (place - position).SqrLength() <= SamePlace; };
+  if (const FailedPlayerCorrection* failed = _failedPlacements.Find(target);
+      failed && Clock::Game() < failed->RetryAfter && failed->TargetRevision == revision &&
+      failed->HadFire == currentlyAvailable && failed->Pinned == pinned && isThere(failed->TargetPosition))
+    return false;
+  if (_facing.Placed && currentlyAvailable && _facing.WideMode == now.WideMode && _facing.Pinned == pinned &&
+      _facing.Target == target && _facing.Revision == revision && _facing.HadFire && isThere(_facing.Position))
+    return false;
+
+  _facing = {target, revision, position, currentlyAvailable, false, now.WideMode, pinned};
+  if (currentlyAvailable && IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, position)) {
+    _facing.Placed = true;
+    return false;
+  }
+
+  _fighter.BeginNavigationRequest();
+  _fighter.Manager->InvalidatePlayerTargetScan(&_fighter);
+  struct Question {
+    Ref<PVPPlayerController> Asker, Target;
+    Ref<WayPoint> Source;
+    FailedPlayerCorrection Failure;
+  };
+  Question question{&_fighter, target, _fighter.CurrentWaypoint, {revision, currentlyAvailable, pinned, position, 0}};
+  _fighter.Manager->Places->RequestPlayerLocalAttackPosition(
+      &_fighter, target, [question](bool found, const PVPNavigationResult& result) {
+        if (question.Asker)
+          question.Asker->Placement->OnPlacementReady(question.Target.Get(), question.Source, question.Failure, found,
+                                                      result);
+      });
+  return true;
+}
+
+void PlayerPlacement::OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source,
+                                       FailedPlayerCorrection failure, bool found, PVPNavigationResult result) {
+  _fighter.EndNavigationRequest();
+  if (!target || target->NavigationPositionRevision != failure.TargetRevision) return;
+  if (!found) {
+    if (_fighter.CurrentWaypoint == source && _fighter.Manager &&
+        !_fighter.Manager->Grenades->IsGrenadeCombatSuppressed(&_fighter) && CanPreparePlayerAutomaticPlacement()) {
+      failure.RetryAfter = Clock::Game() + std::max(_fighter.Manager->AvailabilityInterval, 1.f);
+      _failedPlacements[target] = failure;
+    } else {
+      _facing.Target = nullptr;
+    }
+    return;
+  }
+  if (!_fighter.CanMove()) return;
+
+  if (CanPreparePlayerAutomaticPlacement()) {
+    Ref<PVPPlayerController> suggested = result.SuggestedCombatTarget;
+    if (!suggested || !suggested->IsOperational()) return;
+    const bool settled = !IsPlayerAutoAttackTargetMoving(suggested.Get()) ||
+                         (_fighter.Manager &&
+                          !_fighter.Manager->IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, suggested.Get()));
+    if (settled && CanAutomaticallyRepositionToTarget(suggested.Get())) {
+      result.FacingTargetPosition = suggested->TacticalAimPosition();
+      ConfigurePlayerAttackFacing(result);
+      if (!_fighter.Manager || !_fighter.Manager->IsTargetAvailable(&_fighter, result, suggested.Get())) return;
+      const uint32_t stoodAt = _fighter.CurrentWaypoint.Id();
+      _fighter.ApplyNavigation(result);
+      if (_fighter.CurrentWaypoint.Id() != stoodAt && suggested) {
+        _facing.Target = suggested;
+        _facing.Revision = suggested->NavigationPositionRevision;
+        _facing.Placed = true;
+      }
+      return;
+    }
+  }
+  _facing.Target = nullptr;
+  _facing.Placed = false;
+}
+
+// --- a target that moves ---
+void PlayerPlacement::ObservePlayerCombatTarget(PVPPlayerController* target) {
+  if (_fighter.IsBot() || !_fighter.EnabledAndActive()) target = nullptr;
+  if (_observedTarget == target) return;
+  if (_observedTarget) _observedTarget->NavigationPositionChanged.Remove(_observation);
+  _observedTarget = target;
+  _facing.Target = nullptr;
+  _facing.Placed = false;
+  _facing.Revision = -1;
+  if (target)
+    _observation = target->NavigationPositionChanged.Add(
+        &_fighter, [this](PVPPlayerController* moved) { OnPlayerCombatTargetPositionChanged(moved); });
+}
+
+void PlayerPlacement::OnPlayerCombatTargetPositionChanged(PVPPlayerController* target) {
+  if (_fighter.IsBot() || !_fighter.EnabledAndActive() || _fighter.CombatTarget != target) return;
+  _facing = {};
+  TrackPlayerTargetReposition(target);
+  if (_fighter.Manager) _fighter.Manager->InvalidatePlayerTargetScan(&_fighter);
+}
+
+void PlayerPlacement::TrackPlayerTargetReposition(PVPPlayerController* target) {
+  if (_repositionTarget && _repositionWaypoint != _fighter.CurrentWaypoint) CancelPlayerTargetReposition();
+  if (_fighter.IsBot() || !_fighter.HasNavigation || !IsLivePlayerRepositionTarget(target) ||
+      !IsPlayerAutoAttackTargetMoving(target) || _repositionTarget == target)
+    return;
+  _repositionTarget = target;
+  _repositionWaypoint = _fighter.CurrentWaypoint;
+  _facing = {};
+  if (_fighter.Manager) _fighter.Manager->InvalidatePlayerTargetScan(&_fighter);
+}
+
+void PlayerPlacement::CancelPlayerTargetReposition() {
+  _repositionTarget = nullptr;
+  _repositionWaypoint = nullptr;
+}
+
+bool PlayerPlacement::HasPendingPlayerTargetReposition() {
+  if (_fighter.IsBot()) return false;
+  if (IsLivePlayerRepositionTarget(_repositionTarget.Get()) && _repositionWaypoint == _fighter.CurrentWaypoint)
+    return true;
+  return IsLivePlayerRepositionTarget(_fighter.CombatTarget.Get()) &&
+         IsPlayerAutoAttackTargetMoving(_fighter.CombatTarget.Get());
+}
+
+bool PlayerPlacement::ConsumePlayerArrivalScan() {
+  return HasPendingPlayerArrivalScan() && _fighter.IsStationaryInCover() && std::exchange(_arrivalScanPending, false);
+}
+
+// --- his own aim ---
+PlayerTargetSelector* PlayerPlacement::GetPlayerTargetSelector() {
+  if (!_fighter.Controlled || !_fighter.Controlled->IsInitialized()) return nullptr;
+  if (_targetSelectorBody != _fighter.Controlled || !_targetSelector) {
+    _targetSelectorBody = _fighter.Controlled;
+    const PlayerHumanoid* player = _fighter.Controlled->Get<PlayerHumanoid>();
+    _targetSelector = player ? player->TargetSelector() : nullptr;
+  }
+  return _targetSelector.Get();
+}
+
+PVPPlayerController* PlayerPlacement::GetPlayerAimEngagementTarget() {
+  if (_fighter.IsBot() || !_fighter.Manager || !_fighter.IsOperational() || !IsPlayerExposed()) return nullptr;
+  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  const AttackTarget* selected = selector ? selector->SelectedTarget.Get() : nullptr;
+  if (!selected || !selected->IsActive() || selected == _fighter.SelfTarget()) return nullptr;
+  for (const Ref<PVPPlayerController>& member : *_fighter.Manager->Fighters()) {
+    PVPPlayerController* fighter = member.Get();
+    if (fighter && fighter->SelfTarget() == selected && fighter->IsOperational() &&
+        _fighter.Manager->AreEnemies(&_fighter, fighter))
+      return fighter;
+  }
+  return nullptr;
+}
+
+bool PlayerPlacement::RegisterPlayerAimIntent(PVPPlayerController* target) {
+  if (_fighter.IsBot() || !_fighter.Manager || !_fighter.Manager->IsPlayerProspectiveTarget(&_fighter, target))
+    return false;
+  if (_fighter.PlayerAimIntentTarget == target && _fighter.CombatTarget == target) return true;
+  _fighter.PlayerAimIntentTarget = target;
+  _fighter.AssignCombatTarget(target);
+  _fighter.Manager->InvalidatePlayerTargetScan(&_fighter);
+  return true;
+}
+
+void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
+  if (_fighter.IsBot() || !_fighter.EnabledAndActive() || !attackTarget || !attackTarget->IsActive()) return;
+  if (PlayerTargetSelector* selector = GetPlayerTargetSelector()) selector->TrySelectTarget(attackTarget);
+}
+
+void PlayerPlacement::BeginMove() {
+  _facing.Target = nullptr;
+  _facing.Placed = false;
+  _arrivalScanPending = !_fighter.Bot;
+}
+
+void PlayerPlacement::Stop() {
+  _failedPlacements.Clear();
+  _placementConfiguration.Waypoint = nullptr;
+  _arrivalScanPending = false;
+  CancelPlayerTargetReposition();
+  ClearPlayerAimIntent();
+  ObservePlayerCombatTarget(nullptr);
+}

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "teammatch/fighter/PVPPlayerController.h"
+
+class AttackTarget;
+class PlayerTargetSelector;
+
+// What the match does for the player's fighter alone: it turns and shifts him where he hides so that he can shoot an
+// enemy, and lets his own aim choose which.
+class PlayerPlacement {
+ public:
+  explicit PlayerPlacement(PVPPlayerController& fighter) : _fighter(fighter) {}
+
+  bool CanPreparePlayerAutomaticPlacement() const;  // he hides and does nothing
+  bool IsPlayerExposed() const;                     // he leans out, shoots, or is about to
+  bool IsPlayerAttackTargetInsideAngles(const PVPNavigationResult& point, Vec3 targetPosition) const;
+  bool CanAutomaticallyRepositionToTarget(PVPPlayerController* target);
+  bool TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable);  // true: he asked
+  void ConfigurePlayerAttackFacing(PVPNavigationResult& result) const;
+  void ConfigurePlayerFacingWindow(PVPNavigationResult& result, const engine::Pose& reference) const;
+
+  // --- a target that moves ---
+  void ObservePlayerCombatTarget(PVPPlayerController* target);
+  void TrackPlayerTargetReposition(PVPPlayerController* target);  // waits for one who is moving
+  void CancelPlayerTargetReposition();
+  bool HasPendingPlayerTargetReposition();
+  PVPPlayerController* PlayerTargetRepositionTarget() const { return _repositionTarget.Get(); }
+  bool HasPendingPlayerArrivalScan() const { return !_fighter.IsBot() && _arrivalScanPending; }
+  bool ConsumePlayerArrivalScan();  // true once after each arrival
+
+  // --- his own aim ---
+  PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed
+  bool HasPlayerAimEngagement() { return GetPlayerAimEngagementTarget() != nullptr; }
+  bool RegisterPlayerAimIntent(PVPPlayerController* target);
+  void ClearPlayerAimIntent() { _fighter.PlayerAimIntentTarget = nullptr; }
+  void DirectPlayerCrosshair(AttackTarget* attackTarget);
+
+  void BeginMove();  // he is sent somewhere
+  void Stop();       // he takes no further part
+
+ private:
+  struct FailedPlayerCorrection {  // a placement that found nothing, and what was the case then
+    int TargetRevision = 0;
+    bool HadFire = false, Pinned = false;
+    Vec3 TargetPosition;
+    double RetryAfter = 0;
+  };
+  struct PlacementConfiguration {  // what those are good for
+    Ref<WayPoint> Waypoint;
+    bool WideMode = false;
+    float Radius = 0;
+    engine::Vec4 Angles;
+    Vec2 Limits;
+    float TargetValidityRadius = 0;
+    LayerMask VisibilityMask;
+    bool UseVisibilityRaycasts = false;
+  };
+  struct AutomaticFacing {  // the target that he was last turned to, or should be
+    Ref<PVPPlayerController> Target;
+    int Revision = -1;
+    Vec3 Position;
+    bool HadFire = false, Placed = false, WideMode = false, Pinned = false;
+  };
+
+  bool IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const;
+  bool IsLivePlayerRepositionTarget(const PVPPlayerController* target) const;
+  const PlayerAttackAngles* GetPlayerAttackAngles(const PVPNavigationResult& point) const;
+  void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
+                        PVPNavigationResult result);
+  void OnPlayerCombatTargetPositionChanged(PVPPlayerController* target);
+  PlayerTargetSelector* GetPlayerTargetSelector();
+
+  PVPPlayerController& _fighter;
+  bool _arrivalScanPending = false;
+  AutomaticFacing _facing;
+  FighterMap<FailedPlayerCorrection> _failedPlacements;
+  PlacementConfiguration _placementConfiguration;
+  Ref<PVPPlayerController> _observedTarget;
+  int _observation = 0;  // the listener's number there
+  Ref<PVPPlayerController> _repositionTarget;
+  Ref<WayPoint> _repositionWaypoint;  // where he stood when he began to wait for it
+  Ref<PlayerTargetSelector> _targetSelector;
+  Ref<Humanoid> _targetSelectorBody;
+};

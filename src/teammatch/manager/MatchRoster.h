@@ -1,0 +1,65 @@
+#pragma once
+
+#include "enemies/humanoidbot/HBotHandler.h"
+#include "teammatch/manager/PVPConfig.h"
+#include "teammatch/manager/PVPmanager.h"
+
+struct BotEquipmentPreset;
+
+// Fills the match with the computer's fighters, places everybody at his spawn point, and replaces the dead.
+class MatchRoster {
+ public:
+  explicit MatchRoster(PVPmanager& match) : _match(match) {}
+
+  bool PrepareBotSpawnRoster();  // these two log what is wrong, and then the match doesn't begin
+  bool SpawnConfiguredBots(const PVPConfig* config);
+  bool FailSpawning(const std::string& problem);
+
+  const std::vector<Ref<PVPPlayerController>>& SpawnedBots() const { return _spawnedBots; }
+  bool TryGetBotProfile(const PVPPlayerController* controller, PvpPlayerProfile& profile) const;
+  void PlaceParticipant(
+      const PVPmanager::Participant& participant);  // at a free spawn point, and on to his first cover
+  const Object* SpawnPointOf(const PVPPlayerController* fighter) const;
+
+  void QueueBotRespawn(PVPPlayerController* character);
+  bool IsBotRespawnPending(Ref<PVPPlayerController> character) const;
+  void TickBotRespawns();
+
+ private:
+  friend struct MatchTest;  // tests/teammatch
+  using Participant = PVPmanager::Participant;
+
+  struct BotSpawnSlot {
+    int Team = -1;   // -1: no teams
+    int Number = 0;  // within the team, from 1
+    bool Ally = false;
+  };
+  struct BotSpawn {  // how one of the computer's fighters was made
+    PVPmanager::Participant Participant;
+    Ref<HBotHandler> Prefab;
+    PvpPlayerProfile Profile;
+    HBotEquipmentData Equipment;
+    Ref<Object> Point;
+    double RespawnAt = INFINITY;  // Clock::Real()
+  };
+
+  bool TryBuildBotSpawnPlan(std::vector<BotSpawnSlot>& plan);
+  int LimitParticipantsToSpawnCapacity(const std::vector<Ref<Object>>& pool, int requested, const std::string& label);
+  PVPPlayerController* CreateBot(const BotSpawn& spawn);
+  void ActivateBot(PVPPlayerController* controller, const Object* spawn);
+  void CancelBotSpawning();
+  static int PickBotEquipmentIndex(int count, int previous);
+  PvpPlayerProfile CreatePresetProfile(const BotEquipmentPreset& preset, const BotSpawnSlot& slot) const;
+  bool ValidateSpawnPrefab(const HBotHandler* prefab, const char* label);
+  bool ValidateEquipmentPreset(const BotEquipmentPreset& preset);
+  const std::vector<Ref<Object>>& GetParticipantSpawnPoints(int team) const;
+  Object* TryReserveSpawn(PVPPlayerController* controller);  // null when none is free
+  Routine PlaceParticipantWhenReady(Participant participant);
+  Routine SendWhenThereIsRoom(Ref<PVPPlayerController> fighter);
+
+  PVPmanager& _match;
+  std::vector<Ref<PVPPlayerController>> _spawnedBots;  // in the order of their making
+  FighterMap<BotSpawn> _botSpawns;
+  FighterMap<Ref<Object>> _spawnAssignments;  // spawn points
+  Ref<Object> _spawnedBotsRoot, _botSpawnStaging;
+};
