@@ -1,7 +1,8 @@
-// ./test campaign [NAME] [--once]: the hand plays every level (or those whose names hold NAME) with five seeds, and a
-// line says how it went and what it cost; `short` marks what misses its aim. The first play is drawn, and leaves
-// pictures of the stops in build/campaign. With --once there is no other, and only a loss or a fault counts: that is
-// for CI.
+// ./test campaign [NAME] [--once | --fights] [--seed N]: the hand plays every level (or those whose names hold NAME)
+// with five seeds, and a line says how it went and what it cost; `short` marks what misses its aim. The first play is
+// drawn, and leaves pictures of the stops in build/campaign. A hand that never drags plays as often, for comparison.
+// With --once there is no other, and only a loss or a fault counts: that is for CI. With --fights it only plays, ten
+// times faster: that is for who writes a fight, and the seeds from N on tell him whether it is good by chance.
 //
 // With CALLERS=1 in the environment, build/campaign/LEVEL.txt says who called operator new in the frames that count.
 //
@@ -36,10 +37,16 @@ constexpr float AllocatingShare = 0.02f;                                 // of a
 constexpr float LeastSpeed = 30, SlowestFrame = 15, LongestLoading = 1;  // a busy machine spoils these
 const fs::path Folder = "build/campaign";
 
+struct Options {
+  std::string_view Name;
+  bool Once = false, Fights = false;
+  int Seed = 1;
+} options;
+
 struct Level {
   std::string Scene;
   float Longest;  // seconds
-  bool IsMain, IsFinale;
+  bool IsMain, IsFinale, Teaches;
 };
 
 std::vector<Level> Levels() {
@@ -54,7 +61,11 @@ std::vector<Level> Levels() {
                    finale = first ? level == entry.Mission->Levels.back()
                                   : entry.Mission->IsMain && entry.Mission->Levels.size() == 1;
         if (std::ranges::count(Scenes::List(), level->SceneName))
-          levels.push_back({level->SceneName, first ? 70.f : finale ? 120.f : 100.f, entry.Mission->IsMain, finale});
+          levels.push_back({level->SceneName,
+                            first    ? 70.f
+                            : finale ? 120.f
+                                     : 100.f,
+                            entry.Mission->IsMain, finale, levels.size() < 2});
       }
   engine::StopEngine();
   return levels;
@@ -122,6 +133,9 @@ void SaveSheet(const fs::path& run, const fs::path& file) {
 Figures Together(Figures all, const Figures& more) {
   all.Wins += more.Wins;
   all.Seconds = std::max(all.Seconds, more.Seconds);
+  all.AllSeconds += more.AllSeconds, all.HealthLost += more.HealthLost;
+  all.Dead += more.Dead, all.Silent += more.Silent;
+  all.LivelyStops = std::min(all.LivelyStops, more.LivelyStops);
   all.LowestHealth = std::min(all.LowestHealth, more.LowestHealth);
   if (more.NearestCamera < all.NearestCamera) all.NearestCamera = more.NearestCamera, all.NearestAt = more.NearestAt;
   all.Speed = std::max(all.Speed, more.Speed);
@@ -132,21 +146,57 @@ Figures Together(Figures all, const Figures& more) {
   all.Compiled = std::max(all.Compiled, more.Compiled);
   all.Loading = std::min(all.Loading, more.Loading);
   all.Memory.insert(all.Memory.end(), more.Memory.begin(), more.Memory.end());
+  for (const std::string& path : more.InTheOpen) AddOnce(all.InTheOpen, path);
   for (const std::string& file : more.FilesRead) AddOnce(all.FilesRead, file);
   for (const std::string& fault : more.Faults) AddOnce(all.Faults, fault);
   return all;
 }
 
-bool Try(const Level& level, bool once) {
-  const int seeds = once ? 1 : Seeds;
-  Figures all = Play(level, 1, 1, true);
-  SaveSheet(RunOf(level), Folder / (level.Scene + ".png"));
-  if (const fs::path callers = RunOf(level) / "callers.txt"; fs::exists(callers))
+// How the fights are: the hand's plays beside those of one that never drags.
+struct Fights {
+  Figures Fair, Lazy;
+};
+
+// The share of the raiders who die before they have fired, by a hand that doesn't aim.
+float Silent(const Figures& lazy) { return float(lazy.Silent) / float(std::max(lazy.Dead, 1)); }
+
+std::string Compare(const Figures& lazy, const Figures& fair) {
+  return format("{:+.0f} % time and {:+.0f} % health lost", (lazy.AllSeconds / fair.AllSeconds - 1) * 100,
+                (lazy.HealthLost / std::max(fair.HealthLost, 0.01f) - 1) * 100);
+}
+
+// With as many seeds as asked for. The first play may be drawn, and then leaves its pictures.
+Figures PlayAll(const Level& level, bool draws, std::string_view style = "") {
+  Figures all = Play(level, options.Seed, 1, draws, style);
+  if (draws) SaveSheet(RunOf(level), Folder / (level.Scene + ".png"));
+  if (const fs::path callers = RunOf(level) / "callers.txt"; draws && fs::exists(callers))
     fs::copy_file(callers, Folder / (level.Scene + ".txt"), fs::copy_options::overwrite_existing);
-  for (int seed = 2; seed <= seeds; ++seed) all = Together(std::move(all), Play(level, seed, 1, false));
+  for (int more = 1; more < (options.Once ? 1 : Seeds); ++more)
+    all = Together(std::move(all), Play(level, options.Seed + more, 1, false, style));
+  return all;
+}
+
+// Ends a level's line, and says whether there are none.
+bool TellFaults(std::string line, const Figures& all) {
+  line.back() = '\n';
+  for (const std::string& path : all.InTheOpen) line += format("  out of thin air: {}\n", path);
+  for (const std::string& file : all.FilesRead) line += format("  read: {}\n", file);
+  for (const std::string& fault : all.Faults) line += format("  fault: {}\n", fault);
+  std::fputs(line.c_str(), stdout);
+  std::fflush(stdout);
+  return all.Faults.empty();
+}
+
+bool Try(const Level& level, Fights& fights) {
+  const bool once = options.Once || options.Fights;
+  const int seeds = options.Once ? 1 : Seeds;
+  Figures all = PlayAll(level, !options.Fights);
+  const Figures lazy = PlayAll(level, false, "lazy");
+  for (const std::string& path : lazy.InTheOpen) AddOnce(all.InTheOpen, path);
+  fights = {all, lazy};
   if (!once && (all.Speed < LeastSpeed || all.SlowestFrame > SlowestFrame || all.Loading >= LongestLoading)) {
     std::unique_lock alone(quiet);
-    Figures again = PlayNow(level, 1, 1, true);
+    Figures again = PlayNow(level, options.Seed, 1, true);
     again.Wins = 0;  // the same play
     all = Together(std::move(all), again);
   }
@@ -162,16 +212,20 @@ bool Try(const Level& level, bool once) {
   };
   say(all.Wins == seeds, format("won {} of {}", all.Wins, seeds));
   say(all.Seconds <= level.Longest, format("{:.0f} s", all.Seconds), format("{:.0f} at most", level.Longest));
-  if (level.IsMain && !once) {  // the automatic aim alone wins, and a finale is lost by who never hides
-    const Figures lazy = Play(level, 1, 1, false, "lazy");
-    say(lazy.Wins, format("{} in {:.0f} s without dragging", lazy.Wins ? "won" : "lost", lazy.Seconds));
-  }
+  // The automatic aim alone wins, but more slowly; and a finale is lost by who never hides.
+  say(once || !level.IsMain || lazy.Wins * 5 >= seeds * 3,
+      format("won {} without dragging, with {}", lazy.Wins, Compare(lazy, all)), "3 of 5");
+  // Until all levels meet their aims, these are only told.
+  say(true, format("{:.0f} % of {} raiders never fired", Silent(lazy) * 100, lazy.Dead));
+  say(true, format("{} of {} stops with a change of cover", all.LivelyStops, all.Stops));
+  say(true, format("{} raiders out of thin air", all.InTheOpen.size()));
   if (level.IsFinale && !once) {
     const bool won = Play(level, 1, 1, false, "reckless").Wins;
     say(!won, won ? "won without hiding" : "lost without hiding");
   }
   say(!level.IsFinale || all.LowestHealth < 0.5f, format("lowest health {:.0f} %", all.LowestHealth * 100),
       "a finale takes half of it");
+  if (options.Fights) return TellFaults(line, all) && all.Wins == seeds;
   say(true, format("camera as near as {:.1f} m (at {:.0f} s)", all.NearestCamera, all.NearestAt));
   say(all.Speed >= LeastSpeed, format("{:.0f} x real time", all.Speed), "30 at least");
   say(all.SlowestFrame <= SlowestFrame, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt),
@@ -191,12 +245,19 @@ bool Try(const Level& level, bool once) {
     const float growth = row.Memory.size() == PlaysInARow ? float(row.Memory.back()) / float(row.Memory[1]) - 1 : NAN;
     say(growth <= 0.05f, format("{:+.1f} % after {} plays", growth * 100, PlaysInARow), "5 at most");
   }
-  line.back() = '\n';
-  for (const std::string& file : all.FilesRead) line += format("  read: {}\n", file);
-  for (const std::string& fault : all.Faults) line += format("  fault: {}\n", fault);
-  std::fputs(line.c_str(), stdout);
-  std::fflush(stdout);
-  return all.Wins == seeds && all.Faults.empty() && (meetsAims || once);
+  return TellFaults(line, all) && all.Wins == seeds && (meetsAims || once);
+}
+
+// Of all levels together; the first two, which teach, don't count in the comparison of the hands.
+void TellAll(const std::vector<Level>& levels, const std::vector<Fights>& fights) {
+  Figures fair, lazy, fairMain, lazyMain;
+  for (size_t i = 0; i < levels.size(); ++i) {
+    fair = Together(std::move(fair), fights[i].Fair), lazy = Together(std::move(lazy), fights[i].Lazy);
+    if (!levels[i].IsMain || levels[i].Teaches) continue;
+    fairMain = Together(std::move(fairMain), fights[i].Fair), lazyMain = Together(std::move(lazyMain), fights[i].Lazy);
+  }
+  std::printf("%zu raiders out of thin air, %.0f %% of %d never fired; without dragging %s\n", fair.InTheOpen.size(),
+              Silent(lazy) * 100, lazy.Dead, Compare(lazyMain, fairMain).c_str());
 }
 
 // --watch FOLDER DRAWS, then the game's own options.
@@ -215,19 +276,22 @@ int RunWatched(int count, char** arguments) {
 
 int main(int count, char** arguments) {
   if (count > 3 && arguments[1] == std::string_view("--watch")) return RunWatched(count, arguments);
-  bool once = false;
-  std::string_view name;
-  for (std::string_view word : std::span(arguments + 1, size_t(count - 1))) {
-    if (word == "--once") once = true;
-    else name = word;
+  for (int i = 1; i < count; ++i) {
+    const std::string_view word = arguments[i];
+    if (word == "--once") options.Once = true;
+    else if (word == "--fights") options.Fights = true;
+    else if (word == "--seed" && i + 1 < count) options.Seed = std::atoi(arguments[++i]);
+    else options.Name = word;
   }
   std::vector<Level> levels = Levels();
-  std::erase_if(levels, [&](const Level& level) { return level.Scene.find(name) == level.Scene.npos; });
+  std::erase_if(levels, [&](const Level& level) { return level.Scene.find(options.Name) == level.Scene.npos; });
+  std::vector<Fights> fights(levels.size());
   std::atomic<int> passed = 0;
   // Drawing has threads of its own, and the figures want some quiet.
   SideBySide(int(levels.size()), std::thread::hardware_concurrency() / 2,
-             [&](int level) { passed += Try(levels[size_t(level)], once); });
+             [&](int level) { passed += Try(levels[size_t(level)], fights[size_t(level)]); });
   const int failed = int(levels.size()) - passed;
+  TellAll(levels, fights);
   std::printf("campaign: %d passed, %d failed\n", int(passed), failed);
   return failed || !passed;
 }

@@ -11,6 +11,7 @@
 
 #include "bench/Bench.h"
 #include "bench/Callers.h"
+#include "bench/campaign/Raiders.h"
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "characters/targets/AttackTarget.h"
@@ -81,7 +82,7 @@ class Play {
     if (!_level) return false;
     _times.push_back(time);
     seen.Allocations += allocates;
-    if (_level->State() == LevelManager::States::Run) Look();
+    if (_level->State() == LevelManager::States::Run) Look(), _raiders.AddFrame();
     if (!pictures.empty()) CatchMoments();
     return std::ranges::none_of(_results, [](const ResultScreen* screen) { return screen->Self()->Active(); });
   }
@@ -89,6 +90,8 @@ class Play {
   void End() {
     const LevelResult* result = _level ? _level->LastResult() : nullptr;
     seen.Wins += result && result->Context.IsWon;
+    seen.AllSeconds += seen.Seconds;
+    _raiders.AddTo(seen);
     malloc_trim(0);  // what is kept for later isn't used
     seen.Memory.push_back(engine::Device::UsedMemoryMb());
     _opened.AddTo(seen.FilesRead);
@@ -107,7 +110,9 @@ class Play {
   void Look() {
     const Humanoid& player = *_level->PlayerActor();
     seen.Seconds = float(Clock::Real() - _start);
-    seen.LowestHealth = std::min(seen.LowestHealth, player.Health()->Health() / player.Health()->MaxHealth());
+    const float health = player.Health()->Health() / player.Health()->MaxHealth();
+    seen.LowestHealth = std::min(seen.LowestHealth, health);
+    seen.HealthLost += std::max(std::exchange(_health, health) - health, 0.f);
     CheckCamera(player);
     while (_stop + 1 < _stops.size() && _stops[_stop]->IsCompleted()) ++_stop;
     if (!IsThere() || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
@@ -196,7 +201,9 @@ class Play {
   std::vector<Module*> _stops;
   std::vector<ResultScreen*> _results = Scenes::FindAll<ResultScreen>(true);
   OpenedFiles _opened;
+  Raiders _raiders;
   std::vector<double> _times;
+  float _health = 0;
   struct Place {
     Vec3 At{NAN, 0, 0};  // a second ago
     bool Stood = false;  // for a second: until then his train may still be coming
@@ -268,6 +275,13 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("Wins", &Figures::Wins);
   type.Field("Seconds", &Figures::Seconds);
   type.Field("LowestHealth", &Figures::LowestHealth);
+  type.Field("AllSeconds", &Figures::AllSeconds);
+  type.Field("HealthLost", &Figures::HealthLost);
+  type.Field("Dead", &Figures::Dead);
+  type.Field("Silent", &Figures::Silent);
+  type.Field("Stops", &Figures::Stops);
+  type.Field("LivelyStops", &Figures::LivelyStops);
+  type.Field("InTheOpen", &Figures::InTheOpen);
   type.Field("NearestCamera", &Figures::NearestCamera);
   type.Field("NearestAt", &Figures::NearestAt);
   type.Field("Speed", &Figures::Speed);

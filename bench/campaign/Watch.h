@@ -9,16 +9,20 @@ struct Figures {
   int Wins = 0;
   float Seconds = 0;                        // of the last play, from its start to its end
   float LowestHealth = 1;                   // a share of the whole
+  float AllSeconds = 0, HealthLost = 0;     // of all plays together; the second in shares of the whole
+  int Dead = 0, Silent = 0;                 // raiders who died in a duel, and those of them who never fired
+  int Stops = 0, LivelyStops = 0;           // with raiders, and those in which one of them changed his cover
   float NearestCamera = 99, NearestAt = 0;  // metres from his head, and seconds into the level
   float Speed = 0;                          // times real time
   float SlowestFrame = 0;                   // times the median frame
   float SlowestAt = 0;                      // seconds into the level
   int Allocations = 0;                      // frames in which nothing was made, and memory was asked for all the same
   int Draws = 0, Triangles = 0;
-  float MostDrawnAt = 0;    // seconds into the level
-  int Compiled = 0;         // shaders, in the middle of the level
-  float Loading = 0;        // seconds from the end of the start-up to the level's first frame
-  std::vector<int> Memory;  // MB at the end of each play
+  float MostDrawnAt = 0;               // seconds into the level
+  int Compiled = 0;                    // shaders, in the middle of the level
+  float Loading = 0;                   // seconds from the end of the start-up to the level's first frame
+  std::vector<int> Memory;             // MB at the end of each play
+  std::vector<std::string> InTheOpen;  // raiders who came out of thin air
   std::vector<std::string> FilesRead;
   std::vector<std::string> Faults;  // logged errors, and enemies whom a phone doesn't show
 

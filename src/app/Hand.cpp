@@ -6,6 +6,7 @@
 #include "characters/combat/HumanoidEquipController.h"
 #include "characters/combat/HumanoidWeaponsController.h"
 #include "characters/humanoid/Humanoid.h"
+#include "characters/rig/HumanoidBody.h"
 #include "characters/targets/AttackTargets.h"
 #include "enemies/boss/Bot_Boss_1.h"
 #include "enemies/kit/BlastWarning.h"
@@ -64,9 +65,10 @@ constexpr float Reading = 0.8f, ForVideo = 4;  // before it answers an offer, an
 constexpr float Temptation = 2;                // spent on barrels at one stop
 constexpr float AtOneCover = 9;                // of a match
 
-constexpr float DragSpeed = 0.7f, OnTarget = 0.012f;  // widths of the screen: a second, and near enough
-constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};   // parts of the screen
-constexpr float OnTargetInScope = 0.08f;              // degrees
+constexpr float DragSpeed = 1, OnTarget = 0.012f;    // widths of the screen: a second, and near enough
+constexpr float Lead = 0.12f;                        // seconds by which it aims ahead of who moves
+constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};  // parts of the screen
+constexpr float OnTargetInScope = 0.08f;             // degrees
 constexpr float LowHealth = 0.4f;
 constexpr int GrenadeSlot = 2, Crowd = 3;  // so many are worth a drone
 
@@ -106,7 +108,10 @@ Routine Hand::Fight() {
     else if (Soldier().WeaponController->Context.IsThrowType()) Throw();
     else Shoot();
     co_await EndOfFrame();
-    if (_player) _lowestHealth = std::min(_lowestHealth, _player->HealthController->HealthFraction());
+    if (!_player) continue;
+    const float health = _player->HealthController->HealthFraction();
+    _lowestHealth = std::min(_lowestHealth, health);
+    _healthLost += std::max(std::exchange(_health, health) - health, 0.f);
   }
   Lift();
   if (!_level) throw std::runtime_error("the level was left");
@@ -256,7 +261,11 @@ Vec2 Hand::PixelOf(const AttackTarget& enemy) const { return PixelAt(enemy.AimTr
 bool Hand::InSight(const AttackTarget& enemy) const {
   const auto* selectable = dynamic_cast<const SelectableAttackTarget*>(&enemy);
   if (!_player->Faction().IsEnemy(enemy.Tag) || !selectable || !selectable->AutoAiming) return false;
-  const Vec3 eye = engine::Camera::Main()->Self()->Position(), way = enemy.AimTransform()->Position() - eye;
+  return Sees(enemy.AimTransform()->Position(), enemy);
+}
+
+bool Hand::Sees(Vec3 point, const AttackTarget& enemy) const {
+  const Vec3 eye = engine::Camera::Main()->Self()->Position(), way = point - eye;
   engine::RayHit hit;
   if (!engine::Physics::Raycast(eye, way.Normalized(), hit, way.Length(), {~_controls->AimIgnoredLayer.Bits},
                                 engine::Triggers::Ignore))
@@ -264,6 +273,17 @@ bool Hand::InSight(const AttackTarget& enemy) const {
   const IDamageable* struck = hit.Self()->GetInParents<IDamageable>();
   const auto* barrel = dynamic_cast<const ExplodingObject*>(struck);  // no cover for whoever is behind it
   return (barrel && barrel->IsAlive()) || (struck && enemy.Self()->IsBelow(struck->GetDamagedObject()));
+}
+
+// The head of who stands still, and ahead of who moves.
+Vec2 Hand::BestPixelOf(AttackTarget& enemy) {
+  const Vec3 place = enemy.AimTransform()->Position();
+  const Vec3 step = std::exchange(_watched, &enemy) == &enemy ? place - _watchedAt : Vec3::Zero;
+  _watchedAt = place;
+  const auto* he = enemy.Self()->GetInParents<Humanoid>();
+  if (!he || he->Motion->IsMoving()) return PixelAt(place + step * (Lead / Clock::RealStep()));
+  const Vec3 head = he->Body->Head->ToWorld({0, 0.1f, 0});
+  return Sees(head, enemy) ? PixelAt(head) : PixelOf(enemy);
 }
 
 ScopeControllsScreen* Hand::OpenScope() const {
@@ -285,6 +305,7 @@ AttackTarget* Hand::ShownEnemy() const {
 
 std::optional<Vec2> Hand::TemptingBarrel() const {
   const engine::Camera& camera = *engine::Camera::Main();
+  constexpr int Enough = 2;
   for (const Ref<ExplodingObject>& barrel : _barrels) {
     if (!barrel || !barrel->IsAlive() || !barrel->CanReceiveDamage || !barrel->Self()->Active()) continue;
     const Vec3 middle = barrel->Self()->Position() + Vec3{0, 0.6f, 0}, eye = camera.Self()->Position();
@@ -294,7 +315,7 @@ std::optional<Vec2> Hand::TemptingBarrel() const {
     });
     const Vec3 seen = camera.WorldToScreen(middle);
     engine::RayHit hit;
-    if (caught >= 3 && seen.z > 0 && Rect{0, 0, 1, 1}.Contains(Parts({seen.x, seen.y})) &&
+    if (caught >= Enough && seen.z > 0 && Rect{0, 0, 1, 1}.Contains(Parts({seen.x, seen.y})) &&
         engine::Physics::Raycast(eye, (middle - eye).Normalized(), hit, seen.z + 1, {~_controls->AimIgnoredLayer.Bits},
                                  engine::Triggers::Ignore) &&
         hit.Self() == barrel->Self())
@@ -317,7 +338,7 @@ bool Hand::IsFighting(const Ref<Humanoid>& other) const {
 // --- deciding ---
 void Hand::Shoot() {
   const double now = Clock::Real();
-  const AttackTarget* enemy = Soldier().CombatController->IsCombatReady() ? ShownEnemy() : nullptr;
+  AttackTarget* enemy = Soldier().CombatController->IsCombatReady() ? ShownEnemy() : nullptr;
   const Object* plank = enemy ? nullptr : AwaitedPlank();
   (enemy || plank ? _somebodyAt : _nobodyAt) = now;
   if (_style != Styles::Reckless && (WantsCover() || now > _somebodyAt + Reaction)) Lift();
@@ -326,7 +347,7 @@ void Hand::Shoot() {
   if (!enemy) return;
   const std::optional<Vec2> barrel = _temptedFor < Temptation ? TemptingBarrel() : std::nullopt;
   if (barrel && _down) _temptedFor += Clock::RealStep();
-  Aim(barrel.value_or(PixelOf(*enemy)));
+  Aim(barrel.value_or(BestPixelOf(*enemy)));
 }
 
 bool Hand::WantsCover() {

@@ -29,14 +29,13 @@ class Module;
 }
 
 // Plays the level that is open as a fair player would, with one finger: it reads the scene, and changes nothing in it.
-// It holds a moment after an enemy has shown himself, drags the crosshair onto him, lets go to reload and when two fire
-// at once, heals when it is low, throws what it is made to hold, taps where a tutorial points, and answers offers.
-// A launcher it lets go once the crosshair is on the enemy; behind a scope it drags, and then taps the fire button.
-// It goes first for who is about to throw or launch, waits out the chief's bursts, and sends an attack drone at a
-// crowd.
-// It burns or shoots a barricade that a wave waits for, uses a flamethrower on what is in its reach, and injectors.
-// It picks up a weapon that lies beside its cover.
-// In a match it goes on when it sees nobody, changes its cover now and then, and when it is told to.
+// It holds a moment after an enemy has shown himself, drags the crosshair onto his head or ahead of him while he moves,
+// lets go to reload and when two fire at once, heals when it is low, throws what it is made to hold, taps where a
+// tutorial points, and answers offers. A launcher it lets go once the crosshair is on the enemy; behind a scope it
+// drags, and then taps the fire button. It goes first for who is about to throw or launch, waits out the chief's
+// bursts, and sends an attack drone at a crowd. It burns or shoots a barricade that a wave waits for, uses a
+// flamethrower on what is in its reach, and injectors. It picks up a weapon that lies beside its cover. In a match it
+// goes on when it sees nobody, changes its cover now and then, and when it is told to.
 class Hand {
  public:
   enum class Styles {
@@ -55,6 +54,7 @@ class Hand {
   Routine Fight();
   bool Won() const { return _won; }
   float LowestHealth() const { return _lowestHealth; }  // as a share of all
+  float HealthLost() const { return _healthLost; }      // all wounds together, in such shares
 
  private:
   void Look();
@@ -79,12 +79,14 @@ class Hand {
   void Aim(Vec2 pixel);
   bool WantsCover();
   AttackTarget* ShownEnemy() const;            // the one nearest to the crosshair, or null
-  std::optional<Vec2> TemptingBarrel() const;  // one in plain view that would take three with it
+  std::optional<Vec2> TemptingBarrel() const;  // one in plain view that would take two with it
   bool IsFighting(const Ref<Humanoid>& other) const;
   bool AnnouncesBlast(const AttackTarget& enemy) const;
   bool InSight(const AttackTarget& enemy) const;
+  bool Sees(Vec3 point, const AttackTarget& enemy) const;  // a point of his
   ScopeControllsScreen* OpenScope() const;
   Vec2 PixelOf(const AttackTarget& enemy) const;
+  Vec2 BestPixelOf(AttackTarget& enemy);
   Humanoid& Soldier() const;
 
   void Press(Vec2 pixel);
@@ -94,7 +96,7 @@ class Hand {
   Styles _style;
   int _finger;
   bool _won = false;
-  float _lowestHealth = 1;
+  float _lowestHealth = 1, _healthLost = 0, _health = 0;
 
   Ref<LevelManager> _level;
   Ref<PlayerHumanoid> _player;
@@ -119,7 +121,7 @@ class Hand {
   std::vector<Ref<Brakkel::LevelGenerator::Module>> _stops;
 
   std::optional<Vec2> _down;   // where the finger is
-  Ref<AttackTarget> _watched;  // through the scope,
+  Ref<AttackTarget> _watched;  // at whom it aims,
   Vec3 _watchedAt;             // and where he was last
   size_t _stop = 0;
   int64_t _births = -1;   // of components, when it last looked

@@ -406,9 +406,9 @@ Routine ScriptPlayer::Fight(Words& words) {
     hand.DeclinesOffers = declines;
     co_await hand.Fight();
     const std::string result = hand.Won() ? "won" : "lost";
-    std::puts(
-        format("fight: {} \"{}\", lowest health {:.0f} %", result, Scenes::Active()->Name, hand.LowestHealth() * 100)
-            .c_str());
+    std::puts(format("fight: {} \"{}\", lowest health {:.0f} %, lost {:.0f} % in all", result, Scenes::Active()->Name,
+                     hand.LowestHealth() * 100, hand.HealthLost() * 100)
+                  .c_str());
     std::fflush(stdout);
     if (hand.Won() || !--tries) co_return;
     const Ref<Button> again = Scenes::FindFirst<FailScreen>()->RestartButton;

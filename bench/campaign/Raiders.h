@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Common.h"
+
+class BotBase;
+class Shelter;
+struct DamageData;
+struct Figures;
+
+// What the raiders of one play do with their lives.
+class Raiders {
+ public:
+  Raiders();
+  ~Raiders();
+  Raiders(const Raiders&) = delete;
+  Raiders& operator=(const Raiders&) = delete;
+
+  void AddFrame();
+  void AddTo(Figures& figures) const;
+
+ private:
+  struct Raider {
+    Ref<BotBase> Bot;
+    Ref<Object> Stop;  // none: he stands outside of all
+    bool Duels;        // who is on his rounds, taken from behind or far away behind a scope has no chance to fire
+    bool WasThere, HasFired = false, HasMoved = false;
+    Ref<Shelter> Cover = {};  // the last one that he had
+  };
+
+  void OnDead(const DamageData& damage);
+
+  std::vector<Raider> _all;
+  std::vector<std::string> _inTheOpen;
+  int _dead = 0, _silent = 0;
+  int _listener;
+};
