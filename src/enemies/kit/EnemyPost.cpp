@@ -6,6 +6,20 @@
 #include "characters/humanoid/Humanoid.h"
 #include "enemies/common/BotBase.h"
 #include "enemies/common/Fallen.h"
+#include "enemies/humanoidbot/HBotHandler.h"
+#include "enemies/simplebot/SimpleBot.h"
+#include "world/explosives/ExplodingObject.h"
+
+namespace {
+
+constexpr float ShootingAngle = 80;  // degrees from where he walks
+
+void Send(BotBase& bot, WayPoint* point) {
+  if (auto* soldier = dynamic_cast<HumanoidBot*>(&bot)) soldier->GoTo(point);
+  else if (dynamic_cast<SimpleBot&>(bot).BrainIsRun()) bot.Controlled->GoTo(point);
+}
+
+}  // namespace
 
 // He faces the player, so that his right is the player's left.
 void EnemyPost::OnValidate() {
@@ -17,25 +31,65 @@ void EnemyPost::OnValidate() {
 }
 
 void EnemyPost::OnCreate() {
+  if (!Bot) return;
+  _goal = this;
   Bot->ConditionEvent.Add(this, &EnemyPost::OnBotDead);
   Bot->Controlled->Motion->CancelEvent.Add(this, &EnemyPost::OnMoveCanceled);
+  if (!WalksIn) return;
+  auto* handler = Bot->Get<HBotHandler>();
+  auto* walk = Bot->Self()->GetInChildren<HumanoidBotGoToModule>(true);
+  if (!handler || !walk) return Log::Error("Only a HumanoidBot can walk in and fire", this);
+  handler->InitContext.MoveMode = HumanoidMotion::MoveModes::Walk;
+  handler->StartedEvent.Add(handler, &HBotHandler::SetAimToPlayer);
+  walk->CanWhileShoting = true;
+  walk->AimAngleRange = ShootingAngle;
 }
 
 void EnemyPost::OnEnable() {
+  if (!Bot) return;
   if (!_entered) StartRoutine(EnterIE());
+  else StartRoutine(MoveOnIE());
 }
 
 Routine EnemyPost::EnterIE() {
+  while (After && !After->HasArrived()) co_await NextFrame();
   co_await Seconds(Delay);
   _entered = true;
   Bot->Self()->SetActive(true);
+  co_await MoveOnIE();
 }
+
+// Orders reach him only in a cover: before he has entered they would fail, and on his way he would turn round.
+Routine EnemyPost::MoveOnIE() {
+  for (; Bot && !Bot->IsComplete(); co_await NextFrame()) {
+    const Humanoid& he = *Bot->Controlled;
+    if (!he.CombatController->Cover->IsInShelter(_goal->Shelter.Get())) continue;
+    _hasArrived = true;
+    _hasFired |= he.CombatController->CanShoot();
+    const auto due = std::ranges::find_if(Moves, [this](const Move& move) { return IsTimeFor(move); });
+    if (due == Moves.end()) continue;
+    _goal = due->To;
+    _hasFired = false;
+    Moves.erase(due);
+    Send(*Bot, _goal->Shelter->OwnerPoint.Get());
+  }
+}
+
+bool EnemyPost::IsTimeFor(const Move& move) const {
+  if (!move.Upon) return move.Upon.Id() || (_hasFired && !Bot->Controlled->CombatController->CanShoot());
+  if (move.Upon == Self()) return Bot->Controlled->Health()->Health() < Bot->Controlled->Health()->MaxHealth();
+  const auto* gas = move.Upon->Get<ExplodingGasObject>();
+  return move.Upon->Get<ICondition>()->IsComplete() || (gas && gas->IsJetting());
+}
+
+bool EnemyPost::HasArrived() const { return _hasArrived || IsComplete(); }
 
 // A move that ends before its first step, with no cover to leave first, has found no way.
 void EnemyPost::OnMoveCanceled() {
   const Humanoid& he = *Bot->Controlled;
   if (he.IsAlive() && he.Motion->State == HumanoidMotion::MotionState::Preparing &&
-      he.Motion->GetCurrentTarget() == Shelter->OwnerPoint.Get() && !he.CombatController->Cover->InCoverTransition())
+      he.Motion->GetCurrentTarget() == _goal->Shelter->OwnerPoint.Get() &&
+      !he.CombatController->Cover->InCoverTransition())
     Log::Error("No way leads from where he enters to his post: both must lie on one NavSurface", this);
 }
 
@@ -52,10 +106,18 @@ void EnemyPost::OnBotDead(ICondition*) {
 
 bool EnemyPost::IsComplete() const { return !Bot || Bot->IsComplete(); }
 
+void EnemyPost::Move::Describe(Type<Move>& type) {
+  type.Field("To", &Move::To);
+  type.Field("Upon", &Move::Upon);
+}
+
 void EnemyPost::Describe(Type<EnemyPost>& type) {
   type.Implements<ICondition>();
   type.Field("Cover", &EnemyPost::Cover);
+  type.Field("After", &EnemyPost::After);
   type.Field("Delay", &EnemyPost::Delay);
+  type.Field("WalksIn", &EnemyPost::WalksIn);
+  type.Field("Moves", &EnemyPost::Moves);
   type.Field("Bot", &EnemyPost::Bot);
   type.Field("Shelter", &EnemyPost::Shelter);
   type.Field("DeadEvent", &EnemyPost::DeadEvent);

@@ -160,6 +160,7 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
   }
 
   std::vector<EnemyPost*> enemies = top->GetAllInChildren<EnemyPost>(true);
+  std::erase_if(enemies, [](const EnemyPost* post) { return !post->Bot; });  // a place to go to
   if (auto* takedown = top->Get<CutPoint_KillByHand>())
     for (BotBase* victim : takedown->Victims()) std::erase(enemies, victim->Self()->GetInParents<EnemyPost>(true));
   for (EnemyPost* enemy : enemies)

@@ -55,6 +55,7 @@ class ExplodingGasObject : public ExplodingObject {
   Ref<PhysicsThrustEffector> ThrustEffector;  // is put on the hole
 
   void ApplyDamage(DamageData damage) override;
+  bool IsJetting() const { return _thrust; }
 
   static void Describe(Type<ExplodingGasObject>& type);
 

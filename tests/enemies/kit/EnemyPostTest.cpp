@@ -1,8 +1,11 @@
 #include "enemies/burning/IgnitionHandler.h"
+#include "enemies/simplebot/SimpleBot.h"
 #include "enemies/simplebot/SimpleBotSetup.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/renderers/ParticleEffect.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
+#include "world/explosives/ExplodingObject.h"
+// Last, for the short names that it brings.
 #include "tests/enemies/Yard.h"
 
 namespace {
@@ -72,6 +75,71 @@ TEST_F(Kit, StaysOnALedgeWhereNobodyCouldWalk) {
     ASSERT_TRUE(Fires(4));
     EXPECT_NEAR(He->Self()->Position().y, 2.6f, 0.01f) << kind;
   }
+}
+
+constexpr std::string_view Surroundings =
+    R"({ "name": "Wall", "template": "enemy/parts/post", "at": [4, 0, 12], "set": { ":EnemyPost": { "Cover": "Low" } } },
+  { "name": "Barrel", "template": "props/barrel-explosive", "at": [-9, 0, 18] }, { "name": "Gas", "template": "props/gas-cylinder", "at": [-9, 0, 2] },
+  { "name": "B", "template": "enemy/yard/recruit", "at": [-6, 0, 10], "set": { "Bot:SimpleBot": { "PlayOnStart": false } } })";
+
+TEST_F(Kit, MovesOnWhenItIsTimeAndFiresFromThere) {
+  struct Case {
+    const char* Upon;
+    std::function<void()> Happens;
+  };
+  const Case cases[] = {{R"(, "Upon": "/B")", [] { Find<SimpleBot>("/B/Bot")->ForceKill(); }},
+                        {R"(, "Upon": "/Barrel")", [] { Find<ExplodingObject>("/Barrel")->Explode(); }},
+                        {R"(, "Upon": "/Gas")", [this] { Find<IDamageable>("/Gas")->OnDamage(Shot(1)); }},
+                        {R"(, "Upon": ".")", [this] { Hit(Shot(1)); }},
+                        {"", [] {}}};
+  for (const char* kind : Kinds)
+    for (const Case& each : cases) {
+      SCOPED_TRACE(format("{}{}", kind, each.Upon));
+      Open(
+          kind,
+          format(
+              R"(":EnemyPost": {{ "Cover": "Low", "Moves": [ {{ "To": "/Wall"{} }} ] }}, "Bot": {{ "at": [-4, 0, 2] }})",
+              each.Upon),
+          Surroundings);
+      ASSERT_TRUE(Fires());
+      EXPECT_TRUE(IsAt("/A/Cover"));
+      each.Happens();
+      ASSERT_TRUE(Comes([this] { return IsAt("/Wall/Cover"); }, 8));
+      EXPECT_TRUE(Fires());
+      EXPECT_TRUE(IsAt("/Wall/Cover"));
+    }
+}
+
+TEST_F(Kit, WhatHappensBeforeHeHasComeSendsHimOnFromHisPost) {
+  for (const char* kind : Kinds) {
+    SCOPED_TRACE(kind);
+    Open(
+        kind,
+        R"(":EnemyPost": { "Delay": 1, "Moves": [ { "To": "/Wall", "Upon": "/Barrel" } ] }, "Bot": { "at": [-4, 0, 2] })",
+        Surroundings);
+    Find<ExplodingObject>("/Barrel")->Explode();
+    EXPECT_TRUE(Comes([this] { return IsAt("/A/Cover"); }, 8));
+    EXPECT_TRUE(Comes([this] { return IsAt("/Wall/Cover"); }, 8));
+  }
+}
+
+TEST_F(Kit, SetsOffOnceTheOtherHasArrived) {
+  Open(
+      Kinds[0], R"(":EnemyPost": { "After": "/C", "Delay": 0.5 })",
+      R"({ "name": "C", "template": "enemy/yard/recruit", "at": [6, 0, 10], "set": { "Bot": { "at": [-4, 0, 4] } } })");
+  const Ref<EnemyPost> other = Find<EnemyPost>("/C");
+  ASSERT_TRUE(Comes([&] { return other->HasArrived(); }, 8));
+  EXPECT_FALSE(He->Self()->Active());
+  RunFor(0.6f);
+  EXPECT_TRUE(He->Self()->Active());
+}
+
+TEST_F(Kit, FiresWhileHeWalksIn) {
+  Open("yard/rifleman", R"(":EnemyPost": { "WalksIn": true }, "Bot": { "at": [-6, 0, 4] })");
+  ASSERT_TRUE(Fires(2));
+  EXPECT_TRUE(He->Motion->IsMoving());
+  ASSERT_TRUE(Comes([this] { return IsAt("/A/Cover"); }, 8));
+  EXPECT_TRUE(Fires());
 }
 
 TEST_F(Kit, TellsTheAuthorWhenNoWayLeadsToHisPost) {
