@@ -141,10 +141,12 @@ void HumanoidCoverController::FinishEntering(bool teleported) {
   Ref<Shelter> shelter = _currentCover;
   if (!shelter) return AbortEntering();
   _transition.Stop();
+  RoutineSlot::Ticket ticket(_transition);
   _announcing = true;
   const bool wasInCutScene = Owner->IsInCutScene();
   shelter->OnEnter(Owner->Self());
-  if (!std::exchange(_announcing, false)) return;  // a listener has sent him on
+  if (!ticket) return;  // a listener has sent him on
+  _announcing = false;
   _state = CoverProcessState::In;
   const bool sceneBegan = Owner->IsInCutScene() && !wasInCutScene;  // its clip must play on
   if (const CoverData* data = CurrentCoverData(); data && teleported && !sceneBegan)

@@ -1,21 +1,16 @@
 #pragma once
 
 #include "Common.h"
+#include "engine/base/Ticket.h"
 
 // Holds one routine at a time, for work that a newer order replaces. Unlike a bare handle it is also right while the
 // routine's first step runs, in which listeners may already give the next order.
 class RoutineSlot {
  public:
-  // True until the routine that took it is stopped or replaced. A stopped routine still runs on to its next wait, so
+  // Good until the routine that took it is stopped or replaced. A stopped routine still runs on to its next wait, so
   // it asks this after raising an event.
-  class Ticket {
-   public:
-    explicit Ticket(const RoutineSlot& slot) : _slot(&slot), _turn(slot._turn) {}
-    explicit operator bool() const { return _slot->_turn == _turn; }
-
-   private:
-    const RoutineSlot* _slot;
-    uint32_t _turn;
+  struct Ticket : engine::Ticket {
+    explicit Ticket(const RoutineSlot& slot) : engine::Ticket(slot._orders) {}
   };
 
   void Start(Component* owner, Routine routine) {
@@ -28,7 +23,7 @@ class RoutineSlot {
     _handle = started;
   }
   void Stop() {
-    ++_turn;
+    _orders.Next();
     _starting = false;
     engine::Routines::Stop(std::exchange(_handle, {}));
   }
@@ -36,6 +31,6 @@ class RoutineSlot {
 
  private:
   RoutineHandle _handle;
-  uint32_t _turn = 0;
+  engine::TicketRoll _orders;
   bool _starting = false;
 };

@@ -103,25 +103,25 @@ void UIScreenController::BackInternal(bool forceImmediate) {
 void UIScreenController::BeginTransition(UIScreenView* activeView, UIScreenView* nextView, bool isBack,
                                          bool immediate) {
   if (InteractionLocker) InteractionLocker->BlocksTouches = false;
-  int number = ++_transitions;
-  _activeTransition = {number, {}, immediate, activeView, nextView, isBack};
+  engine::Ticket ticket = _transitions.Next();
+  _activeTransition = TransitionData{{}, immediate, activeView, nextView, isBack};
   if (immediate) {
     if (SwapViews()) EndTransition(true);
     return;
   }
   RoutineHandle action = StartRoutine(UpdateTransitionIE());
-  if (_activeTransition.Number == number) _activeTransition.Action = action;
+  if (ticket) _activeTransition->Action = action;
 }
 
 bool UIScreenController::SwapViews() {
-  const TransitionData data = _activeTransition;
-  auto superseded = [&] { return _activeTransition.Number != data.Number; };
+  const engine::Ticket ticket(_transitions);
+  const TransitionData data = *_activeTransition;
   if (data.ActiveView) data.ActiveView->Hiding();
-  if (superseded()) return false;
+  if (!ticket) return false;
   if (data.NextView) {
     SetActiveView(data.NextView.Get(), true, !data.IsBack);
-    if (!superseded()) data.NextView->Showing();
-    if (superseded()) return false;
+    if (ticket) data.NextView->Showing();
+    if (!ticket) return false;
     if (data.IsBack) {
       Object* next = data.NextView->Self();
       if (data.ActiveView) {  // right beneath the one that goes
@@ -137,7 +137,7 @@ bool UIScreenController::SwapViews() {
 }
 
 Routine UIScreenController::UpdateTransitionIE() {
-  const TransitionData data = _activeTransition;
+  const TransitionData data = *_activeTransition;
   TransitionSettings settings;
   if (const Ref<UIScreenView>& moved = data.IsBack ? data.ActiveView : data.NextView)
     settings = moved->GetTransitionSettings();
@@ -168,29 +168,30 @@ Routine UIScreenController::UpdateTransitionIE() {
 void UIScreenController::EndAllTransitions() {
   int tries = 16;
   do EndTransition(true);
-  while (_activeTransition.Number && --tries);
+  while (_activeTransition && --tries);
 }
 
 // A listener of a stage may switch on, which comes back here for what is left to do.
 void UIScreenController::EndTransition(bool updateOverlayOrder) {
   if (InteractionLocker) InteractionLocker->BlocksTouches = true;
-  const int number = _activeTransition.Number;
-  if (!number) return;
-  StopRoutine(_activeTransition.Action);
-  if (UIScreenView* outgoing = std::exchange(_activeTransition.ActiveView, nullptr).Get()) {
+  if (!_activeTransition) return;
+  const engine::Ticket ticket(_transitions);
+  StopRoutine(_activeTransition->Action);
+  if (UIScreenView* outgoing = std::exchange(_activeTransition->ActiveView, nullptr).Get()) {
     outgoing->VisibleUpdateAnimation(0, 0);
     SetActiveView(outgoing, false, true);
     outgoing->Hided();
   }
-  if (_activeTransition.Number != number) return;
-  if (Ref<UIScreenView> incoming = std::exchange(_activeTransition.NextView, nullptr)) {
+  if (!ticket) return;
+  if (Ref<UIScreenView> incoming = std::exchange(_activeTransition->NextView, nullptr)) {
     incoming->VisibleUpdateAnimation(1, 0);
     SetActiveView(incoming.Get(), true, true);
     incoming->Showed();
-    if (_activeTransition.Number != number) return;
+    if (!ticket) return;
     incoming->CanvGroup()->BlocksTouches = true;
   }
-  _activeTransition = {};
+  _activeTransition.reset();
+  _transitions.Next();
   if (updateOverlayOrder) UpdateOverlayOrder();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/screens/UIScreenView.h"
+#include "engine/base/Ticket.h"
 
 namespace Vask::UISystem {
 
@@ -33,7 +34,7 @@ class UIScreenController : public Component {
   void Back() { BackInternal(false); }
   void BackImmediate() { BackInternal(true); }
 
-  bool InTransition() const { return _activeTransition.Number && !_activeTransition.IsImmediate; }
+  bool InTransition() const { return _activeTransition && !_activeTransition->IsImmediate; }
   void AddTransitionToStory(UIScreenView* view);
   bool TryGetLastTransition(UIScreenView*& view) const;
   void SetActiveView(UIScreenView* view, bool value, bool setLastSibling);
@@ -47,7 +48,6 @@ class UIScreenController : public Component {
 
  private:
   struct TransitionData {
-    int Number = 0;  // 0 when there is none
     RoutineHandle Action;
     bool IsImmediate = false;
     Ref<UIScreenView> ActiveView, NextView;  // the one that goes and the one that comes; each may be none
@@ -63,8 +63,8 @@ class UIScreenController : public Component {
   void EndTransition(bool updateOverlayOrder);
   void UpdateOverlayOrder();
 
-  TransitionData _activeTransition;
-  int _transitions = 0;
+  std::optional<TransitionData> _activeTransition;
+  engine::TicketRoll _transitions;
   bool _initialized = false;
 };
 constexpr auto EnumNames(UIScreenController::DisableTypes) {

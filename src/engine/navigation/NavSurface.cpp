@@ -52,7 +52,7 @@ void NavSurface::SetBaked(NavMesh* mesh) {
   _baked = mesh;
   _own = nullptr;
   _removed = !mesh;
-  ++_asked;
+  _requests.Next();
 }
 
 static float CellSizeOf(const NavSurface& surface) { return std::max(surface.Radius, 0.1f) / 3; }
@@ -146,15 +146,15 @@ static NavMesh::Data BakeOrSay(const NavSource& source) {
 }
 
 void NavSurface::BakeNow() {
-  ++_asked;
+  _requests.Next();
   Install(BakeOrSay(SourceOf(*this)));
 }
 
 std::shared_ptr<AsyncOperation> NavSurface::Bake() {
   auto data = std::make_shared<NavMesh::Data>();
   auto work = [data, source = SourceOf(*this)] { *data = BakeOrSay(source); };
-  auto then = [data, surface = Ref<NavSurface>(this), asked = ++_asked] {
-    if (surface && surface->_asked == asked) surface->Install(std::move(*data));  // unless another came after it
+  auto then = [data, surface = Ref<NavSurface>(this), ticket = _requests.Next()] {
+    if (surface && ticket) surface->Install(std::move(*data));
   };
   return Worker::Start(std::move(work), std::move(then));
 }
@@ -168,7 +168,7 @@ void NavSurface::Store(std::string_view key) {
 }
 
 const WalkMesh* NavSurface::Walk() {
-  if (_baked && !_walk && !_asked && IsStale()) {
+  if (_baked && !_walk && !_requests.Begun() && IsStale()) {
     Log::Info("The colliders have changed since their mesh was stored: it is baked anew, which slows the loading",
               this);
     BakeNow();

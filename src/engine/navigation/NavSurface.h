@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/base/Routine.h"
+#include "engine/base/Ticket.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/Component.h"
@@ -65,7 +66,7 @@ class NavSurface : public Component {
   Ref<NavMesh> _baked;            // authored as "Baked"
   std::shared_ptr<NavMesh> _own;  // baked here
   bool _removed = false;          // SetBaked took the ground away
-  uint32_t _asked = 0;            // counts requests for another mesh, so that the last one wins
+  TicketRoll _requests;           // for another mesh: the last one wins
   std::shared_ptr<const detail::WalkMesh> _walk;
   std::vector<detail::NavBridge> _bridges;  // that _walk was made with, as their links stood
   uint32_t _source = 0;                     // the id of the mesh that _walk was made from

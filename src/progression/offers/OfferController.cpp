@@ -45,8 +45,8 @@ void OfferController::RequestFocus(std::function<void()> onComplete) {
 }
 
 void OfferController::OnCallOffer() {
-  auto loaded = [offer = Ref<OfferController>(this), turn = _turn](bool, DialogPopup* popup) {
-    if (offer && offer->_turn == turn) offer->Present(popup);
+  auto loaded = [offer = Ref<OfferController>(this), turn = engine::Ticket(_turns)](bool, DialogPopup* popup) {
+    if (offer && turn) offer->Present(popup);
     else if (popup) popup->Destroy();
   };
   DialogPopupBuilder::TryBuildAsync(PopupReference, nullptr, loaded);
@@ -66,7 +66,7 @@ void OfferController::Present(DialogPopup* popup) {
 
 void OfferController::ShowOfferEnd() {
   _isShowCalled = false;
-  ++_turn;
+  _turns.Next();
   if (auto onComplete = std::exchange(_onComplete, nullptr)) onComplete();
 }
 

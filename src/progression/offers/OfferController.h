@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/attention/IAttentionRequest.h"
+#include "engine/base/Ticket.h"
 #include "missions/adverts/SpecialOfferDialog.h"
 
 class ItemDataSO;
@@ -46,7 +47,7 @@ class OfferController : public Component, public IAttentionRequest {
  private:
   int _priority = AttentionPriorities::Medium;  // authored as Priority
   bool _isShowCalled = false;
-  int _turn = 0;  // tells a dialog that comes too late
+  engine::TicketRoll _turns;  // a dialog that comes after its turn is thrown away
   std::string _triggerName;
   std::function<void()> _onComplete;
 };
