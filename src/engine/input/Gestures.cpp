@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/device/Screen.h"
 #include "engine/scene/Object.h"
 
 namespace engine {
@@ -23,6 +24,10 @@ namespace {
 Vec2 CenterBefore(std::span<const Finger> fingers) { return Gestures::Center(fingers) - Gestures::Move(fingers); }
 
 }  // namespace
+
+bool Gestures::HasMoved(const Finger& finger) {
+  return Distance(finger.Position, finger.Start) >= 10 * Screen::Dpi() / 160;
+}
 
 Vec2 Gestures::Center(std::span<const Finger> fingers) {
   if (fingers.empty()) return Input::Pointer();

@@ -24,6 +24,7 @@ class FingerFilter {
 // What some fingers do together in this frame.
 class Gestures {
  public:
+  static bool HasMoved(const Finger& finger);           // from where it went down, by more than a resting thumb does
   static Vec2 Center(std::span<const Finger> fingers);  // the pointer's place when there are none
   static Vec2 Move(std::span<const Finger> fingers);    // of their centre
   // Earlier spread / present spread: below 1 while they part. 1 when unchanged, or for fewer than two fingers. Without

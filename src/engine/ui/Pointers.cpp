@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/device/Screen.h"
-#include "engine/input/Input.h"
+#include "engine/input/Gestures.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -140,6 +140,26 @@ Found Find(PointerEvent& event) {
   return found;
 }
 
+// A quick second tap is meant for the control that the first one hit, not for one that has come in its place since.
+struct {
+  Ref<Selectable> Control;
+  Rect Place;
+  Vec2 At;
+  double Time = -INFINITY;
+} lastTap;
+constexpr double SecondTapTime = 0.5;  // seconds
+
+bool IsMeantForAnother(const Selectable* control, Vec2 at) {
+  return control && lastTap.Control != control && Clock::Real() - lastTap.Time < SecondTapTime &&
+         lastTap.Place.Contains(at) && Distance(lastTap.At, at) < 0.4f * Screen::Dpi();
+}
+
+void RememberTap(const Object* clicked, Vec2 at) {
+  auto* control = clicked->Get<Selectable>();
+  auto* area = clicked->Get<RectTransform>();
+  if (control && area && area->RootCanvas()) lastTap = {control, area->ScreenRect(), at, Clock::Real()};
+}
+
 void Press(Touch& touch, const Found& found, const PointerEvent& event) {
   Object* element = found.Element.Get();
   touch.OnCanvas = found.OnCanvas;
@@ -147,6 +167,11 @@ void Press(Touch& touch, const Found& found, const PointerEvent& event) {
   lastPressed = element && found.OnCanvas ? element->GetInParents<Selectable>() : nullptr;
   touch.Clicked = TakerOf(element, PointerKind::Click);
   touch.Dragged = TakerOf(element, PointerKind::Drag);
+  if (IsMeantForAnother(lastPressed.Get(), event.Position)) {
+    lastPressed = nullptr;
+    touch.Clicked = nullptr;
+    return;
+  }
   Object* holder = TakerOf(element, PointerKind::Down);
   touch.Holder = holder ? holder : TakerOf(element, PointerKind::Up);
   if (holder) Tell(holder, PointerKind::Down, event);
@@ -154,8 +179,7 @@ void Press(Touch& touch, const Found& found, const PointerEvent& event) {
 
 void Drag(Touch& touch, const Finger& finger, const PointerEvent& event) {
   if (!touch.Dragged) return;
-  // A thumb is never quite still: a sixteenth of an inch doesn't count. Colliders follow the finger all the same.
-  bool far = Distance(finger.Position, finger.Start) >= 10 * Screen::Dpi() / 160;
+  bool far = Gestures::HasMoved(finger);  // colliders follow the finger all the same
   if (!touch.Dragging) {
     if (touch.OnCanvas && !far) return;
     touch.Dragging = true;
@@ -183,8 +207,10 @@ void Hover(Touch& touch, Object* now, const PointerEvent& event) {
 
 void Release(Touch& touch, const Found& found, const PointerEvent& event) {
   Tell(touch.Holder, PointerKind::Up, event);
-  if (touch.Clicked && touch.Clicked == TakerOf(found.Element.Get(), PointerKind::Click))
+  if (touch.Clicked && touch.Clicked == TakerOf(found.Element.Get(), PointerKind::Click)) {
+    RememberTap(touch.Clicked.Get(), event.Position);
     Tell(touch.Clicked, PointerKind::Click, event);
+  }
   if (touch.Dragging) Tell(touch.Dragged, PointerKind::EndDrag, event);
   Tell(touch.Over, PointerKind::Exit, event);
 }
@@ -263,6 +289,7 @@ Ui::Reach Ui::CenterOf(const Object* element) {
   else if (!hit->IsBelow(element) && !sameTaker(PointerKind::Click) && !sameTaker(PointerKind::Down))
     reach.Why = "covered by " + hit->Path();
   else if (control && !control->IsInteractable()) reach.Why = "not interactable";
+  else if (IsMeantForAnother(control, reach.Pixel)) reach.Why = "what was there before has just been tapped";
   reach.Tappable = reach.Why.empty();
   return reach;
 }

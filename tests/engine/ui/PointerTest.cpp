@@ -1,4 +1,5 @@
 #include "engine/ui/Image.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/EventTrigger.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Toggle.h"
@@ -69,6 +70,23 @@ TEST_F(PointerTest, TheReleaseGoesToWhoTookThePressAndAClickNeedsBothOnOneObject
   EXPECT_EQ(Take(), "A.down A.up");
   Press({50, 50}, 1), Press({250, 50}, 2), Release(1), Release(2);
   EXPECT_EQ(Take(), "A.down B.down A.up A.click B.up B.click");
+}
+
+TEST_F(PointerTest, AQuickSecondTapNeverHitsTheButtonThatCameInThePlaceOfTheFirst) {
+  Open(
+      R"({"name": "Buy", "components": [{"type": "RectTransform", "Width": 300, "Height": 90}, {"type": "Image"}, {"type": "Button"}, {"type": "Presses"}]},
+          {"name": "More", "components": [{"type": "RectTransform", "Width": 300, "Height": 90}, {"type": "Image"}, {"type": "Button"}, {"type": "Presses"}]},
+          {"name": "Next", "components": [{"type": "RectTransform", "Position": [0, 92], "Width": 300, "Height": 90}, {"type": "Image"}, {"type": "Button"}, {"type": "Presses"}]})");
+  Tap("More"), Tap("More"), Tap("Next");
+  EXPECT_EQ(Take(), "More.down More.up More.click More.down More.up More.click Next.down Next.up Next.click");
+  Tap("More"), Take();
+  At("More")->SetActive(false);
+  EXPECT_FALSE(Ui::CenterOf(At("Buy")).Tappable);
+  Tap("Buy");
+  EXPECT_EQ(Take(), "");
+  RunFor(0.5f);
+  Tap("Buy");
+  EXPECT_EQ(Take(), "Buy.down Buy.up Buy.click");
 }
 
 TEST_F(PointerTest, NothingIsClickedWhenTheProgramGoesToTheBackground) {
