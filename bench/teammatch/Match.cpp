@@ -6,6 +6,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 #include "teammatch/manager/MatchDeaths.h"
+#include "teammatch/manager/PVPConfig.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 
 using namespace engine;

@@ -1,4 +1,5 @@
 #include "app/Fumbler.h"
+#include "characters/combat/HumanoidCombatController.h"
 #include "characters/combat/HumanoidWeaponsController.h"
 #include "characters/damage/IDamageable.h"
 #include "characters/humanoid/Humanoid.h"
