@@ -1,6 +1,7 @@
 #include "missions/cutpoints/AnimationCutPoints.h"
 
 #include "characters/humanoid/Humanoid.h"
+#include "player/character/HeldSoldier.h"
 
 // --- CutPoint_Enter ---
 Routine CutPoint_Enter::EnterIE() {
@@ -15,25 +16,18 @@ void CutPoint_Enter::Describe(Type<CutPoint_Enter>& type) {
 
 // --- CutPoint_Kick ---
 Routine CutPoint_Kick::PlayIE() {
-  const bool isPlayer = ActorType == ActorTypes::Player;
+  HeldSoldier held(_actor.Get(), &_moment);
   StartEvent.Raise();
-  FollowRootMotion(true);
-  ListenToAnimation(true);
-  if (isPlayer) TakeControls();
-  _actor->PrepareToCutscene();
+  held.MoveByClips(true);
+  held.ClipKeys().Add(&held, [this](const std::string& key) {
+    if (key == "Action") KickEvent.Raise();
+  });
+  if (ActorType == ActorTypes::Player) held.TakeControls(_playerControlls.Get());
+  held.TakeBody(0.2f);
   CrossFade(KickAnimation, 0.2f);
   co_await Seconds(KickAnimationDuration);
-
-  const bool lives = LeaveCutsceneMode(true);
-  FollowRootMotion(false);
-  if (lives) CrossFade("Idle", 0.2f);
-  if (isPlayer) GiveControlsBack();
-  ListenToAnimation(false);
+  held.GiveBack();
   EndEvent.Raise();
-}
-
-void CutPoint_Kick::OnAnimationEvent(const std::string& key) {
-  if (key == "Action") KickEvent.Raise();
 }
 
 void CutPoint_Kick::Describe(Type<CutPoint_Kick>& type) {
@@ -47,24 +41,24 @@ void CutPoint_Kick::Describe(Type<CutPoint_Kick>& type) {
 }
 
 // --- CutPoint_BarrierJump ---
+void CutPoint_BarrierJump::OnShelterEnter(Object* entered) {
+  if (!_moment.Running()) _actor = nullptr;
+  CutPoint::OnShelterEnter(entered);
+}
+
 Routine CutPoint_BarrierJump::ActionIE() {
+  HeldSoldier held(_actor.Get(), &_moment);
   StartEvent.Raise();
   _endAnimation = false;
-  FollowRootMotion(true);
-  ListenToAnimation(true);
-  _actor->PrepareToCutscene();
+  held.MoveByClips(true);
+  held.ClipKeys().Add(&held, [this](const std::string& key) { _endAnimation |= key == EndAnimationEvent; });
+  if (ActorType == ActorTypes::Player) held.TakeControls(_playerControlls.Get());
+  held.TakeBody(0.25f);
   _actor->Motion->Disable();
   CrossFade(JumpAnimation, 0.25f);
-  co_await Until([this] { return _endAnimation || !ActorLives(); });
-
-  FollowRootMotion(false);
-  ListenToAnimation(false);
-  if (LeaveCutsceneMode(true)) {
-    _actor->RestoreAnimator();
-    _actor->Motion->Enable();
-  }
+  co_await Until([this] { return _endAnimation; });
+  held.GiveBack();
   EndEvent.Raise();
-  _actor = nullptr;
 }
 
 void CutPoint_BarrierJump::Describe(Type<CutPoint_BarrierJump>& type) {

@@ -29,15 +29,14 @@ class CutPoint_Kick : public CutPoint {
   static void Describe(Type<CutPoint_Kick>& type);
 
  protected:
-  void OnActorEnter() override { StartRoutine(PlayIE()); }
-  void OnAnimationEvent(const std::string& key) override;
+  void OnActorEnter() override { Perform(PlayIE()); }
 
  private:
   Routine PlayIE();
 };
 
-// Takes the actor over an obstacle along his clip's path, and after him the next one who comes. It leaves the controls
-// alone. templates/stop/vault.json is a whole one.
+// Takes the actor over an obstacle along his clip's path, and after him the next one who comes. A player has no
+// controls meanwhile. templates/stop/vault.json is a whole one.
 class CutPoint_BarrierJump : public CutPoint {
  public:
   std::string JumpAnimation;              // required
@@ -49,8 +48,8 @@ class CutPoint_BarrierJump : public CutPoint {
   static void Describe(Type<CutPoint_BarrierJump>& type);
 
  protected:
-  void OnActorEnter() override { StartRoutine(ActionIE()); }
-  void OnAnimationEvent(const std::string& key) override { _endAnimation |= key == EndAnimationEvent; }
+  void OnShelterEnter(Object* entered) override;
+  void OnActorEnter() override { Perform(ActionIE()); }
 
  private:
   Routine ActionIE();

@@ -3,35 +3,41 @@
 #include "characters/animation/PlayablesTag.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
+#include "core/control/Finally.h"
 #include "enemies/health/HumanoidBotHealth.h"
 #include "enemies/humanoidbot/HumanoidBot.h"
 #include "enemies/simplebot/SimpleBot.h"
 #include "engine/animation/Timeline.h"
+#include "player/character/HeldSoldier.h"
 #include "player/controls/PlayerControllsUI.h"
 
 // --- CutPoint_BotRPG ---
 constexpr float AimingTime = 1.5f;  // seconds, from his cover
 
 Routine CutPoint_BotRPG::PlayIE() {
-  _bot = _actor->Get<SimpleBot>();
-  _bot->DeadEvent.Add(this, &CutPoint_BotRPG::OnBotDeath);
-  TakeControls();
-  _bot->Stop();
+  HeldSoldier held(_actor.Get(), &_moment);
+  Ref<SimpleBot> bot = _actor->Get<SimpleBot>();
+  bot->DeadEvent.Add(&held, [this, &held](DamageData) {
+    StartRoutine(ShotIE());
+    Finish(held);
+  });
+  held.TakeControls(_playerControlls.Get());
+  bot->Stop();
   _actor->Input->SetLookOut(false);
   co_await NextFrame();
-  ShowShot(LookCameraPoint.Get(), 2);
+  held.ShowShot(LookCameraPoint.Get(), 2);
+  _actor->Body->IKController->EnableSolving();  // one who is stopped doesn't aim
   co_await Seconds(2);
   co_await RealSeconds(0.2f);
   _actor->Input->SetLookOut(true);
   const double aimedAt = Clock::Game() + AimingTime;
   co_await RealSeconds(3);
   while (Clock::GameStep() <= 0 || Clock::Game() < aimedAt) co_await NextFrame();  // a pause would cost him his shot
-  PlayerCameraBack(0);
-  ClearShot(0);
+  held.ClearShot(0);
   co_await ShotIE();
   co_await RealSeconds(1);
-  LetGo();
   _actor->Input->SetLookOut(false);
+  Finish(held);
 }
 
 Routine CutPoint_BotRPG::ShotIE() {
@@ -40,27 +46,19 @@ Routine CutPoint_BotRPG::ShotIE() {
   if (_actor) _actor->Input->Shooting = false;
 }
 
-void CutPoint_BotRPG::OnBotDeath(DamageData) {
-  StopAllRoutines();
-  ClearShot(0);
-  LetGo();
-  StartRoutine(ShotIE());
-}
-
-void CutPoint_BotRPG::LetGo() {
-  _bot->DeadEvent.Remove(this, &CutPoint_BotRPG::OnBotDeath);
-  GiveControlsBack();
+void CutPoint_BotRPG::Finish(HeldSoldier& held) {
+  held.GiveBack();
+  EndEvent.Raise();
 }
 
 void CutPoint_BotRPG::Describe(Type<CutPoint_BotRPG>& type) {
   type.Base<CutPoint>();
   type.Field("LookCameraPoint", &CutPoint_BotRPG::LookCameraPoint);
+  type.Field("EndEvent", &CutPoint_BotRPG::EndEvent);
 }
 
 // --- CutPoint_KillByHand ---
 constexpr float CameraLeadIn = 0.5f;  // seconds of the timeline that are left out together with its camera
-
-void CutPoint_KillByHand::OnStart() { DirectorTagReceiver->Event.Add(this, &CutPoint_KillByHand::OnDirectorSignal); }
 
 std::vector<BotBase*> CutPoint_KillByHand::Victims() const {
   std::vector<BotBase*> victims{Bot.Get(), HBot.Get()};
@@ -94,13 +92,14 @@ bool CutPoint_KillByHand::BotIsAlive() const {
 Routine CutPoint_KillByHand::PlayIE() {
   using engine::AnimationTrack, engine::TimelineAssetExtensions;
   if (!BotIsAlive()) co_return EndEvent.Raise();
-  TakeControls();
+  HeldSoldier held(_actor.Get(), &_moment);
+  held.TakeControls(_playerControlls.Get());
   engine::Animator* target = nullptr;
   for (BotBase* victim : Victims()) {
     if (victim->SelfTarget) victim->SelfTarget->DisableTarget();
     target = victim->Controlled->Animation->GetAnimator();
   }
-  _actor->PrepareToCutscene();
+  held.TakeBody(0.25f);
   _playerControlls->ResetCrosshairToCenter();
 
   auto bind = [this](std::string_view track, engine::Animator* animator) {
@@ -113,26 +112,25 @@ Routine CutPoint_KillByHand::PlayIE() {
     bind("Camera", nullptr);
     Director->InitialTime = CameraLeadIn;
   }
+  DirectorTagReceiver->Event.Add(&held, [this, &held](const std::string& tag) { OnDirectorSignal(tag, held); });
+  const Finally over([this] {
+    if (!_actorActionEnd) Director->Stop();
+  });
   Director->Play();
-  co_await Until([this] { return _actorActionEnd || !ActorLives(); });
-  if (!_actorActionEnd) Director->Stop();
+  co_await Until([this] { return _actorActionEnd; });
   co_await NextFrame();
-
-  if (LeaveCutsceneMode(false)) _actor->RestoreAnimator();
-  co_await NextFrame();
-  GiveControlsBack();
-  if (_actorActionEnd) EndEvent.Raise();
+  held.GiveBack();
+  EndEvent.Raise();
 }
 
-void CutPoint_KillByHand::OnDirectorSignal(const std::string& tag) {
-  if (!ActorLives()) return;
+void CutPoint_KillByHand::OnDirectorSignal(const std::string& tag, HeldSoldier& held) {
   HumanoidEquipController& equipment = *_actor->EquipController;
   if (tag == "start") {
     StartKillEvent.Raise();
   } else if (tag == "cam_kill") {
-    ShowShot(KillCamera.Get(), KillCameraTransition);
+    held.ShowShot(KillCamera.Get(), KillCameraTransition);
   } else if (tag == "cam_return") {
-    ClearShot(ReturnCameraTransition);
+    held.ClearShot(ReturnCameraTransition);
   } else if (tag == "weapon_hide") {
     _selectedWeapon = equipment.SelectedWeapon();
     equipment.ForceHideWeapon(false);

@@ -4,9 +4,11 @@
 #include "missions/cutpoints/CutPoint.h"
 
 class BotBase;
+class HeldSoldier;
 class HumanoidBot;
 class PlayablesTagReceiver;
 class SimpleBot;
+class Weapon;
 namespace engine {
 class TimelineDirector;
 }
@@ -16,19 +18,17 @@ class TimelineDirector;
 class CutPoint_BotRPG : public CutPoint {
  public:
   Ref<Object> LookCameraPoint;
+  SceneEvent<> EndEvent;  // the player has his controls back: he has fired, or is dead
 
   static void Describe(Type<CutPoint_BotRPG>& type);
 
  protected:
-  void OnActorEnter() override { StartRoutine(PlayIE()); }
+  void OnActorEnter() override { Perform(PlayIE()); }
 
  private:
   Routine PlayIE();
   Routine ShotIE();
-  void OnBotDeath(DamageData);
-  void LetGo();
-
-  Ref<SimpleBot> _bot;
+  void Finish(HeldSoldier& held);
 };
 
 // The player kills a bot by hand, as a timeline has it. Its tracks "Actor" and "Target" play the two, "Camera" moves
@@ -52,12 +52,11 @@ class CutPoint_KillByHand : public CutPoint {
   static void Describe(Type<CutPoint_KillByHand>& type);
 
  protected:
-  void OnStart() override;
-  void OnActorEnter() override { StartRoutine(PlayIE()); }
+  void OnActorEnter() override { Perform(PlayIE()); }
 
  private:
   Routine PlayIE();
-  void OnDirectorSignal(const std::string& tag);
+  void OnDirectorSignal(const std::string& tag, HeldSoldier& held);
   bool BotIsAlive() const;
 
   bool _actorActionEnd = false;

@@ -3,6 +3,7 @@
 #include "characters/covers/Shelter.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/render/cameras/VirtualCamera.h"
+#include "player/character/HeldSoldier.h"
 #include "world/explosives/ExplodingObject.h"
 
 void CutPoint_C4::OnCreate() {
@@ -11,27 +12,23 @@ void CutPoint_C4::OnCreate() {
 }
 
 Routine CutPoint_C4::PlayIE() {
+  HeldSoldier held(_actor.Get());  // what he has planted goes off without him
   _bombTimerEnabled = false;
-  ListenToAnimation(true);
-  TakeControls();
+  held.TakeControls(_playerControlls.Get());
   co_await PlantIE();
-  if (!_c4endAction) co_return Release();
-
+  if (UseBombTimer) held.GiveBack();
+  BombPlacedEvent.Raise();
   if (UseBombTimer) {
-    Release();
-    BombPlacedEvent.Raise();
     co_await Until([this] { return _bombTimerEnabled; });
     co_await Seconds(BombTimer);
-    Explode();
   } else {
-    BombPlacedEvent.Raise();
-    co_await HideIE();
-    if (!UnlockControlAfterExplode) Release();
+    co_await HideIE(held);
+    if (!UnlockControlAfterExplode) held.GiveBack();
     co_await Seconds(0.5f);
-    Explode();
-    co_await Seconds(0.5f);
-    if (UnlockControlAfterExplode) Release();
   }
+  if (_c4object) _c4object->Explode();  // something else may have set it off
+  if (!UseBombTimer) co_await Seconds(0.5f);
+  held.GiveBack();
   _isComplete = true;
   EndEvent.Raise();
   ConditionEvent.Raise(this);
@@ -39,43 +36,33 @@ Routine CutPoint_C4::PlayIE() {
 
 Routine CutPoint_C4::PlantIE() {
   _actor->EquipController->InterruptWeaponState();
-  const Ref<Weapon> weapon = _actor->WeaponController->Context.Weapon;
-  Holster();
-  co_await WaitForSwapIE();
-  if (!ActorLives()) co_return;
+  HeldSoldier held(_actor.Get(), &_moment);
+  held.Holster();
+  co_await held.SwapIE();
 
-  _actor->PrepareToCutscene();
+  held.TakeBody(0.25f);
+  _actor->Motion->Disable();
   StartEvent.Raise();
   _c4endAction = false;
+  held.ClipKeys().Add(&held, [this](const std::string& key) {
+    if (key == "End") _c4endAction = true;
+    else if (key == "Take") Take();
+    else if (key == "Place") Place();
+  });
   _actor->Animation->GetAnimator()->CrossFadeNormalized("C4Cut", 0.25f, 0);
-  co_await Until([this] { return _c4endAction || !ActorLives(); });
-
-  if (_c4endAction) {
-    if (_c4object) _c4object->Planted();
-    PlaceEndEvent.Raise();
-  }
-  if (!LeaveCutsceneMode(false)) co_return;
-  _actor->RestoreAnimator();
-  Draw(weapon.Get());
-  co_await WaitForSwapIE();
+  co_await Until([this] { return _c4endAction; });
+  if (_c4object) _c4object->Planted();
+  PlaceEndEvent.Raise();
+  held.GiveBack();
+  co_await held.SwapIE();
 }
 
-Routine CutPoint_C4::HideIE() {
-  if (!ActorLives()) co_return;
-  const Ref<Shelter> cover = NextWaypoint->ChildShelter;
-  cover->EnterEvent.Add(this, &CutPoint_C4::OnPlayerHide);
-  _isPlayerHided = _actor->CombatController->Cover->IsInShelter(cover.Get());  // then it won't tell of him again
+Routine CutPoint_C4::HideIE(HeldSoldier& held) {
+  Shelter& cover = *NextWaypoint->ChildShelter;
+  cover.EnterEvent.Add(&held, [this](Object* entered) { _isPlayerHided |= entered == _actor->Self(); });
+  _isPlayerHided = _actor->CombatController->Cover->IsInShelter(&cover);  // then it won't tell of him again
   _actor->GoTo(NextWaypoint.Get());
-  co_await Until([this] { return _isPlayerHided || !ActorLives(); });
-  if (cover) cover->EnterEvent.Remove(this, &CutPoint_C4::OnPlayerHide);
-}
-
-void CutPoint_C4::OnPlayerHide(Object* entered) { _isPlayerHided |= _actor && entered == _actor->Self(); }
-
-void CutPoint_C4::OnAnimationEvent(const std::string& key) {
-  if (key == "End") _c4endAction = true;
-  else if (key == "Take") Take();
-  else if (key == "Place") Place();
+  co_await Until([this] { return _isPlayerHided || !_actor->IsAlive(); });
 }
 
 void CutPoint_C4::Take() {
@@ -95,15 +82,6 @@ void CutPoint_C4::Place() {
     charge->SetPosition({BombPlace->Position().x, charge->Position().y, BombPlace->Position().z});
   }
   PlaceEvent.Raise();
-}
-
-void CutPoint_C4::Explode() {
-  if (_c4object) _c4object->Explode();  // something else may have set it off
-}
-
-void CutPoint_C4::Release() {
-  GiveControlsBack();
-  ListenToAnimation(false);
 }
 
 void CutPoint_C4::Describe(Type<CutPoint_C4>& type) {

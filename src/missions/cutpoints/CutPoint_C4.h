@@ -4,6 +4,7 @@
 #include "missions/cutpoints/CutPoint.h"
 
 class ExplodingObject;
+class HeldSoldier;
 class WayPoint;
 namespace engine {
 class VirtualCamera;
@@ -32,18 +33,14 @@ class CutPoint_C4 : public CutPoint, public ICondition {
 
  protected:
   void OnCreate() override;
-  void OnActorEnter() override { StartRoutine(PlayIE()); }
-  void OnAnimationEvent(const std::string& key) override;
+  void OnActorEnter() override { Perform(PlayIE()); }
 
  private:
   Routine PlayIE();
   Routine PlantIE();
-  Routine HideIE();
+  Routine HideIE(HeldSoldier& held);
   void Take();
   void Place();
-  void Explode();
-  void Release();
-  void OnPlayerHide(Object* entered);
   void OnExplode() { ExplodeEvent.Raise(); }
 
   Ref<ExplodingObject> _c4object;

@@ -29,15 +29,14 @@ void CutPoint_CharmTake::CheckIsCharmExist() {
 Routine CutPoint_CharmTake::PlayIE() {
   if (_charmIsExist) co_return CompleteAfterEndEvent();
   TakeControls();
-  Holster();
+  _held->Holster();
   co_await MoveUserOnPointIE(4);
-  co_await WaitForSwapIE();
-  _actor->PrepareToCutscene();
-  ListenToAnimation(true);
-  ShowShot(CameraTarget.Get(), 1);
+  co_await _held->SwapIE();
+  TakeBody();
+  _held->ShowShot(CameraTarget.Get(), 1);
   CrossFade("CharmUp", 0.25f);
   co_await Until([this] { return _up; });
-  ShowShot(LookCameraTarget.Get(), 1);
+  _held->ShowShot(LookCameraTarget.Get(), 1);
   co_await Seconds(3);
 
   const Offer offer{&OfferAsset, Offer::AtOnce, CharmObject, RewardPlacementKey};

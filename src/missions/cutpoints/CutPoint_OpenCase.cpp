@@ -31,13 +31,12 @@ void CutPoint_OpenCase::OnCreate() {
 
 Routine CutPoint_OpenCase::PlayIE() {
   StopLevelTimer();
-  ShowShot(CameraStartPosition.Get(), 1);
+  _held->ShowShot(CameraStartPosition.Get(), 1);
   TakeControls();
-  Holster();
+  _held->Holster();
   co_await MoveUserOnPointIE(4);
-  co_await WaitForSwapIE();
-  _actor->PrepareToCutscene();
-  ListenToAnimation(true);
+  co_await _held->SwapIE();
+  TakeBody();
   CrossFade(OpenWaitAnimation, 0.2f);
   co_await Seconds(OfferDelay + 0.2f);
 
@@ -69,20 +68,15 @@ void CutPoint_OpenCase::OnAnimationEvent(const std::string& key) {
     StartOpening();
     OpenCaseEvent.Raise();
   } else if (key == "end") {
-    EndOpening();
+    _openEnd = true;
   } else if (key == "lock_1" || key == "lock_2") {
     PlaySound(key == "lock_1" ? CaseLock1Audio : CaseLock2Audio);
   }
 }
 
 void CutPoint_OpenCase::StartOpening() {
-  ShowShot(OpenCameraPosition.Get(), OpenCameraVeloTime);
+  _held->ShowShot(OpenCameraPosition.Get(), OpenCameraVeloTime);
   PlaySound(CaseOpenAudio);
-}
-
-void CutPoint_OpenCase::EndOpening() {
-  ListenToAnimation(false);
-  _openEnd = true;
 }
 
 void CutPoint_OpenCase::PlaySound(Ref<AudioClip> clip) {
@@ -127,7 +121,7 @@ void CutPoint_OpenCase::Describe(Type<CutPoint_OpenCase>& type) {
 void CutPoint_OpenBag::OnAnimationEvent(const std::string& key) {
   if (key == "StartOpen") StartOpening();
   else if (key == "Get") _actor->Body->IKController->PlaceInToRightHand(MoneyObject.Get(), nullptr);
-  else if (key == "End") EndOpening();
+  else if (key == "End") _openEnd = true;
 }
 
 void CutPoint_OpenBag::Describe(Type<CutPoint_OpenBag>& type) {

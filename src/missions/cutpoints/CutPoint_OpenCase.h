@@ -38,12 +38,11 @@ class CutPoint_OpenCase : public OfferCutPoint, public IDynamicRewardModule {
   void OnOfferResult(ResponseTypes response) override;
   void OnAnimationEvent(const std::string& key) override;
   void StartOpening();
-  void EndOpening();
+
+  bool _openEnd = false;
 
  private:
   void PlaySound(Ref<AudioClip> clip);
-
-  bool _openEnd = false;
 };
 
 // The same at a bag, from which he takes a bundle of money. templates/stop/bag.json is a whole one.

@@ -2,13 +2,12 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
+#include "core/control/Finally.h"
 #include "items/carried/Inventory.h"
 #include "missions/level/LevelManager.h"
-#include "player/cameras/MainCameraSM.h"
 #include "player/cameras/PlayerCameraController.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
-#include "player/hud/PlayerHealthUI.h"
 #include "progression/levelend/DynamicRewardModules.h"
 #include "weapons/base/AmmoEntry.h"
 #include "weapons/guns/Weapon_Shotgun.h"
@@ -27,16 +26,17 @@ void CutPoint_SeaContainer::OnPlay() {
 }
 
 Routine CutPoint_SeaContainer::CutIE() {
+  if (!_held) _held.emplace(&Actor(), &_moment);
+  const Finally over([this] { ForgetLock(); });
   StartEvent.Raise();
   ShootTarget->AutoAiming = ShootTarget->AimLock = true;
   ShootTarget->ActiveTarget();
   _player->SelectTarget(ShootTarget.Get());
-  _playerControlls->Deactivate();
-  _playerStatsView->Hide();
+  _held->TakeControls(_playerControlls.Get(), _playerStatsView.Get());
   co_await NextFrame();
   co_await ShowLockIE();
   if (RewardDialogAfterLock) {
-    _player->PlayerCamera->SetLookAt(nullptr, 0);
+    _held->LookAt(nullptr, 0);
     co_await ToShotIE();
     co_await OfferIE();
   } else {
@@ -50,17 +50,17 @@ Routine CutPoint_SeaContainer::CutIE() {
 // Behind that shot he is put in place, and armed.
 Routine CutPoint_SeaContainer::ShowLockIE() {
   const Ref<PlayerCameraController> camera = _player->PlayerCamera;
-  camera->SetLookAt(ShootTarget->AimTransform(), LookAtTransition);
+  _held->LookAt(ShootTarget->AimTransform(), LookAtTransition);
   co_await Seconds(LookAtTransition);
   camera->SetVirtualCameraLookAt(ShootTarget->AimTransform());
-  ShowShot(LockCamera.Get(), ToLockTime);
+  _held->ShowShot(LockCamera.Get(), ToLockTime);
   co_await Seconds(ToLockTime);
   camera->SetVirtualCameraLookAt(nullptr);
 
   Actor().GoTeleport(StayWayPoint.Get());
   SelectPreferedWeapon();
-  Actor().EquipController->CanSwapWeapon = false;
-  while (Actor().EquipController->SwapAction()) co_await NextFrame();
+  _held->KeepWeapon();
+  co_await _held->SwapIE();
   co_await Seconds(LockTime);
 }
 
@@ -69,7 +69,7 @@ Routine CutPoint_SeaContainer::OfferIE() {
 }
 
 Routine CutPoint_SeaContainer::ToShotIE() {
-  ShowShot(_player->PlayerCamera->CameraTarget.Get(), ToShotTime);
+  _held->ClearShot(ToShotTime);
   co_await Seconds(ToShotTime);
 }
 
@@ -82,11 +82,10 @@ Routine CutPoint_SeaContainer::OpenIE() {
 
   Content->SetActive(true);
   _playerControlls->Deactivate();
-  ShootReadyObjects->SetActive(false);
   co_await Seconds(WaitToRewardTime);
-  ShowShot(GetRewardCamera.Get(), ToRewardTime);
+  _held->ShowShot(GetRewardCamera.Get(), ToRewardTime);
   co_await Seconds(ToRewardTime);
-  Actor().PrepareToCutscene();
+  _held->TakeBody(0);
   co_await NextFrame();
 }
 
@@ -107,6 +106,7 @@ void CutPoint_SeaContainer::ForgetLock() {
   ShootTarget->DisableTarget();
   if (_player) _player->ClearTarget(ShootTarget.Get());
   HitDetector->CanDetect = false;
+  ShootReadyObjects->SetActive(false);
 }
 
 void CutPoint_SeaContainer::Complete() {
@@ -115,23 +115,9 @@ void CutPoint_SeaContainer::Complete() {
   ConditionEvent.Raise(this);
 }
 
-void CutPoint_SeaContainer::OnPlayerLost() {
-  _offer.Withdraw();
-  ForgetLock();
-  ShootReadyObjects->SetActive(false);
-}
-
 void CutPoint_SeaContainer::Release() {
   const bool ended = LevelManager::Current && LevelManager::Current->State() == LevelManager::States::End;
-  if (!_isComplete || !_player || ended) return;
-  ForgetLock();
-  _player->PlayerCamera->SetLookAt(nullptr, 0);
-  MainCameraSM::Instance->ClearLayer(MainCameraSM::CameraGroups::Cinematic, 0);
-  _player->PlayerCamera->SetCameraTarget(0);  // having served as a shot, it has lost its place
-  Actor().EquipController->CanSwapWeapon = true;
-  if (Actor().IsInCutScene()) Actor().RestoreFromCutsceneWithWeapon();
-  _playerControlls->Activate();
-  _playerStatsView->Show();
+  if (_isComplete && !ended) _held.reset();
 }
 
 void CutPoint_SeaContainer::Describe(Type<CutPoint_SeaContainer>& type) {

@@ -4,6 +4,7 @@
 #include "core/damage/DamageData.h"
 #include "missions/cutpoints/Cutscene.h"
 #include "missions/cutpoints/LevelOffer.h"
+#include "player/character/HeldSoldier.h"
 
 class DynamicRewardModule;
 class HitDamageDetector;
@@ -43,7 +44,7 @@ class CutPoint_SeaContainer : public Cutscene, public ICondition {
   void OnStart() override;
   void OnPlay() override;
   void OnEnd() override {}
-  void OnPlayerLost() override;
+  void OnDisable() override { _held.reset(); }
 
  private:
   Routine CutIE();
@@ -56,6 +57,7 @@ class CutPoint_SeaContainer : public Cutscene, public ICondition {
   void ForgetLock();
   void Complete();
 
+  std::optional<HeldSoldier> _held;  // from its start to Release
   LevelOffer _offer;
   bool _isComplete = false, _hitted = false;
 };

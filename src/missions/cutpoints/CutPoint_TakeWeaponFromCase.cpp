@@ -3,67 +3,55 @@
 #include "characters/covers/Shelter.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "items/carried/Inventory.h"
+#include "player/character/HeldSoldier.h"
 
 void CutPoint_TakeWeaponFromCase::OnStart() { GetShelter->Type = Shelter::ShelterType::Empty; }
 
 Routine CutPoint_TakeWeaponFromCase::PlayIE() {
-  ListenToAnimation(true);
-  ShowShot(StartCameraPoint.Get(), 1);
-  TakeControls();
+  HeldSoldier held(_actor.Get(), &_moment);
+  held.ShowShot(StartCameraPoint.Get(), 1);
+  held.TakeControls(_playerControlls.Get());
   if (const int slot = GetTargetSlotIndex(); _actor->Inventory->IsSlotContainsItem(slot))
-    Draw(dynamic_cast<Weapon*>(_actor->Inventory->Slots[size_t(slot)].Item.Get()));
-  else Holster();
+    held.Draw(dynamic_cast<Weapon*>(_actor->Inventory->Slots[size_t(slot)].Item.Get()));
+  else held.Holster();
   co_await MoveUserOnPointIE(_playerPositionTransitSpeed);
-  co_await WaitForSwapIE();
+  co_await held.SwapIE();
+  co_await ChangeIE(held);
+  co_await Seconds(0.2f);
+  held.GiveBack();
+  _end = true;
+  EndEvent.Raise();
+  ConditionEvent.Raise(this);
+}
 
-  _actor->PrepareToCutscene();
+Routine CutPoint_TakeWeaponFromCase::ChangeIE(HeldSoldier& scene) {
+  HeldSoldier held(_actor.Get(), &_moment);
+  held.ClipKeys().Add(&held, [this, &held, &scene](const std::string& key) {
+    if (key == "Take") Take(held, scene);
+    else if (key == "End") _endAction = true;
+    else if (key == "Drop") Drop();
+  });
+  held.TakeBody(0.25f);
   CrossFade("DropWeapon", 0.4f);
   co_await Until([this] { return _dropped; });
 
   CrossFade("TakeWeaponFromCase", 0.4f);
   Case->CrossFade("Open", 0.4f);
-  ShowShot(OpenCameraPoint.Get(), 1);
+  scene.ShowShot(OpenCameraPoint.Get(), 1);
   co_await Until([this] { return _isTaken && _endAction; });
-
-  ListenToAnimation(false);
-  co_await MoveUserOnNavmeshIE(_playerPositionTransitSpeed, true);
-  LeaveCutsceneMode(true);
-  _actor->RestoreAnimator();
-  PlayerCameraBack(1);
-  co_await Seconds(0.2f);
-  _end = true;
-  GiveControlsBack();
-  EndEvent.Raise();
-  ConditionEvent.Raise(this);
 }
 
-// No later shot may cover the death camera.
-void CutPoint_TakeWeaponFromCase::OnFrame() {
-  if (!_play.Running() || ActorLives()) return;
-  StopRoutine(_play);
-  ListenToAnimation(false);
-  ClearShot(0);
-  GiveControlsBack();
-  LeaveCutsceneMode(false);
+void CutPoint_TakeWeaponFromCase::Drop() {
+  _actor->EquipController->DropSelected({}, {});
+  _dropped = true;
 }
 
-void CutPoint_TakeWeaponFromCase::OnAnimationEvent(const std::string& key) {
-  if (key == "Take") {
-    Take();
-  } else if (key == "End") {
-    _endAction = true;
-  } else if (key == "Drop") {
-    _actor->EquipController->DropSelected({}, {});
-    _dropped = true;
-  }
-}
-
-void CutPoint_TakeWeaponFromCase::Take() {
+void CutPoint_TakeWeaponFromCase::Take(HeldSoldier& held, HeldSoldier& scene) {
   _actor->Inventory->SetToSlot(GetTargetSlotIndex(), WeaponInCase.Get(), false);
   _actor->EquipController->ForceSelectWeapon(WeaponInCase.Get());
-  _actor->PrepareToCutscene();  // his arms stay with the clip
+  held.TakeBody(0.25f);  // his arms stay with the clip
   _isTaken = true;
-  ShowShot(StartCameraPoint.Get(), 1);
+  scene.ShowShot(StartCameraPoint.Get(), 1);
   TakeEvent.Raise();
 }
 

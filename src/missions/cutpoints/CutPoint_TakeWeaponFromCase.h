@@ -4,6 +4,8 @@
 #include "items/equipment/PlayerEquipmentData.h"
 #include "missions/cutpoints/CutPoint.h"
 
+class HeldSoldier;
+class Weapon;
 namespace engine {
 class Animator;
 }
@@ -16,7 +18,7 @@ class CutPoint_TakeWeaponFromCase : public CutPoint, public ICondition {
   Ref<engine::Animator> Case;
   Ref<Weapon> WeaponInCase;
   Ref<Object> StartCameraPoint, OpenCameraPoint;
-  SceneEvent<> TakeEvent, EndEvent;  // at the end its shot is still up: the scene clears it
+  SceneEvent<> TakeEvent, EndEvent;
 
   int GetTargetSlotIndex() const { return TargetSlot == EquipmentSlotTypes::Special ? 1 : 0; }
 
@@ -29,15 +31,14 @@ class CutPoint_TakeWeaponFromCase : public CutPoint, public ICondition {
 
  protected:
   void OnStart() override;
-  void OnFrame() override;
-  void OnActorEnter() override { _play = StartRoutine(PlayIE()); }
-  void OnAnimationEvent(const std::string& key) override;
+  void OnActorEnter() override { Perform(PlayIE()); }
 
  private:
   Routine PlayIE();
-  void Take();
+  Routine ChangeIE(HeldSoldier& scene);
+  void Drop();
+  void Take(HeldSoldier& held, HeldSoldier& scene);
 
   float _playerPositionTransitSpeed = 4;  // authored
   bool _dropped = false, _isTaken = false, _endAction = false, _end = false;
-  RoutineHandle _play;
 };

@@ -11,10 +11,10 @@ void CutPoint_WendingMachine::OnCreate() {
 Routine CutPoint_WendingMachine::PlayIE() {
   TakeControls();
   co_await MoveUserOnPointIE(4);
-  Holster();
-  co_await WaitForSwapIE();
-  _actor->PrepareToCutscene();
-  ShowShot(Cam1Point.Get(), 1);
+  _held->Holster();
+  co_await _held->SwapIE();
+  TakeBody();
+  _held->ShowShot(Cam1Point.Get(), 1);
   co_await Seconds(1);
 
   const Offer offer{&TakePopup, Offer::AtOnce, ActionPointer, PlacementKey};
@@ -22,7 +22,6 @@ Routine CutPoint_WendingMachine::PlayIE() {
   if (!IsAccepted()) co_return Complete();
 
   StartEvent.Raise();
-  ListenToAnimation(true);
   CrossFade(_actionName, 0.2f);
   WendingAnimator->CrossFade(_actionName, 0.2f);
   co_await Until([this] { return _wendingIsStart; });

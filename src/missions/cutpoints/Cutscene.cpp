@@ -1,10 +1,7 @@
 #include "missions/cutpoints/Cutscene.h"
 
-#include "characters/combat/HumanoidCombatController.h"
-#include "characters/humanoid/Humanoid.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "missions/level/LevelManager.h"
-#include "player/cameras/MainCameraSM.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/hud/PlayerHealthUI.h"
@@ -34,21 +31,7 @@ void Cutscene::End() {
   _isPlaying = _isEnding = false;
 }
 
-void Cutscene::OnFrame() {
-  if (!_sequence.Running() || (_player && Actor().IsAlive())) return;
-  StopRoutine(_sequence);
-  OnPlayerLost();
-  _playerControlls->Activate();
-  if (!_player) return;
-  Actor().CombatController->SetWeaponIKAllowed(true);  // he may be revived
-  Actor().ExitCutscene();
-}
-
 Humanoid& Cutscene::Actor() const { return *_player->Controlled; }
-
-void Cutscene::ShowShot(Object* shot, float blend) {
-  MainCameraSM::Instance->SetCamera(shot, MainCameraSM::CameraGroups::Cinematic, blend);
-}
 
 void Cutscene::Describe(Type<Cutscene>& type) {
   type.Operation("Play", &Cutscene::Play);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Common.h"
+#include "core/control/RoutineSlot.h"
 
 class GameCanvasAction;
 class Humanoid;
@@ -23,20 +24,15 @@ class Cutscene : public Component {
   virtual void OnPlay() = 0;
   virtual void OnEnd() = 0;
 
-  // Runs it for as long as the player lives. When he dies it stops where it is, so that no later shot covers the death
-  // camera, and lets go of his body and his controls.
-  void Perform(Routine sequence) { _sequence = StartRoutine(std::move(sequence)); }
-  virtual void OnPlayerLost() {}
-  void OnFrame() override;
+  void Perform(Routine moment) { _moment.Start(this, std::move(moment)); }
   Humanoid& Actor() const;
-  static void ShowShot(Object* shot, float blend);  // as Cinematic
 
   Ref<PlayerHumanoid> _player;
   Ref<PlayerControllsUI> _playerControlls;
   Ref<PlayerHealthUI> _playerStatsView;
+  RoutineSlot _moment;
 
  private:
-  RoutineHandle _sequence;
   bool _isPlaying = false, _isEnding = false;
 };
 

@@ -30,22 +30,22 @@ Routine CutPoint_DogFree::PlayIE() {
   if (!IsActive) co_return Complete();
   StopLevelTimer();
   TakeControls();
-  ShowShot(CameraWaitPoint.Get(), 1);
+  _held->ShowShot(CameraWaitPoint.Get(), 1);
   const Offer offer{&OfferAsset, Offer::InBackground, OfferPointer, PurchaseKey};
   co_await OfferIE(offer);
   if (!IsAccepted()) co_return Complete();
 
   Dog->GetAnimator->CrossFade(DogWaitAnim, 0.4f);
-  ShowShot(CameraOpenPoint.Get(), 1);
-  Holster();
-  co_await WaitForSwapIE();
-  _actor->PrepareToCutscene();
+  _held->ShowShot(CameraOpenPoint.Get(), 1);
+  _held->Holster();
+  co_await _held->SwapIE();
+  TakeBody();
   co_await NextFrame();
   CrossFade(PlayerOpenAnim, 0.2f);
   CageAnimator->Play(CageOpenAnimation);
   co_await Seconds(4);
   Dog->GetAnimator->CrossFade(DogOutAnim, 0.2f);
-  ShowShot(CameraEndPoint.Get(), 2);
+  _held->ShowShot(CameraEndPoint.Get(), 2);
   co_await Seconds(5);
   Complete();
 }
@@ -108,7 +108,7 @@ void CutPoint_DogFree::Describe(Type<CutPoint_DogFree>& type) {
 Routine DogUnlockCutscene::PlayIE() {
   StartEvent.Raise();
   TakeControls();
-  _actor->PrepareToCutscene();
+  TakeBody();
   co_await Seconds(2);
   const OfferCutPoint::Offer offer{&Offer, OfferCutPoint::Offer::AtOnce, Dog->Self(), PlacementKey};
   co_await OfferIE(offer);

@@ -1,6 +1,5 @@
 #include "missions/cutpoints/DroppedWeapon.h"
 
-#include "characters/animation/AnimatorEventsListener.h"
 #include "characters/covers/WayPoint.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "enemies/health/HumanoidBotHealth.h"
@@ -10,9 +9,9 @@
 #include "items/carried/Inventory.h"
 #include "missions/level/LevelManager.h"
 #include "player/cameras/MainCameraSM.h"
+#include "player/character/HeldSoldier.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
-#include "player/hud/PlayerHealthUI.h"
 #include "player/shots/GameCanvasAction.h"
 
 namespace {
@@ -49,12 +48,12 @@ void CutPoint_PickUpWeaponFromFloor::OnPlay() {
 }
 
 Routine CutPoint_PickUpWeaponFromFloor::CutIE() {
-  _playerControlls->Deactivate();
-  _playerStatsView->Hide();
+  HeldSoldier held(&Actor(), &_moment);
+  held.TakeControls(_playerControlls.Get(), _playerStatsView.Get());
   MainCameraSM::Instance->CloneParamsOfRenderCamera(InitCamera->Get<engine::VirtualCamera>());
-  ShowShot(InitCamera.Get(), 0);
+  held.ShowShot(InitCamera.Get(), 0);
   co_await NextFrame();
-  ShowShot(CameraOnWeapon.Get(), _toWeaponCameraTime);
+  held.ShowShot(CameraOnWeapon.Get(), _toWeaponCameraTime);
   co_await Seconds(_toWeaponCameraTime);
 
   Actor().EquipController->ForceSelectWeapon(0);
@@ -64,16 +63,13 @@ Routine CutPoint_PickUpWeaponFromFloor::CutIE() {
 
   TakeClick();
   Actor().GoTo(StayPoint.Get());
-  ShowShot(CameraTake.Get(), _toTakeCameraTime);
+  held.ShowShot(CameraTake.Get(), _toTakeCameraTime);
   co_await ArriveIE();
-  StartTake();
-  co_await Until([this] { return _takeAnimationEnd; });
-  FinishTake();
+  co_await TakeIE(held);
+  held.ClearShot(0.5f);
   co_await Seconds(0.1f);
-
   _playerControlls->ResetCrosshairToCenter();
-  _playerControlls->Activate();
-  _playerStatsView->Show();
+  held.GiveBack();
   EndEvent.Raise();
 }
 
@@ -86,35 +82,22 @@ Routine CutPoint_PickUpWeaponFromFloor::ArriveIE() {
   }
 }
 
-void CutPoint_PickUpWeaponFromFloor::StartTake() {
+Routine CutPoint_PickUpWeaponFromFloor::TakeIE(HeldSoldier& scene) {
+  HeldSoldier held(&Actor(), &_moment);
+  held.ClipKeys().Add(&held, [this, &scene](const std::string& key) {
+    if (key == "take") Actor().Body->IKController->PlaceInToRightHand(TargetWeapon->Self(), WeaponGrabPoint.Get());
+    else if (key == "observe") scene.ShowShot(CameraInHandObserve.Get(), _toObserveCameraTime);
+    else if (key == "end") _takeAnimationEnd = true;
+  });
   engine::Animator& animator = *Actor().Animation->GetAnimator();
   const int upperBody = Actor().Body->AnimatorLayersConfig->UpperBodyIndex;
   animator.CrossFade("PickUpIdle", 0.1f, upperBody);
-  Actor().Animation->EventsListener()->Event.Add(this, &CutPoint_PickUpWeaponFromFloor::OnAnimationEvent);
-  Actor().PrepareToCutscene();
+  held.TakeBody(0.25f);
   animator.CrossFade("Idle", 0.25f, upperBody);
   animator.CrossFade(_takeAnimation, 0.25f, 0);
-}
-
-void CutPoint_PickUpWeaponFromFloor::FinishTake() {
-  Actor().Animation->EventsListener()->Event.Remove(this, &CutPoint_PickUpWeaponFromFloor::OnAnimationEvent);
+  co_await Until([this] { return _takeAnimationEnd; });
   Actor().Inventory->SetToSlot(0, TargetWeapon.Get(), true);
   Actor().EquipController->ForceSelectWeapon(0);
-  Actor().RestoreAnimator();
-  _playerControlls->ResetCrosshairToCenter();
-  Actor().RestoreFromCutsceneWithWeapon();
-  MainCameraSM::Instance->ClearLayer(MainCameraSM::CameraGroups::Cinematic, 0.5f);
-}
-
-void CutPoint_PickUpWeaponFromFloor::OnPlayerLost() {
-  if (_player)
-    Actor().Animation->EventsListener()->Event.Remove(this, &CutPoint_PickUpWeaponFromFloor::OnAnimationEvent);
-}
-
-void CutPoint_PickUpWeaponFromFloor::OnAnimationEvent(const std::string& key) {
-  if (key == "take") Actor().Body->IKController->PlaceInToRightHand(TargetWeapon->Self(), WeaponGrabPoint.Get());
-  else if (key == "observe") ShowShot(CameraInHandObserve.Get(), _toObserveCameraTime);
-  else if (key == "end") _takeAnimationEnd = true;
 }
 
 void CutPoint_PickUpWeaponFromFloor::Describe(Type<CutPoint_PickUpWeaponFromFloor>& type) {

@@ -4,6 +4,7 @@
 #include "core/damage/DamageData.h"
 #include "missions/cutpoints/Cutscene.h"
 
+class HeldSoldier;
 class HumanoidBot;
 class WayPoint;
 class Weapon;
@@ -33,14 +34,11 @@ class CutPoint_PickUpWeaponFromFloor : public Cutscene {
   void OnCreate() override;
   void OnPlay() override;
   void OnEnd() override {}
-  void OnPlayerLost() override;
 
  private:
   Routine CutIE();
   Routine ArriveIE();
-  void StartTake();
-  void FinishTake();
-  void OnAnimationEvent(const std::string& key);
+  Routine TakeIE(HeldSoldier& scene);
 
   // Authored; times are seconds.
   float _toWeaponCameraTime = 2, _toObserveCameraTime = 2, _toTakeCameraTime = 2, _stayToTakeTime = 1;

@@ -1,5 +1,6 @@
 #include "missions/cutpoints/LevelOffer.h"
 
+#include "core/control/Finally.h"
 #include "core/screens/DialogPopupBuilder.h"
 #include "menus/layout/Followers.h"
 #include "menus/pause/GameMenu.h"
@@ -17,6 +18,7 @@ static void HidePauseButtonUnder(DialogPopup& dialog) {
 
 Routine LevelOffer::AskIE(Ref<Component> owner, Terms terms) {
   _response.reset();
+  const Finally over([this] { Withdraw(); });
   if (terms.Build == Terms::AtOnce) {
     DialogPopup* dialog = nullptr;
     DialogPopupBuilder::TryBuild(*terms.Dialog, dialog);
@@ -30,7 +32,8 @@ Routine LevelOffer::AskIE(Ref<Component> owner, Terms terms) {
 }
 
 void LevelOffer::Withdraw() {
-  if (!_response) _response = ResponseTypes::Cancel;
+  if (_response) return;
+  _response = ResponseTypes::Cancel;
   if (_dialog) _dialog->Hide();
 }
 

@@ -18,16 +18,16 @@ class LevelOffer {
     bool IsFree = false;
   };
 
-  Event<ResponseTypes> Answered;  // once for each offer, unless it is withdrawn
+  Event<ResponseTypes> Answered;  // once for each offer, unless the asking is broken off
 
   // Until he has answered; a dialog that can't be built, or closes without an answer, is declined.
   Routine AskIE(Ref<Component> owner, Terms terms);
-  void Withdraw();
   bool IsAccepted() const { return _response == ResponseTypes::Success; }
 
  private:
   void Show(Component* owner, Vask::UISystem::DialogPopup* dialog, const Terms& terms);
   void Answer(ResponseTypes response);
+  void Withdraw();
 
   Ref<Vask::UISystem::DialogPopup> _dialog;
   std::optional<ResponseTypes> _response;

@@ -2,7 +2,6 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "missions/level/LevelManager.h"
-#include "player/cameras/MainCameraSM.h"
 
 void OfferCutPoint::OnCreate() {
   CutPoint::OnCreate();
@@ -15,45 +14,30 @@ void OfferCutPoint::OnActorEnter() {
 
 void OfferCutPoint::Play() {
   if (!_actor) return;
-  if (!std::exchange(_holdsActor, true)) _weapon = _actor->EquipController->SelectedWeapon();
-  StopRoutine(_play);
-  _play = StartRoutine(PlayIE());
+  if (!_held) _held.emplace(_actor.Get(), &_moment);
+  Perform(PlayIE());
 }
 
-// No later shot may cover the death camera, and no offer the fail screen.
-void OfferCutPoint::OnFrame() {
-  if (!_play.Running() || ActorLives()) return;
-  StopRoutine(_play);
-  _offer.Withdraw();
-  LetGo();
+void OfferCutPoint::TakeBody() {
+  _held->TakeBody(0.45f);
+  _held->ClipKeys().Add(&*_held, [this](const std::string& key) { OnAnimationEvent(key); });
 }
 
 void OfferCutPoint::Release() {
-  if (_play.Running() || (LevelManager::Current && LevelManager::Current->State() == LevelManager::States::End)) return;
-  LetGo();
-}
-
-void OfferCutPoint::LetGo() {
-  if (!std::exchange(_holdsActor, false)) return;
-  ListenToAnimation(false);
-  if (ActorLives()) MainCameraSM::Instance->ClearLayer(MainCameraSM::CameraGroups::Cinematic, 0);
-  GiveControlsBack();
-  if (!_actor) return;
-  _actor->Motion->Enable();
-  if (!_actor->IsInCutScene() || !LeaveCutsceneMode(true)) return;
-  CrossFade("Idle", 0.45f);
-  Draw(_weapon.Get());
+  if (_moment.Running() || (LevelManager::Current && LevelManager::Current->State() == LevelManager::States::End))
+    return;
+  _held.reset();
 }
 
 void OfferCutPoint::Complete() {
-  _play = {};  // only its listeners are left of it, and they may call Release
+  _moment.Stop();  // only its listeners are left of it, and they may call Release
   _isComplete = true;
   EndEvent.Raise();
   ConditionEvent.Raise(this);
 }
 
 void OfferCutPoint::CompleteAfterEndEvent() {
-  _play = {};
+  _moment.Stop();
   EndEvent.Raise();
   _isComplete = true;
   ConditionEvent.Raise(this);

@@ -3,6 +3,7 @@
 #include "core/control/ICondition.h"
 #include "missions/cutpoints/CutPoint.h"
 #include "missions/cutpoints/LevelOffer.h"
+#include "player/character/HeldSoldier.h"
 
 class IDynamicRewardModule;
 
@@ -13,7 +14,7 @@ class OfferCutPoint : public CutPoint, public ICondition {
  public:
   SceneEvent<> EndEvent;
 
-  // Gives him back all that it took. Nothing before it has played, and nothing once the level has ended.
+  // Lets him go. Nothing before it has played, and nothing once the level has ended.
   void Release();
 
   bool IsComplete() const override { return _isComplete; }
@@ -26,9 +27,12 @@ class OfferCutPoint : public CutPoint, public ICondition {
 
   void OnCreate() override;
   void OnActorEnter() override;
-  void OnFrame() override;
+  void OnDisable() override { _held.reset(); }
   void Play();  // PlayIE, from its start
   virtual Routine PlayIE() = 0;
+  void TakeControls() { _held->TakeControls(_playerControlls.Get()); }
+  void TakeBody();  // from now on the keys of his clips reach the next
+  virtual void OnAnimationEvent(const std::string&) {}
 
   Routine OfferIE(Offer offer) { return _offer.AskIE(this, offer); }
   virtual void OnOfferResult(ResponseTypes) {}  // once for each offer
@@ -38,13 +42,9 @@ class OfferCutPoint : public CutPoint, public ICondition {
   void Complete();
   void CompleteAfterEndEvent();  // whose listeners find it not met yet
 
+  std::optional<HeldSoldier> _held;  // from Play to Release
   bool _isComplete = false;
 
  private:
-  void LetGo();
-
-  RoutineHandle _play;
-  Ref<Weapon> _weapon;  // that he came with
   LevelOffer _offer;
-  bool _holdsActor = false;
 };

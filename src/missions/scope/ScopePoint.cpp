@@ -23,6 +23,10 @@ void ScopePoint::OnActorEnter(Object* actor) {
   else TryEnter();
 }
 
+void ScopePoint::OnDisable() {
+  if (_player) OnActorExit(_player->Self());
+}
+
 void ScopePoint::OnWeaponChanged(int) {
   if (EnterMode == ScopeEnterMode::WhenScopedWeaponSelected) TryEnter();
 }
@@ -55,9 +59,10 @@ void ScopePoint::OnActorExit(Object* actor) {
   const int slotBefore = _weaponSlotBeforeScope;
   Reset();
   Humanoid& soldier = *player->Controlled;
-  if (Controller->CurrentPlayer() == player.Get()) Controller->Exit();
-  else if (soldier.IsAlive() && soldier.WeaponController->Context.IsScopeType())  // sent on before he lay down
-    ScopePointController::SelectOrdinaryWeapon(soldier, slotBefore);
+  if (Controller->CurrentPlayer() == player.Get()) return Controller->Exit();
+  if (!soldier.IsAlive()) return;
+  soldier.EquipController->ForceEndSwap();  // he may be reaching for the rifle
+  if (soldier.WeaponController->Context.IsScopeType()) ScopePointController::SelectOrdinaryWeapon(soldier, slotBefore);
 }
 
 void ScopePoint::Reset() {

@@ -23,7 +23,7 @@ class ScopePoint : public Component {
 
  protected:
   void OnCreate() override;
-  void OnDestroy() override { Reset(); }
+  void OnDisable() override;
 
  private:
   void OnActorEnter(Object* actor);

@@ -13,8 +13,6 @@
 using Me = ScopePointController;
 using engine::Pose;
 
-constexpr auto Cinematic = MainCameraSM::CameraGroups::Cinematic;
-
 Humanoid& ScopePointController::Soldier() const { return *_player->Controlled; }
 PlayerHumanoid* ScopePointController::CurrentPlayer() const { return _player.Get(); }
 Object* ScopePointController::ScopeCamera() const { return ScopeRig->ScopeCamera.Get(); }
@@ -43,16 +41,18 @@ void ScopePointController::Enter(PlayerHumanoid* player, Shelter* shelter, int w
 void ScopePointController::TakeOverSoldier() {
   Humanoid& soldier = Soldier();
   CanvasAction->Hide();
-  _canSwapWeaponBeforeScope = std::exchange(soldier.EquipController->CanSwapWeapon, false);
-  soldier.WaitGoToRelease = true;
-  soldier.GoToRequested.Add(this, &Me::Exit);
-  _deathListener = _player->DeadEvent.Add(this, [this](const DamageData&) { Exit(); });
-  _weapon->ShootEvent.Add(this, &Me::OnWeaponShoot);
+  HeldSoldier& held = _held.emplace(&soldier);
+  held.KeepWeapon();
+  soldier.GoToRequested.Add(&held, [this] { Exit(); });
+  soldier.Motion->TeleportEvent.Add(&held, [this] { _isElsewhere = _state == ScopeState::Exiting; });
+  _player->DeadEvent.Add(&held, [this](const DamageData&) { Exit(); });
+  _weapon->ShootEvent.Add(&held, [this] { ScopeRig->Recoil(); });
+  _isElsewhere = false;
   soldier.Animation->GetAnimator()->SetTrigger(AnimLyingTrigger);
   soldier.Animation->GetAnimator()->SetBool(AnimLyingState, true);
   _footIKBeforeScope = soldier.Body->IKController->FootIKEnabled;
   soldier.Body->IKController->DisableFootIK();
-  soldier.PrepareToCutscene();
+  held.TakeBody(0);
 }
 
 Routine ScopePointController::EnterIE() {
@@ -62,18 +62,18 @@ Routine ScopePointController::EnterIE() {
   while (Clock::Game() < lies) co_await NextFrame();
 
   ScopeRig->Enter(_aimAngles = StartAngles);
-  if (_player->PlayerCamera) _player->PlayerCamera->SetLookAt(ScopeCamera(), EnterTransitionTime);
-  MainCameraSM::Instance->SetCamera(ScopeCamera(), Cinematic, EnterTransitionTime);
+  _held->LookAt(ScopeCamera(), EnterTransitionTime);
+  _held->ShowShot(ScopeCamera(), EnterTransitionTime);
   co_await MountWeaponIE();
   if (!running) co_return;
-  if (_player->PlayerCamera) _player->PlayerCamera->SetLookAt(nullptr, 0);
+  _held->LookAt(nullptr, 0);
   _state = ScopeState::Active;
   EnableControls();
 }
 
 Routine ScopePointController::TurnIE(Quat to, float seconds) {
   const Quat from = Soldier().Self()->Rotation();
-  for (float done = 0; Soldier().IsAlive(); co_await NextFrame()) {
+  for (float done = 0; Soldier().IsAlive() && !_isElsewhere; co_await NextFrame()) {
     done = engine::Advance(done, Clock::GameStep(), seconds);
     Soldier().Self()->SetRotation(engine::Slerp(from, to, done));
     if (done >= 1) break;
@@ -145,8 +145,6 @@ void ScopePointController::AimWeapon() {
   _weapon->SetAimTarget(hits ? hit.Point : eye.Position() + eye.Forward() * Hitscan::Range);
 }
 
-void ScopePointController::OnWeaponShoot() { ScopeRig->Recoil(); }
-
 // --- out -------------------------------------------------------------------------------------------------------------
 
 void ScopePointController::Exit() {
@@ -157,20 +155,23 @@ void ScopePointController::Exit() {
   _sequence.Start(this, ExitIE());
 }
 
-// Being switched off took the sequence with it.
-void ScopePointController::OnEnable() {
-  if (_sequence.Running()) return;
-  if (_state == ScopeState::Entering) _sequence.Start(this, EnterIE());
-  else if (_state == ScopeState::Exiting) _sequence.Start(this, ExitIE());
+void ScopePointController::OnDisable() {
+  Exit();
+  _sequence.Stop();
+  if (_state != ScopeState::Exiting) return;
+  const Ref<Humanoid> soldier = &Soldier();
+  const int slotBefore = _weaponSlotBeforeScope;
+  ReleaseSoldier();
+  if (soldier->IsAlive()) SelectOrdinaryWeapon(*soldier, slotBefore);
 }
 
 void ScopePointController::LeaveScope() {
   Humanoid& soldier = Soldier();
   DisableControls();
   MainCameraSM& cameras = *MainCameraSM::Instance;
-  cameras.TryClearLayer(ScopeCamera()->Get<engine::VirtualCameraBase>(), Cinematic, ExitTransitionTime);
+  _held->ClearShot(ExitTransitionTime);
+  _held->LookAt(nullptr, 0);
   if (Ref<PlayerCameraController> follower = _player->PlayerCamera) {
-    follower->SetLookAt(nullptr, 0);
     // The death camera starts from the picture that is shown, and must not start inside the scope.
     if (auto* behind = follower->CameraTarget->Get<engine::VirtualCamera>(); behind && !soldier.IsAlive()) {
       cameras.RenderCamera()->Self()->SetPose(behind->Self()->Position(), behind->Self()->Rotation());
@@ -180,7 +181,6 @@ void ScopePointController::LeaveScope() {
   ScopeRig->Exit();
 
   if (Ref<Weapon_Sniper> rifle = std::exchange(_weapon, nullptr)) {
-    rifle->ShootEvent.Remove(this, &Me::OnWeaponShoot);
     rifle->HideScopeMask();
     rifle->ExitScopeMode();
     rifle->ExitScopeView();
@@ -205,18 +205,13 @@ Routine ScopePointController::ExitIE() {
     while (Soldier().EquipController->SwapAction()) co_await NextFrame();
   }
   ReleaseSoldier();
-  _player = nullptr;
-  _shelter = nullptr;
-  _weaponSlotBeforeScope = -1;
-  _state = ScopeState::Idle;
-  ExitEvent.Raise();
 }
 
 Routine ScopePointController::StandUpIE() {
   if (_shelter) co_await TurnIE(_shelter->Self()->Rotation(), ExitTransitionTime);
   const Ref<engine::Animator> animator = Soldier().Animation->GetAnimator();
   do co_await NextFrame();
-  while (Soldier().IsAlive() && (animator->InTransition(0) || !animator->CurrentState(0).Is("Idle")));
+  while (Soldier().IsAlive() && !_isElsewhere && (animator->InTransition(0) || !animator->CurrentState(0).Is("Idle")));
 }
 
 void ScopePointController::SelectOrdinaryWeapon(Humanoid& soldier, int slot) {
@@ -233,15 +228,18 @@ void ScopePointController::SelectOrdinaryWeapon(Humanoid& soldier, int slot) {
 }
 
 void ScopePointController::ReleaseSoldier() {
-  Humanoid& soldier = Soldier();
-  soldier.EquipController->CanSwapWeapon = _canSwapWeaponBeforeScope;
-  soldier.GoToRequested.Remove(this, &Me::Exit);
-  _player->DeadEvent.Remove(_deathListener);
-  soldier.WaitGoToRelease = false;
-  soldier.RestoreFromCutscene();
-  if (soldier.IsAlive()) return CanvasAction->Show();
-  soldier.CombatController->DisableControll();
-  _player->RevivedEvent.Add(CanvasAction.Get(), &GameCanvasAction::Show);
+  _held.reset();
+  if (Soldier().IsAlive()) {
+    CanvasAction->Show();
+  } else {
+    Soldier().CombatController->DisableControll();
+    _player->RevivedEvent.Add(CanvasAction.Get(), &GameCanvasAction::Show);
+  }
+  _player = nullptr;
+  _shelter = nullptr;
+  _weaponSlotBeforeScope = -1;
+  _state = ScopeState::Idle;
+  ExitEvent.Raise();
 }
 
 void ScopePointController::Describe(Type<ScopePointController>& type) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/control/RoutineSlot.h"
+#include "player/character/HeldSoldier.h"
 
 class GameCanvasAction;
 class Humanoid;
@@ -54,7 +55,7 @@ class ScopePointController : public Component {
   static void Describe(Type<ScopePointController>& type);
 
  protected:
-  void OnEnable() override;
+  void OnDisable() override;
 
  private:
   Routine EnterIE();
@@ -66,7 +67,6 @@ class ScopePointController : public Component {
   Routine StandUpIE();
   void ReleaseSoldier();
   void AimWeapon();
-  void OnWeaponShoot();
   Humanoid& Soldier() const;
 
   ScopeState _state = ScopeState::Idle;
@@ -76,6 +76,8 @@ class ScopePointController : public Component {
   Ref<PlayerHumanoid> _player;
   Ref<Weapon_Sniper> _weapon;
   Ref<Shelter> _shelter;
-  int _weaponSlotBeforeScope = -1, _deathListener = 0;
-  bool _canSwapWeaponBeforeScope = false, _footIKBeforeScope = false;
+  int _weaponSlotBeforeScope = -1;
+  std::optional<HeldSoldier> _held;
+  bool _footIKBeforeScope = false;
+  bool _isElsewhere = false;  // was put there, and needn't get up any more
 };

@@ -1,8 +1,6 @@
 #include "player/character/PlayerCarController.h"
 
-#include "characters/animation/AnimatorEventsListener.h"
 #include "characters/humanoid/HumanoidParts.h"
-#include "characters/humanoid/RootmotionHook.h"
 #include "engine/animation/BezierSpline.h"
 #include "engine/navigation/Navigation.h"
 #include "menus/gameplay/GameCanvas.h"
@@ -28,26 +26,24 @@ void PlayerCarController::OnCreate() {
 
 void PlayerCarController::OnDisable() {
   _exit.Stop();
-  if (Player) FollowRootMotion(false);
+  _held.reset();
 }
 
 void PlayerCarController::Enter() {
   if (_exit.Running()) return;
   if (!Player) Player = LevelManager::Current->GetPlayer<PlayerHumanoid>();
   Humanoid& he = Soldier();
-  if (_playerControllsUI) _playerControllsUI->Deactivate();
+  if (!_held) {
+    _held.emplace(&he);
+    _held->ClipKeys().Add(&*_held, [this](const std::string& key) { OnAnimationEvent(key); });
+  }
+  if (_playerControllsUI) _held->TakeControls(_playerControllsUI.Get());
   he.EquipController->ForceHideWeapon(false);
-  he.PrepareToCutscene();
+  _held->TakeBody(0.4f);
   he.Motion->Disable();
   he.Animation->GetAnimator()->CrossFade("Car_Sit", 0.1f, 0);
-
-  if (!_isEntered) _playersParent = he.Self()->Parent();
-  he.Self()->SetParent(Car->SitPositions.at(0).Get());
+  _held->SitOn(Car->SitPositions.at(0).Get());
   he.Self()->SetLocal({Vec3::Zero, Quat::Identity, he.Self()->LocalScale()});
-  auto& keys = he.Animation->EventsListener()->Event;
-  keys.Remove(this, &Me::OnAnimationEvent);
-  keys.Add(this, &Me::OnAnimationEvent);
-  _isEntered = true;
   Car->DoorClose();
   EnterEvent.Raise();
 }
@@ -57,24 +53,22 @@ void PlayerCarController::OnAnimationEvent(const std::string& key) {
     Car->DoorOpen();
     OpenDoorEvent.Raise();
   } else if (key == "OutEnd") {
-    Soldier().Animation->EventsListener()->Event.Remove(this, &Me::OnAnimationEvent);
     _exitTrigger = true;
   }
 }
 
 void PlayerCarController::Exit() {
-  if (_isEntered && !_exit.Running() && Soldier().IsAlive()) _exit.Start(this, ExitIE());
+  if (_held && !_exit.Running() && Soldier().IsAlive()) _exit.Start(this, ExitIE());
 }
 
 Routine PlayerCarController::ExitIE() {
-  FollowRootMotion(true);
+  _held->MoveByClips(true);
   _exitTrigger = false;
   Soldier().Animation->GetAnimator()->CrossFade("Car_Out", 0.1f, 0);
   co_await Until([this] { return _exitTrigger; });
 
   // Nothing waits for his weapon: there may be none, or he may have it in hand before he stands on the ground.
   Soldier().Animation->GetAnimator()->CrossFade("Idle", 0.4f, 0);
-  Soldier().RestoreFromCutscene();
   Soldier().EquipController->SelectWeapon(0);
 
   const Ref<Object> body = Soldier().Self();
@@ -83,26 +77,9 @@ Routine PlayerCarController::ExitIE() {
     for (Vec3 at = body->Position(); at != ground; co_await NextFrame())
       body->SetPosition(at = MoveTowards(at, ground, SettleSpeed * Clock::GameStep()));
   }
-  FollowRootMotion(false);
-  body->SetParent(_playersParent.Get());
-  body->SetRotation(Quat::Look(body->Forward().Flat()));  // the car may still be rocking
-  Soldier().Motion->Enable();
-
   _exit.Stop();  // a listener may seat him again
-  _isEntered = false;
-  if (_playerControllsUI) _playerControllsUI->Activate();
+  _held.reset();
   EndEvent.Raise();
-}
-
-void PlayerCarController::FollowRootMotion(bool on) {
-  RootmotionHook* hook = Soldier().Animation->Rootmotion();
-  if (!hook) return;
-  hook->MoveEvent.Remove(this, &Me::OnPlayerMove);
-  if (on) hook->MoveEvent.Add(this, &Me::OnPlayerMove);
-}
-
-void PlayerCarController::OnPlayerMove(Vec3 move, Quat) {
-  Soldier().Self()->SetPosition(Soldier().Self()->Position() + move);
 }
 
 void PlayerCarController::Describe(Type<PlayerCarController>& type) {

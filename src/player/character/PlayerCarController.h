@@ -3,6 +3,7 @@
 #include "Common.h"
 #include "characters/animation/Performance.h"
 #include "core/control/RoutineSlot.h"
+#include "player/character/HeldSoldier.h"
 
 class Humanoid;
 class PlayerControllsUI;
@@ -35,12 +36,10 @@ class PlayerCarController : public Component {
  private:
   Routine ExitIE();
   void OnAnimationEvent(const std::string& key);
-  void OnPlayerMove(Vec3 move, Quat);
-  void FollowRootMotion(bool on);
   Humanoid& Soldier() const;
 
-  bool _isEntered = false, _exitTrigger = false;  // the second: his clip says that he is out
+  std::optional<HeldSoldier> _held;  // while he sits in it, and climbs out
+  bool _exitTrigger = false;         // his clip says that he is out
   RoutineSlot _exit;
   Ref<PlayerControllsUI> _playerControllsUI;
-  Ref<Object> _playersParent;  // before he got in
 };

@@ -1,14 +1,15 @@
 #include "world/vehicles/Transport_Motorcycle.h"
 
 #include "characters/humanoid/HumanoidParts.h"
-#include "characters/humanoid/RootmotionHook.h"
 #include "characters/rig/RagdollController.h"
+#include "core/control/Finally.h"
 #include "enemies/simplebot/SimpleBot.h"
 #include "engine/animation/BezierSpline.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "missions/cutpoints/AnimationCutPoints.h"
+#include "player/character/HeldSoldier.h"
 #include "world/vehicles/Chassis.h"
 
 using Me = Transport_Motorcycle;
@@ -17,6 +18,7 @@ namespace {
 
 constexpr float TopSpeedUntil = 0.7f;  // of the path
 constexpr float Fade = 0.25f;          // seconds from one of the rider's clips to the next
+constexpr float LeanStep = 1 / 60.f;   // seconds, for which its lean is authored
 constexpr float Contact = 0.05f;       // metres below a wheel's collider that still count as touching
 
 }  // namespace
@@ -42,58 +44,51 @@ void Transport_Motorcycle::OnBoard(Humanoid* driver) {
   if (_isOwned || !driver || !driver->IsAlive()) return;
   _isOwned = true;
   _driver = driver;
-  _driversParent = driver->Self()->Parent();
   if (IAlive* health = driver->Health()) health->IHealthChangedEvent.Add(this, &Me::OnDriverHealth);
   _journey.Start(this, JourneyIE());
 }
 
 void Transport_Motorcycle::StopDrive() {
   _journey.Stop();
-  FollowRootMotion(false);
   _isDriving = false;
 }
 
 void Transport_Motorcycle::OnDriverHealth(float) {
-  if (_driver->IsAlive()) return;
-  _driver->Health()->IHealthChangedEvent.Remove(this, &Me::OnDriverHealth);
+  if (_driver->IsAlive() || !_journey.Running()) return;
   StopDrive();
-  _driver->Self()->SetParent(_driversParent.Get());
   LetGo(_velocity);
   if (_driver->Body->RagdollController) _driver->Body->RagdollController->ApplyVelocity(_velocity);
-}
-
-void Transport_Motorcycle::FollowRootMotion(bool on) {
-  if (!_driver) return;
-  Object* model = _driver->Animation->GetAnimator()->Self();
-  RootmotionHook* hook = model->Get<RootmotionHook>() ? model->Get<RootmotionHook>() : model->Add<RootmotionHook>();
-  hook->MoveEvent.Remove(this, &Me::OnDriverMove);
-  if (on) hook->MoveEvent.Add(this, &Me::OnDriverMove);
-}
-
-void Transport_Motorcycle::OnDriverMove(Vec3 move, Quat) {
-  _driver->Self()->SetPosition(_driver->Self()->Position() + move);
 }
 
 // --- the journey -----------------------------------------------------------------------------------------------------
 
 Routine Transport_Motorcycle::JourneyIE() {
   RoutineSlot::Ticket running(_journey);
-  co_await MountIE();
-  DriverEnteredEvent.Raise();
-  if (!running) co_return;
-  _isDriving = true;
-  co_await RideIE();
-  co_await DismountIE();
+  co_await TravelIE();
   if (!running) co_return;
   _isDriving = false;
   DriverExitEvent.Raise();
 }
 
-Routine Transport_Motorcycle::MountIE() {
-  Object* rider = _driver->Self();
-  rider->SetParent(SitPosition.Get());
-  if (auto* bot = rider->Get<SimpleBot>()) bot->Stop();
-  _driver->PrepareToCutscene();
+Routine Transport_Motorcycle::TravelIE() {
+  RoutineSlot::Ticket running(_journey);
+  const Ref<SimpleBot> bot = _driver->Get<SimpleBot>();
+  const Finally fights([bot] {
+    if (bot) bot->Play();
+  });
+  HeldSoldier rider(_driver.Get());
+  co_await MountIE(rider);
+  DriverEnteredEvent.Raise();
+  if (!running) co_return;
+  _isDriving = true;
+  co_await RideIE();
+  co_await DismountIE(rider);
+}
+
+Routine Transport_Motorcycle::MountIE(HeldSoldier& rider) {
+  rider.SitOn(SitPosition.Get());
+  if (auto* bot = _driver->Get<SimpleBot>()) bot->Stop();
+  rider.TakeBody(0.25f);
   co_await NextFrame();
 
   if (DriverTeleport) {
@@ -101,10 +96,10 @@ Routine Transport_Motorcycle::MountIE() {
     _driver->Animation->GetAnimator()->Play("Moto_Idle", 0);
     co_return;
   }
-  FollowRootMotion(true);
+  rider.MoveByClips(true);
   _driver->Animation->GetAnimator()->CrossFade("Moto_Enter", Fade, 0);
   co_await Seconds(EnterAnimationTime);
-  FollowRootMotion(false);
+  rider.MoveByClips(false);
 }
 
 Routine Transport_Motorcycle::RideIE() {
@@ -112,7 +107,7 @@ Routine Transport_Motorcycle::RideIE() {
     const float step = Clock::GameStep();
     if (step <= 0) continue;
     const Vec3 position = Path->MoveAlong(t, speed * step), tangent = Path->GetTangent(t);
-    const float turned = engine::SignedAngle(Self()->Forward(), tangent, Vec3::Up);
+    const float turned = engine::SignedAngle(Self()->Forward(), tangent, Vec3::Up) * LeanStep / step;
     tilt =
         engine::Lerp(tilt, engine::Clamp(-turned * TiltAngleMultiplier, -MaxTiltAngle, MaxTiltAngle), step * TiltSpeed);
     if (t < TopSpeedUntil) topSpeed = speed = engine::MoveTowards(speed, MoveSpeed, Acceleration * step);
@@ -121,24 +116,16 @@ Routine Transport_Motorcycle::RideIE() {
   }
 }
 
-Routine Transport_Motorcycle::DismountIE() {
-  Object* rider = _driver->Self();
-  rider->SetParent(_driversParent.Get());
-  rider->SetRotation(Quat::Look(rider->Forward().Flat()));  // whatever lean was left
-  FollowRootMotion(true);
+Routine Transport_Motorcycle::DismountIE(HeldSoldier& rider) {
+  rider.GetOff();
+  rider.MoveByClips(true);
   _driver->Animation->GetAnimator()->CrossFade("Moto_Exit", Fade, 0);
   co_await Seconds(EnterAnimationTime);
-  FollowRootMotion(false);
+  rider.MoveByClips(false);
 
   LetGo((Self()->Position() - EnterPoint->Self()->Position()).Normalized());
   EnterPoint->Self()->SetParent(Self()->Parent());  // or it would go down with the motorcycle, and take him along
   co_await EnterPoint->MoveUserOnPointIE(4);
-  co_await EnterPoint->MoveUserOnNavmeshIE(4, true);
-
-  if (IAlive* health = _driver->Health()) health->IHealthChangedEvent.Remove(this, &Me::OnDriverHealth);
-  _driver->RestoreAnimator();
-  _driver->RestoreFromCutscene();
-  if (auto* bot = _driver->Get<SimpleBot>()) bot->Play();
 }
 
 void Transport_Motorcycle::LetGo(Vec3 velocity) {

@@ -4,6 +4,7 @@
 #include "core/control/RoutineSlot.h"
 
 class CutPoint_Enter;
+class HeldSoldier;
 class Humanoid;
 namespace engine {
 class BezierSpline;
@@ -24,7 +25,7 @@ class Transport_Motorcycle : public Component {
   Ref<Object> WheelFront, WheelBack;
   float MoveSpeed = 10, Acceleration = 10;  // metres a second, and a second squared
   float MaxTiltAngle = 30;
-  float TiltAngleMultiplier = 10;       // degrees of lean for one that it turns in a frame
+  float TiltAngleMultiplier = 10;       // degrees of lean for one that it turns in 1/60 s
   float TiltSpeed = 2;                  // share of what is left to lean, a second
   float PathValueForStartBrake = 0.8f;  // share of the path; it gains no speed from 0.7 on
   float MinSpeedWhenBrake = 0.5f;       // at the end
@@ -36,7 +37,7 @@ class Transport_Motorcycle : public Component {
   bool IsOwned() const { return _isOwned; }  // for good, once somebody came
   Humanoid* Driver() const;
   bool IsDriving() const { return _isDriving; }  // until he has got off
-  void StopDrive();                              // both stay where they are
+  void StopDrive();                              // he gets off where they are
 
   static void Describe(Type<Transport_Motorcycle>& type);
 
@@ -50,18 +51,16 @@ class Transport_Motorcycle : public Component {
  private:
   void OnBoard(Humanoid* driver);
   void OnDriverHealth(float);
-  void OnDriverMove(Vec3 move, Quat);
-  void FollowRootMotion(bool on);
   Routine JourneyIE();
-  Routine MountIE();
+  Routine TravelIE();
+  Routine MountIE(HeldSoldier& rider);
   Routine RideIE();
-  Routine DismountIE();
+  Routine DismountIE(HeldSoldier& rider);
   void LetGo(Vec3 velocity);
   void PlaceWheel(Object* wheel, Vec3 rest, const engine::SphereCollider* collider) const;
 
   bool _isOwned = false, _isDriving = false;
   Ref<Humanoid> _driver;
-  Ref<Object> _driversParent;  // before he got on
   RoutineSlot _journey;
   Vec3 _frontRest, _backRest;
   Vec3 _velocity, _lastPosition;

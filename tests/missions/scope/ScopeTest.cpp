@@ -44,6 +44,15 @@ struct Scope : Hud {
     for (const Weapon_Sniper* rifle : Scenes::FindAll<Weapon_Sniper>())
       EXPECT_FALSE(rifle->IsScoped() || rifle->Self()->IsBelow(Controller->ScopeRig->Self()));
   }
+  void ExpectHimFree() {
+    RunFor(4);
+    ExpectAllUndone();
+    EXPECT_TRUE(Controls->ControlsEnabled() && Equip->CanSwapWeapon);
+    EXPECT_EQ(Equip->SelectedSlot(), 3);
+    He->GoTo(At("/Cover")->Get<WayPoint>());
+    Wait([this] { return He->CombatController->InCover(); });
+    EXPECT_LT(He->Self()->Position().Length(), 0.3f);
+  }
   ScopePointController* Controller = nullptr;
   ScopeControllsScreen* Glass = nullptr;
 };
@@ -147,7 +156,24 @@ TEST_P(ScopeAt, DeathUndoesItAllAndLeavesTheDeathCamera) {
   EXPECT_GT(Distance(Camera::Main()->Self()->Position(), He->Body->Head->Position()), 2);
   EXPECT_FALSE(He->CombatController->IsControllEnabled());
 }
+TEST_P(ScopeAt, WhoIsPutElsewhereOrWhoseScopeIsSwitchedOffIsFree) {
+  for (bool switchedOff : {false, true}) {
+    Arrive();
+    RunFor(GetParam());
+    if (switchedOff) At("/Stop")->SetActive(false);
+    else He->GoTeleport(At("/Cover")->Get<WayPoint>());
+    ExpectHimFree();
+  }
+}
 INSTANTIATE_TEST_SUITE_P(AnyMoment, ScopeAt, testing::Values(0.2f, 1.3f, 2.3f, 2.75f, 4.f));
+
+TEST_F(Scope, WhoIsPutElsewhereWhileHeGetsUpIsFree) {
+  Open();
+  Controller->Exit();
+  RunFor(0.4f);
+  He->GoTeleport(At("/Cover")->Get<WayPoint>());
+  ExpectHimFree();
+}
 
 TEST_F(Scope, DeathWhileHeGetsUpEndsItToo) {
   Open();
