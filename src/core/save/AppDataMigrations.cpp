@@ -27,10 +27,12 @@ std::string IdOf(CurrencyTypesV0 type) {
 
 struct WalletEntryV0 {
   std::optional<CurrencyTypesV0> Type;
+  std::string Id;  // of later schemas
   int Value = 0;
 
   static void Describe(::Type<WalletEntryV0>& type) {
     type.Field("Type", &WalletEntryV0::Type);
+    type.Field("Id", &WalletEntryV0::Id);
     type.Field("Value", &WalletEntryV0::Value);
   }
 };
@@ -59,7 +61,46 @@ T Parse(std::string_view json) {
   return record;
 }
 
+// Whether a single value can be read as that kind; says in the log what is wrong.
+bool Fits(const engine::Kind& kind, const engine::Value& value, const std::string& place) {
+  const std::unique_ptr<std::max_align_t[]> room(new std::max_align_t[kind.Size / sizeof(std::max_align_t) + 1]);
+  kind.Construct(room.get());
+  engine::Problems problems(place);
+  engine::ReadValue(kind, room.get(), value, {.Found = &problems});
+  kind.Destroy(room.get());
+  return !problems.Count();
+}
+
+// Null reads as absent, and keeps the places of what follows in a list.
+void ClearMisfits(const engine::Kind& kind, engine::Value& value, const std::string& place) {
+  using engine::Shape;
+  if (value.IsNull()) return;
+  if (kind.Shape == Shape::Optional) return ClearMisfits(*kind.Element(), value, place);
+  if (kind.Shape == Shape::Record && value.IsObject()) {
+    for (auto& [name, member] : value.MakeObject())
+      if (const engine::Field* field = kind.Record()->FindField(name))
+        ClearMisfits(*field->Kind, member, format("{}.{}", place, name));
+  } else if (kind.Shape == Shape::List && value.IsList()) {
+    int index = 0;
+    for (engine::Value& item : value.MakeList()) ClearMisfits(*kind.Element(), item, format("{}[{}]", place, index++));
+  } else if (!Fits(kind, value, place)) {
+    value = {};
+  }
+}
+
 }  // namespace
+
+std::string AppDataMigrations::WithoutMisfits(std::string_view json) {
+  engine::Value value = engine::ReadJson(json);
+  if (!value.IsObject()) throw std::runtime_error("it is no object");
+  ClearMisfits(*engine::KindOf<AppData>(), value, "user_data");
+  ClearMisfits(*engine::KindOf<AppDataV0>(), value, "user_data");
+  // What names its currencies is not of schema 0, whatever it says, and would lose its wallet as that.
+  const engine::Value::List& sums = value["Wallet"]["Currencies"].Items();
+  if (value["SchemaVersion"].Int() < 1 && std::ranges::any_of(sums, [](auto& sum) { return sum.Find("Id"); }))
+    value.Set("SchemaVersion", AppData::CurrentSchemaVersion);
+  return engine::WriteJson(value);
+}
 
 const AppDataMigrations::MigrationStep AppDataMigrations::Steps[] = {{1, &MigrateToV1}, {2, &MigrateToV2}};
 
@@ -83,8 +124,8 @@ AppData AppDataMigrations::MigrateToV1(std::string_view json, std::optional<AppD
   if (!old) return std::move(*data);
   data->Wallet.emplace();
   for (const WalletEntryV0& entry : old->Currencies) {
-    if (!entry.Type) throw std::runtime_error("its wallet is of a later schema, but it names none");
-    data->Wallet->Set(IdOf(*entry.Type), entry.Value);
+    if (!entry.Id.empty()) throw std::runtime_error("its wallet is of a later schema, but it names none");
+    if (entry.Type) data->Wallet->Set(IdOf(*entry.Type), entry.Value);
   }
   return std::move(*data);
 }

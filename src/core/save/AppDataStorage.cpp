@@ -1,5 +1,6 @@
 #include "core/save/AppDataStorage.h"
 
+#include "core/save/AppDataMigrations.h"
 #include "engine/data/Records.h"
 
 AppDataStorage::AppDataStorage(std::unique_ptr<IDataStorage<AppData>> storage) : _storage(std::move(storage)) {}
@@ -18,25 +19,34 @@ void AppDataStorage::Save() {
 
 void AppDataStorage::Load(const Migration& migrate) {
   AppDataLoadResult read;
-  std::string json, trouble;
-  if (_storage->TryLoadRaw(json)) try {
-      if (migrate) read = migrate(json);
+  std::string newest, lastGood, trouble, outcome = "a new game begins";
+  if (_storage->TryLoadRaw(newest)) try {
+      if (migrate) read = migrate(newest);
       else if (!_storage->TryLoad(read.Data.emplace())) throw std::runtime_error("it is damaged");
     } catch (const std::exception& problem) {
       read = {};
       trouble = format("can't be read: {}. It is kept as \"{}\"", problem.what(), _storage->SetAside());
     }
-  if (!read.Data && _storage->TryLoadLastGoodRaw(json)) try {
+  if (!read.Data && _storage->TryLoadLastGoodRaw(lastGood)) try {
       if (trouble.empty()) trouble = "is missing";
-      if (migrate) read = migrate(json);
-      else engine::FromJson(json, read.Data.emplace());
+      if (migrate) read = migrate(lastGood);
+      else engine::FromJson(lastGood, read.Data.emplace());
       read.Migrated = true;
+      outcome = "the last good one takes its place";
     } catch (const std::exception&) {
       read = {};
     }
-  if (!trouble.empty())
-    Log::Error(format("The saved progress {}, and {}", trouble,
-                      read.Data ? "the last good one takes its place" : "a new game begins"));
+  for (const std::string& text : {newest, lastGood}) {
+    if (read.Data || !migrate || text.empty()) continue;
+    try {
+      read = migrate(AppDataMigrations::WithoutMisfits(text));
+      read.Migrated = true;
+      outcome = "all else in it stays";
+    } catch (const std::exception&) {
+      read = {};
+    }
+  }
+  if (!trouble.empty()) Log::Error(format("The saved progress {}, and {}", trouble, outcome));
   Take(std::move(read));
 }
 

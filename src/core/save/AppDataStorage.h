@@ -40,7 +40,8 @@ class AppDataStorage : public engine::Referable {
   void Save();  // writes it, unless nothing was edited since
 
   // Takes what is stored. What can't be read is set aside; the last good save takes the place of that and of one
-  // that is missing. Where there is none, a new game begins.
+  // that is missing. Where neither reads cleanly, the newer one loses only what is of the wrong kind. Where there is
+  // none, a new game begins.
   void Load(const Migration& migrate = nullptr);
   // Puts a text in the place of the whole save, as if it had been stored and loaded; an empty one begins a new game.
   // Throws when the text can't be read: everything then stays as it was.

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "core/save/AppDataMigrations.h"
 #include "core/save/PlayerPrefsDataStorage.h"
+#include "engine/data/Files.h"
 #include "tests/World.h"
 
 namespace {
@@ -119,6 +122,78 @@ TEST(AppDataStorage, FallsBackOnTheLastGoodSave) {
   auto storage = Open();
   storage->Load(&AppDataMigrations::Migrate);
   EXPECT_EQ(storage->Data().Revision, -1);
+}
+
+// --- one value of the wrong kind ---
+struct Place {
+  std::string Path;
+  Value* At;
+};
+
+// Those within a value stand behind it.
+void FindPlaces(Value& value, const std::string& path, std::vector<Place>& places) {
+  auto add = [&](const auto& name, Value& part) {
+    std::string at = format("{}/{}", path, name);
+    places.push_back({at.ends_with("/Type") ? path : at, &part});  // a sum without its currency is nothing
+    FindPlaces(part, at, places);
+  };
+  if (value.IsObject())
+    for (auto& [name, member] : value.MakeObject()) add(name, member);
+  else if (value.IsList())
+    for (size_t i = 0; i < value.Size(); ++i) add(i, value.MakeList()[i]);
+}
+
+void FindLost(const Value& before, const Value& after, const std::string& path, std::vector<std::string>& lost) {
+  const Value::List &items = before.Items(), &left = after.Items();
+  if (before.IsObject() && after.IsObject()) {
+    for (const auto& [name, member] : before.Fields()) FindLost(member, after[name], path + "/" + name, lost);
+  } else if (items.empty() || left.empty()) {
+    if (before != after) lost.push_back(path);
+  } else {
+    for (size_t i = 0; i < items.size(); ++i)
+      if (items.size() == left.size()) FindLost(items[i], left[i], format("{}/{}", path, i), lost);
+      else if (!std::ranges::count(left, items[i])) lost.push_back(format("{}/{}", path, i));
+  }
+}
+
+// As after an update that reads one member otherwise than the last one wrote it: then both files have it.
+struct SameInBothFiles : IDataStorage<AppData> {
+  explicit SameInBothFiles(std::string text) : Text(std::move(text)) {}
+  bool TryLoad(AppData&) override { return false; }
+  bool TryLoadRaw(std::string& json) override { return json = Text, true; }
+  bool TryLoadLastGoodRaw(std::string& json) override { return json = Text, true; }
+  void Save(const AppData&) override {}
+  void Delete() override {}
+  std::string SetAside() override { return ""; }
+
+  std::string Text;
+};
+
+TEST(AppDataStorage, AValueOfTheWrongKindInBothFilesCostsNothingElse) {
+  auto loaded = [](const std::string& text) {
+    AppDataStorage storage(std::make_unique<SameInBothFiles>(text));
+    storage.Load(&AppDataMigrations::Migrate);
+    return ReadJson(ToJson(storage.Data()));
+  };
+  for (const char* player : {"schema-0", "schema-1", "schema-2"}) {
+    const std::string text = ReadJson(ReadFile(format("tests/saves/{}/preferences.json", player)))["user_data"].Text();
+    const Value whole = loaded(text);
+    Value changed = ReadJson(text);
+    std::vector<Place> places;
+    FindPlaces(changed, "", places);
+    EXPECT_GT(places.size(), 80u);
+    for (const Place& place : places | std::views::reverse) {
+      const Value right = *place.At;
+      for (const Value& wrong : {Value("wrong"), Value(-5)}) {
+        *place.At = wrong;
+        std::vector<std::string> lost;
+        FindLost(whole, loaded(WriteJson(changed)), "", lost);
+        for (const std::string& each : lost)
+          EXPECT_TRUE(each.starts_with(place.Path)) << player << ": " << place.Path << " takes along " << each;
+      }
+      *place.At = right;
+    }
+  }
 }
 
 TEST(AppDataStorage, KeepsTheLastGoodSaveUntilItIsStoredAgain) {
