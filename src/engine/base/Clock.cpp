@@ -1,5 +1,7 @@
 #include "engine/base/Clock.h"
 
+#include <time.h>
+
 #include <algorithm>
 #include <chrono>
 
@@ -14,10 +16,13 @@ struct State {
   double SteppedUtc = 0;
 } state;
 
+// Goes on while the device sleeps, as the standard library's steady clock doesn't.
 double Device() {
-  using namespace std::chrono;
-  static const auto start = steady_clock::now();
-  return duration<double>(steady_clock::now() - start).count();
+  timespec now;
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  const double seconds = double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+  static const double start = seconds;
+  return seconds - start;
 }
 
 double DeviceUtc() {
