@@ -5,6 +5,7 @@
 // times faster: that is for who writes a fight, and the seeds from N on tell him whether it is good by chance.
 //
 // With CALLERS=1 in the environment, build/campaign/LEVEL.txt says who called operator new in the frames that count.
+// With FILM=1, build/campaign/run/LEVEL keeps one frame in ten.
 //
 // Each play is a run of the game in a process of its own: this program again, called with --watch. Several levels are
 // played at once, each in its folder build/campaign/run/LEVEL; who then seems slow plays once more alone.
@@ -73,10 +74,10 @@ std::vector<Level> Levels() {
 
 std::shared_mutex quiet;  // whoever owns it alone has the whole machine
 
-fs::path RunOf(const Level& level) { return Folder / "run" / level.Scene; }
+fs::path RunOf(const Level& level, bool draws = true) { return Folder / (draws ? "run" : "run-undrawn") / level.Scene; }
 
 Figures PlayNow(const Level& level, int seed, int plays, bool draws, std::string_view style = "") {
-  const fs::path run = RunOf(level);
+  const fs::path run = RunOf(level, draws);
   fs::remove_all(run);
   fs::create_directories(run);
   // Links, so that nobody else opens the files whose opening it watches.
@@ -264,7 +265,7 @@ void TellAll(const std::vector<Level>& levels, const std::vector<Fights>& fights
 int RunWatched(int count, char** arguments) {
   const fs::path run = arguments[2];
   engine::Assets::SetRoot(run / "content");
-  Watch::Begin(arguments[3] == std::string_view("1") ? run : fs::path());
+  Watch::Begin(arguments[3] == std::string_view("1") ? run : fs::path(), std::getenv("FILM"));
   if (std::getenv("CALLERS")) Callers::Watch();
   const int result = RunProgram(count - 3, arguments + 3);
   if (std::getenv("CALLERS")) std::ofstream(run / "callers.txt") << Callers::Report();

@@ -72,6 +72,7 @@ class OpenedFiles {
 
 Figures seen;
 fs::path pictures;
+bool film = false;
 
 // One play, from the level's start to its result screen.
 class Play {
@@ -116,6 +117,7 @@ class Play {
     CheckCamera(player);
     while (_stop + 1 < _stops.size() && _stops[_stop]->IsCompleted()) ++_stop;
     if (!IsThere() || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
+    if (film && !pictures.empty() && ++_frame % 10 == 0) Draw(format("film-{:05}.png", _frame), 0, _stop);
     if (seen.Seconds < float(_second)) return;
     ++_second;
     if (Clock::Real() > _readySince + 1 && !Scope())  // the camera has come to rest
@@ -219,7 +221,7 @@ class Play {
   std::vector<Moment> _moments;
   std::set<uint32_t> _blasts;
   size_t _stop = 0, _playedAt = SIZE_MAX;
-  int _second = 1;
+  int _second = 1, _frame = 0;
   std::map<size_t, int> _liveliest;  // by stop
 };
 
@@ -259,8 +261,9 @@ void AddOnce(std::vector<std::string>& texts, std::string text) {
   if (std::ranges::find(texts, text) == texts.end()) texts.push_back(std::move(text));
 }
 
-void Watch::Begin(fs::path folder) {
+void Watch::Begin(fs::path folder, bool films) {
   pictures = std::move(folder);
+  film = films;
   Frame::At(Step::Input, &BeginFrame, -1000);
   Frame::At(Step::BeforeDraw, &EndFrame, 2000);  // behind the building of canvases
   Scenes::Loaded.Add(nullptr, [](engine::Scene*) { isNewScene = true; });

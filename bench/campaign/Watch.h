@@ -35,7 +35,7 @@ void AddOnce(std::vector<std::string>& texts, std::string text);
 class Watch {
  public:
   // With a folder, one picture a second and one of each blast are left there, and the liveliest of each stop also as
-  // 0.png, 1.png, ...
-  static void Begin(std::filesystem::path pictures);
+  // 0.png, 1.png, ... A film is one frame in ten.
+  static void Begin(std::filesystem::path pictures, bool films);
   static const Figures& Seen();
 };
