@@ -17,9 +17,7 @@ void HumanoidReloadIndicator::OnCreate() {
 
 void HumanoidReloadIndicator::OnStartReload() { View->Show(); }
 
-void HumanoidReloadIndicator::OnEndReload() {
-  if (View->IsShowed) View->Hide();  // hiding starts from wholly shown
-}
+void HumanoidReloadIndicator::OnEndReload() { View->SetShowed(false); }
 
 void HumanoidReloadIndicator::OnHealthChanged(float) {
   if (!_humanoid->IsAlive()) OnEndReload();

@@ -29,15 +29,11 @@ void HealtbarView::OnHealthChanged(float value) {
 }
 
 void HealtbarView::Show() {
-  if (Fader->IsShowed) return;
-  Fader->Show();
-  DropTrail();
+  if (Fader->SetShowed(true)) DropTrail();
 }
 
 void HealtbarView::Hide() {
-  if (!Fader->IsShowed) return;
-  Fader->Hide();
-  DropTrail();
+  if (Fader->SetShowed(false)) DropTrail();
 }
 
 void HealtbarView::DropTrail() {

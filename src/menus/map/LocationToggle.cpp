@@ -49,9 +49,7 @@ void LockedLocationView::Show(int locationIndex) {
   std::string before = locationIndex > 0 ? entries[size_t(locationIndex - 1)].Location->Name : "";
   HintView->SetText(location.AlwaysLocked ? format("Follows <b>{}</b>\nin a coming update", before)
                                           : format("Win every mission of\n<b>{}</b> to open it", before));
-  if (!Fader->IsShowed) Fader->Show();
+  Fader->SetShowed(true);
 }
 
-void LockedLocationView::Hide() {
-  if (Fader->IsShowed) Fader->Hide();
-}
+void LockedLocationView::Hide() { Fader->SetShowed(false); }

@@ -42,9 +42,21 @@ void CanvasGroupFader::OnDisable() {
   if (_told) Land(IsShowed);  // in the middle of a fade
 }
 
-void CanvasGroupFader::Land(bool shown) {
+void CanvasGroupFader::HeadFor(bool shown) {
+  if (!_takesTouches) _takesTouches = Target->BlocksTouches;
   IsShowed = shown;
+  Target->BlocksTouches = shown && *_takesTouches;
+}
+
+void CanvasGroupFader::Land(bool shown) {
+  HeadFor(shown);
   SetAlpha(shown ? 1 : 0);
+}
+
+bool CanvasGroupFader::SetShowed(bool shown) {
+  if (IsShowed == shown) return false;
+  Fade(shown, FadeTime, 0);
+  return true;
 }
 
 void CanvasGroupFader::Fade(bool show, float time, float delay) {
@@ -52,8 +64,8 @@ void CanvasGroupFader::Fade(bool show, float time, float delay) {
   if (show && ObjectActiveControl) Self()->SetActive(true);
   StopRoutine(_fade);
   if (Self()->Active()) {
-    Land(!show);
-    IsShowed = show;
+    SetAlpha(show ? 0 : 1);
+    HeadFor(show);
     _fade = StartRoutine(FadeIE(show, time, delay));
   } else {
     Land(show);

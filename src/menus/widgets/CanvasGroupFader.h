@@ -9,9 +9,13 @@ class CanvasGroup;
 // Fades a canvas group in and out on real time, and switches its object on and off with it:
 //
 //   { "type": "CanvasGroup" }, { "type": "CanvasGroupFader", "Target": ".", "InitShowedState": false }
+//
+// IsShowed is what it last set out for. The group takes touches only while that is true, whatever its opacity. A fade
+// that is cut short, because something above was switched off, is at its end: without an event, and without switching
+// anything off.
 class CanvasGroupFader : public Component {
  public:
-  bool IsShowed = false;  // what it last set out for; written by the fader alone
+  bool IsShowed = false;  // written by the fader alone
   Ref<engine::CanvasGroup> Target;
   float FadeTime = 0.25f;           // seconds
   bool InteractiveControl = false;  // the group can only be used while it is wholly there
@@ -32,6 +36,7 @@ class CanvasGroupFader : public Component {
   void Hide(float time) { Fade(false, time, 0); }
   void HideDelay(float delay) { Fade(false, FadeTime, delay); }
   void HideDelay(float time, float delay) { Fade(false, time, delay); }
+  bool SetShowed(bool shown);        // Show or Hide, unless it is on that way already: then false
   void ShowForce() { Force(true); }  // at once
   void HideForce() { Force(false); }
   void SetAlpha(float value);
@@ -46,9 +51,11 @@ class CanvasGroupFader : public Component {
  private:
   void Fade(bool show, float time, float delay);
   void Force(bool show);
+  void HeadFor(bool shown);
   void Land(bool shown);
   Routine FadeIE(bool show, float time, float delay);
 
   RoutineHandle _fade;
-  bool _told = false;  // to show or hide: its initial state doesn't count any more
+  std::optional<bool> _takesTouches;  // as the group was authored
+  bool _told = false;                 // to show or hide: its initial state doesn't count any more
 };

@@ -126,8 +126,13 @@ TEST_F(MissionsPage, ALockedLocationCanBeLookedAtAndSaysWhatOpensIt) {
   Swipe(-500);
   EXPECT_EQ(Words(Page + "Locked/Card/Name"), "HARBOUR");
   EXPECT_EQ(LocationsController::SelectedLocationIndex(), 0);
-  Touch(Page + "Locked/Card/Back");
-  EXPECT_TRUE(Ui::CenterOf(At(Card + "/Play")).Tappable);
+  Touch(Page + "Locked/Card/Back", 3), Rest();
+  EXPECT_TRUE(Ui::CenterOf(At(Card + "/Play")).Tappable) << Ui::CenterOf(At(Card + "/Play")).Why;
+  EXPECT_FALSE(MissionContext::Level) << "the second tap started a mission";
+
+  Swipe(-500);
+  Tap(Page + "Locked/Card/Back"), Tap(Tabs + "Store"), Touch(Tabs + "Missions"), Rest();  // in the middle of its fade
+  EXPECT_TRUE(Ui::CenterOf(At(Card + "/Play")).Tappable) << Ui::CenterOf(At(Card + "/Play")).Why;
 }
 
 TEST_F(MissionsPage, WinningTheYardOpensTheDepotWithOneNotice) {

@@ -19,6 +19,7 @@ struct FaderTest : testing::Test {
   }
   static Object* Panel() { return Scenes::FindObject("/Home/Panel"); }
   static float Alpha() { return Panel()->Get<engine::CanvasGroup>()->Alpha; }
+  static bool TakesTouches() { return Panel()->Get<engine::CanvasGroup>()->BlocksTouches; }
   std::string Ends;
 };
 
@@ -52,6 +53,24 @@ TEST_F(FaderTest, DisabledInTheMiddleOfAFadeItLandsAndSaysNothing) {
   EXPECT_EQ(Alpha(), 0);
   EXPECT_TRUE(Panel()->Active());
   EXPECT_EQ(Ends, "");
+  EXPECT_FALSE(TakesTouches());
+}
+
+TEST_F(FaderTest, TouchesGoThroughWhatIsHiddenOrOnItsWayThere) {
+  auto& fader = OpenPanel("");
+  EXPECT_TRUE(TakesTouches());
+  EXPECT_TRUE(fader.SetShowed(false));
+  EXPECT_FALSE(TakesTouches());
+  Frame::Run(3);
+  EXPECT_FALSE(fader.SetShowed(false));
+  EXPECT_LT(Alpha(), 1);
+  fader.Show();
+  EXPECT_TRUE(TakesTouches());
+
+  auto& hint = OpenPanel(R"(, "UseInitShowedState": false)");
+  Panel()->Get<engine::CanvasGroup>()->BlocksTouches = false;
+  hint.Hide(), hint.Show();
+  EXPECT_FALSE(TakesTouches());
 }
 
 TEST_F(FaderTest, TheLastOrderCounts) {
