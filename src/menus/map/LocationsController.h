@@ -4,7 +4,8 @@
 
 class Location3DView;
 
-// Opens the campaign's locations one after the other, and knows which of them the map shows.
+// Opens the campaign's locations one after the other. It alone knows which of them is selected: the row, the map and
+// the model behind the menu follow its SelectEvent.
 class LocationsController : public Component {
  public:
   Ref<Location3DView> LocationView;                            // may be none

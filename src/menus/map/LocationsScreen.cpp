@@ -41,6 +41,7 @@ void LocationsScreen::OnCreate() {
   if (!campaign) return;
   for (size_t i = 0; i < campaign->Items.size(); ++i) AddLocation(campaign->Items[i], int(i));
   LocationsSelector->OverItemEvent.Add(this, &LocationsScreen::OnOverItem);
+  LocationsSelector->SelectItemIndexEvent.Add(this, [this](int index) { GetController->SelectLocation(index); });
   GetController->SelectEvent.Add(this, [this](int index) {
     if (EnabledAndActive()) ShowLocation(index);
   });
@@ -59,7 +60,6 @@ void LocationsScreen::AddLocation(const LocationsDataSO::LocationEntry& entry, i
       Object::Instantiate(LocationToggleTemplate.Get(), LocationsSelector->ContentRoot->Self());
   if (entry.Location) toggle->Self()->Name = entry.Location->Key;
   toggle->DeselectFromOwner();
-  toggle->SelectEvent.Add(this, [this, index](ScrollSelectorItem*) { GetController->SelectLocation(index); });
   toggle->SetIsLocked(!entry.IsAvailable());
   toggle->Self()->SetActive(true);
   LocationsSelector->AddItem(toggle);
@@ -69,8 +69,10 @@ void LocationsScreen::AddLocation(const LocationsDataSO::LocationEntry& entry, i
 void LocationsScreen::OnEnable() {
   if (LocationsScreenView->Root()->ActiveView != LocationsScreenView) LocationsScreenView->Show();
   UpdateView();
-  if (_shownIndex < 0) return;  // the controller has yet to start
-  if (int selected = LocationsController::SelectedLocationIndex(); selected != _shownIndex) ShowLocation(selected);
+  const ScrollSelectorItem* shown = LocationsSelector->SelectedItem.Get();
+  if (!shown) return;  // the controller has yet to start
+  if (int selected = LocationsController::SelectedLocationIndex(); selected != shown->Self()->SiblingIndex())
+    ShowLocation(selected);
   ShowSelectedLocation();
 }
 
@@ -100,7 +102,6 @@ LocationView* LocationsScreen::GetLocationView(int locationIndex) const {
 
 void LocationsScreen::ShowLocation(int index) {
   if (index < 0) return;
-  _shownIndex = index;
   LevelInfo->Hide();
   LocationsSelector->SelectItemWithoutNotify(index);
   ShowSelectedLocation();

@@ -61,5 +61,4 @@ class LocationsScreen : public Component {
 
   std::vector<Ref<LocationView>> _locationViews;
   std::vector<Ref<LevelsMenu::LocationToggle>> _toggles;
-  int _shownIndex = -1;
 };
