@@ -1,5 +1,6 @@
 #include "menus/pause/GameMenu.h"
 
+#include "core/events/GameEvents.h"
 #include "core/screens/DialogPopupBuilder.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/GameConfig.h"
@@ -17,10 +18,12 @@ void GameMenu::OnCreate() {
   if (HomeButton)
     HomeButton->SetActive(AppContext::Instance && AppContext::Instance->GameConfigModule->CanReturnToMenu());
   engine::Assets::Load<Object>(LeaveLevelDialog.Key);  // now, so that no file is read in the middle of a fight
+  GameEvents::WinLevel.Add(this, &GameMenu::OnLevelEnded);
+  GameEvents::FailLevel.Add(this, &GameMenu::OnLevelEnded);
 }
 
 void GameMenu::HomeClick() {
-  if (std::exchange(_dialogExists, true)) return;
+  if (_levelEnded || std::exchange(_dialogExists, true)) return;
   Ref<GameMenu> self = this;
   Vask::UISystem::DialogPopupBuilder::TryBuildAsync(
       LeaveLevelDialog, nullptr,
@@ -33,9 +36,16 @@ void GameMenu::HomeClick() {
 }
 
 void GameMenu::OnDialogLoaded(DialogPopup* dialog) {
-  if (!dialog) return Resume();
+  if (dialog && _levelEnded) dialog->Destroy();
+  if (!dialog || _levelEnded) return Resume();
   GameTime::AddPauseRequest(&_pauseRequest);
+  _dialog = dialog;
   dialog->Show();
+}
+
+void GameMenu::OnLevelEnded() {
+  _levelEnded = true;
+  if (_dialog) _dialog->Hide();
 }
 
 void GameMenu::Resume() {

@@ -6,13 +6,14 @@ namespace Vask::UISystem {
 class DialogPopup;
 }
 
-// A level's pause: game time stands for exactly as long as the dialog is there that asks whether to leave.
+// A level's pause: game time stands for exactly as long as the dialog is there that asks whether to leave. A level that
+// ends just then takes the dialog with it.
 class GameMenu : public Component {
  public:
   Ref<Object> HomeButton;  // off until the player may return to the menu; bind its click to HomeClick
   AssetReference LeaveLevelDialog;
 
-  void HomeClick();  // nothing while the dialog is there, or on its way
+  void HomeClick();  // nothing while the dialog is there or on its way, nor once the level has ended
 
   static void Describe(Type<GameMenu>& type);
 
@@ -20,10 +21,12 @@ class GameMenu : public Component {
   void OnCreate() override;
 
  private:
+  void OnLevelEnded();
   void OnDialogLoaded(Vask::UISystem::DialogPopup* dialog);
   void Resume();
 
-  bool _dialogExists = false;
+  bool _dialogExists = false, _levelEnded = false;
+  Ref<Vask::UISystem::DialogPopup> _dialog;
   GameTimePauseRequest _pauseRequest;
 };
 

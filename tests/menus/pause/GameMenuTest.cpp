@@ -1,5 +1,7 @@
 #include "menus/pause/GameMenu.h"
 
+#include "core/events/GameEvents.h"
+
 #include "tests/menus/LevelScreensTest.h"
 
 namespace {
@@ -45,6 +47,19 @@ TEST_F(GameMenuTest, NothingStaysPausedWhenTheSceneGoesOrTheDialogIsMissing) {
   Part<GameMenu>("/Pause").LeaveLevelDialog = real;
   Pause();
   EXPECT_EQ(Dialogs(), 1u);
+}
+
+TEST_F(GameMenuTest, WhoPausesInTheVeryMomentOfTheWinSeesHisVictory) {
+  for (int frames : {0, 1, 2, 20}) {  // from the tap to the win
+    OpenLevel();
+    Part<GameMenu>("/Pause").HomeClick();
+    Frame::Run(frames);
+    GameEvents::RaiseWinLevel();
+    Frame::Run(30);
+    EXPECT_TRUE(Dialogs() == 0 && Clock::Scale() == 1) << frames;
+    Pause();
+    EXPECT_EQ(Dialogs(), 0u);
+  }
 }
 
 TEST_F(GameMenuTest, ItsButtonComesWithTheMenu) {
