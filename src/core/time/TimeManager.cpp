@@ -2,6 +2,13 @@
 
 #include "core/network/NetworkClock.h"
 
+bool TimeManager::MendStart(int64_t& start, int64_t now) {
+  constexpr int64_t Week = 7 * 24 * 3600;
+  if (start <= now + Week) return false;
+  start = now;
+  return true;
+}
+
 NetworkClock* TimeManager::GetNetworkClock() {
   static Ref<NetworkClock> clock;
   if (!clock) clock = Scenes::FindFirst<NetworkClock>();

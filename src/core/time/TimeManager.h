@@ -13,6 +13,10 @@ class TimeManager {
   static int64_t TimeUtcMillis() { return int64_t(std::floor(Clock::Utc() * 1000)); }
   static int64_t TimeLocal() { return TimeUtc(); }  // local time taken with its offset is the same moment
 
+  // For the stored moment at which something began. More than a week ahead, a clock that was wrong has written it: it
+  // becomes now, so that nothing waits as long as that was ahead. True when it did, and is to be stored.
+  static bool MendStart(int64_t& start, int64_t now);
+
   static NetworkClock* GetNetworkClock();  // null when the scene has none
   static bool IsOnlineTimeExist();         // a server has confirmed it
 

@@ -75,7 +75,10 @@ void EnergySystem::OnFrame() {
   SetState(EnergyStates::Restoring);
   if (_config.SecondsPerEnergy <= 0) return;
   if (!_storage->Data().Energy) Edit([](EnergySystemData&) {});  // a save that was taken in: counting begins now
-  int64_t elapsed = TimeManager::TimeUtc() - _storage->Data().Energy->LastCollectTime;
+  int64_t start = _storage->Data().Energy->LastCollectTime;
+  if (TimeManager::MendStart(start, TimeManager::TimeUtc()))
+    Edit([&](EnergySystemData& energy) { energy.LastCollectTime = start; });
+  int64_t elapsed = TimeManager::TimeUtc() - start;
   int64_t points = std::min(elapsed / _config.SecondsPerEnergy, int64_t(_config.EnergyMax) - count);
   if (points <= 0) return;
   AddByTime(int(std::min(points, int64_t(INT32_MAX))));

@@ -49,7 +49,11 @@ void RewardedVideoController::SetGlobalRewardCounter(int count) {
   Preferences::Flush();
 }
 
-int64_t RewardedVideoController::LastShowTime() { return PlayerPrefsEx::GetLong(LastShowTimeKey); }
+int64_t RewardedVideoController::LastShowTime() {
+  int64_t time = PlayerPrefsEx::GetLong(LastShowTimeKey);
+  if (TimeManager::MendStart(time, TimeManager::TimeUtc())) SetLastShowTime(time);
+  return time;
+}
 void RewardedVideoController::SetLastShowTime(int64_t time) { PlayerPrefsEx::SetLong(LastShowTimeKey, time); }
 
 void RewardedVideoController::OnEnable() {

@@ -6,8 +6,6 @@ using engine::Value;
 
 namespace {
 
-constexpr int64_t LatestTime = int64_t(1) << 40;  // no clock says more, and sums with it don't turn over
-
 Value Write(const CaseData& item) {
   return Value::Members{{"GUID", item.GUID ? Value(*item.GUID) : Value()},
                         {"State", int(item.State)},
@@ -34,8 +32,7 @@ std::shared_ptr<CaseData> Read(const Value& stored) {
 
   if (item->State == States::Opened) return nullptr;  // its loot was given, and nothing would ever free its slot
   const int64_t earliest = item->IsUnlocking() ? 0 : -1;
-  if (item->State < States::Locked || item->State > States::Opened || item->StartUnlockTime < earliest ||
-      item->StartUnlockTime > LatestTime) {
+  if (item->State < States::Locked || item->State > States::Opened || item->StartUnlockTime < earliest) {
     Log::Warning("A stored case has a state or a time that can't be, and is locked again");
     item->Lock();
     item->StartUnlockTime = -1;

@@ -36,12 +36,14 @@ CaseData& CasesManager::Occupant(int slot) const {
   return *GetFromSlot(slot);
 }
 
+bool CasesManager::KnowsTimeOf(const CaseData& item) const { return IsOffline(item) || IsOnline; }
+
 int64_t CasesManager::TimeOf(const CaseData& item) const {
   return IsOffline(item) ? TimeManager::TimeUtc() : OnlineTime;
 }
 
 std::optional<CasesManager::Countdown> CasesManager::GetCountdown(const CaseData& item) const {
-  if (!IsOffline(item) && !IsOnline) return std::nullopt;
+  if (!KnowsTimeOf(item)) return std::nullopt;
   const int64_t now = TimeOf(item);
   return Countdown{item.GetUnlockProgress(now, IsOffline(item) ? 0 : OnlineTimeSubTick),
                    item.GetUnlockingTimeLeft(now)};
@@ -53,12 +55,21 @@ void CasesManager::OnFrame() {
     OnlineTime = clock->CurrentTime();
     OnlineTimeSubTick = float(clock->Subtick());
   }
+  MendStarts();
   for (int slot = 0; slot < SlotCount; ++slot) {
     CaseData* item = GetFromSlot(slot);
     if (!item || !item->IsUnlocking() || !item->CanUnlock(TimeOf(*item))) continue;
     item->UnlockByTime();
     Changed();
   }
+}
+
+void CasesManager::MendStarts() {
+  bool mended = false;
+  for (const CaseSlot& slot : _data.Slots)
+    if (slot.Item && KnowsTimeOf(*slot.Item))
+      mended |= TimeManager::MendStart(slot.Item->StartUnlockTime, TimeOf(*slot.Item));
+  if (mended) SaveData();
 }
 
 void CasesManager::Changed() {
@@ -82,7 +93,7 @@ void CasesManager::ClearAll() {
 
 void CasesManager::StartUnlock(int slot) {
   CaseData& item = Occupant(slot);
-  if (!IsOffline(item) && !IsOnline) return Log::Error("Can't open when offline");
+  if (!KnowsTimeOf(item)) return Log::Error("Can't open when offline");
   item.StartUnlock(TimeOf(item));
   Changed();
 }
@@ -129,6 +140,7 @@ void CasesManager::SetData(CasesManagerData data) {
     slot.Item = nullptr;
     Log::Error("Case with bad ass guid removed");
   }
+  MendStarts();
   UpdateEvent.Raise();
 }
 

@@ -60,7 +60,9 @@ class CasesManager : public Component {
 
  private:
   CaseData& Occupant(int slot) const;
+  bool KnowsTimeOf(const CaseData& item) const;
   int64_t TimeOf(const CaseData& item) const;
+  void MendStarts();
   void Changed();
 
   CasesManagerData _data{std::vector<CaseSlot>(SlotCount)};

@@ -10,9 +10,12 @@ using engine::Preferences;
 
 namespace {
 
-constexpr int64_t LatestTime = int64_t(1) << 40;  // no clock says more, and sums with it don't turn over
-
 std::map<std::string, RewardSequence::Record, std::less<>> cache;
+
+void Write(const std::string& key, const RewardSequenceData& data) {
+  Preferences::SetText(key, engine::ToJson(data));
+  Preferences::Flush();
+}
 
 std::optional<RewardSequenceData> Read(const std::string& key) {
   const std::string text = Preferences::GetText(key);
@@ -24,15 +27,9 @@ std::optional<RewardSequenceData> Read(const std::string& key) {
     Log::Warning(format("{} is damaged, and the chain starts anew: {}", key, error.what()));
     return std::nullopt;
   }
-  for (int64_t* time : {&data.StartTime, &data.LastTakeTime})
-    if (*time > LatestTime) *time = -1;
   data.TakeCount = std::max(data.TakeCount, 0);
+  if (data.MendTimes(TimeManager::TimeUtc())) Write(key, data);
   return data;
-}
-
-void Write(const std::string& key, const RewardSequenceData& data) {
-  Preferences::SetText(key, engine::ToJson(data));
-  Preferences::Flush();
 }
 
 int64_t ResetTime(const RewardSequenceData& data, int hours) { return data.StartTime + int64_t(hours) * 3600; }
@@ -52,6 +49,11 @@ void RewardSequenceData::Describe(Type<RewardSequenceData>& type) {
   type.Field("StartTime", &RewardSequenceData::StartTime);
   type.Field("LastTakeTime", &RewardSequenceData::LastTakeTime);
   type.Field("TakeCount", &RewardSequenceData::TakeCount);
+}
+
+bool RewardSequenceData::MendTimes(int64_t now) {
+  const bool start = TimeManager::MendStart(StartTime, now), take = TimeManager::MendStart(LastTakeTime, now);
+  return start || take;
 }
 
 std::string RewardSequence::GetDataKey(std::string_view sequenceKey) {

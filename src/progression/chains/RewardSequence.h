@@ -29,6 +29,7 @@ struct RewardSequenceData {
 
   bool IsTaken(int itemIndex) const { return itemIndex < TakeCount; }
   void TakeNext() { TakeCount = AddCapped(TakeCount, 1); }
+  bool MendTimes(int64_t now);  // see TimeManager::MendStart
 
   static void Describe(Type<RewardSequenceData>& type);
 };

@@ -25,6 +25,7 @@ std::string RewardSequenceHandler::GetResetTimeleftString() const {
 }
 
 void RewardSequenceHandler::OnFrame() {
+  if (Data && Data->MendTimes(TimeManager::TimeUtc())) SaveData();
   if (RewardSequence::IsNeedReset(Data, TimeManager::TimeUtc(), Config->Data.ResetEveryHours)) ResetSequence();
 }
 

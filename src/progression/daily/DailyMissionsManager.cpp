@@ -10,7 +10,6 @@
 
 namespace {
 constexpr std::string_view SaveKey = "daily_missions_data";
-constexpr int64_t LatestStart = 253402300800;  // the year 10000
 }  // namespace
 
 void DailyMissionsData::Describe(Type<DailyMissionsData>& type) {
@@ -55,12 +54,12 @@ bool DailyMissionsManager::Load() {
   DailyMissionsData saved;
   try {
     engine::FromJson(json, saved);
-    if (saved.StartTime > LatestStart) throw std::out_of_range("it would never end");
   } catch (const std::exception& error) {
     Log::Warning(format("The stored daily missions can't be read: {}", error.what()));
     return false;
   }
   Adopt(saved);
+  MendStart();
   return true;
 }
 
@@ -96,7 +95,13 @@ void DailyMissionsManager::Refresh() {
 }
 
 void DailyMissionsManager::OnFrame() {
-  if (_loaded && GetTimeUntilReset() <= 0) Refresh();
+  if (!_loaded) return;
+  MendStart();
+  if (GetTimeUntilReset() <= 0) Refresh();
+}
+
+void DailyMissionsManager::MendStart() {
+  if (TimeManager::MendStart(_startTime, TimeManager::TimeUtc())) Save();
 }
 
 int64_t DailyMissionsManager::GetTimeUntilReset() const {

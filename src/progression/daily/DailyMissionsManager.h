@@ -53,6 +53,7 @@ class DailyMissionsManager : public Component {
  private:
   bool Load();
   void Adopt(const DailyMissionsData& data);
+  void MendStart();
   void Save() const;
   void OnChanged();
   int64_t EndTime() const { return _startTime + MissionsReferenceCollection->ExpireTime; }

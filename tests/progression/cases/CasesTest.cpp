@@ -296,17 +296,17 @@ TEST_F(Cases, ADamagedOrNewerRecordIsLoggedAndTheGameGoesOn) {
   const struct {
     std::string Text, Says;
     std::optional<States> First;
-  } cases[] = {{"{\"Slo", "is damaged", {}},
-               {"null", "is damaged", {}},
-               {R"({"Slots":[{},null,{},{}]})", "is damaged", {}},
-               {R"({"Slots":[{},{},{},{},{}]})", "has 5 slots", {}},
-               {with(R"("LootDataKey":"Case_Orbit")"), "Case with bad ass guid removed", {}},
-               {with(R"("LootDataKey":"Case_Yard","State":3)"), "", {}},
-               {with(R"("LootDataKey":"Case_Yard","State":2,"Stars":5)"), "", States::Unlocked},
-               {with(R"("LootDataKey":"Case_Yard","State":7)"), "locked again", States::Locked},
-               {with(R"("LootDataKey":"Case_Yard","State":1,"StartUnlockTime":-1)"), "locked again", States::Locked},
-               {with(R"("LootDataKey":"Case_Yard","State":1,"StartUnlockTime":9223372036854775807)"), "locked again",
-                States::Locked}};
+  } cases[] = {
+      {"{\"Slo", "is damaged", {}},
+      {"null", "is damaged", {}},
+      {R"({"Slots":[{},null,{},{}]})", "is damaged", {}},
+      {R"({"Slots":[{},{},{},{},{}]})", "has 5 slots", {}},
+      {with(R"("LootDataKey":"Case_Orbit")"), "Case with bad ass guid removed", {}},
+      {with(R"("LootDataKey":"Case_Yard","State":3)"), "", {}},
+      {with(R"("LootDataKey":"Case_Yard","State":2,"Stars":5)"), "", States::Unlocked},
+      {with(R"("LootDataKey":"Case_Yard","State":7)"), "locked again", States::Locked},
+      {with(R"("LootDataKey":"Case_Yard","State":1,"StartUnlockTime":-1)"), "locked again", States::Locked},
+      {with(R"("LootDataKey":"Case_Yard","State":1,"StartUnlockTime":9223372036854775807)"), "", States::Unlocking}};
   Enter();
   for (const auto& [text, says, first] : cases) {
     Preferences::SetText("CasesManagerData", text);

@@ -88,13 +88,26 @@ TEST_F(Chains, TheSupplyRunPaysForAVideoThatBeginsAfterHeLeftThePage) {
 }
 
 TEST_F(Chains, ADamagedRecordStartsAnew) {
-  for (const char* text : {"{}", "null", "{\"Start", "[]", R"({"StartTime":9223372036854775807,"TakeCount":5})"}) {
+  for (const char* text : {"{}", "null", "{\"Start", "[]", "7"}) {
     Preferences::SetText("RewardSequence_wheel", text);
     RewardSequence::ReloadData("wheel"), Part<RewardSequenceHandler>("/Chains/Wheel").LoadData(), Frame::Run();
     EXPECT_EQ(StoredChain("wheel")["TakeCount"].Int(-1), 0) << text;
     EXPECT_NEAR(StoredChain("wheel")["StartTime"].Double(), Morning, 10) << text;
   }
-  EXPECT_EQ(std::erase_if(Logged.Messages, [](const LogMessage& said) { return said.Level == LogLevel::Warning; }), 2u);
+  EXPECT_EQ(std::erase_if(Logged.Messages, [](const LogMessage& said) { return said.Level == LogLevel::Warning; }), 3u);
+}
+
+TEST_F(Chains, AClockThatWasFarAheadStopsTheSupplyRunForItsPauseAndNoLonger) {
+  Touch(Tabs + "Store");
+  Jump(400 * Day), Watch(), CloseDialogs();
+  Jump(-400 * Day);
+  EXPECT_EQ(Tiles(), "xo---");
+  ComeBack(), Touch(Tabs + "Store");
+  EXPECT_TRUE(Words(Run + "/*Countdown").starts_with("00:0")) << Words(Run + "/*Countdown");
+  Jump(180);
+  EXPECT_EQ(Tiles(), "xo--- ready");
+  Jump(Day);
+  EXPECT_EQ(Tiles(), "o---- ready");
 }
 
 TEST_F(Chains, TheWheelPaysAsItStartsAndOnceADay) {

@@ -115,7 +115,6 @@ TEST_F(Dailies, ARecordThatCannotBeReadIsLoggedAndReplaced) {
   } const cases[] = {
       {"{ \"StartTime\": 12", "can't be read", "000000"},
       {"[1]", "can't be read", "000000"},
-      {R"({"StartTime":9223372036854775807})", "can't be read", "000000"},
       {R"({"StartTime":-9223372036854775807})", "Build new daily missions", "000000"},
       {R"({"Version":9,"StartTime":)" + now +
            R"(,"Missions":[{"ReferenceKey":"Newer"},{"ReferenceKey":"Daily_Kill","Progress":4,"Stars":2}]})",
