@@ -55,6 +55,7 @@ void VipStoreSequenceView::OnCreate() {
   for (Ref<RewardSequenceItemView> item : Items) item->Init();
   // Also when he has left the page: a video that he asked for here may begin after that.
   Handler->TakeEvent.Add(this, &VipStoreSequenceView::OnItemTake);
+  RewardedVideo->StartVideoEvent.Add(this, &VipStoreSequenceView::OnVideoStart);
   RewardedVideo->EndVideoComplete.Add(this, &VipStoreSequenceView::OnVideoComplete);
 }
 
@@ -105,6 +106,14 @@ void VipStoreSequenceView::UpdateView() {
   ControllsRoot->SetActive(!Handler->IsSequenceComplete(count) && !Handler->IsTakeTimeout());
   TakeTimeoutLocker->SetActive(Handler->IsTakeTimeout());
   _writtenAt = -1;
+}
+
+void VipStoreSequenceView::OnVideoStart() { _asked = {Handler->StartTime(), Handler->TakeCount()}; }
+
+void VipStoreSequenceView::OnVideoComplete() {
+  const std::optional<Asked> asked = std::exchange(_asked, {});
+  if (asked && asked->StartTime != Handler->StartTime()) OnItemTake(asked->Index);
+  else TakeReward();
 }
 
 void VipStoreSequenceView::TakeReward() { Handler->TakeNext(); }

@@ -49,8 +49,9 @@ class VipStoreSequenceView : public Component {
   std::vector<Ref<RewardSequenceItemView>> Items;  // as many as the chain counts
   SceneEvent<> TakeEvent;                          // a reward was granted
 
-  void OnVideoComplete() { TakeReward(); }
-  void TakeReward();  // for a control without a video
+  void OnVideoStart();
+  void OnVideoComplete();  // the reward that he watched it for, also when the chain has begun anew since
+  void TakeReward();       // for a control without a video
   void OnItemTake(int index);
   void OnTakeReward(const GameRewards::RewardData& rewardData);
   void ShowRewardsDialog(const GameRewards::RewardData& rewardData);
@@ -67,5 +68,10 @@ class VipStoreSequenceView : public Component {
  private:
   Routine WatchIE();
 
-  int64_t _writtenAt = -1;  // the second that the times show
+  struct Asked {
+    int64_t StartTime;  // of the chain
+    int Index;
+  };
+  std::optional<Asked> _asked;  // by the running video
+  int64_t _writtenAt = -1;      // the second that the times show
 };

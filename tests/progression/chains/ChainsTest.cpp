@@ -110,6 +110,19 @@ TEST_F(Chains, AClockThatWasFarAheadStopsTheSupplyRunForItsPauseAndNoLonger) {
   EXPECT_EQ(Tiles(), "o---- ready");
 }
 
+TEST_F(Chains, AVideoPaysWhatItWasWatchedForAlsoWhenTheDayEndsMeanwhile) {
+  Touch(Tabs + "Store");
+  Watch(), CloseDialogs(), Jump(180);
+  const int before = OnDisk().Wallet->Get("money");
+  Part<RewardedVideoController>(Run).StartVideoEvent.Raise();
+  Jump(Day);
+  Watch(), Rest();
+  EXPECT_EQ(OnDisk().Wallet->Get("money"), before) << "the first reward's money";
+  EXPECT_EQ(Dialogs(), 1u);
+  CloseDialogs();
+  EXPECT_EQ(Tiles(), "o---- ready");
+}
+
 TEST_F(Chains, TheWheelPaysAsItStartsAndOnceADay) {
   for (int day = 1; day <= 2; ++day) {
     EXPECT_TRUE(Badge("wheel"));
