@@ -58,6 +58,16 @@ TEST_F(Offers, AFinalesOfferComesOnceByItselfAndIsSoldOnce) {
   EXPECT_FALSE(Shows(Button));
 }
 
+TEST_F(Offers, OfTwoAtOnceEachHasItsButton) {
+  Part<OfferController_Timed>("/Offers/Depot").Run();
+  RunFor(0.5f);
+  for (const char* offer : {"Yard", "Depot"}) {
+    Touch(format("/Menu/Safe/Pages/Missions/Offers/{}", offer));
+    EXPECT_TRUE(Part<OfferController>(format("/Offers/{}", offer)).IsShowed()) << offer;
+    CloseDialogs();
+  }
+}
+
 TEST_F(Offers, ItsTimeCountsFromItsFirstStartOnTheMapToo) {
   const int64_t end = PlayerPrefsEx::GetLong("SpecialOffer_Yard_EndTime");
   ComeBack();
