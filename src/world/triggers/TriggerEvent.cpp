@@ -8,9 +8,11 @@ static bool BelongsTo(const Object* object, const std::string& tag) {
   return object;
 }
 
+static bool IsThere(const Ref<engine::Collider>& tracked) { return tracked && tracked->EnabledAndActive(); }
+
 void TriggerEvent::OnTriggerEnter(engine::Collider* other) {
   bool tagged = !TargetTag.empty();
-  if (tagged && (_entered || !BelongsTo(other->Self(), TargetTag))) return;
+  if (tagged && (IsThere(_entered) || !BelongsTo(other->Self(), TargetTag))) return;
   if (Once && std::exchange(_triggered, true)) return;
   if (tagged && TargetTrack) _entered = other;
   EnterEvent.Raise();
@@ -36,7 +38,7 @@ void TriggerCollider::OnTriggerEnter(engine::Collider* other) {
   if (!TargetTag.empty() && !(CompareRootTag ? BelongsTo(other->Self(), TargetTag) : other->Self()->Tag == TargetTag))
     return;
   if (TargetTrack) {
-    if (_tracked) return;
+    if (IsThere(_tracked)) return;
     _tracked = other;
   }
   _triggered = true;

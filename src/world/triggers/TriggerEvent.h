@@ -2,7 +2,8 @@
 
 #include "Common.h"
 
-// Tells when a body enters the trigger volume on its object, and when the one that it tracks leaves again.
+// Tells when a body enters the trigger volume on its object, and when the one that it tracks leaves again. One that is
+// switched off or destroyed inside is forgotten without a notice.
 class TriggerEvent : public Component {
  public:
   std::string TargetTag;    // of the body or of something above it; empty: every body enters, and none leaves

@@ -51,3 +51,19 @@ TEST(TriggerCollider, NamesWhoCameAndTracksOneAtATime) {
     EXPECT_EQ(told, wanted) << fields;
   }
 }
+
+TEST(TriggerEvent, WhoIsSwitchedOffInsideLetsTheNextOneIn) {
+  Scenes::Open(R"({ "objects": [
+    { "name": "Gate", "components": [ { "type": "BoxCollider", "Trigger": true }, { "type": "TriggerEvent", "TargetTag": "Player" }, { "type": "TriggerCollider" } ] },
+    { "name": "First", "tag": "Player", "components": [ { "type": "SphereCollider" }, { "type": "Rigidbody", "Kinematic": true } ] },
+    { "name": "Next", "tag": "Player", "at": [9, 0, 0], "components": [ { "type": "SphereCollider" }, { "type": "Rigidbody", "Kinematic": true } ] } ] })");
+  std::string told;
+  Scenes::FindFirst<TriggerEvent>()->EnterEvent.Add(nullptr, [&] { told += "+"; });
+  Scenes::FindFirst<TriggerCollider>()->EnterEvent.Add(nullptr, [&](Collider* body) { told += body->Self()->Name; });
+  RunFor(0.1f);
+  Scenes::FindObject("First")->SetActive(false);
+  RunFor(0.1f);
+  Scenes::FindObject("Next")->SetPosition({});
+  RunFor(0.1f);
+  EXPECT_EQ(told, "+First+Next");
+}
