@@ -49,13 +49,13 @@ class GridDestructionObject : public Component, public IAlive, public ICondition
   using Blocks = std::vector<Ref<GridDestructionBlock>>;
 
   void UpdateHealth();
-  void OnBlockDestroyed(bool counted, GridBlockDestroyReason reason);
-  void CheckStability();
+  void OnBlockDestroyed(const GridDestructionBlock& block, bool counted, GridBlockDestroyReason reason);
+  void CheckStability(Blocks suspects);
   void CollapseToGroup(const Blocks& group);
   void BurnTick();
   void DisableBurnAfterDead();
 
-  bool _isAlive = true;
+  bool _isAlive = true, _wasChecked = false;
   float _health = 0;
   int _blocksAlive = 0, _blocksAliveRegistered = 0;
   int _burnTicks = 0;
