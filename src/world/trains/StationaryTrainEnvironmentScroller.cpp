@@ -248,8 +248,7 @@ Scroller::BlockInstance* Scroller::Take(Instances& reserve, int avoidedVariant) 
 }
 
 void Scroller::Append(double riseStart, double riseEnd, int avoidedVariant, double distance) {
-  // Exactly equal: ScheduleFinish has added the same lengths in the same order.
-  if (_finishBoundaryDistance == _nextBlockDistance) {
+  if (_finishScheduled && _finishApproachBlocks.empty() && !_finishInstance) {
     AppendFinish(riseStart, riseEnd, distance);
     riseStart += _finishInstance->Length;
     riseEnd += _finishInstance->Length;
@@ -283,7 +282,7 @@ Vec3 Scroller::RisingPosition(const BlockInstance& block, double distance) const
 
 // --- the end ---
 double Scroller::ScheduleFinish(double distance, double minimumDistance) {
-  if (!_finishBlock || _finishBoundaryDistance || _activeBlocks.empty())
+  if (!_finishBlock || _finishScheduled || _activeBlocks.empty())
     throw std::logic_error("A finish block must be assigned and scheduled only once.");
   // The blocks before it are drawn now, as the ride would draw them.
   Instances chain = _activeBlocks, reserve = _reserveBlocks;
@@ -295,7 +294,7 @@ double Scroller::ScheduleFinish(double distance, double minimumDistance) {
     reserve.push_back(PopFront(chain));
     boundary += block->Length;
   }
-  _finishBoundaryDistance = boundary;
+  _finishScheduled = true;
   if (_finishApproachBlocks.empty())
     AppendFinish(RecycleDistance(*_activeBlocks.front()), RecycleDistance(*_activeBlocks[size_t(_risingBlockCount)]),
                  distance);

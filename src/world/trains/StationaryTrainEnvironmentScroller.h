@@ -93,10 +93,10 @@ class StationaryTrainEnvironmentScroller : public Component {
   Vec3 _direction;
   double _recycleOffset = 0;  // from the train: a block that ends there has fallen behind
   double _nextBlockDistance = 0;
-  std::optional<double> _finishBoundaryDistance;  // where the finish block begins, once that is known
-  std::optional<BlockInstance> _finishInstance;   // once it is laid
+  bool _finishScheduled = false;
+  Instances _finishApproachBlocks;               // those that are to come before the finish block, the next one first
+  std::optional<BlockInstance> _finishInstance;  // once it is laid
   float _startBlockLength = 0, _startBlockOffset = 0, _finishBlockOffset = 0;
-  Instances _finishApproachBlocks;  // those that are to come before it, the next one first
   std::vector<std::pair<Ref<engine::Renderer>, std::vector<Ref<Material>>>> _originalMaterials;
   std::vector<ScrollingMaterial> _scrollingMaterials;
 };
