@@ -4,7 +4,7 @@
 
 class IsoCameraMover;
 
-// A tap on somebody makes the camera follow him; a tap on nobody ends that.
+// A tap on somebody makes the camera follow him; a tap on nobody, and every drag, ends that.
 class PopulationRaySelector : public Component {
  public:
   Ref<IsoCameraMover> CameraMover;

@@ -5,14 +5,17 @@
 #include "core/startup/AppContext.h"
 #include "engine/data/Files.h"
 #include "engine/device/Device.h"
+#include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/ownership/PurchasesManager.h"
 #include "missions/campaign/LocationsService.h"
 #include "player/cameras/IsoCameraMover.h"
 #include "progression/homebase/MetaBaseModule.h"
 #include "progression/population/PopulationPoint.h"
+#include "progression/population/PopulationUnit.h"
 #include "shop/pages/Till.h"
 #include "tests/StartUp.h"
 #include "tests/core/network/TimeServer.h"
@@ -130,6 +133,29 @@ TEST_F(HomeBaseTest, KilledAtAnyMomentHeHasPaidOnceAndIsPaidOnce) {
       EXPECT_EQ(Has("gold") + Preferences::GetInt("TimeItem_TankGold_COUNT"), 12);
     }
   }
+}
+
+TEST_F(HomeBaseTest, ATapOnSomebodyFollowsHimAndADragPansWhereverItBegins) {
+  Go("HomeBase");
+  Scenes::FindObject("/Hud")->SetActive(false);
+  Run(2);
+  auto& rig = *Scenes::FindFirst<IsoCameraMover>();
+  const Object* man = Scenes::FindFirst<NavMeshUnit>()->Self();
+  auto touch = [&](Vec2 way) {
+    const Vec3 seen = Camera::Main()->WorldToScreen(man->Position() + Vec3::Up);
+    Input::Press(0, {seen.x, seen.y}), Frame::Run();
+    for (int i = 1; i < 4; ++i) Input::MoveTo(0, Vec2{seen.x, seen.y} + way * float(i)), Frame::Run();
+    Input::Release(0), Frame::Run(2);
+  };
+  rig.MoveToPoint(man->Position());
+  Frame::Run();
+  touch({1, 0});
+  EXPECT_TRUE(rig.IsMoveToTarget());
+  touch({-40, 0});
+  EXPECT_FALSE(rig.IsMoveToTarget());
+  const Vec3 before = rig.Root->Position();
+  touch({-40, 0});
+  EXPECT_GT(Distance(rig.Root->Position(), before), 0.5f);
 }
 
 TEST_F(HomeBaseTest, FitsAPhonesDrawsAndTrianglesWhereverHeLooks) {
