@@ -17,8 +17,8 @@ class MatchRoster {
 
   const std::vector<Ref<PVPPlayerController>>& SpawnedBots() const { return _spawnedBots; }
   bool TryGetBotProfile(const PVPPlayerController* controller, PvpPlayerProfile& profile) const;
-  void PlaceParticipant(
-      const PVPmanager::Participant& participant);  // at a free spawn point, and on to his first cover
+  // At a free spawn point, and on to his first cover.
+  void PlaceParticipant(const PVPmanager::Participant& participant);
   const Object* SpawnPointOf(const PVPPlayerController* fighter) const;
 
   void QueueBotRespawn(PVPPlayerController* character);

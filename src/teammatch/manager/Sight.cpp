@@ -1,4 +1,4 @@
-// Who is whose enemy, who sees and reaches whom, and which points are free.
+// Who is whose enemy, and who sees and reaches whom.
 #include "characters/humanoid/Humanoid.h"
 #include "characters/targets/AttackTarget.h"
 #include "engine/physics/Physics.h"

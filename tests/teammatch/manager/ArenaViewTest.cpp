@@ -1,0 +1,54 @@
+#include "characters/combat/HumanoidWeaponsController.h"
+#include "characters/rig/HumanoidBody.h"
+#include "player/controls/PlayerControllsUI.h"
+#include "teammatch/manager/PVPFlagCaptureZone.h"
+#include "tests/teammatch/Match.h"
+
+// Whoever plays sees himself and his gun from every cover of an arena, as he came and turned to the goal, while he
+// hides and while he fires.
+struct ArenaView : MatchTest {
+  static constexpr float AboveTheButtons = 0.13f;  // of the screen's height
+
+  void LookFromEveryCover(const char* arena) {
+    Scenes::Load(arena);
+    Wait([] { return Scenes::FindFirst<PVPmanager>() != nullptr; });
+    Manager = Scenes::FindFirst<PVPmanager>();
+    Manager->SpawnMissingBots = false;
+    if (auto* flag = Scenes::FindFirst<PVPFlagCaptureZone>()) flag->SetEnabled(false);
+    Me = Manager->ScenePlayer;
+    He = Me->Controlled;
+    Wait([&] { return Manager->State() == States::Run && Me->CanMove(); });
+    Clock::SetStep(1.0 / 30);
+    for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints)
+      for (bool turned : {false, true}) {
+        PVPNavigationResult place = PVPNavigationResult::FromSettings(*point);
+        place.HasFacingTarget = turned;
+        place.FacingTargetPosition = Manager->FindNearestTarget(place.PointPose.Position)->Position();
+        Me->ApplyNavigation(place);
+        He->GoTeleport(Me->CurrentWaypoint.Get());
+        SCOPED_TRACE(format("{}{}", point->Self()->Path(), turned ? ", turned" : ""));
+        RunFor(3);
+        const Vec3 head = Seen(He->Body->Head.Get()), gun = Seen(He->WeaponController->Context.Weapon->Self());
+        EXPECT_TRUE(head.x > 0 && head.x < 1 && head.y < 0.6f) << head.x << " " << head.y;
+        EXPECT_TRUE(gun.x > 0 && gun.x < 1 && gun.y > AboveTheButtons) << gun.x << " " << gun.y;
+
+        auto* controls = Scenes::FindFirst<PlayerControllsUI>();
+        controls->SetShootingInput(true);
+        RunFor(1);
+        const Vec3 firing = Seen(He->Body->Head.Get());
+        EXPECT_TRUE(firing.x > 0 && firing.x < 1 && firing.y > AboveTheButtons) << firing.x << " " << firing.y;
+        controls->SetShootingInput(false);
+        RunFor(0.5f);
+      }
+  }
+
+  // Where in the picture, from 0 to 1, from its lower left.
+  static Vec3 Seen(const Object* thing) {
+    const Vec3 pixel = Camera::Main()->WorldToScreen(thing->Position());
+    return {pixel.x / float(Screen::Width()), pixel.y / float(Screen::Height()), pixel.z};
+  }
+};
+
+TEST_F(ArenaView, ShowsHimInTheYard) { LookFromEveryCover("PVP_Scene"); }
+TEST_F(ArenaView, ShowsHimInTheHarbour) { LookFromEveryCover("PVP_Harbour"); }
+TEST_F(ArenaView, ShowsHimOnTheMarket) { LookFromEveryCover("PVP_Deathmatch"); }
