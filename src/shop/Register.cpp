@@ -1,5 +1,6 @@
 #include "Game.h"
 #include "shop/charms/CharmItemView.h"
+#include "shop/charms/CharmPage.h"
 #include "shop/charms/CharmsShop.h"
 #include "shop/equipment/EquipMenuSlots.h"
 #include "shop/equipment/EquipmentPreviewController.h"
@@ -42,7 +43,7 @@ void RegisterShop() {
   Types::Add<EquipMenu_Slot, EquipMenu_LockableSlot, EquipMenu_WeaponSlot, EquipMenu_OutfitSlot, EquipMenu_ItemSlot>();
   Types::Add<TabbedShop, OutfitShop, OutfitPage, EquipItemView, BodyShop, ClothSkinItemView>();
   Types::Add<WeaponShop, WeaponPage, WeaponItemView, WeaponComparison>();
-  Types::Add<AmmoPage, AmmoItemView, GrenadeItemView, CharmsShop, CharmItemView>();
+  Types::Add<AmmoPage, AmmoItemView, GrenadeItemView, CharmsShop, CharmPage, CharmItemView>();
   Types::Add<EquipmentScreen, PlayerEquipmentScreen, ItemPurchasesCounter>();
   Types::Add<VipStoreScreen, StoreScreen>();
   Types::Add<VipShopItemView_Purchase, ItemPackView, GetItemDialog, GetWeaponDialog, GetOutfitDialog>();

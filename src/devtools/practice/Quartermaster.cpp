@@ -8,8 +8,7 @@
 #include "items/ownership/ItemAvailabilityService.h"
 #include "items/profile/UserData.h"
 #include "items/rewards/RewardDataApplyer.h"
-#include "items/wallet/WalletManager.h"
-#include "weapons/base/WeaponDataSO.h"
+#include "shop/pages/Till.h"
 
 using GamePurchases::CurrencyTypes;
 using GamePurchases::CurrencyTypesUtil;
@@ -25,32 +24,23 @@ ItemDataSO* Find(std::string_view key) {
   return item.Get();
 }
 
-bool IsCounted(const ItemDataSO* item) {
-  auto* weapon = dynamic_cast<const WeaponDataSO*>(item);
-  return weapon ? weapon->AllowedSlot >= EquipmentSlotTypes::Throwable1 : item->GetStaticParameter("Health") != nullptr;
-}
-
 // "owned, level 2", "locked", "700 money, x3"
 std::string StateOf(const ItemDataSO* item) {
   const ItemAvailabilityService& availability = *ItemsRepository::Availability;
   const GamePurchases::PriceItem& price = item->ShopData.Price;
   std::string state = format("{} {}", price.Value, CurrencyTypesUtil::ToId(price.Type));
-  if (!availability.IsPurchased(item)) {
-    if (!availability.IsVisible(item)) return "hidden";
-    if (!availability.IsUnlocked(item)) return "locked";
-  } else if (!IsCounted(item)) {
-    state = "owned";
-  }
-  if (IsCounted(item)) state += format(", x{}", User().Equipment->GetItemCount(item->Key));
+  if (!availability.IsPurchased(item) && !availability.IsVisible(item)) return "hidden";
+  if (!availability.IsUnlocked(item)) return "locked";
+  if (!Till::IsForSale(*item)) state = "owned";
+  if (item->IsCounted()) state += format(", x{}", User().Equipment->GetItemCount(item->Key));
   if (int level = availability.GetUpgradeLevel(item)) state += format(", level {}", level);
   return state;
 }
 
-void Charge(const ItemDataSO& item, GamePurchases::PriceItem price, TransactionData::SpendActions action) {
-  TransactionData record = TransactionData::CreateSpend(price.Type, item.Key, action, "store");
-  if (!User().Wallet->TrySpend(price.Value, record, true))
-    throw std::runtime_error(format("that takes {} {}, and there is only {}", price.Value, record.CurrencyType,
-                                    User().Wallet->GetCount(record.CurrencyType)));
+void TellShortage(GamePurchases::PriceItem price) {
+  const std::string currency = CurrencyTypesUtil::ToId(price.Type);
+  throw std::runtime_error(
+      format("that takes {} {}, and there is only {}", price.Value, currency, User().Wallet->GetCount(currency)));
 }
 
 }  // namespace
@@ -64,13 +54,9 @@ void Quartermaster::List(std::optional<std::string> keyStart) {
 
 void Quartermaster::Buy(std::string_view key) {
   ItemDataSO* item = Find(key);
-  ItemAvailabilityService& availability = *ItemsRepository::Availability;
-  if (availability.IsPurchased(item) ? !IsCounted(item)
-                                     : !availability.IsVisible(item) || !availability.IsUnlocked(item))
-    throw std::runtime_error(format("{} is {}", key, StateOf(item)));
-  Charge(*item, item->ShopData.Price, TransactionData::SpendActions::buy);
-  availability.Buy(item);
-  if (IsCounted(item)) User().Equipment->AddItemCount(item->Key, 1, true);
+  const std::string state = StateOf(item);
+  if (state == "hidden" || !Till::IsForSale(*item)) throw std::runtime_error(format("{} is {}", key, state));
+  if (!Till::Sell(*item, 1, "store")) TellShortage(item->ShopData.Price);
 }
 
 void Quartermaster::Upgrade(std::string_view key) {
@@ -80,7 +66,8 @@ void Quartermaster::Upgrade(std::string_view key) {
   if (!upgrades.IsUpgradeable() || !upgrades.CanNextUpgrade(item))
     throw std::runtime_error(format("{} has no higher level", key));
   int next = upgrades.GetUpgradeIndexNext(item);
-  Charge(*item, upgrades.GetUpgradeStage(next).GetPrice(CurrencyTypes::Money), TransactionData::SpendActions::upgrade);
+  const GamePurchases::PriceItem price = upgrades.GetUpgradeStage(next).GetPrice(CurrencyTypes::Money);
+  if (!Till::TryCharge(price, item->Key, "store", Till::SpendActions::upgrade)) TellShortage(price);
   upgrades.SetUpgradeLevel(item, next);
 }
 

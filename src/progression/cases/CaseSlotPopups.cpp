@@ -10,8 +10,6 @@
 #include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
-using GamePurchases::TransactionData;
-
 void CaseSlotPopup::Describe(Type<CaseSlotPopup>& type) {
   type.Base<CasePopup>();
   type.Field("CaseNameView", &CaseSlotPopup::CaseNameView);
@@ -28,9 +26,7 @@ void CaseSlotPopup::ShowCase() {
 bool CaseSlotPopup::TryUnlockNow() {
   if (!GetCaseData() || GetCaseData()->State == CaseData::States::Unlocked) return false;
   const GamePurchases::PriceItem price = Kind().OpenNowPrice;
-  auto record =
-      TransactionData::CreateSpend(price.Type, Kind().Key, TransactionData::SpendActions::unlock_now, Placement);
-  if (!Till::Wallet().TrySpend(price.Value, record, true)) return false;
+  if (!Till::TryCharge(price, Kind().Key, Placement, Till::SpendActions::unlock_now)) return false;
   _controller->UnlockNow(_slotIndex, price.Value);
   return true;
 }

@@ -9,7 +9,6 @@
 #include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
-using GamePurchases::TransactionData;
 using Vask::UISystem::DialogPopup;
 
 void TakeCaseBlock::Describe(Type<TakeCaseBlock>& type) {
@@ -93,9 +92,9 @@ void TakeCaseBlock::StartReplaceClick() {
 void TakeCaseBlock::Buy() {
   if (_notEnoughDialog || _waitDialog || _targetSlot != -1) return;
   const LootboxDataSO& kind = Kind();
-  auto record = TransactionData::CreateSpend(kind.OpenNowPrice.Type, kind.Key, TransactionData::SpendActions::open_now,
-                                             Placement);
-  if (CasesManager::GetNeedOpenFlag(kind.Key) || Till::Wallet().TrySpend(GetDiscountPrice(), record, true)) {
+  const GamePurchases::PriceItem price{kind.OpenNowPrice.Type, GetDiscountPrice()};
+  if (CasesManager::GetNeedOpenFlag(kind.Key) ||
+      Till::TryCharge(price, kind.Key, Placement, Till::SpendActions::open_now)) {
     CasesManager::SetNeedOpenFlag(kind.Key, true);
     BuyButton->SetActive(false);
     return OpenNow();

@@ -7,7 +7,6 @@
 #include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
-using GamePurchases::TransactionData;
 using namespace Vask::UISystem;
 
 void UnlockObjectFromDialog::OpenDialog() {
@@ -35,8 +34,7 @@ void BaseObjectOffer::OnCreate() {
 
 void BaseObjectOffer::Buy() {
   auto& owned = *AppContext::Instance->Purchases;
-  const auto record = TransactionData::CreateSpend(Currency, Key, TransactionData::SpendActions::buy, "base");
-  if (owned.IsPurchased(Key) || !Till::Wallet().TrySpend(Price, record, true)) return;
+  if (owned.IsPurchased(Key) || !Till::TryCharge({Currency, Price}, Key, "base")) return;
   owned.Buy(Key);
   BuyEvent.Raise();
 }

@@ -102,11 +102,9 @@ void BodyShop::OnEquipClick() {
 
 void BodyShop::OnBuyClick() {
   ClothSkinDataSO* skin = SelectedSkin();
-  ItemAvailabilityService& availability = *ItemsRepository::Availability;
-  if (!skin || availability.IsPurchased(skin) || !availability.IsUnlocked(skin)) return;
+  if (!skin) return;
   Ref<ClothSkinItemView> tile = ItemsList[size_t(_selectedItem)];  // listeners may move the selection
-  if (!Till::TryCharge(*skin, Placement)) return;
-  availability.Buy(skin);
+  if (!Till::Sell(*skin, 1, Placement)) return;
   Till::Equipment().SetSkin(skin->Key);
   tile->OnPurchasedNotify();
 }

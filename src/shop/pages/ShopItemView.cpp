@@ -5,6 +5,7 @@
 #include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/ItemAvailabilityService.h"
 #include "shop/pages/LockPlaceView.h"
+#include "shop/pages/Till.h"
 
 namespace {
 
@@ -25,8 +26,8 @@ void ShopItemView::ShowLockInfo(engine::Text& view, const ItemDataSO& item) {
 }
 
 std::string_view ShopItemView::StateOf(const ItemDataSO& item) {
-  const ItemAvailabilityService& availability = *ItemsRepository::Availability;
-  return !availability.IsUnlocked(&item) ? "locked" : availability.IsPurchased(&item) ? "purchased" : "unlocked";
+  if (Till::IsForSale(item)) return "unlocked";
+  return ItemsRepository::Availability->IsPurchased(&item) ? "purchased" : "locked";
 }
 
 void ShopItemViewAlwaysLocked::SetLockInfo(std::string_view text) {

@@ -50,7 +50,7 @@ void ShopPage::ClearItems() {
 void ShopPage::CreateItems() {
   if (!ItemsList) return;
   std::vector<ShopItemView*> placeholders;
-  for (ItemDataSO* item : ItemsList->GetItemsOfType<ItemDataSO>()) {
+  for (ItemDataSO* item : Items()) {
     if (IsAlwaysLocked(item)) {
       ShopItemView* placeholder = CreateAlwaysLockedView();
       if (auto* locked = dynamic_cast<ShopItemViewAlwaysLocked*>(placeholder))

@@ -60,6 +60,7 @@ class ShopPage : public Vask::TabMenu::TabContent {
   virtual void OnSelectedItemChanged() {}  // only while it is shown
   virtual bool IsAlwaysLocked(const ItemDataSO* item) const;
   virtual bool ShouldCreateItem(const ItemDataSO*) const { return true; }
+  virtual std::vector<ItemDataSO*> Items() const { return ItemsList->GetItemsOfType<ItemDataSO>(); }
   virtual void CreateItems();
   virtual ShopItemView* CreateAlwaysLockedView();
   virtual ShopItemView* CreateItemView(ItemDataSO* item);  // null when there is no template for it

@@ -2,7 +2,6 @@
 
 #include "core/screens/DialogPopupBuilder.h"
 #include "engine/ui/widgets/Button.h"
-#include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/ItemAvailabilityService.h"
 #include "menus/widgets/ButtonContent.h"
 #include "shop/equipment/EquipmentPreviewController.h"
@@ -122,16 +121,10 @@ void TabbedShop::OnPurchase(std::string key, PurchaseActionTypes action) {
 
 // --- the controls ----------------------------------------------------------------------------------------------------
 
-bool TabbedShop::IsSelectionCounted() const {
-  const ShopItemView* tile = CurrentPage() ? CurrentPage()->GetItemView(SelectedItem()) : nullptr;
-  return tile && tile->PurchaseType() == ShopItemPurchaseType::BuyCount;
-}
-
 TabbedShop::ControlsState TabbedShop::GetControlsState() const {
   if (!_selectedItemData) return ControlsState::NonSelected;
-  if (IsSelectionCounted()) return ControlsState::Buy;
   if (!CurrentPage() || !CurrentPage()->IsItemSelectable(SelectedItem())) return ControlsState::Locked;
-  return ItemsRepository::Availability->IsPurchased(SelectedItem()) ? ControlsState::Purchased : ControlsState::Buy;
+  return Till::IsForSale(*_selectedItemData) ? ControlsState::Buy : ControlsState::Purchased;
 }
 
 void TabbedShop::UpdateControls() { SetControlsState(GetControlsState()); }
@@ -157,12 +150,8 @@ void TabbedShop::OnBuySelected() {
   if (!item) return;
   const Ref<ShopPage> page = CurrentPage();
   const Ref<ShopItemView> tile = page ? page->GetItemView(item) : nullptr;
-  const bool counted = IsSelectionCounted();
-  if (!counted && ItemsRepository::Availability->IsPurchased(item)) return;
-  if (!Till::TryCharge(*item, Placement)) return;
-  ItemsRepository::Availability->Buy(item);
-  if (counted) Till::Equipment().AddItemCount(item->Key, 1, true);
-  else Equip(*item, page.Get());
+  if (!Till::Sell(*item, 1, Placement)) return;
+  if (!item->IsCounted()) Equip(*item, page.Get());
   if (tile) tile->OnPurchasedNotify();
 }
 

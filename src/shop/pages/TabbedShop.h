@@ -12,9 +12,9 @@ namespace Vask::UISystem {
 class DialogPopup;
 }
 
-// What the weapon shop and the outfit shop are alike in: a tab menu of ShopPages, one selected item that the soldier
-// tries on, and below the list one of four groups of controls. What is bought once is equipped at once; what is counted
-// is never equipped or upgraded by these buttons. templates/shop/section is its look.
+// What the shops of weapons, outfits and charms are alike in: a tab menu of ShopPages, one selected item that the
+// soldier tries on, and below the list one of four groups of controls. What is bought once is equipped at once; what is
+// counted is never equipped or upgraded by these buttons. templates/shop/section is its look.
 class TabbedShop : public EquipmentScreenSection {
  public:
   enum class ControlsState { None = 0, NonSelected = 1, Locked = 2, Buy = 3, Purchased = 4 };
@@ -27,19 +27,19 @@ class TabbedShop : public EquipmentScreenSection {
   Ref<engine::Button> CloseButton;  // for tutorials to point at
   AssetReference ItemDialogAsset;   // the upgrade dialog
 
-  void Init(EquipmentPreviewController* previewController);  // once, by the equipment screen
+  virtual void Init(EquipmentPreviewController* previewController);  // once, by the equipment screen
   void ShowTab(int tabIndex);
   void SelectItem(ItemDataSO* item);  // also a locked one, and scrolls to it
   void ApplySelectedItem(ShopPage* page, ItemDataSO* item, bool resetLoadout);
-  void UpdateControls();
+  virtual void UpdateControls();
   ItemDataSO* SelectedItem() const { return _selectedItemData.Get(); }
   Ref<Vask::UISystem::DialogPopup> UpgradeDialog() const { return _dialogInstance; }  // none unless it is open
   ShopPage* CurrentPage() const;                                                      // null while no page is selected
   ControlsState GetControlsState() const;
 
   // --- for its buttons ---
-  void OnBuySelected();
-  void OnEquipSelected();
+  virtual void OnBuySelected();
+  virtual void OnEquipSelected();
   void OnUpgradeSelected();
   void OpenUpgradeDialog(ItemDataSO* item);  // one at a time
 
@@ -52,10 +52,10 @@ class TabbedShop : public EquipmentScreenSection {
 
   // --- a kind of shop ---
   virtual EquipmentPage SectionPage() const = 0;
-  virtual void FramePreview(int tabIndex) = 0;  // camera and pose, before the page tries the selection on
-  virtual void PlacePointer() = 0;              // after it, and whenever the item or the soldier changed
+  virtual void FramePreview(int /*tabIndex*/) {}  // camera and pose, before the page tries the selection on
+  virtual void PlacePointer() {}                  // after it, and whenever the item or the soldier changed
   virtual void Equip(ItemDataSO& item, const ShopPage* page) = 0;  // into that page's slot
-  virtual void FillUpgradeDialog(Vask::UISystem::DialogPopup& dialog, ItemDataSO* item) = 0;
+  virtual void FillUpgradeDialog(Vask::UISystem::DialogPopup&, ItemDataSO*) {}
 
   EquipmentPreviewController& Preview() const;
   void OpenTab(int tabIndex);  // opens the section on it
@@ -63,7 +63,6 @@ class TabbedShop : public EquipmentScreenSection {
  private:
   void RefreshSelection(bool resetLoadout);
   void SetControlsState(ControlsState state);
-  bool IsSelectionCounted() const;
   void Listen(bool listen);
   void OnShowTab(int index);
   void OnItemSelected(ItemDataSO* item);

@@ -1,5 +1,7 @@
 #include "shop/pages/Till.h"
 
+#include "items/catalogue/ItemsRepository.h"
+#include "items/ownership/ItemAvailabilityService.h"
 #include "menus/widgets/ButtonContent.h"
 #include "player/loadout/SavedEquipment.h"
 #include "shop/pages/PriceTag.h"
@@ -11,11 +13,27 @@ bool Till::IsOpen() { return SavedEquipment() && AppContext::Instance->UserDataM
 GamePurchases::WalletManager& Till::Wallet() { return *AppContext::Instance->UserDataModule->Wallet; }
 PlayerEquipment& Till::Equipment() { return *AppContext::Instance->UserDataModule->Equipment; }
 
-bool Till::TryCharge(const ItemDataSO& item, std::string_view placement) {
-  const GamePurchases::PriceItem price = item.ShopData.Price;
-  return Wallet().TrySpend(
-      price.Value, TransactionData::CreateSpend(price.Type, item.Key, TransactionData::SpendActions::buy, placement),
-      true);
+bool Till::IsForSale(const ItemDataSO& item) {
+  const ItemAvailabilityService& availability = *ItemsRepository::Availability;
+  return availability.IsUnlocked(&item) && (item.IsCounted() || !availability.IsPurchased(&item));
+}
+
+bool Till::Sell(ItemDataSO& item, int count, std::string_view placement) {
+  GamePurchases::PriceItem price = item.ShopData.Price;
+  if (item.IsCounted()) price.Value *= count;
+  if (!IsForSale(item) || !TryCharge(price, item.Key, placement)) return false;
+  HandOver(item, count);
+  return true;
+}
+
+void Till::HandOver(ItemDataSO& item, int count) {
+  ItemsRepository::Availability->Buy(&item);
+  if (item.IsCounted()) Equipment().AddItemCount(item.Key, count, true);
+}
+
+bool Till::TryCharge(GamePurchases::PriceItem price, std::string_view product, std::string_view placement,
+                     SpendActions action) {
+  return Wallet().TrySpend(price.Value, TransactionData::CreateSpend(price.Type, product, action, placement), true);
 }
 
 void Till::ShowPrice(GamePurchases::PriceItem price, ButtonContent* moneyButton, ButtonContent* goldButton) {

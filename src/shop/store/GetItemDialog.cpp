@@ -4,8 +4,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
-#include "items/catalogue/ItemsRepository.h"
-#include "items/ownership/ItemAvailabilityService.h"
 #include "menus/widgets/ButtonContent.h"
 #include "shop/pages/Till.h"
 #include "shop/upgrades/UpgradeParameterView.h"
@@ -75,14 +73,7 @@ std::string GetItemDialog::GetParameterDeltaText(const UpgradeableParameter& par
   }
 }
 
-void GetItemDialog::TryBuy() {
-  ItemDataSO& item = *GetItem;
-  if (!ItemsRepository::Availability->IsPurchased(&item)) {
-    if (!Till::TryCharge(item, _placement)) return OnPurchaseFail();
-    ItemsRepository::Availability->Buy(&item);
-  }
-  OnPurchased();
-}
+void GetItemDialog::TryBuy() { Till::Sell(*GetItem, 1, _placement) ? OnPurchased() : OnPurchaseFail(); }
 
 void GetItemDialog::HideDialog() { Ref(Self()->GetInParents<Vask::UISystem::DialogPopup>(true))->Hide(); }
 

@@ -14,7 +14,7 @@ class Text;
 }  // namespace engine
 
 // Offers one item for its price, with its figures and what its next level would add to them. It stands below a
-// DialogPopup, and closes when the item was bought or the player is short. Whoever opens it calls SetData, and only
+// DialogPopup, and closes when that was tapped, bought or not. Whoever opens it calls SetData, and only
 // that draws it. templates/shop/get-weapon and get-outfit are whole ones.
 class GetItemDialog : public Component {
  public:
@@ -37,7 +37,7 @@ class GetItemDialog : public Component {
  protected:
   void OnCreate() override;
   void SetItem(ItemDataSO* item);
-  virtual void TryBuy();  // what he owns already costs nothing
+  virtual void TryBuy();
   virtual void OnPurchaseFail() { HideDialog(); }
   virtual void OnPurchased() = 0;
 

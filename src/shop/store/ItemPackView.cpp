@@ -11,13 +11,11 @@
 #include "shop/pages/Till.h"
 #include "weapons/base/WeaponDataSO.h"
 
-using GameRewards::RewardData;
-
 namespace {
 
-int FigureOf(const ItemDataSO& item, bool usedUp) {
+int FigureOf(const ItemDataSO& item) {
   if (auto* weapon = dynamic_cast<const WeaponDataSO*>(&item))
-    return usedUp ? int(weapon->GetDamage()) : weapon->GetTotalDamage();
+    return item.IsCounted() ? int(weapon->GetDamage()) : weapon->GetTotalDamage();
   const StaticParameter* health = item.GetStaticParameter("Health");
   return health ? health->ValueI : 0;
 }
@@ -28,12 +26,7 @@ void ItemPackView::OnCreate() {
   ItemDataSO& item = *Setter->Item;
   const ItemShopData& shop = item.ShopData;
   ProductName = item.Key;
-  Price = {shop.Price.Type, shop.Price.Value * std::max(Count, 1)};
-  GameRewards::RewardItem& goods = Rewards.emplace_back();
-  goods.Count = std::max(Count, 1);
-  goods.ReferenceCustom.ItemType = RewardData::RewardTypes::Item;
-  goods.ReferenceCustom.ItemRef = &item;
-  goods.ReferenceCustom.ItemAction = Count ? RewardData::ItemActions::AddCount : RewardData::ItemActions::Buy;
+  Price = {shop.Price.Type, shop.Price.Value * Count};
 
   NameView->SetText(engine::ToUpper(shop.Name) + (Count > 1 ? format(" x{}", Count) : ""));
   DescriptionView->SetText(shop.Description);
@@ -54,27 +47,24 @@ void ItemPackView::OnDisable() {
   if (Till::IsOpen()) Till::Equipment().EquipChangedEvent.Remove(this, &ItemPackView::UpdateView);
 }
 
-std::string_view ItemPackView::State() const {
-  const std::string_view state = ShopItemView::StateOf(*Setter->Item);
-  return Count && state == "purchased" ? "unlocked" : state;
-}
-
 void ItemPackView::UpdateView() {
   VipShopItemView_Purchase::UpdateView();
   const ItemDataSO& item = *Setter->Item;
+  const std::string_view state = ShopItemView::StateOf(item);
   const int stock = Till::Equipment().GetItemCount(item.Key);
   const bool equipped = Till::Equipment().IsEquipped(&item, Setter->Slot);
-  FigureView->SetNumber(FigureOf(item, Count));
-  StockView->SetText(Count && (stock || State() != "locked") ? format("HAVE: x{}", stock) : "");
+  FigureView->SetNumber(FigureOf(item));
+  StockView->SetText(item.IsCounted() && (stock || state != "locked") ? format("HAVE: x{}", stock) : "");
   ShopItemView::ShowLockInfo(*LockInfoView, item);
-  ViewStateSwitcher->SelectState(State());
+  ViewStateSwitcher->SelectState(state);
   EquippedMark->SetActive(equipped);
-  EquipButton->SetActive(!equipped && (Count ? stock > 0 : State() == "purchased"));
+  EquipButton->SetActive(!equipped && (item.IsCounted() ? stock > 0 : state == "purchased"));
   LockMark->SetActive(!equipped && !EquipButton->ActiveSelf());
 }
 
 void ItemPackView::BuyClick() {
-  if (State() == "unlocked") VipShopItemView_Purchase::BuyClick();
+  if (!Till::IsForSale(*Setter->Item)) return;
+  Till::Sell(*Setter->Item, Count, _placement) ? OnPurchased() : ShortEvent.Raise();
 }
 
 void ItemPackView::Describe(Type<ItemPackView>& type) {

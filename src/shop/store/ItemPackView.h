@@ -10,13 +10,13 @@ namespace engine {
 class Image;
 }
 
-// A pack of one item of the catalogue, which gives it its name, price and rewards, and says from which location on it
+// A pack of one item of the catalogue, which gives it its name and price, and says from which location on it
 // is sold. The item and its slot are those of a PlayerEquipmentSetter, to which PurchaseEvent and EquipButton are
 // bound. See templates/shop/store/item.
 class ItemPackView : public VipShopItemView_Purchase {
  public:
   Ref<PlayerEquipmentSetter> Setter;
-  int Count = 0;  // of an item that is used up; 0 for one that is bought once and kept
+  int Count = 1;  // more only of what is counted
 
   Ref<engine::Text> NameView, DescriptionView, LockInfoView;
   Ref<engine::Text> FigureView;  // a rifle's firepower, a grenade's damage, a kit's health
@@ -30,7 +30,7 @@ class ItemPackView : public VipShopItemView_Purchase {
   Ref<AppNotificationBadgeView> NotificationBage;  // of a weapon that is kept
 
   void UpdateView() override;
-  void BuyClick() override;  // takes nothing while the item is locked, or kept and owned
+  void BuyClick() override;
 
   static void Describe(Type<ItemPackView>& type);
 
@@ -38,7 +38,4 @@ class ItemPackView : public VipShopItemView_Purchase {
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
-
- private:
-  std::string_view State() const;
 };

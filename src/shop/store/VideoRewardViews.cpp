@@ -21,7 +21,7 @@ void GrenadeVipShopItemView::SetData(ItemDataSO* item) {
 }
 
 void GrenadeVipShopItemView::OnReward() {
-  Till::Equipment().AddItemCount(WeaponData->Key, 1, true);
+  Till::HandOver(*WeaponData, 1);
   UpdateView();
 }
 

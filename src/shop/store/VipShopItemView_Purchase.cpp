@@ -8,7 +8,6 @@
 #include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
-using GamePurchases::TransactionData;
 using Me = VipShopItemView_Purchase;
 
 void Me::OnCreate() {
@@ -27,8 +26,7 @@ void Me::UpdateView() {
 }
 
 void Me::BuyClick() {
-  auto record = TransactionData::CreateSpend(Price.Type, ProductName, TransactionData::SpendActions::buy, _placement);
-  if (!Till::Wallet().TrySpend(Price.Value, record, true)) return ShortEvent.Raise();
+  if (!Till::TryCharge(Price, ProductName, _placement)) return ShortEvent.Raise();
   for (const GameRewards::RewardItem& reward : Rewards)
     GameRewards::RewardDataApplyer::ApplyReward(reward.GetReward(), ProductName);
   OnPurchased();

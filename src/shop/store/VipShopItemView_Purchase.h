@@ -33,8 +33,8 @@ class VipShopItemView_Purchase : public Component {
   void OnCreate() override;
   virtual void OnPurchased() { PurchaseEvent.Raise(); }
 
+  std::string _placement = "vipstore";  // authored: where its purchases are said to have been made
+
  private:
   void OnAnyPurchase(std::string, Vask::PurchasesSystem::PurchaseActionTypes) { UpdateView(); }
-
-  std::string _placement = "vipstore";  // authored: where its purchases are said to have been made
 };

@@ -11,8 +11,6 @@
 #include "shop/pages/Till.h"
 #include "shop/upgrades/UpgradeParameterView.h"
 
-using GamePurchases::TransactionData;
-
 void UpgradeItemDialog::OnCreate() { UpgradeButton->GetButton()->Click.Add(this, &UpgradeItemDialog::UpgradeClick); }
 
 void UpgradeItemDialog::OnEnable() {
@@ -110,14 +108,17 @@ GamePurchases::PriceItem UpgradeItemDialog::NextPrice() const {
   return _item->Upgrades.GetUpgradeStage(NextLevel()).GetPrice(GamePurchases::CurrencyTypes::Money);
 }
 
+void UpgradeItemDialog::UpgradeClick() {
+  if (!_tap.IsSecond()) TryUpgrade();
+}
+
 void UpgradeItemDialog::TryUpgrade() {
   const Ref<ItemDataSO> item = _item;
   if (!item->Upgrades.CanNextUpgrade(item.Get())) return;
   const int next = NextLevel();
   const GamePurchases::PriceItem price = NextPrice();
-  const auto record =
-      TransactionData::CreateSpend(price.Type, item->Key, TransactionData::SpendActions::upgrade, "store");
-  if (!Till::Wallet().TrySpend(price.Value, record, true)) return;
+  if (!Till::TryCharge(price, item->Key, "store", Till::SpendActions::upgrade)) return;
+  _tap.Begin();
   item->Upgrades.SetUpgradeLevel(item.Get(), next);
   UpgradeEvent.Raise();
   GameEvents::RaiseItemUpgraded();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "items/catalogue/ItemDataSO.h"
+#include "shop/pages/DoubleTap.h"
 
 class ButtonContent;
 class NotificationView;
@@ -27,7 +28,7 @@ class UpgradeItemDialog : public Component {
   Ref<Object> MaximumView;  // there in place of the button at the last level
   SceneEvent<> UpgradeEvent;
 
-  void UpgradeClick() { TryUpgrade(); }
+  void UpgradeClick();  // a double tap buys one level
   virtual void EquipClick() = 0;
   virtual void UnEquipClick() = 0;  // nothing unless it is in its slot
   virtual bool IsEquipped() const = 0;
@@ -68,4 +69,5 @@ class UpgradeItemDialog : public Component {
 
   std::vector<std::string> _showParameterNames;  // authored: keys of the rows, in their order; empty: all of the table
   Ref<ItemDataSO> _item;
+  DoubleTap _tap;
 };

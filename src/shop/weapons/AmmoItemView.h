@@ -26,7 +26,6 @@ class AmmoItemView : public ShopItemView {
   SceneEvent<> RefusedEvent;  // after a click, when it can't be selected
   Event<AmmoItemView*> Clicked;
 
-  ShopItemPurchaseType PurchaseType() const override { return ShopItemPurchaseType::BuyCount; }
   void SetData(ItemDataSO* item) override;
   void SetEquipped(bool equipped) override;
   void SetSelected(bool selected);

@@ -2,6 +2,7 @@
 #include <sstream>
 
 #include "engine/data/Files.h"
+#include "items/rewards/RewardDataApplyer.h"
 #include "progression/cases/LootboxDataSO.h"
 #include "tests/StartUp.h"
 #include "tests/items/Profile.h"
@@ -41,7 +42,7 @@ TEST(GameCatalogue, HasNothingForFreeAndNoUpgradeInVain) {
     EXPECT_TRUE(item->Icon && shop.Icon && !shop.Name.empty() && !shop.Description.empty());
     bool given =
         HasFlag(shop.States, ItemShopStateFlags::CanBeHidden) && HasFlag(shop.States, ItemShopStateFlags::CanBeLocked);
-    bool sold = !given && !HasFlag(shop.States, ItemShopStateFlags::AlwaysPurchased) &&
+    bool sold = !given && (item->IsCounted() || !HasFlag(shop.States, ItemShopStateFlags::AlwaysPurchased)) &&
                 !HasFlag(shop.States, ItemShopStateFlags::AlwaysLocked);
     EXPECT_EQ(shop.Price.Value > 0, sold);
     if (item->Key.starts_with("UsageItem_")) {
@@ -62,6 +63,16 @@ TEST(GameCatalogue, HasNothingForFreeAndNoUpgradeInVain) {
     }
   }
   EXPECT_FALSE(log.Has(" not found ")) << "a table lacks a parameter";
+}
+
+TEST(GameCatalogue, WhatIsGivenByThePieceCanBeUpgraded) {
+  Play("MainMenu");
+  for (const std::string& file : Assets::Keys(IdOf<DataAsset>())) {
+    auto* reward = dynamic_cast<GameRewards::RewardItemSO*>(Assets::Load<DataAsset>(file));
+    if (!reward || !reward->Data.ItemRef || !reward->Data.ItemRef->Upgrades.IsUpgradeable()) continue;
+    GameRewards::RewardDataApplyer::ApplyReward(reward->Data, "test");
+    EXPECT_TRUE(ItemsRepository::Availability->IsPurchased(reward->Data.ItemRef.Get())) << file;
+  }
 }
 
 std::vector<std::string> Cut(const std::string& text, char at) {

@@ -1,5 +1,7 @@
+#include "engine/ui/widgets/Button.h"
 #include "items/carried/Charm.h"
 #include "missions/adverts/RewardedVideoController.h"
+#include "missions/adverts/SummaryReward.h"
 #include "shop/charms/CharmItemView.h"
 #include "shop/charms/CharmsShop.h"
 #include "tests/shop/Armoury.h"
@@ -13,7 +15,9 @@ struct CharmsShopTest : Armoury {
     Rest();
   }
   static CharmsShop& Charms() { return *Scenes::FindFirst<CharmsShop>(true); }
-  std::string CharmCard(std::string_view key) const { return format("{}/{}", Charms().ItemsRoot->Path(), key); }
+  std::string CharmCard(std::string_view key) const {
+    return format("{}/{}", Charms().CurrentPage()->ContentRoot->Path(), key);
+  }
   static std::string Buttons() { return Charms().Self()->Path() + "/Panel/Controls/"; }
   static bool Hangs(const ItemDataSO& charm) {
     const CharmObject* hanging = Held()->Self()->GetInChildren<CharmObject>();
@@ -83,10 +87,27 @@ TEST_F(CharmsShopTest, ThreeVideosEarnTheDuckAndMoneyDoesNot) {
   EXPECT_EQ(Charges, "");
 }
 
+TEST_F(CharmsShopTest, AVideoThatEndsAfterHeHasLeftServesTheWeaponThatHeWatchedItFor) {
+  OpenLocations(1);
+  SummaryReward::SetViewsCount("Charm_Duck", 2);
+  Visit();
+  Choose(CharmCard("Charm_Duck"));
+  Charms().RewardedVideo->RewardedVideoAvailability = false;  // so that none begins, and the end can wait
+  Charms().RewardButton->Click.Raise();
+  Charms().TryClose();
+  Rest();
+  Till::Equipment().SetItemToSlot("Weapon_MP5", EquipmentSlotTypes::Main);
+  Charms().RewardedVideo->EndVideoComplete.Raise();
+  Rest();
+  EXPECT_EQ(Till::Equipment().GetCharm("Weapon_Heron"), "Charm_Duck");
+  EXPECT_EQ(Till::Equipment().GetCharm("Weapon_MP5"), "");
+  EXPECT_FALSE(Scenes::FindFirst<PlayerPreview>()->Humanoid->Animation->GetAnimator()->GetBool("WeaponPreview"));
+}
+
 TEST_F(CharmsShopTest, TheSeasonsCharmHasOneCardThoughHiddenAndIsWornOnceItWasGiven) {
   Assets::Load<ItemsListSO>("shop/charms")->Items.push_back({"items/charms/charm-star"});
   Visit();
-  EXPECT_EQ(Charms().ItemsRoot->Children().size(), 5u);
+  EXPECT_EQ(Charms().CurrentPage()->ContentRoot->Children().size(), 5u);
   Touch(CharmCard("Charm_Star"));
   EXPECT_EQ(Charms().GetControlsState(), CharmsShop::ControlsState::NonSelected);
   Inspect();

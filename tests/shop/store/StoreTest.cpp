@@ -64,7 +64,7 @@ TEST_F(StoreTest, EachPackOfItemsIsSoldFromItsLocationOnAndReachesItsSlotInTheWr
     }
     EXPECT_EQ(Charges, format("{} {} for {} at vipstore; ", money + gold, gold ? "gold" : "money", key));
   }
-  EXPECT_EQ(AchievementsSystem::GetStatG("BuyItems"), 3);
+  EXPECT_EQ(AchievementsSystem::GetStatG("BuyItems"), 7);
 
   Charges.clear();
   for (const auto& pack : {packs[0], packs[1], packs[2]}) {

@@ -75,6 +75,7 @@ TEST_F(UpgradeDialogsTest, TheLastCoinBuysALevelWhichIsReportedAndNothingLessDoe
   OpenDialog();
   Pay(UpgradeButton);
   EXPECT_EQ(Purse().first, 0);
+  Rest();
   Touch(UpgradeButton);
   EXPECT_EQ(Shortages, 1);
   EXPECT_EQ(upgrades, 1);

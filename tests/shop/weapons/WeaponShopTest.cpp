@@ -20,6 +20,9 @@ struct WeaponShopTest : Armoury {
       EXPECT_EQ(Charges, format("{} money for {} at store; ", price, item.Key));
       EXPECT_EQ(Words(Dialog + "Front/Main/Now"), promised);
       Inspect();
+      Tap(UpgradeButton);  // the second half of a double tap
+      EXPECT_EQ(Words(Dialog + "Front/Main/Now"), promised);
+      Rest();
     }
     EXPECT_FALSE(Shows(UpgradeButton));
     Touch(Dialog + "Front/Close");
@@ -91,7 +94,7 @@ TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton)
       EXPECT_EQ(Words(card + "/First/Value"), row.Figure);
     }
     EXPECT_EQ(Shows(card + "/Take"), before > 0);
-    EXPECT_FALSE(Shows(Controls + "Buy/Upgrade"));
+    EXPECT_EQ(Shows(Controls + "Buy/Upgrade"), Owns(row.Key) && Item(row.Key)->Upgrades.IsUpgradeable());
     for (int bought = 1; bought <= 2; ++bought) {
       Pay(Controls + "Buy/Money");
       EXPECT_EQ(Words(card + "/Count"), format("x{}", before + bought));
