@@ -43,7 +43,7 @@ ITEMS = {  # picture: (model, view)
         "yard-helmet", "filter-mask", "ghost-mask", "ridge-helmet", "scout-rig", "yard-vest", "bulwark", "bastion",
         "field-trousers", "patrol-trousers", "guard-greaves", "yard-boots", "march-boots", "ram-boots")},
 }
-SKINS = ("skin-sand", "skin-pine", "skin-frost", "skin-night")  # their colours stand in data/materials/skins
+SKINS = ("skin-sand", "skin-pine", "skin-frost", "skin-teal", "skin-dusk", "skin-night")  # their colours stand in data/materials/skins
 
 
 def solid(meshes):

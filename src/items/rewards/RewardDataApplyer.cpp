@@ -6,6 +6,7 @@
 #include "items/energy/EnergySystem.h"
 #include "items/equipment/PlayerEquipment.h"
 #include "items/ownership/ItemAvailabilityService.h"
+#include "items/ownership/PurchasesManager.h"
 #include "items/profile/UserData.h"
 #include "items/profile/UserStats.h"
 #include "items/wallet/WalletManager.h"
@@ -34,12 +35,10 @@ void RewardDataApplyer::ApplyReward(const RewardData& reward, std::string_view p
   }
 }
 
-static bool IsOwnedAlready(const RewardData& reward) {
-  using Actions = RewardData::ItemActions;
-  Ref<ItemDataSO> item;
-  return reward.ItemType == RewardData::RewardTypes::Item && HasFlag(reward.ItemAction, Actions::Buy) &&
-         !HasFlag(reward.ItemAction, Actions::AddCount) && reward.TryGetItemData(item) &&
-         ItemsRepository::Availability->IsPurchased(item.Get());
+bool RewardDataApplyer::IsOwnedAlready(const RewardData& reward) {
+  auto wants = [&](RewardData::ItemActions action) { return HasFlag(reward.ItemAction, action); };
+  return reward.ItemType == RewardData::RewardTypes::Item && wants(RewardData::ItemActions::Buy) &&
+         !wants(RewardData::ItemActions::AddCount) && AppContext::Instance->Purchases->IsPurchased(reward.GetItemKey());
 }
 
 std::vector<RewardData> RewardDataApplyer::StillToGive(const std::vector<RewardItem>& items) {

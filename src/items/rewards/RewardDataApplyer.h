@@ -10,7 +10,9 @@ class RewardDataApplyer {
  public:
   static void ApplyReward(const RewardData& reward, std::string_view placement);
 
-  // What these would give him: an item that is kept, and that he has, is left out.
+  // It is a thing that he keeps, and has. Whoever hands out rewards leaves it out, and gives nothing in its place.
+  static bool IsOwnedAlready(const RewardData& reward);
+  // What these would give him, without such things.
   static std::vector<RewardData> StillToGive(const std::vector<RewardItem>& items);
 
   static void ApplyCurrency(const RewardData& reward, std::string_view placement);

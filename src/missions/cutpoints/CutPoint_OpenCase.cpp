@@ -1,22 +1,15 @@
 #include "missions/cutpoints/CutPoint_OpenCase.h"
 
 #include "characters/humanoid/HumanoidParts.h"
-#include "core/startup/AppContext.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/data/Preferences.h"
-#include "items/ownership/PurchasesManager.h"
+#include "items/rewards/RewardDataApplyer.h"
 
 using GameRewards::RewardData;
 
 namespace {
 
 constexpr std::string_view FirstTakenKey = "cutpoint_opencase_first";
-
-bool IsOwnedAlready(const RewardData& reward) {
-  return reward.IsItemValid() && reward.ItemType == RewardData::RewardTypes::Item &&
-         (int(reward.ItemAction) & int(RewardData::ItemActions::Buy)) &&
-         AppContext::Instance->Purchases->IsPurchased(reward.GetItemKey());
-}
 
 }  // namespace
 
@@ -85,8 +78,7 @@ void CutPoint_OpenCase::PlaySound(Ref<AudioClip> clip) {
 
 bool CutPoint_OpenCase::TryGetRewards(bool isWon, std::vector<RewardData>& rewards) {
   if (!isWon) return false;
-  for (const GameRewards::RewardItem& item : RewardItems)
-    if (RewardData reward = item.GetReward(); !IsOwnedAlready(reward)) rewards.push_back(std::move(reward));
+  rewards = GameRewards::RewardDataApplyer::StillToGive(RewardItems);
   return true;
 }
 

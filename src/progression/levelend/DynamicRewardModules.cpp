@@ -1,8 +1,7 @@
 #include "progression/levelend/DynamicRewardModules.h"
 
 #include "core/events/GameEvents.h"
-#include "core/startup/AppContext.h"
-#include "items/ownership/PurchasesManager.h"
+#include "items/rewards/RewardDataApplyer.h"
 #include "missions/campaign/LocationsService.h"
 #include "progression/battlepass/BattlePassManager.h"
 
@@ -26,12 +25,6 @@ bool Counted(Ref<RewardItemSO> item, int count, int each, std::string_view what,
   return true;
 }
 
-bool BuysWhatIsOwned(const RewardData& reward) {
-  return reward.ItemType == RewardData::RewardTypes::Item && reward.IsItemValid() &&
-         (int(reward.ItemAction) & int(RewardData::ItemActions::Buy)) &&
-         AppContext::Instance->Purchases->IsPurchased(reward.GetItemKey());
-}
-
 }  // namespace
 
 void DynamicRewardModule::Describe(Type<DynamicRewardModule>& type) {
@@ -42,7 +35,7 @@ void DynamicRewardModule::Describe(Type<DynamicRewardModule>& type) {
 
 bool DynamicRewardModule::TryGetRewards(bool isWon, std::vector<RewardData>& rewards) {
   if (!Fixed(RewardItems, isWon, rewards)) return false;
-  if (IsPurchasedDetect) std::erase_if(rewards, BuysWhatIsOwned);
+  if (IsPurchasedDetect) std::erase_if(rewards, RewardDataApplyer::IsOwnedAlready);
   return true;
 }
 

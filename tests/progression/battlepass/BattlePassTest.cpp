@@ -33,12 +33,16 @@ class SeasonPass : public Season {
                     First = Rows + "/row(Clone)/";
 };
 
-TEST_F(SeasonPass, HasTwentyRisingTiersWithKeysOfTheirOwn) {
+TEST_F(SeasonPass, HasTwentyRisingTiersWithKeysOfTheirOwnAndNothingThatIsSold) {
   std::set<std::string> keys;
   int points = 0;
   for (Ref<BattlePassItemSO> tier : Pass().Config->Items) {
     EXPECT_TRUE(!tier->Key.empty() && keys.insert(tier->Key).second) << tier->Key;
     EXPECT_LT(std::exchange(points, tier->RequiredPoints), tier->RequiredPoints);
+    for (const auto& reward : {tier->FreeReward, tier->PremReward}) {
+      const Ref<ItemDataSO> item = reward.GetReward().ItemRef;
+      EXPECT_TRUE(!item || item->IsCounted() || item->ShopData.Price.Value == 0) << tier->Key << " may be his already";
+    }
   }
   EXPECT_GE(keys.size(), 20u);
 }
@@ -70,10 +74,14 @@ TEST_F(SeasonPass, ARewardIsPaidOnceAndOnlyWhenItIsHis) {
 }
 
 TEST_F(SeasonPass, AWeaponGoesIntoItsSlotAndAnUnknownTierPaysNothing) {
-  Pass().TakeReward("Season1_12", RewardIndexs::Prem, "test");
-  Pass().TakeReward("Season1_6", RewardIndexs::Free, "test");  // this one isn't to be equipped
-  EXPECT_TRUE(Owns("Weapon_Hornet") && Owns("Weapon_Bishop"));
-  EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Sidearm), "Weapon_Hornet");
+  for (bool equips : {false, true}) {
+    BattlePassItemSO& tier = *Pass().Config->Items[equips];
+    tier.PremReward.Reference = Assets::Load<GameRewards::RewardItemSO>("items/rewards/porter");
+    tier.PremAutoEquip = equips;
+    Pass().TakeReward(tier.Key, RewardIndexs::Prem, "test");
+    EXPECT_TRUE(Owns("Weapon_Porter"));
+    EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Special) == "Weapon_Porter", equips);
+  }
   Pass().TakeReward("Gone", RewardIndexs::Free, "test");
   EXPECT_TRUE(Logged.Has("Item Gone not found in config"));
   EXPECT_EQ(Dialogs(), 2u);
