@@ -1,10 +1,12 @@
 #include "characters/covers/WayPoint.h"
-#include "characters/humanoid/Humanoid.h"
+#include "characters/humanoid/HumanoidParts.h"
+#include "characters/targets/AttackTarget.h"
 #include "missions/conditions/SimpleCondition.h"
 #include "missions/level/LevelResult.h"
 #include "missions/level/SingleLevelManager.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
+#include "player/loadout/PlayerEquipmentLoader.h"
 #include "tests/StartUp.h"
 
 namespace {
@@ -70,6 +72,20 @@ TEST_F(Stops, OneThatIsClearedAfterHisDeathNeitherHealsNorMovesHim) {
   EXPECT_FALSE(Stop(1)->Find("Wave1")->Active());
   ASSERT_TRUE(LevelManager::Current->LastResult());
   EXPECT_EQ(LevelManager::Current->LastResult()->Context.Reason, LevelEndReasons::PlayerDead);
+}
+
+TEST_F(Stops, AreLostForWantOfAmmunitionOnlyWithoutAPistol) {
+  Scenes::FindObject("/Level")->Add<SelectableAttackTarget>()->Tag = 1;  // somebody whom he could shoot
+  Humanoid& soldier = *Player->Controlled;
+  Weapon* rifle = soldier.EquipController->SelectedWeapon();
+  rifle->Get<IWeaponReloadable>()->SetBullets(0);
+  soldier.WeaponController->GetAmmoEntry(rifle)->Set(0);
+  RunFor(0.1f);
+  EXPECT_FALSE(LevelManager::Current->LastResult());
+  Player->EquipmentLoader->ClearSlot(Player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Sidearm));
+  RunFor(0.1f);
+  ASSERT_TRUE(LevelManager::Current->LastResult());
+  EXPECT_EQ(LevelManager::Current->LastResult()->Context.Reason, LevelEndReasons::OutOfAmmo);
 }
 
 }  // namespace
