@@ -219,6 +219,7 @@ void HumanoidWeaponsController::CancelReload() {
   if (!std::exchange(_isReloading, false)) return;
   Log::Info("CancelReload", this);
   PutReloadAside();
+  if (Context.Reloadable) Context.Reloadable->OnReloadCanceled();
   SetExitReloadLock(false);
   CancelReloadEvent.Raise();
 }

@@ -20,8 +20,7 @@ void Humanoid::Initialize() {
 bool Humanoid::IsFreeToAct() const { return IsAlive() && !EquipController->SwapAction(); }
 
 void Humanoid::Reload() {
-  if (IsFreeToAct() && !WeaponController->IsReloading() && WeaponController->Context.CanReload())
-    CombatController->CallReload();
+  if (IsFreeToAct() && WeaponController->CanReload()) CombatController->CallReload();
 }
 
 void Humanoid::Tease() {

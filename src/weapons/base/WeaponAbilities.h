@@ -57,7 +57,8 @@ class IWeaponReloadable {
   int BulletMax() const { return _bulletMax; }
   void SetBullets(int count) { _bullets = count; }
   void SetBulletMax(int count) { _bulletMax = count; }
-  virtual int FillAmmo(int count);  // loads as many of them as fit, and says how many
+  virtual int FillAmmo(int count);    // loads as many of them as fit, and says how many
+  virtual void OnReloadCanceled() {}  // the magazine is back in its place, as full as it was
 
  protected:
   explicit IWeaponReloadable(int magazine) : _bullets(magazine), _bulletMax(magazine) {}

@@ -81,6 +81,10 @@ int Weapon_RPG::FillAmmo(int) {
   return 1;
 }
 
+void Weapon_RPG::OnReloadCanceled() {
+  if (GrenadeView) GrenadeView->SetActive(Bullets() > 0);
+}
+
 void Weapon_RPG::Describe(Type<Weapon_RPG>& type) {
   type.Base<Weapon>();
   type.Implements<IWeaponActionsLocker>();

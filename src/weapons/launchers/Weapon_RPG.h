@@ -29,6 +29,7 @@ class Weapon_RPG : public Weapon, public IWeaponSockets, public IWeaponActionsLo
   bool IsActionRunning() const override { return _state != States::Idle; }
   bool SwapLock() const override { return false; }
   int FillAmmo(int count) override;  // always one
+  void OnReloadCanceled() override;
 
   static void Describe(Type<Weapon_RPG>& type);
 

@@ -151,6 +151,8 @@ TEST_F(LauncherStop, HasHimFireRocketsByItsOwnSightAndNothingElse) {
   ASSERT_TRUE(sight);
   auto shown = [sight] { return std::pair(sight->ReadyView->Self()->Active(), sight->BlockedView->Self()->Active()); };
   Dummy* enemy = Enemy({5.5f, 1.5f, 12});
+  int reloads = 0;
+  He->CombatController->ActionChangedEvent.Add(nullptr, [&](bool busy) { reloads += busy; });
   for (int shot = 1; shot <= 2; ++shot) {
     Press(Thumb);
     RunFor(1.2f);
@@ -164,7 +166,24 @@ TEST_F(LauncherStop, HasHimFireRocketsByItsOwnSightAndNothingElse) {
     RunFor(3.5f);
     EXPECT_EQ(shown(), std::pair(false, false));
     EXPECT_EQ(enemy->Total(), 1500.f * float(shot));
+    EXPECT_EQ(reloads, shot);
   }
+}
+
+TEST_F(LauncherStop, AReloadCutShortLeavesTheTubeEmpty) {
+  Arrive();
+  RunFor(1.5f);
+  HumanoidWeaponsController& weapons = *He->WeaponController;
+  for (float into : {0.1f, 0.9f, 1.5f}) {
+    Tube->SetBullets(0);
+    Wait([&] { return weapons.IsReloading(); });
+    RunFor(into);
+    weapons.CancelReload();
+    EXPECT_FALSE(Tube->GrenadeView->Active()) << into;
+    RunFor(0.6f);
+  }
+  Wait([&] { return Tube->Bullets() == 1; });
+  EXPECT_TRUE(Tube->GrenadeView->Active());
 }
 
 TEST_F(LauncherStop, GivesHisOwnWeaponBackWheneverHeLeaves) {
