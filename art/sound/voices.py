@@ -24,6 +24,7 @@ LINES = {
 }
 AH, UH, EH, OH = (800, 1250, 2650), (620, 1150, 2500), (640, 1750, 2550), (520, 880, 2500)
 CRIES = ((0.55, AH, UH), (0.30, UH, OH), (0.75, EH, AH), (0.40, OH, UH))  # seconds, from one vowel to another
+BURNING = ((0, 1, (0.95, AH, EH)), (0.72, 0.85, (0.6, OH, AH)), (1.2, 0.95, (0.95, EH, UH)))  # start, level, cry
 WALLS = ((0.021, 0.25), (0.058, 0.2), (0.13, 0.14))
 
 
@@ -82,3 +83,5 @@ for voice in VOICES:
     for i, kind in enumerate(CRIES, 1):
         seed(f"{voice}{i}")
         write(f"raider/{voice}/death-{i}", finish(cry(voice, *kind), -15), quality=2)
+    seed(f"{voice} burning")
+    write(f"raider/{voice}/burning", finish(mix(*((start, level, cry(voice, *kind)) for start, level, kind in BURNING)), -15), quality=2)

@@ -2,17 +2,11 @@
 
 #include "engine/audio/AudioClip.h"
 
-namespace {
-
-BotVoiceProfileSO::Clips combatStartBag, combatBag, reloadBag, teaseBag, deathBag;
-
-}  // namespace
-
-Ref<AudioClip> BotVoiceProfileSO::GetCombatStart() const { return GetNextSound(CombatStart, combatStartBag); }
-Ref<AudioClip> BotVoiceProfileSO::GetCombat() const { return GetNextSound(Combat, combatBag); }
-Ref<AudioClip> BotVoiceProfileSO::GetReload() const { return GetNextSound(Reload, reloadBag); }
-Ref<AudioClip> BotVoiceProfileSO::GetTease() const { return GetNextSound(Tease, teaseBag); }
-Ref<AudioClip> BotVoiceProfileSO::GetDeath() const { return GetNextSound(Death, deathBag); }
+Ref<AudioClip> BotVoiceProfileSO::GetCombatStart() const { return GetNextSound(CombatStart, _combatStartBag); }
+Ref<AudioClip> BotVoiceProfileSO::GetCombat() const { return GetNextSound(Combat, _combatBag); }
+Ref<AudioClip> BotVoiceProfileSO::GetReload() const { return GetNextSound(Reload, _reloadBag); }
+Ref<AudioClip> BotVoiceProfileSO::GetTease() const { return GetNextSound(Tease, _teaseBag); }
+Ref<AudioClip> BotVoiceProfileSO::GetDeath() const { return GetNextSound(Death, _deathBag); }
 
 Ref<AudioClip> BotVoiceProfileSO::GetNextSound(const Clips& clips, Clips& bag) {
   if (clips.empty()) return nullptr;

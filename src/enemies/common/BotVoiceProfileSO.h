@@ -2,8 +2,8 @@
 
 #include "Common.h"
 
-// The lines of a bot's voice. Each occasion has one bag for all voices together, so that two bots in a row never say
-// the same.
+// The lines of a bot's voice. Each occasion has one bag for all who share the voice, so that two in a row never say the
+// same.
 class BotVoiceProfileSO : public DataAsset {
  public:
   using Clips = std::vector<Ref<AudioClip>>;
@@ -25,4 +25,7 @@ class BotVoiceProfileSO : public DataAsset {
   static Ref<AudioClip> GetNextSound(const Clips& clips, Clips& bag);
 
   static void Describe(Type<BotVoiceProfileSO>& type);
+
+ private:
+  mutable Clips _combatStartBag, _combatBag, _reloadBag, _teaseBag, _deathBag;
 };

@@ -169,6 +169,7 @@ TEST_F(StateBot, BurnsToDeathAndGoesOutFourSecondsLater) {
   Handler->GoToRun(Find<WayPoint>("/Next"));
   RunFor(1.2f);
   EXPECT_EQ(Playing(), "Cut.Burning");
+  EXPECT_TRUE(It->VoiceModule->AudioSource->IsPlaying());
   EXPECT_FALSE(Held());
   EXPECT_NEAR(Health->Health(), 60, 4);
   EXPECT_FALSE(He->Body->SpineMid->Find("Flames")->Get<ParticleEffect>()->Particles().empty());

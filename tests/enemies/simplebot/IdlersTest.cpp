@@ -175,13 +175,18 @@ TEST_F(Recruit, ShoutsWhenRousedInTheFightAndAsHeDies) {
   ExpectError("Voice Profile Index = 3 Not Exist");
 }
 
-TEST(BotVoices, ShareOneBagUntilItIsEmpty) {
+TEST(BotVoices, EachSaysAllItsOwnLinesBeforeItRepeatsOne) {
   auto *young = Assets::Load<BotVoiceProfileSO>("voices/young"),
        *gruff = Assets::Load<BotVoiceProfileSO>("voices/gruff");
-  BotVoiceProfileSO::Clips drawn{young->GetDeath()};
-  while (drawn.size() < young->Death.size()) drawn.push_back(gruff->GetDeath());
-  EXPECT_TRUE(std::ranges::is_permutation(drawn, young->Death));
-  EXPECT_EQ(std::ranges::count(gruff->Death, gruff->GetDeath()), 1);
+  for (int round = 0; round < 3; ++round) {
+    BotVoiceProfileSO::Clips youngs, gruffs;
+    while (youngs.size() < young->Death.size()) {
+      youngs.push_back(young->GetDeath());
+      gruffs.push_back(gruff->GetDeath());
+    }
+    EXPECT_TRUE(std::ranges::is_permutation(youngs, young->Death));
+    EXPECT_TRUE(std::ranges::is_permutation(gruffs, gruff->Death));
+  }
   EXPECT_FALSE(gruff->GetCombat());
 }
 
