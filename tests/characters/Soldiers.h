@@ -17,6 +17,7 @@ class Life : public Component, public IAlive, public IDamageable {
     _alive = false;
     IHealthChangedEvent.Raise(0);
   }
+  void Revive() { _alive = true; }
   bool IsAlive() const override { return _alive; }
   float Health() const override { return _alive; }
   float MaxHealth() const override { return 1; }

@@ -60,6 +60,8 @@ void HumanoidCoverController::OnDestinationTransition(WayPoint* wayPoint) {
 }
 
 void HumanoidCoverController::OnPrepareMove(WayPoint* wayPoint) {
+  if (_state == CoverProcessState::Entering && !_arrived)
+    AbortEntering();  // of a command that this one replaces unseen
   bool stays = wayPoint && wayPoint->HasShelter() && IsAtCurrentCover(wayPoint->ChildShelter.Get());
   if (_state != CoverProcessState::None && !stays) ExitCover();
 }

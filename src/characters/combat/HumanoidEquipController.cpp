@@ -210,8 +210,7 @@ void HumanoidEquipController::InterruptWeaponState() {
 }
 
 void HumanoidEquipController::DisableWeaponLayer() {
-  // Only that layer could signal the end of a reload, or of a throw.
-  _weaponController->CancelReload();
+  // Only that layer could signal the end of a throw, or of a reload: also of one that his next gun begins at once.
   if (const WeaponContext& held = _weaponController->Context; held.IsThrowingAction()) {
     held.Throw->CancelThrow();
     if (Owner->CombatController->SwapAfterThrow) {  // it may have been his last
@@ -219,6 +218,7 @@ void HumanoidEquipController::DisableWeaponLayer() {
       ForceSelectWeapon(last && !dynamic_cast<const IWeaponThrow*>(last) ? _lastSelectedSlot : 0);
     }
   }
+  _weaponController->CancelReload();
   _weaponAnimator->ToNone();
 }
 

@@ -2,6 +2,8 @@
 
 #include "characters/damage/ExplosionUtil.h"
 
+constexpr float Rounding = 0.001f;  // seconds by which the last tick may seem to come after the end
+
 void DamageArea::OnEnable() {
   if (ActiveOnEnable) ActivateInfinity();
 }
@@ -27,7 +29,8 @@ void DamageArea::Deactive() {
 void DamageArea::OnFrame() {
   if (!_isActive) return;
   _tickTimer += Clock::GameStep();
-  if (_tickTimer >= DamageTickDelay) {
+  const bool last = _endTime >= 0 && _endTime <= Clock::GameStep();
+  if (_tickTimer >= DamageTickDelay - (last ? Rounding : 0)) {
     _tickTimer -= DamageTickDelay;
     ExplosionUtil::Cast(Self()->Position(), Radius, DamagePerTick, DamageType, Self());
     TickEvent.Raise();

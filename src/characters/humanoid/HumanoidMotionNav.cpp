@@ -33,6 +33,7 @@ void HumanoidMotionNav::SetMoveMode(MoveModes moveMode) {
 }
 
 void HumanoidMotionNav::BeginManualControl() {
+  _offMeshLinkCor.Stop();
   ForceStop();
   Disable();
 }
@@ -260,32 +261,42 @@ HumanoidCoverController* HumanoidMotionNav::Cover() const {
 
 // --- links -----------------------------------------------------------------------------------------------------------
 
-// Takes the body from the agent while it lives. However the crossing ends, he isn't left hanging over the gap.
+// Takes the body from the agent while it lives. However the crossing ends, he isn't left hanging over the gap but
+// stands behind it.
 class HumanoidMotionNav::LinkCrossing {
  public:
   explicit LinkCrossing(engine::NavAgent* agent)
-      : End(agent->LinkEnd()), _agent(agent), _movedObject(std::exchange(agent->MovesObject, false)) {}
+      : _agent(agent),
+        _start(agent->Self()->Position()),
+        _end(agent->LinkEnd()),
+        _movedObject(std::exchange(agent->MovesObject, false)) {}
   LinkCrossing(const LinkCrossing&) = delete;
   ~LinkCrossing() {
     if (!_agent) return;
-    if (_agent->Enabled() && _agent->OnLink()) {
-      if (!_agent->Self()->Doomed()) Log::Error("Линк прерван", _agent.Get());
-      Put(End);
-      _agent->CompleteLink();
+    if (!Arrived() && !_agent->Self()->Doomed()) {
+      Log::Error("Линк прерван", _agent.Get());
+      Put(1);
     }
+    _agent->CompleteLink();
     _agent->MovesObject = _movedObject;
   }
 
-  void Put(Vec3 position) const {
+  float Length() const { return Distance(_start, _end); }
+  bool Arrived() const { return _progress >= 1; }
+  void Advance(float seconds, float duration) { Put(engine::Advance(_progress, seconds, duration)); }
+
+ private:
+  void Put(float progress) {
+    _progress = progress;
+    const Vec3 position = Lerp(_start, _end, progress);
     _agent->Self()->SetPosition(position);
     _agent->SetNextPosition(position);
   }
 
-  const Vec3 End;
-
- private:
   Ref<engine::NavAgent> _agent;
+  Vec3 _start, _end;
   bool _movedObject;
+  float _progress = 0;
 };
 
 void HumanoidMotionNav::CrossLinkIfOnOne() {
@@ -294,12 +305,10 @@ void HumanoidMotionNav::CrossLinkIfOnOne() {
 
 Routine HumanoidMotionNav::TraverseLinkIE() {
   LinkCrossing crossing(Agent.Get());
-  Vec3 start = Self()->Position();
-  float duration = Distance(start, crossing.End) / std::max(Agent->Speed, 0.01f);
-  for (float progress = 0; Owner->IsAlive(); co_await NextFrame()) {  // the dead fall where they are
-    progress = engine::Advance(progress, Clock::GameStep(), duration);
-    crossing.Put(Lerp(start, crossing.End, progress));
-    if (progress >= 1) break;
+  const float duration = crossing.Length() / std::max(Agent->Speed, 0.01f);
+  for (;; co_await NextFrame()) {
+    if (Owner->IsAlive()) crossing.Advance(Clock::GameStep(), duration);  // the dead fall where they are
+    if (crossing.Arrived()) break;
   }
   Agent->CompleteLink();
   if (_currentCommand.State == CommandStates::Run) Agent->SetDestination(_currentCommand.TargetPosition());

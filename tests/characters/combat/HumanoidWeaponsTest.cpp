@@ -292,6 +292,22 @@ TEST_F(Armed, AThrowStartsAtHisSideOfTheCoverAndHeTakesHisGunAgain) {
   EXPECT_EQ(Equip->SelectedWeapon(), Rifle.Get());
 }
 
+TEST_F(Armed, ASceneThatBreaksOffHisThrowKeepsHimFromReloading) {
+  Combat->SwapAfterThrow = true;
+  He->Inventory->ReplaceInSlot(0, Make<Stone>(), true);
+  Equip->SelectWeapon(0);
+  Wait([&] { return !Equip->SwapAction(); });
+  Fire(true);
+  Frame::Run(2);
+  Fire(false);
+  Frame::Run();
+  Rifle->SetBullets(0);
+  Equip->ShowEvent.Add(nullptr, [&](int) { He->Reload(); });
+  He->PrepareToCutscene();
+  EXPECT_EQ(Equip->SelectedWeapon(), Rifle.Get());
+  EXPECT_FALSE(Weapons->IsReloading());
+}
+
 TEST_F(Armed, WhoThrowsOnTheMoveTakesHisGunWhenHeIsThere) {
   Combat->SwapAfterThrow = true;
   He->Inventory->ReplaceInSlot(0, Make<Stone>(), true);

@@ -138,6 +138,18 @@ TEST_F(DamageAreaTime, ALongerTimeOnlyPutsOffTheEnd) {
   }
 }
 
+TEST_F(DamageAreaTime, HurtsAsOftenAtEveryFrameRate) {
+  for (int rate : {10, 24, 30, 50, 60, 72, 90, 120, 144}) {
+    Clock::SetStep(1. / rate);
+    for (int seconds : {1, 3, 10}) {
+      Ticks = 0;
+      Area->Activate(float(seconds));
+      TimeLeft();
+      EXPECT_EQ(Ticks, seconds) << rate << " frames a second";
+    }
+  }
+}
+
 TEST_F(DamageAreaTime, EndsWhenItIsSwitchedOff) {
   Area->Activate(1.5f);
   RunFor(0.5f);

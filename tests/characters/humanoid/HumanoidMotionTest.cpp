@@ -135,6 +135,20 @@ TEST_F(Moving, ACrossingIsNeverLeftHalfDone) {
   He->GoTo(PointAt({5, 0, 0}));
   WaitForArrival();
   EXPECT_NEAR(Root->Position().x, 5, 0.06f);
+
+  He->GoTo(PointAt({18, 0, 0}));
+  Wait([&] { return Root->Position().x > 11; });
+  Motion->BeginManualControl();
+  EXPECT_NEAR(Root->Position().x, 13.5f, 0.1f);
+  Motion->EndManualControl();
+
+  He->GoTo(PointAt({5, 0, 0}));
+  Wait([&] { return Root->Position().x < 12; });
+  Root->Get<Life>()->End();
+  RunFor(0.5f);
+  Root->Get<Life>()->Revive();
+  RunFor(3);
+  EXPECT_LT(Root->Position().x, 9.6f);
 }
 
 // --- cover -----------------------------------------------------------------------------------------------------------
@@ -268,6 +282,15 @@ TEST_F(Covering, AShelterHearsOfHisLeavingOnlyIfItHeardOfHisComing) {
   WaitForArrival();
   EXPECT_EQ(std::ranges::count(Heard, "exit"), 1);
   EXPECT_LT(Root->Position().Length(), 0.06f);
+}
+
+TEST_F(Covering, SentThereByTwoAtOnceHeArrives) {
+  WayPoint* here = CoverAt({});
+  He->GoTo(CoverAt({0, 0, 5}));
+  Motion->CancelEvent.Add(nullptr, [&] { He->GoTo(here); });
+  He->GoTo(here);
+  RunFor(1);
+  EXPECT_TRUE(Cover->IsInShelter(here->ChildShelter.Get()));
 }
 
 TEST_F(Covering, SentToWhereHeIsHeStaysInIt) {
