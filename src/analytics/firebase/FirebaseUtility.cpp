@@ -1,36 +1,18 @@
 #include "analytics/firebase/FirebaseUtility.h"
 
-#include "analytics/firebase/TcfDecoder.h"
 #include "analytics/framework/AnalyticsParameters.h"
-#include "sdk/kernel/Logger.h"
-#include "sdk/kernel/Tessaro.h"
-#include "sdk/platform/AppUtility.h"
+#include "sdk/consent/StoredConsent.h"
 
 void FirebaseUtility::GetFirebaseConsentFlags(bool& analyticsStorage, bool& adStorage, bool& adUserData,
                                               bool& adPersonalization) {
-  analyticsStorage = adStorage = adUserData = adPersonalization = true;
-  const auto* app = Tessaro::ServiceLocator().Resolve<AppUtility>();
-  if (!app) return;
-  const int gdprApplies = app->GetCachedIntValue("IABTCF_gdprApplies");
-  if (gdprApplies == 0) return;
-  analyticsStorage = gdprApplies != 1;
-  const std::string tcString = app->GetCachedStringValue("IABTCF_TCString");
-  if (tcString.empty()) return;
-  try {
-    auto allows = [purposes = TcfDecoder::PurposeConsents(tcString)](size_t purpose) { return purposes[purpose - 1]; };
-    analyticsStorage = adUserData = allows(1) && allows(7);
-    adStorage = allows(1);
-    adPersonalization = allows(3) && allows(4);
-  } catch (const std::runtime_error& error) {
-    Tessaro::Logger().LogError(format("Failed to parse tcf string: {}", error.what()));
-  }
+  const StoredConsent consent = StoredConsent::Read();
+  analyticsStorage = consent.AnalyticsStorage;
+  adStorage = consent.AdStorage;
+  adUserData = consent.AdUserData;
+  adPersonalization = consent.AdPersonalization;
 }
 
-bool FirebaseUtility::GetIsStoreAndAccessDeviceInfoAllowed() {
-  bool analyticsStorage, adStorage, adUserData, adPersonalization;
-  GetFirebaseConsentFlags(analyticsStorage, adStorage, adUserData, adPersonalization);
-  return analyticsStorage;
-}
+bool FirebaseUtility::GetIsStoreAndAccessDeviceInfoAllowed() { return StoredConsent::Read().AnalyticsStorage; }
 
 void FirebaseUtility::UpdateIsStoreAndAccessDeviceInfoAllowed() {
   IsStoreAndAccessDeviceInfoAllowed = GetIsStoreAndAccessDeviceInfoAllowed();

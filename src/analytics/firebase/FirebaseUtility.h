@@ -5,8 +5,7 @@
 // What the player's stored consent allows Firebase, and which of its failures are worth a line in the log.
 class FirebaseUtility {
  public:
-  // All true where he needn't be asked. Without a consent string that can be read, only analyticsStorage is false, and
-  // only where it is known that he must be.
+  // As StoredConsent has them.
   static void GetFirebaseConsentFlags(bool& analyticsStorage, bool& adStorage, bool& adUserData,
                                       bool& adPersonalization);
 

@@ -1,6 +1,8 @@
 #include "analytics/providers/FacebookAnalyticsService.h"
 
 #include "analytics/providers/IFacebookSdk.h"
+#include "sdk/consent/IConsentManager.h"
+#include "sdk/consent/StoredConsent.h"
 #include "sdk/kernel/Logger.h"
 #include "sdk/kernel/Tessaro.h"
 
@@ -13,24 +15,30 @@ void FacebookSDKSettings::Describe(Type<FacebookSDKSettings>& type) {
 
 void FacebookAnalyticsService::Initialize(bool isTrackingEnabled) {
   AbstractAnalyticsService::Initialize(isTrackingEnabled);
+  _isTrackingEnabled = isTrackingEnabled;
   Tessaro::Logger().LogInfo("Initialize Facebook");
   const FacebookSDKSettings& settings = FacebookSDKSettings::Instance();
-  IFacebookSdk::DefaultInstance().Init(settings.AppId, settings.ClientToken,
-                                       [=, this] { OnInitComplete(isTrackingEnabled); });
+  IFacebookSdk::DefaultInstance().Init(settings.AppId, settings.ClientToken, [this] { OnInitComplete(); });
 }
 
-void FacebookAnalyticsService::OnInitComplete(bool isTrackingEnabled) {
+void FacebookAnalyticsService::OnInitComplete() {
   if (IsInitialized()) return;  // one start is counted once
   IFacebookSdk& service = IFacebookSdk::DefaultInstance();
   Tessaro::Logger().LogInfo("Enable Facebook Core LDU");
   service.SetDataProcessingOptions({"LDU"}, 0, 0);
-  SetFBAdvertiserTracking(isTrackingEnabled);
+  FollowConsent();
+  if (auto* consent = Tessaro::ServiceLocator().Resolve<IConsentManager>())
+    consent->OnConsentStatusUpdate.Add(this, &FacebookAnalyticsService::FollowConsent);
   if (!service.IsInitialized()) {
     Tessaro::Logger().LogError("Facebook SDK is not initialized");
     return InvokeOnServiceInitialized(InitializationStatus::Failed);
   }
   service.ActivateApp();
   InvokeOnServiceInitialized(InitializationStatus::Success);
+}
+
+void FacebookAnalyticsService::FollowConsent() {
+  SetFBAdvertiserTracking(_isTrackingEnabled && StoredConsent::Read().IsWhole());
 }
 
 void FacebookAnalyticsService::SetFBAdvertiserTracking(bool value) {

@@ -28,7 +28,10 @@ class FacebookAnalyticsService : public AbstractAnalyticsService {
   void SendEventToService(const std::string&, const EventProperties&, bool) override;
 
  private:
-  void OnInitComplete(bool isTrackingEnabled);
+  void OnInitComplete();
+  void FollowConsent();  // tracking ends with the player's refusal, whatever the system allows
+
+  bool _isTrackingEnabled = false;
 };
 
 class FacebookAnalyticsInstaller : public AbstractAnalyticsInstaller<FacebookAnalyticsService> {

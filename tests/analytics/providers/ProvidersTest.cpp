@@ -9,6 +9,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Screen.h"
 #include "sdk/consent/AttModule.h"
+#include "sdk/consent/IConsentManager.h"
 #include "tests/analytics/Providers.h"
 #include "tests/analytics/ads/AdNotices.h"
 #include "tests/sdk/Finger.h"
@@ -93,6 +94,22 @@ TEST(Facebook, StartsOnceWithLimitedUseAndTracksOnlyWhereThatIsAllowed) {
   EXPECT_EQ(service.Take(),
             (Lines{".Init", R"(.SetDataProcessingOptions {"options":["LDU"],"country":0,"state":0})",
                    ".SetAdvertiserTrackingEnabled false", ".SetAdvertiserIdCollectionEnabled false", ".ActivateApp"}));
+}
+
+TEST(Facebook, TracksNobodyWhoHasRefusedIt) {
+  const std::string tracking = ".SetAdvertiserTrackingEnabled ", ids = ".SetAdvertiserIdCollectionEnabled ";
+  Script("Ump.Update", R"({ "region": "asks" })");
+  Script("Ump.ShowForm", R"({ "choice": "reject" })");
+  Script("Ump.ShowOptions", R"([ { "choice": "accept" }, { "choice": "reject" } ])");
+  Handed service("Facebook");
+  StartQuietly();
+  const Lines start = service.Take();
+  EXPECT_TRUE(std::ranges::count(start, tracking + "false") && std::ranges::count(start, ids + "false"));
+  for (const char* allowed : {"true", "false"}) {
+    Service<IConsentManager>().TryShowUpdateConsentForm();
+    RunReal(1);
+    EXPECT_EQ(service.Take(), (Lines{tracking + allowed, ids + allowed}));
+  }
 }
 
 TEST(AnalyticsProviders, OneThatIsLateHoldsUpNobodyAndGetsItsEventsWhenItComes) {

@@ -1,4 +1,4 @@
-#include "analytics/firebase/TcfDecoder.h"
+#include "sdk/consent/TcfDecoder.h"
 
 #include <stdexcept>
 
