@@ -5,6 +5,19 @@
 #include "sdk/kernel/Logger.h"
 #include "sdk/kernel/Tessaro.h"
 
+namespace {
+
+// An error in one outside service is that service's alone: its sender goes on, and so do the other services.
+void Guarded(const std::function<void()>& call) {
+  try {
+    call();
+  } catch (...) {
+    Log::Caught();
+  }
+}
+
+}  // namespace
+
 void EventsCache::RegisterEvent(const std::string& eventName, std::function<void()> action) {
   _sendEventsQueue.push_back(std::move(action));
   Tessaro::Logger().LogInfo(format("Event '{}' was added in {}'s cache", eventName, _serviceName));
@@ -15,11 +28,7 @@ void EventsCache::SendAllEvents() {
   while (!_sendEventsQueue.empty()) {
     std::function<void()> send = std::move(_sendEventsQueue.front());
     _sendEventsQueue.pop_front();
-    try {
-      send();
-    } catch (...) {
-      Log::Caught();  // its sender is long gone, and the others must not stay behind
-    }
+    Guarded(send);
   }
 }
 
@@ -36,7 +45,8 @@ void AbstractAnalyticsService::SendEvent(const std::string& eventName, EventProp
 
 void AbstractAnalyticsService::SendEvent(const std::string& eventName, EventProperties properties, bool force) {
   if (!ShouldSendEvent(eventName)) return;
-  if (IsInitialized()) return SendEventToService(eventName, AttachGlobalParameters(std::move(properties)), force);
+  if (IsInitialized())
+    return Guarded([&] { SendEventToService(eventName, AttachGlobalParameters(std::move(properties)), force); });
   Cache().RegisterEvent(eventName, [=, this] { SendEvent(eventName, properties, force); });
 }
 
@@ -57,7 +67,7 @@ EventProperties AbstractAnalyticsService::AttachGlobalParameters(EventProperties
 }
 
 void AbstractAnalyticsService::OnceStarted(const std::string& callName, std::function<void()> call) {
-  if (IsInitialized()) call();
+  if (IsInitialized()) Guarded(call);
   else Cache().RegisterEvent(callName, std::move(call));
 }
 

@@ -19,14 +19,15 @@ TEST_F(SendPath, EventsWaitForTheirServiceAndThenMeetTheFilterAndParametersOfTha
   EXPECT_EQ(broken.Take(), Lines{});
 }
 
-TEST_F(SendPath, AWaitingEventThatItsServiceRefusesCostsNoOther) {
+TEST_F(SendPath, AnEventThatItsServiceRefusesCostsNoOther) {
   Recorder service("Velotrace", false);
   service.Refused = "second";
   for (const char* name : {"first", "second", "last"}) service.SendEvent(name, {}, false);
   LogCatcher log;
   EXPECT_NO_THROW(service.Answer(InitializationStatus::Success));
   EXPECT_EQ(service.Take(), (Lines{"first", "last"}));
-  EXPECT_TRUE(log.Has("refused"));
+  EXPECT_NO_THROW(service.SendEvent("second", {}, false));
+  EXPECT_EQ(log.Count("refused"), 2);
 }
 
 TEST_F(SendPath, AnEventsOwnPropertiesStandAboveCustomAndGlobalOnes) {
