@@ -13,7 +13,8 @@ class AbTestData : public AbstractRemoteData<AbTestData> {
 
   int ActiveABTestsCount() const { return int(ABTests.size()); }
   bool ActiveABTestsExist() const { return !ABTests.empty(); }
-  void SetAbTestData(std::vector<ABTest> tests);  // nothing when a name or a group is missing
+  // Does nothing when a name or a group is missing. Of two tests with one name the first counts.
+  void SetAbTestData(std::vector<ABTest> tests);
   bool IsPermanent() const override { return false; }
 
   static void Describe(Type<AbTestData>&) {}

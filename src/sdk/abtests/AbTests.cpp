@@ -5,7 +5,10 @@
 void AbTestData::SetAbTestData(std::vector<ABTest> tests) {
   for (const ABTest& test : tests)
     if (test.Name.empty() || test.Group.empty()) return;
-  ABTests = std::move(tests);
+  ABTests.clear();
+  for (ABTest& test : tests)
+    if (std::ranges::find(ABTests, test.Name, &ABTest::Name) == ABTests.end()) ABTests.push_back(std::move(test));
+    else Tessaro::Logger().LogError(format("The A/B test {} comes twice: its first group counts", test.Name));
   UpdateNotify();
 }
 
@@ -31,9 +34,7 @@ void AbTestControl::Listen() {
 void AbTestControl::Apply(const AbTestData& data) {
   if (!data.ActiveABTestsExist()) return;
   std::map<std::string, std::string> properties;
-  for (const ABTest& test : data.ABTests)
-    if (!properties.emplace(test.Name, test.Group).second)
-      Tessaro::Logger().LogError(format("The A/B test {} comes twice: its first group counts", test.Name));
+  for (const ABTest& test : data.ABTests) properties[test.Name] = test.Group;
   constexpr const char* Abbreviations[] = {"FBS", "GMA"};
   auto service = size_t(RemoteConfigSettings::Instance().PreferredRemoteConfigService);
   _analytics->SetAbProperties(service < std::size(Abbreviations) ? Abbreviations[service] : "Unknown", properties);

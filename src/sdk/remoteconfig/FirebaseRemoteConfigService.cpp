@@ -72,7 +72,7 @@ ConfigValues FirebaseRemoteConfigService::GetAllKeyValues() const {
 
 // --- fetching ---
 void FirebaseRemoteConfigService::Fetch() { Run(FetchIE()); }
-void FirebaseRemoteConfigService::UpdateValues() { Run(ActivateIE()); }
+void FirebaseRemoteConfigService::UpdateValues(std::function<void()> done) { Run(ActivateIE(std::move(done))); }
 
 void FirebaseRemoteConfigService::CancelFetch() {
   if (_cancelled) *_cancelled = true;
@@ -103,7 +103,7 @@ void FirebaseRemoteConfigService::OnFetchCompleted(const ServiceTask& fetch) {
   if (!fetch.Error().empty())
     return NotifyFetchFailed(Errors::FetchFailed, format("Fetch was not completed, last failure reason: {}", reason));
   switch (info.LastFetchStatus) {
-    case Status::Success: Tessaro::Logger().LogInfo(label + "Fetch is completed"); return Run(ActivateIE());
+    case Status::Success: Tessaro::Logger().LogInfo(label + "Fetch is completed"); return Run(ActivateIE(nullptr));
     case Status::Pending:
       return NotifyFetchFailed(Errors::FetchPending,
                                format("{} Fetch still in pending, last failure reason: {}", label, reason));
@@ -114,7 +114,7 @@ void FirebaseRemoteConfigService::OnFetchCompleted(const ServiceTask& fetch) {
                     format("{} Fetch failed with unknown status, last failure reason: {}", label, reason));
 }
 
-Routine FirebaseRemoteConfigService::ActivateIE() {
+Routine FirebaseRemoteConfigService::ActivateIE(std::function<void()> done) {
   std::string label = RemoteConfigLabel();
   std::shared_ptr<ServiceTask> activation;
   try {
@@ -133,6 +133,7 @@ Routine FirebaseRemoteConfigService::ActivateIE() {
   Tessaro::Logger().LogInfo(format("{}Remote data loaded and ready for use. Last fetch time {}. Will expire at {}",
                                    label, LocalTime(fetched), LocalTime(fetched + ExpirationTime())));
   NotifyFetchCompleted();
+  if (done) done();
 }
 
 RemoteConfigStatus FirebaseRemoteConfigService::GetActualStatus() {

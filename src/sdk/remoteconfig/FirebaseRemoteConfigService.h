@@ -40,14 +40,14 @@ class FirebaseRemoteConfigService : public AbstractRemoteConfigService {
   ConfigValues GetAllKeyValues() const override;
 
  protected:
-  void UpdateValues() override;
+  void UpdateValues(std::function<void()> done) override;
   void CacheKeys() override;
   RemoteConfigStatus GetActualStatus() override;
 
  private:
   bool Knows(const std::string& key) const;
   Routine FetchIE();
-  Routine ActivateIE();
+  Routine ActivateIE(std::function<void()> done);
   void OnFetchCompleted(const ServiceTask& fetch);
 
   IFirebaseRemoteConfig& _firebase;

@@ -26,14 +26,15 @@ void AbstractRemoteConfigService::SetStatus(RemoteConfigStatus status) {
 
 void AbstractRemoteConfigService::OnUpdated() {
   if (_status == RemoteConfigStatus::NotInitialized) return;
-  UpdateValues();
-  SetStatus(RemoteConfigStatus::Remotes);
-  ValuesUpdated.Raise();
-  Tessaro::Logger().LogInfo([&] {
-    std::string values;
-    for (const auto& [key, value] : GetAllKeyValues())
-      values += format("{}{}: {}", values.empty() ? "" : ", ", key, value.StringValue);
-    return format("{}Remote updated values: {}", RemoteConfigLabel(), values);
+  UpdateValues([this] {
+    SetStatus(RemoteConfigStatus::Remotes);
+    ValuesUpdated.Raise();
+    Tessaro::Logger().LogInfo([&] {
+      std::string values;
+      for (const auto& [key, value] : GetAllKeyValues())
+        values += format("{}{}: {}", values.empty() ? "" : ", ", key, value.StringValue);
+      return format("{}Remote updated values: {}", RemoteConfigLabel(), values);
+    });
   });
 }
 

@@ -54,7 +54,8 @@ class AbstractRemoteConfigService : public IRemoteConfigService {
   void Initialize(const ConfigValues& defaults) override;
 
  protected:
-  virtual void UpdateValues() {}  // before values that the publisher has changed are used
+  // The publisher has changed values: calls back once they are in force.
+  virtual void UpdateValues(std::function<void()> done) { done(); }
   virtual void CacheKeys() = 0;
   virtual RemoteConfigStatus GetActualStatus() = 0;
   void SetStatus(RemoteConfigStatus status);  // tells it also when it is the same

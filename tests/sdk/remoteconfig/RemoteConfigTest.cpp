@@ -23,7 +23,7 @@ struct Analytics : IRemoteConfigAnalyticsService, IAbTestsAnalyticsService, IAna
   void SendRemotesResponseError(const std::string&, const std::string& message) override {
     Sent += "error " + message + "; ";
   }
-  void SendRemotesUpdate(const std::string&, const Values&) override { Sent += "update; "; }
+  void SendRemotesUpdate(const std::string&, const Values& values) override { Updated = values; }
   void SetAbProperties(const std::string& service, const Texts& properties) override {
     Sent += service;
     Groups = properties;
@@ -38,7 +38,7 @@ struct Analytics : IRemoteConfigAnalyticsService, IAbTestsAnalyticsService, IAna
   const IEventFilter* GetFilterForAnalytics(const IAnalytics&) const override { return nullptr; }
 
   std::string Sent;
-  Texts Groups;
+  Texts Groups, Updated;
   std::shared_ptr<IEventFilter> Velotrace, AppMetrica, Firebase;
 };
 
@@ -155,7 +155,7 @@ TEST_F(RemoteConfigTest, TakesChangesWhileTheGameRunsUnlessItIsLocked) {
   publisher.Publish({{"Level", "2"}});
   RunFor(0.2f);
   EXPECT_EQ(Remotes().GetInt("Level"), 2);
-  EXPECT_NE(_analytics.Sent.find("update"), std::string::npos);
+  EXPECT_EQ(_analytics.Updated["Level"], "2");
   Remotes().LockStatus();
   publisher.Publish({{"Level", "3"}});
   RunFor(0.2f);
@@ -227,9 +227,9 @@ TEST_F(RemoteConfigTest, TestsComeInPairsOfNameAndGroup) {
   EXPECT_FALSE(data.ActiveABTestsExist());
   LogCatcher log;
   RunFor(1);
-  ASSERT_EQ(data.ActiveABTestsCount(), 2);
+  ASSERT_EQ(data.ActiveABTestsCount(), 1) << "of two tests with one name the first counts";
   EXPECT_TRUE(log.Has("[RemoteConfig] [Firebase] Test group for id 9 is null or empty"));
-  EXPECT_EQ(_analytics.Groups, (Texts{{"shop", "B"}})) << "of two tests with one name the first counts";
+  EXPECT_EQ(_analytics.Groups, (Texts{{"shop", "B"}}));
   EXPECT_NE(_analytics.Sent.find("FBS"), std::string::npos);
   int updates = 0;
   data.Updated.Add(nullptr, [&](const AbTestData&) { ++updates; });
