@@ -1,9 +1,9 @@
 #include "menus/tutorials/ShotgunLevelTutorial.h"
 
-#include "characters/combat/HumanoidEquipController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "engine/ui/RectTransform.h"
 #include "menus/gameplay/GameCanvas.h"
+#include "menus/tutorials/SlotLesson.h"
 #include "menus/widgets/CanvasGroupFader.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerLoadoutSlotView.h"
@@ -19,12 +19,16 @@ void ShotgunLevelTutorial::OnEnable() {
   SlotPointer->Self()->SetLocalScale(Vec3::One);
   SlotPointer->SetWidth(slot.Width() + 30);
   SlotPointer->SetHeight(slot.Height() + 60);
-  ShowPointer(SlotPointer.Get(), [this] { OnSlotTapped(); });
+  AskForTap();
   ShowCutout(SlotPointer.Get());
 }
 
+void ShotgunLevelTutorial::AskForTap() {
+  ShowPointer(SlotPointer.Get(), [this] { OnSlotTapped(); });
+}
+
 void ShotgunLevelTutorial::OnSlotTapped() {
-  Player->EquipController->SelectWeapon(SlotIndex);
+  if (!SlotLesson::Take(*Player, SlotIndex) && SlotLesson::CanHave(*Player, SlotIndex)) return AskForTap();
   TutorialCanvas->Hide();
 }
 

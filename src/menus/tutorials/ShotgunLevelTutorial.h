@@ -21,5 +21,6 @@ class ShotgunLevelTutorial : public TutorialBasedPointer {
   void OnEnable() override;
 
  private:
+  void AskForTap();
   void OnSlotTapped();
 };

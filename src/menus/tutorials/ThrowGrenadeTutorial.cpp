@@ -2,10 +2,10 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/ui/widgets/Button.h"
-#include "items/carried/Inventory.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "menus/layout/Followers.h"
 #include "menus/tutorials/Hints.h"
+#include "menus/tutorials/SlotLesson.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 
@@ -19,9 +19,7 @@ void ThrowGrenadeTutorial::OnCreate() {
 
 void ThrowGrenadeTutorial::OnEnable() {
   RightSlotsRoot->SetActive(true);
-  const Inventory& carried = *Player->Inventory;
-  const auto* item = carried.IsSlotContainsItem(GrenadeSlot) ? carried.Slots[GrenadeSlot].Item.Get() : nullptr;
-  AskForTap(Player->EquipController->CanSelectWeapon(dynamic_cast<const Weapon*>(item)));
+  AskForTap(SlotLesson::CanHave(*Player, GrenadeSlot));
 }
 
 void ThrowGrenadeTutorial::AskForTap(bool asks) {
@@ -30,10 +28,8 @@ void ThrowGrenadeTutorial::AskForTap(bool asks) {
 }
 
 void ThrowGrenadeTutorial::OnSlotTapped() {
-  HumanoidEquipController& equip = *Player->EquipController;
-  bool holdsIt = equip.SelectedSlot() == GrenadeSlot && !equip.SwapAction();
-  if (!Fader->IsShowed || (!holdsIt && !equip.SelectWeapon(GrenadeSlot))) return;  // he is busy: it goes on asking
-  equip.CanSwapWeapon = false;
+  if (!Fader->IsShowed || !SlotLesson::Take(*Player, GrenadeSlot)) return;
+  Player->EquipController->CanSwapWeapon = false;
   _locksSwapping = true;
   AskForTap(false);
 }

@@ -124,6 +124,10 @@ TEST_F(Teaching, TheSlotPointerLiesOverItsSlotAndTakesThatWeapon) {
   Begin();
   Rect slot = In("*Sidearm")->Get<RectTransform>()->ScreenRect();
   ExpectNear(Pixels("select_shotgun"), {slot.x - 15, slot.y - 17.5f, slot.width + 30, slot.height + 60});
+  ASSERT_TRUE(Equip->HideWeapon());
+  TapOn(In("*Sidearm"));
+  EXPECT_EQ(Hints(), "Tap") << "he is busy";
+  Wait([&] { return !Equip->SwapAction(); });
   TapOn(In("*Sidearm"));
   EXPECT_EQ(Hints(), "");
   Wait([&] { return Equip->SelectedSlot() == 3; });
