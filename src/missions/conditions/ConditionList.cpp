@@ -8,6 +8,10 @@ void ConditionList::Build(const std::vector<Ref<Object>>& objects, const ICondit
         if (condition != except) _items.push_back(condition);
 }
 
+int ConditionList::Destroyed() const {
+  return int(std::ranges::count_if(_items, [](const Ref<ICondition>& condition) { return !condition; }));
+}
+
 ConditionList::Sum ConditionList::Evaluate() const {
   Sum sum{true, 0};
   for (const Ref<ICondition>& condition : _items) {

@@ -14,6 +14,7 @@ class ConditionList {
   void Build(const std::vector<Ref<Object>>& objects, const ICondition* except);
   const std::vector<Ref<ICondition>>& Items() const { return _items; }
   Sum Evaluate() const;  // one that was destroyed, as a barrel is by its blast, counts as complete
+  int Destroyed() const;
 
  private:
   std::vector<Ref<ICondition>> _items;

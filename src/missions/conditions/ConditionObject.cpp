@@ -18,6 +18,11 @@ void ConditionObject::OnCreate() {
   Recalculate();
 }
 
+void ConditionObject::OnFrame() {  // who is destroyed can't speak up
+  if (const int destroyed = _conditionsList.Destroyed(); std::exchange(_destroyed, destroyed) != destroyed)
+    Recalculate();
+}
+
 void ConditionObject::Complete() {
   if (!IsComposite()) Set(true);
 }

@@ -20,6 +20,7 @@ class ConditionObject : public Component, public ICondition {
 
  protected:
   void OnCreate() override;
+  void OnFrame() override;
 
  private:
   void Recalculate();
@@ -28,4 +29,5 @@ class ConditionObject : public Component, public ICondition {
   ConditionList _conditionsList;
   bool _isComplete = false;
   float _progress = 0;
+  int _destroyed = 0;  // of them, by the last count
 };

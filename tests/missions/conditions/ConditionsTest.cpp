@@ -93,6 +93,8 @@ TEST_F(Conditions, ACompositeObjectFollowsAtOnceAndBothWays) {
   A->UnComplete();
   EXPECT_EQ(After(0), "- not ");
   EXPECT_EQ(all->GetProgress(), 0.5f);
+  Object::DestroyNow(A->Self());
+  EXPECT_EQ(After(2), "+ complete ");
 }
 
 TEST_F(Conditions, ASimpleOneCompletesOnceEvenWhenItsListenerAsksAgain) {
