@@ -105,6 +105,18 @@ TEST_F(Motorcycle, HeRidesLeansGetsOffAndFightsFromHisPost) {
   }
 }
 
+TEST_F(Motorcycle, LeansAsFarAtEveryFrameRate) {
+  std::vector<float> leans;
+  for (float step : {1 / 30.f, 1 / 120.f}) {
+    Clock::SetStep(step);
+    Ride();
+    float& lowest = leans.emplace_back();
+    Comes([&] { return lowest = std::min(lowest, Bike->Self()->Right().y), !Told.empty() && !Bike->IsDriving(); }, 4);
+  }
+  EXPECT_LT(leans[0], -0.15f);
+  EXPECT_NEAR(leans[0], leans[1], 0.02f);
+}
+
 TEST_F(Motorcycle, ShotAfterAPauseHeTumblesOnWithIt) {
   Ride();
   RunFor(1.6f);
