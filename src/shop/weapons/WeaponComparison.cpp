@@ -15,8 +15,11 @@ int Parameter(const WeaponDataSO& weapon, std::string_view key) {
 
 int Firepower(const WeaponDataSO& weapon) { return weapon.GetTotalDamage(); }
 int Damage(const WeaponDataSO& weapon) { return engine::RoundToInt(weapon.GetDamage()); }
-int Rate(const WeaponDataSO& weapon) { return Parameter(weapon, WeaponDataSO::FireRateKey); }
 int Ammo(const WeaponDataSO& weapon) { return Parameter(weapon, WeaponDataSO::AmmoKey); }
+int Rate(const WeaponDataSO& weapon) {
+  if (!weapon.IsFireType) return Parameter(weapon, WeaponDataSO::FireRateKey);
+  return engine::RoundToInt(60 * float(weapon.GetDPS()) / weapon.GetDamage());  // flames have an interval
+}
 
 bool IsGun(const WeaponDataSO* weapon) { return weapon && weapon->Upgrades.IsUpgradeable() && Ammo(*weapon) > 0; }
 

@@ -65,6 +65,29 @@ TEST(GameCatalogue, HasNothingForFreeAndNoUpgradeInVain) {
   EXPECT_FALSE(log.Has(" not found ")) << "a table lacks a parameter";
 }
 
+// A card shows firepower; what he feels is damage a second.
+TEST(GameCatalogue, MoreFirepowerIsFeltAndEachShelfHasAMainGunThatBeatsAllBefore) {
+  Play("MainMenu");
+  const std::vector<WeaponDataSO*> guns = ItemsRepository::GetAllFromType<WeaponDataSO>();
+  std::map<int, std::pair<int, int>> shelves;  // of main guns for money: the best as bought, and once it is improved
+  for (const WeaponDataSO* gun : guns) {
+    if (gun->AllowedSlot > Slots::Special || gun->AllowedSlot == Slots::Sniper) continue;
+    const int last = gun->Upgrades.UpgradeTable->GetMaxLevel();
+    for (const WeaponDataSO* other : guns)
+      for (int level = 0; other->AllowedSlot == gun->AllowedSlot && level <= last; ++level)
+        for (int its = 0; its <= last; ++its)
+          if (gun->GetTotalDamage(level) > other->GetTotalDamage(its)) {
+            EXPECT_GT(float(gun->GetDPS(level)), 0.9f * float(other->GetDPS(its)))
+                << gun->Key << " at " << level << ", " << other->Key << " at " << its;
+          }
+    if (gun->AllowedSlot != Slots::Main || gun->ShopData.Price.Type != CurrencyTypes::Money) continue;
+    auto& [bought, improved] = shelves[gun->ShopData.UnlockLocationIndex];
+    bought = std::max(bought, gun->GetDPS(0)), improved = std::max(improved, gun->GetDPS(last));
+  }
+  int before = 0;
+  for (auto [shelf, best] : shelves) EXPECT_GT(best.first, std::exchange(before, best.second)) << shelf;
+}
+
 TEST(GameCatalogue, WhatIsGivenByThePieceCanBeUpgraded) {
   Play("MainMenu");
   for (const std::string& file : Assets::Keys(IdOf<DataAsset>())) {

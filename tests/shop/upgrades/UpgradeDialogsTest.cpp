@@ -35,12 +35,12 @@ struct UpgradeDialogsTest : Armoury {
 TEST_F(UpgradeDialogsTest, RowsShowThisLevelAndTheNext) {
   Parameter("Spread").Items = {{0, 0.33333334f, ""}, {0, 1.5f, ""}};
   Parameter("Damage").Name = "";
-  Parameter("AmmoReserve").Items[1].ValueI = -1;
+  Parameter("AmmoReserve").Items = {{5, 0, ""}, {-1, 0, ""}, {5, 0, ""}};
   UpgradeWeaponDialog& dialog = OpenDialog();
-  EXPECT_EQ(Rows(), "*DAMAGE 20 > 22; FIRE RATE 480 > 490; *AMMO 30 x 5 > 30 x ∞; SPREAD 0.3333 > 1.5; ");
+  EXPECT_EQ(Rows(), "*DAMAGE 20 > 22; FIRE RATE 480 > 490; *AMMO 30 x 5 > 31 x ∞; SPREAD 0.3333 > 1.5; ");
 
   ItemsRepository::Availability->SetUpgradeLevel(Item("Weapon_Heron"), 4);
-  EXPECT_EQ(Rows(), "*DAMAGE 28 > MAX; FIRE RATE 530 > MAX; *AMMO 35 x 7 > MAX; SPREAD 1.5 > MAX; ");
+  EXPECT_EQ(Rows(), "*DAMAGE 28 > MAX; FIRE RATE 530 > MAX; *AMMO 34 x 5 > MAX; SPREAD 1.5 > MAX; ");
   EXPECT_EQ(dialog.UpgradeMainStatView->Value, "MAX");
   dialog.UpgradeClick();
   EXPECT_EQ(Charges, "");
@@ -61,9 +61,9 @@ TEST_F(UpgradeDialogsTest, WhereAmmunitionNeverRunsOutItsRowShowsTheMagazineAlon
   IRemoteConfig*& remote = AppContext::Instance->GameConfigModule->RemoteConfig;
   IRemoteConfig* const real = std::exchange(remote, &endless);
   OpenDialog();
-  EXPECT_NE(Rows().find("AMMO 30 > 30; "), std::string::npos) << Rows();
+  EXPECT_NE(Rows().find("AMMO 30 > 31; "), std::string::npos) << Rows();
   ItemsRepository::Availability->SetUpgradeLevel(Item("Weapon_Heron"), 4);
-  EXPECT_NE(Rows().find("AMMO 35 > MAX; "), std::string::npos) << Rows();
+  EXPECT_NE(Rows().find("AMMO 34 > MAX; "), std::string::npos) << Rows();
   remote = real;
 }
 

@@ -45,6 +45,7 @@ TEST_P(EveryWeapon, IsTriedOnBoughtUpgradedAndEquippedByTaps) {
     const std::string card = Card(tab, weapon->Key), carried = Till::Equipment().GetItemFromSlot(GetParam());
     Choose(card);
     EXPECT_EQ(HeldKey(), weapon->Key);
+    EXPECT_NE(Words(Panel + "Facts/Figures/Rate/Value")[0], '0');
     EXPECT_EQ(Till::Equipment().GetItemFromSlot(GetParam()), carried);
     Inspect();
     if (!Owns(weapon->Key)) {
@@ -150,7 +151,7 @@ TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway)
   Tap(Card("Main", "Weapon_MP5"));  // it shows in the same frame
   EXPECT_EQ(HeldKey(), "Weapon_MP5");
   EXPECT_EQ(Words(Controls + "Buy/Money/Row/Sum"), "700");
-  EXPECT_NE(Words(Panel + "Facts/Figures/Firepower/Value").find("+780"), std::string::npos);
+  EXPECT_NE(Words(Panel + "Facts/Figures/Firepower/Value").find("+1320"), std::string::npos);
 
   Touch(Card("Main", "Weapon_AKM"));
   EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_MP5"));
