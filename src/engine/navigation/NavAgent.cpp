@@ -39,10 +39,15 @@ namespace {
 
 constexpr Vec3 EndReach{1, 2, 1};  // ends of paths may stand this far beside the ground
 constexpr float FarApart = 1;      // who is pushed further than this looks for a new way
-constexpr float Wide = 0.9f;       // between the middles of two who pass each other
 constexpr float Soft = 0.2f;       // seconds in which a push from outside fades
-constexpr float SideSoft = 0.35f;  // and in which it returns to its line or steps aside
 constexpr float Momentum = 0.1f;   // seconds for which a stop is forgiven: a new order in the middle of a run
+
+// Beside others:
+constexpr float Wide = 0.75f;     // metres between the middles of two who pass each other
+constexpr float Foresight = 2;    // seconds
+constexpr float Walk = 1.5f;      // metres a second: nobody steps aside faster
+constexpr float Homeward = 1.5f;  // of the way back to its line, in a second
+constexpr size_t MostOthers = 12;
 
 std::vector<NavAgent*> agents;
 
@@ -174,25 +179,54 @@ void NavAgent::MoveAll() {
   for (size_t i = 0; i < agents.size(); ++i) agents[i]->Move(step);
 }
 
-// How far beside its line it should be so as not to run into anybody within a second, when it is at `side` now.
-Vec3 NavAgent::Sidestep(Vec3 direction, Vec3 side) const {
-  if (!Avoids) return {};
+// How fast it should go ahead and aside, in metres a second, so as not to run into anybody soon, when it would go at
+// `wanted` by itself. Of a few ways it takes the one that differs least from that and leaves the most time.
+Vec2 NavAgent::AroundOthers(Vec3 direction, Vec2 wanted) const {
+  if (!Avoids) return wanted;
+  struct Other {
+    Vec2 To, Velocity;  // ahead and to the right
+    bool Moves;
+  } others[MostOthers];
+  size_t count = 0;
   const AgentState& state = *_state;
-  Vec3 right = Cross(Vec3::Up, direction).Normalized();
-  float further = 0;
-  bool near = false;
-  for (const NavAgent* other : agents) {
-    Vec3 to = other->_state->Position - state.Position;
-    if (other == this || to.SqrLength() > 64 || std::fabs(to.y) > 1.5f || Dot(to, direction) <= 0)
-      continue;  // who comes from behind looks out himself
-    Vec3 closing = (state.Velocity - other->_state->Velocity).Flat();
-    float when = Clamp(Dot(to, closing) / std::max(closing.SqrLength(), 0.01f), 0.f, 1.f);
-    Vec3 apart = (to - closing * when).Flat();
-    float gap = apart.Length();
-    near |= gap < Wide * 1.3f;
-    if (gap < Wide) further += (Dot(apart, right) > 0.1f ? -1.f : 1.f) * (Wide - gap);
+  const Vec3 right = Cross(Vec3::Up, direction).Normalized();
+  auto seen = [&](Vec3 v) { return Vec2{Dot(v, direction), Dot(v, right)}; };
+  for (const NavAgent* agent : agents) {
+    const Vec3 to = agent->_state->Position - state.Position, velocity = agent->_state->Velocity;
+    const float reach = Wide + Foresight * (Speed + velocity.Length());
+    if (agent == this || to.SqrLength() > reach * reach || std::fabs(to.y) > 1.5f) continue;
+    // Who comes straight towards it counts as a little to the left: both go to the right.
+    others[count++] = {seen(to) - Vec2{0, 0.05f}, seen(velocity), velocity.SqrLength() > 0.01f};
+    if (count == MostOthers) break;
   }
-  return near ? right * Clamp(Dot(side, right) + further, -Wide, Wide) : Vec3();
+
+  const float pace = std::min(Speed, Walk);
+  const Vec2 now = seen(state.Velocity);
+  auto cost = [&](Vec2 way) {
+    float sum = ((way - wanted).Length() + 0.2f * (way - now).Length()) / pace;
+    for (const Other& other : std::span(others, count)) {
+      const Vec2 closing = (other.Moves ? way * 2 - now : way) - other.Velocity;  // who moves does his half
+      const float nearing = Dot(other.To, closing), squared = Dot(other.To, other.To), apart = squared - Wide * Wide;
+      if (nearing <= 0) continue;
+      if (apart <= 0) {
+        sum += 4 * nearing / (std::sqrt(squared) * pace);
+        continue;
+      }
+      const float speed = Dot(closing, closing), root = nearing * nearing - speed * apart;
+      const float when = root > 0 ? (nearing - std::sqrt(root)) / speed : Foresight;  // until they touch
+      if (when < Foresight) sum += 1 / (when + 0.25f) - 1 / (Foresight + 0.25f);
+    }
+    return sum;
+  };
+  Vec2 best = wanted;
+  float least = cost(wanted);
+  if (!count) return wanted;
+  for (float ahead : {1.f, 0.6f, 0.2f})
+    for (float aside : {0.f, 0.4f, -0.4f, 0.8f, -0.8f}) {
+      const Vec2 way{wanted.x * ahead, pace * aside};
+      if (const float sum = cost(way); sum < least) least = sum, best = way;
+    }
+  return best;
 }
 
 void NavAgent::Move(float step) {
@@ -221,11 +255,16 @@ void NavAgent::Move(float step) {
   // Along the route.
   float left = state.Route.Length() - state.Way;
   float braking = std::sqrt(2 * Acceleration * std::max(left - StoppingDistance, 0.f)) + 0.1f;
-  float wanted = state.Stopped ? 0 : std::min(Speed, braking);
-  state.Speed = wanted < state.Speed ? std::max(wanted, state.Speed - 2 * Acceleration * step)
-                                     : std::min(wanted, state.Speed + Acceleration * step);
-  NavRoute::Place from = state.Route.At(state.Way);
-  state.Way = std::min(state.Way + state.Speed * step, state.Route.Length());
+  const NavRoute::Place from = state.Route.At(state.Way);
+  const Vec3 right = Cross(Vec3::Up, from.Direction).Normalized();
+  Vec3 side = (state.Foot.At - from.At).Flat();
+  const auto [ahead, aside] = AroundOthers(
+      from.Direction, {state.Stopped ? 0 : std::min(Speed, braking), Clamp(-Homeward * Dot(side, right), -Walk, Walk)});
+  state.Speed = ahead < state.Speed ? std::max(ahead, state.Speed - 2 * Acceleration * step)
+                                    : std::min(ahead, state.Speed + Acceleration * step);
+  // Beside a corner he is ahead of his line or behind it: so the line waits for him, not he for it.
+  const float behind = Clamp(-Homeward * Dot(side, from.Direction), -state.Speed, 0.8f * state.Speed);
+  state.Way = std::min(state.Way + (state.Speed - behind) * step, state.Route.Length());
   if (state.Route.Length() - state.Way <= StoppingDistance || state.Way >= state.Route.Length()) state.Speed = 0;
 
   // Links on the way.
@@ -246,12 +285,13 @@ void NavAgent::Move(float step) {
     state.Foot = ground->Nearest(state.LinkEnd, EndReach, Areas);
   }
 
-  // Beside the route: back to it, or around others.
-  Vec3 side = (state.Foot.At - from.At).Flat(), aside = Sidestep(to.Direction, side) * Clamp01(left - 1);
+  // Beside the route, and back on it at its end.
   if (state.OnLink && CrossesLinks) {
     state.Foot.At = to.At;
   } else {
-    side = SmoothDamp(side, aside, state.SideSpeed, SideSoft, step);
+    state.SideSpeed = MoveTowards(state.SideSpeed, right * aside, Acceleration * step);
+    side += (state.SideSpeed + from.Direction * behind) * step;
+    side *= std::min(1.f, (state.Route.Length() - state.Way) / std::max(side.Length(), 1e-4f));
     Vec3 last = state.Foot.At;
     state.Foot = ground->Walk(state.Foot, to.At + side, Areas);
     float rise = state.Foot.At.y - last.y, most = 1.5f * (state.Foot.At - last).Flat().Length();

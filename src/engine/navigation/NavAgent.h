@@ -67,7 +67,7 @@ class NavAgent : public Component {
   const detail::WalkMesh* Ground() const;
   void FindWay();
   void Move(float step);
-  Vec3 Sidestep(Vec3 direction, Vec3 side) const;
+  Vec2 AroundOthers(Vec3 direction, Vec2 wanted) const;
 
   std::unique_ptr<detail::AgentState> _state;
 };

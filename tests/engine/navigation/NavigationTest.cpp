@@ -292,6 +292,22 @@ TEST_F(Navigations, AgentsStepAsideForEachOther) {
   EXPECT_EQ(At(idle), (Vec3{-3, 0, 0.1f}));
 }
 
+TEST_F(Navigations, WhoCrossesAnothersWayPassesHimAtAWalk) {
+  for (Vec3 from : {Vec3{0, 0, 6}, Vec3{-6, 0, 0.1f}, Vec3{5, 0, 3}}) {
+    NavAgent *man = Soldier({6, 0, 0}), *other = Soldier(from);
+    for (NavAgent* agent : {man, other}) agent->Speed = 1.3f, agent->SetDestination(-At(agent));
+    float nearest = 9, fastest = 0;
+    for (int i = 0; i < 500; ++i) {
+      Frame::Run();
+      nearest = std::min(nearest, Distance(At(man), At(other)));
+      fastest = std::max({fastest, man->Velocity().Length(), other->Velocity().Length()});
+    }
+    EXPECT_GT(nearest, 0.6f);
+    EXPECT_LT(fastest, 1.8f);
+    for (NavAgent* agent : {man, other}) agent->Self()->SetActive(false);
+  }
+}
+
 TEST_F(Navigations, StairsAndRampsCarryTheBody) {
   for (int i = 0; i < 10; ++i)
     Block({5, 0.1f + 0.1f * float(i), 1 + 0.3f * float(i)}, {3, 0.2f + 0.2f * float(i), 0.3f});
