@@ -27,6 +27,7 @@ struct Body {
   bool Dynamic = false;
   bool Taking = false;  // part in the simulation
   bool Collides = false;
+  LayerMask Passes{0};
   float Mass = 0;
   uint32_t Near = 0;         // the last step in which a moving body was near
   Pose Lately;               // where it was when that was last noted

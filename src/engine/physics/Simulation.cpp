@@ -18,9 +18,16 @@ using namespace detail;
 // --- the world -------------------------------------------------------------------------------------------------------
 namespace {
 
+// Asked when the boxes of two bodies begin to overlap. Who can't touch makes no pair: Bullet would let them sleep only
+// together.
+struct Encounter : btOverlapFilterCallback {
+  bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
+};
+
 struct World {
   btDefaultCollisionConfiguration Configuration;
   btCollisionDispatcher Dispatcher{&Configuration};
+  Encounter Meets;
   btDbvtBroadphase Broadphase;
   btSequentialImpulseConstraintSolver Solver;
   btDiscreteDynamicsWorld Dynamics{&Dispatcher, &Broadphase, &Solver, &Configuration};
@@ -68,12 +75,12 @@ bool MayTouch(const btCollisionShape* a, const btCollisionShape* b) {
          !(passes(first, second) || passes(second, first) || Simulation::Ignored(first->Collider, second->Collider));
 }
 
-void Near(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+bool Encounter::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
   auto shape = [](const btBroadphaseProxy* proxy) {
     return static_cast<btCollisionObject*>(proxy->m_clientObject)->getCollisionShape();
   };
-  if (MayTouch(shape(pair.m_pProxy0), shape(pair.m_pProxy1)))
-    btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+  return (a->m_collisionFilterGroup & b->m_collisionFilterMask) &&
+         (b->m_collisionFilterGroup & a->m_collisionFilterMask) && MayTouch(shape(a), shape(b));
 }
 
 // Turns the normals at a mesh's inner edges up, so that bodies don't stumble over them.
@@ -90,7 +97,7 @@ btDiscreteDynamicsWorld& Dynamics() {
     state.World = std::make_unique<World>();
     state.World->Dynamics.setForceUpdateAllAabbs(false);
     state.World->Dynamics.getDispatchInfo().m_deterministicOverlappingPairs = true;
-    state.World->Dispatcher.setNearCallback(&Near);
+    state.World->Broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&state.World->Meets);
     gDeactivationTime = 0.8f;  // seconds of quiet before a body sleeps
     gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = &MayTouch;
     gContactAddedCallback = &Smooth;
@@ -134,6 +141,7 @@ void Enter(Body& body) {
   const int group = body.Dynamic ? Moving : Still, touches = body.Dynamic ? Still | Moving : Moving;
   Dynamics().addRigidBody(body.Bullet.get(), collides ? group : 0, collides ? touches : 0);
   body.Collides = collides;
+  if (body.Rigid) body.Passes = body.Rigid->Passes;
   body.Taking = true;
   if (!body.Dynamic) state.Neighbours.push_back(&body);
 }
@@ -182,7 +190,8 @@ void Refresh(Body& body) {
     bullet.setInterpolationWorldTransform(transform);
     bullet.activate(true);
   }
-  if (body.Taking && body.Collides != (rigid.Collides && !body.Parts.empty())) Leave(body);
+  if (body.Taking && (body.Collides != (rigid.Collides && !body.Parts.empty()) || body.Passes != rigid.Passes))
+    Leave(body);
   if (body.Taking && !bullet.isActive()) return;  // the rest counts when it wakes
   bullet.setDamping(1 - std::exp(-std::max(rigid.Damping, 0.f)), 1 - std::exp(-std::max(rigid.AngularDamping, 0.f)));
   float slow = std::sqrt(2 * std::max(rigid.SleepThreshold, 0.f));
@@ -392,19 +401,15 @@ bool Simulation::Ignored(const Collider* a, const Collider* b) {
 }
 
 void Simulation::Ignore(const Collider* a, const Collider* b, bool ignore) {
-  if (!ignore) {
-    state.Ignored.erase(PairOf(a, b));
-    return;
-  }
-  state.Ignored[PairOf(a, b)] = {a, b};
+  if (ignore) state.Ignored[PairOf(a, b)] = {a, b};
+  else state.Ignored.erase(PairOf(a, b));
   if (state.Ignored.size() > state.Prune) {
     std::erase_if(state.Ignored, [](const auto& pair) { return !pair.second.A || !pair.second.B; });
     state.Prune = 64 + 2 * state.Ignored.size();
   }
-  for (const Collider* collider : {a, b})  // what they did to each other so far is void
+  for (const Collider* collider : {a, b})  // they meet anew
     if (PlacedCollider* placed = ColliderTree::Of(collider); placed && placed->Body && placed->Body->Taking)
-      state.World->Broadphase.getOverlappingPairCache()->cleanProxyFromPairs(
-          placed->Body->Bullet->getBroadphaseHandle(), &state.World->Dispatcher);
+      Dynamics().refreshBroadphaseProxy(placed->Body->Bullet.get());
 }
 
 btRigidBody* Simulation::Of(const Rigidbody* rigidbody) {

@@ -346,6 +346,16 @@ TEST_F(Bodies, IgnoredPairsPassThrough) {
   RunFor(1);
   EXPECT_LT(box->Position().y, -2);
   EXPECT_NEAR(stack->Position().y, -0.5f, 0.05f) << "its other part still lies on the floor";
+
+  Object *crate = Cube("crate", {6, 0.5f, 0}), *other = Cube("other", {6, 0.9f, 0});
+  Physics::IgnoreCollision(crate->Get<Collider>(), other->Get<Collider>());
+  Body(crate);
+  Body(other);
+  RunFor(1);
+  EXPECT_NEAR(other->Position().y, 0.5f, 0.02f);
+  Physics::IgnoreCollision(crate->Get<Collider>(), other->Get<Collider>(), false);
+  RunFor(1);
+  EXPECT_GT(Distance(crate->Position(), other->Position()), 0.5f);
 }
 
 // --- joints ----------------------------------------------------------------------------------------------------------
@@ -461,6 +471,17 @@ TEST_F(Bodies, FallThroughTheLayersThatTheyPass) {
   RunFor(2);
   EXPECT_NEAR(plain->Self()->Position().y, 1.5f, 0.02f);
   EXPECT_NEAR(ghost->Self()->Position().y, 0.5f, 0.02f);
+}
+
+TEST_F(Bodies, SleepBesideOneThatTheyPass) {
+  Floor();
+  Rigidbody *still = Body(Cube("still", {0, 0.5f, 0})), *spinning = Body(Cube("spinning", {0.5f, 1, 0}));
+  spinning->Passes = {1u << still->Self()->Layer};
+  spinning->Gravity = false;
+  spinning->SetAngularVelocity({0, 3, 0});
+  RunFor(2);
+  EXPECT_TRUE(still->Sleeping());
+  EXPECT_FALSE(spinning->Sleeping());
 }
 
 TEST_F(Bodies, OneThatOnlyTremblesSleepsAndOneThatCreepsDoesNot) {
