@@ -23,6 +23,7 @@ void RagdollController::OnCreate() {
     if (auto* joint = part->Get<engine::CharacterJoint>()) {
       joint->Projection = true;
       joint->TwistSpring = joint->SwingSpring = {_jointSpring, _jointDamper};
+      joint->Friction = _jointFriction;
     }
   }
   if (_ignoreSelfCollisions) IgnoreSelfCollisions();
@@ -114,6 +115,7 @@ void RagdollController::Describe(Type<RagdollController>& type) {
   type.Field("_sleepThreshold", &RagdollController::_sleepThreshold);
   type.Field("_jointSpring", &RagdollController::_jointSpring);
   type.Field("_jointDamper", &RagdollController::_jointDamper);
+  type.Field("_jointFriction", &RagdollController::_jointFriction);
   type.Field("_ignoreSelfCollisions", &RagdollController::_ignoreSelfCollisions);
   type.Field("_passes", &RagdollController::_passes);
   type.Field("_blastLift", &RagdollController::_blastLift);

@@ -46,6 +46,7 @@ class RagdollController : public Component {
       _solverVelocityIterations = 4;  // physics has one kind of round, and makes the sum of these
   float _sleepThreshold = 0.1f;
   float _jointSpring = 50, _jointDamper = 10;  // of the joints' limits
+  float _jointFriction = 0;                    // newton metres
   bool _ignoreSelfCollisions = true;
   LayerMask _passes{0};  // other soldiers and their arms, say: a heap of them never comes to rest
   // What a blast that pushes at all adds.

@@ -31,6 +31,7 @@ void CharacterJoint::Describe(Type<CharacterJoint>& type) {
   type.Field("Swing2", &CharacterJoint::Swing2);
   type.Field("TwistSpring", &CharacterJoint::TwistSpring);
   type.Field("SwingSpring", &CharacterJoint::SwingSpring);
+  type.Field("Friction", &CharacterJoint::Friction);
   type.Field("Projection", &CharacterJoint::Projection);
 }
 
@@ -60,6 +61,10 @@ void CharacterJoint::Tune(btGeneric6DofSpring2Constraint& constraint) const {
   Limit(constraint, 0, LowTwist, HighTwist, TwistSpring);
   Limit(constraint, 1, -Swing1, Swing1, SwingSpring);
   Limit(constraint, 2, -Swing2, Swing2, SwingSpring);
+  for (int axis : {3, 4, 5}) {  // a motor that wants to stand still
+    constraint.enableMotor(axis, Friction > 0);
+    constraint.setMaxMotorForce(axis, Friction);
+  }
 }
 
 void HingeJoint::Tune(btGeneric6DofSpring2Constraint& constraint) const {

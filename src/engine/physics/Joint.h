@@ -55,6 +55,7 @@ class CharacterJoint : public Joint {
   float LowTwist = -20, HighTwist = 70;  // degrees from the pose of rest
   float Swing1 = 40, Swing2 = 40;        // degrees to either side
   LimitSpring TwistSpring, SwingSpring;
+  float Friction = 0;       // newton metres that it takes to turn it; without, a limb that hangs down swings for long
   bool Projection = false;  // puts the bodies back together when a hard hit tears them apart
 
   static void Describe(Type<CharacterJoint>& type);

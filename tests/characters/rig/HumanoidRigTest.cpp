@@ -251,8 +251,25 @@ TEST_F(Rigged, ABlastThrowsHimHeadOverHeels) {
     lowest = std::min(lowest, (ragdoll.MainPart->Self()->Rotation() * Vec3::Up).y);
   }
   EXPECT_LT(lowest, -0.3f) << "never upside down";
-  RunFor(3);
-  for (const auto& part : ragdoll.RagdollParts) EXPECT_LT(part->Velocity().Length(), 0.2f) << part->Self()->Name;
+}
+
+TEST_F(Rigged, TwoSecondsAfterHisFallNoLimbMoves) {
+  RagdollController& ragdoll = *He->Body->RagdollController;
+  DamageData damage;
+  damage.Type = DamageTypes::Explosion;
+  damage.Impulse = 110;
+  for (int yaw = 0; yaw < 360; yaw += 45) {
+    damage.Direction = Quat::Euler(-10, float(yaw), 0).Forward();
+    ragdoll.Kill(damage);
+    RunFor(0.5f);
+    Wait([&] { return ragdoll.MainPart->Self()->Position().y < 0.5f; });
+    RunFor(2);
+    for (const auto& part : ragdoll.RagdollParts)
+      EXPECT_LT(part->Velocity().Length() + part->AngularVelocity().Length() / 4, 0.2f) << part->Self()->Name << yaw;
+    ragdoll.Restore();
+    Root->SetPosition({});
+    RunFor(0.2f);
+  }
 }
 
 TEST_F(Rigged, WhatHeLooksAtGoesWithHim) {
