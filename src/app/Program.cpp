@@ -14,7 +14,6 @@
 #include "app/ScriptPlayer.h"
 #include "core/network/NetworkTime.h"
 #include "core/startup/AppLoader.h"
-#include "core/startup/Boot.h"
 #include "core/time/GameTime.h"
 #include "engine/Engine.h"
 #include "engine/audio/Audio.h"
@@ -33,6 +32,7 @@
 #include "engine/scene/SceneFile.h"
 #include "items/catalogue/CatalogueCheck.h"
 #include "missions/level/LevelCheck.h"
+#include "missions/loading/BrokenScenes.h"
 #include "standins/Standins.h"
 #include "teammatch/manager/ArenaCheck.h"
 
@@ -105,13 +105,6 @@ bool Begin(const std::string& scene) {
   return Scenes::Load(0) != nullptr;
 }
 
-// A scene can't be read. From the game, the start-up leads back to the menu; from the start-up nothing leads on.
-bool GoOnWithoutScene() {
-  bool startingUp = Scenes::Active()->Roots().empty() || Scenes::FindFirst<Boot>() ||
-                    Scenes::FindFirst<Vask::AppBootSystem::AppLoader>();
-  return !startingUp && Scenes::Load(0);
-}
-
 // Only a person at a window gets sound, the browser and the clipboard. Off-screen the game plays even without a
 // picture.
 bool OpenDevices(const Options& options) {
@@ -152,13 +145,13 @@ int Play(Options options) {
   if (script) script->Start();
 
   Profile profile;
-  bool drawn = true, last = false, stuck = false;
-  Scenes::Failed.Add(nullptr, [&stuck] { stuck = !GoOnWithoutScene(); });
+  bool drawn = true, last = false;
+  BrokenScenes::Watch(options.Scene);
   for (int frame = 1; !last && Window::Pump(); ++frame) {
     Frame::Run();
     profile.AddFrame();
     if (recording) recording->Add(Clock::RealStep());
-    last = frame == options.Frames || (script && script->Done()) || interrupted || stuck;
+    last = frame == options.Frames || (script && script->Done()) || interrupted || BrokenScenes::NothingLeadsOn();
     if (last && !options.Picture.empty()) drawn = Window::SavePicture(options.Picture);
     Window::Show();
     if (offscreen && !options.Step) Pace();
@@ -170,7 +163,7 @@ int Play(Options options) {
     std::fprintf(stderr, "%s\n", script->Error().c_str());
     return 1;
   }
-  return drawn && !stuck ? 0 : 1;
+  return drawn && !BrokenScenes::NothingLeadsOn() ? 0 : 1;
 }
 
 }  // namespace

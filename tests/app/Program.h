@@ -28,13 +28,13 @@ class ProgramTest : public testing::Test {
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
   }
 
-  // The same in a copy of content/ in which one file holds another text.
+  // The same in a copy of content/ in which one file holds another text, or is missing when that is none.
   int RunWith(const std::string& file, std::string_view text, const std::string& options) {
     const fs::path home = fs::current_path(), content = Folder / "content";
     fs::remove_all(content);
     fs::copy(home / "content", content, fs::copy_options::recursive);
     fs::remove(content / file);
-    std::ofstream(content / file) << text;
+    if (text.data()) std::ofstream(content / file) << text;
     fs::current_path(Folder);
     int status = Run(options);
     fs::current_path(home);

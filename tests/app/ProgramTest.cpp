@@ -133,6 +133,24 @@ TEST_F(ProgramTest, ADamagedFileIsNamedOnceAndTheGameGoesOnWhereItCan) {
   }
 }
 
+TEST_F(ProgramTest, WhoCantComeToAPlaceIsTakenToTheMenuAndTold) {
+  std::ofstream(Folder / "told.txt") << R"(until /Popups/*Ok tappable
+expect scene MainMenu
+inspect
+tap /Popups/*Ok
+wait 1
+/Loader:SceneLoaderController.Load "Nowhere"   # by way of the loader scene
+until /Popups/*Ok tappable)";
+  const std::string_view damaged = "{ \"objects\": [ {";
+  for (auto [file, text] : {std::pair{"scenes/1 Tutorial.json", std::string_view()},
+                            {"scenes/1 Tutorial.json", damaged},
+                            {"templates/level/shell.json", damaged}}) {
+    fs::remove_all(Folder / "player");
+    EXPECT_EQ(RunWith(file, text, "--offscreen 540x960 --no-drawing --step 0.05 --script told.txt"), 0) << file << "\n"
+                                                                                                        << Output;
+  }
+}
+
 TEST_F(ProgramTest, WithoutADisplayItSaysHowToPlayAllTheSame) {
   for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "XDG_RUNTIME_DIR"}) unsetenv(name);
   EXPECT_EQ(Run("--frames 1"), 1);

@@ -19,5 +19,7 @@ Routine SceneLoaderBootstrap::LoadIE() {
     co_await NextFrame();
   }
   const std::string& name = SceneLoaderContext::NextSceneName;
-  if (!Scenes::Load(name)) Log::Error(format("Scene '{}' is not in Build Settings.", name), this);
+  if (Scenes::Load(name)) co_return;
+  Log::Error(format("Scene '{}' is not in Build Settings.", name), this);
+  Scenes::Failed.Raise();
 }

@@ -30,6 +30,7 @@ Routine SceneLoaderController::LoadIE(std::string sceneName) {
   if (!load) {  // there is no such scene: this one goes on, and another may be asked for
     if (View) View->Self()->SetActive(false);
     _locked = false;
+    Scenes::Failed.Raise();
     co_return;
   }
   load->AllowActivation = false;

@@ -1,0 +1,34 @@
+#include "missions/loading/BrokenScenes.h"
+
+#include "core/screens/DialogPopupBuilder.h"
+#include "core/startup/AppLoader.h"
+#include "engine/render/cameras/Camera.h"
+#include "missions/level/LevelManager.h"
+#include "missions/loading/SceneLoaderController.h"
+
+static constexpr std::string_view Menu = "MainMenu";
+
+void BrokenScenes::Watch(std::string_view askedFor) {
+  _askedFor = askedFor;
+  Scenes::Failed.Add(nullptr, &BrokenScenes::LeadBack);
+  Scenes::Loaded.Add(nullptr, [](engine::Scene* scene) {
+    using namespace Vask::UISystem;
+    if (DialogPopup* dialog = nullptr; scene->Name == Menu && std::exchange(_toTell, false)) {
+      if (DialogPopupBuilder::TryBuild("dialogs/not-opened", dialog)) dialog->Show();
+    } else if (scene->Name == SceneLoaderContext::NextSceneName && scene->Name != Menu && scene->Name != _askedFor &&
+               !LevelManager::Current && !engine::Camera::Main()) {
+      Log::Error(format("The scene \"{}\" has neither a level nor a camera", scene->Name));
+      for (Object* root : scene->Roots()) Object::Destroy(root);  // what is left of it mustn't begin
+      LeadBack();
+    }
+  });
+}
+
+void BrokenScenes::LeadBack() {
+  // Before the start-up knows where to go, and on the way to the menu, nothing is left to try.
+  std::string& next = SceneLoaderContext::NextSceneName;
+  const bool startingUp = Scenes::FindFirst<Vask::AppBootSystem::AppLoader>();
+  _toTell = !next.empty() && next != Menu && !(startingUp && next == _askedFor);
+  next = Menu;
+  _stuck = !_toTell || !Scenes::Load(Menu);
+}
