@@ -9,7 +9,7 @@ using engine::Triggers;
 namespace {
 
 constexpr float LensRadius = 0.12f;   // metres: the corners of the near plane
-constexpr float Foresight = 0.6f;     // seconds
+constexpr float Foresight = 0.3f;     // seconds; further on lie walls that the turning camera won't reach
 constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
 constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in view to another

@@ -47,6 +47,50 @@ TEST_F(InALevel, TheCameraGoesFromStopToStopWithoutACutAWallOrLosingHim) {
   }
 }
 
+struct OnEveryRoute : Hero, testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Level, OnEveryRoute,
+                         testing::Values("1 Tutorial", "2 Fuel Dump", "3 Barracks", "4 Desert", "5 Watchtower",
+                                         "6 Sidings", "7 Freight", "8 Crossing", "9 Express", "10 Viaduct", "11 Stacks",
+                                         "12 Fish Market", "13 Cranes", "14 Customs", "15 Freighter", "16 Perimeter",
+                                         "17 Tank Farm", "18 Pipe Rack", "19 Pump House", "20 Flare"));
+
+TEST_P(OnEveryRoute, TheCameraComesNearerOnlyForWhatIsInItsWay) {
+  Clock::SetStep(1.0 / 30);
+  auto load = Scenes::Load(GetParam());
+  Wait([&] { return load && load->Done(); });
+  Player = LevelManager::Current->GetPlayer<PlayerHumanoid>();
+  He = Player->Controlled;
+  Switcher = MainCameraSM::Instance;
+  Eye = Switcher->RenderCamera();
+
+  std::vector<float> nearer;  // a frame's share of the distance that is left; 0 while something is in its way
+  auto look = [&] {
+    const Vec3 chest = He->Self()->Position() + Vec3{0, 1.6f, 0},
+               line = Player->PlayerCamera->CameraTarget->Position() - chest;
+    const bool ownShot = Switcher->GetActiveGroup() != MainCameraSM::CameraGroups::Base || Switcher->Brain->Blending();
+    RayHit hit;
+    const bool blocked = Physics::SphereCast(chest, 0.32f, line, hit, line.Length(),
+                                             Layers::Mask({"Default", "Ground"}), Triggers::Ignore);
+    const float left = Distance(Eye->Self()->Position().Flat(), chest.Flat()) / line.Flat().Length();
+    nearer.push_back(blocked ? 0 : ownShot ? 1 : left);
+  };
+  for (auto stop : Scenes::FindFirst<Brakkel::LevelGenerator::ModulesController>()->Modules()) {
+    int there = 0;
+    for (int frame = 0; frame < 900 && there < 15 && !stop->IsCompleted(); ++frame) {
+      Player->HealthController->SetHealth(1000);
+      Frame::Run();
+      look();
+      there += stop->EnterPoint && He->CombatController->Cover->IsInShelter(stop->EnterPoint->ChildShelter.Get());
+    }
+    if (!stop->IsCompleted()) stop->CallComplete();
+  }
+  constexpr ptrdiff_t Around = 15;  // half a second before and after, in which it may give way
+  for (auto at = nearer.begin() + Around; at < nearer.end() - Around; ++at) {
+    const bool clear = std::find(at - Around, at + Around, 0) == at + Around;
+    ASSERT_GT(clear ? *at : 1, 0.6f) << "frame " << at - nearer.begin();
+  }
+}
+
 TEST_F(InALevel, AScriptedMomentTakesTheControlsAndGivesThemBack) {
   RunFor(1);
   GameCanvasAction& action = *Object::Create("Moment")->Add<GameCanvasAction>();
