@@ -19,6 +19,7 @@ class HerosLevel : public LevelManager {
 
   Humanoid* PlayerActor() const override { return Scenes::FindObject("/Player")->Get<Humanoid>(); }
   void EndLevel(LevelEndContext context) override { Ends.push_back(context); }
+  void SetState(States state) { _state = state; }
   void StartLevel() override {}
   void RestartLevel() override {}
   void ApplyLevelCompletion() override {}

@@ -2,6 +2,7 @@
 
 #include "core/events/GameEvents.h"
 #include "items/catalogue/OutfitDataSO.h"
+#include "missions/level/LevelManager.h"
 
 using PartTypes = HumanoidBodyPart::PartTypes;
 
@@ -54,7 +55,8 @@ void PlayerHealth::Revival() {
 bool PlayerHealth::HasGasFilter() const { return HeadItem && HeadItem->GasFilter(); }
 
 bool PlayerHealth::CanReceiveDamage(const DamageData& damage) const {
-  if (!_isAlive) return false;
+  const LevelManager* level = LevelManager::Current.Get();
+  if (!_isAlive || (level && level->State() == LevelManager::States::End)) return false;
   bool exposed = IsProtectedByCover ? DamageInShelter || IsLookOut : DamageOutOfShelter;
   return exposed || damage.Type == DamageTypes::Explosion || damage.Type == DamageTypes::Gas;
 }

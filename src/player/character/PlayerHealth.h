@@ -8,7 +8,8 @@
 class OutfitDataSO;
 
 // The player's health, which is what his four pieces of outfit add up to, and what decides which hits reach him.
-// Blasts and gas always do. By default bullets do so only while he leans out of a cover, and never in the open.
+// Blasts and gas always do. By default bullets do so only while he leans out of a cover, and never in the open. Once
+// the level has ended, nothing does.
 class PlayerHealth : public Component, public IAlive, public IDamageable {
  public:
   bool DamageInShelter = false;                        // everything hurts while he hides

@@ -27,6 +27,12 @@ TEST_F(HisHealth, BulletsReachHimOnlyWhereHeIsExposedButBlastsAndGasEverywhere) 
   }
 }
 
+TEST_F(HisHealth, NothingHurtsHimOnceTheLevelHasEnded) {
+  At<HerosLevel>("/Level")->SetState(LevelManager::States::End);
+  EXPECT_EQ(Health->OnDamage(Blow(1000)), DamageResult::Ignored);
+  EXPECT_TRUE(Health->IsAlive());
+}
+
 TEST_F(HisHealth, AMaskKeepsGasOffWithoutASign) {
   Health->SetArmor(Outfit("filter-mask"), OutfitTypes::Headgear);
   Hear(Health->HitEvent, "hit");
