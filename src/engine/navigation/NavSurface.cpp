@@ -73,12 +73,20 @@ void NavSurface::OnValidate() {
   }
 }
 
+// Also in a scene that is only built, to be checked: there nothing is active yet.
+static bool IsOn(const Component* part) {
+  const Object* object = part->Self();
+  while (object && object->ActiveSelf()) object = object->Parent();
+  return !object && part->Enabled();
+}
+
 static std::vector<Collider*> CollidersOf(const NavSurface& surface) {
-  std::vector<Collider*> colliders = surface.Self()->GetAllInChildren<Collider>();
-  for (const NavPart* part : Scenes::FindAll<NavPart>())
+  std::vector<Collider*> colliders = surface.Self()->GetAllInChildren<Collider>(true);
+  for (const NavPart* part : Scenes::FindAll<NavPart>(true))
     for (const Ref<Object>& thing : part->Objects)
-      if (part->Enabled() && thing && !thing->IsBelow(surface.Self()))
-        std::ranges::copy(thing->GetAllInChildren<Collider>(), std::back_inserter(colliders));
+      if (IsOn(part) && thing && !thing->IsBelow(surface.Self()))
+        std::ranges::copy(thing->GetAllInChildren<Collider>(true), std::back_inserter(colliders));
+  std::erase_if(colliders, [](const Collider* collider) { return !IsOn(collider); });
   return colliders;
 }
 
@@ -86,9 +94,7 @@ static NavSource SourceOf(const NavSurface& surface) {
   NavSource source{surface.Radius, surface.Height, surface.Climb, surface.Slope, CellSizeOf(surface), {}, {}, {}};
   for (Collider* collider : CollidersOf(surface)) {
     Rigidbody* body = collider->Body();
-    if (!collider->Enabled() || collider->Trigger || !surface.Layers.Has(collider->Self()->Layer) ||
-        (body && body->Kinematic))
-      continue;
+    if (collider->Trigger || !surface.Layers.Has(collider->Self()->Layer) || (body && body->Kinematic)) continue;
     collider->AddTriangles(source.Vertices, source.Indices);
     auto* box = dynamic_cast<BoxCollider*>(collider);
     if (!box || std::fabs(box->Self()->Up().y) < 0.999f) continue;
@@ -103,8 +109,8 @@ static NavSource SourceOf(const NavSurface& surface) {
     inside.High = bounds.Max().y - 0.1f;
     inside.Area = -1;
   }
-  for (NavArea* area : surface.Self()->GetAllInChildren<NavArea>()) {
-    if (!area->Enabled()) continue;
+  for (NavArea* area : surface.Self()->GetAllInChildren<NavArea>(true)) {
+    if (!IsOn(area)) continue;
     NavSource::Volume& volume = source.Volumes.emplace_back();
     const Object* object = area->Self();
     Vec3 half = area->Size / 2, middle = object->ToWorld(area->Center);
@@ -123,6 +129,7 @@ static NavSource SourceOf(const NavSurface& surface) {
 void NavSurface::OnStart() { Walk(); }
 
 bool NavSurface::IsStale() const {
+  if (!_baked) return false;
   const NavSource source = SourceOf(*this);
   return !source.Indices.empty() && source.Fingerprint() != _baked->Baked.Source;
 }
@@ -168,7 +175,7 @@ void NavSurface::Store(std::string_view key) {
 }
 
 const WalkMesh* NavSurface::Walk() {
-  if (_baked && !_walk && !_requests.Begun() && IsStale()) {
+  if (!_walk && !_requests.Begun() && IsStale()) {
     Log::Info("The colliders have changed since their mesh was stored: it is baked anew, which slows the loading",
               this);
     BakeNow();

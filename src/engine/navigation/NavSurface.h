@@ -35,6 +35,7 @@ class NavSurface : public Component {
   // without ground.
   NavMesh* Mesh() const { return _baked ? _baked.Get() : _own.get(); }
   void SetBaked(NavMesh* mesh);
+  bool IsStale() const;  // the stored data set was baked from other colliders than those there now
 
   // Bakes the mesh anew, after parts of a level were placed or removed: in the background, while the old one serves on.
   // The new one is there when the operation is done.
@@ -60,7 +61,6 @@ class NavSurface : public Component {
   void OnDisable() override;
 
  private:
-  bool IsStale() const;
   void Install(NavMesh::Data data);
 
   Ref<NavMesh> _baked;            // authored as "Baked"

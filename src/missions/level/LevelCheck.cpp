@@ -213,6 +213,12 @@ void CheckLevel(const BuiltScene& scene) {
       scene.Refuse(grenade->Self(),
                    "has a _fuseTime above 1: the player's grenade must go off at once, in 0.6 seconds");
 
+  for (engine::NavSurface* surface : All<engine::NavSurface>())
+    if (surface->IsStale())
+      scene.Refuse(surface->Self(),
+                   "has other colliders than its stored mesh, so that it is baked at every loading: "
+                   "art/navigation.sh stores it anew");
+
   std::vector<SingleLevelManager*> managers = All<SingleLevelManager>();
   if (managers.empty()) return;
   const SingleLevelManager& level = *managers.front();
