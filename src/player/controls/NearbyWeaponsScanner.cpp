@@ -10,6 +10,8 @@
 #include "player/controls/PlayerControllsUI.h"
 #include "weapons/grenades/Weapon_Grenade.h"
 
+static constexpr double ShieldTime = 0.6;  // seconds
+
 void NearbyWeaponsScanner::OnCreate() {
   for (size_t i = 0; i < Buttons.size(); ++i) {
     Buttons[i]->Self()->SetActive(false);
@@ -31,11 +33,13 @@ void NearbyWeaponsScanner::OnFrame() {
     Weapon* weapon = i < count ? hits[i].Self()->GetInParents<Weapon>() : nullptr;
     const bool offered = CanTake(weapon);
     Object* button = Buttons[i]->Self();
+    if (button->ActiveSelf() && !offered) _shieldedUntil = Clock::Real() + ShieldTime;
     button->SetActive(offered);
     if (!offered) continue;
     _nearbyWeapons[i] = weapon;
     if (auto* label = button->GetInChildren<engine::Text>()) label->SetText(weapon->Self()->Name);
   }
+  if (Shield) Shield->SetActive(Clock::Real() < _shieldedUntil);
 }
 
 bool NearbyWeaponsScanner::CanTake(const Weapon* weapon) const {
@@ -63,6 +67,7 @@ void NearbyWeaponsScanner::Describe(Type<NearbyWeaponsScanner>& type) {
   type.Field("Layers", &Me::Layers);
   type.Field("Radius", &Me::Radius);
   type.Field("Buttons", &Me::Buttons);
+  type.Field("Shield", &Me::Shield);
   type.Field("InHandsView", &Me::InHandsView);
   type.Field("GrenadeButton", &Me::GrenadeButton);
   type.Field("GrenadeButtonProgress", &Me::GrenadeButtonProgress);

@@ -22,6 +22,7 @@ class NearbyWeaponsScanner : public Component {
   LayerMask Layers;
   float Radius = 2;                          // metres around his feet, and as far up
   std::vector<Ref<engine::Button>> Buttons;  // each with a text below it, for the weapon's name
+  Ref<Object> Shield;                        // takes the second tap where a button has just gone; may be none
   Ref<engine::Text> InHandsView;             // the name of a loose one while he holds it: no slot does; may be none
   Ref<engine::Button> GrenadeButton;         // is kept hidden; may be none
   Ref<engine::Image> GrenadeButtonProgress;  // unused
@@ -39,4 +40,5 @@ class NearbyWeaponsScanner : public Component {
   void ShowInHands() const;
 
   std::array<Ref<Weapon>, MostHits> _nearbyWeapons;
+  double _shieldedUntil = 0;  // Clock::Real
 };

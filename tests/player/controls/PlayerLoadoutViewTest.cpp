@@ -1,6 +1,7 @@
 #include "player/controls/PlayerLoadoutView.h"
 
 #include "engine/ui/Text.h"
+#include "player/controls/NearbyWeaponsScanner.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 #include "tests/player/Hud.h"
 
@@ -155,6 +156,23 @@ TEST_F(SlotBar, AfterASceneThatBeganBehindHisLastThrowHeHoldsHisGun) {
   He->RestoreFromCutscene();
   RunFor(1);
   EXPECT_EQ(Equip->SelectedSlot(), 0);
+}
+
+TEST_F(SlotBar, ASecondTapOnAWeaponThatHeHasPickedUpDoesNotSendHimOut) {
+  Start(R"(, { "name": "Ox", "template": "weapons/ox-loose", "at": [0.5, 0.5, 0] })");
+  In("*Nearby")->Get<NearbyWeaponsScanner>()->ScanAllWeapons = true;
+  RunFor(0.1f);
+  const Vec2 button = Ui::CenterOf(In("*Nearby/First")).Pixel;
+  Tap(button);
+  EXPECT_EQ(Equip->SelectedWeapon()->Self()->Name, "Ox");
+  RunFor(0.1f);
+  Press(button);
+  EXPECT_FALSE(In("*Nearby/First")->Active() || He->Input->LookOut());
+  Release();
+  RunFor(0.7f);
+  Press(button);
+  EXPECT_TRUE(He->Input->LookOut());
+  Release();
 }
 
 TEST_F(SlotBar, HidesSlotsThatHeLacksAndNamesOneWithoutAButton) {
