@@ -250,6 +250,21 @@ void Ui::UpdatePointers() {
   }
 }
 
+void Ui::PressAnew(Object* element) {
+  auto heldElsewhere = [element](const Ref<Object>& holder) { return holder && holder != element && holder->Active(); };
+  for (size_t i = 0; i < touches.size(); ++i) {
+    Touch touch = touches[i];
+    const Finger* finger = Input::Find(touch.Finger);
+    if (!finger || finger->WentDown || finger->WentUp) continue;
+    if (heldElsewhere(touch.Holder) || heldElsewhere(touch.Dragged)) continue;
+    PointerEvent event{finger->Id, finger->Position, {}, finger->Position, nullptr, {}};
+    Found found = Find(event);
+    if (TakerOf(found.Element.Get(), PointerKind::Down) != element) continue;
+    Press(touch, found, event);
+    touches[i] = touch;
+  }
+}
+
 void Ui::CancelClicks() {
   for (Touch& touch : touches) touch.Clicked = nullptr;
 }

@@ -27,6 +27,8 @@ class Ui {
   // Does to an object what a finger would, without looking at what covers it. It goes to the nearest object, upwards,
   // that takes it; gives that one, or null. The finger's number tells it from real ones, which count from 0.
   static Object* Send(Object* target, PointerKind kind, int finger = 0);
+  // Fingers that have been lying on this element, and that no other control holds, count as put down on it now.
+  static void PressAnew(Object* element);
 
   // --- for scripts and tests ---
   struct Reach {

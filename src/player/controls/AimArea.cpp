@@ -1,6 +1,8 @@
 #include "player/controls/AimArea.h"
 
+#include "characters/humanoid/HumanoidParts.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Ui.h"
 #include "player/controls/PlayerControllsUI.h"
 
 void AimArea::OnPointerDown(const engine::PointerEvent& pointer) {
@@ -21,6 +23,19 @@ void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
   if (!_fingers.empty()) return;
   Controls->InputAimUp(pointer);
   Controls->UpShootButtonAt(pointer.Position);
+}
+
+void AimArea::TakeAnew() {
+  _fingers.clear();
+  StopRoutine(_taking);
+  _taking = StartRoutine(TakeResting());
+}
+
+Routine AimArea::TakeResting() {
+  co_await NextFrame();
+  const Humanoid* player = Controls->Player();
+  if (player && player->WeaponController->Context.IsThrowType()) co_return;  // a throw that was called off stays so
+  engine::Ui::PressAnew(Self());
 }
 
 void AimArea::Mark(Vec2 pixel) {

@@ -12,11 +12,14 @@ class AimArea : public Component {
   Ref<Object> FingerMark;  // may be none: is kept under the finger that aims
 
   bool IsTouched() const { return !_fingers.empty(); }
+  // Lets go of all fingers. Those that still lie on it in the next frame count as newly put down.
+  void TakeAnew();
 
   static void Describe(Type<AimArea>& type);
 
  protected:
   void OnCreate() override { _fingers.reserve(10); }
+  void OnEnable() override { TakeAnew(); }
   void OnDisable() override { _fingers.clear(); }
   void OnPointerDown(const engine::PointerEvent& pointer) override;
   void OnDrag(const engine::PointerEvent& pointer) override;
@@ -24,6 +27,8 @@ class AimArea : public Component {
 
  private:
   void Mark(Vec2 pixel);
+  Routine TakeResting();
 
   std::vector<int> _fingers;  // in the order in which they went down
+  RoutineHandle _taking;
 };

@@ -17,6 +17,7 @@
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/character/PlayerTargetSelector.h"
+#include "player/controls/AimArea.h"
 #include "player/controls/PlayerLoadoutView.h"
 #include "player/hud/CrosshairView.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
@@ -80,6 +81,7 @@ void PlayerControllsUI::Activate() {
   ControllsScreen->Show();
   ControllsScreen->CanvGroup()->BlocksTouches = true;
   ResetControlls();
+  if (auto* area = Self()->GetInChildren<AimArea>()) area->TakeAnew();
 }
 
 void PlayerControllsUI::Deactivate() {

@@ -45,7 +45,8 @@ class PlayerControllsUI : public Component {
   Humanoid* Player() const;  // both null before Initialize
   PlayerTargetSelector* TargetSelector() const;
 
-  // Either lets go of the fire button. While they are off, nothing is reloaded by itself.
+  // Either lets go of the fire button; a finger that stays on it presses it anew once they are on again. While they are
+  // off, nothing is reloaded by itself.
   void Activate();
   void Deactivate();
   bool ControlsEnabled() const { return _controlsEnabled; }

@@ -99,6 +99,52 @@ TEST_F(Controlling, HeFiresUntilTheLastFingerIsLifted) {
   EXPECT_FALSE(He->Input->LookOut());
 }
 
+TEST_F(Controlling, AFingerThatRestsThroughAScriptedMomentFiresOn) {
+  Start();
+  for (float away : {0.0f, 0.1f, 1.0f}) {
+    Press(Thumb);
+    Controls->Deactivate();
+    RunFor(away);
+    EXPECT_FALSE(He->Input->LookOut());
+    Controls->Activate();
+    EXPECT_FALSE(He->Input->LookOut());
+    RunFor(0.06f);
+    EXPECT_TRUE(He->Input->LookOut() && In("*Finger")->Active()) << away;
+    Vec2 before = Crosshair();
+    Move(Thumb + Vec2{0, 60}), Move(Thumb + Vec2{0, 160});
+    EXPECT_NEAR(Crosshair().y - before.y, 100, 5) << away;  // it aims, too
+    Release();
+    EXPECT_FALSE(He->Input->LookOut());
+  }
+  Press(Ui::CenterOf(In("*Slots/Main")).Pixel);  // this one belongs to the slot
+  Move(Thumb);
+  Controls->Activate();
+  RunFor(0.1f);
+  EXPECT_FALSE(He->Input->LookOut());
+  Release();
+
+  Take(2);
+  Press(Thumb);
+  RunFor(0.5f);
+  EXPECT_TRUE(Held().IsThrowingAction());
+  Controls->Activate();
+  RunFor(0.5f);
+  EXPECT_FALSE(Held().IsThrowingAction()) << "what was called off is thrown after all";
+  Release();
+}
+
+TEST_F(Controlling, AFingerThatIsDownBeforeTheLevelBeginsFiresFromItsFirstMoment) {
+  for (int frame : {1, 15}) {  // in the dark, and while the curtain fades
+    Scenes::Load("2 Fuel Dump");
+    Frame::Run(frame);
+    Press(Thumb);
+    Wait([] { return LevelManager::Current && LevelManager::Current->State() == LevelManager::States::Run; });
+    RunFor(0.1f);
+    EXPECT_TRUE(Scenes::FindFirst<PlayerHumanoid>()->Controlled->Input->LookOut()) << frame;
+    Release();
+  }
+}
+
 TEST_F(Controlling, GoingToTheBackgroundLiftsAlsoAFingerThatHasJustComeDown) {
   Start();
   Press(Thumb, 0);
