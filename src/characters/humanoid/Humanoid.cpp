@@ -60,7 +60,7 @@ bool Humanoid::CanGoTo() {
   if (WaitGoToRelease) return false;
   const WeaponContext& held = WeaponController->Context;
   if (held.IsThrowType() && CombatController->SwapAfterThrow && held.IsThrowingAction()) return false;
-  if (WeaponController->IsReloading()) {
+  if (WeaponController->IsReloading() && !Motion->IsMoving()) {  // on his way he reloads as he goes
     if (GoToWaitReload) return false;
     WeaponController->CancelReload();
   }

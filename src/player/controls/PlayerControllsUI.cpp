@@ -234,7 +234,9 @@ void PlayerControllsUI::UpdateTarget() {
 
 void PlayerControllsUI::UpdateAutoReload() {
   const WeaponContext& held = Player()->WeaponController->Context;
-  if (_controlsEnabled && _autoReloadEnabled && held.IsNeedReload() && held.CanReload()) Player()->Reload();
+  if (!_controlsEnabled || !_autoReloadEnabled || !held.CanReload()) return;
+  const bool onHisWay = Player()->Motion->IsMoving() && !Player()->CombatController->IsCombatReady();
+  if (held.IsNeedReload() || onHisWay) Player()->Reload();
 }
 
 void PlayerControllsUI::UpdateAutoSwap() {

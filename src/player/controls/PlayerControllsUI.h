@@ -22,7 +22,8 @@ class UIScreenView;
 
 // Plays the soldier by what fingers do; nobody else writes his wishes. While the fire button is held he leans out and
 // fires. The crosshair stands on a point of the world: it follows the target that was chosen for him, or the finger
-// once that drags. Empty weapons are reloaded, or changed for one that isn't. Nothing happens before Initialize.
+// once that drags. Empty weapons are reloaded, or changed for one that isn't; on his way he fills up the one that he
+// holds. Nothing happens before Initialize.
 class PlayerControllsUI : public Component {
  public:
   Ref<Vask::UISystem::UIScreenView> ControllsScreen;  // holds the controls; this component stands above it

@@ -113,7 +113,7 @@ void PlayerLoadoutView::SetNextIndication(int slotIndex) {
 
 void PlayerLoadoutView::OnFrame() {
   if (!_inited) return;
-  bool canSwap = Equip().CanSwapWeapon;
+  bool canSwap = Equip().CanSwitch();
   if (std::exchange(_lastCanSwap, canSwap) != canSwap) _canvasGroup->Interactable = canSwap;
   _canvasGroup->Alpha =
       engine::MoveTowards(_canvasGroup->Alpha, canSwap ? 1 : FadeValue, FadeSpeed * Clock::GameStep());

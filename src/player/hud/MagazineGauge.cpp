@@ -1,7 +1,6 @@
 #include "player/hud/MagazineGauge.h"
 
-#include "characters/combat/HumanoidCombatController.h"
-#include "characters/humanoid/Humanoid.h"
+#include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
 #include "engine/ui/Image.h"
 #include "menus/layout/Followers.h"
@@ -17,6 +16,9 @@ void MagazineGauge::OnLateFrame() {
   Gauge->SetActive(gun && !reloads);
   ReloadingView->WorldTarget = soldier->SelfAttackTarget->AimTransform();
   ReloadingView->Self()->SetActive(reloads);
+  const HumanoidCombatController& combat = *soldier->CombatController;
+  LetGoView->SetActive(reloads && combat.LookOut->ActionInput && combat.InCover() &&
+                       combat.Cover->StandingType() != Shelter::ShelterType::Empty);
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
@@ -36,5 +38,6 @@ void MagazineGauge::Describe(Type<MagazineGauge>& type) {
   type.Field("LowColor", &MagazineGauge::LowColor);
   type.Field("ReloadingView", &MagazineGauge::ReloadingView);
   type.Field("ReloadingBar", &MagazineGauge::ReloadingBar);
+  type.Field("LetGoView", &MagazineGauge::LetGoView);
   type.Field("EmptyView", &MagazineGauge::EmptyView);
 }

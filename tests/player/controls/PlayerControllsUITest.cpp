@@ -208,6 +208,20 @@ TEST_F(Controlling, AnEmptyMagazineIsReloadedUnlessThatIsSwitchedOff) {
   EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
 }
 
+TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
+  Start();
+  Enemy();
+  Press(Thumb);
+  Wait([&] { return In("*Crosshair/LetGo")->Active(); });
+  EXPECT_TRUE(He->WeaponController->IsReloading());
+  Release();
+  EXPECT_FALSE(In("*Crosshair/LetGo")->Active());
+  RunFor(0.5f);
+  EXPECT_TRUE(He->WeaponController->IsReloading() && He->CombatController->LookOut->LookOutValue() < 0.1f);
+  Wait([&] { return !He->WeaponController->IsReloading(); });
+  EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
+}
+
 TEST_F(Controlling, ADryMainOrSpecialWeaponIsChangedForTheOtherAndASidearmIsNot) {
   SavedEquipment()->SetItemToSlot("Weapon_Heron", EquipmentSlotTypes::Special);
   Start();

@@ -94,6 +94,24 @@ TEST_F(SlotBar, IsDimAndDeafWhileHeMayNotChangeWeapons) {
   EXPECT_TRUE(bar.Alpha == 1 && bar.Interactable);
 }
 
+TEST_F(SlotBar, OnHisWayHeChangesNoWeaponsButCanHeal) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 12] })");
+  Held().Reloadable->SetBullets(5);
+  SavedEquipment()->SetItemCount(Kit, 1, true);
+  Health->SetHealth(10);
+  Player->RunTo(At("/Far")->Get<WayPoint>());
+  RunFor(0.5f);
+  EXPECT_TRUE(He->WeaponController->IsReloading());  // he fills his magazine as he goes
+  EXPECT_FALSE(Ui::CenterOf(Slot("Sidearm/Visual")).Tappable);
+  TapOn(In("*Aid"));
+  EXPECT_GT(Health->Health(), 10);
+  RunFor(0.5f);
+  EXPECT_LT(In("*Slots")->Get<CanvasGroup>()->Alpha, 0.7f);
+  Wait([&] { return Ui::CenterOf(Slot("Sidearm/Visual")).Tappable; });
+  EXPECT_FALSE(He->Motion->IsMoving());
+  EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
+}
+
 TEST_F(SlotBar, AThrowIsCalledOffByLettingGoOverItsSlot) {
   Start();
   Enemy();
