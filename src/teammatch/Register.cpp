@@ -12,6 +12,7 @@
 #include "teammatch/ui/PVPMatchStatsUI.h"
 #include "teammatch/ui/PVPMenu.h"
 #include "teammatch/ui/PVPNameplateUI.h"
+#include "teammatch/ui/PVPOrderPlates.h"
 #include "teammatch/ui/PVPPlayerUI.h"
 #include "teammatch/ui/PVPTeamAliveUI.h"
 #include "teammatch/ui/PvpPlayerSearchView.h"
@@ -22,6 +23,6 @@ void RegisterTeamMatch() {
   Types::Add<PVPmanager, PVPFlagCaptureZone, PVPGrenadeTracker>();
   Types::Add<PVPPlayerController, PVPFakePlayerAI, PVPWaypointSettings, PVPRuntimeWaypoint>();
   Types::Add<PvpScreen, PvpPlayerSearchView, PVPMenu>();
-  Types::Add<PVPPlayerUI, PVPNameplateUI, PVPTeamAliveUI, PVPKillLogUI, PVPFlagCaptureUI, PVPMatchStatsUI,
-             PVPMatchStatsRowUI>();
+  Types::Add<PVPPlayerUI, PVPOrderPlates, PVPNameplateUI, PVPTeamAliveUI, PVPKillLogUI, PVPFlagCaptureUI,
+             PVPMatchStatsUI, PVPMatchStatsRowUI>();
 }

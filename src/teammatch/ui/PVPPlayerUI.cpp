@@ -2,6 +2,7 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/device/Screen.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -12,6 +13,7 @@
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
+#include "teammatch/manager/PVPFlagCaptureZone.h"
 
 using engine::Button;
 using engine::Camera;
@@ -23,6 +25,8 @@ using engine::Screen;
 namespace {
 
 constexpr float ArrowSize = 52, ArrowDistance = 66;  // around a marker's middle
+constexpr float FlagMarkerHeight = 4;                // metres
+constexpr double CoverLookInterval = 0.5;            // seconds
 
 void Show(Component* control, bool shown) {
   if (control) control->Self()->SetActive(shown);
@@ -54,10 +58,11 @@ void PVPPlayerUI::OnCreate() {
   }
   Show(GrenadeCoverButton.Get(), false);
   Show(ApproachButton.Get(), false);
-  for (Component* control : {static_cast<Component*>(AdvanceButton.Get()), static_cast<Component*>(LeftButton.Get()),
-                             static_cast<Component*>(RightButton.Get()), static_cast<Component*>(ApproachButton.Get()),
-                             static_cast<Component*>(CoverButton.Get()), static_cast<Component*>(TargetLayer.Get()),
-                             static_cast<Component*>(SelectedTargetDirection.Get())})
+  for (Component* control :
+       {static_cast<Component*>(AdvanceButton.Get()), static_cast<Component*>(LeftButton.Get()),
+        static_cast<Component*>(RightButton.Get()), static_cast<Component*>(ApproachButton.Get()),
+        static_cast<Component*>(CoverButton.Get()), static_cast<Component*>(Plates.Get()),
+        static_cast<Component*>(TargetLayer.Get()), static_cast<Component*>(SelectedTargetDirection.Get())})
     RecordFadeGroup(control);
 }
 
@@ -87,6 +92,7 @@ void PVPPlayerUI::OnStart() {
         Controller = fighter;
         break;
       }
+  _flag = Scenes::FindFirst<PVPFlagCaptureZone>();
   RefreshControls();
 }
 
@@ -109,6 +115,7 @@ void PVPPlayerUI::OnLateFrame() {
       if (marker.Target && marker.Button->Self()->ActiveSelf())
         PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera);
   PlaceTargetDirection();
+  PlaceFlagMarker();
 }
 
 // --- what is offered ---
@@ -124,6 +131,13 @@ bool PVPPlayerUI::HasAvailableCombatTarget() const {
   return Controller && Controller->IsOperational() && Controller->Manager && Controller->Manager->IsInitialized() &&
          Controller->IsReadyForCombat() && Controller->CombatTarget && Controller->CombatTarget->IsOperational() &&
          Controller->AttackAllowed;
+}
+
+bool PVPPlayerUI::IsAtFlag() const {
+  const auto* ground = _flag ? _flag->Get<engine::BoxCollider>() : nullptr;
+  if (!ground || !Controller) return false;
+  const Vec3 away = _flag->Self()->ToLocal(Controller->TacticalPosition()) - ground->Center;
+  return std::abs(away.x) <= ground->Size.x / 2 && std::abs(away.z) <= ground->Size.z / 2;
 }
 
 void PVPPlayerUI::RefreshControls() {
@@ -175,12 +189,30 @@ void PVPPlayerUI::SetState(ControlState state) {
              Controller && Controller->Grenades->CanRequestGrenadeEscape());
   if (state != ControlState::GrenadeCover && _grenadeGroup) _grenadeGroup->Alpha = _grenadeAlpha;
   ShowButton(AdvanceButton.Get(), state == ControlState::Advance && _canAdvance, CanOrder());
-  ShowButton(CoverButton.Get(), state == ControlState::Cover, CanOrder());
+  ShowButton(CoverButton.Get(), state == ControlState::Cover && _canTakeCover, CanOrder());
   if (engine::Image* image = CoverButton ? CoverButton->Get<engine::Image>() : nullptr;
       image && state != ControlState::Cover)
     image->Color = _coverColor;
 
   if (std::exchange(_state, state) != state) StateChanged.Raise(state);
+  LookForCover();
+}
+
+// He may need one where there is none.
+void PVPPlayerUI::LookForCover() {
+  if (_state != ControlState::Cover) {
+    _canTakeCover = false;
+    _nextCoverLook = 0;
+  } else if (!_looksForCover && Clock::Real() >= _nextCoverLook) {
+    _looksForCover = true;
+    Controller->Manager->Places->RequestCover(Controller.Get(),
+                                              [ui = Ref<PVPPlayerUI>(this)](bool found, const PVPNavigationResult&) {
+                                                if (!ui) return;
+                                                ui->_looksForCover = false;
+                                                ui->_canTakeCover = found;
+                                                ui->_nextCoverLook = Clock::Real() + CoverLookInterval;
+                                              });
+  }
 }
 
 void PVPPlayerUI::RefreshSideButtons(ControlState state) {
@@ -357,6 +389,17 @@ void PVPPlayerUI::PlaceTargetDirection() {
   else arrow->SetActive(false);
 }
 
+void PVPPlayerUI::PlaceFlagMarker() {
+  if (!FlagMarker) return;
+  PVPmanager::FlagCaptureState state;
+  const Camera* camera = View();
+  const bool shown = _flag && _flag->Manager && camera && _flag->Manager->TryGetFlagCaptureState(state);
+  FlagMarker->Self()->SetActive(shown);
+  if (!shown) return;
+  FlagMarker->Self()->GetInChildren<engine::Image>()->Color = state.Color;
+  PlaceIndicator(FlagMarker.Get(), FlagArrow.Get(), _flag->Self()->Position() + Vec3::Up * FlagMarkerHeight, *camera);
+}
+
 // --- making room for the aiming thumb ---
 void PVPPlayerUI::RecordFadeGroup(Component* control) {
   if (!control || Self()->IsBelow(control->Self())) return;
@@ -413,7 +456,10 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(GrenadeCoverButton);
   FIELD(TargetLayer);
   FIELD(TargetMarkerTemplate);
+  FIELD(Plates);
   FIELD(SelectedTargetDirection);
+  FIELD(FlagMarker);
+  FIELD(FlagArrow);
   FIELD(DirectionSprite);
   FIELD(CombatExitDelay);
   FIELD(FadeControlsWhileAiming);

@@ -2,6 +2,7 @@
 
 #include "Common.h"
 
+class PVPFlagCaptureZone;
 class PVPPlayerController;
 namespace engine {
 class Button;
@@ -41,7 +42,10 @@ class PVPPlayerUI : public Component {
   Ref<engine::Button> AdvanceButton, LeftButton, RightButton, ApproachButton, CoverButton, GrenadeCoverButton;
   Ref<engine::RectTransform> TargetLayer;  // holds the markers
   Ref<engine::Button> TargetMarkerTemplate;
+  Ref<engine::RectTransform> Plates;           // behind the buttons: fade with them
   Ref<engine::Image> SelectedTargetDirection;  // at the screen's edge, while his target is beyond it; points up
+  Ref<engine::RectTransform> FlagMarker;       // over the flag, or at the edge on the way there; holds an image
+  Ref<Object> FlagArrow;                       // beside the marker at the edge; points up
   Ref<Texture> DirectionSprite;                // the arrow of markers at the edge; points up
   float CombatExitDelay = 0.5f;                // seconds that the buttons stay after his target is lost
   bool FadeControlsWhileAiming = true;
@@ -53,7 +57,9 @@ class PVPPlayerUI : public Component {
 
   Event<ControlState> StateChanged;
   ControlState CurrentState() const { return _state; }
+  bool IsMatchRunning() const;  // and the player's fighter takes part
   bool HasAvailableCombatTarget() const;
+  bool IsAtFlag() const;
   void RefreshControls();
   void RestoreControlOpacity();
 
@@ -91,11 +97,11 @@ class PVPPlayerUI : public Component {
 
   template <class Do>
   void ForEachClick(Do wire);  // each button there is, with what it does
-  bool IsMatchRunning() const;
-  bool CanOrder() const;  // he would go at once
+  bool CanOrder() const;       // he would go at once
   ControlState ChooseState();
   void SetState(ControlState state);
   void RefreshSideButtons(ControlState state);
+  void LookForCover();
 
   bool CanDisplayTargetSelection() const;
   void ShowMarkers(const std::vector<Ref<PVPPlayerController>>& targets);
@@ -107,6 +113,7 @@ class PVPPlayerUI : public Component {
   engine::Camera* View() const;
   void PlaceIndicator(engine::RectTransform* area, Object* arrow, Vec3 target, const engine::Camera& camera) const;
   void PlaceTargetDirection();
+  void PlaceFlagMarker();
 
   void RecordFadeGroup(Component* control);
   void UpdateControlOpacity();
@@ -115,6 +122,8 @@ class PVPPlayerUI : public Component {
 
   ControlState _state = ControlState::Hidden;
   bool _canMoveLeft = false, _canMoveRight = false, _canApproach = false, _canAdvance = false;
+  bool _canTakeCover = false, _looksForCover = false;
+  double _nextCoverLook = 0;                   // Clock::Real()
   double _targetLostAt = -1;                   // Clock::Real(); -1: it isn't
   bool _holdsCombat = false;                   // the target is lost, the buttons stay
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered
@@ -125,4 +134,5 @@ class PVPPlayerUI : public Component {
   Color _coverColor;
   Ref<engine::CanvasGroup> _grenadeGroup;
   float _grenadeAlpha = 1;
+  Ref<PVPFlagCaptureZone> _flag;
 };

@@ -102,6 +102,40 @@ TEST_F(MatchHud, TheButtonsMakeRoomForTheAimingThumb) {
   EXPECT_EQ(side->Get<CanvasGroup>()->Alpha, 1);
 }
 
+TEST_F(MatchHud, WhereAnOrderIsMissingAPlateSaysWhyAndStopsALateTap) {
+  Open();
+  Kill(Foe);
+  Kill(Rival);
+  Put(Me, "S1");
+  WaitFor(State::Advance);
+  RunFor(1);
+  EXPECT_FALSE(In("*Advance")->Active());
+  EXPECT_EQ(TextOf("*NotForward"), "NO COVER\nAHEAD");
+  const Vec2 place = Ui::CenterOf(In("*Advance")).Pixel;
+  EXPECT_EQ(Ui::At(place), In("*Plates"));
+  Fire(true);
+  RunFor(0.05f);
+  EXPECT_EQ(Ui::At(place), nullptr);
+}
+
+TEST_F(MatchHud, SaferCoverIsOfferedOnlyWhereThereIsOne) {
+  Open();
+  Move("N0", {-14, 0, -8}, 90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  HoldFire();
+  for (std::string_view other : {"N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+  Foe->AssignCombatTarget(Me.Get());  // from beside his wall
+  WaitFor(State::Cover);
+  RunFor(1);
+  EXPECT_FALSE(In("*Cover")->Active());
+  EXPECT_EQ(TextOf("*NotForward"), "NO SAFER COVER IS NEAR");
+  Move("S2", {0, 0, -9}, -90);
+  Wait([&] { return Tappable("*Cover"); });
+  Ui::Send(In("*Cover"), PointerKind::Click);
+  Wait([&] { return Me->IsMoving(); });
+}
+
 TEST_F(MatchHud, EnemiesToTheSideCanBeChosen) {
   Open();
   Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
@@ -255,7 +289,7 @@ TEST_F(MatchHud, TheTeamsAreCounted) {
   EXPECT_FALSE(In("*Teams/Count")->Active());
 }
 
-TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSide) {
+TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
   Open(R"("FlagCaptureZone": "/Flag")",
        R"({ "name": "Flag", "at": [-2, 0, 7], "components": [
             { "type": "BoxCollider", "Size": [3, 4, 3] }, { "type": "Rigidbody" },
@@ -266,6 +300,12 @@ TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSide) {
     PVPmanager::FlagCaptureState state;
     return Manager->TryGetFlagCaptureState(state) && state.Progress > 0.3f;
   });
+  Object* eye = Object::Create("Eye");
+  eye->SetRotation(Quat::Euler(0, 90, 0));
+  Orders->PlayerCamera = eye->Add<Camera>();  // the flag is far to its left
+  Frame::Run();
+  EXPECT_LT(In("*FlagMarker")->Position().x, 110);
+  EXPECT_TRUE(In("*FlagMarker/Arrow")->Active());
   const RectTransform& fill = *In("*Flag/Track/Fill")->Get<RectTransform>();
   EXPECT_NEAR(fill.AnchorMin().x, 0.7f, 0.03f);
   EXPECT_EQ(fill.AnchorMax().x, 1);

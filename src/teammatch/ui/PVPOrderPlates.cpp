@@ -1,0 +1,50 @@
+#include "teammatch/ui/PVPOrderPlates.h"
+
+#include "engine/ui/Text.h"
+#include "engine/ui/widgets/Button.h"
+#include "teammatch/ui/PVPPlayerUI.h"
+
+static constexpr double Patience = 0.4;  // seconds
+
+void PVPOrderPlates::OnCreate() {
+  if (!Orders) Orders = Self()->GetInParents<PVPPlayerUI>(true);
+}
+
+// An order may be missing for a moment while the match looks whether it is still possible.
+void PVPOrderPlates::Say(engine::Text& label, Reason& reason, std::string_view text) {
+  if (reason.Text != text) reason = {text, Clock::Real()};
+  label.SetText(Clock::Real() - reason.Since < Patience ? "" : text);
+}
+
+void PVPOrderPlates::OnLateFrame() {
+  using State = PVPPlayerUI::ControlState;
+  const State state = Orders->CurrentState();
+  Plate->SetActive(Orders->IsMatchRunning());
+  if (state == State::Hidden) return;  // he looks about him: in a moment he knows
+
+  auto unless = [](bool offered, std::string_view reason) { return offered ? "" : reason; };
+  auto isOffered = [](const Ref<engine::Button>& order) { return order->Self()->ActiveSelf(); };
+  std::string_view side, ahead;
+  switch (state) {
+    case State::Moving: ahead = "ON THE MOVE"; break;
+    case State::ChooseTarget: ahead = "TAP AN ENEMY TO FIGHT HIM"; break;
+    case State::Cover: ahead = unless(isOffered(Orders->CoverButton), "NO SAFER COVER IS NEAR"); break;
+    case State::GrenadeCover: break;
+    default:
+      side = "NO\nCOVER";
+      ahead = unless(isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton),
+                     Orders->IsAtFlag() ? "HOLD\nTHE FLAG" : "NO COVER\nAHEAD");
+  }
+  Say(*WhyNotLeft, _left, unless(isOffered(Orders->LeftButton), side));
+  Say(*WhyNotForward, _forward, ahead);
+  Say(*WhyNotRight, _right, unless(isOffered(Orders->RightButton), side));
+}
+
+void PVPOrderPlates::Describe(Type<PVPOrderPlates>& type) {
+  type.LateOrder(engine::Order::CameraSwitcher + 2);  // the orders are settled
+  type.Field("Orders", &PVPOrderPlates::Orders);
+  type.Field("Plate", &PVPOrderPlates::Plate);
+  type.Field("WhyNotLeft", &PVPOrderPlates::WhyNotLeft);
+  type.Field("WhyNotForward", &PVPOrderPlates::WhyNotForward);
+  type.Field("WhyNotRight", &PVPOrderPlates::WhyNotRight);
+}

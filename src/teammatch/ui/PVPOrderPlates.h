@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Common.h"
+
+class PVPPlayerUI;
+namespace engine {
+class Text;
+}
+
+// The ground behind the fighter's orders. Where one of them is missing, it says why, and a tap that comes too late ends
+// there, in place of sending him out into the fire.
+class PVPOrderPlates : public Component {
+ public:
+  Ref<PVPPlayerUI> Orders;  // none: the one above
+  Ref<Object> Plate;
+  Ref<engine::Text> WhyNotLeft, WhyNotForward, WhyNotRight;
+
+  static void Describe(Type<PVPOrderPlates>& type);
+
+ protected:
+  void OnCreate() override;
+  void OnLateFrame() override;
+
+ private:
+  struct Reason {
+    std::string_view Text;
+    double Since = 0;  // Clock::Real()
+  };
+  void Say(engine::Text& label, Reason& reason, std::string_view text);
+
+  Reason _left, _forward, _right;
+};
