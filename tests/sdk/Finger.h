@@ -4,6 +4,8 @@
 
 #include "engine/input/Input.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/TapGuard.h"
 #include "tests/World.h"
 
 inline bool Shows(std::string_view path) {
@@ -11,9 +13,21 @@ inline bool Shows(std::string_view path) {
   return element && element->Active();
 }
 
-// As a finger would: what is covered can't be tapped.
+// Quick taps on every button that shows, for so many real seconds.
+inline void TapOnEverything(float seconds) {
+  for (const double end = Clock::Real() + seconds; Clock::Real() < end;) {
+    int finger = 1;
+    for (const Button* button : Scenes::FindAll<Button>()) Input::Press(++finger, Ui::CenterOf(button->Self()).Pixel);
+    Frame::Run();
+    while (finger > 1) Input::Release(finger--);
+    Frame::Run();
+  }
+}
+
+// As a finger would: what is covered can't be tapped, and he looks at a window before he answers it.
 inline void TapOn(std::string_view path) {
-  Frame::Run();
+  do Frame::Run();
+  while (TapGuard::HoldsTaps());
   ASSERT_TRUE(Shows(path)) << path;
   const Ui::Reach reach = Ui::CenterOf(Scenes::FindObject(path));
   ASSERT_TRUE(reach.Tappable) << path << ": " << reach.Why;

@@ -74,7 +74,7 @@ class Outfitting : public UiTest {
     while (times--) Tap(reach.Pixel);
     Rest();
   }
-  static void Rest() { RunFor(0.4f); }
+  static void Rest() { RunFor(0.6f); }
   static bool Shows(const std::string& path) { return At(path)->Active(); }
   static std::string Words(const std::string& path) { return Part<Text>(path).Value; }
   static size_t Dialogs() { return At("/Popups")->Children().size(); }

@@ -8,6 +8,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/EventTrigger.h"
+#include "engine/ui/widgets/TapGuard.h"
 
 // The pointer half of Ui: finds what a finger touches and tells it.
 namespace engine {
@@ -147,10 +148,11 @@ struct {
   Vec2 At;
   double Time = -INFINITY;
 } lastTap;
-constexpr double SecondTapTime = 0.5;  // seconds
 
-bool IsMeantForAnother(const Selectable* control, Vec2 at) {
-  return control && lastTap.Control != control && Clock::Real() - lastTap.Time < SecondTapTime &&
+bool IsMeantForAnother(const Object* element, Vec2 at) {
+  if (TapGuard::HoldsTaps() && element->GetInParents<TapGuard>()) return true;
+  const auto* control = element->GetInParents<Selectable>();
+  return control && lastTap.Control != control && Clock::Real() - lastTap.Time < TapGuard::QuickTapTime &&
          lastTap.Place.Contains(at) && Distance(lastTap.At, at) < 0.4f * Screen::Dpi();
 }
 
@@ -167,7 +169,7 @@ void Press(Touch& touch, const Found& found, const PointerEvent& event) {
   lastPressed = element && found.OnCanvas ? element->GetInParents<Selectable>() : nullptr;
   touch.Clicked = TakerOf(element, PointerKind::Click);
   touch.Dragged = TakerOf(element, PointerKind::Drag);
-  if (IsMeantForAnother(lastPressed.Get(), event.Position)) {
+  if (element && IsMeantForAnother(element, event.Position)) {
     lastPressed = nullptr;
     touch.Clicked = nullptr;
     return;
@@ -304,7 +306,7 @@ Ui::Reach Ui::CenterOf(const Object* element) {
   else if (!hit->IsBelow(element) && !sameTaker(PointerKind::Click) && !sameTaker(PointerKind::Down))
     reach.Why = "covered by " + hit->Path();
   else if (control && !control->IsInteractable()) reach.Why = "not interactable";
-  else if (IsMeantForAnother(control, reach.Pixel)) reach.Why = "what was there before has just been tapped";
+  else if (IsMeantForAnother(element, reach.Pixel)) reach.Why = "it has only just come there";
   reach.Tappable = reach.Why.empty();
   return reach;
 }

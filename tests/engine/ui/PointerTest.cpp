@@ -89,6 +89,28 @@ TEST_F(PointerTest, AQuickSecondTapNeverHitsTheButtonThatCameInThePlaceOfTheFirs
   EXPECT_EQ(Take(), "Buy.down Buy.up Buy.click");
 }
 
+TEST_F(PointerTest, NoFingerThatWasMeantForWhatStoodThereBeforeAnswersAWindow) {
+  Open(
+      R"({"name": "Fire", "components": [{"type": "Image"}, {"type": "Presses"}]},
+          {"name": "Window", "components": [{"type": "TapGuard"}], "objects": [
+            {"name": "Ok", "components": [{"type": "RectTransform", "Height": 900}, {"type": "Image"}, {"type": "Button"}, {"type": "Presses"}]}]},
+          {"name": "Advert", "active": false, "components": [{"type": "TapGuard"}]})");
+  auto expectHeld = [] {
+    for (int i = 0; i < 4; ++i) Tap({540, 960});
+    Press({540, 960}), RunFor(0.5f), Release();
+    EXPECT_EQ(Take(), "");
+    Tap({540, 960});
+    EXPECT_EQ(Take(), "Ok.down Ok.up Ok.click");
+  };
+  expectHeld();
+  At("Advert")->SetActive(true);  // over it
+  RunFor(1);
+  At("Advert")->SetActive(false);
+  Tap({540, 100});
+  EXPECT_EQ(Take(), "Fire.down Fire.up Fire.click") << "a fight waits for no window";
+  expectHeld();
+}
+
 TEST_F(PointerTest, NothingIsClickedWhenTheProgramGoesToTheBackground) {
   Open(R"({"name": "Buy", "components": [{"type": "Image"}, {"type": "Presses"}]})");
   Press({500, 500});

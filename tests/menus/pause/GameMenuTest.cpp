@@ -10,7 +10,7 @@ struct GameMenuTest : LevelScreensTest {
   static void Pause() {
     Part<GameMenu>("/Pause").HomeClick();
     Part<GameMenu>("/Pause").HomeClick();
-    Frame::Run(20);
+    Frame::Run(30);
   }
   static size_t Dialogs() { return At("/Popups")->Children().size(); }
 };

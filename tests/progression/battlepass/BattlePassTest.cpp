@@ -101,7 +101,7 @@ TEST_F(SeasonPass, TheBarRunsOnlyOverWhatIsNewSinceHeLooked) {
   Preferences::SetText("bps_state", "{ damaged");
   Pass().AddPoints(600);
   OpenTrack();
-  EXPECT_EQ(Screen().ProgressView->FillAmount, 0);
+  EXPECT_LT(Screen().ProgressView->FillAmount, 0.01f);
   RunFor(3.5f);
   EXPECT_EQ(Row(0).State, ItemStates::Normal);
   EXPECT_EQ(Row(11).State, ItemStates::Locked);
@@ -144,7 +144,7 @@ TEST_F(SeasonPass, ANewSeasonBeginsFromNothing) {
   EXPECT_FALSE(Lit("battlepass"));
   Pass().AddPoints(100);
   OpenTrack();
-  EXPECT_EQ(Screen().ProgressView->FillAmount, 0);
+  EXPECT_LT(Screen().ProgressView->FillAmount, 0.01f);
 }
 
 TEST_F(SeasonPass, LevelsPayPointsOnceItIsOpen) {

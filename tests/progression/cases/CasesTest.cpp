@@ -75,7 +75,7 @@ class Cases : public Outfitting {
                   save.Wallet->Get("money"), save.Wallet->Get("gold"));
   }
   // Taps, and notes what is stored after each of the frames that follow.
-  void TapAndWatch(const std::string& path, int frames = 25) {
+  void TapAndWatch(const std::string& path, int frames = 30) {
     Tap(path);
     for (; frames-- > 0; Frame::Run())
       if (Writes.empty() || Writes.back() != Stored()) Writes.push_back(Stored());
@@ -207,7 +207,7 @@ TEST_F(Cases, AVideoShortensTheWaitWhenItIsWatchedToItsEnd) {
     Manager().LoadData();
     return (Noon + 60 - Manager().GetFromSlot(0)->StartUnlockTime) / 1800;
   };
-  auto watch = [] { Tap("/Popups/*Watch"), Tap("/Popups/*Watch"), Frame::Run(20); };
+  auto watch = [] { Tap("/Popups/*Watch"), Tap("/Popups/*Watch"), Frame::Run(30); };
   watch(), Tap("/Advert/Safe/Reward/Close"), Frame::Run(150);
   EXPECT_EQ(shifted(), 0);
   watch(), Frame::Run(150);

@@ -84,6 +84,23 @@ TEST_F(PrivacyTest, AFirstStartWaitsForBothAnswersBeforeAnyAdvertisingService) {
   EXPECT_EQ(Preferences::GetInt("Tessaro.Cmp.FormNum"), 3);
 }
 
+TEST_F(PrivacyTest, QuickSecondTapsAnswerNothingThatNobodyHasRead) {
+  auto comes = [](std::string_view window) {
+    RunUntil([&] { return Shows(window); });
+    TapOnEverything(0.4f);
+    EXPECT_TRUE(Shows(window)) << window;
+  };
+  BeginSdk();
+  comes("/Privacy");
+  EXPECT_FALSE(Shows("/WebPage"));
+  TapOn("/Privacy/Safe/Narrow/Links/Terms");
+  comes("/WebPage");
+  TapOn("/WebPage/Frame/Done");
+  comes("/Privacy");
+  TapOn("/Privacy/Safe/Narrow/Accept");
+  comes("/Consent");
+}
+
 // --- which window, and what the mediation is told ---
 struct Start {
   const char *Name, *Update;
