@@ -1,9 +1,12 @@
 #include "core/screens/DialogPopup.h"
 
+#include "core/attention/AttentionController.h"
+
 namespace Vask::UISystem {
 
 void DialogPopup::Describe(Type<DialogPopup>& type) {
   type.Base<UIScreenController>();
+  type.Implements<IAttentionRequest>();
   type.Field("PopupView", &DialogPopup::PopupView);
   type.Field("SetAsLastSibling", &DialogPopup::SetAsLastSibling);
   type.Field("DestroyAfterClose", &DialogPopup::DestroyAfterClose);
@@ -23,6 +26,7 @@ void DialogPopup::Initialize() {
   UIScreenController::Initialize();
   if (DestroyAfterClose) PopupView->HidedEvent.Add(this, &DialogPopup::Destroy);
   PopupView->Self()->SetActive(false);
+  PopupView->ShowingEvent.Add(this, &DialogPopup::OnShowing);
   PopupView->HidedEvent.Add(this, &DialogPopup::OnHided);  // takes effect later: who hears it still sees the dialog
   PopupView->BlockRaycastOnShowing = true;
 }
@@ -37,6 +41,15 @@ void DialogPopup::Hide() { PopupView->Hide(true); }
 void DialogPopup::Reply(int result) {
   ResultEvent.Raise(result);
   if (HideAfterReply) Hide();
+}
+
+void DialogPopup::OnShowing() {
+  if (AttentionController::IsProcessing) AttentionController::Register(this);
+}
+
+void DialogPopup::OnHided() {
+  AttentionController::Unregister(this);
+  HideEvent.Raise();
 }
 
 void DialogPopup::Destroy() {

@@ -1,12 +1,14 @@
 #pragma once
 
+#include "core/attention/IAttentionRequest.h"
 #include "core/screens/UIScreenController.h"
 
 namespace Vask::UISystem {
 
 // A dialog: a controller with a single view, and an answer. Buttons on the view call Reply with a number that means
 // something to whoever opened it. DialogPopupBuilder makes dialogs from templates; one may also stand in the scene.
-class DialogPopup : public UIScreenController {
+// While it is there, popups that would come by themselves wait.
+class DialogPopup : public UIScreenController, public IAttentionRequest {
  public:
   Ref<UIScreenView> PopupView;
   bool SetAsLastSibling = true;  // Show brings it above the other dialogs
@@ -21,10 +23,16 @@ class DialogPopup : public UIScreenController {
   void Reply(int result);
   void Destroy();
 
+  // It has the screen already.
+  int Priority() const override { return AttentionPriorities::Override; }
+  bool CanRequestAttention() const override { return true; }
+  void RequestFocus(std::function<void()>) override {}
+
   static void Describe(Type<DialogPopup>& type);
 
  private:
-  void OnHided() { HideEvent.Raise(); }
+  void OnShowing();
+  void OnHided();
 };
 
 }  // namespace Vask::UISystem

@@ -59,8 +59,11 @@ Routine ReviewControllerTS::ShowIE() {
   Popup->OnRated.Add(this, &ReviewControllerTS::OnRated);
   Popup->Initialize(Config.Get(), nullptr, this);
   if (Showed() || LocationsService::GetGlobalLevelIndex() < Config->StartLevel()) co_return;
-  co_await Until([] { return AttentionController::GetQueueCount() <= 0 && !AttentionController::IsBusy; });
-  co_await Seconds(0.5f);
+  auto isFree = [] { return AttentionController::GetQueueCount() <= 0 && !AttentionController::IsBusy; };
+  do {
+    co_await Until(isFree);
+    co_await Seconds(0.5f);
+  } while (!isFree());  // he has opened something meanwhile
   Popup->Self()->SetActive(true);
 }
 

@@ -1,7 +1,6 @@
 #include "progression/battlepass/BattlePassScreen.h"
 
 #include "core/attention/AppNotifications.h"
-#include "core/attention/AttentionController.h"
 #include "core/screens/DialogPopupBuilder.h"
 #include "core/screens/TabMenu.h"
 #include "progression/battlepass/BattlePassManager.h"
@@ -16,11 +15,9 @@ using Vask::UISystem::DialogPopup;
 // --- the dialog ------------------------------------------------------------------------------------------------------
 void BattlePassScreen::Describe(Type<BattlePassScreen>& type) {
   using Me = BattlePassScreen;
-  type.Implements<IAttentionRequest>();
   type.Field("Tabs", &Me::Tabs);
   type.Field("RewardsScreen", &Me::RewardsScreen);
   type.Field("DailyMissionsScreen", &Me::DailyMissionsScreen);
-  type.Field("Priority", &Me::_priority);
   type.Operation("Close", &Me::Close);
 }
 
@@ -30,12 +27,6 @@ void BattlePassScreen::OnCreate() {
 }
 
 void BattlePassScreen::OnStart() { Tabs->SelectDefaultTab(); }
-void BattlePassScreen::OnEnable() { AttentionController::Register(this); }
-
-void BattlePassScreen::OnDisable() {
-  AttentionController::Unregister(this);
-  if (auto onComplete = std::exchange(_onComplete, nullptr)) onComplete();
-}
 
 void BattlePassScreen::Close() { Ref<DialogPopup>(Get<DialogPopup>())->Hide(); }
 

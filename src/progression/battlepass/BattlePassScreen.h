@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Common.h"
-#include "core/attention/IAttentionRequest.h"
 
 class DailyMissionsScreen;
 namespace Vask::TabMenu {
@@ -14,8 +13,8 @@ class BattlePassManager;
 class BattlePassRewardsScreen;
 
 // The pass's dialog, with the track and the daily missions as its tabs. It stands on the root, beside the DialogPopup,
-// so that both have their data before they are shown. While it is there, popups that would come by themselves wait.
-class BattlePassScreen : public Component, public IAttentionRequest {
+// so that both have their data before they are shown.
+class BattlePassScreen : public Component {
  public:
   Ref<Vask::TabMenu::TabMenu> Tabs;
   Ref<BattlePassRewardsScreen> RewardsScreen;
@@ -23,21 +22,11 @@ class BattlePassScreen : public Component, public IAttentionRequest {
 
   void Close();
 
-  int Priority() const override { return _priority; }
-  bool CanRequestAttention() const override { return true; }
-  void RequestFocus(std::function<void()> onComplete) override { _onComplete = std::move(onComplete); }
-
   static void Describe(Type<BattlePassScreen>& type);
 
  protected:
   void OnCreate() override;
   void OnStart() override;
-  void OnEnable() override;
-  void OnDisable() override;
-
- private:
-  int _priority = 99;  // authored as Priority
-  std::function<void()> _onComplete;
 };
 
 // Shows that dialog, one at a time.

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/TapGuard.h"
 #include "sdk/kernel/RoutineRunner.h"
 #include "sdk/kernel/Tessaro.h"
 
@@ -13,10 +14,20 @@ void RateUsStar::SetSprite(Texture* sprite) { _starImage->Sprite = sprite; }
 
 // --- RateUsInputHandler ----------------------------------------------------------------------------------------------
 void RateUsInputHandler::OnFrame() {
-  if (engine::Input::Fingers().empty()) return;
-  const engine::Finger finger = engine::Input::Fingers().front();
+  for (const engine::Finger& finger : engine::Input::Fingers())
+    if (!_finger && finger.WentDown && !engine::TapGuard::HoldsTaps()) _finger = finger.Id;
+  const engine::Finger* followed = _finger ? engine::Input::Find(*_finger) : nullptr;
+  if (!followed) return _finger.reset();
+  const engine::Finger finger = *followed;
   if (!finger.WentUp || finger.WentDown) FindHoveredStar(finger.Position);  // both: a tap between two frames
-  if (finger.WentUp && _currentHoveredStar) OnStarSelected.Raise(_currentHoveredStar.Get());
+  if (!finger.WentUp) return;
+  _finger.reset();
+  if (_currentHoveredStar) OnStarSelected.Raise(_currentHoveredStar.Get());
+}
+
+void RateUsInputHandler::OnDisable() {
+  _finger.reset();
+  _currentHoveredStar = nullptr;
 }
 
 void RateUsInputHandler::FindHoveredStar(Vec2 pixel) {
@@ -67,17 +78,20 @@ void RateUsPopup::Setup() {
   if (!_platformHandler) Initialize(nullptr, nullptr, nullptr);
   IsEnabled = _rateUsConfig->IsEnabled();
   _rateUsButton->Interactable = false;
+  _chosen = nullptr;
   for (int index = 0; const Ref<RateUsStar>& star : _stars) star->Setup(++index);
   OnStarHovered(nullptr);
 }
 
 void RateUsPopup::OnStarHovered(RateUsStar* hovered) {
+  const RateUsStar* last = hovered ? hovered : _chosen.Get();
   for (const Ref<RateUsStar>& star : _stars)
-    star->SetSprite((hovered && star->Index <= hovered->Index ? _starsActiveSprite : _starsInactiveSprite).Get());
+    star->SetSprite((last && star->Index <= last->Index ? _starsActiveSprite : _starsInactiveSprite).Get());
 }
 
 void RateUsPopup::OnStarSelected(RateUsStar* star) {
   StopRoutine(_rating);  // he has thought better of an earlier one
+  _chosen = star;
   _rating = StartRoutine(Rate(star->Index));
 }
 

@@ -21,7 +21,8 @@ class RateUsStar : public Component {
   Ref<engine::Image> _starImage;
 };
 
-// Follows the first finger over the stars.
+// Follows a finger over the stars: the first that goes down while they show, for one that was busy with something else
+// doesn't count.
 class RateUsInputHandler : public Component {
  public:
   Event<RateUsStar*> OnStarHovered;   // null when it has left them
@@ -29,10 +30,12 @@ class RateUsInputHandler : public Component {
 
  protected:
   void OnFrame() override;
-  void OnDisable() override { _currentHoveredStar = nullptr; }
+  void OnDisable() override;
 
  private:
   void FindHoveredStar(Vec2 pixel);
+
+  std::optional<int> _finger;  // that it follows
   Ref<RateUsStar> _currentHoveredStar;
 };
 
@@ -74,4 +77,5 @@ class RateUsPopup : public Component {
   const IRateUsConfig* _rateUsConfig = nullptr;
   const IRateUsSettings* _rateUsSettings = nullptr;
   RoutineHandle _rating;
+  Ref<RateUsStar> _chosen;
 };

@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "core/attention/AttentionController.h"
 #include "core/screens/DialogPopupBuilder.h"
 #include "core/screens/PopupContainer.h"
 #include "engine/data/Assets.h"
@@ -194,6 +195,20 @@ TEST_F(DialogTest, ADialogIsAskedAnsweredAndGone) {
   RunFor(0.3f);
   EXPECT_TRUE(seenAtTheEnd);
   EXPECT_EQ(At("Popups")->Children(), std::vector{second->Self()});
+}
+
+TEST_F(DialogTest, WhatWouldComeByItselfWaitsUntilItIsGone) {
+  At("Canvas")->Add<AttentionController>();
+  Frame::Run();
+  DialogPopup* popup = nullptr;
+  ASSERT_TRUE(DialogPopupBuilder::TryBuild("ask", popup));
+  popup->Show();
+  Frame::Run();
+  EXPECT_TRUE(AttentionController::IsBusy);
+  popup->Hide();
+  RunFor(0.3f);
+  EXPECT_FALSE(AttentionController::IsBusy);
+  EXPECT_EQ(AttentionController::GetQueueCount(), 0);
 }
 
 TEST_F(DialogTest, TheCallerAlwaysHearsWhatCameOfIt) {

@@ -56,7 +56,7 @@ TEST_F(MenuTutorials, ItFindsItsWayFromWhereverHeHasGoneMeanwhile) {
   Touch("/Menu/Safe/Options");
   Part<TutorialObject>("/Tutorials/Equip").Activate(), RunFor(1);
   EXPECT_EQ(Order(), "none");
-  CloseDialogs();
+  CloseDialogs(), RunFor(1);
   Follow(6);
   EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Special), "Weapon_Porter");
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Missions"));

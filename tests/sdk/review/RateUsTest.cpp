@@ -26,7 +26,7 @@ struct RateUsTest : testing::Test {
   void Open() {
     Popup->Initialize(&Settings, nullptr, nullptr);
     Popup->Self()->SetActive(true);
-    Frame::Run(3);
+    RunFor(0.6f);
   }
   static std::string Star(int number) { return format("/Rate/Popup/Window/Stars/{}", number); }
   static Vec2 PixelOf(int star) { return Ui::CenterOf(Scenes::FindObject(Star(star))).Pixel; }
@@ -71,12 +71,25 @@ TEST_F(RateUsTest, StarsFollowTheFingerAndCountWhereItIsLifted) {
   EXPECT_EQ(Heard, "rated3 closed ");
 }
 
+TEST_F(RateUsTest, AFingerThatWasBusyWithSomethingElseRatesNothing) {
+  Input::Press(1, {5, 5});
+  Open();
+  Input::MoveTo(1, PixelOf(5));
+  Frame::Run();
+  EXPECT_EQ(Lit(), 0);
+  Input::Release(1);
+  RunFor(2);
+  EXPECT_EQ(Heard, "");
+}
+
 TEST_F(RateUsTest, WhoCorrectsHimselfIsTakenAtHisLastWord) {
   Open();
   TapOn(Star(2));
   RunFor(0.5f);
   TapOn(Star(5));
-  RunFor(0.5f);
+  TapOn("/Rate/Popup/Window/Rate");
+  EXPECT_EQ(Lit(), 5);
+  RunFor(0.4f);
   EXPECT_EQ(Heard, "");
   RunFor(1);
   EXPECT_EQ(Heard, "rated5 ");
