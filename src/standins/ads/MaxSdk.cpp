@@ -140,6 +140,7 @@ Routine MaxSdk::Play(AdType type, MaxAdInfo info, Value answer) {
   tell(callbacks.RevenuePaid);
   if (answer["clicks"].Bool()) tell(callbacks.Clicked);
   while (!watched->has_value()) co_await NextFrame();
+  if (answer["forgets"].Bool()) co_return;
   if (rewarded && **watched) tell(callbacks.ReceivedReward);
   tell(callbacks.Hidden);
 }

@@ -11,7 +11,8 @@
 //                                           "revenue", "network", "creative", "test"; no fill is a "fails"
 //   Max.ShowRewardedAd, Max.ShowInterstitial
 //                                           "card": the seconds for which an AdvertCard shows. Without one it ends at
-//                                           once, before its end when "skips" is true. "clicks": it is clicked
+//                                           once, before its end when "skips" is true. "clicks": it is clicked;
+//                                           "forgets": nobody is told that it has ended
 //   MaxAdHelper.AdInfo                      "revenue": what the loaded advert pays after all
 //   MaxAdHelper.TryDestroy...               "critical"
 // Without a connection it doesn't start, and loads fail.

@@ -104,6 +104,7 @@ TEST_F(AdvertisingTest, EndsEveryShowOnceAndIsReadyForTheNext) {
       {Video, R"({ "fails": "black", "twice": true })", Error, "try4 failed4 request4 loaded4 "},
       {Video, R"({ "never": true })", Error, "try4 failed4 request4 loaded4 "},
       {Video, R"({ "after": 12 })", Success, "try4 show4 paid4 full4 close4 request5 loaded5 "},
+      {Video, R"({ "card": 12, "forgets": true })", Skip, "try5 show5 paid5 close5 request6 loaded6 "},
       {Inter, R"({ "skips": true })", Success, "try1 show1 paid1 full1 close1 request2 loaded2 "},
       {Inter, R"({ "after": 12 })", Error, "try2 failed2 request2 loaded2 paid2 "}};
   Start();

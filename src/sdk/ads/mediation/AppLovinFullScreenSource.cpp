@@ -4,6 +4,7 @@
 #include "sdk/kernel/Logger.h"
 #include "sdk/kernel/RoutineRunner.h"
 #include "sdk/kernel/Tessaro.h"
+#include "sdk/platform/AppEventsDispatcher.h"
 
 void AppLovinFullScreenSource::Subscribe(IMaxSdk::Callbacks& callbacks) {
   using Self = AppLovinFullScreenSource;
@@ -69,19 +70,30 @@ void AppLovinFullScreenSource::BeginShow(const AdShowParameters& parameters, flo
   RememberShow(parameters);
   SetShowing(Showing::Asked);
   _isRevenueDue = true;
-  _openWait = Runner().Run(openTimeout, [this] { OnDisplayFailed(_lastLoadedAdInfo, {-1, "It didn't open in time"}); });
+  _endWait = Runner().Run(openTimeout, [this] { OnDisplayFailed(_lastLoadedAdInfo, {-1, "It didn't open in time"}); });
   Events.Invoke_OnAdTryShow(ParamsOf(_lastLoadedAdInfo));
 }
 
 void AppLovinFullScreenSource::SetShowing(Showing showing) {
   _showing = showing;
-  Runner().Stop(_openWait);
+  Runner().Stop(_endWait);
 }
 
 void AppLovinFullScreenSource::OnDisplayed(const MaxAdInfo& info) {
   if (_showing != Showing::Asked) return;
   SetShowing(Showing::Displayed);
+  _endWait = Runner().Run(WatchForReturn());
   Events.Invoke_OnAdShow(ParamsOf(info));
+}
+
+Routine AppLovinFullScreenSource::WatchForReturn() {
+  const auto* app = Tessaro::ServiceLocator().Resolve<IAppEventsDispatcher>();
+  for (float inGame = 0; inGame < CloseTimeout;) {
+    co_await NextFrame();
+    inGame = app && app->IsInBackground() ? 0 : inGame + Clock::RealStep();
+  }
+  Tessaro::Logger().LogWarning(format("[{}] The advert's closing was never reported", SourceName()));
+  OnHidden(_lastLoadedAdInfo);
 }
 
 void AppLovinFullScreenSource::OnDisplayFailed(const MaxAdInfo& info, const MaxErrorInfo& error) {

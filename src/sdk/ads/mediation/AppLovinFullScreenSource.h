@@ -3,8 +3,8 @@
 #include "sdk/ads/mediation/AppLovinSource.h"
 
 // Rewarded videos and interstitials. The next one loads when one has closed, failed to open or was thrown away; after
-// a failed load it waits 2, 4, 8 ... 64 seconds. A show ends once, whatever the service repeats, and with Error when
-// the service doesn't open it in time.
+// a failed load it waits 2, 4, 8 ... 64 seconds. A show ends once, whatever the service repeats or forgets: with Error
+// when it doesn't open in time, and as closed when the player has been back in the game for a while.
 class AppLovinFullScreenSource : public AppLovinSource, public IDestroyableSource {
  public:
   bool IsAdAvailable() const override { return _isAvailable && IsReady(); }
@@ -27,13 +27,15 @@ class AppLovinFullScreenSource : public AppLovinSource, public IDestroyableSourc
   void OnFullyWatched(const MaxAdInfo& info);
   void OnHidden(const MaxAdInfo& info);
   void SetShowing(Showing showing);
+  Routine WatchForReturn();
 
+  static constexpr float CloseTimeout = 5;  // real seconds in the game without a word of the advert's end
   static constexpr int _adUnitCount = 1;
   int _retryAttempt = 0;  // loads that failed since the last success
   bool _isAvailable = false, _isRevenueDue = false;
   Showing _showing = Showing::No;
   MaxAdInfo _lastLoadedAdInfo;
-  RoutineHandle _reloadWait, _openWait;
+  RoutineHandle _reloadWait, _endWait;
 };
 
 class AppLovinRewardedSource : public AbstractRewardedSource, public AppLovinFullScreenSource {
