@@ -7,7 +7,9 @@
 #include "analytics/velotrace/VelotraceService.h"
 #include "items/catalogue/ItemDataSO.h"
 #include "items/wallet/TransactionData.h"
+#include "menus/tutorials/LessonEnded.h"
 #include "missions/campaign/LocationsService.h"
+#include "missions/loading/SceneLoaderBootstrap.h"
 
 using GamePurchases::TransactionData;
 using Members = engine::Value::Members;
@@ -72,7 +74,17 @@ int BalanceAfter(const TransactionData& transaction, int64_t change) {
 
 void AnalyticsHub::Describe(Type<AnalyticsHub>& type) { type.Field("User", &AnalyticsHub::User); }
 
-void AnalyticsHub::Initialize() { User->Initialize(); }
+void AnalyticsHub::Initialize() {
+  User->Initialize();
+  Scenes::Loaded.Add(this, &AnalyticsHub::OnSceneLoaded);
+  LessonEnded.Add(this, [](const std::string& lesson, bool isSkipped) { tutorial(lesson, isSkipped); });
+}
+
+void AnalyticsHub::OnSceneLoaded(engine::Scene*) {
+  if (Scenes::FindFirst<SceneLoaderBootstrap>()) return;  // it only leads to another
+  Scenes::Loaded.Remove(this, &AnalyticsHub::OnSceneLoaded);
+  game_ready();
+}
 
 // --- to one service ---
 void AnalyticsHub::SendEvent_Velotrace(const std::string& eventName, EventProperties properties) {
@@ -95,7 +107,17 @@ void AnalyticsHub::SendEvent_AppsFlyer(const std::string& eventName) {
          eventName, {});
 }
 
-// --- levels ---
+// --- how far he gets ---
+void AnalyticsHub::game_ready() {
+  Guarded([] { CommonEvents::NotifyGameReady(); });
+}
+
+void AnalyticsHub::tutorial(const std::string& step, bool isSkipped) {
+  Guarded([&] {
+    (isSkipped ? CommonEvents::NotifyTutorialStepSkipped : CommonEvents::NotifyTutorialStepCompleted)(step, {});
+  });
+}
+
 void AnalyticsHub::game_start_level(const Level& level) {
   Guarded([&] { CommonEvents::NotifyLevelStart(LevelAnalyticsParams(level.GlobalLevelIndex, level.LevelName)); });
   SendLevelOfMission("game_start_level_", level);  // reports rely on this one having an underscore, and the others none

@@ -31,7 +31,9 @@ class AnalyticsHub : public Component {
   static void SetAppMetricaAbProperties(AbProperties properties) { AppMetricaAbProperties = std::move(properties); }
   static void RemoveAppMetricaAbProperties() { AppMetricaAbProperties.clear(); }
 
-  // --- levels ---
+  // --- how far he gets ---
+  static void game_ready();  // he sees the game
+  static void tutorial(const std::string& step, bool isSkipped);
   struct Level {
     int GlobalLevelIndex = 0;
     int LevelNumber = 0;  // within its mission, from 1; it goes on counting when the mission is played again
@@ -66,4 +68,7 @@ class AnalyticsHub : public Component {
   static void Purchase(const std::string& itemKey) { SendEvent_AppMetrica("Purchase", itemKey); }
 
   static void Describe(Type<AnalyticsHub>& type);
+
+ private:
+  void OnSceneLoaded(engine::Scene* scene);
 };

@@ -60,11 +60,12 @@ void MenuTutorial::OnEnable() {
 
 Routine MenuTutorial::Run() {
   co_await Teach();
-  Skip();
+  Tutorial->Complete();
+  Tutorial->Content->SetActive(false);
 }
 
 void MenuTutorial::Skip() {
-  Tutorial->Complete();
+  Tutorial->Skip();
   Tutorial->Content->SetActive(false);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/widgets/EventTrigger.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "menus/tutorials/Hints.h"
+#include "menus/tutorials/LessonEnded.h"
 #include "menus/tutorials/ThrowGrenadeTutorial.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "player/controls/AimArea.h"
@@ -18,6 +19,13 @@ void TutorialLevel::OnStart() {
   aimArea->On(engine::PointerKind::Down).Add(this, &TutorialLevel::OnAimAreaDown);
   aimArea->On(engine::PointerKind::Up).Add(this, &TutorialLevel::OnAimAreaUp);
   StartEvent.Raise();
+}
+
+void TutorialLevel::SetTutorialState(States state) {
+  const States done = std::exchange(_state, state);
+  if (done == state) return;
+  if (done == States::HoldToShoot) LessonEnded.Raise(Self()->Name + "_Hold", false);
+  if (done == States::Infinity) LessonEnded.Raise(Self()->Name + "_Drag", false);
 }
 
 void TutorialLevel::OnFrame() {

@@ -17,7 +17,7 @@ class TutorialLevel : public Component {
   SceneEvent<> UserPointerDownEvent, UserPointerUpEvent, StartEvent;
   Ref<ThrowGrenadeTutorial> GrenadeTutorial;  // unused
 
-  void SetTutorialState(States state) { _state = state; }  // Grenade: the hints stay as they are until the next touch
+  void SetTutorialState(States state);  // Grenade: the hints stay as they are until the next touch
   void SetTutorialState(int state) { SetTutorialState(States(state)); }
   void Complete() {}
 

@@ -2,6 +2,7 @@
 
 #include "core/attention/AttentionController.h"
 #include "engine/data/Preferences.h"
+#include "menus/tutorials/LessonEnded.h"
 
 using engine::Preferences;
 
@@ -29,7 +30,8 @@ void TutorialObject::RequestFocus(std::function<void()> onComplete) {
   if (Content && !over) Content->SetActive(true);
 }
 
-void TutorialObject::Complete() {
+void TutorialObject::End(bool isSkipped) {
+  LessonEnded.Raise(ID, isSkipped);
   SetAsComplete();
   CompleteEvent.Raise();
   if (HideContentAfterComplete && Content) Content->SetActive(false);

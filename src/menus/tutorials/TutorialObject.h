@@ -22,8 +22,9 @@ class TutorialObject : public Component, public IAttentionRequest {
 
   void Activate();       // asks for a turn, unless it was done
   void ForceActivate();  // also then
-  void Complete();
-  void SetAsComplete();  // only stores that it was done
+  void Complete() { End(false); }
+  void Skip() { End(true); }  // the same, but reports tell it apart
+  void SetAsComplete();       // only stores that it was done
   void DeleteKey();
 
   int Priority() const override { return TutorialPriority; }
@@ -37,6 +38,8 @@ class TutorialObject : public Component, public IAttentionRequest {
   void OnDestroy() override;
 
  private:
+  void End(bool isSkipped);
+
   std::function<void()> _onComplete;
   bool _isShowed = false;
 };

@@ -10,6 +10,7 @@
 #include "items/ownership/PurchasesManager.h"
 #include "items/profile/UserData.h"
 #include "items/wallet/WalletManager.h"
+#include "menus/tutorials/TutorialObject.h"
 #include "missions/campaign/MissionContext.h"
 #include "missions/level/SingleLevelManager.h"
 #include "player/character/PlayerHealth.h"
@@ -27,7 +28,7 @@ struct GameAnalytics : testing::Test {
     Vask::AppBootSystem::AppBootstrap::SetEntryScene("MainMenu");
     Play("MainMenu");
     RunReal(1);
-    Velotrace.Take();
+    Began = Velotrace.TakeNames();
     AppMetrica.Take();
   }
   void BeginLevel() {
@@ -48,12 +49,24 @@ struct GameAnalytics : testing::Test {
   static PlayerHealth& Health() { return *Level().GetPlayer<PlayerHealth>(); }
 
   Handed Velotrace{"Velotrace"}, AppMetrica{"AppMetrica"};
+  Lines Began;  // what Velotrace heard until the menu was there
 
  private:
   LocationSO _location;
   MissionSO _mission;
   LevelInfoSO _level;
 };
+
+TEST_F(GameAnalytics, HowFarANewPlayerGetsIsReported) {
+  EXPECT_EQ(std::ranges::count(Began, "game_ready"), 1);
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Lesson", "components": [ { "type": "TutorialObject", "ID": "Upgrade" } ] } ] })");
+  auto& lesson = *Scenes::FindFirst<TutorialObject>();
+  lesson.Complete();
+  lesson.Skip();
+  EXPECT_EQ(Velotrace.Take(), (Lines{R"(tutorial {"step":"Upgrade","player_level":1})",
+                                     R"(tutorial_skip {"step":"Upgrade","player_level":1})"}));
+}
 
 TEST_F(GameAnalytics, ALevelThatIsWonIsReportedAsItBegan) {
   LocationsService::SetGlobalLevelIndex(7);
