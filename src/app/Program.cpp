@@ -15,6 +15,7 @@
 #include "core/network/NetworkTime.h"
 #include "core/startup/AppLoader.h"
 #include "core/time/GameTime.h"
+#include "devtools/console/AdminPanel.h"
 #include "engine/Engine.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/Recording.h"
@@ -43,11 +44,15 @@ namespace {
 
 volatile std::sig_atomic_t interrupted = 0;
 
-// Where this person's saves live unless --player says otherwise. Those from before the game had its name move there.
-fs::path PlayerFolder() {
+// Where this person's saves live unless --player says otherwise.
+fs::path OwnFolder() {
   const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-  fs::path base = data && *data ? fs::path(data) : fs::path(home && *home ? home : ".") / ".local/share";
-  const fs::path folder = base / "sector-27", former = base / "game";
+  return (data && *data ? fs::path(data) : fs::path(home && *home ? home : ".") / ".local/share") / "sector-27";
+}
+
+// The same; saves from before the game had its name move there.
+fs::path PlayerFolder() {
+  const fs::path folder = OwnFolder(), former = folder.parent_path() / "game";
   std::error_code error;
   if (fs::exists(folder / "preferences.json", error)) return folder;
   for (const char* file : {"preferences.last.json", "preferences.json"})
@@ -140,7 +145,11 @@ int Play(Options options) {
   Random::Seed(options.Seed.value_or(uint64_t(Clock::Utc() * 1000)));
 
   std::optional<ScriptPlayer> script;
-  if (!options.Script.empty()) script.emplace(options.Script);
+  if (!options.Script.empty()) {
+    script.emplace(options.Script);
+    std::error_code error;
+    script->RefusesConsole = !ConsoleActivator::IsInThisBuild && fs::equivalent(options.Player, OwnFolder(), error);
+  }
   if (!Begin(options.Scene)) return 1;
   if (script) script->Start();
 
@@ -197,6 +206,7 @@ int RunProgram(int count, char** arguments) {
           format("Sector 27 is running already with the saves in {}. Close it, or choose another "
                  "folder with --player",
                  player.string()));
+    options.Player = player;
     StartEngine({.PlayerFolder = player, .Content = {}});
     Preferences::KeepLastGood(true);  // until the start-up has read the save
     RegisterGame();

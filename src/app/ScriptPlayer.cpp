@@ -223,7 +223,7 @@ ScriptPlayer::ScriptPlayer(const std::filesystem::path& file) : ScriptPlayer(fil
 ScriptPlayer::ScriptPlayer(std::string name, std::string_view text) : _name(std::move(name)), _text(text) {}
 
 void ScriptPlayer::Start() {
-  DebugConsole::CanCall = true;
+  DebugConsole::CanCall = !RefusesConsole;
   Routines::Start(nullptr, Play());
 }
 
@@ -252,6 +252,8 @@ Routine ScriptPlayer::PlayLines(std::string name, std::string text) {
       const Command* command = std::find_if(std::begin(Command::Table), std::end(Command::Table),
                                             [&](const Command& each) { return each.Name == first; });
       if (command == std::end(Command::Table)) {
+        if (RefusesConsole)
+          throw std::runtime_error("the console doesn't work on a player's own saves; --player chooses another folder");
         if (!DebugConsole::Run(line)) throw std::runtime_error("this didn't work; the message before says why");
         continue;
       }

@@ -41,6 +41,8 @@ class ScriptPlayer {
   explicit ScriptPlayer(const std::filesystem::path& file);  // throws a text when there is no such file
   ScriptPlayer(std::string name, std::string_view text);
 
+  bool RefusesConsole = false;  // a line for it ends the script with an error
+
   void Start();  // the lines are played at the ends of frames; the player must outlive them
   bool Done() const { return _done; }
   const std::string& Error() const { return _error; }  // with file and line; empty when all went well

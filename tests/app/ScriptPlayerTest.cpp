@@ -30,8 +30,9 @@ class ScriptPlayerTest : public testing::Test {
   }
 
   // What went wrong, or nothing.
-  static std::string Play(std::string_view text) {
+  static std::string Play(std::string_view text, bool refusesConsole = false) {
     ScriptPlayer player("play.txt", text);
+    player.RefusesConsole = refusesConsole;
     player.Start();
     for (int frame = 0; frame < 5000 && !player.Done(); ++frame) Frame::Run();
     EXPECT_TRUE(player.Done());
@@ -59,6 +60,13 @@ TEST_F(ScriptPlayerTest, PlaysAsAHandWould) {
   )"),
             "");
   EXPECT_GT(Scenes::FindFirst<Slider>()->Value(), 0.9f);
+}
+
+TEST_F(ScriptPlayerTest, MayBeKeptFromTheConsole) {
+  const std::string error = Play("tap /Menu/Sound\n/Menu/Panel.SetActive off", true);
+  EXPECT_TRUE(error.starts_with("play.txt:2: the console doesn't work")) << error;
+  EXPECT_TRUE(Scenes::FindObject("/Menu/Panel")->Active());
+  EXPECT_TRUE(Scenes::FindObject("/Menu/Sound")->Get<Toggle>()->IsOn());
 }
 
 TEST_F(ScriptPlayerTest, FumblesAsTheSeedSays) {
