@@ -4,6 +4,7 @@
 #include "core/device/VibrationController.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/GameConfig.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "sdk/consent/TessaroPrivacyPolicy.h"
 
@@ -16,6 +17,8 @@ void GameOptionsDialog::Describe(Type<GameOptionsDialog>& type) {
   type.Field("PrivacyPolicyButton", &GameOptionsDialog::PrivacyPolicyButton);
   type.Field("TermsOfUseButton", &GameOptionsDialog::TermsOfUseButton);
   type.Field("ConsentFormButton", &GameOptionsDialog::ConsentFormButton);
+  type.Field("ConsentFormWords", &GameOptionsDialog::ConsentFormWords);
+  type.Field("ConsentFormWaiting", &GameOptionsDialog::ConsentFormWaiting);
   type.Field("DefaultTargetFrameRateIndex", &GameOptionsDialog::DefaultTargetFrameRateIndex);
   type.Field("HighTargetFrameRateIndex", &GameOptionsDialog::HighTargetFrameRateIndex);
   type.Operation("OpenPrivacyPolicy", &GameOptionsDialog::OpenPrivacyPolicy);
@@ -40,6 +43,15 @@ void GameOptionsDialog::OnCreate() {
   ConsentFormButton->Self()->SetActive(TessaroPrivacyPolicy::IsConsentFormAvailable());
   LinksRoot->SetActive(true);
 }
+
+void GameOptionsDialog::OnFrame() {
+  const bool isComing = TessaroPrivacyPolicy::IsUpdateConsentFormComing();
+  ConsentFormButton->Interactable = !isComing;
+  ConsentFormWords->SetActive(!isComing);
+  ConsentFormWaiting->SetActive(isComing);
+}
+
+void GameOptionsDialog::OnDisable() { TessaroPrivacyPolicy::ForgetUpdateConsentForm(); }
 
 void GameOptionsDialog::OnGraphicsHigh(bool on) {
   if (on) AppContext::Instance->GameConfigModule->Graphics->SetHigh();

@@ -113,7 +113,7 @@ void WinScreen::Claim() {
 
 void WinScreen::StartClaimRewarded() {
   if (*_claimed || !RewardedVideo->RewardedVideoAvailability) return;  // no answer would bring the buttons back
-  ControllsRoot->SetActive(false);
+  ClaimButton->Self()->SetActive(false);                               // the other one shows that the video is coming
   std::vector<RewardData> promised;
   for (const RewardData& reward : _rewards) promised.push_back(Multiplied(reward, _rewardVideoMultiplier));
   RewardedVideo->ShowFor([screen = Ref<WinScreen>(this), claimed = _claimed, promised, source = Placement,

@@ -77,13 +77,18 @@ void RewardedVideoController::SetControlledButton(RewardedVideoButton* button) {
 
 void RewardedVideoController::UpdateButton() {
   if (!RewardButton) return;
-  if (RewardedVideoAvailability) RewardButton->SetNormal();
+  if (RewardedVideoAvailability && !_showInProgress) RewardButton->SetNormal();
   else RewardButton->SetLoading();
+}
+
+void RewardedVideoController::SetShowInProgress(bool inProgress) {
+  _showInProgress = inProgress;
+  UpdateButton();  // a video may take seconds to come
 }
 
 void RewardedVideoController::ShowFor(std::function<void()> grant) {
   if (!RewardedVideoAvailability || _showInProgress) return;
-  _showInProgress = true;
+  SetShowInProgress(true);
   Ref<RewardedVideoController> self = this;
   const std::string placement = Placement;
   StartVideoEvent.Raise();
@@ -95,12 +100,12 @@ void RewardedVideoController::ShowFor(std::function<void()> grant) {
 }
 
 void RewardedVideoController::OnRewardFailed() {
-  _showInProgress = false;
+  SetShowInProgress(false);
   EndVideoFailed.Raise();
 }
 
 void RewardedVideoController::OnReward(Ref<RewardedVideoController> controller, const std::function<void()>& grant) {
-  if (controller) controller->_showInProgress = false;
+  if (controller) controller->SetShowInProgress(false);
   SetGlobalRewardCounter(AddCapped(GlobalRewardCounter(), 1));
   SetLastShowTime(TimeManager::TimeUtc());
   if (grant) grant();

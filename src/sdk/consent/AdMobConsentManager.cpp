@@ -183,13 +183,15 @@ void AdMobConsentManager::TryShowUpdateConsentForm() {
 }
 
 Routine AdMobConsentManager::ShowUpdateConsentForm() {
+  _isUpdateConsentFormWanted = true;
   if (std::exchange(_isUpdateConsentFormShowing, true)) co_return;
   if (Ump().Status() == ConsentStatus::Unknown) co_await UpdateConsentStatus();
   if (IsUserConsentMutable()) co_await LoadConsentForm();
 
   const PrivacyOptionsRequirementStatus requirement = Ump().PrivacyOptionsRequirement();
   const char* obstacle = nullptr;
-  if (!IsUserConsentMutable()) obstacle = "user consent is not mutable";
+  if (!std::exchange(_isUpdateConsentFormWanted, false)) obstacle = "the player has gone on";
+  else if (!IsUserConsentMutable()) obstacle = "user consent is not mutable";
   else if (requirement == PrivacyOptionsRequirementStatus::NotRequired)
     obstacle = "privacy options form is not required";
   else if (!IsConsentFormAvailable()) obstacle = "consent form is not available";

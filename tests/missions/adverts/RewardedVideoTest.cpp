@@ -39,7 +39,7 @@ struct RewardedVideoTest : testing::Test {
   std::string Heard;
 };
 
-TEST_F(RewardedVideoTest, ItsButtonWaitsUntilThereIsOne) {
+TEST_F(RewardedVideoTest, ItsButtonWaitsUntilThereIsOneAndUntilItBegins) {
   auto offered = [this] {
     EXPECT_NE(Shows("/Screen/Offer/Play"), Shows("/Screen/Offer/Wait"));
     return Shows("/Screen/Offer/Play") && Video->Get<Button>()->Interactable;
@@ -49,6 +49,11 @@ TEST_F(RewardedVideoTest, ItsButtonWaitsUntilThereIsOne) {
   EXPECT_FALSE(offered());
   EXPECT_EQ(Heard, "");
   Load();
+  EXPECT_TRUE(offered());
+  Script("Max.ShowRewardedAd", R"({ "after": 3 })");
+  Video->Show();
+  EXPECT_FALSE(offered());  // it is on its way
+  RunReal(4);
   EXPECT_TRUE(offered());
   Device::SetReach(NetworkReach::None);
   Frame::Run(2);
