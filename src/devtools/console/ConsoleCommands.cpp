@@ -138,7 +138,11 @@ void SetLocationOpen(int index, bool open) {
     else LocationsService::ResetMission(location, entry.Mission.Get());
   }
   LocationsService::SetLocationCompletionHandled(location, false);  // its completion is announced anew
-  if (auto* map = Scenes::FindFirst<LocationsController>(true)) map->UpdateStates();
+  auto* map = Scenes::FindFirst<LocationsController>(true);
+  if (!map) return;
+  map->UpdateStates();
+  if (LocationsController::SelectedLocationIndex() > LocationsService::GetLastOpenedLocationIndex())
+    map->SelectLastOpenedLocation();  // the one that was shown has closed
 }
 
 void SetAllLocationsOpen(bool open) {
