@@ -4,7 +4,9 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
+#include "enemies/health/HumanoidBotHealth.h"
 #include "enemies/kit/EnemyPost.h"
+#include "enemies/simplebot/SimpleBot.h"
 #include "weapons/guns/Weapon_Rifle.h"
 // Last, for the short names that it brings.
 #include "tests/characters/Targets.h"
@@ -58,6 +60,11 @@ struct Yard : EnemyTest {
     Player = Find<Dummy>("/Player");
     Told.clear();
     for (int frame = 0; frame < 3; ++frame) Frame::Run();
+    // Hits then read as shares of a hundred.
+    constexpr float OfRaiders = 150;
+    if (auto* simple = He->Get<SimpleBot>(); simple && simple->MaxHealth() == OfRaiders) simple->SetInitialHealth(100);
+    if (auto* health = He->Get<HumanoidBotHealth>(); health && health->MaxHealth() == OfRaiders && Gun)
+      health->SetInitialHealth(100);
   }
   void ExpectError(std::string_view text) {
     EXPECT_TRUE(std::erase_if(Logged.Messages, [&](const LogMessage& each) {

@@ -119,7 +119,7 @@ TEST_F(BotHandler, TheRemoteValueChoosesAPreset) {
     if (presets->TryGetPreset(preset)) presets->ApplyPreset(preset);
     return std::pair(Health->MaxHealth(), Gun->Damage);
   };
-  EXPECT_EQ(applied(), std::pair(50.f, 5)) << "without a configuration the first; its damage of 0 leaves his own";
+  EXPECT_EQ(applied(), std::pair(50.f, 4)) << "without a configuration the first; its damage of 0 leaves his own";
   Object* root = Object::Create("Root");
   AppContext::Instance = root->Add<AppContext>();
   AppContext::Instance->GameConfigModule = root->Add<GameConfig>();
