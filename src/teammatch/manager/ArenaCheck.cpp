@@ -6,12 +6,12 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/manager/PVPConfig.h"
 
 using engine::BuiltScene;
 
 namespace {
 
-constexpr size_t FullTeam = 15;  // the largest that the menu can ask for and an arena can hold
 constexpr float CrouchingChest = 0.9f, StandingChest = 1.35f;
 
 // The sleeping scene's walls, for rays: its colliders aren't in the physical world yet.
@@ -61,7 +61,8 @@ void CheckSpawnPoints(const BuiltScene& scene, const PVPmanager& match) {
   };
   if (match.Mode == PVPmanager::MatchMode::Deathmatch)
     return check(match.SpawnPoints, size_t(std::max(match.DeathmatchParticipantCount, 0)), "all");
-  for (const PVPmanager::TeamDefinition& team : match.Teams) check(team.SpawnPoints, FullTeam, "team " + team.Name);
+  for (const PVPmanager::TeamDefinition& team : match.Teams)
+    check(team.SpawnPoints, size_t(PVPConfig::FullTeam), "team " + team.Name);
 }
 
 void CheckCovers(const BuiltScene& scene, const PVPmanager& match) {

@@ -40,14 +40,17 @@ void PVPMatchStatsUI::OnDisable() { Panel->Self()->SetActive(false); }
 
 void PVPMatchStatsUI::OnFrame() {
   if (!Manager) Manager = dynamic_cast<PVPmanager*>(LevelManager::Current.Get());
+  if (!Manager) return Panel->Self()->SetActive(false);
+  const bool changed = _rankedRoster != Manager->Fighters() || _rankedVersion != Manager->Deaths->MatchStatsVersion();
+  if (changed) Rank();
   float remaining = 0;
-  if (!Manager || !Manager->Deaths->TryGetPlayerRespawnTime(remaining)) return Panel->Self()->SetActive(false);
+  const bool waits = Manager->Deaths->TryGetPlayerRespawnTime(remaining);
+  if (AtTheEnd ? Manager->State() != LevelManager::States::End : !waits) return Panel->Self()->SetActive(false);
 
   const bool appears = !Panel->Self()->ActiveSelf();
-  if (appears || _shownRoster != Manager->Fighters() || _shownVersion != Manager->Deaths->MatchStatsVersion())
-    RebuildRows();
+  if (appears || changed) RebuildRows();
   const int seconds = int(std::ceil(remaining));
-  if (appears || seconds != _shownSeconds) Timer->SetText(format("RESPAWN IN {0}", _shownSeconds = seconds));
+  if (Timer && (appears || seconds != _shownSeconds)) Timer->SetText(format("RESPAWN IN {0}", _shownSeconds = seconds));
 
   constexpr float margin = 12;
   const float room = engine::RectTransform::Of(Self())->Height() * Panel->AnchorMin().y - margin;
@@ -56,17 +59,23 @@ void PVPMatchStatsUI::OnFrame() {
   Panel->Self()->SetActive(true);
 }
 
-void PVPMatchStatsUI::RebuildRows() {
-  _shownRoster = Manager->Fighters();
-  _shownVersion = Manager->Deaths->MatchStatsVersion();
+void PVPMatchStatsUI::Rank() {
+  _rankedRoster = Manager->Fighters();
+  _rankedVersion = Manager->Deaths->MatchStatsVersion();
   _fighters.clear();
-  for (const Ref<PVPPlayerController>& member : *_shownRoster)
+  for (const Ref<PVPPlayerController>& member : *_rankedRoster)
     if (member && std::find(_fighters.begin(), _fighters.end(), member) == _fighters.end()) _fighters.push_back(member);
   const int playerTeam = Manager->GetCharacterTeam(Manager->ScenePlayer.Get());
   std::stable_sort(_fighters.begin(), _fighters.end(), [&](const auto& left, const auto& right) {
     return ComparePlayers(left.Get(), right.Get(), playerTeam) < 0;
   });
+  if (!Standing) return;
+  const auto place = std::find(_fighters.begin(), _fighters.end(), Manager->ScenePlayer);
+  Standing->Self()->SetActive(Manager->Mode == PVPmanager::MatchMode::Deathmatch && place != _fighters.end());
+  Standing->SetText(format("PLACE {} OF {}", place - _fighters.begin() + 1, _fighters.size()));
+}
 
+void PVPMatchStatsUI::RebuildRows() {
   float rowHeight = 0;
   for (size_t i = 0; i < _fighters.size(); ++i) {
     if (i == _rows.size()) _rows.push_back(Object::Instantiate(RowTemplate.Get(), RowsRoot->Self()));
@@ -109,5 +118,7 @@ void PVPMatchStatsUI::Describe(Type<PVPMatchStatsUI>& type) {
   type.Field("RowsRoot", &PVPMatchStatsUI::RowsRoot);
   type.Field("RowTemplate", &PVPMatchStatsUI::RowTemplate);
   type.Field("Timer", &PVPMatchStatsUI::Timer);
+  type.Field("Standing", &PVPMatchStatsUI::Standing);
+  type.Field("AtTheEnd", &PVPMatchStatsUI::AtTheEnd);
   type.Field("RowSpacing", &PVPMatchStatsUI::RowSpacing);
 }

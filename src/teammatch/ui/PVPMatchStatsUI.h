@@ -24,7 +24,8 @@ class PVPMatchStatsRowUI : public Component {
   static void Describe(Type<PVPMatchStatsRowUI>& type);
 };
 
-// The scoreboard, with the seconds until the player is back: it is there exactly while he waits for that.
+// The scoreboard, with the seconds until the player is back: it is there exactly while he waits for that; or else, from
+// the match's end on.
 //
 // The panel grows with the number of fighters. It hangs from its anchors, and becomes smaller where the space below
 // them is too short.
@@ -33,7 +34,9 @@ class PVPMatchStatsUI : public Component {
   Ref<PVPmanager> Manager;  // none: that of the scene
   Ref<engine::RectTransform> Panel, RowsRoot;
   Ref<PVPMatchStatsRowUI> RowTemplate;
-  Ref<engine::Text> Timer;
+  Ref<engine::Text> Timer;     // may be none
+  Ref<engine::Text> Standing;  // may be none: the player's place among all, for as long as there are no teams
+  bool AtTheEnd = false;       // it shows how the match ended
   float RowSpacing = 2;
 
   // Below 0 when the left one stands above: the player's team first, then the better ones.
@@ -47,11 +50,12 @@ class PVPMatchStatsUI : public Component {
   void OnDisable() override;
 
  private:
+  void Rank();
   void RebuildRows();
 
-  std::vector<Ref<PVPPlayerController>> _fighters;  // as shown
+  std::vector<Ref<PVPPlayerController>> _fighters;  // the best first
   std::vector<Ref<PVPMatchStatsRowUI>> _rows;
-  PVPmanager::FighterList _shownRoster;
-  int _shownVersion = 0, _shownSeconds = 0;
+  PVPmanager::FighterList _rankedRoster;
+  int _rankedVersion = 0, _shownSeconds = 0;
   float _baseHeight = 0;  // of the panel without rows
 };

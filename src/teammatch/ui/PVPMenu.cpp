@@ -39,7 +39,9 @@ void PVPMenu::OnTeamSizeChanged(std::string_view text) {
   if (error == std::errc() && end == text.data() + text.size()) SetTeamSize(size);
 }
 
-void PVPMenu::ChangeTeamSize(int by) { SetTeamSize(PVPConfigStorage::Config()->TeamSize + by); }
+void PVPMenu::ChangeTeamSize(int by) {
+  SetTeamSize(std::min(PVPConfigStorage::Config()->TeamSize + by, PVPConfig::FullTeam));
+}
 
 void PVPMenu::SetTeamSize(int size) {
   size = engine::Clamp(size, 1, PVPConfig::LargestTeam);

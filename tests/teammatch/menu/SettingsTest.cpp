@@ -70,6 +70,9 @@ TEST_F(OwnMatch, TakesEveryNumberThatCanBeATeam) {
   EXPECT_EQ(Stored(), R"({"ThrowGrenades":true,"TeamSize":12,"Teammates":[],"Enemies":[]})");
   Tap("Fewer");
   EXPECT_EQ(Menu->TeamSizeField->Value(), "11");
+  for (int i = 0; i < 6; ++i) Tap("More");
+  EXPECT_EQ(Menu->TeamSizeField->Value(), "15");  // as many as an arena holds
+  Menu->TeamSizeField->SetValue("11");
 
   // Shown again, each change still counts once.
   Menu->Self()->SetActive(false);

@@ -195,6 +195,22 @@ TEST_F(MatchHud, TheScoresAreThereWhileHeWaits) {
   EXPECT_FALSE(In("*Panel")->Active());
 }
 
+TEST_F(MatchHud, HeSeesHowTheMatchEndedAndInAFreeForAllHisPlace) {
+  Open(
+      R"("Mode": "Deathmatch", "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Bravo/0", "/Bravo/1"])",
+      R"({ "name": "End", "components": [ { "type": "Canvas" } ], "objects": [ { "name": "Board", "template": "match/board" } ] })");
+  Manager->Deaths->GetOrCreateMatchStats(Foe.Get())->Kills = 2;
+  Kill(Rival);
+  RunFor(0.1f);
+  EXPECT_EQ(TextOf("*Standing"), "PLACE 3 OF 4");
+  const Object* board = Scenes::FindObject("/End/Board/Panel");
+  EXPECT_FALSE(board->Active());
+  Manager->WinLevel();
+  RunFor(0.1f);
+  EXPECT_TRUE(board->Active());
+  EXPECT_EQ(board->Find("Rows")->Children().size(), 4u);
+}
+
 TEST_F(MatchHud, TheBetterStandAboveInTheirTeam) {
   Open();
   struct Score {
