@@ -4,6 +4,7 @@
 #include "enemies/humanoidbot/HumanoidBot.h"
 #include "enemies/humanoidbot/HumanoidBotVoice.h"
 #include "engine/audio/AudioSource.h"
+#include "player/character/HeldSoldier.h"
 #include "tests/characters/Soldiers.h"
 
 namespace {
@@ -334,6 +335,7 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
   auto place = [&] { return places[size_t(dice.Range(0, 6 + (dice.Range(0, 4) == 0)))].Get(); };
   Combat->TeaseState->TeaseMaxCount = 10000;
   Combat->SwapAfterThrow = true;
+  std::optional<HeldSoldier> moment;
   const std::function<void()> commands[] = {
       [&] { He->GoTo(place()); },
       [&] { He->GoTo(place()); },
@@ -360,12 +362,25 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
       [&] { Equip->DisableWeaponLayer(); },
       [&] { He->Animation->HinRandom(); },
       [&] { He->PrepareToCutscene(), Frame::Run(dice.Range(0, 10)), He->RestoreFromCutsceneWithWeapon(); },
+      [&] { moment.emplace(He.Get()); },
+      [&] {
+        if (!moment) return;
+        if (dice.Range(0, 2)) moment->Holster();
+        if (dice.Range(0, 2)) moment->Draw(InSlot(dice.Range(0, 2)));
+        if (dice.Range(0, 2)) moment->KeepWeapon();
+        if (dice.Range(0, 2)) return;
+        moment->TakeBody(dice.Range(0, 2) * 0.25f);
+        moment->MoveByClips(dice.Range(0, 2));
+        Body->CrossFade("KickCut", 0.2f, 0);
+      },
+      [&] { moment.reset(); },
       [&] { Root->SetActive(false), Frame::Run(dice.Range(0, 3)), Root->SetActive(true); },
       [&] { Object::Destroy(InSlot(dice.Range(0, 2))->Self()); },
       [&] { Object::Destroy(place()->Self()); },
   };
   // Now and then he is left alone, and whatever he was doing must come to its end by itself.
   auto comesToRest = [&] {
+    moment.reset();
     Wait([&] {
       if (Weapons->Context.IsThrowType()) Fire(false);  // a grenade is aimed for as long as he likes
       return !He->WaitGoToAction() && !Motion->InProcess() && !Cover->InCoverTransition() &&
