@@ -54,7 +54,6 @@ Routine CutPoint_BarrierJump::ActionIE() {
   held.ClipKeys().Add(&held, [this](const std::string& key) { _endAnimation |= key == EndAnimationEvent; });
   if (ActorType == ActorTypes::Player) held.TakeControls(_playerControlls.Get());
   held.TakeBody(0.25f);
-  _actor->Motion->Disable();
   CrossFade(JumpAnimation, 0.25f);
   co_await Until([this] { return _endAnimation; });
   held.GiveBack();

@@ -41,7 +41,6 @@ Routine CutPoint_C4::PlantIE() {
   co_await held.SwapIE();
 
   held.TakeBody(0.25f);
-  _actor->Motion->Disable();
   StartEvent.Raise();
   _c4endAction = false;
   held.ClipKeys().Add(&held, [this](const std::string& key) {
@@ -62,7 +61,12 @@ Routine CutPoint_C4::HideIE(HeldSoldier& held) {
   cover.EnterEvent.Add(&held, [this](Object* entered) { _isPlayerHided |= entered == _actor->Self(); });
   _isPlayerHided = _actor->CombatController->Cover->IsInShelter(&cover);  // then it won't tell of him again
   _actor->GoTo(NextWaypoint.Get());
-  co_await Until([this] { return _isPlayerHided || !_actor->IsAlive(); });
+  co_await Until([this] { return _isPlayerHided || !_actor->IsAlive() || HasGoneElsewhere(); });
+}
+
+bool CutPoint_C4::HasGoneElsewhere() const {
+  const HumanoidMotion& motion = *_actor->Motion;
+  return !_actor->WaitGoToAction() && !motion.InProcess() && motion.GetCurrentTarget() != NextWaypoint.Get();
 }
 
 void CutPoint_C4::Take() {

@@ -39,6 +39,7 @@ class CutPoint_C4 : public CutPoint, public ICondition {
   Routine PlayIE();
   Routine PlantIE();
   Routine HideIE(HeldSoldier& held);
+  bool HasGoneElsewhere() const;  // than to his cover
   void Take();
   void Place();
   void OnExplode() { ExplodeEvent.Raise(); }

@@ -116,8 +116,7 @@ void CutPoint_SeaContainer::Complete() {
 }
 
 void CutPoint_SeaContainer::Release() {
-  const bool ended = LevelManager::Current && LevelManager::Current->State() == LevelManager::States::End;
-  if (_isComplete && !ended) _held.reset();
+  if (_isComplete && !LevelOffer::IsLevelOver()) _held.reset();
 }
 
 void CutPoint_SeaContainer::Describe(Type<CutPoint_SeaContainer>& type) {

@@ -7,6 +7,7 @@
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "engine/physics/Rigidbody.h"
 #include "items/carried/Inventory.h"
+#include "menus/gameplay/GameCanvas.h"
 #include "missions/level/LevelManager.h"
 #include "player/cameras/MainCameraSM.h"
 #include "player/character/HeldSoldier.h"
@@ -133,13 +134,14 @@ void Cutscene_BotDropWeaponAfterDeath::OnStart() {
 
 // The two may have killed each other: then the death camera stays.
 void Cutscene_BotDropWeaponAfterDeath::OnBotDead(DamageData) {
-  if (PlayerLives()) StartRoutine(DropIE());
+  if (PlayerLives()) _moment.Start(this, DropIE());
 }
 
 Routine Cutscene_BotDropWeaponAfterDeath::DropIE() {
+  HeldSoldier held(LevelManager::Current->PlayerActor(), &_moment);
   StartEvent.Raise();
-  GameCanvasAction->Hide();
-  MainCameraSM::Instance->SetCamera(DeathCamera.Get(), MainCameraSM::CameraGroups::Cinematic, ToDeathCameraTime);
+  held.TakeControls(GameCanvasAction->Canvas()->Controls(), GameCanvasAction->Canvas()->PlayerStats());
+  held.ShowShot(DeathCamera.Get(), ToDeathCameraTime);
   co_await Seconds(WeaponDropDelay);
   co_await Seconds(WeaponStartTransitionDelay);
 
@@ -150,8 +152,8 @@ Routine Cutscene_BotDropWeaponAfterDeath::DropIE() {
   if (weapon) weapon->SetActive(false);
   co_await Seconds(DelayToGetWeapon);
 
-  if (!PlayerLives()) co_return;
   GetWeaponCutscene->PlayWithPlayer();
+  held.HandOver();
   EndEvent.Raise();
 }
 

@@ -69,4 +69,6 @@ class Cutscene_BotDropWeaponAfterDeath : public Component {
   void OnBotDead(DamageData);
   Routine DropIE();
   Routine GlideIE(Ref<Object> weapon);
+
+  RoutineSlot _moment;
 };

@@ -4,6 +4,7 @@
 #include "core/screens/DialogPopupBuilder.h"
 #include "menus/layout/Followers.h"
 #include "menus/pause/GameMenu.h"
+#include "missions/level/LevelManager.h"
 
 using Vask::UISystem::DialogPopup;
 using Vask::UISystem::DialogPopupBuilder;
@@ -14,6 +15,10 @@ static void HidePauseButtonUnder(DialogPopup& dialog) {
   if (!menu || !menu->HomeButton || !menu->HomeButton->ActiveSelf()) return;
   menu->HomeButton->SetActive(false);
   dialog.HideEvent.Add(menu, [menu] { menu->HomeButton->SetActive(true); });
+}
+
+bool LevelOffer::IsLevelOver() {
+  return LevelManager::Current && LevelManager::Current->State() == LevelManager::States::End;
 }
 
 Routine LevelOffer::AskIE(Ref<Component> owner, Terms terms) {
@@ -28,7 +33,7 @@ Routine LevelOffer::AskIE(Ref<Component> owner, Terms terms) {
       if (owner) Show(owner.Get(), dialog, terms);
     });
   }
-  while (!_response) co_await NextFrame();
+  while (!_response && !IsLevelOver()) co_await NextFrame();
 }
 
 void LevelOffer::Withdraw() {

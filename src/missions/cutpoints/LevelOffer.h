@@ -20,7 +20,10 @@ class LevelOffer {
 
   Event<ResponseTypes> Answered;  // once for each offer, unless the asking is broken off
 
-  // Until he has answered; a dialog that can't be built, or closes without an answer, is declined.
+  static bool IsLevelOver();
+
+  // Until he has answered; a dialog that can't be built, or closes without an answer, is declined. The level's end
+  // takes it away.
   Routine AskIE(Ref<Component> owner, Terms terms);
   bool IsAccepted() const { return _response == ResponseTypes::Success; }
 

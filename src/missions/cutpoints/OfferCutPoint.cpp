@@ -24,9 +24,7 @@ void OfferCutPoint::TakeBody() {
 }
 
 void OfferCutPoint::Release() {
-  if (_moment.Running() || (LevelManager::Current && LevelManager::Current->State() == LevelManager::States::End))
-    return;
-  _held.reset();
+  if (!_moment.Running() && !LevelOffer::IsLevelOver()) _held.reset();
 }
 
 void OfferCutPoint::Complete() {

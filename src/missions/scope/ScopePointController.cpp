@@ -53,6 +53,7 @@ void ScopePointController::TakeOverSoldier() {
   _footIKBeforeScope = soldier.Body->IKController->FootIKEnabled;
   soldier.Body->IKController->DisableFootIK();
   held.TakeBody(0);
+  soldier.Motion->Enable();  // who is put elsewhere leaves the scope
 }
 
 Routine ScopePointController::EnterIE() {

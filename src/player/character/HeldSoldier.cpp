@@ -61,10 +61,11 @@ void HeldSoldier::TakeControls(PlayerControllsUI* controls, PlayerHealthUI* heal
 }
 
 void HeldSoldier::TakeBody(float fade) {
-  _hasBody = _armsRest = true;
+  _isHeld = _hasBody = _armsRest = true;
   _fade = fade;
   _soldier->WaitGoToRelease = true;
   _soldier->PrepareToCutscene();
+  _soldier->Motion->Disable();
 }
 
 void HeldSoldier::MoveByClips(bool on) { _moves = on; }
@@ -128,7 +129,7 @@ void HeldSoldier::LookAt(Object* target, float time) {
 // --- giving back -----------------------------------------------------------------------------------------------------
 
 void HeldSoldier::GiveBack() {
-  if (_soldier && !_soldier->Self()->Doomed()) GiveBodyBack();
+  if (std::exchange(_isHeld, false) && _soldier && !_soldier->Self()->Doomed()) GiveBodyBack();
   if (std::exchange(_shot, nullptr) && MainCameraSM::Instance && !IsPlayerDead())
     MainCameraSM::Instance->ClearLayer(Cinematic, 0);
   if (Ref<PlayerCameraController> camera = std::exchange(_turnedCamera, nullptr); camera && camera->CameraTarget) {
@@ -138,6 +139,14 @@ void HeldSoldier::GiveBack() {
   if (Ref<PlayerControllsUI> controls = std::exchange(_controls, nullptr)) controls->Activate();
   if (Ref<PlayerHealthUI> health = std::exchange(_health, nullptr); health && _soldier && _soldier->IsAlive())
     health->Show();
+}
+
+void HeldSoldier::HandOver() {
+  _soldier = nullptr;
+  _controls = nullptr;
+  _health = nullptr;
+  _shot = nullptr;
+  _turnedCamera = nullptr;
 }
 
 void HeldSoldier::GiveBodyBack() {

@@ -19,8 +19,8 @@ class HeldSoldier : public engine::Referable {
   ~HeldSoldier() override;
 
   void TakeControls(PlayerControllsUI* controls, PlayerHealthUI* health = nullptr);
-  void TakeBody(
-      float fade);  // for clips: he stands still, a go-to waits. Then he fades to "Idle"; 0: he stays as he is
+  // For his clips: a go-to waits, and nothing else moves him. At the end he fades to "Idle"; 0 leaves him as he is.
+  void TakeBody(float fade);
   void MoveByClips(bool on);                  // along their paths, which don't turn him
   SceneEvent<std::string>& ClipKeys() const;  // what his clips send; a listener of this one ends with it
   void SitOn(Object* seat);
@@ -39,6 +39,7 @@ class HeldSoldier : public engine::Referable {
   void LookAt(Object* target, float time);  // turns his own camera, if he has one
 
   void GiveBack();  // what he hasn't got yet
+  void HandOver();  // the next moment has him: nothing is given back
 
  private:
   void GiveBodyBack();
@@ -51,6 +52,7 @@ class HeldSoldier : public engine::Referable {
   Ref<PlayerCameraController> _turnedCamera;
   std::optional<bool> _couldSwap;
   float _fade = 0;
+  bool _isHeld = true;  // until he has all but his controls and the camera back
   bool _hasBody = false, _sits = false, _holsters = false;
   bool _moves = false;     // by clips
   bool _armsRest = false;  // since he was taken: no weapon moves them

@@ -40,7 +40,6 @@ void PlayerCarController::Enter() {
   if (_playerControllsUI) _held->TakeControls(_playerControllsUI.Get());
   he.EquipController->ForceHideWeapon(false);
   _held->TakeBody(0.4f);
-  he.Motion->Disable();
   he.Animation->GetAnimator()->CrossFade("Car_Sit", 0.1f, 0);
   _held->SitOn(Car->SitPositions.at(0).Get());
   he.Self()->SetLocal({Vec3::Zero, Quat::Identity, he.Self()->LocalScale()});

@@ -17,8 +17,13 @@ void PlayerHealthUI::Initialize(PlayerHealth* playerHealth) {
   Draw(playerHealth->Health());
 }
 
-void PlayerHealthUI::Show() { ViewFader->Show(); }
-void PlayerHealthUI::Hide() { ViewFader->Hide(); }
+// A fader that is told twice begins anew, and blinks.
+void PlayerHealthUI::Show() {
+  if (!ViewFader->IsShowed) ViewFader->Show();
+}
+void PlayerHealthUI::Hide() {
+  if (ViewFader->IsShowed) ViewFader->Hide();
+}
 
 void PlayerHealthUI::Draw(float) {
   float share = _playerHealth->HealthFraction();  // of now: an earlier listener may have changed it again

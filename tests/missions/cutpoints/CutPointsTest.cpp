@@ -150,6 +150,14 @@ TEST_F(Charge, GivesTheControlsBackToOneWhoIsInHisCoverAlready) {
   EXPECT_EQ(Heard, "start take place armed placed bang* end met");
 }
 
+TEST_F(Charge, GoesOffAlsoWhenHeIsSentElsewhere) {
+  ASSERT_TRUE(Hears("placed"));
+  Soldier().GoTo(Stop("Rest/Cover")->Get<WayPoint>());
+  ASSERT_TRUE(Hears("met"));
+  EXPECT_TRUE(Within(3, HasControls));
+  EXPECT_TRUE(Soldier().IsAlive());
+}
+
 TEST_F(Charge, OneWhoMayNotChangeWeaponsHasHisHandsFreeForItAndHisWeaponAfterIt) {
   Soldier().EquipController->CanSwapWeapon = false;
   ASSERT_TRUE(Hears("take"));

@@ -71,6 +71,7 @@ TEST_F(HandOvers, WhoDiesInOneKeepsHisOwnCamera) {
                            {"drop", "PickUp/Place/Found"},
                            {"drop", "PickUp/Place/InHand"},
                            {"container", "Shot"},
+                           {"rocket", "Shot"},
                            {"injector", "Shot"}}) {
     SCOPED_TRACE(format("{} {}", each.Stop, each.When));
     Open(each.Stop);

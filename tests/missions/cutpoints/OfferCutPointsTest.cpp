@@ -9,6 +9,7 @@
 #include "missions/adverts/RewardedVideoController.h"
 #include "missions/cutpoints/CutPoint_OpenCase.h"
 #include "missions/cutpoints/DogCutPoints.h"
+#include "missions/level/SingleLevelManager.h"
 #include "player/character/PlayerHealth.h"
 #include "progression/homebase/DogBot.h"
 #include "standins/Standins.h"
@@ -192,6 +193,13 @@ TEST_F(Offers, ItsOwnEndMayLetGoOfHim) {
     ExpectHimToGoOn();
     EXPECT_TRUE(hadControls);
   }
+}
+
+TEST_F(Offers, NoneLiesOverTheResultOfALevel) {
+  Open("vending");
+  ASSERT_TRUE(IsOffered());
+  Scenes::FindFirst<SingleLevelManager>()->LevelEnd(false);
+  EXPECT_TRUE(Within(1, [] { return !Offer(); }));
 }
 
 TEST_F(Offers, ADialogThatCannotComeOrGoesWithoutAWordIsDeclined) {
