@@ -235,7 +235,7 @@ TEST_F(MissionsPage, TheCardRatesTheLevelForWhatHeCarriesNow) {
     int EnemyHealth, Health;
     std::string Band;
   };
-  for (const Case& each : {Case{700, 100, "EASY"}, {1500, 100, "HARD"}, {700, 130, "RISKY"}, {2200, 100, "DEADLY"}}) {
+  for (const Case& each : {Case{700, 100, "EASY"}, {1500, 100, "HARD"}, {700, 130, "RISKY"}, {2500, 100, "DEADLY"}}) {
     Demand(each.EnemyHealth, each.Health);
     EXPECT_EQ(Words(Card + "/Hard/Band"), each.Band);
   }
@@ -262,12 +262,12 @@ TEST_F(MissionsPage, ARiskIsAskedAboutWithWhatWouldHelpOneTapAway) {
     }
     return Shows(format("/Popups/*{}", panel)) ? words : "hidden";
   };
-  Demand(1700, 100);
+  Demand(2000, 100);
   Part<LevelInfoScreen>(Page + "Info").Play();
   Part<LevelInfoScreen>(Page + "Info").Play();
   Rest();
   EXPECT_EQ(Dialogs(), 1u);
-  EXPECT_EQ(shown("Damage"), "Weapon_Heron 3000 RISKY;Weapon_MP5 3780 HARD;");
+  EXPECT_EQ(shown("Damage"), "Weapon_Heron 3000 RISKY;Weapon_MP5 4320 HARD;");
   Touch("/Popups/*Upgrade");
   EXPECT_EQ(Equipment().WeaponSection->SelectedItem(), Item("Weapon_MP5"));
 
