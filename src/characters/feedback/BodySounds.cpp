@@ -30,10 +30,14 @@ void BodyHitSound::Describe(Type<BodyHitSound>& type) {
 
 // --- FootstepEmitter ---
 void FootstepEmitter::OnFixedStep() {
+  constexpr float Still = 0.01f;  // metres: most feet stand, and those of the dead lie
   for (FootData& foot : Foots) {
     if (!foot.CastPoint) continue;
+    const Vec3 place = foot.CastPoint->Position();
+    if ((place - foot.LookedFrom).SqrLength() < Still * Still) continue;
+    foot.LookedFrom = place;
     engine::RayHit ground;
-    bool onGround = engine::Physics::Raycast(foot.CastPoint->Position(), -foot.CastPoint->Up(), ground, CastLenght);
+    bool onGround = engine::Physics::Raycast(place, -foot.CastPoint->Up(), ground, CastLenght);
     if (onGround && !foot.IsPlayed) PlayFootstep(ground.Material());
     foot.IsPlayed = onGround;
   }

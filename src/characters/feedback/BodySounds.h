@@ -33,6 +33,7 @@ class FootstepEmitter : public Component {
   struct FootData {
     Ref<Object> CastPoint;  // the foot: looks for ground against its up direction
     bool IsPlayed = false;  // it is on the ground
+    Vec3 LookedFrom{INFINITY, INFINITY, INFINITY};
 
     static void Describe(Type<FootData>& type);
   };

@@ -40,8 +40,9 @@ std::optional<Rect> Intersection(const std::optional<Rect>& a, const Rect& b) {
 }  // namespace
 
 // --- place and scale -------------------------------------------------------------------------------------------------
-float Canvas::ScaleFactor() const {
-  if (!IsRoot()) return Area()->RootCanvas()->ScaleFactor();
+float Canvas::ScaleFactor() const { return IsRoot() ? OwnScale() : Area()->RootCanvas()->OwnScale(); }
+
+float Canvas::OwnScale() const {
   if (Mode == CanvasMode::World) return 1;
   float scale = PixelsPerUnit;
   if (Scaling == CanvasScaling::WithScreen)
@@ -114,8 +115,11 @@ const std::vector<Canvas*>& Canvas::All() {
 
 void Canvas::LayOutAll() {
   const std::vector<Canvas*>& all = All();
-  for (size_t i = 0; i < all.size(); ++i)
-    if (all[i]->IsRoot()) all[i]->LayOut();
+  for (size_t i = 0; i < all.size(); ++i) {
+    Canvas& canvas = *all[i];
+    canvas._wasRoot = canvas.IsRoot();
+    if (canvas._wasRoot) canvas.LayOut();
+  }
 }
 
 void Canvas::LayOut() {
@@ -127,7 +131,7 @@ void Canvas::LayOut() {
 }
 
 void Canvas::Look() {
-  if (_seen.Differs(Mode, ScaleFactor(), Screen::Size()) && Mode != CanvasMode::World) Area()->Place();
+  if (_seen.Differs(Mode, OwnScale(), Screen::Size()) && Mode != CanvasMode::World) Area()->Place();
   size_t index = 0;
   Visit(Self(), index);
   if (index == _nodes.size()) return;
@@ -299,20 +303,20 @@ void Canvas::Draw() {
 
 void Canvas::BuildAll() {
   for (Canvas* canvas : All())
-    if (canvas->IsRoot()) canvas->Build();
+    if (canvas->_wasRoot) canvas->Build();
   for (Canvas* canvas : All())  // a later one may have begun the letters' texture anew
-    if (canvas->IsRoot() && canvas->_generation != Fonts::Generation()) canvas->Build();
+    if (canvas->_wasRoot && canvas->_generation != Fonts::Generation()) canvas->Build();
 }
 
 void Canvas::DrawWorld() {
   for (Canvas* canvas : All())
-    if (canvas->Mode == CanvasMode::World && canvas->IsRoot()) canvas->Draw();
+    if (canvas->Mode == CanvasMode::World && canvas->_wasRoot) canvas->Draw();
 }
 
 void Canvas::DrawScreen() {
   CanvasPainter::Begin(Screen::Size());
   for (Canvas* canvas : All())
-    if (canvas->Mode != CanvasMode::World && canvas->IsRoot()) canvas->Draw();
+    if (canvas->Mode != CanvasMode::World && canvas->_wasRoot) canvas->Draw();
   CanvasPainter::End();
 }
 

@@ -98,7 +98,8 @@ class Canvas : public UiPart {
   };
 
   Vec2 FillScreen();
-  void Look();  // finds out what changed
+  float OwnScale() const;  // of a root
+  void Look();             // finds out what changed
   void Visit(Object* object, size_t& index);
   void LayOut();
   void Build();
@@ -111,6 +112,7 @@ class Canvas : public UiPart {
   std::vector<uint16_t> _indices;
   std::vector<Piece> _pieces;
   std::vector<Trace> _traces;
+  bool _wasRoot = false;  // at the last layout: drawing needn't climb again
   bool _layoutDirty = true, _pictureDirty = true;
   bool _unsettled = false;  // something grows or shrinks: look again in the next frame
   float _scale = 1;
