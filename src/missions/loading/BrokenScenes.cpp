@@ -3,10 +3,18 @@
 #include "core/screens/DialogPopupBuilder.h"
 #include "core/startup/AppLoader.h"
 #include "engine/render/cameras/Camera.h"
+#include "menus/gameplay/GameCanvas.h"
 #include "missions/level/LevelManager.h"
 #include "missions/loading/SceneLoaderController.h"
 
 static constexpr std::string_view Menu = "MainMenu";
+
+// What a scene lacks whose templates are damaged; empty when it can be played.
+static std::string_view Lacks() {
+  if (!engine::Camera::Main()) return "camera";
+  if (!LevelManager::Current) return "";
+  return !LevelManager::Current->PlayerActor() ? "player" : !Scenes::FindFirst<GameCanvas>(true) ? "HUD" : "";
+}
 
 void BrokenScenes::Watch(std::string_view askedFor) {
   _askedFor = askedFor;
@@ -15,9 +23,9 @@ void BrokenScenes::Watch(std::string_view askedFor) {
     using namespace Vask::UISystem;
     if (DialogPopup* dialog = nullptr; scene->Name == Menu && std::exchange(_toTell, false)) {
       if (DialogPopupBuilder::TryBuild("dialogs/not-opened", dialog)) dialog->Show();
-    } else if (scene->Name == SceneLoaderContext::NextSceneName && scene->Name != Menu && scene->Name != _askedFor &&
-               !LevelManager::Current && !engine::Camera::Main()) {
-      Log::Error(format("The scene \"{}\" has neither a level nor a camera", scene->Name));
+    } else if (std::string_view part; scene->Name == SceneLoaderContext::NextSceneName && scene->Name != Menu &&
+                                      scene->Name != _askedFor && !(part = Lacks()).empty()) {
+      Log::Error(format("The scene \"{}\" has no {}", scene->Name, part));
       for (Object* root : scene->Roots()) Object::Destroy(root);  // what is left of it mustn't begin
       LeadBack();
     }

@@ -2,8 +2,8 @@
 
 #include <string>
 
-// Leads a player back to the menu when the scene that he goes to is missing, damaged or without a picture, and tells
-// him there. From a broken menu nothing leads on.
+// Leads a player back to the menu when the scene that he goes to is missing or damaged, or lacks what nobody can play
+// without, and tells him there. From a broken menu nothing leads on.
 class BrokenScenes {
  public:
   // For the program, once. From a scene that the command line asked for there is no way back either.
