@@ -99,6 +99,16 @@ std::string AppDataMigrations::WithoutMisfits(std::string_view json) {
   const engine::Value::List& sums = value["Wallet"]["Currencies"].Items();
   if (value["SchemaVersion"].Int() < 1 && std::ranges::any_of(sums, [](auto& sum) { return sum.Find("Id"); }))
     value.Set("SchemaVersion", AppData::CurrentSchemaVersion);
+  // How often he has won stands in his missions, too. Without it the menu would be closed to him.
+  if (engine::Value progress = value["LocationsProgress"];
+      progress.IsObject() && progress["GlobalLevelIndex"].IsNull()) {
+    int wins = 0;
+    for (const engine::Value& location : progress["Locations"].Items())
+      for (const engine::Value& mission : location["Missions"].Items())
+        wins = AddCapped(wins, mission["LevelCounter"].Int());
+    progress.Set("GlobalLevelIndex", AddCapped(1, wins));
+    value.Set("LocationsProgress", std::move(progress));
+  }
   return engine::WriteJson(value);
 }
 

@@ -196,6 +196,14 @@ TEST(AppDataStorage, AValueOfTheWrongKindInBothFilesCostsNothingElse) {
   }
 }
 
+TEST(AppDataStorage, HowFarHeHasComeIsKnownFromHisMissionsWhereTheNumberCantBeRead) {
+  const std::string text = R"({ "SchemaVersion": 2, "LocationsProgress": { "GlobalLevelIndex": "six",
+      "Locations": [ { "Missions": [ { "LevelCounter": 3 }, { "LevelCounter": 2 } ] } ] } })";
+  AppDataStorage storage(std::make_unique<SameInBothFiles>(text));
+  storage.Load(&AppDataMigrations::Migrate);
+  EXPECT_EQ(storage.Data().LocationsProgress->GlobalLevelIndex, 6);
+}
+
 TEST(AppDataStorage, KeepsTheLastGoodSaveUntilItIsStoredAgain) {
   for (std::string_view text : {Current, Current.substr(0, 90)}) {
     Preferences::SetText("user_data", text);
