@@ -1,4 +1,4 @@
-// Smooths the steps along edges where the card has no spare samples: looks for an edge's direction and blurs along it.
+// Smooths the steps along edges: looks for an edge's direction and blurs along it.
 #include "full"
 #pass edges depth=off cull=off
 #vertex

@@ -50,7 +50,7 @@ Graphics::Counts Graphics::LastFrame() { return {Gpu::Count().Draws, Gpu::Count(
 void QualityLevel::Describe(Type<QualityLevel>& type) {
   type.Field("Name", &QualityLevel::Name);
   type.Field("Scale", &QualityLevel::Scale);
-  type.Field("Samples", &QualityLevel::Samples);
+  type.Field("Smooth", &QualityLevel::Smooth);
   type.Field("ShadowSize", &QualityLevel::ShadowSize);
 }
 

@@ -10,7 +10,7 @@ class Mesh;
 struct QualityLevel {
   std::string Name;
   float Scale = 1;        // of the world's picture; canvases stay sharp
-  int Samples = 4;        // a pixel, for smooth edges
+  bool Smooth = true;     // edges without steps
   int ShadowSize = 1024;  // texels along each of the two shadow maps; 0: no shadows
   static void Describe(Type<QualityLevel>& type);
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <bit>
 #include <cstring>
+#include <optional>
 #include <unordered_map>
 
 #include "engine/base/Log.h"
@@ -22,6 +23,9 @@ struct GpuProgram {
     GLenum Type;
     int Unit;  // of a texture
     const Shader::Property* Property;
+    // What it holds now.
+    std::optional<Mat4> Value = {};
+    PropertyBlock::Kind Kind = {};
   };
   int Pass;
   uint32_t Variant, Context;
@@ -48,12 +52,24 @@ constexpr int BonesInRow = 256;
 
 struct Framebuffer {
   GLuint Color, Depth, Name;
-  bool Sampled;  // of render buffers, which are numbered apart from textures
+};
+
+// What the card has been told last, for telling it again costs time. Nothing: unknown.
+struct Told {
+  struct Slot {
+    std::optional<GLuint> Texture, Sampler;
+  };
+  GLuint Program = 0;
+  std::optional<Shader::Blend> Blend;
+  std::optional<Shader::Depth> Depth;
+  std::optional<bool> Color;
+  std::optional<GLenum> Culled;  // 0: both sides are drawn
+  Slot Slots[UploadUnit];
 };
 
 struct State {
   uint32_t Context = 0;  // counts up with every window
-  bool Ready = false, Software = false, DrawsHalf = false, Scopes = false;
+  bool Ready = false, DrawsHalf = false, DrawsLight = false, Scopes = false;
   GLuint BackBuffer = 0;
   Int2 BackSize, TargetSize;
   std::vector<Framebuffer> Framebuffers;
@@ -62,6 +78,7 @@ struct State {
   GLuint Smooth = 0, Repeating = 0, Compared = 0;  // samplers
   GLuint Bones = 0;
   int BoneRows = 0;
+  Told Last;
   PropertyBlock Globals;
   Gpu::Counts Counts;
 };
@@ -77,6 +94,9 @@ Form FormOf(TextureFormat format) {
     case TextureFormat::Half:
       if (state.DrawsHalf) return {GL_R16F, GL_RED, GL_HALF_FLOAT, 2};
       break;
+    case TextureFormat::Light:
+      if (state.DrawsLight) return {GL_R11F_G11F_B10F, GL_RGB, GL_HALF_FLOAT, 4};
+      [[fallthrough]];
     case TextureFormat::HalfColor:
       if (state.DrawsHalf) return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT, 8};
       break;
@@ -172,19 +192,15 @@ GLuint Compile(GLenum kind, const std::string& text, std::string& problem) {
 
 // --- start and end ---------------------------------------------------------------------------------------------------
 bool Gpu::Ready() { return state.Ready; }
-bool Gpu::Software() { return state.Software; }
 PropertyBlock& Gpu::Globals() { return state.Globals; }
 Gpu::Counts& Gpu::Count() { return state.Counts; }
 
 void Gpu::Start(uint32_t backBuffer, Int2 size) {
   state.Ready = true;
   ++state.Context;
-  std::string name = Text(GL_RENDERER);
-  state.Software =
-      name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos || name.find("SwiftShader") != name.npos;
-  Device::SetGpu(name, Text(GL_VENDOR), Text(GL_VERSION));
-  state.DrawsHalf =
-      epoxy_has_gl_extension("GL_EXT_color_buffer_half_float") || epoxy_has_gl_extension("GL_EXT_color_buffer_float");
+  Device::SetGpu(Text(GL_RENDERER), Text(GL_VENDOR), Text(GL_VERSION));
+  state.DrawsLight = epoxy_has_gl_extension("GL_EXT_color_buffer_float");
+  state.DrawsHalf = state.DrawsLight || epoxy_has_gl_extension("GL_EXT_color_buffer_half_float");
   state.Scopes = epoxy_has_gl_extension("GL_KHR_debug");
   SetBackBuffer(backBuffer, size);
   glGenBuffers(1, &state.FrameBlock);
@@ -215,6 +231,7 @@ void Gpu::Start(uint32_t backBuffer, Int2 size) {
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glFrontFace(GL_CW);
+  glDepthFunc(GL_LEQUAL);
 }
 
 // Everything on the card goes with the context; what is left here notices by its number.
@@ -248,12 +265,6 @@ void Gpu::Make(const Texture& texture, std::span<const uint8_t> levels) {
   const Form form = FormOf(texture._format);
   Int2 size = texture._size;
   texture._context = state.Context;
-  if (texture._samples > 1) {
-    glGenRenderbuffers(1, &texture._gl);
-    glBindRenderbuffer(GL_RENDERBUFFER, texture._gl);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, texture._samples, form.Internal, size.x, size.y);
-    return;
-  }
   glGenTextures(1, &texture._gl);
   glActiveTexture(GL_TEXTURE0 + UploadUnit);
   glBindTexture(GL_TEXTURE_2D, texture._gl);
@@ -298,13 +309,13 @@ uint32_t Gpu::NameOf(const Texture& texture) {
 void Gpu::Forget(const Texture& texture) {
   if (state.Ready && texture._gl && texture._context == state.Context) {
     std::erase_if(state.Framebuffers, [&](const Framebuffer& buffer) {
-      bool holds =
-          buffer.Sampled == (texture._samples > 1) && (buffer.Color == texture._gl || buffer.Depth == texture._gl);
+      bool holds = buffer.Color == texture._gl || buffer.Depth == texture._gl;
       if (holds) glDeleteFramebuffers(1, &buffer.Name);
       return holds;
     });
-    if (texture._samples > 1) glDeleteRenderbuffers(1, &texture._gl);
-    else glDeleteTextures(1, &texture._gl);
+    glDeleteTextures(1, &texture._gl);
+    for (Told::Slot& slot : state.Last.Slots)
+      if (slot.Texture == texture._gl) slot = {};  // the next texture may get its number
   }
   texture._gl = 0;
 }
@@ -312,18 +323,16 @@ void Gpu::Forget(const Texture& texture) {
 // --- targets ---------------------------------------------------------------------------------------------------------
 namespace {
 
-GLuint FramebufferOf(const RenderTexture* color, bool sampled, const RenderTexture* depth) {
+GLuint FramebufferOf(const RenderTexture* color, const RenderTexture* depth) {
   if (!color && !depth) return state.BackBuffer;
   GLuint colorName = color ? Gpu::NameOf(*color) : 0, depthName = depth ? Gpu::NameOf(*depth) : 0;
   for (const Framebuffer& known : state.Framebuffers)
-    if (known.Color == colorName && known.Depth == depthName && known.Sampled == sampled) return known.Name;
-  Framebuffer made{colorName, depthName, 0, sampled};
+    if (known.Color == colorName && known.Depth == depthName) return known.Name;
+  Framebuffer made{colorName, depthName, 0};
   glGenFramebuffers(1, &made.Name);
   glBindFramebuffer(GL_FRAMEBUFFER, made.Name);
   auto attach = [&](GLenum place, GLuint name) {
-    if (!name) return;
-    if (sampled) glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, name);
-    else glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, name, 0);
+    if (name) glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, name, 0);
   };
   attach(GL_COLOR_ATTACHMENT0, colorName);
   attach(GL_DEPTH_ATTACHMENT, depthName);
@@ -342,7 +351,7 @@ GLuint FramebufferOf(const RenderTexture* color, bool sampled, const RenderTextu
 
 void Gpu::SetTarget(const RenderTexture* color, const RenderTexture* depth, Load load, Color clear) {
   const RenderTexture* any = color ? color : depth;
-  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(color, any && any->_samples > 1, depth));
+  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(color, depth));
   state.TargetSize = any ? any->Size() : state.BackSize;
   SetViewport(0, 0, state.TargetSize.x, state.TargetSize.y);
   if (load == Load::Discard) {
@@ -351,6 +360,8 @@ void Gpu::SetTarget(const RenderTexture* color, const RenderTexture* depth, Load
   } else if (load == Load::Clear) {
     glDepthMask(true);
     glColorMask(true, true, true, true);
+    state.Last.Depth.reset();
+    state.Last.Color.reset();
     glClearColor(clear.r, clear.g, clear.b, clear.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   }
@@ -358,15 +369,9 @@ void Gpu::SetTarget(const RenderTexture* color, const RenderTexture* depth, Load
 
 void Gpu::SetViewport(int x, int y, int width, int height) { glViewport(x, y, width, height); }
 
-void Gpu::Resolve(const RenderTexture& color, const RenderTexture& depth, const RenderTexture& toColor,
-                  const RenderTexture& toDepth) {
-  GLuint from = FramebufferOf(&color, color._samples > 1, &depth), to = FramebufferOf(&toColor, false, &toDepth);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-  Int2 size = color.Size();
-  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT, GL_NEAREST);
-  GLenum parts[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT};
-  glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, parts);
+void Gpu::DropDepth() {
+  const GLenum depth = GL_DEPTH_ATTACHMENT;
+  glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth);
 }
 
 void Gpu::ReadPixels(Int2 size, uint8_t* rgba) {
@@ -413,7 +418,7 @@ GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, ui
     return program;
   }
   program->Name = name;
-  glUseProgram(name);
+  glUseProgram(state.Last.Program = name);
   if (GLuint block = glGetUniformBlockIndex(name, "Frame"); block != GL_INVALID_INDEX)
     glUniformBlockBinding(name, block, 0);
   glUniform1i(glGetUniformLocation(name, "uShadowMap"), ShadowUnit);
@@ -438,7 +443,60 @@ bool IsDefault(const PropertyBlock::Entry& value, const Shader::Property& proper
   return property.Value.Kind == PropertyBlock::Kind::Texture ? !value.Picture : value.Value == property.Value.Value;
 }
 
+void Set(GpuProgram::Uniform& uniform, const PropertyBlock::Entry& value) {
+  if (uniform.Value == value.Value && uniform.Kind == value.Kind) return;
+  uniform.Value = value.Value;
+  uniform.Kind = value.Kind;
+  const float* m = value.Value.m;
+  if (uniform.Type == GL_FLOAT) {
+    glUniform1f(uniform.Location, m[0]);
+  } else if (uniform.Type == GL_FLOAT_MAT4) {
+    glUniformMatrix4fv(uniform.Location, 1, false, m);
+  } else if (value.Kind == PropertyBlock::Kind::Color) {
+    const Color linear = Color{m[0], m[1], m[2], m[3]}.ToLinear();
+    glUniform4f(uniform.Location, linear.r, linear.g, linear.b, linear.a);
+  } else {
+    glUniform4fv(uniform.Location, 1, m);
+  }
+}
+
+void SetState(const Shader::Pass& pass, bool doubleSided, bool mirrored) {
+  Told& last = state.Last;
+  auto change = [](auto& told, auto wanted) { return std::exchange(told, wanted) != wanted; };
+  if (change(last.Blend, pass.Blend)) {
+    (pass.Blend == Shader::Blend::Off ? glDisable : glEnable)(GL_BLEND);
+    if (pass.Blend == Shader::Blend::Alpha) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    if (pass.Blend == Shader::Blend::Add) glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+    if (pass.Blend == Shader::Blend::Multiply) glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
+  }
+  if (change(last.Depth, pass.Depth)) {
+    (pass.Depth == Shader::Depth::Off ? glDisable : glEnable)(GL_DEPTH_TEST);
+    glDepthMask(pass.Depth == Shader::Depth::Write);
+  }
+  if (change(last.Color, pass.Color)) glColorMask(pass.Color, pass.Color, pass.Color, pass.Color);
+  const bool all = pass.Cull == Shader::Cull::Off || doubleSided;
+  const GLenum culled = all ? 0 : (pass.Cull == Shader::Cull::Front) != mirrored ? GL_FRONT : GL_BACK;
+  if (change(last.Culled, culled)) {
+    (all ? glDisable : glEnable)(GL_CULL_FACE);
+    if (!all) glCullFace(culled);
+  }
+}
+
 }  // namespace
+
+void Gpu::Bind(int unit, const Shader::Property* property, const Texture* texture) {
+  const std::string_view fallback = property ? std::string_view(property->Picture) : "";
+  GLuint name = fallback == "black" ? state.Black : fallback == "clear" ? state.Clear : state.White;
+  if (texture) name = NameOf(*texture);
+  const bool fromFile = !texture || !texture->_file.empty();  // others have no smaller copies of themselves
+  const GLuint sampler = !fromFile ? 0 : property && property->Repeat ? state.Repeating : state.Smooth;
+  Told::Slot& slot = state.Last.Slots[unit];
+  if (std::exchange(slot.Texture, name) != name) {
+    glActiveTexture(GL_TEXTURE0 + GLenum(unit));
+    glBindTexture(GL_TEXTURE_2D, name);
+  }
+  if (std::exchange(slot.Sampler, sampler) != sampler) glBindSampler(GLuint(unit), sampler);
+}
 
 bool Gpu::Use(const Shader& shader, int pass, uint32_t variant, const Material* material, const PropertyBlock* block,
               const PropertyBlock* slotBlock, bool mirrored) {
@@ -465,57 +523,14 @@ bool Gpu::Use(const Shader& shader, int pass, uint32_t variant, const Material* 
   if (!program) shader._programs.push_back(program = Build(shader, source, pass, variant, shader._files));
   if (!program->Name) return false;
 
-  glUseProgram(program->Name);
-  for (const GpuProgram::Uniform& uniform : program->Uniforms) {
+  if (state.Last.Program != program->Name) glUseProgram(state.Last.Program = program->Name);
+  for (GpuProgram::Uniform& uniform : program->Uniforms) {
     const PropertyBlock::Entry* value = find(uniform.Id);
     if (!value && uniform.Property) value = &uniform.Property->Value;
-    if (uniform.Type == GL_SAMPLER_2D) {
-      const Texture* texture = value ? value->Picture.Get() : nullptr;
-      std::string_view fallback = uniform.Property ? std::string_view(uniform.Property->Picture) : "";
-      GLuint name = fallback == "black" ? state.Black : fallback == "clear" ? state.Clear : state.White;
-      if (texture) name = NameOf(*texture);
-      glActiveTexture(GL_TEXTURE0 + GLenum(uniform.Unit));
-      glBindTexture(GL_TEXTURE_2D, name);
-      GLuint sampler = uniform.Property && uniform.Property->Repeat ? state.Repeating : state.Smooth;
-      bool fromFile = !texture || !texture->_file.empty();  // others have no smaller copies of themselves
-      glBindSampler(GLuint(uniform.Unit), fromFile ? sampler : 0);
-    } else if (value) {
-      const float* m = value->Value.m;
-      if (uniform.Type == GL_FLOAT) {
-        glUniform1f(uniform.Location, m[0]);
-      } else if (uniform.Type == GL_FLOAT_MAT4) {
-        glUniformMatrix4fv(uniform.Location, 1, false, m);
-      } else if (value->Kind == PropertyBlock::Kind::Color) {
-        Color linear = Color{m[0], m[1], m[2], m[3]}.ToLinear();
-        glUniform4f(uniform.Location, linear.r, linear.g, linear.b, linear.a);
-      } else {
-        glUniform4fv(uniform.Location, 1, m);
-      }
-    }
+    if (uniform.Type == GL_SAMPLER_2D) Bind(uniform.Unit, uniform.Property, value ? value->Picture.Get() : nullptr);
+    else if (value) Set(uniform, *value);
   }
-
-  if (source.Blend == Shader::Blend::Off) {
-    glDisable(GL_BLEND);
-  } else {
-    glEnable(GL_BLEND);
-    if (source.Blend == Shader::Blend::Alpha) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    if (source.Blend == Shader::Blend::Add) glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
-    if (source.Blend == Shader::Blend::Multiply) glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
-  }
-  if (source.Depth == Shader::Depth::Off) {
-    glDisable(GL_DEPTH_TEST);
-  } else {
-    glEnable(GL_DEPTH_TEST);
-    glDepthFunc(GL_LEQUAL);
-  }
-  glDepthMask(source.Depth == Shader::Depth::Write);
-  glColorMask(source.Color, source.Color, source.Color, source.Color);
-  if (source.Cull == Shader::Cull::Off || (material && material->DoubleSided)) {
-    glDisable(GL_CULL_FACE);
-  } else {
-    glEnable(GL_CULL_FACE);
-    glCullFace((source.Cull == Shader::Cull::Front) != mirrored ? GL_FRONT : GL_BACK);
-  }
+  SetState(source, material && material->DoubleSided, mirrored);
   return true;
 }
 
@@ -529,6 +544,7 @@ void Gpu::Forget(Shader& shader) {
     delete program;
   }
   shader._programs.clear();
+  state.Last.Program = 0;  // the next program may get its number
 }
 
 void Gpu::SetFrame(const FrameData& frame) {

@@ -52,7 +52,6 @@ class Gpu {
   static void Start(uint32_t backBuffer, Int2 size);  // the window has made a context
   static void Stop();
   static void SetBackBuffer(uint32_t framebuffer, Int2 size);
-  static bool Software();  // the processor draws
 
   static size_t BytesOf(TextureFormat format);
   static uint32_t NameOf(const Texture& texture);                // with its latest pixels
@@ -67,8 +66,7 @@ class Gpu {
   static void SetTarget(const RenderTexture* color, const RenderTexture* depth = nullptr, Load load = Load::Keep,
                         Color clear = Color::Clear);
   static void SetViewport(int x, int y, int width, int height);
-  static void Resolve(const RenderTexture& color, const RenderTexture& depth, const RenderTexture& toColor,
-                      const RenderTexture& toDepth);
+  static void DropDepth();  // nobody reads the target's any more: a phone's chip then need not write it to memory
   static void ReadPixels(Int2 size, uint8_t* rgba);  // of the back buffer, from the bottom up
 
   // --- how to draw ---
@@ -103,6 +101,7 @@ class Gpu {
  private:
   static std::vector<uint8_t> ReadLevels(const Texture& texture);  // on any thread
   static void Make(const Texture& texture, std::span<const uint8_t> levels);
+  static void Bind(int unit, const Shader::Property* property, const Texture* texture);
 };
 
 }  // namespace engine

@@ -25,7 +25,6 @@ struct Kept {
   std::vector<HandedMesh> Handed;
   DrawList Picture, Shadows[2];
   PassQueue Passes;
-  std::unique_ptr<RenderTexture> SampledColor, SampledDepth;  // several samples a pixel
   std::unique_ptr<RenderTexture> ShadowMap;
   struct Pooled {
     std::unique_ptr<RenderTexture> Texture;
@@ -306,27 +305,18 @@ class Drawing {
     Gpu::SetShadowMap(_kept.ShadowMap.get());
   }
 
-  // Solid things and the sky, with several samples a pixel; what follows has one.
   void DrawSolidThings() {
-    RenderTexture *color = Take(_view.Size, TextureFormat::HalfColor), *depth = Take(_view.Size, TextureFormat::Depth);
-    RenderTexture *solidColor = color, *solidDepth = depth;
-    int samples = _filtered ? 1 : Clamp(_quality.Samples, 1, 8);
-    if (samples > 1) {
-      solidColor = _kept.SampledColor.get();
-      solidDepth = _kept.SampledDepth.get();
-      solidColor->Resize(_view.Size, TextureFormat::HalfColor, samples);
-      solidDepth->Resize(_view.Size, TextureFormat::Depth, samples);
-    }
+    const bool covers = !_camera.Overlay && !_camera.Background;
+    RenderTexture* color = Take(_view.Size, covers ? TextureFormat::Light : TextureFormat::HalfColor);
+    RenderTexture* depth = Take(_view.Size, TextureFormat::Depth);
     Color back = _camera.Background ? _camera.Background->ToLinear() : Color::Clear;
     Gpu::SetFrame(_frame);
     _kept.Picture.Finish();
     Gpu::BeginScope("Solid");
-    Gpu::SetTarget(solidColor, solidDepth, Load::Clear, {back.r * back.a, back.g * back.a, back.b * back.a, back.a});
+    Gpu::SetTarget(color, depth, Load::Clear, {back.r * back.a, back.g * back.a, back.b * back.a, back.a});
     _kept.Picture.DrawOpaque();
-    bool hasSky = !_camera.Overlay && !_camera.Background && _sky->Shader;
-    if (hasSky && Gpu::Use(*_sky->Shader, 0, Gpu::Plain, _sky)) Gpu::DrawFullScreen();
+    if (covers && _sky->Shader && Gpu::Use(*_sky->Shader, 0, Gpu::Plain, _sky)) Gpu::DrawFullScreen();
     Gpu::EndScope();
-    if (samples > 1) Gpu::Resolve(*solidColor, *solidDepth, *color, *depth);
     _context.Set(color, depth);
   }
 
@@ -340,6 +330,8 @@ class Drawing {
     Gpu::SetTarget(_context.Color(), _context.Depth());
     _kept.Picture.DrawTransparent();
     Gpu::EndScope();
+    auto mayReadDepth = [](const RenderPass* pass) { return pass->Place >= PassPlace::AfterTransparent; };
+    if (std::ranges::none_of(_kept.Passes.Passes(), mayReadDepth)) Gpu::DropDepth();
     _context.Run(_kept.Passes, PassPlace::AfterTransparent, PassPlace::AfterDevelopment);
   }
 
@@ -349,7 +341,7 @@ class Drawing {
     const Environment& e = _environment;
     _kept.Develop->Set(Tone, Vec4{e.Exposure, e.Contrast, e.Saturation, e.Warmth});
     _kept.Develop->Set(Vignette, _camera.Target ? 0 : e.Vignette);
-    bool later = _filtered;
+    bool later = _quality.Smooth;
     for (const RenderPass* pass : _kept.Passes.Passes())
       later = later || (pass->Place >= PassPlace::AfterDevelopment && pass->NeedsColor);
     RenderTexture* screen = _camera.Target.Get();
@@ -357,7 +349,7 @@ class Drawing {
     Put(_context.Color(), developed, *_kept.Develop);
     _context.Set(developed, _context.Depth());
     _context.Run(_kept.Passes, PassPlace::AfterDevelopment, 1000);
-    if (_context.Color() != screen) Put(_context.Color(), screen, _filtered ? *_kept.Edges : *_kept.Copy);
+    if (_context.Color() != screen) Put(_context.Color(), screen, _quality.Smooth ? *_kept.Edges : *_kept.Copy);
   }
 
   void Put(Texture* source, RenderTexture* target, const Material& material) {
@@ -371,7 +363,6 @@ class Drawing {
   const Environment& _environment = Environment::Current();
   const Light* _sun = _environment.SunLight();
   Material* _sky = _environment.SkyMaterial();
-  const bool _filtered = _quality.Samples > 1 && Gpu::Software();  // samples cost a processor far more than a filter
   Camera& _camera;
   CameraView _view;
   FrameData _frame;
@@ -390,8 +381,6 @@ void Pipeline::Draw() {
     kept.Copy = Material::Create(Shader::Find("copy"));
     kept.Edges = Material::Create(Shader::Find("edges"));
     kept.ShadowShader = Shader::Find("shadow");
-    kept.SampledColor = RenderTexture::Create({1, 1}, TextureFormat::HalfColor);
-    kept.SampledDepth = RenderTexture::Create({1, 1}, TextureFormat::Depth);
   }
   Gpu::Count() = {};
   BonePool::Begin();

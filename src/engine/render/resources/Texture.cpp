@@ -83,20 +83,19 @@ Referable* Loaders::MakeTexture(const std::string&, const std::filesystem::path&
 }
 
 // --- render textures -------------------------------------------------------------------------------------------------
-std::unique_ptr<RenderTexture> RenderTexture::Create(Int2 size, TextureFormat format, int samples) {
+std::unique_ptr<RenderTexture> RenderTexture::Create(Int2 size, TextureFormat format) {
   auto texture = std::make_unique<RenderTexture>();
   TypeInfo::SetType(*texture, Types::Of<RenderTexture>());
-  texture->Resize(size, format, samples);
+  texture->Resize(size, format);
   return texture;
 }
 
-bool RenderTexture::Resize(Int2 size, TextureFormat format, int samples) {
+bool RenderTexture::Resize(Int2 size, TextureFormat format) {
   size = {std::max(size.x, 1), std::max(size.y, 1)};
-  if (size == _size && format == _format && samples == _samples) return false;
+  if (size == _size && format == _format) return false;
   Release();
   _size = size;
   _format = format;
-  _samples = samples;
   return true;
 }
 

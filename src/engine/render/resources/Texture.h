@@ -11,6 +11,7 @@ enum class TextureFormat : uint8_t {
   Mask,       // 8 bits; read as white with that alpha
   Half,       // one 16-bit float; 8 bits where the device can't draw into it
   HalfColor,  // four 16-bit floats
+  Light,      // three floats in 32 bits, without alpha; HalfColor where the device can't draw into it
   Depth,      // 24 bits
 };
 
@@ -46,18 +47,16 @@ class Texture : public Asset {
   std::filesystem::path _file;   // read when first drawn
   std::vector<uint8_t> _pixels;  // of a texture made by code
   mutable Int2 _dirty;           // rows that the card hasn't got: from, to
-  int _samples = 1;              // more: can be drawn into, but only read after Gpu::Resolve
   mutable uint32_t _gl = 0, _context = 0;
 };
 
 // A picture that a camera or a pass draws into. Canvases and materials show it like any other texture.
 class RenderTexture : public Texture {
  public:
-  static std::unique_ptr<RenderTexture> Create(Int2 size, TextureFormat format = TextureFormat::Color, int samples = 1);
+  static std::unique_ptr<RenderTexture> Create(Int2 size, TextureFormat format = TextureFormat::Color);
 
-  // Makes it anew when something differs, and says whether it did; what it showed is then gone. With more than one
-  // sample a pixel it can only be drawn into and resolved.
-  bool Resize(Int2 size, TextureFormat format, int samples = 1);
+  // Makes it anew when something differs, and says whether it did; what it showed is then gone.
+  bool Resize(Int2 size, TextureFormat format);
   void Release();  // gives its memory back; the next Resize makes it again
 
   static void Describe(Type<RenderTexture>& type) { type.Base<Texture>(); }
