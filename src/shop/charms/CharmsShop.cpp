@@ -51,20 +51,9 @@ void CharmsShop::OnBuySelected() {
   TabbedShop::OnBuySelected();
 }
 
-void CharmsShop::OnEquipSelected() {
-  if (!_tap.IsSecond()) TabbedShop::OnEquipSelected();
-}
+void CharmsShop::OnUnequipSelected() { Till::Equipment().SetCharm(Page().SlotType, ""); }
 
-void CharmsShop::OnUnequipSelected() {
-  if (!_tap.IsSecond()) HangOnWeapon("");
-}
-
-void CharmsShop::Equip(ItemDataSO& item, const ShopPage*) { HangOnWeapon(item.Key); }
-
-void CharmsShop::HangOnWeapon(std::string_view key) {
-  _tap.Begin();
-  Till::Equipment().SetCharm(Page().SlotType, key);
-}
+void CharmsShop::Equip(ItemDataSO& item, const ShopPage*) { Till::Equipment().SetCharm(Page().SlotType, item.Key); }
 
 // --- paying with videos ----------------------------------------------------------------------------------------------
 
@@ -83,8 +72,10 @@ void CharmsShop::OnRewardedVideoComplete() {
   if (SummaryReward::AddView(charm->Key, charm->ShopData.Price.Value)) {
     const Ref<ShopItemView> card = Page().GetItemView(charm.Get());
     Till::HandOver(*charm, 1);
-    if (Till::Equipment().GetItemFromSlot(Page().SlotType) == _pendingWeapon) HangOnWeapon(charm->Key);
-    else Till::Equipment().SetCharm(_pendingWeapon, charm->Key);
+    PlayerEquipment& equipment = Till::Equipment();
+    if (equipment.GetItemFromSlot(Page().SlotType) == _pendingWeapon)
+      equipment.SetCharm(Page().SlotType, charm->Key);  // which tells all who show it
+    else equipment.SetCharm(_pendingWeapon, charm->Key);
     if (card) card->OnPurchasedNotify();
   }
   if (EnabledAndActive()) UpdateControls();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "shop/pages/DoubleTap.h"
 #include "shop/pages/TabbedShop.h"
 
 class CharmPage;
@@ -24,7 +23,6 @@ class CharmsShop : public TabbedShop {
 
   // --- for its buttons ---
   void OnBuySelected() override;
-  void OnEquipSelected() override;
   void OnUnequipSelected();
 
   static void Describe(Type<CharmsShop>& type);
@@ -36,11 +34,9 @@ class CharmsShop : public TabbedShop {
 
  private:
   CharmPage& Page() const;
-  void HangOnWeapon(std::string_view key);
   void OnRewardButtonPressed();
   void OnRewardedVideoComplete();
 
   Ref<ItemDataSO> _pendingRewardItemData;  // whose video is running
   std::string _pendingWeapon;              // which gets it: he may be elsewhere by then
-  DoubleTap _tap;                          // each button gives its place to the one that undoes it
 };

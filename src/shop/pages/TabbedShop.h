@@ -39,7 +39,7 @@ class TabbedShop : public EquipmentScreenSection {
 
   // --- for its buttons ---
   virtual void OnBuySelected();
-  virtual void OnEquipSelected();
+  void OnEquipSelected();
   void OnUpgradeSelected();
   void OpenUpgradeDialog(ItemDataSO* item);  // one at a time
 

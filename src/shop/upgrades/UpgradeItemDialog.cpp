@@ -109,7 +109,8 @@ GamePurchases::PriceItem UpgradeItemDialog::NextPrice() const {
 }
 
 void UpgradeItemDialog::UpgradeClick() {
-  if (!_tap.IsSecond()) TryUpgrade();
+  constexpr double DoubleTapTime = 0.35;  // seconds
+  if (Clock::Real() - _upgradedAt >= DoubleTapTime) TryUpgrade();
 }
 
 void UpgradeItemDialog::TryUpgrade() {
@@ -118,7 +119,7 @@ void UpgradeItemDialog::TryUpgrade() {
   const int next = NextLevel();
   const GamePurchases::PriceItem price = NextPrice();
   if (!Till::TryCharge(price, item->Key, "store", Till::SpendActions::upgrade)) return;
-  _tap.Begin();
+  _upgradedAt = Clock::Real();
   item->Upgrades.SetUpgradeLevel(item.Get(), next);
   UpgradeEvent.Raise();
   GameEvents::RaiseItemUpgraded();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "items/catalogue/ItemDataSO.h"
-#include "shop/pages/DoubleTap.h"
 
 class ButtonContent;
 class NotificationView;
@@ -69,5 +68,5 @@ class UpgradeItemDialog : public Component {
 
   std::vector<std::string> _showParameterNames;  // authored: keys of the rows, in their order; empty: all of the table
   Ref<ItemDataSO> _item;
-  DoubleTap _tap;
+  double _upgradedAt = -INFINITY;  // real time
 };
