@@ -5,7 +5,9 @@
 #property float _Additive = 0         // 1 adds light to what is behind: fire, sparks
 #property float _Lit = 0              // 1 takes its light from sun and sky: smoke, dust
 #property float _NearFade = 0         // metres before the eye within which it is gone; it is whole a third farther away
+#property float _WallFade = 0 when WALLS  // metres before something solid over which it thins out
 #include "frame"
+#include "depth"
 #pass particle blend=alpha depth=test cull=off
 #vertex
 layout(location = 0) in vec3 aPosition;
@@ -33,5 +35,9 @@ void main() {
   color = color * (1.0 - vHaze.a) + vHaze.rgb;
   float alpha = picture.a * vColor.a;
   if (_NearFade > 0.0) alpha *= smoothstep(_NearFade, _NearFade * 1.33, 1.0 / gl_FragCoord.w);
+#ifdef WALLS
+  float room = EyeDepth(texture(_CameraDepthTexture, gl_FragCoord.xy * uScreen.zw).r) - EyeDepth(gl_FragCoord.z);
+  alpha *= clamp(room / _WallFade, 0.0, 1.0);
+#endif
   oColor = vec4(color * alpha, alpha * (1.0 - _Additive));
 }

@@ -52,6 +52,7 @@ void QualityLevel::Describe(Type<QualityLevel>& type) {
   type.Field("Scale", &QualityLevel::Scale);
   type.Field("Smooth", &QualityLevel::Smooth);
   type.Field("ShadowSize", &QualityLevel::ShadowSize);
+  type.Field("SoftSmoke", &QualityLevel::SoftSmoke);
 }
 
 void GraphicsSettings::Describe(Type<GraphicsSettings>& type) {

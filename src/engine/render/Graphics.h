@@ -12,6 +12,7 @@ struct QualityLevel {
   float Scale = 1;        // of the world's picture; canvases stay sharp
   bool Smooth = true;     // edges without steps
   int ShadowSize = 1024;  // texels along each of the two shadow maps; 0: no shadows
+  bool SoftSmoke = true;  // it thins out where it meets something solid, in place of ending in a line
   static void Describe(Type<QualityLevel>& type);
 };
 

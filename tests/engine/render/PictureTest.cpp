@@ -5,6 +5,7 @@
 #include "engine/render/pipeline/CanvasPainter.h"
 #include "engine/render/pipeline/Gpu.h"
 #include "engine/render/renderers/MeshRenderer.h"
+#include "engine/render/renderers/ParticleEffect.h"
 #include "tests/World.h"
 
 #include <gtest/gtest.h>
@@ -230,3 +231,31 @@ TEST(Picture, PassesSeeDepthAndCanSwapThePicture) {
 }
 
 }  // namespace
+
+TEST(Picture, SmokeThinsOutWhereItMeetsAWallButNotBesideOne) {
+  ASSERT_TRUE(Window::Open({.Size = {200, 200}, .Offscreen = true}));
+  Scenes::Open(R"({ "objects": [ { "name": "Eye", "components": [ { "type": "Camera", "Background": "#000000" } ] },
+    { "name": "Wall", "components": [ { "type": "MeshRenderer" } ] },
+    { "name": "Smoke", "components": [ { "type": "ParticleEffect", "PlayOnEnable": false } ] } ] })");
+  auto black = Material::Create(Shader::Find("lit")), white = Material::Create(Shader::Find("particle"));
+  black->Set("_BaseColor", Color::Black);
+  white->Set("_WallFade", 0.5f);
+  auto wall = Mesh::Create({{-50, -50, 10}, {-50, 50, 10}, {0, 50, 10}, {0, -50, 10}}, {0, 1, 2, 0, 2, 3});
+  Scenes::FindFirst<MeshRenderer>()->Mesh = wall.get();
+  Scenes::FindFirst<MeshRenderer>()->Materials = {black.get()};
+  auto* smoke = Scenes::FindFirst<ParticleEffect>();
+  smoke->Materials = {white.get()};
+  ParticleEffect::Particle puff;
+  puff.Position = {0, 0, 9.9f}, puff.Scale = {30, 30, 30}, puff.Life = 9;
+  smoke->Emit(puff);
+  for (int level : {0, 2}) {
+    Graphics::SetLevel(level);
+    Frame::Run();
+    const Pixels pixels;
+    const float before = pixels.At({50, 100}).r, beside = pixels.At({150, 100}).r;
+    EXPECT_GT(beside, 0.5f);
+    if (level) EXPECT_LT(before, beside * 0.7f);
+    else EXPECT_NEAR(before, beside, 0.02f);
+  }
+  Window::Close();
+}

@@ -209,6 +209,11 @@ void DrawList::DrawTransparent() {
   for (const Item& item : _transparent) Draw(item);
 }
 
+bool DrawList::ReadsDepth() const {
+  static const PropertyId Thins = "_WallFade";
+  return std::ranges::any_of(_transparent, [](const Item& item) { return item.Material->Values.Find(Thins); });
+}
+
 void DrawList::DrawShadows(const Shader& shader) {
   for (const Item& item : _opaque) {
     uint32_t variant = item.Shape->Bones().empty() ? Gpu::Plain : Gpu::Skinned;

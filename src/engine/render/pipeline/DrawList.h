@@ -32,6 +32,7 @@ class DrawList {
 
   void DrawOpaque();
   void DrawTransparent();
+  bool ReadsDepth() const;  // something transparent thins out before what is solid
   void DrawShadows(const Shader& shader);
 
   // --- for renderers ---

@@ -374,6 +374,14 @@ void Gpu::DropDepth() {
   glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth);
 }
 
+void Gpu::CopyDepth(const RenderTexture& from, const RenderTexture& to) {
+  const GLuint source = FramebufferOf(nullptr, &from), target = FramebufferOf(nullptr, &to);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target);
+  const Int2 size = from.Size();
+  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+}
+
 void Gpu::ReadPixels(Int2 size, uint8_t* rgba) {
   glBindFramebuffer(GL_FRAMEBUFFER, state.BackBuffer);
   glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, rgba);

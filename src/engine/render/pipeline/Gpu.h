@@ -66,6 +66,7 @@ class Gpu {
   static void SetTarget(const RenderTexture* color, const RenderTexture* depth = nullptr, Load load = Load::Keep,
                         Color clear = Color::Clear);
   static void SetViewport(int x, int y, int width, int height);
+  static void CopyDepth(const RenderTexture& from, const RenderTexture& to);  // of the same size
   static void DropDepth();  // nobody reads the target's any more: a phone's chip then need not write it to memory
   static void ReadPixels(Int2 size, uint8_t* rgba);  // of the back buffer, from the bottom up
 

@@ -327,12 +327,22 @@ class Drawing {
     Graphics::Globals().Set(DepthTexture, _context.Depth());
     _context.Run(_kept.Passes, 0, PassPlace::AfterTransparent);
     Gpu::BeginScope("Transparent");
+    Graphics::Globals().Set(DepthTexture, DepthForSmoke());
     Gpu::SetTarget(_context.Color(), _context.Depth());
     _kept.Picture.DrawTransparent();
+    Graphics::Globals().Set(DepthTexture, _context.Depth());
     Gpu::EndScope();
     auto mayReadDepth = [](const RenderPass* pass) { return pass->Place >= PassPlace::AfterTransparent; };
     if (std::ranges::none_of(_kept.Passes.Passes(), mayReadDepth)) Gpu::DropDepth();
     _context.Run(_kept.Passes, PassPlace::AfterTransparent, PassPlace::AfterDevelopment);
+  }
+
+  // What is drawn into can't be read, so smoke reads a copy.
+  RenderTexture* DepthForSmoke() {
+    if (!_quality.SoftSmoke || !_kept.Picture.ReadsDepth()) return nullptr;
+    RenderTexture* copy = Take(_view.Size, TextureFormat::Depth);
+    Gpu::CopyDepth(*_context.Depth(), *copy);
+    return copy;
   }
 
   // From the light of the world to the colours of a screen: straight onto it, unless something is still to be done.
