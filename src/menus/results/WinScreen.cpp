@@ -1,6 +1,7 @@
 #include "menus/results/WinScreen.h"
 
 #include "engine/data/Preferences.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/rewards/RewardDataApplyer.h"
 #include "items/rewards/RewardItemView.h"
@@ -29,6 +30,7 @@ void WinScreen::Describe(Type<WinScreen>& type) {
   type.Base<ResultScreen>();
   type.Field("Placement", &WinScreen::Placement);
   type.Field("LevelNameView", &WinScreen::LevelNameView);
+  type.Field("PlaceView", &WinScreen::PlaceView);
   type.Field("PayCounter", &WinScreen::PayCounter);
   type.Field("OfferStates", &WinScreen::OfferStates);
   type.Field("RewardMultiplierDelay", &WinScreen::RewardMultiplierDelay);
@@ -69,6 +71,7 @@ void WinScreen::Show(const LevelResult& result) {
     for (const auto& pay : GameRewards::RewardDataApplyer::StillToGive(level->GetRewardItems()))
       _rewards.push_back(pay);
   if (level && LevelNameView) LevelNameView->SetText(level->Name);
+  if (level && level->Picture && PlaceView) PlaceView->Sprite = level->Picture;
   if (PayCounter) PayCounter->Self()->SetActive(false);
   PrepareOffer();
   ShowView();

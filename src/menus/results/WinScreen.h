@@ -9,6 +9,7 @@ class RewardedVideoController;
 class TextCounter;
 namespace engine {
 class Button;
+class Image;
 class Text;
 }  // namespace engine
 
@@ -18,7 +19,8 @@ class Text;
 class WinScreen : public ResultScreen {
  public:
   std::string Placement = "win_screen";  // names the rewards' source in reports
-  Ref<engine::Text> LevelNameView;       // may be none, as the next two
+  Ref<engine::Text> LevelNameView;       // may be none, as the next three
+  Ref<engine::Image> PlaceView;          // takes the level's picture when that has one
   Ref<TextCounter> PayCounter;           // counts all money up; its object is off when there is none
   Ref<ActiveStateSwitcher> OfferStates;  // told what stands beside the claim: "free", "video" or "none"
   float RewardMultiplierDelay = 1, RewardMultiplierStay = 2;  // seconds of game time until the cards show it, and after
