@@ -13,6 +13,7 @@ void LevelMapPoint::Describe(Type<LevelMapPoint>& type) {
   type.Field("Active", &LevelMapPoint::Active);
   type.Field("Locked", &LevelMapPoint::Locked);
   type.Field("ProgressRoot", &LevelMapPoint::ProgressRoot);
+  type.Field("NameView", &LevelMapPoint::NameView);
   type.Field("ProgressBarView", &LevelMapPoint::ProgressBarView);
   type.Field("ProgressTextView", &LevelMapPoint::ProgressTextView);
   type.Field("CompletedProgressTextScale", &LevelMapPoint::CompletedProgressTextScale);
@@ -43,6 +44,8 @@ void LevelMapPoint::UpdateState() {
   Active->SetActive(CanSelect);
   Locked->SetActive(!CanSelect);
   ProgressRoot->SetActive(CanSelect);
+  if (const LevelInfoSO* next = LocationsService::GetCurrentLevel(Mission.Get()); next && NameView)
+    NameView->SetText(next->Name);
   if (CanSelect) {
     DrawProgress();
     return DrawStations();

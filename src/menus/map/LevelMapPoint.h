@@ -15,6 +15,7 @@ class LevelMapPoint : public SelectableObject {
   Ref<MissionSO> Mission;
   std::vector<Ref<LevelMapPoint>> ActivateIsComplete;  // it is locked until their missions are complete
   Ref<Object> Active, Locked, ProgressRoot;
+  Ref<engine::Text> NameView;  // of the level that comes next, as its card says; may be none
   Ref<engine::Image> ProgressBarView;
   Ref<engine::Text> ProgressTextView;    // "2/5"; a complete mission of several levels goes on for ever, and says so
   float CompletedProgressTextScale = 2;  // of that sign

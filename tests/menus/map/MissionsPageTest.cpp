@@ -107,6 +107,7 @@ TEST_F(MissionsPage, TheNextLevelIsMarkedWithItsPayAndStartsOnce) {
   EXPECT_FALSE(Shows(Card + "/Pay/3"));
   const std::string yard = Page + "Maps/Yard/Picture/";
   EXPECT_EQ(At(yard + "Main")->Position(), At(yard + "5")->Position());
+  EXPECT_EQ(Words(yard + "Main/Name"), "WATCHTOWER");
   EXPECT_TRUE(Shows(yard + "4/Mark/Won"));
 
   int started = 0;
