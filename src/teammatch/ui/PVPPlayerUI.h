@@ -19,7 +19,7 @@ class RectTransform;
 //
 // It shows no more than one of these, the first that applies:
 //   GrenadeCover  run from the grenade beside you
-//   Cover         you are being hit from the side
+//   Cover         you are being hit from the side: go where you are safer, if there is such a place
 //   Combat        you have a target: step aside, or closer to it
 //   ChooseTarget  tap the enemy whom you want to fight
 //   Advance       nobody in sight: go on, or step aside
