@@ -3,11 +3,42 @@
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/combat/HumanoidEquipController.h"
 #include "characters/combat/HumanoidWeaponsController.h"
+#include "characters/damage/IDamageable.h"
 #include "characters/humanoid/Humanoid.h"
+#include "characters/targets/AttackTargets.h"
 #include "core/time/GameTime.h"
 #include "devtools/console/ConsoleCommands.h"
+#include "engine/physics/Physics.h"
 #include "items/carried/Inventory.h"
+#include "missions/scope/ScopePointController.h"
 #include "player/character/PlayerHumanoid.h"
+
+namespace {
+
+bool IsInSight(const AttackTarget& enemy, const Object& eye) {
+  const Vec3 way = enemy.AimTransform()->Position() - eye.Position();
+  engine::RayHit hit;
+  if (!engine::Physics::Raycast(eye.Position(), way.Normalized(), hit, way.Length(), Weapon::DefaultShotMask()))
+    return true;
+  const auto* struck = hit.Self()->GetInParents<IDamageable>();
+  return struck && enemy.Self()->IsBelow(struck->GetDamagedObject());
+}
+
+// Turns the scope to the nearest enemy whom nothing hides; false when there is none.
+bool AimAtEnemy(ScopePointController& scope) {
+  const PlayerHumanoid* player = scope.CurrentPlayer();
+  const Object& eye = *scope.ScopeCamera();
+  Ref<AttackTarget> enemy;
+  AttackTargets::TryGetNearest(eye.Position(), enemy, nullptr, [&](const AttackTarget* target) {
+    return player && player->Faction().IsEnemy(target->Tag) && IsInSight(*target, eye);
+  });
+  if (!enemy) return false;
+  const Vec3 off = Quat::Look(eye.ToLocal(enemy->AimTransform()->Position())).EulerAngles();
+  scope.InputAim({engine::DeltaAngle(0, off.y), -engine::DeltaAngle(0, off.x)});
+  return true;
+}
+
+}  // namespace
 
 std::unique_ptr<IAutoLevelFlow> CreateAutoLevelFlow(std::string_view sceneName) {
   if (sceneName == "1 Tutorial") return std::make_unique<AutoLevelFlow_1_Tutorial>();
@@ -39,7 +70,10 @@ Routine AutoLevelFlowBase::WaitTargetRemove(std::string_view id) {
 }
 
 Routine AutoLevelFlowBase::CombatFlowIE(Ref<PlayerHumanoid> player, std::string_view stopTarget) {
-  if (!_context.Input.Exists("input_aim")) co_return;
+  if (!_context.Input.Exists("input_aim")) {
+    SetInputAim(false);  // a scripted moment has taken his finger off
+    co_return;
+  }
   const Humanoid& soldier = *player->Controlled;
   if (!soldier.CombatController->IsCombatReady() || soldier.Motion->InProcess()) {
     SetInputAim(false);
@@ -47,8 +81,12 @@ Routine AutoLevelFlowBase::CombatFlowIE(Ref<PlayerHumanoid> player, std::string_
   }
   const Ref<HumanoidWeaponsController> weapons = soldier.WeaponController;
   const WeaponContext& weapon = weapons->Context;
+  if (weapons->IsReloading()) {
+    SetInputAim(false);
+    co_return;
+  }
   if (!weapon.IsThrowType() && !weapon.IsActionsControlWithWeapon()) {
-    SetInputAim(!weapons->IsReloading());
+    SetInputAim(true);
     co_return;
   }
   // It goes off when the trigger is let go.
@@ -73,6 +111,19 @@ Routine AutoLevelFlowBase::GameRewardFlow() {
   SetInputAim(true);
 }
 
+Routine AutoLevelFlowBase::SnipeIE() {
+  const std::vector<ScopePointController*> scopes = Scenes::FindAll<ScopePointController>();
+  const auto open = std::ranges::find_if(scopes, &ScopePointController::ReadyToShoot);
+  if (open == scopes.end() || !AimAtEnemy(**open)) co_return;
+  const Ref<ScopePointController> scope = *open;
+  scope->InputShootStart();
+  co_await NextFrame();
+  if (!scope) co_return;
+  AimAtEnemy(*scope);
+  scope->InputShootHold();
+  scope->InputShootEnd();
+}
+
 Routine AutoLevelFlowBase::EndFlowIE() {
   co_await WaitTarget("win_screen_claim");
   _context.Input.Tap("win_screen_claim");
@@ -82,6 +133,9 @@ Routine AutoLevelFlowBase::EndFlowIE() {
 Routine AutoLevelFlowBase::FightToTheEnd() {
   while (!_context.Input.Exists("win_screen")) {
     co_await GameRewardFlow();
+    if (_context.Input.Tap("select_shotgun")) co_await NextFrame();
+    _context.Input.Tap("fail_screen_restart");
+    co_await SnipeIE();
     co_await CombatFlowIE(_context.Player, "win_screen");
     co_await NextFrame();
   }
@@ -105,9 +159,6 @@ Routine AutoLevelFlow_4_Desert::Execute() {
     if (std::shared_ptr<AmmoEntry> shells =
             soldier.WeaponController->GetAmmoEntry(soldier.Inventory->Slots[1].Item->Get<Weapon>()))
       shells->SetInfinity(true);
-  co_await WaitTarget("select_shotgun");
-  _context.Input.Tap("select_shotgun");
-  co_await NextFrame();
   co_await FightToTheEnd();
 }
 

@@ -76,7 +76,7 @@ void RemindSoon() { Config().NextDayPush->DevMode = true; }
 void SkipTutorial() {
   Ref<TutorialObject> tutorial = dynamic_cast<TutorialObject*>(AttentionController::Current.Get());
   if (!tutorial) return;
-  tutorial->Complete();
+  tutorial->Skip();
   if (tutorial->Content && !tutorial->HideContentAfterComplete) tutorial->Content->SetActive(false);
 }
 

@@ -1,3 +1,4 @@
+#include "core/startup/AppLoader.h"
 #include "devtools/autoplayer/AutoPlayerController.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -66,27 +67,38 @@ TEST_F(Targets, ALessonsPointerCountsWhileItWaitsForItsTap) {
 }
 
 // --- the real game ---------------------------------------------------------------------------------------------------
-// A new player's first four levels: both that have a flow of their own, and the menu between them.
-TEST(AutoPlayer, PlaysFromANewSaveThroughTheMenuAndFourLevels) {
+// Lets it play from that scene on, until so many levels have ended. Which it has won, or where it is stuck.
+std::string PlayByItself(std::string_view scene, size_t levels) {
   Screen::SetSize(540, 1200);
   Clock::SetStep(0.025);
-  LogCatcher log;
-  Play("1 Tutorial");
+  Play(scene);
   Object* player = Scenes::FindObject("/AppRoot/GameConfig/AdminTools/AutoPlayer");
   player->SetActive(true);
   auto& controller = *player->Get<AutoPlayerController>();
-  for (int seconds = 0; seconds < 600 && controller.Report().Entries().size() < 4; ++seconds) Frame::Run(40);
+  const std::vector<AutoPlayerReport::Entry>& entries = controller.Report().Entries();
+  for (int seconds = 0; seconds < 600 && entries.size() < levels; ++seconds) Frame::Run(40);
   const std::string stuckIn = Scenes::Active()->Name + ", " + controller.DebugCurrentState;
   player->SetActive(false);
 
   std::string won;
-  for (const AutoPlayerReport::Entry& entry : controller.Report().Entries()) {
+  for (const AutoPlayerReport::Entry& entry : entries) {
     won += format("{}{}, ", entry.SceneName, entry.IsWon ? "" : " lost");
     EXPECT_GT(entry.LevelTime, 20) << entry.SceneName;
   }
-  EXPECT_EQ(won, "1 Tutorial, 2 Fuel Dump, 3 Barracks, 4 Desert, ") << stuckIn;
+  return entries.size() < levels ? won + "stuck in " + stuckIn : won;
+}
+
+// A new player's first four levels: both that have a flow of their own, and the menu between them.
+TEST(AutoPlayer, PlaysFromANewSaveThroughTheMenuAndFourLevels) {
+  LogCatcher log;
+  EXPECT_EQ(PlayByItself("1 Tutorial", 4), "1 Tutorial, 2 Fuel Dump, 3 Barracks, 4 Desert, ");
   EXPECT_TRUE(log.Has("\"SceneName\": \"4 Desert\""));  // the report
   EXPECT_FALSE(log.Has("Error on "));
+}
+
+TEST(AutoPlayer, FiresThroughAScope) {
+  Vask::AppBootSystem::AppBootstrap::SetEntryScene("Overwatch Depot");
+  EXPECT_EQ(PlayByItself("Overwatch Depot", 1), "Overwatch Depot, ");
 }
 
 }  // namespace
