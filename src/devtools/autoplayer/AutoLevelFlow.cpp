@@ -81,7 +81,8 @@ Routine AutoLevelFlowBase::CombatFlowIE(Ref<PlayerHumanoid> player, std::string_
   }
   const Ref<HumanoidWeaponsController> weapons = soldier.WeaponController;
   const WeaponContext& weapon = weapons->Context;
-  if (weapons->IsReloading()) {
+  const bool fills = weapons->IsReloading() || (weapon.IsActionsControlWithWeapon() && weapon.IsNeedReload());
+  if (fills) {  // a launcher isn't loaded while he holds on
     SetInputAim(false);
     co_return;
   }
