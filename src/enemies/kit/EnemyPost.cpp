@@ -1,9 +1,7 @@
 #include "enemies/kit/EnemyPost.h"
 
-#include "characters/combat/HumanoidCombatController.h"
-#include "characters/combat/HumanoidCoverController.h"
 #include "characters/covers/Shelter.h"
-#include "characters/humanoid/Humanoid.h"
+#include "characters/humanoid/HumanoidParts.h"
 #include "enemies/common/BotBase.h"
 #include "enemies/common/Fallen.h"
 #include "enemies/humanoidbot/HBotHandler.h"
@@ -76,10 +74,14 @@ Routine EnemyPost::MoveOnIE() {
 }
 
 bool EnemyPost::IsTimeFor(const Move& move) const {
-  if (!move.Upon) return move.Upon.Id() || (_hasFired && !Bot->Controlled->CombatController->CanShoot());
+  const HumanoidCombatController& combat = *Bot->Controlled->CombatController;
+  const bool isDoneHere = _hasFired && !combat.CanShoot();
+  if (!move.Upon) return move.Upon.Id() || isDoneHere;
   if (move.Upon == Self()) return Bot->Controlled->Health()->Health() < Bot->Controlled->Health()->MaxHealth();
   const auto* gas = move.Upon->Get<ExplodingGasObject>();
-  return move.Upon->Get<ICondition>()->IsComplete() || (gas && gas->IsJetting());
+  if (gas && gas->IsJetting()) return true;
+  const bool takesAim = move.Upon->Get<EnemyPost>() && combat.LookOut->IsLookOut() && !isDoneHere;
+  return move.Upon->Get<ICondition>()->IsComplete() && !takesAim;
 }
 
 bool EnemyPost::HasArrived() const { return _hasArrived || IsComplete(); }

@@ -23,7 +23,7 @@ TEST_F(Kit, EntersAfterHisDelayRunsToHisPostFightsAndIsMetWhenDead) {
     EXPECT_FALSE(Post->IsComplete());
     ASSERT_TRUE(Fires(8));
     EXPECT_LT(Distance(He->Self()->Position(), Vec3{0, 0, 10}), 0.1f);
-    Hit(Shot(99));
+    Hit(Shot(He->Health()->Health() - 1));
     EXPECT_EQ(Told, "");
     Hit(Shot(1));
     EXPECT_EQ(Told, "met ");
@@ -215,7 +215,7 @@ TEST_F(Kit, FiresPastHisComrades) {
       R"({ "name": "B", "template": "enemy/yard/recruit", "at": [0, 0, 7], "set": { "Bot/Gun:Weapon_Rifle": { "Bullets": 0, "BulletMax": 0 } } })");
   EXPECT_TRUE(Fires(4));
   RunFor(10);
-  EXPECT_EQ(Find<IAlive>("/B/Bot")->Health(), 100);
+  EXPECT_EQ(Find<IAlive>("/B/Bot")->Health(), Find<IAlive>("/B/Bot")->MaxHealth());
 }
 
 TEST_F(Kit, AGunThatHeIsHandedGlintsToo) {
