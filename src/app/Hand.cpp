@@ -275,8 +275,9 @@ bool Hand::Sees(Vec3 point, const AttackTarget& enemy) const {
   return (barrel && barrel->IsAlive()) || (struck && enemy.Self()->IsBelow(struck->GetDamagedObject()));
 }
 
-// The head of who stands still, and ahead of who moves.
+// The head of who stands still, and ahead of who moves. Flames would pass above a head.
 Vec2 Hand::BestPixelOf(AttackTarget& enemy) {
+  if (dynamic_cast<Weapon_Flamethrower*>(Soldier().WeaponController->Context.Weapon.Get())) return PixelOf(enemy);
   const Vec3 place = enemy.AimTransform()->Position();
   const Vec3 step = std::exchange(_watched, &enemy) == &enemy ? place - _watchedAt : Vec3::Zero;
   _watchedAt = place;
