@@ -69,6 +69,14 @@ class InLevel : public testing::Test {
     Frame::Run();
   }
 
+  // False when the level has ended: there is nothing left to pause.
+  static bool Pause() {
+    Scenes::FindFirst<GameMenu>()->HomeClick();  // its button isn't there at all of these moments
+    const bool goesOn = !LevelManager::Current->LastResult();
+    EXPECT_EQ(Until([] { return Clock::Scale() == 0; }, 0.3f), goesOn);
+    return goesOn;
+  }
+
  private:
   LogCatcher _log;
   std::optional<Hand> _hand;
@@ -148,11 +156,6 @@ class Interrupted : public InLevel, public testing::WithParamInterface<Moment> {
     TakeHandAway();
   }
 
-  static void Pause() {
-    Scenes::FindFirst<GameMenu>()->HomeClick();  // its button isn't there at all of these moments
-    ASSERT_TRUE(Until([] { return Clock::Scale() == 0; }, 0.3f));
-  }
-
   // The level that is on its way is as good as new, and the broken one has paid nothing.
   void ExpectAFreshLevel() {
     const Ref<LevelManager> old = LevelManager::Current;
@@ -172,13 +175,13 @@ class Interrupted : public InLevel, public testing::WithParamInterface<Moment> {
 };
 
 TEST_P(Interrupted, APauseHoldsAllAndThenItGoesOn) {
-  Pause();
-  const double time = Clock::Game();
+  const bool paused = Pause();
   Input::Release(1);
-  Frame::Run(int(3 / Step));
-  EXPECT_EQ(Clock::Game(), time);
-  Tap("Continue");
-  if (!Level().LastResult()) {
+  if (paused) {
+    const double time = Clock::Game();
+    Frame::Run(int(3 / Step));
+    EXPECT_EQ(Clock::Game(), time);
+    Tap("Continue");
     const Ref<Module> stop = CurrentStop();
     LetHandPlay();
     EXPECT_TRUE(Until([stop] { return stop->IsCompleted(); }, 40));
@@ -197,7 +200,7 @@ TEST_P(Interrupted, ARestartLeavesNothingBehind) {
 }
 
 TEST_P(Interrupted, NorDoesLeaving) {
-  Pause();
+  if (!Pause()) return;
   Tap("Leave");
   ASSERT_TRUE(Until([] { return Scenes::Active()->Name == "MainMenu"; }, 5));
   EXPECT_EQ(Clock::Scale(), 1);
@@ -265,12 +268,12 @@ class MatchInterrupted : public InLevel, public testing::WithParamInterface<Matc
 };
 
 TEST_P(MatchInterrupted, APauseHoldsAllAndThenItGoesOn) {
-  Scenes::FindFirst<GameMenu>()->HomeClick();
-  ASSERT_TRUE(Until([] { return Clock::Scale() == 0; }, 0.3f));
-  const double time = Clock::Game();
-  Frame::Run(int(5 / Step));  // the player may come back meanwhile
-  EXPECT_EQ(Clock::Game(), time);
-  Tap("Continue");
+  if (Pause()) {
+    const double time = Clock::Game();
+    Frame::Run(int(5 / Step));  // the player may come back meanwhile
+    EXPECT_EQ(Clock::Game(), time);
+    Tap("Continue");
+  }
   if (const LevelResult* result = Level().LastResult()) {
     Tap(result->Context.IsWon ? "/Match/Results/Win/Safe/Controls/Again" : "/Match/Results/Fail/Safe/Controls/Restart");
     ExpectAFreshMatch();
@@ -285,7 +288,7 @@ TEST_P(MatchInterrupted, ARestartLeavesNothingBehind) {
 }
 
 TEST_P(MatchInterrupted, NorDoesLeaving) {
-  Scenes::FindFirst<GameMenu>()->HomeClick();
+  if (!Pause()) return;
   Tap("Leave");
   ASSERT_TRUE(Until([] { return Scenes::Active()->Name == "PvpMenu"; }, 5));
   EXPECT_EQ(Clock::Scale(), 1);

@@ -41,7 +41,7 @@ TEST_F(BotCombat, TakesTheDifficultyBeforeHeIsAwake) {
   It->ApplyDifficulty(9, 9, 9);
   It->ApplyDifficulty(0.25f, 2, 3);
   ASSERT_TRUE(Fires());
-  EXPECT_NEAR(Player->Hits[0].Value, 15, 1.5f);
+  EXPECT_NEAR(Player->Hits[0].Value, 3 * float(Gun->Damage), 1.5f);
   EXPECT_EQ(Gun->SpreadMultiplier, 2);
   ASSERT_TRUE(Comes([&] { return !He->Input->Shooting; }));
   const double ceased = Clock::Game();

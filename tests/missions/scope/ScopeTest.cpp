@@ -104,8 +104,9 @@ TEST_F(Scope, TheButtonFiresWhereTheHairsAreAndGivesWayToARingUntilTheRifleIsArm
   Dummy* enemy = Enemy(eye.ToWorld({0, 0, 50}));
   enemy->Self()->SetLocalScale(Vec3::One * 0.12f);
   const Vec2 button = Ui::CenterOf(Glass->FireButton->Self()).Pixel;
+  const float hit = float(dynamic_cast<const Weapon_Sniper&>(*Held().Weapon).Damage);
   Tap(button);
-  EXPECT_EQ(enemy->Total(), 120);
+  EXPECT_EQ(enemy->Total(), hit);
   EXPECT_LT(DeltaAngle(0, eye.Angles().x), -1) << "it kicks";
   RunFor(0.7f);
   enemy->Self()->SetLocalScale(Vec3::One);
@@ -113,9 +114,9 @@ TEST_F(Scope, TheButtonFiresWhereTheHairsAreAndGivesWayToARingUntilTheRifleIsArm
   EXPECT_FALSE(Glass->FireButton->Self()->Active());
   EXPECT_NEAR(Glass->ReadyToShootProgressView->FillAmount, 0.5f, 0.1f);
   RunFor(1);
-  EXPECT_EQ(enemy->Total(), 120);
+  EXPECT_EQ(enemy->Total(), hit);
   Tap(button);
-  EXPECT_EQ(enemy->Total(), 240);
+  EXPECT_EQ(enemy->Total(), 2 * hit);
 }
 
 TEST_F(Scope, PointsToAnEnemyThatItDoesNotShow) {

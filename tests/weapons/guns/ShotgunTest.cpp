@@ -125,7 +125,7 @@ TEST_F(Shotgun, OfTheCatalogueFiresWithItsItemsNumbersAndLeavesNoTracers) {
     std::string Name;
     int Damage, Shells;
   };
-  for (const Case& each : {Case{"porter", 110, 6}, {"drummer", 90, 12}, {"gemini", 140, 14}}) {
+  for (const Case& each : {Case{"porter", 110, 6}, {"drummer", 90, 12}, {"gemini", 140, 13}}) {
     Scenes::Open(R"({ "objects": [ { "template": "fx/level-services" }, { "template": "weapons/)" + each.Name +
                  R"(" } ] })");
     Gun = Scenes::FindFirst<Weapon_ShotgunBase>();

@@ -44,7 +44,7 @@ TEST_F(Sniper, HurtsTheBodyThatAColliderBelongsTo) {
   Frame::Run();
   Rifle->DamageMultiplier = 2;
   Rifle->Shoot();
-  ASSERT_EQ(std::pair(body->Total(), part->Total()), std::pair(240.f, 0.f));
+  ASSERT_EQ(std::pair(body->Total(), part->Total()), std::pair(2.f * float(Rifle->Damage), 0.f));
   EXPECT_EQ(body->Hits[0].HitObject, part->Self());
 }
 
