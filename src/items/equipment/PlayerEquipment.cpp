@@ -94,7 +94,14 @@ bool PlayerEquipment::IsEquipped(const ItemDataSO* item, SlotTypes slot) const {
   return GetItemFromSlot(slot) == item->Key;
 }
 
+void PlayerEquipment::Lend(std::vector<ItemCountEntry> bag) {
+  _lent = std::move(bag);
+  EquipChangedEvent.Raise();
+}
+
 int PlayerEquipment::GetItemCount(std::string_view key) const {
+  if (const auto lent = std::ranges::find(_lent, key, &ItemCountEntry::ItemKey); lent != _lent.end())
+    return lent->Count;
   const ItemCountEntry* entry = ReadPart(_storage->Data().Equipment).FindItemCount(key);
   return entry ? entry->Count : 0;
 }
@@ -152,6 +159,10 @@ void PlayerEquipment::SetSkin(std::string_view key) {
 }
 
 void PlayerEquipment::SetItemCount(std::string_view key, int value, bool autoSave) {
+  if (const auto lent = std::ranges::find(_lent, key, &ItemCountEntry::ItemKey); lent != _lent.end()) {
+    lent->Count = value;
+    return EquipChangedEvent.Raise();
+  }
   _storage->Edit([&](AppData& data) { OwnPart(data.Equipment).SetItemCount(key, value); });
   if (autoSave) Save();
   EquipChangedEvent.Raise();

@@ -45,6 +45,9 @@ class PlayerEquipment : public Component {
   void SetSkin(std::string_view key);
   void SetItemCount(std::string_view key, int value, bool autoSave);
   void AddItemCount(std::string_view key, int value, bool autoSave);
+  // From now on he has so many of these, whatever he owns, and uses them up without touching that. Empty: his own
+  // again.
+  void Lend(std::vector<ItemCountEntry> bag);
   bool TryUseItem(std::string_view key, int useCount);             // false, and nothing changes, when there are fewer
   void SetCharm(std::string_view key, std::string_view charmKey);  // raises no event
   void SetCharm(SlotTypes slot, std::string_view charmKey);
@@ -60,4 +63,5 @@ class PlayerEquipment : public Component {
   void EditSelected(const std::function<void(CharacterData&)>& change);
 
   Ref<AppDataStorage> _storage;
+  std::vector<ItemCountEntry> _lent;
 };

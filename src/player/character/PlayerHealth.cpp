@@ -11,6 +11,11 @@ namespace {
 constexpr float DeadAt = 0.5f;             // health that the HUD would show as 0
 constexpr float CriticalHoldTime = 0.75f;  // seconds, at the least
 
+bool IsBullet(const DamageType& type) {
+  return type == DamageTypes::RifleLight || type == DamageTypes::RifleHard || type == DamageTypes::Shotgun ||
+         type == DamageTypes::Heavy;
+}
+
 }  // namespace
 
 void PlayerHealth::Init() {
@@ -78,6 +83,7 @@ void PlayerHealth::ApplyDamage(DamageData damage) {
   const auto* struck = damage.HitObject ? damage.HitObject->Get<HumanoidBodyPart>() : nullptr;
   PartTypes part = struck ? struck->PartType : PartTypes::Body;
   if (Ref<OutfitDataSO> armor = part == PartTypes::Head ? HeadItem : TopItem) damage = armor->DamageAbsorb(damage);
+  if (MostInASecond < 1 && IsBullet(damage.Type)) damage.Value = Spare(damage);
 
   float left = engine::Clamp(_health - damage.Value, 0.f, _maxHealth);
   bool lethal = left <= DeadAt;
@@ -96,6 +102,14 @@ void PlayerHealth::ApplyDamage(DamageData damage) {
   if (!_isAlive) SetHealth(0);  // a listener may have revived him
 }
 
+// What is left of the hit, so that he always has the time to hide.
+float PlayerHealth::Spare(const DamageData& shot) {
+  if (Clock::Game() >= _shotSince + 1) _shotSince = Clock::Game(), _shotFor = 0;
+  const float value = std::min(shot.Value, std::max(MostInASecond * _maxHealth - _shotFor, 0.f));
+  _shotFor += value;
+  return value;
+}
+
 void PlayerHealth::OnFrame() {
   if (_criticalDamageReduceDelay > 0) _criticalDamageReduceDelay -= Clock::GameStep();
   else CriticalDamage = engine::Clamp01(CriticalDamage - CriticalDamageReduce * Clock::GameStep());
@@ -107,6 +121,7 @@ void PlayerHealth::Describe(Type<PlayerHealth>& type) {
   type.Implements<IDamageable>();
   type.Field("DamageInShelter", &Me::DamageInShelter);
   type.Field("DamageOutOfShelter", &Me::DamageOutOfShelter);
+  type.Field("MostInASecond", &Me::MostInASecond);
   type.Field("_health", &Me::_health);
   type.Field("MaxHealth", &Me::_maxHealth);
   type.Field("IHealthChangedEvent", &Me::IHealthChangedEvent);

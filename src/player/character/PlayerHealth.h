@@ -14,6 +14,7 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
  public:
   bool DamageInShelter = false;                        // everything hurts while he hides
   bool DamageOutOfShelter = false;                     // and while no cover protects him
+  float MostInASecond = 1;                             // that bullets take from him, as a share of all he can have
   bool IsProtectedByCover = false, IsLookOut = false;  // written by PlayerHumanoid every frame
 
   Ref<OutfitDataSO> HeadItem, TopItem, LegsItem, FeetItem;  // worn now; the first two take off some of each hit
@@ -53,8 +54,11 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
  private:
   void CalculateHealthValues();
   void ApplyDamage(DamageData damage);
+  float Spare(const DamageData& shot);
 
   bool _isAlive = true;
   float _health = 0, _maxHealth = 0;
+  double _shotSince = 0;  // Clock::Game(), and what bullets took since then
+  float _shotFor = 0;
   float _criticalDamageReduceDelay = 0;  // seconds until the meter sinks
 };

@@ -50,6 +50,7 @@ bool PlayerEquipmentLoader::IsSlotEnabled(int slotIndex) const {
 void PlayerEquipmentLoader::Load(bool infiniteWeaponReserve) {
   if (std::exchange(_isLoaded, true)) return;
   _infiniteWeaponReserve = infiniteWeaponReserve;
+  if (PlayerEquipment* saved = Bag.empty() ? nullptr : SavedEquipment()) saved->Lend(Bag);
   for (int index = 0; index < std::ssize(SlotsConfig); ++index) {
     const SlotConfigData& slot = SlotsConfig[size_t(index)];
     switch (slot.Source) {
@@ -59,6 +60,10 @@ void PlayerEquipmentLoader::Load(bool infiniteWeaponReserve) {
       case LoadSources::None: break;
     }
   }
+}
+
+void PlayerEquipmentLoader::OnDestroy() {
+  if (PlayerEquipment* saved = Bag.empty() ? nullptr : SavedEquipment()) saved->Lend({});
 }
 
 void PlayerEquipmentLoader::Clear() {
@@ -160,6 +165,7 @@ void PlayerEquipmentLoader::SlotConfigData::Describe(Type<SlotConfigData>& type)
 void PlayerEquipmentLoader::Describe(Type<PlayerEquipmentLoader>& type) {
   using Me = PlayerEquipmentLoader;
   type.Field("SlotsConfig", &Me::SlotsConfig);
+  type.Field("Bag", &Me::Bag);
   type.Field("SidearmMainDamageMultiplier", &Me::SidearmMainDamageMultiplier);
   type.Operation("Reload", static_cast<void (Me::*)()>(&Me::Reload));
   type.Operation("LoadFromItemData", &Me::LoadFromItemData);

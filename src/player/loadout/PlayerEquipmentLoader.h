@@ -26,6 +26,7 @@ class PlayerEquipmentLoader : public Component {
     static void Describe(Type<SlotConfigData>& type);
   };
   std::vector<SlotConfigData> SlotsConfig;   // one for each slot of the inventory, in their order
+  std::vector<ItemCountEntry> Bag;           // filled anew at each Load; in place of what he owns of these
   float SidearmMainDamageMultiplier = 0.5f;  // a sidearm's damage, as a share of the main weapon's; 0: its own
 
   void Init(Humanoid* humanoid);
@@ -44,6 +45,9 @@ class PlayerEquipmentLoader : public Component {
   int GetSlotIndex(EquipmentSlotTypes slotType) const;  // the first of that type, or -1
 
   static void Describe(Type<PlayerEquipmentLoader>& type);
+
+ protected:
+  void OnDestroy() override;
 
  private:
   bool IsSlotEnabled(int slotIndex) const;

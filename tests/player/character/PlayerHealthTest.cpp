@@ -33,6 +33,20 @@ TEST_F(HisHealth, NothingHurtsHimOnceTheLevelHasEnded) {
   EXPECT_TRUE(Health->IsAlive());
 }
 
+TEST_F(HisHealth, ALevelMayHoldBackWhatBulletsTakeInASecond) {
+  Health->DamageOutOfShelter = true;
+  Health->MostInASecond = 0.6f;
+  for (float left : {50.f, 40.f, 40.f}) {
+    Health->OnDamage(Blow(50, DamageTypes::RifleLight));
+    EXPECT_FLOAT_EQ(Health->Health(), left);
+  }
+  Health->OnDamage(Blow(10));  // a blast takes it all
+  EXPECT_FLOAT_EQ(Health->Health(), 30);
+  RunFor(1.1f);
+  Health->OnDamage(Blow(50, DamageTypes::RifleLight));
+  EXPECT_FALSE(Health->IsAlive());
+}
+
 TEST_F(HisHealth, AMaskKeepsGasOffWithoutASign) {
   Health->SetArmor(Outfit("filter-mask"), OutfitTypes::Headgear);
   Hear(Health->HitEvent, "hit");

@@ -1,3 +1,4 @@
+#include "engine/data/Preferences.h"
 #include "engine/render/renderers/MeshRenderer.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "items/carried/Charm.h"
@@ -107,6 +108,24 @@ TEST_F(HisLoadout, ALevelMayLendItemsTemplatesAndItsOwnObjects) {
 }
 
 using HisOutfit = Hero;
+
+TEST_F(HisLoadout, ALevelMayLendABagThatEachLoadFillsAnewAndThatCostsHimNothing) {
+  Enter();
+  const std::string stored = engine::Preferences::GetText("user_data");
+  PlayerEquipmentLoader& loader = *Player->EquipmentLoader;
+  loader.Bag = {{"Weapon_Grenade_FR1", 2}, {"UsageItem_AIDKit", 1}};
+  loader.Reload();
+  EXPECT_TRUE(Saved->TryUseItem("UsageItem_AIDKit", 1));
+  EXPECT_FALSE(Saved->TryUseItem("UsageItem_AIDKit", 1));
+  loader.Reload();
+  EXPECT_EQ(Saved->GetItemCount("UsageItem_AIDKit"), 1);
+  EXPECT_EQ(Saved->GetItemCount("Weapon_Grenade_FR1"), 2);
+  Scenes::Open(R"({ "objects": [ { "name": "Menu" } ] })");
+  Frame::Run();
+  EXPECT_EQ(Saved->GetItemCount("UsageItem_AIDKit"), 2);
+  EXPECT_EQ(Saved->GetItemCount("Weapon_Grenade_FR1"), 3);
+  EXPECT_EQ(engine::Preferences::GetText("user_data"), stored);
+}
 
 TEST_F(HisOutfit, MovesWithHisOwnBonesOverTheSavedSkin) {
   Ref<ClothSkinDataSO> pine = Assets::Load<ClothSkinDataSO>("items/skins/skin-pine");
