@@ -6,7 +6,7 @@
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
 
-constexpr float LongestRest = 9;  // seconds
+constexpr float LongestRest = 5;  // seconds
 
 float PVPFakePlayerAI::Sample(Vec2 interval) {
   const float low = std::max(std::min(interval.x, interval.y), 0.1f);

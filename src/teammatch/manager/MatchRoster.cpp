@@ -7,7 +7,9 @@
 #include "enemies/health/Helmet.h"
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "engine/navigation/NavAgent.h"
+#include "items/catalogue/ItemsRepository.h"
 #include "items/catalogue/OutfitDataSO.h"
+#include "player/loadout/SavedEquipment.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/manager/MatchDeaths.h"
@@ -241,7 +243,20 @@ PVPPlayerController* MatchRoster::CreateBot(const BotSpawn& spawn) {
   handler->StartInitState = bot->StartInitState = HumanoidBot::InitStateTypes::Init;
   handler->StartWayPoint = bot->StartWaypoint = nullptr;
   if (_match.EnableBotRespawn) bot->DropWeaponOnDead = false;
+  GrowWithPlayer(*bot);
   return fighter;
+}
+
+void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
+  const PlayerEquipment* gear = _match.Player ? SavedEquipment() : nullptr;
+  if (!gear) return;
+  Ref<ItemDataSO> item;
+  ItemsRepository::GetFromKey(gear->GetItemFromSlot(EquipmentSlotTypes::Main), item);
+  const auto* weapon = dynamic_cast<const WeaponDataSO*>(item.Get());
+  if (weapon && weapon->GetDPS() > 0)
+    bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() * float(weapon->GetDPS()) /
+                                           _match.AuthoredForDamage);
+  bot.ApplyDifficulty(1, 1, float(gear->GetTotalPlayerHealth()) / _match.AuthoredForHealth);
 }
 
 void MatchRoster::ActivateBot(PVPPlayerController* controller, const Object* spawn) {

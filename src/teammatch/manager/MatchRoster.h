@@ -46,6 +46,7 @@ class MatchRoster {
   bool TryBuildBotSpawnPlan(std::vector<BotSpawnSlot>& plan);
   int LimitParticipantsToSpawnCapacity(const std::vector<Ref<Object>>& pool, int requested, const std::string& label);
   PVPPlayerController* CreateBot(const BotSpawn& spawn);
+  void GrowWithPlayer(HumanoidBot& bot) const;
   void ActivateBot(PVPPlayerController* controller, const Object* spawn);
   void CancelBotSpawning();
   static int PickBotEquipmentIndex(int count, int previous);

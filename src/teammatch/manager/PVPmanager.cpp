@@ -315,6 +315,8 @@ void PVPmanager::Describe(Type<PVPmanager>& type) {
   FIELD(AllyBotPrefab);
   FIELD(EnemyBotPrefab);
   FIELD(EquipmentPresets);
+  FIELD(AuthoredForHealth);
+  FIELD(AuthoredForDamage);
   FIELD(Participants);
   FIELD(AvailabilityInterval);
   FIELD(BotVisibilityChecksPerFrame);

@@ -83,6 +83,9 @@ class PVPmanager : public LevelManager {
   int DeathmatchParticipantCount = 8;              // all together
   Ref<HBotHandler> AllyBotPrefab, EnemyBotPrefab;  // templates
   Ref<PVPBotEquipmentPresets> EquipmentPresets;
+  // The player for whom the computer's fighters are authored. As his health and his main weapon's damage a second grow,
+  // so do the damage and the health of all of them, friend and foe.
+  float AuthoredForHealth = 100, AuthoredForDamage = 216;
   std::vector<Participant> Participants;  // those who stand in the scene already; then everybody
 
   // --- sight and combat ---

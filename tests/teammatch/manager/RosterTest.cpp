@@ -1,5 +1,6 @@
 #include <set>
 
+#include "characters/combat/HumanoidWeaponsController.h"
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
@@ -150,6 +151,25 @@ TEST_F(MatchRosterTest, EverybodySetsOutForHisFirstCover) {
     return arrived.size() == 8;
   });
   EXPECT_EQ(Me->StartingPlacementStatus, "Starting waypoint assigned");
+}
+
+TEST_F(MatchRosterTest, FriendAndFoeGrowWithThePlayersGear) {
+  struct Figures {
+    float Health, Damage;
+  };
+  auto play = [this] {
+    Fill("");
+    const PVPPlayerController& bot = *Manager->Roster->SpawnedBots().front();
+    Wait([&] { return bot.IsOperational(); });
+    return Figures{bot.Controlled->Health()->MaxHealth(),
+                   bot.Controlled->WeaponController->Context.Weapon->DamageMultiplier};
+  };
+  const Figures before = play();
+  Saved->SetItemToSlot("Weapon_AKM", EquipmentSlotTypes::Main);
+  Saved->SetOutfit("Outfit_Bulwark", OutfitTypes::BodyArmor);
+  const Figures after = play();
+  EXPECT_GT(after.Health, before.Health * 1.2f);
+  EXPECT_GT(after.Damage, before.Damage * 1.2f);
 }
 
 TEST_F(MatchRosterTest, ADeadBotIsReplacedAsHimself) {
