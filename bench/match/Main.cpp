@@ -1,12 +1,21 @@
-// ./test match [SCENE] [COUNT] [idle]: plays matches by the hand, several at once and each in a process of its own, and
-// says how they went; `short` marks what misses its aim. With `idle` the player does nothing. The last one's folder,
-// build/match/COUNT, tells in track.csv where everybody was.
+// ./test match [WORD...] [COUNT] [from SEED]: plays quick matches and custom ones as a player comes to them, through
+// the menu, several at once and each in a process of its own. Says of each case how its matches went; `short` marks
+// what misses its aim. A case is an arena, a save and a hand:
 //
-// With CALLERS=1 in the environment, callers.txt in each match's folder says who called operator new in frames in which
-// nothing was made.
+//   yard    by a search               new   the first mission is won              good   plays as in the missions
+//   harbour by one's own settings     late  the last mission is next              poor   sees and drags late, misses
+//   half
+//
+// Words leave only the cases that hold them: `./test match yard late 20`. With `idle` the player does nothing, and only
+// the ends and the faults are judged. Choose seeds that nobody has tuned for. A match's folder, build/match/CASE/SEED,
+// tells in track.csv where everybody was.
+//
+// With CALLERS=1 in the environment, callers.txt there says who called operator new in frames in which nothing was
+// made.
 #include <cstdio>
 #include <fstream>
 #include <mutex>
+#include <set>
 
 #include "app/Program.h"
 #include "bench/Callers.h"
@@ -20,25 +29,73 @@ namespace fs = std::filesystem;
 namespace {
 
 const fs::path Folder = "build/match";
-constexpr int Sample = 50;  // matches; of fewer, only the ends and the faults are judged
+constexpr int Sample = 20;  // matches of a case; of fewer, only the ends and the faults are judged
 
-MatchFigures Play(const std::string& scene, int seed, bool idle) {
-  const fs::path run = Folder / std::to_string(seed);
+struct Word {
+  std::string_view Name, Does;
+};
+constexpr Word Arenas[]{{"yard",
+                         "tap /Menu/Safe/Quick/Card/Find in 5\n"
+                         "until scene PVP_Scene in 40\n"},
+                        {"harbour",
+                         "tap /Menu/Safe/Tabs/Own in 5\n"
+                         "wait 0.3\n"
+                         "tap /Menu/Safe/Own/Card/Size/More\n"
+                         "tap /Menu/Safe/Own/Card/Size/More\n"
+                         "tap /Menu/Safe/Own/Card/Size/More\n"
+                         "tap /Menu/Safe/Own/Card/Arena in 2\n"
+                         "wait 0.3\n"
+                         "tap 50% 22%\n"
+                         "tap /Menu/Safe/Own/Card/Start in 2\n"
+                         "until scene PVP_Harbour in 20\n"}};
+constexpr Word Saves[]{{"new", "2 Fuel Dump"}, {"late", "20 Flare"}};  // the levels that come next
+constexpr Word Hands[]{{"good", "fight\n"}, {"poor", "fight clumsy\n"}};
+
+struct Case {
+  Word Arena, Save, Hand;
+
+  std::string Name() const { return format("{} {} {}", Arena.Name, Save.Name, Hand.Name); }
+  fs::path Run(int seed) const {
+    return Folder / format("{}-{}-{}", Arena.Name, Save.Name, Hand.Name) / std::to_string(seed);
+  }
+};
+
+std::string Ending(const fs::path& output) {
+  std::string text = engine::ReadFile(output);
+  text.erase(text.find_last_not_of('\n') + 1);
+  return "it ended with: " + text.substr(text.rfind('\n') + 1);
+}
+
+// Plays that script in the run's folder, with the save that lies there.
+bool Play(const fs::path& run, std::string_view scene, int seed, const std::string& script) {
+  std::ofstream(run / "script.txt") << script;
+  return std::system(format("timeout 900 '{0}' --watch {1} --scene '{2}' --seed {3} --offscreen 432x960 --no-drawing "
+                            "--player {1}/player --step 0.0333333 --script {1}/script.txt >{1}/output.txt 2>&1",
+                            fs::read_symlink("/proc/self/exe").string(), run.string(), scene, seed)
+                         .c_str()) == 0;
+}
+
+fs::path Clean(const fs::path& run) {
   fs::remove_all(run);
   fs::create_directories(run);
-  std::ofstream(run / "script.txt") << (idle ? std::string("wait 9999\n") : "fight\n");
-  const std::string command = format(
-      "timeout 900 '{0}' --watch {1} --scene '{2}' --seed {3} --offscreen 432x960 --no-drawing --step 0.0333333 "
-      "--script {1}/script.txt >{1}/output.txt 2>&1",
-      fs::read_symlink("/proc/self/exe").string(), run.string(), scene, seed);
-  const bool ended = std::system(command.c_str()) == 0;
+  return run;
+}
+
+// Who opens a level's scene with an empty save gets that of the player who comes there.
+void MakeSave(const Word& save) {
+  const fs::path run = Clean(Folder / save.Name);
+  if (!Play(run, save.Does, 1, format("until scene \"{}\"\nwait 0.1\n", save.Does)))
+    throw std::runtime_error(Ending(run / "output.txt"));
+}
+
+MatchFigures PlayMatch(const Case& one, int seed) {
+  const fs::path run = Clean(one.Run(seed));
+  fs::copy(Folder / one.Save.Name / "player", run / "player");
+  std::string script = format("until scene PvpMenu\n{}{}", one.Arena.Does, one.Hand.Does);
+  const bool ended = Play(run, "PvpMenu", seed, script);
   MatchFigures figures;
   if (fs::exists(run / "figures.json")) engine::FromJson(engine::ReadFile(run / "figures.json"), figures);
-  if (!ended) {
-    std::string output = engine::ReadFile(run / "output.txt");
-    output.erase(output.find_last_not_of('\n') + 1);
-    figures.Faults.push_back("it ended with: " + output.substr(output.rfind('\n') + 1));
-  }
+  if (!ended) figures.Faults.push_back(Ending(run / "output.txt"));
   return figures;
 }
 
@@ -53,61 +110,92 @@ int RunWatched(int count, char** arguments) {
   return result;
 }
 
-}  // namespace
+void Print(const std::string& name, int seed, const MatchFigures& one) {
+  std::printf(
+      "  %s %d: %s in %.0f s, kills %d : %d, the player's %d, died %d, at once %d, friendly fire %d, idle up to %.0f "
+      "s, "
+      "moving %.0f %%, firing %.0f %%, %.0f x real time, %.1f %% of frames allocate, %d draws\n",
+      name.c_str(), seed,
+      !one.Ended ? "no end"
+      : one.Won  ? "won"
+                 : "lost",
+      one.Seconds, one.Kills.empty() ? 0 : one.Kills[0], one.Kills.size() < 2 ? 0 : one.Kills[1], one.PlayerKills,
+      one.PlayerDeaths, one.SuddenDeaths, one.FriendlyKills, one.LongestIdle, one.Moving * 100, one.Firing * 100,
+      one.Speed, one.Allocating * 100, one.Draws);
+  for (const std::string& fault : one.Faults) std::printf("       fault: %s\n", fault.c_str());
+  std::fflush(stdout);
+}
 
-int main(int count, char** arguments) {
-  if (count > 2 && arguments[1] == std::string_view("--watch")) return RunWatched(count, arguments);
-  std::string scene = "PVP_Scene";
-  int matches = 100;
-  bool idle = false;
-  for (std::string_view word : std::span(arguments + 1, size_t(count - 1))) {
-    if (word == "idle") idle = true;
-    else if (isdigit(word[0])) matches = std::atoi(word.data());
-    else scene = word;
+// Whether all aims are met.
+bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
+  int ended = 0, won = 0, inTime = 0, faulty = 0, sudden = 0, draws = 0, triangles = 0;
+  std::vector<float> lengths;
+  for (const MatchFigures& match : matches) {
+    ended += match.Ended;
+    won += match.Won;
+    inTime += match.Ended && match.Seconds >= 120 && match.Seconds <= 300;
+    faulty += !match.Faults.empty();
+    sudden += match.SuddenDeaths;
+    draws = std::max(draws, match.Draws);
+    triangles = std::max(triangles, match.Triangles);
+    lengths.push_back(match.Seconds);
   }
-
-  std::vector<MatchFigures> all(static_cast<size_t>(matches));
-  std::mutex printing;
-  SideBySide(matches, std::thread::hardware_concurrency(), [&](int match) {
-    const MatchFigures one = all[size_t(match)] = Play(scene, match + 1, idle);
-    std::lock_guard lock(printing);
-    std::printf(
-        "  %3d: %s in %.0f s, kills %d : %d, the player's %d, died %d, friendly fire %d, idle up to %.0f s, "
-        "moving %.0f %%, firing %.0f %%, %.0f x real time, %.1f %% of frames allocate, %d draws\n",
-        match + 1,
-        !one.Ended ? "no end"
-        : one.Won  ? "won"
-                   : "lost",
-        one.Seconds, one.Kills.empty() ? 0 : one.Kills[0], one.Kills.size() < 2 ? 0 : one.Kills[1], one.PlayerKills,
-        one.PlayerDeaths, one.FriendlyKills, one.LongestIdle, one.Moving * 100, one.Firing * 100, one.Speed,
-        one.Allocating * 100, one.Draws);
-    for (const std::string& fault : one.Faults) std::printf("       fault: %s\n", fault.c_str());
-    std::fflush(stdout);
-  });
-
-  int ended = 0, won = 0, inTime = 0, faulty = 0, draws = 0, triangles = 0;
-  for (const MatchFigures& one : all) {
-    ended += one.Ended;
-    won += one.Won;
-    inTime += one.Ended && one.Seconds >= 120 && one.Seconds <= 300;
-    faulty += !one.Faults.empty();
-    draws = std::max(draws, one.Draws);
-    triangles = std::max(triangles, one.Triangles);
-  }
-  const bool few = matches < Sample;
+  std::ranges::sort(lengths);
+  const int count = int(matches.size()), wins = 100 * won / count;
+  const bool few = count < Sample || one.Hand.Name == "idle", good = one.Hand.Name == "good";
   bool meetsAims = true;
-  std::string line = scene + ":";
+  std::string line = one.Name() + ":";
   auto say = [&](bool meets, const std::string& figure) {
     line += format(" {}{},", figure, meets ? "" : " short");
     meetsAims &= meets;
   };
-  say(ended == matches, format("{} of {} ended", ended, matches));
-  say(few || inTime * 2 > matches, format("{} within two to five minutes", inTime));
-  say(few || idle || (won * 2 >= matches && won * 5 <= matches * 4), format("{} won", won));
+  say(ended == count, format("{} of {} ended", ended, count));
+  say(few || inTime * 10 >= count * 8, format("{} within two to five minutes", inTime));
+  say(few || (good ? wins >= 50 && wins <= 75 : wins >= 25 && wins <= 40), format("{} % won", wins));
+  say(!sudden, format("{} killed within a second of leaning out", sudden));
   say(!faulty, format("{} with faults", faulty));
   say(draws <= 200, format("{} draws", draws));
   say(triangles <= 250'000, format("{} triangles", triangles));
-  line.pop_back();
-  std::printf("%s\nmatch: %d passed, %d failed\n", line.c_str(), matches - faulty, faulty);
-  return !meetsAims;
+  std::printf("%s half of them within %.0f s\n", line.c_str(), lengths[lengths.size() / 2]);
+  return meetsAims;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count > 2 && arguments[1] == std::string_view("--watch")) return RunWatched(count, arguments);
+  int matches = 100, first = 1;
+  std::set<std::string_view> words;
+  for (int i = 1; i < count; ++i) {
+    const std::string_view word = arguments[i];
+    if (word == "from" && i + 1 < count) first = std::atoi(arguments[++i]);
+    else if (isdigit(word[0])) matches = std::atoi(word.data());
+    else words.insert(word);
+  }
+  auto chosen = [&](std::span<const Word> all) {
+    std::vector<Word> some;
+    std::ranges::copy_if(all, std::back_inserter(some), [&](const Word& word) { return words.contains(word.Name); });
+    return some.empty() ? std::vector<Word>(all.begin(), all.end()) : some;
+  };
+  std::vector<Case> cases;
+  const std::vector<Word> saves = chosen(Saves);
+  const std::vector<Word> hands = words.contains("idle") ? std::vector<Word>{{"idle", "wait 9999\n"}} : chosen(Hands);
+  for (const Word& arena : chosen(Arenas))
+    for (const Word& save : saves)
+      for (const Word& hand : hands) cases.push_back({arena, save, hand});
+
+  for (const Word& save : saves) MakeSave(save);
+  std::vector<std::vector<MatchFigures>> all(cases.size(), std::vector<MatchFigures>(size_t(matches)));
+  std::mutex printing;
+  SideBySide(int(cases.size()) * matches, std::thread::hardware_concurrency(), [&](int index) {
+    const size_t which = size_t(index) % cases.size(), match = size_t(index) / cases.size();
+    const MatchFigures one = all[which][match] = PlayMatch(cases[which], first + int(match));
+    std::lock_guard lock(printing);
+    Print(cases[which].Name(), first + int(match), one);
+  });
+
+  int failed = 0;
+  for (size_t i = 0; i < cases.size(); ++i) failed += !Judge(cases[i], all[i]);
+  std::printf("match: %d passed, %d failed\n", int(cases.size()) - failed, failed);
+  return failed > 0;
 }

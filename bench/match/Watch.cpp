@@ -15,6 +15,8 @@
 #include "engine/render/Window.h"
 #include "engine/scene/Frame.h"
 #include "missions/level/LevelResult.h"
+#include "player/character/PlayerHealth.h"
+#include "player/character/PlayerHumanoid.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
 #include "teammatch/manager/MatchDeaths.h"
@@ -27,7 +29,7 @@ using engine::Step;
 namespace {
 
 constexpr float LongestAnswer = 5, LongestIdle = 20, LongestMatch = 600;  // seconds
-constexpr int BetweenPictures = 3;
+constexpr int BetweenPictures = 15;  // seconds: each takes as long as ten seconds of play
 
 MatchFigures seen;
 std::filesystem::path folder;
@@ -49,6 +51,12 @@ class Match {
     seen.Kills.assign(manager.Teams.size(), 0);
     manager.Deaths->KillLogged.Add(nullptr,
                                    [this](std::shared_ptr<const MatchDeaths::KillLogEntry> kill) { Count(*kill); });
+    auto& health = *manager.Player->HealthController;
+    health.HitEvent.Add(nullptr, [this](DamageData damage, HumanoidBodyPart::PartTypes) { _lastHit = damage.Type; });
+    health.DeadEvent.Add(nullptr, [this](DamageData) {
+      const bool byBlast = _lastHit == DamageTypes::Explosion || _lastHit == DamageTypes::Fire;
+      seen.SuddenDeaths += !byBlast && Clock::Game() < _wholeAt + 1;
+    });
     if (!folder.empty()) _track.open(folder / "track.csv");
   }
 
@@ -60,6 +68,8 @@ class Match {
     const PVPmanager::FighterList roster = _manager->Fighters();
     for (const Ref<PVPPlayerController>& member : *roster)
       if (member) Look(*member);
+    const PlayerHealth& health = *_manager->Player->HealthController;
+    if (health.IsAlive() && health.HealthFraction() >= 1) _wholeAt = Clock::Game();
     CheckPoints();
     if (seen.Seconds >= float(_second)) {
       ++_second;
@@ -156,6 +166,8 @@ class Match {
   std::map<uint32_t, Life> _lives;
   std::ofstream _track;
   double _living = 0, _moving = 0, _firing = 0;
+  DamageType _lastHit;  // the player's,
+  double _wholeAt = 0;  // and when he last had full health
   int _second = 1, _frames = 0, _allocating = 0;
   bool _over = false;
 };
@@ -197,6 +209,7 @@ void MatchFigures::Describe(Type<MatchFigures>& type) {
   type.Field("Kills", &MatchFigures::Kills);
   type.Field("PlayerKills", &MatchFigures::PlayerKills);
   type.Field("PlayerDeaths", &MatchFigures::PlayerDeaths);
+  type.Field("SuddenDeaths", &MatchFigures::SuddenDeaths);
   type.Field("FriendlyKills", &MatchFigures::FriendlyKills);
   type.Field("Moving", &MatchFigures::Moving);
   type.Field("Firing", &MatchFigures::Firing);

@@ -57,9 +57,10 @@ using engine::Ui;
 namespace {
 
 // Seconds.
-constexpr float Reaction = 0.3f;  // from seeing to holding, and from seeing nobody to letting go
-constexpr float Ducking = 1.2f;   // in cover when two fire, and at least as long out of it afterwards
-constexpr float Aiming = 0.9f;    // with a grenade or a launcher
+constexpr float Quick = 0.3f, Slow = 0.7f;  // reactions
+constexpr float Stray = 0.8f;               // a clumsy one aims at him, and then beside him, for so long
+constexpr float Ducking = 1.2f;             // in cover when two fire, and at least as long out of it afterwards
+constexpr float Aiming = 0.9f;              // with a grenade or a launcher
 constexpr float BetweenTaps = 0.6f, BetweenLooks = 0.5f;
 constexpr float Reading = 0.8f, ForVideo = 4;  // before it answers an offer, and gives up one whose video is missing
 constexpr float Temptation = 2;                // spent on barrels at one stop
@@ -68,6 +69,7 @@ constexpr float AtOneCover = 9;                // of a match
 constexpr float DragSpeed = 1, OnTarget = 0.012f;    // widths of the screen: a second, and near enough
 constexpr float Lead = 0.12f;                        // seconds by which it aims ahead of who moves
 constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};  // parts of the screen
+constexpr float Beside = 0.12f;                      // widths of the screen by which a clumsy one is off
 constexpr float OnTargetInScope = 0.08f;             // degrees
 constexpr float LowHealth = 0.4f;
 constexpr int GrenadeSlot = 2, Crowd = 3;  // so many are worth a drone
@@ -342,8 +344,8 @@ void Hand::Shoot() {
   AttackTarget* enemy = Soldier().CombatController->IsCombatReady() ? ShownEnemy() : nullptr;
   const Object* plank = enemy ? nullptr : AwaitedPlank();
   (enemy || plank ? _somebodyAt : _nobodyAt) = now;
-  if (_style != Styles::Reckless && (WantsCover() || now > _somebodyAt + Reaction)) Lift();
-  else if (now > _nobodyAt + Reaction) Hold();
+  if (_style != Styles::Reckless && (WantsCover() || now > _somebodyAt + Reaction())) Lift();
+  else if (now > _nobodyAt + Reaction()) Hold();
   if (plank) Aim(PixelAt(plank->Position()));
   if (!enemy) return;
   const std::optional<Vec2> barrel = _temptedFor < Temptation ? TemptingBarrel() : std::nullopt;
@@ -366,7 +368,7 @@ bool Hand::WantsCover() {
   for (const Ref<HelicopterMover>& helicopter : _helicopters) firing += helicopter && helicopter->IsTargeting ? 2 : 0;
   for (const Ref<Weapon>& gun : _machineGuns) firing += gun && gun->ActionActive();
   if (!_boss || !_boss->Controlled->CombatController->CanShoot()) _bossQuietAt = Clock::Real();
-  if (Clock::Real() > _bossQuietAt + Reaction) return true;
+  if (Clock::Real() > _bossQuietAt + Reaction()) return true;
   if (const AttackTarget* enemy = ShownEnemy(); enemy && AnnouncesBlast(*enemy)) firing = 0;
   if (firing >= 2 && Clock::Real() > _hidesUntil + Ducking) _hidesUntil = Clock::Real() + Ducking;
   return Clock::Real() < _hidesUntil || Soldier().WeaponController->IsReloading();
@@ -452,7 +454,7 @@ Routine Hand::Snipe(Ref<ScopeControllsScreen> scope) {
   if (enemy != std::exchange(_watched, enemy) || !enemy) _nobodyAt = Clock::Real();
   if (!enemy) co_return Lift();
   const Vec3 place = enemy->AimTransform()->Position(), step = place - std::exchange(_watchedAt, place);
-  if (Clock::Real() < _nobodyAt + Reaction) co_return;
+  if (Clock::Real() < _nobodyAt + Reaction()) co_return;
 
   const Vec2 off = anglesTo(place + step * 2);
   Object* button = scope->FireButton->Self();
@@ -462,8 +464,14 @@ Routine Hand::Snipe(Ref<ScopeControllsScreen> scope) {
 }
 
 // --- the finger ---
+float Hand::Reaction() const { return _style == Styles::Clumsy ? Slow : Quick; }
+
 void Hand::Aim(Vec2 pixel) {
   if (!_down || _style == Styles::Lazy) return;
+  if (_style == Styles::Clumsy) {
+    if (Clock::Real() < _downSince + Slow) return;
+    if (int(Clock::Real() / Stray) % 2) pixel.x += Beside * float(Screen::Width());
+  }
   const Vec2 off = pixel - _controls->CrosshairPixel();
   if (off.Length() >= OnTarget * float(Screen::Width())) Drag(off);
 }

@@ -40,6 +40,7 @@ class Hand {
  public:
   enum class Styles {
     Fair,
+    Clumsy,   // sees late, drags late, and aims beside every other time
     Lazy,     // never drags
     Reckless  // never lets go and never heals
   };
@@ -77,6 +78,7 @@ class Hand {
   Routine Snipe(Ref<ScopeControllsScreen> scope);
   void Drag(Vec2 pixels);
   void Aim(Vec2 pixel);
+  float Reaction() const;  // seconds from seeing to holding, and from seeing nobody to letting go
   bool WantsCover();
   AttackTarget* ShownEnemy() const;            // the one nearest to the crosshair, or null
   std::optional<Vec2> TemptingBarrel() const;  // one in plain view that would take two with it

@@ -399,7 +399,10 @@ Routine ScriptPlayer::Key(Words& words) {
 
 Routine ScriptPlayer::Fight(Words& words) {
   using enum Hand::Styles;
-  const Hand::Styles style = words.Skip("lazy") ? Lazy : words.Skip("reckless") ? Reckless : Fair;
+  const Hand::Styles style = words.Skip("lazy")       ? Lazy
+                             : words.Skip("reckless") ? Reckless
+                             : words.Skip("clumsy")   ? Clumsy
+                                                      : Fair;
   const bool declines = words.Skip("declining");
   int tries = words.Skip("stubborn") ? 3 : 1;
   words.End();
