@@ -5,6 +5,7 @@
 #include "characters/humanoid/HumanoidMotionNav.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "enemies/health/Helmet.h"
+#include "enemies/health/HumanoidBotHealth.h"
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "engine/navigation/NavAgent.h"
 #include "items/catalogue/ItemsRepository.h"
