@@ -57,7 +57,7 @@ class MissionsPage : public Outfitting {
   // The level that comes next asks for that much.
   void Demand(int enemyHealth, int health) const {
     LevelInfoSO& level = *LocationsService::GetCurrentLevel(Mission("yard-main"));
-    level.TotalEnemyHealth = enemyHealth, level.RecommendHealth = health;
+    level.TotalEnemyHealth = enemyHealth, level.RecommendHealth = health, level.MainLevelRealization = 0.55f;
     Touch(Page + "Maps/Yard/Picture/Main");
   }
 

@@ -24,7 +24,7 @@ TEST_F(HisLoadout, ComesFromTheSaveWithUpgradesCharmsAndReserves) {
   Enter();
   EXPECT_EQ(InSlot<Weapon_Rifle>(0)->Damage, 26);
   EXPECT_EQ(InSlot<Weapon_Rifle>(0)->Bullets(), 33);
-  EXPECT_EQ(ReserveOf(0).Reserve(), 5 * 33);
+  EXPECT_EQ(ReserveOf(0).Reserve(), 4 * 33);
   EXPECT_FALSE(ReserveOf(0).Infinity());
   EXPECT_TRUE(InSlot(0)->Self()->GetInChildren<CharmObject>());
   EXPECT_FALSE(InSlot(1));

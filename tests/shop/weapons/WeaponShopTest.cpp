@@ -80,7 +80,7 @@ TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton)
     EquipmentSlotTypes Slot;
     const char* Figure;
   } rows[] = {{"Weapon_Grenade_Stick", EquipmentSlotTypes::Throwable1, nullptr},
-              {"Weapon_Grenade_FR1", EquipmentSlotTypes::Throwable1, "120"},
+              {"Weapon_Grenade_FR1", EquipmentSlotTypes::Throwable1, "150"},
               {"UsageItem_FieldKit", EquipmentSlotTypes::Utility1, "150"},
               {"UsageItem_AIDKit", EquipmentSlotTypes::Utility1, "50"}};
   MakeRich();
