@@ -38,7 +38,7 @@ struct AgentState {
 namespace {
 
 constexpr Vec3 EndReach{1, 2, 1};  // ends of paths may stand this far beside the ground
-constexpr float FarApart = 1;      // who is pushed further than this looks for a new way
+constexpr float FarApart = 1;      // who is pushed further than this, or is left behind a corner, looks for a new way
 constexpr float Soft = 0.2f;       // seconds in which a push from outside fades
 constexpr float Momentum = 0.1f;   // seconds for which a stop is forgiven: a new order in the middle of a run
 
@@ -248,7 +248,8 @@ void NavAgent::Move(float step) {
     return;
   }
 
-  if ((was - state.Foot.At).Flat().Length() > FarApart && !state.OnLink) FindWay();
+  auto isFar = [&](Vec3 place) { return (place - state.Foot.At).Flat().Length() > FarApart; };
+  if (!state.OnLink && (isFar(was) || isFar(state.Route.At(state.Way).At))) FindWay();
   if (state.Route.Empty()) return;
   Vec3 apart = was - state.Foot.At;
 

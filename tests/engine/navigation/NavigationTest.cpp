@@ -292,6 +292,16 @@ TEST_F(Navigations, AgentsStepAsideForEachOther) {
   EXPECT_EQ(At(idle), (Vec3{-3, 0, 0.1f}));
 }
 
+TEST_F(Navigations, NobodyIsLeftBehindACornerWhereOthersStand) {
+  Block({0, 1, 0}, {2, 2, 4});
+  for (Vec3 at : {Vec3{-0.3f, 0, 2.7f}, {-0.8f, 0, 3.5f}, {1.8f, 0, 3.9f}, {0.1f, 0, 3.8f}}) Soldier(at);
+  NavAgent* man = Soldier({-5, 0, 1.5f});
+  man->Speed = 5;
+  man->SetDestination({5, 0, -0.8f});
+  Frame::Run(600);
+  EXPECT_LT(Distance(At(man), {5, 0, -0.8f}), 0.1f);
+}
+
 TEST_F(Navigations, WhoCrossesAnothersWayPassesHimAtAWalk) {
   for (Vec3 from : {Vec3{0, 0, 6}, Vec3{-6, 0, 0.1f}, Vec3{5, 0, 3}}) {
     NavAgent *man = Soldier({6, 0, 0}), *other = Soldier(from);
