@@ -81,6 +81,13 @@ TEST_F(ProgramTest, TheCheckFindsItemsThatTheGameCouldNotUse) {
                                "1: a weapon needs an AllowedSlot", "2: a weapon's Prefab"})
     EXPECT_EQ(Count(std::string("content/data/items/weapons/vole.json:") + expected), 1) << expected << "\n" << Output;
   EXPECT_EQ(Count("4 problems"), 1);
+
+  EXPECT_EQ(
+      RunWith("templates/weapons/swift.json",
+              R"({ "template": "weapons/heron", "set": { ":Weapon_Rifle": { "ReloadAnimation": "ReloadSwitf" } } })",
+              "--check"),
+      1);
+  EXPECT_EQ(Count("content/data/items/weapons/swift.json:2: its soldier would play \"ReloadSwitf\""), 1) << Output;
 }
 
 TEST_F(ProgramTest, TheCheckFindsWhatWouldBringTheGameDown) {

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/animation/AnimatorController.h"
 #include "engine/data/Assets.h"
 #include "items/carried/Charm.h"
 #include "items/carried/OutfitItem.h"
@@ -18,6 +19,7 @@ std::vector<std::string> CheckCatalogue() {
   if (const auto* catalogue = Assets::Load<ItemsListSO>(ItemsRepository::DefaultItemsDatabase))
     for (const ItemsListSO::Entry& entry : catalogue->Items) listed.insert(entry.File);
 
+  const auto* soldier = Assets::Load<engine::AnimatorController>("animators/soldier");
   std::map<std::string_view, const ItemDataSO*> known;  // by their own keys
   for (const std::string& file : Assets::Keys(engine::IdOf<DataAsset>())) {
     const auto* item = file.starts_with("items/") ? dynamic_cast<ItemDataSO*>(Assets::Load<DataAsset>(file)) : nullptr;
@@ -34,6 +36,11 @@ std::vector<std::string> CheckCatalogue() {
       if (weapon->AllowedSlot == EquipmentSlotTypes::None) refuse("Key", "a weapon needs an AllowedSlot");
       if (prefab && !prefab->Get<Weapon>())
         refuse("Prefab", "a weapon's Prefab is a template of content/templates/weapons");
+      if (const Weapon* held = prefab && soldier ? prefab->Get<Weapon>() : nullptr)
+        for (const std::string& state : {held->RecoilTypeName, held->ReloadAnimation})
+          if (soldier->FindState(engine::HashOf(state)) < 0)
+            refuse("Prefab",
+                   format("its soldier would play \"{}\", which content/data/animators/soldier.json lacks", state));
     } else if (auto* outfit = dynamic_cast<const OutfitDataSO*>(item)) {
       if (outfit->OutfitType == OutfitTypes::None) refuse("Key", "an outfit needs an OutfitType");
       if (prefab && !prefab->Get<OutfitItem>())
