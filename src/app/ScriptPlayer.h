@@ -21,15 +21,18 @@
 //   drag /Hud/Stick by 0 10% in 0.3       or `to WHERE`
 //   finger 2 press 80% 20%                several at once: press, move (to, by, in) and release; else it is finger 1
 //   key Escape                            0.1 seconds, or as many as follow
-//   fight                                 plays the level to its result (Hand.h); also `fight clumsy`, `lazy`,
-//   `reckless` fight declining                       the same, but says no to every offer fight stubborn plays a lost
-//   level again, three times in all fumble 60                             touches at random for so many seconds
-//   (Fumbler.h) wait 2 expect /Hud/Ammo text "30"            ends the script with an error unless it holds expect
-//   /Guard:SimpleBot.Health 80     any field that content can set picture build/gate.png inspect ends it with an error
-//   unless all is fit for thumb and eye (ui/Inspection.h) notch 5%                              from now on so much of
-//   the screen's top, and half that of its foot, is unsafe do steps/buy.txt Ox 2                 plays that script,
-//   found from this one's folder, with Ox for $1 and 2 for $2 /Soldier:Humanoid.GoTo /Places/Lane   everything else is
-//   a line for the console (see DebugConsole.h)
+//   fight                                 plays the level to its result (Hand.h); also `clumsy`, `lazy`, `reckless`
+//   fight declining                       the same, but says no to every offer
+//   fight stubborn                        plays a lost level again, three times in all
+//   fumble 60                             touches at random for so many seconds (Fumbler.h)
+//   wait 2
+//   expect /Hud/Ammo text "30"            ends the script with an error unless it holds
+//   expect /Guard:SimpleBot.Health 80     any field that content can set
+//   picture build/gate.png
+//   inspect                               ends it with an error unless all is fit for thumb and eye (ui/Inspection.h)
+//   notch 5%                              from now on so much of the screen's top, and half that of its foot, is unsafe
+//   do steps/buy.txt Ox 2                 plays that script, found from this one's folder, with Ox for $1 and 2 for $2
+//   /Soldier:Humanoid.GoTo /Places/Lane   everything else is a line for the console (see DebugConsole.h)
 //
 // `until` and `expect` know THING visible, hidden, tappable and text "...", THING:Component.Field VALUE and scene NAME.
 // The first scene is there before the loading screen has faded from it: `until /Loading/Bar hidden` waits for that.
