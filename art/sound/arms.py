@@ -1,4 +1,4 @@
-"""A voice for each weapon of the shop, and what its reload sounds like: `python3 sound/arms.py [NAME ...]`.
+"""A voice for each weapon of the shop, and what its reload sounds like: `python3 sound/arms.py [arms/boar-1 ...]`.
 
 The first rifle, pistol and shotgun stand in effects.py. Guns that fire fast are quieter by the shot, and heavy ones get
 their weight from length, so that all are about as loud in a fight.

@@ -25,8 +25,7 @@ class EnemyPost : public Component, public ICondition {
   struct Move {
     Ref<EnemyPost> To;  // switched on by then, and free
     // What sends him: a comrade's death, unless he is just taking aim; a barrel that blows up, a gas cylinder that
-    // jets;
-    // "." is his own first wound. None: he has fired from where he is.
+    // jets; "." is his own first wound. None: he has fired from where he is.
     Ref<Object> Upon;
 
     static void Describe(Type<Move>& type);

@@ -9,7 +9,7 @@
 //
 //   { "type": "WeaponDataSO",
 //     "Key": "Weapon_AKM",                       // by which saves, rewards and slots name it: never change it again
-//     "Icon": "ui/items/boar", "Prefab": "models/weapons/boar",
+//     "Icon": "ui/items/boar", "Prefab": "weapons/boar",
 //     "ShopData": { "Name": "Boar 7.62", "Icon": "ui/items/boar", "Description": "Hits hard, kicks hard.",
 //                   "RarityType": "RARE", "Price": { "Type": "Money", "Value": 2400 },
 //                   "UnlockLocationIndex": 1 },  // sold from the second location on; leave it out for always
