@@ -128,13 +128,6 @@ void CheckShootable(const BuiltScene& scene, const Component& thing, engine::Sce
       scene.Refuse(collider->Self(), "has a collider without a Hitbox: shots at it would do nothing");
 }
 
-// An intro may come before it.
-bool IsFirstFight(const Module& stop, const std::vector<Module*>& route) {
-  auto fights = [](const Module* each) { return each->Self()->GetInChildren<ConditionsController>(true); };
-  auto first = std::ranges::find_if(route, fights);
-  return first != route.end() && *first == &stop;
-}
-
 void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
   const Object* top = stop.Self();
   if (!stop.EnterPoint) return scene.Refuse(top, "has no EnterPoint");
@@ -245,7 +238,7 @@ void CheckLevel(const BuiltScene& scene) {
   for (Module* stop : All<Module>()) {
     Object* parent = stop->Self()->Parent();
     auto* route = parent ? parent->Get<ModulesController>() : nullptr;
-    if (route) CheckStop(scene, *stop, IsFirstFight(*stop, route->InitialModules()));
+    if (route) CheckStop(scene, *stop, route->InitialModules().front() == stop);
     else scene.Refuse(stop->Self(), "is a stop outside the route: it belongs into the \"objects\" of \"Stops\"");
   }
 }
