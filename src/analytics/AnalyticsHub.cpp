@@ -1,6 +1,7 @@
 #include "analytics/AnalyticsHub.h"
 
 #include "analytics/appsflyer/IAppsFlyerAnalytics.h"
+#include "analytics/framework/Guarded.h"
 #include "analytics/game/UserAnalytics.h"
 #include "analytics/gameevents/CommonEvents.h"
 #include "analytics/providers/AppMetricaAnalyticsService.h"
@@ -15,15 +16,6 @@ using GamePurchases::TransactionData;
 using Members = engine::Value::Members;
 
 namespace {
-
-template <class Work>
-void Guarded(Work work) {
-  try {
-    work();
-  } catch (...) {
-    Log::Caught();
-  }
-}
 
 // Where the SDK hasn't been started, as in a scene that is opened by itself, a missing service is no error.
 void SendTo(IAnalytics* service, std::string_view serviceName, const std::string& eventName,

@@ -1,22 +1,10 @@
 #include "analytics/framework/AbstractAnalyticsService.h"
 
+#include "analytics/framework/Guarded.h"
 #include "sdk/abtests/EventFilter.h"
 #include "sdk/data/ValueUtility.h"
 #include "sdk/kernel/Logger.h"
 #include "sdk/kernel/Tessaro.h"
-
-namespace {
-
-// An error in one outside service is that service's alone: its sender goes on, and so do the other services.
-void Guarded(const std::function<void()>& call) {
-  try {
-    call();
-  } catch (...) {
-    Log::Caught();
-  }
-}
-
-}  // namespace
 
 void EventsCache::RegisterEvent(const std::string& eventName, std::function<void()> action) {
   _sendEventsQueue.push_back(std::move(action));

@@ -59,7 +59,7 @@ Routine EnemyPost::EnterIE() {
 
 // Orders reach him only in a cover: before he has entered they would fail, and on his way he would turn round.
 Routine EnemyPost::MoveOnIE() {
-  for (; Bot && !Bot->IsComplete(); co_await NextFrame()) {
+  for (; Bot && !Bot->IsComplete() && !(_hasArrived && Moves.empty()); co_await NextFrame()) {
     const Humanoid& he = *Bot->Controlled;
     if (!he.CombatController->Cover->IsInShelter(_goal->Shelter.Get())) continue;
     _hasArrived = true;

@@ -199,6 +199,7 @@ Vec2 NavAgent::AroundOthers(Vec3 direction, Vec2 wanted) const {
     others[count++] = {seen(to) - Vec2{0, 0.05f}, seen(velocity), velocity.SqrLength() > 0.01f};
     if (count == MostOthers) break;
   }
+  if (!count) return wanted;
 
   const float pace = std::min(Speed, Walk);
   const Vec2 now = seen(state.Velocity);
@@ -220,7 +221,6 @@ Vec2 NavAgent::AroundOthers(Vec3 direction, Vec2 wanted) const {
   };
   Vec2 best = wanted;
   float least = cost(wanted);
-  if (!count) return wanted;
   for (float ahead : {1.f, 0.6f, 0.2f})
     for (float aside : {0.f, 0.4f, -0.4f, 0.8f, -0.8f}) {
       const Vec2 way{wanted.x * ahead, pace * aside};

@@ -17,13 +17,8 @@ void PlayerHealthUI::Initialize(PlayerHealth* playerHealth) {
   Draw(playerHealth->Health());
 }
 
-// A fader that is told twice begins anew, and blinks.
-void PlayerHealthUI::Show() {
-  if (!ViewFader->IsShowed) ViewFader->Show();
-}
-void PlayerHealthUI::Hide() {
-  if (ViewFader->IsShowed) ViewFader->Hide();
-}
+void PlayerHealthUI::Show() { ViewFader->SetShowed(true); }
+void PlayerHealthUI::Hide() { ViewFader->SetShowed(false); }
 
 void PlayerHealthUI::Draw(float) {
   float share = _playerHealth->HealthFraction();  // of now: an earlier listener may have changed it again
