@@ -9,6 +9,11 @@ from PIL import Image
 TEXTURES = os.path.join(os.path.dirname(os.path.dirname(os.path.abspath(__file__))), "content", "textures")
 
 
+def image(pixels):
+    data = (numpy.clip(pixels, 0, 1) * 255 + 0.5).astype(numpy.uint8)
+    return Image.fromarray(data if data.shape[2] > 1 else data[:, :, 0])
+
+
 def save(key, pixels, border=None):
     """Writes `pixels` (height x width x 1 to 4 channels, 0 to 1) as content/textures/KEY.png.
 
@@ -16,11 +21,15 @@ def save(key, pixels, border=None):
     """
     path = os.path.join(TEXTURES, key + ".png")
     os.makedirs(os.path.dirname(path), exist_ok=True)
-    data = (numpy.clip(pixels, 0, 1) * 255 + 0.5).astype(numpy.uint8)
-    Image.fromarray(data if data.shape[2] > 1 else data[:, :, 0]).save(path, optimize=True)
+    image(pixels).save(path, optimize=True)
     if border:
         with open(os.path.join(TEXTURES, key + ".sprite.json"), "w", encoding="utf-8") as file:
             file.write(json.dumps({"border": border}) + "\n")
+
+
+def save_view(key, picture):
+    """Writes an opaque picture that fills a screen or a card, a PIL image, as content/textures/KEY.jpg: a quarter as large."""
+    picture.convert("RGB").save(os.path.join(TEXTURES, key + ".jpg"), quality=88, subsampling=0, optimize=True)
 
 
 class Canvas:

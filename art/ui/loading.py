@@ -8,7 +8,7 @@ import tempfile
 from PIL import Image
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
-from pictures import TEXTURES
+from pictures import TEXTURES, save_view
 
 CONTENT = os.path.dirname(TEXTURES)
 GAME = os.path.abspath(sys.argv[1]) if len(sys.argv) > 1 else os.path.join(os.path.dirname(CONTENT), "build/release/game")
@@ -48,4 +48,4 @@ with tempfile.TemporaryDirectory() as folder:  # the game's own content, with on
     picture = os.path.join(folder, "picture.png")
     subprocess.run([GAME, "--scene", "Loading", "--script", "script", "--step", "0.04", "--player", "player",
                     "--offscreen", f"{SIZE[0] * 2}x{SIZE[1] * 2}", "--picture", picture], cwd=folder, check=True)
-    Image.open(picture).convert("RGB").resize(SIZE, Image.LANCZOS).save(os.path.join(TEXTURES, "ui", "loading.png"), optimize=True)
+    save_view("ui/loading", Image.open(picture).resize(SIZE, Image.LANCZOS))

@@ -13,7 +13,7 @@ from scipy import ndimage
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from palette import ACCENT
-from pictures import Canvas, save
+from pictures import Canvas, image, save, save_view
 
 WIDTH, HEIGHT = 1280, 1600  # pixels
 UNIT = WIDTH / 1520         # pixels a canvas unit
@@ -373,7 +373,7 @@ def pin(fill):
 if __name__ == "__main__":
     for paint in (yard, depot, harbour, refinery):
         if paint.__name__ in sys.argv[1:] or not sys.argv[1:]:
-            save("ui/maps/" + paint.__name__, paint())
+            save_view("ui/maps/" + paint.__name__, image(paint()))
     save("ui/dot", dot())
     save("ui/pin", pin(rgb(ACCENT)))
     save("ui/pin-open", pin(rgb("#EFE5D0")))

@@ -7,7 +7,7 @@ import tempfile
 from PIL import Image
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
-from pictures import TEXTURES
+from pictures import TEXTURES, save_view
 
 ROOT = os.path.dirname(os.path.dirname(TEXTURES))
 GAME = os.path.abspath(sys.argv[1]) if len(sys.argv) > 1 else os.path.join(ROOT, "build/release/game")
@@ -66,5 +66,4 @@ if __name__ == "__main__":
     for name, (scene, script) in PLACES.items():
         if sys.argv[2:] and name not in sys.argv[2:]:
             continue
-        picture = photograph(scene, script, SIZE, 0.1)
-        picture.save(os.path.join(TEXTURES, "ui", f"place-{name}.png"), optimize=True)
+        save_view(f"ui/place-{name}", photograph(scene, script, SIZE, 0.1))

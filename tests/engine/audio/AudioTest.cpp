@@ -283,3 +283,11 @@ TEST_F(Sounds, StopAtOnceAndDamagedFilesStaySilent) {
   Hear(0.04f);
   EXPECT_LT(Hear().x, 0.0001f);
 }
+
+TEST(CompressedSounds, AreAsLongAsWhatIsHeardOfThem) {
+  for (const char* key : {"rail/coupling-1", "music/yard"}) {
+    Ref<AudioClip> clip = Assets::Load<AudioClip>(key);
+    ASSERT_TRUE(clip) << key;
+    EXPECT_EQ(size_t(clip->Samples() * clip->Channels()), AudioClip::Read(clip->File()).size()) << key;
+  }
+}

@@ -46,6 +46,10 @@ std::vector<uint8_t> Texture::ReadFile() const {
   for (int row = 0; row < height; ++row) {
     const uint8_t* from = read.get() + size_t(height - 1 - row) * rowSize;
     uint8_t* to = &pixels[size_t(row) * rowSize];
+    if (channels % 2) {  // there is no alpha
+      std::memcpy(to, from, rowSize);
+      continue;
+    }
     for (size_t i = 0; i < rowSize; ++i) to[i] = i % 4 == 3 ? from[i] : uint8_t((from[i] * from[i | 3] + 127) / 255);
   }
   return pixels;
