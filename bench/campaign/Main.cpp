@@ -16,6 +16,7 @@
 #include <cstdio>
 #include <fstream>
 #include <mutex>
+#include <numeric>
 #include <shared_mutex>
 
 #include "Game.h"
@@ -34,8 +35,9 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int Seeds = 5, PlaysInARow = 20;
-constexpr float AllocatingShare = 0.02f;                                 // of a level's frames
-constexpr float LeastSpeed = 30, SlowestFrame = 15, LongestLoading = 1;  // a busy machine spoils these
+constexpr float FrameLength = 1000 / 60.f;                              // milliseconds
+constexpr float AllocatingShare = 0.02f;                                // of a level's frames
+constexpr float LeastSpeed = 75, SlowestFrame = 2, LongestLoading = 1;  // a busy machine spoils these
 const fs::path Folder = "build/campaign";
 
 struct Options {
@@ -130,7 +132,27 @@ void SaveSheet(const fs::path& run, const fs::path& file) {
   stbi_write_png(file.c_str(), int(rows[0].size() / 3), int(rows.size()), 3, sheet.data(), 0);
 }
 
-// Of each figure the worst play counts; of the three that a busy machine spoils, the best.
+// Times real time.
+float Speed(const std::vector<float>& frames) {
+  return float(frames.size()) * FrameLength / std::accumulate(frames.begin(), frames.end(), 0.f);
+}
+
+float Slowest(const std::vector<float>& frames) { return frames.empty() ? INFINITY : std::ranges::max(frames); }
+
+// What the frames of a play cost on a machine that does nothing else: whatever disturbs one play spares the next, so
+// the least counts, frame by frame.
+std::vector<float> FramesAlone(const Level& level) {
+  std::unique_lock alone(quiet);
+  std::vector<float> least;
+  for (int play = 0; play < 5 && (Speed(least) < LeastSpeed || Slowest(least) > SlowestFrame); ++play) {
+    const std::vector<float> frames = PlayNow(level, options.Seed, 1, false).Frames;
+    if (frames.size() != least.size()) least = frames;
+    else std::ranges::transform(least, frames, least.begin(), [](float a, float b) { return std::min(a, b); });
+  }
+  return least;
+}
+
+// Of each figure the worst play counts; of the loading, which a busy machine spoils, the best.
 Figures Together(Figures all, const Figures& more) {
   all.Wins += more.Wins;
   all.Seconds = std::max(all.Seconds, more.Seconds);
@@ -139,8 +161,6 @@ Figures Together(Figures all, const Figures& more) {
   all.LivelyStops = std::min(all.LivelyStops, more.LivelyStops);
   all.LowestHealth = std::min(all.LowestHealth, more.LowestHealth);
   if (more.NearestCamera < all.NearestCamera) all.NearestCamera = more.NearestCamera, all.NearestAt = more.NearestAt;
-  all.Speed = std::max(all.Speed, more.Speed);
-  if (more.SlowestFrame < all.SlowestFrame) all.SlowestFrame = more.SlowestFrame, all.SlowestAt = more.SlowestAt;
   all.Allocations = std::max(all.Allocations, more.Allocations);
   if (more.Draws > all.Draws) all.Draws = more.Draws, all.MostDrawnAt = more.MostDrawnAt;
   all.Triangles = std::max(all.Triangles, more.Triangles);
@@ -195,12 +215,11 @@ bool Try(const Level& level, Fights& fights) {
   const Figures lazy = PlayAll(level, false, "lazy");
   for (const std::string& path : lazy.InTheOpen) AddOnce(all.InTheOpen, path);
   fights = {all, lazy};
-  if (!once && (all.Speed < LeastSpeed || all.SlowestFrame > SlowestFrame || all.Loading >= LongestLoading)) {
+  if (!once && all.Loading >= LongestLoading) {
     std::unique_lock alone(quiet);
-    Figures again = PlayNow(level, options.Seed, 1, true);
-    again.Wins = 0;  // the same play
-    all = Together(std::move(all), again);
+    all.Loading = std::min(all.Loading, PlayNow(level, options.Seed, 1, true).Loading);
   }
+  const std::vector<float> frames = once ? all.Frames : FramesAlone(level);
   const Figures row = once ? Figures() : Play(level, 1, PlaysInARow, false);
   for (const std::string& fault : row.Faults) AddOnce(all.Faults, fault);
   const int memory = all.Memory.empty() ? 0 : std::ranges::max(all.Memory);
@@ -228,9 +247,11 @@ bool Try(const Level& level, Fights& fights) {
       "a finale takes half of it");
   if (options.Fights) return TellFaults(line, all) && all.Wins == seeds;
   say(true, format("camera as near as {:.1f} m (at {:.0f} s)", all.NearestCamera, all.NearestAt));
-  say(all.Speed >= LeastSpeed, format("{:.0f} x real time", all.Speed), "30 at least");
-  say(all.SlowestFrame <= SlowestFrame, format("slowest frame {:.1f} x (at {:.1f} s)", all.SlowestFrame, all.SlowestAt),
-      "15 at most");
+  say(once || Speed(frames) >= LeastSpeed, format("{:.0f} x real time", Speed(frames)),
+      format("{} at least", LeastSpeed));
+  const auto slowestAt = float(std::ranges::max_element(frames) - frames.begin()) * FrameLength / 1000;
+  say(once || Slowest(frames) <= SlowestFrame,
+      format("slowest frame {:.1f} ms (at {:.1f} s)", Slowest(frames), slowestAt), format("{} at most", SlowestFrame));
   say(all.FilesRead.empty(), format("{} files read", all.FilesRead.size()));
   say(!all.Compiled, format("{} shaders compiled", all.Compiled));
   // What is left: each kill goes into the save, and scenery that is switched on into the physics. The rest is done

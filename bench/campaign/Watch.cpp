@@ -6,7 +6,6 @@
 
 #include <ctime>
 #include <map>
-#include <numeric>
 #include <set>
 
 #include "bench/Bench.h"
@@ -81,7 +80,7 @@ class Play {
 
   bool AddFrame(double time, bool allocates) {  // false when it is over
     if (!_level) return false;
-    _times.push_back(time);
+    _times.push_back(float(time * 1000));
     seen.Allocations += allocates;
     if (_level->State() == LevelManager::States::Run) Look(), _raiders.AddFrame();
     if (!pictures.empty()) CatchMoments();
@@ -98,13 +97,7 @@ class Play {
     _opened.AddTo(seen.FilesRead);
     for (const auto& [post, place] : _places)
       if (!place.InView && place.Stood) AddOnce(seen.Faults, post + " stands off the screen, or too far away");
-    if (_times.empty()) return;
-    const auto slowest = std::ranges::max_element(_times);
-    const double longest = *slowest, step = Clock::RealStep();
-    seen.SlowestAt = float(double(slowest - _times.begin()) * step);
-    seen.Speed = float(double(_times.size()) * step / std::accumulate(_times.begin(), _times.end(), 0.0));
-    std::ranges::sort(_times);
-    seen.SlowestFrame = float(longest / _times[_times.size() / 2]);
+    seen.Frames = std::move(_times);
   }
 
  private:
@@ -204,7 +197,7 @@ class Play {
   std::vector<ResultScreen*> _results = Scenes::FindAll<ResultScreen>(true);
   OpenedFiles _opened;
   Raiders _raiders;
-  std::vector<double> _times;
+  std::vector<float> _times;
   float _health = 0;
   struct Place {
     Vec3 At{NAN, 0, 0};  // a second ago
@@ -287,9 +280,7 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("InTheOpen", &Figures::InTheOpen);
   type.Field("NearestCamera", &Figures::NearestCamera);
   type.Field("NearestAt", &Figures::NearestAt);
-  type.Field("Speed", &Figures::Speed);
-  type.Field("SlowestFrame", &Figures::SlowestFrame);
-  type.Field("SlowestAt", &Figures::SlowestAt);
+  type.Field("Frames", &Figures::Frames);
   type.Field("Allocations", &Figures::Allocations);
   type.Field("Draws", &Figures::Draws);
   type.Field("MostDrawnAt", &Figures::MostDrawnAt);

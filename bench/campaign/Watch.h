@@ -13,9 +13,7 @@ struct Figures {
   int Dead = 0, Silent = 0;                 // raiders who died in a duel, and those of them who never fired
   int Stops = 0, LivelyStops = 0;           // with raiders, and those in which one of them changed his cover
   float NearestCamera = 99, NearestAt = 0;  // metres from his head, and seconds into the level
-  float Speed = 0;                          // times real time
-  float SlowestFrame = 0;                   // times the median frame
-  float SlowestAt = 0;                      // seconds into the level
+  std::vector<float> Frames;                // of the last play: what each took, in milliseconds
   int Allocations = 0;                      // frames in which nothing was made, and memory was asked for all the same
   int Draws = 0, Triangles = 0;
   float MostDrawnAt = 0;               // seconds into the level
