@@ -2,6 +2,7 @@
 
 #include "characters/combat/HumanoidWeaponsController.h"
 #include "characters/humanoid/Humanoid.h"
+#include "engine/device/Screen.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/EventTrigger.h"
 #include "menus/gameplay/GameCanvas.h"
@@ -24,16 +25,25 @@ void TutorialLevel::OnStart() {
 void TutorialLevel::SetTutorialState(States state) {
   const States done = std::exchange(_state, state);
   if (done == state) return;
+  if (state != States::Grenade) _seenFor = 0;
   if (done == States::HoldToShoot) LessonEnded.Raise(Self()->Name + "_Hold", false);
   if (done == States::Infinity) LessonEnded.Raise(Self()->Name + "_Drag", false);
 }
 
 void TutorialLevel::OnFrame() {
-  if (_state != States::Grenade) ShowHintsOf(_state != States::None && CanFollow() ? _state : States::None);
+  if (_state == States::Grenade) return;
+  const bool due = _state != States::None && CanFollow();
+  ShowHintsOf(due ? _state : States::None);
+  if (due) _seenFor += Clock::RealStep();
+}
+
+bool TutorialLevel::IsRead() const {
+  constexpr float Reading = 2.5f;
+  return _seenFor == 0 || _seenFor > Reading;
 }
 
 bool TutorialLevel::CanFollow() const {
-  if (!_controls || !_controls->IsInitialized() || _aimArea->IsTouched()) return false;
+  if (!_controls || !_controls->IsInitialized() || (_aimArea->IsTouched() && IsRead())) return false;
   const HumanoidWeaponsController& arms = *_controls->Player()->WeaponController;
   Vec3 target;
   return !arms.IsReloading() && !arms.Context.IsNeedReload() &&
@@ -47,7 +57,14 @@ void TutorialLevel::ShowHintsOf(States state) {
 
 void TutorialLevel::OnAimAreaDown() {
   UserPointerDownEvent.Raise();
-  ShowHintsOf(States::None);
+  if (_state == States::Grenade || IsRead()) ShowHintsOf(States::None);
+}
+
+void TutorialLevel::OnAimAreaUp() {
+  constexpr float RealDrag = 0.1f;  // of the screen's width
+  UserPointerUpEvent.Raise();
+  if (_state == States::Infinity && _aimArea->Dragged() > RealDrag * float(engine::Screen::Width()))
+    SetTutorialState(States::None);
 }
 
 void TutorialLevel::Describe(Type<TutorialLevel>& type) {

@@ -7,6 +7,7 @@
 
 void AimArea::OnPointerDown(const engine::PointerEvent& pointer) {
   _fingers.push_back(pointer.Pointer);
+  _dragged = 0;
   Mark(pointer.Position);
   Controls->InputAimDown(pointer);
   Controls->DownShootButton();
@@ -15,6 +16,7 @@ void AimArea::OnPointerDown(const engine::PointerEvent& pointer) {
 void AimArea::OnDrag(const engine::PointerEvent& pointer) {
   if (_fingers.empty() || _fingers.back() != pointer.Pointer) return;
   Mark(pointer.Position);
+  _dragged = std::max(_dragged, Distance(pointer.Start, pointer.Position));
   Controls->InputAimDrag(pointer);
 }
 

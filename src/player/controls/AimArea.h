@@ -12,6 +12,9 @@ class AimArea : public Component {
   Ref<Object> FingerMark;  // may be none: is kept under the finger that aims
 
   bool IsTouched() const { return !_fingers.empty(); }
+  float Dragged() const {
+    return _dragged;
+  }  // pixels from where it went down: the finger that aims, or the last one that did
   // Lets go of all fingers. Those that still lie on it in the next frame count as newly put down.
   void TakeAnew();
 
@@ -30,5 +33,6 @@ class AimArea : public Component {
   Routine TakeResting();
 
   std::vector<int> _fingers;  // in the order in which they went down
+  float _dragged = 0;
   RoutineHandle _taking;
 };

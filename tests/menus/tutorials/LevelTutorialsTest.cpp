@@ -52,12 +52,31 @@ TEST_F(Teaching, TheHintThatIsDueMakesWayForTheFinger) {
                     {States::Grenade, "Drag", ""}}) {
     Part<TutorialLevel>("/Lesson").SetTutorialState(step.State);
     EXPECT_EQ(Hints(), step.Before);
+    RunFor(2.5f);
     Press(Thumb);
     EXPECT_EQ(Hints(), "");
     EXPECT_TRUE(He->Input->LookOut());
     Release();
     EXPECT_EQ(Hints(), step.After);
   }
+}
+
+TEST_F(Teaching, AHintStaysUntilItIsReadAndIsOverOnceFollowed) {
+  Teach("basics");
+  Enemy();
+  Part<TutorialLevel>("/Lesson").SetTutorialState(TutorialLevel::States::Infinity);
+  EXPECT_EQ(Hints(), "Drag");
+  Press(Thumb);
+  EXPECT_EQ(Hints(), "Drag") << "it was gone before anybody could read it";
+  RunFor(2.5f);
+  EXPECT_EQ(Hints(), "");
+  Release();
+  EXPECT_EQ(Hints(), "Drag") << "he has only held still";
+  Press(Thumb);
+  Input::MoveTo(0, Thumb - Vec2{200, 0});
+  RunFor(0.1f);
+  Release();
+  EXPECT_EQ(Hints(), "") << "he has dragged";
 }
 
 TEST_F(Teaching, AHintWaitsForALoadedGunAndALivingTarget) {
