@@ -81,7 +81,6 @@ Routine UnlockWeaponTutorial::Teach() {
   if (IsOwned(weapon)) co_return;
   co_await Begin();
   co_await Press(EquipButtonOrigin.Get(), 0);
-  ShowInventory();
   co_await Press(EquipSlot.Get(), 1);
   Ref<RectTransform> tile;
   co_await FindTile(TargetWeaponKey, tile);
@@ -116,7 +115,8 @@ Routine UpgradeWeaponTutorial::Teach() {
   while (!Weapons().UpgradeDialog()) co_await NextFrame();
   const Ref dialog = Weapons().UpgradeDialog()->Get<UpgradeItemDialog>();
   co_await NextFrame();  // its rows are laid out
-  co_await PointAt(RectTransform::Of(dialog->ParemetersContent.Get()), 2);
+  co_await PointAt(RectTransform::Of(dialog->ParemetersContent.Get()), 2,
+                   RectTransform::Of(dialog->Self()->Find("View/Window")));
   if (GlobalAudio::Instance) GlobalAudio::Instance->PlayDefaultClick();  // the rows are no button
   co_await Press(AreaOf(*dialog->UpgradeButton), 3);
 }

@@ -16,7 +16,9 @@ using engine::RectTransform;
 
 namespace {
 
-constexpr float HandRoom = 240;  // canvas units between what is pointed at and the words
+// Canvas units.
+constexpr float HandLength = 200, HandRoom = 240, TipInside = 30;  // the last of it lies on what it points at
+constexpr float Gap = 40;
 
 }  // namespace
 
@@ -114,15 +116,22 @@ Routine MenuTutorial::Press(RectTransform* control, int step) {
   if (pressed) Click(*pressed);
 }
 
-// Hand and words come from the side of the screen that has more room.
+// The hand comes from below where it has room, for what he should read stands above most controls; its tip touches the
+// edge. The words keep clear of it and of what is lit.
 void MenuTutorial::OnLateFrame() {
   TutorialBasedPointer::OnLateFrame();
   if (!_lit || !Words->Self()->Active()) return;
-  const Rect lit = _lit->RectIn(*Words->Parent());
-  const bool fromAbove = lit.y + lit.height / 2 < 0;
-  const float away = HandRoom + Words->Height() / 2;
-  Words->SetAnchoredPosition({0, fromAbove ? lit.Top() + away : lit.y - away});
-  Hand->SetLocalAngles({0, 0, fromAbove ? 180.f : 0.f});
+  const RectTransform& screen = *Words->Parent();
+  const Rect lit = _lit->RectIn(screen), target = RectTransform::Of(Pointer->Self())->RectIn(screen);
+  const bool handBelow = target.y - HandLength > screen.Rect().y;
+  const float tip = target.height / 2 - std::min(TipInside, target.height / 2);
+  Hand->SetLocalAngles({0, 0, handBelow ? 0.f : 180.f});
+  RectTransform::Of(Hand.Get())->SetAnchoredPosition({0, handBelow ? -tip : tip});
+
+  const float half = Words->Height() / 2;
+  const float below = std::min(lit.y - Gap, handBelow ? target.y - HandRoom : INFINITY) - half;
+  const float above = std::max(lit.Top() + Gap, handBelow ? -INFINITY : target.Top() + HandRoom) + half;
+  Words->SetAnchoredPosition({0, below - half > screen.Rect().y + Gap ? below : above});
 }
 
 void MenuTutorial::ShowInventory() {
