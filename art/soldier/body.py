@@ -105,9 +105,14 @@ def head(body):
                [(0, 1, 4), (0, 4, 2), (1, 3, 4), (2, 4, 3), (0, 2, 5), (1, 5, 3), (0, 5, 1), (2, 3, 5)], "skin",
                bone="head", tint=1.1)
     body.block((.046, .010, .009), (0, -.100, 1.616), "skin", bone="head", tint=(.72, .52, .50))
-    arc = [(math.sin(a) * .087, -.020 - math.cos(a) * .097, 1.684)
-           for a in map(math.radians, (-86, -52, -17, 17, 52, 86))]
-    body.strap(arc, .036, "dark", across=Z, thick=.012, bone="head", tint=.45)
+    around = lambda angles, z, out=0.0: [(math.sin(a) * (.087 + out), -.020 - math.cos(a) * (.097 + out), z)
+                                         for a in map(math.radians, angles)]
+    body.strap(around((-86, -52, -17, 17, 52, 86), 1.692), .014, "dark", across=Z, thick=.012, bone="head", tint=.30)
+    for _, x in SIDES:
+        body.strap(around([x * a for a in (6, 30, 54)][::int(x)], 1.682, .004), .038, "dark", across=Z, thick=.012, bone="head",
+                   tint=(.14, .18, .24))
+        body.strap(around([x * a for a in (22, 40)][::int(x)], 1.689, .011), .007, "dark", across=Z, thick=.003, bone="head",
+                   tint=(1.0, 1.45, 1.8))
     for _, x in SIDES:
         body.block((.018, .036, .052), (.080 * x, .004, 1.668), "skin", bone="head", tint=.95)
 
