@@ -93,12 +93,14 @@ void ScopeEnemyPointer::OnFrame() {
     const Vec3 seen = engine::Camera::Main()->WorldToScreen(target->AimTransform()->Position()) - Self()->Position();
     return Vec2{seen.x, seen.y};
   };
-  Ref<AttackTarget> nearest;
+  constexpr float Loyalty = 0.6f;  // between two who are equally far away it would jump to and fro
+  const AttackTarget* last = _target.Get();
+  _target = nullptr;
   if (player && engine::Camera::Main())
     AttackTargets::TryGetNearestBy(
-        nearest, nullptr, [player](AttackTarget* target) { return player->Faction().IsEnemy(target->Tag); },
-        [&offCentre](AttackTarget* target) { return offCentre(target).Length(); });
-  const Vec2 way = nearest ? offCentre(nearest.Get()) : Vec2();
+        _target, nullptr, [player](AttackTarget* target) { return player->Faction().IsEnemy(target->Tag); },
+        [&](AttackTarget* target) { return offCentre(target).Length() * (target == last ? Loyalty : 1); });
+  const Vec2 way = _target ? offCentre(_target.Get()) : Vec2();
   View->SetActive(way.Length() > SightRadius * CanvasScale(*this));
   if (View->ActiveSelf()) Self()->SetLocalRotation(Quat::FromTo(Vec3::Up, {way.x, way.y, 0}));
 }

@@ -2,6 +2,7 @@
 
 #include "Common.h"
 
+class AttackTarget;
 class ScopePointController;
 namespace engine {
 class Button;
@@ -67,4 +68,7 @@ class ScopeEnemyPointer : public Component {
 
  protected:
   void OnFrame() override;
+
+ private:
+  Ref<AttackTarget> _target;  // at which it points, or would
 };

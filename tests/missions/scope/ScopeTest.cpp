@@ -129,6 +129,13 @@ TEST_F(Scope, PointsToAnEnemyThatItDoesNotShow) {
   enemy->SetPosition({5.5f, 0.4f, 45});
   Frame::Run();
   EXPECT_FALSE(arrow->Active());
+
+  // It doesn't jump between two who are about as far away.
+  enemy->SetPosition({-2, 0.4f, 45});
+  Frame::Run();
+  Enemy({11.5f, 0.4f, 45});
+  Frame::Run();
+  EXPECT_LT(Distance(arrow->Up(), -Vec3::Right), 0.05f);
 }
 
 // Seconds after he has arrived: he changes weapons, lies down, the camera flies, the rifle travels, it is open.
