@@ -45,6 +45,14 @@ install_missing
 preset=$1
 shift
 
-[[ -f build/$preset/build.ninja ]] || cmake --preset "$preset" >&2
+fresh=build/$preset/fresh  # since when files count as edited
+[[ -f $fresh ]] || { cmake --preset "$preset" >&2 && touch "$fresh"; }
+
+# The folders in which somebody works. A change there then compiles one file, at the price of all of them once.
+if [[ $preset == debug ]]; then
+  edited=$(find src -name '*.cpp' -newer "$fresh" -printf '%h\n' | sort -u | paste -sd';')
+  grep -qxF "EDITED_FOLDERS:STRING=$edited" build/debug/CMakeCache.txt || cmake --preset debug -DEDITED_FOLDERS="$edited" >&2
+fi
+
 cd "build/$preset"
 ninja ${CMAKE_BUILD_PARALLEL_LEVEL:+-j "$CMAKE_BUILD_PARALLEL_LEVEL"} "$@" >&2
