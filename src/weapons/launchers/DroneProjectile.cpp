@@ -98,6 +98,8 @@ void DroneProjectile::Wait() {
 }
 
 void DroneProjectile::Strike() {
+  FindHitboxes(_targetPoint);
+  if (ReachesOwnSide(_targetPoint)) _targetPoint = FindOptimalExplosionPoint(_targetPoint);
   _currentStrikeSpeed = engine::MoveTowards(_currentStrikeSpeed, _strikeSpeed, _strikeAcceleration * Step);
   const Vec3 next = MoveTowards(_pose.Position, _targetPoint, _currentStrikeSpeed * Step);
   if (next == _targetPoint) return Explode(_targetPoint);
@@ -139,6 +141,9 @@ Vec3 DroneProjectile::FindOptimalExplosionPoint(Vec3 aimPoint) {
     for (size_t j = i + 1; j < _targetHitboxes.size(); ++j)
       TryAddCircleIntersections(aimPoint, centre(i), centre(j), best);
   }
+  if (best.Score < 0)  // wherever it went, it would reach one of them: it bursts overhead
+    for (const Spared& each : _spared)
+      best.Point.y = std::max(best.Point.y, each.Bounds.Max().y + _explosionRadius + OwnSideMargin + Rim);
   return best.Point;
 }
 

@@ -31,7 +31,8 @@ class DroneProjectile : public Component {
   void Launch(Vec3 targetPoint);
   States State() const { return _state; }  // Exploded until it is launched
   // No farther from the aim than the blast reaches; the aim itself, unless another point reaches more of the living.
-  // Where the blast would reach its own side, the point lies as much farther off as they need.
+  // Where the blast would reach its own side, the point lies as much farther off as they need, or above them. It is
+  // chosen anew while the drone dives, should one of them come near.
   Vec3 FindOptimalExplosionPoint(Vec3 aimPoint);
   void Explode(Vec3 explosionPosition);  // and ends
 

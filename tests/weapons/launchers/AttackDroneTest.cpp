@@ -78,6 +78,21 @@ TEST_F(AttackDrone, SparesItsThrowerHisFriendsAndWhatHeDefends) {
   }
 }
 
+TEST_F(AttackDrone, SparesWhoRunsIntoItsDiveAndFriendsOnAllSides) {
+  Open(Man(0, 0, 1, true, 0));
+  Drone->Launch({0, 0, 6});
+  Object* runner = Scenes::FindObject("/Man");
+  for (; Drone; Frame::Run())
+    if (Drone->State() == States::Striking)
+      runner->SetPosition(MoveTowards(runner->Position(), {0, 0, 6}, 5 * Clock::GameStep()));
+  EXPECT_TRUE(runner->Get<Dummy>()->Hits.empty());
+
+  Open(Man(-2, 0, 1, true, 0) + Man(2, 0, 1, true, 0) + Man(0, 0));
+  Drone->Launch({});
+  Drone->Explode(Drone->FindOptimalExplosionPoint({}));
+  for (Dummy* man : Scenes::FindAll<Dummy>()) EXPECT_TRUE(man->Hits.empty());
+}
+
 TEST_F(AttackDrone, HopsSteadiesItselfClimbsWaitsAndDives) {
   Open(Man(4, 0));
   const double launched = Clock::Game();
