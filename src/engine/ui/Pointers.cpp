@@ -8,6 +8,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/EventTrigger.h"
+#include "engine/ui/widgets/SingleTap.h"
 #include "engine/ui/widgets/TapGuard.h"
 
 // The pointer half of Ui: finds what a finger touches and tells it.
@@ -156,6 +157,11 @@ bool IsMeantForAnother(const Object* element, Vec2 at) {
          lastTap.Place.Contains(at) && Distance(lastTap.At, at) < 0.4f * Screen::Dpi();
 }
 
+bool IsDoubleTap(const Object* clicked) {
+  return clicked->Get<SingleTap>() && lastTap.Control && lastTap.Control->Self() == clicked &&
+         Clock::Real() - lastTap.Time < SingleTap::DoubleTapTime;
+}
+
 void RememberTap(const Object* clicked, Vec2 at) {
   auto* control = clicked->Get<Selectable>();
   auto* area = clicked->Get<RectTransform>();
@@ -209,7 +215,8 @@ void Hover(Touch& touch, Object* now, const PointerEvent& event) {
 
 void Release(Touch& touch, const Found& found, const PointerEvent& event) {
   Tell(touch.Holder, PointerKind::Up, event);
-  if (touch.Clicked && touch.Clicked == TakerOf(found.Element.Get(), PointerKind::Click)) {
+  if (touch.Clicked && touch.Clicked == TakerOf(found.Element.Get(), PointerKind::Click) &&
+      !IsDoubleTap(touch.Clicked.Get())) {
     RememberTap(touch.Clicked.Get(), event.Position);
     Tell(touch.Clicked, PointerKind::Click, event);
   }

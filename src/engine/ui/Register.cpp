@@ -10,6 +10,7 @@
 #include "engine/ui/widgets/EventTrigger.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "engine/ui/widgets/SingleTap.h"
 #include "engine/ui/widgets/Slider.h"
 #include "engine/ui/widgets/TapGuard.h"
 #include "engine/ui/widgets/Toggle.h"
@@ -20,8 +21,8 @@ void RegisterUi() {
   Types::Add<RectTransform, UiPart, Canvas, CanvasGroup, RectMask, Graphic, Image, RawImage, Text>();
   Types::Add<LayoutElement, LayoutGroup, LinearLayoutGroup, HorizontalLayoutGroup, VerticalLayoutGroup, GridLayoutGroup,
              ContentSizeFitter, AspectRatioFitter>();
-  Types::Add<Selectable, Button, ToggleGroup, Toggle, Slider, ScrollView, Dropdown, InputField, EventTrigger,
-             TapGuard>();
+  Types::Add<Selectable, Button, ToggleGroup, Toggle, Slider, ScrollView, Dropdown, InputField, EventTrigger, TapGuard,
+             SingleTap>();
 
   Frame::At(Step::Input, &Ui::UpdatePointers);
   Frame::AppPaused.Add(nullptr, [](bool paused) {

@@ -108,18 +108,12 @@ GamePurchases::PriceItem UpgradeItemDialog::NextPrice() const {
   return _item->Upgrades.GetUpgradeStage(NextLevel()).GetPrice(GamePurchases::CurrencyTypes::Money);
 }
 
-void UpgradeItemDialog::UpgradeClick() {
-  constexpr double DoubleTapTime = 0.35;  // seconds
-  if (Clock::Real() - _upgradedAt >= DoubleTapTime) TryUpgrade();
-}
-
 void UpgradeItemDialog::TryUpgrade() {
   const Ref<ItemDataSO> item = _item;
   if (!item->Upgrades.CanNextUpgrade(item.Get())) return;
   const int next = NextLevel();
   const GamePurchases::PriceItem price = NextPrice();
   if (!Till::TryCharge(price, item->Key, "store", Till::SpendActions::upgrade)) return;
-  _upgradedAt = Clock::Real();
   item->Upgrades.SetUpgradeLevel(item.Get(), next);
   UpgradeEvent.Raise();
   GameEvents::RaiseItemUpgraded();

@@ -27,7 +27,7 @@ class UpgradeItemDialog : public Component {
   Ref<Object> MaximumView;  // there in place of the button at the last level
   SceneEvent<> UpgradeEvent;
 
-  void UpgradeClick();  // a double tap buys one level
+  void UpgradeClick() { TryUpgrade(); }
   virtual void EquipClick() = 0;
   virtual void UnEquipClick() = 0;  // nothing unless it is in its slot
   virtual bool IsEquipped() const = 0;
@@ -68,5 +68,4 @@ class UpgradeItemDialog : public Component {
 
   std::vector<std::string> _showParameterNames;  // authored: keys of the rows, in their order; empty: all of the table
   Ref<ItemDataSO> _item;
-  double _upgradedAt = -INFINITY;  // real time
 };

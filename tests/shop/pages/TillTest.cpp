@@ -74,13 +74,14 @@ TEST_P(Counters, TakeTheExactPriceOnceAndNothingFromWhoIsShort) {
   TapTwiceInAFrame(Approach());
   EXPECT_EQ(Purse(), std::pair(0, 0));
   EXPECT_EQ(Holds(), std::pair(true, pieces));
-  EXPECT_EQ(Shortages, pieces ? 1 : 0);  // what is counted is sold again, and he can't pay
+  EXPECT_EQ(Shortages, 0);
   CloseDialogs();
 
+  // What is counted is sold again, but a double tap buys it once.
   fill(2 * price);
   Charges.clear();
   TapTwiceInAFrame(Approach());
-  EXPECT_EQ(Holds(), std::pair(true, 3 * pieces));
+  EXPECT_EQ(Holds(), std::pair(true, 2 * pieces));
   EXPECT_EQ(Charges == "", pieces == 0);
 }
 

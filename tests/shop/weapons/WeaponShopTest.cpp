@@ -99,6 +99,7 @@ TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton)
     for (int bought = 1; bought <= 2; ++bought) {
       Pay(Controls + "Buy/Money");
       EXPECT_EQ(Words(card + "/Count"), format("x{}", before + bought));
+      Rest();  // not a double tap
     }
     Shop().OnEquipSelected();
     EXPECT_NE(Till::Equipment().GetItemFromSlot(row.Slot), row.Key);
