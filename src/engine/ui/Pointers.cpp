@@ -143,29 +143,36 @@ Found Find(PointerEvent& event) {
 }
 
 // A quick second tap is meant for the control that the first one hit, not for one that has come in its place since.
-struct {
+struct RecentTap {
   Ref<Selectable> Control;
   Rect Place;
   Vec2 At;
-  double Time = -INFINITY;
-} lastTap;
+  double Time;
+
+  double Age() const { return Clock::Real() - Time; }
+};
+std::vector<RecentTap> recentTaps;  // several fingers may take turns
 
 bool IsMeantForAnother(const Object* element, Vec2 at) {
   if (TapGuard::HoldsTaps() && element->GetInParents<TapGuard>()) return true;
   const auto* control = element->GetInParents<Selectable>();
-  return control && lastTap.Control != control && Clock::Real() - lastTap.Time < TapGuard::QuickTapTime &&
-         lastTap.Place.Contains(at) && Distance(lastTap.At, at) < 0.4f * Screen::Dpi();
+  return control && std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
+           return tap.Control != control && tap.Age() < TapGuard::QuickTapTime && tap.Place.Contains(at) &&
+                  Distance(tap.At, at) < 0.4f * Screen::Dpi();
+         });
 }
 
 bool IsDoubleTap(const Object* clicked) {
-  return clicked->Get<SingleTap>() && lastTap.Control && lastTap.Control->Self() == clicked &&
-         Clock::Real() - lastTap.Time < SingleTap::DoubleTapTime;
+  return clicked->Get<SingleTap>() && std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
+           return tap.Control && tap.Control->Self() == clicked && tap.Age() < SingleTap::DoubleTapTime;
+         });
 }
 
 void RememberTap(const Object* clicked, Vec2 at) {
+  std::erase_if(recentTaps, [](const RecentTap& tap) { return tap.Age() >= TapGuard::QuickTapTime; });
   auto* control = clicked->Get<Selectable>();
   auto* area = clicked->Get<RectTransform>();
-  if (control && area && area->RootCanvas()) lastTap = {control, area->ScreenRect(), at, Clock::Real()};
+  if (control && area && area->RootCanvas()) recentTaps.push_back({control, area->ScreenRect(), at, Clock::Real()});
 }
 
 void Press(Touch& touch, const Found& found, const PointerEvent& event) {

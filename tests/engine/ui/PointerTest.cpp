@@ -82,8 +82,8 @@ TEST_F(PointerTest, AQuickSecondTapNeverHitsTheButtonThatCameInThePlaceOfTheFirs
   Tap("More"), Take();
   At("More")->SetActive(false);
   EXPECT_FALSE(Ui::CenterOf(At("Buy")).Tappable);
-  Tap("Buy");
-  EXPECT_EQ(Take(), "");
+  Tap("Next"), Tap("Buy");
+  EXPECT_EQ(Take(), "Next.down Next.up Next.click");
   RunFor(0.5f);
   Tap("Buy");
   EXPECT_EQ(Take(), "Buy.down Buy.up Buy.click");
