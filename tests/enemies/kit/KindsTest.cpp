@@ -89,19 +89,20 @@ TEST_F(Kinds, ABlastIsAnnouncedForLongAndKillingHimMeanwhilePreventsIt) {
 TEST_F(Kinds, TheHeavysVisorCatchesShotsAtHisHeadUntilItFliesOff) {
   Open("harbour/heavy");
   ASSERT_TRUE(Fires(4));
-  auto shootHead = [&] {
+  auto shootHead = [&](int tier = 1) {  // 0: of the fire gun
     const Vec3 from{0, 1.8f, 1}, head = He->Body->Head->ToWorld({0, 0.1f, 0});
     RayHit hit;
     Physics::Raycast(from, head - from, hit, 30, Weapon::DefaultShotMask());
     DamageData shot = Shot(30);
     shot.HitObject = hit.Self();
+    shot.DestructionTier = tier;
     Hit(shot);
     RunFor(0.6f);
   };
   const IAlive& health = *He->Self()->Get<IAlive>();
   Ref<Helmet> visor = He->Self()->FindDeep("Headgear")->Get<Helmet>();
   shootHead();
-  shootHead();
+  shootHead(0);
   EXPECT_TRUE(visor->IsBroken());
   EXPECT_EQ(health.Health(), 300);
   shootHead();
