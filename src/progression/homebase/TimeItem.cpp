@@ -2,6 +2,7 @@
 
 #include "core/events/UTDispatcher.h"
 #include "core/save/PlayerPrefsEx.h"
+#include "core/time/TimeManager.h"
 #include "engine/device/Device.h"
 
 using engine::Preferences;
@@ -86,6 +87,10 @@ void TimeItem::Credit(int64_t time) {
   int64_t point = 0, passed = 0;
   const int64_t period = ItemsPerHour > 0 ? 3600 / ItemsPerHour : 0;
   if (!period || !engine::ParseInt64(Preferences::GetText(key), point)) return;
+  if (TimeManager::MendStart(point, time)) {
+    PlayerPrefsEx::SetLong(key, point);
+    return Preferences::Flush();
+  }
   if (__builtin_sub_overflow(time, point, &passed) || passed < period) return;
   PlayerPrefsEx::SetLong(key, time - passed % period);
   AddItems(passed / period);

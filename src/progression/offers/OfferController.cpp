@@ -143,8 +143,10 @@ void OfferController_Timed::Describe(Type<OfferController_Timed>& type) {
 }
 
 OfferController_Timed::Stored& OfferController_Timed::Record() const {
-  if (!_record)
-    _record = {PlayerPrefsEx::GetLong(SaveKey() + "_EndTime", -1), PlayerPrefsEx::GetBool(SaveKey() + "_Taken")};
+  if (_record) return *_record;
+  _record = {PlayerPrefsEx::GetLong(SaveKey() + "_EndTime", -1), PlayerPrefsEx::GetBool(SaveKey() + "_Taken")};
+  int64_t start = _record->EndTime - DurationSecound;
+  if (TimeManager::MendStart(start, TimeManager::TimeUtc())) _record->EndTime = start + DurationSecound;
   return *_record;
 }
 

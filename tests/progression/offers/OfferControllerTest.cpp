@@ -114,6 +114,10 @@ TEST_F(Offers, ATimedOneBeginsAnewOnlyWhenItsRecordIsGone) {
   offer.IsTimed = false;
   EXPECT_TRUE(offer.IsAvailable());
   EXPECT_EQ(offer.GetTimeLeftString(), "INFINITY");
+
+  PlayerPrefsEx::SetLong("SpecialOffer_A_EndTime", int64_t(Clock::Utc()) + 400 * 86400);  // by a clock far ahead
+  auto& later = static_cast<OfferController_Timed&>(Open(R"({ "type": "OfferController_Timed" })"));
+  EXPECT_EQ(later.GetTimeLeftSeconds(), 30);
 }
 
 TEST_F(Offers, TheTurnIsHandedOnWhateverBecomesOfTheDialog) {
