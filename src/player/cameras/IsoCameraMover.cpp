@@ -64,6 +64,7 @@ float IsoCameraMover::GetTransitionTime(Vec3 startPos, Vec3 endPos) const {
 
 void IsoCameraMover::Glide() {
   _isDown = false;
+  _panBegins = true;
   const Vec3 goal = _followTrargetIsPosition ? _followPosition : _followTarget->Position();
   _moveToTransitionValue = engine::Advance(_moveToTransitionValue, Clock::GameStep(), _moveToTransitionTime);
   MoveToPoint(Lerp(_startMoveToPosition, goal, MoveToTransitionCurve.Evaluate(_moveToTransitionValue)));
@@ -117,7 +118,7 @@ bool IsoCameraMover::TryGetPanPoint(const Finger& finger, Vec2& point) const {
 
 void IsoCameraMover::Pan(const Finger& finger) {
   if (!Camera::Main() || finger.OverUi) return;
-  if (finger.WentDown) _isDown = TryGetPanPoint(finger, _lastPosition);
+  if (std::exchange(_panBegins, false) || finger.WentDown) _isDown = TryGetPanPoint(finger, _lastPosition);
   if (finger.WentUp) _isDown = false;
   Vec2 point;
   if (!_isDown || !TryGetPanPoint(finger, point)) return;

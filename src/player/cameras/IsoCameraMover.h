@@ -68,6 +68,7 @@ class IsoCameraMover : public Component {
   float _moveToTransitionValue = 0, _moveToTransitionTime = 0;
   Vec2 _lastPosition;  // of the finger: on the screen, or on the ground
   bool _isDown = false;
+  bool _panBegins = false;  // with a finger that was down already when the camera stopped moving by itself
   float _moveSensitivity = 1;
   bool _singleFingerBlock = false;  // from a pinch until all fingers are lifted
 };

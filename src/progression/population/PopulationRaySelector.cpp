@@ -21,8 +21,9 @@ void PopulationRaySelector::OnFrame() {
         engine::Physics::Raycast(ray.Origin, ray.Direction, hit, Reach, CastMask, engine::Triggers::Ignore);
     _touched = found ? hit.Self() : nullptr;
   }
-  if (engine::Gestures::HasMoved(fingers[0])) _touched = nullptr;
-  if (fingers[0].WentUp) CameraMover->SetFollowTarget(std::exchange(_touched, {}).Get());
+  const bool isDrag = engine::Gestures::HasMoved(fingers[0]);
+  if (isDrag) _touched = nullptr;
+  if (fingers[0].WentUp || isDrag) CameraMover->SetFollowTarget(std::exchange(_touched, {}).Get());
 }
 
 void PopulationRaySelector::Describe(Type<PopulationRaySelector>& type) {

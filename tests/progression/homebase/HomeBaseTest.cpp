@@ -151,11 +151,12 @@ TEST_F(HomeBaseTest, ATapOnSomebodyFollowsHimAndADragPansWhereverItBegins) {
   Frame::Run();
   touch({1, 0});
   EXPECT_TRUE(rig.IsMoveToTarget());
-  touch({-40, 0});
-  EXPECT_FALSE(rig.IsMoveToTarget());
-  const Vec3 before = rig.Root->Position();
-  touch({-40, 0});
-  EXPECT_GT(Distance(rig.Root->Position(), before), 0.5f);
+  for (const char* drag : {"while it follows him", "after that"}) {
+    const Vec3 before = rig.Root->Position();
+    touch({-40, 0});
+    EXPECT_FALSE(rig.IsMoveToTarget());
+    EXPECT_GT(Distance(rig.Root->Position(), before), 0.5f) << drag;
+  }
 }
 
 TEST_F(HomeBaseTest, FitsAPhonesDrawsAndTrianglesWhereverHeLooks) {
