@@ -96,27 +96,53 @@ TEST(Picture, LightThrowsNoShadow) {
   Window::Close();
 }
 
-// Red, green and red again, each with a texture of its colour: the reds are one draw, unless green lies between them.
+// Nine small textures, each in a shade of its own and half covered by the next, and the first one once more over the
+// last: eight are one draw.
 TEST(Picture, CanvasesSaveDrawsButKeepWhatIsOnTop) {
-  ASSERT_TRUE(Window::Open({.Size = {100, 10}, .Offscreen = true}));
-  std::unique_ptr<Texture> red = Texture::Create({1, 1}), green = Texture::Create({1, 1});
-  const uint32_t colors[] = {0xff0000ff, 0xff00ff00};
-  red->SetPixels(0, 0, {1, 1}, &colors[0]);
-  green->SetPixels(0, 0, {1, 1}, &colors[1]);
-  auto put = [](const Texture* texture, float x) {
+  ASSERT_TRUE(Window::Open({.Size = {1000, 10}, .Offscreen = true}));
+  std::vector<std::unique_ptr<Texture>> shades;
+  for (uint32_t i = 0; i < 9; ++i) {
+    const uint32_t color = 0xff000000 | i * 25;
+    shades.push_back(Texture::Create({1, 1}));
+    shades.back()->SetPixels(0, 0, {1, 1}, &color);
+  }
+  auto put = [&](size_t shade, float x) {
     const CanvasVertex corners[] = {{{x, 0}, {}}, {{x, 10}, {}}, {{x + 20, 10}, {}}, {{x + 20, 0}, {}}};
     const uint16_t indices[] = {0, 1, 2, 0, 2, 3};
-    CanvasPainter::Draw(texture, corners, indices);
+    CanvasPainter::Draw(shades[shade].get(), corners, indices);
   };
-  for (auto [last, draws] : {std::pair(60.f, 2), std::pair(20.f, 3)}) {
-    Gpu::Count() = {};
-    CanvasPainter::Begin(Screen::Size());
-    put(red.get(), 0), put(green.get(), 10), put(red.get(), last);
-    CanvasPainter::End();
-    EXPECT_EQ(Graphics::LastFrame().Draws, draws);
-    EXPECT_EQ(Pixels().At({15, 5}), (Color{0, 1, 0, 1}));
-    EXPECT_EQ(Pixels().At({last + 5, 5}), (Color{1, 0, 0, 1}));
-  }
+  Gpu::Count() = {};
+  CanvasPainter::Begin(Screen::Size());
+  for (size_t i = 0; i < 9; ++i) put(i, float(i) * 10);
+  put(0, 90);
+  CanvasPainter::End();
+  EXPECT_EQ(Graphics::LastFrame().Draws, 2);
+  const Pixels pixels;
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(int(pixels.At({float(i) * 10 + 5, 5}).r * 255 + 0.5f), i % 9 * 25) << i;
+  Window::Close();
+}
+
+// Three walls of one kind are one draw: whichever throws no shadow into the picture isn't in it.
+TEST(Picture, OnlyWhatShadesThePictureIsDrawnForShadows) {
+  ASSERT_TRUE(Window::Open({.Size = {100, 100}, .Offscreen = true}));
+  Scenes::Open(R"({ "objects": [
+    { "name": "Sun", "turn": [45, 90, 0], "components": [ { "type": "Light" } ] },
+    { "name": "Eye", "at": [0, 1, 0], "components": [ { "type": "Camera" } ] },
+    { "name": "Wall", "components": [ { "type": "MeshRenderer" } ] } ] })");
+  auto* wall = Scenes::FindFirst<MeshRenderer>();
+  auto mesh = Mesh::Create({{0, 0, -1}, {0, 2, -1}, {0, 2, 1}, {0, 0, 1}}, {0, 1, 2, 0, 2, 3});
+  auto white = Material::Create(Shader::Find("lit"));
+  wall->Mesh = mesh.get();
+  wall->Materials = {white.get()};
+  auto drawsWith = [&](Vec3 place) {
+    wall->Self()->SetPosition(place);
+    Frame::Run();
+    return Graphics::LastFrame().Draws;
+  };
+  const int none = drawsWith({0, 0, -20});
+  EXPECT_EQ(drawsWith({6, 0, 5}), none);         // its shadow falls away from the picture,
+  EXPECT_EQ(drawsWith({-6, 0, 5}), none + 1);    // into it, near
+  EXPECT_EQ(drawsWith({-40, 0, 40}), none + 1);  // and far away
   Window::Close();
 }
 

@@ -9,11 +9,26 @@ namespace engine {
 
 namespace {
 
+const PropertyId Pictures[] = {"_MainTex",  "_Picture1", "_Picture2", "_Picture3",
+                               "_Picture4", "_Picture5", "_Picture6", "_Picture7"};
+
+// What is drawn at once.
 struct Batch {
-  const Texture* Picture;
   Material* Look;
   std::optional<Rect> Clip;
+  size_t Most;  // pictures
+  const Texture* Shown[std::size(Pictures)] = {};
+  size_t ShownCount = 0;
   int First = 0, Count = 0;  // indices
+
+  // Which of its pictures that one is from now on; nothing when it can't be drawn with the others.
+  std::optional<size_t> Take(const Texture* picture, const Batch& own) {
+    if (Look != own.Look || Clip != own.Clip || Most > own.Most) return std::nullopt;
+    const auto number = size_t(std::find(Shown, Shown + ShownCount, picture) - Shown);
+    if (number == Most) return std::nullopt;
+    if (number == ShownCount) Shown[ShownCount++] = picture;
+    return number;
+  }
 };
 
 // What one call has handed over.
@@ -41,24 +56,35 @@ struct Kept {
   std::vector<uint32_t> Indices, Sorted;
   std::vector<Stroke> Strokes;
   std::vector<Batch> Batches;
-  std::unique_ptr<Material> Standard, InWorld, ThroughWalls;
-  PropertyBlock Shown;  // the texture of the batch that is drawn
+  float Large = 0;  // pixels
+  std::unique_ptr<Material> Standard, Several, InWorld, ThroughWalls;
+  PropertyBlock Shown;  // the pictures of the batch that is drawn
 
   std::vector<WorldPiece> World;
   std::vector<StreamVertex> WorldVertices;
   std::vector<uint16_t> WorldIndices;
-  std::deque<PropertyBlock> Pictures;  // one for each piece
+  std::deque<PropertyBlock> WorldPictures;  // one for each piece
 };
 Kept& TheKept() {
   static auto* kept = new Kept;
   return *kept;
 }
 
-const PropertyId Picture = "_MainTex", CanvasSize = "_CanvasSize";
+const PropertyId CanvasSize = "_CanvasSize";
 
 Material* Made(std::unique_ptr<Material>& material, const char* shader) {
   if (!material) material = Material::Create(Shader::Find(shader));
   return material.get();
+}
+
+float PixelsOf(std::span<const CanvasVertex> vertices, std::span<const uint16_t> indices) {
+  float twice = 0;
+  for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+    const Vec2 a = vertices[indices[i]].Position, b = vertices[indices[i + 1]].Position - a,
+               c = vertices[indices[i + 2]].Position - a;
+    twice += std::abs(b.x * c.y - b.y * c.x);
+  }
+  return twice / 2;
 }
 
 }  // namespace
@@ -69,6 +95,7 @@ void CanvasPainter::Begin(Int2 pixels) {
   kept.Indices.clear();
   kept.Strokes.clear();
   kept.Batches.clear();
+  kept.Large = float(pixels.x * pixels.y) / 50;
   Gpu::Globals().Set(CanvasSize, Vec4{2 / float(std::max(pixels.x, 1)), 2 / float(std::max(pixels.y, 1)), 0, 0});
 }
 
@@ -86,16 +113,19 @@ void CanvasPainter::Draw(const Texture* texture, std::span<const CanvasVertex> v
   }
   for (uint16_t index : indices) kept.Indices.push_back(first + index);
 
-  // It joins the first batch of its kind that leaves it on top of all that it covers: five slots side by side then
-  // cost hardly more draws than one.
+  // It joins the first batch that can show it, and leaves it on top of all that it covers. Its corners' depth says
+  // which of the batch's pictures it has. That costs time at each pixel, so what is large has a batch of its own.
   for (const Stroke& below : kept.Strokes)
     if (below.Batch > stroke.Batch && below.Touches(stroke)) stroke.Batch = below.Batch;
-  const Batch own{texture, material, clip ? std::optional(*clip) : std::nullopt};
-  auto fits = [&](const Batch& batch) {
-    return batch.Picture == own.Picture && batch.Look == own.Look && batch.Clip == own.Clip;
-  };
-  while (stroke.Batch < kept.Batches.size() && !fits(kept.Batches[stroke.Batch])) ++stroke.Batch;
-  if (stroke.Batch == kept.Batches.size()) kept.Batches.push_back(own);
+  const bool alone = material || PixelsOf(vertices, indices) > kept.Large;
+  const Batch own{material, clip ? std::optional(*clip) : std::nullopt, alone ? 1 : std::size(Pictures)};
+  std::optional<size_t> number;
+  while (!number) {
+    if (stroke.Batch == kept.Batches.size()) kept.Batches.push_back(own);
+    number = kept.Batches[stroke.Batch].Take(texture, own);
+    stroke.Batch += !number;
+  }
+  for (size_t i = first; i < kept.Vertices.size(); ++i) kept.Vertices[i].Position.z = float(*number);
   kept.Strokes.push_back(stroke);
 }
 
@@ -114,10 +144,13 @@ void CanvasPainter::End() {
   }
   Gpu::SetStream(kept.Vertices, kept.Sorted);
   for (const Batch& batch : kept.Batches) {
-    const Material* look = batch.Look ? batch.Look : Made(kept.Standard, "canvas");
+    const Material* look = batch.Look              ? batch.Look
+                           : batch.ShownCount == 1 ? Made(kept.Standard, "canvas")
+                                                   : Made(kept.Several, "canvas-several");
     if (!look->Shader) continue;
-    if (batch.Picture) kept.Shown.Set(Picture, const_cast<Texture*>(batch.Picture));
-    else kept.Shown.Clear();
+    for (size_t i = 0; i < batch.ShownCount; ++i)  // the others stay, which saves telling the card
+      if (batch.Shown[i]) kept.Shown.Set(Pictures[i], const_cast<Texture*>(batch.Shown[i]));
+      else kept.Shown.Remove(Pictures[i]);
     Gpu::SetClip(batch.Clip ? &*batch.Clip : nullptr);
     if (Gpu::Use(*look->Shader, 0, Gpu::Plain, look, &kept.Shown)) Gpu::DrawStream(batch.First, batch.Count);
   }
@@ -150,7 +183,7 @@ void CanvasPainter::DrawInWorld(const Mat4& place, const Texture* texture, std::
 
 void CanvasPainter::CollectWorld(DrawList& list) {
   Kept& kept = TheKept();
-  if (kept.Pictures.size() < kept.World.size()) kept.Pictures.resize(kept.World.size());
+  if (kept.WorldPictures.size() < kept.World.size()) kept.WorldPictures.resize(kept.World.size());
   // A crowd's names, signs and bars lie over smoke and fire, all of one kind together: that makes few draws of them.
   // Within a kind the near ones come last.
   const DrawList::View& view = list.Seen();
@@ -161,9 +194,9 @@ void CanvasPainter::CollectWorld(DrawList& list) {
   for (size_t i = 0; i < kept.World.size(); ++i) {
     const WorldPiece& piece = kept.World[i];
     if (!view.Sides.Touches(piece.Room)) continue;
-    if (piece.Picture) kept.Pictures[i].Set(Picture, piece.Picture.Get());
-    else kept.Pictures[i].Clear();
-    DrawList::Piece to = list.AddPiece(piece.Look, &kept.Pictures[i], view.Eye, piece.Vertices, piece.Indices);
+    if (piece.Picture) kept.WorldPictures[i].Set(Pictures[0], piece.Picture.Get());
+    else kept.WorldPictures[i].Clear();
+    DrawList::Piece to = list.AddPiece(piece.Look, &kept.WorldPictures[i], view.Eye, piece.Vertices, piece.Indices);
     std::copy_n(&kept.WorldVertices[piece.FirstVertex], piece.Vertices, to.Vertices.begin());
     for (size_t k = 0; k < piece.Indices; ++k) to.Indices[k] = to.First + kept.WorldIndices[piece.FirstIndex + k];
   }

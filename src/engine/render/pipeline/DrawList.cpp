@@ -35,6 +35,7 @@ void DrawList::Gather() {
     if (renderer->CastShadows == (_view.Shadows ? ShadowMode::Off : ShadowMode::ShadowsOnly)) continue;
     Bounds bounds = renderer->WorldBounds();
     if (!_view.Sides.Touches(bounds) || bounds.Extents.Length() < _view.Smallest) continue;
+    if (_view.Shadows && !_view.Casters.Touches(bounds)) continue;
     float far = _view.LayerFar ? (*_view.LayerFar)[size_t(layer)] : 0;
     if (far > 0 && Distance(bounds.Center, _view.Eye) > far) continue;
     renderer->Collect(*this);

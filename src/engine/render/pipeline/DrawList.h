@@ -23,6 +23,7 @@ class DrawList {
     LayerMask Mask;
     const std::array<float, 32>* LayerFar = nullptr;
     bool Shadows = false;  // only what casts some, and nothing of its looks
+    Frustum Casters = {};  // of shadows: what throws one into the picture
     float Smallest = 0;    // metres from the middle to a corner of the bounds; less is left out
   };
 

@@ -88,6 +88,21 @@ Cascade FitCascade(const CameraView& view, Quat sun, float near, float far, int 
   return made;
 }
 
+// What may throw a shadow on something that is seen between `near` and `far`.
+Frustum CastersFor(const CameraView& view, Vec3 toSun, float near, float far) {
+  constexpr float Blur = 0.5f;  // metres
+  Frustum seen = Frustum::Of(view.Projection * view.View);
+  const Vec3 ahead = view.Rotation.Forward();
+  const float eye = Dot(ahead, view.Position);
+  seen.Planes[4] = With(ahead, -eye - near);
+  seen.Planes[5] = With(-ahead, eye + far);
+  for (Vec4& plane : seen.Planes) {
+    const bool open = Dot({plane.x, plane.y, plane.z}, toSun) < 0;  // from beyond it, shadows fall back inside
+    plane = open ? Vec4{0, 0, 0, 1} : Vec4{plane.x, plane.y, plane.z, plane.w + Blur};
+  }
+  return seen;
+}
+
 // --- passes ----------------------------------------------------------------------------------------------------------
 class Context final : public PassContext {
  public:
@@ -270,6 +285,7 @@ class Drawing {
       for (int i = 0; i < 2; ++i) {
         _frame.Shadow[i] = _cascades[i].ToMap;
         DrawList::View casters = ListView(_view, _cascades[i].ViewProjection, true);
+        casters.Casters = CastersFor(_view, -_sun->Self()->Forward(), i ? middle : _view.Near, i ? far : middle);
         casters.Smallest = i ? 0.3f : 0.15f;  // nobody misses a magazine's shadow, and each is a draw
         _kept.Shadows[i].Begin(casters);
         _kept.Shadows[i].Gather();
