@@ -61,7 +61,7 @@ TEST_F(Adverts, ANewPlayerDoublesHisPayTwiceAndMeetsAnInterstitialAtLevelSeven) 
   EXPECT_EQ(shown, "Max.ShowRewardedAd WinDouble; Max.ShowInterstitial AfterLevel; ");
 }
 
-TEST_F(Adverts, AWinIsPaidAndCountedAlsoWhenTheSceneChangesUnderItsVideo) {
+TEST_F(Adverts, AWinIsPaidAndCountedAlsoWhenHeLeavesUnderItsVideo) {
   std::ofstream(Folder / "player.txt") << R"(
     until /Privacy/Safe/Wide/Accept tappable
     tap /Privacy/Safe/Wide/Accept
@@ -73,8 +73,8 @@ TEST_F(Adverts, AWinIsPaidAndCountedAlsoWhenTheSceneChangesUnderItsVideo) {
     /Level/Results/Win:WinScreen.StartClaimRewarded
     until /Advert visible in 1
     /Level:SingleLevelManager.ExitToMenu
+    until /Advert hidden in 5
     until scene MainMenu in 2
-    until /Advert hidden in 3
     wait 0.2)";
   AppData data = Play(Folder / "player.txt");
   EXPECT_EQ(data.Wallet.value().Get("money"), 500 + 2 * 300);

@@ -93,7 +93,9 @@ void RewardedVideoController::ShowFor(std::function<void()> grant) {
   const std::string placement = Placement;
   StartVideoEvent.Raise();
   if (SkipVideo) return OnReward(self, grant);
+  ++_awaited;
   TessaroAdvertising::ShowRewardVideo(placement, [self, grant = std::move(grant)](AdActionResultType result) {
+    --_awaited;
     if (result == AdActionResultType::Success) OnReward(self, grant);
     else if (self) self->OnRewardFailed();
   });

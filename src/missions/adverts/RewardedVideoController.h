@@ -29,8 +29,8 @@ class RewardedVideoButton : public Component {
 //   { "type": "RewardedVideoController", "Placement": "WinDouble", "RewardButton": "Double",
 //     "EndVideoComplete": [ { "target": "/Results", "call": "Double" } ] }
 //
-// A video may take seconds to begin, and listeners end with their object. A reward that is owed even when its dialog or
-// its scene has gone by then goes to ShowFor.
+// A video may take seconds to begin, and listeners end with their object. A reward that is owed even when its dialog
+// has gone by then goes to ShowFor. Scenes aren't left before it has ended (missions/loading).
 class RewardedVideoController : public Component {
  public:
   std::string Placement = "Default";  // names this place in the game, for reports
@@ -47,6 +47,7 @@ class RewardedVideoController : public Component {
   // The same. `grant` is called just before EndVideoComplete, and also when this component is gone by then.
   void ShowFor(std::function<void()> grant);
   void OnRewardFailed();
+  static bool IsAnyAwaited() { return _awaited > 0; }  // asked for, and not over yet
   void SetControlledButton(RewardedVideoButton* button);
 
   // Of all videos that this player has watched to their end: how many, and the Unix second of the last, 0 without one.
@@ -68,4 +69,5 @@ class RewardedVideoController : public Component {
   void SetShowInProgress(bool inProgress);
 
   bool _showInProgress = false;
+  static inline int _awaited = 0;
 };

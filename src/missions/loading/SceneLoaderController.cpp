@@ -1,5 +1,7 @@
 #include "missions/loading/SceneLoaderController.h"
 
+#include "missions/adverts/RewardedVideoController.h"
+
 void SceneLoaderView::Describe(Type<SceneLoaderView>& type) {
   type.Field("WaitDuration", &SceneLoaderView::WaitDuration);
   type.Operation("Show", &SceneLoaderView::Show);
@@ -34,6 +36,6 @@ Routine SceneLoaderController::LoadIE(std::string sceneName) {
     co_return;
   }
   load->AllowActivation = false;
-  while (load->Progress() < 0.9f) co_await NextFrame();
+  while (load->Progress() < 0.9f || RewardedVideoController::IsAnyAwaited()) co_await NextFrame();
   load->AllowActivation = true;
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "missions/adverts/RewardedVideoController.h"
 #include "missions/adverts/SummaryReward.h"
+#include "missions/loading/SceneLoaderController.h"
 #include "sdk/ads/TessaroAdvertising.h"
 #include "tests/sdk/Finger.h"
 #include "tests/sdk/Sdk.h"
@@ -58,6 +59,18 @@ TEST_F(RewardedVideoTest, ItsButtonWaitsUntilThereIsOneAndUntilItBegins) {
   Device::SetReach(NetworkReach::None);
   Frame::Run(2);
   EXPECT_FALSE(offered());
+}
+
+TEST_F(RewardedVideoTest, ItsSceneIsLeftOnlyOnceItHasPaid) {
+  Load();
+  Script("Max.ShowRewardedAd", R"({ "after": 2, "card": 3 })");
+  Video->Show();
+  Object::Create("Loader")->Add<SceneLoaderController>()->LoadDirect("Boot");
+  RunReal(4);
+  EXPECT_TRUE(Video);
+  RunReal(2);
+  EXPECT_FALSE(Video);
+  EXPECT_EQ(SummaryReward::GetViewsCount("Duck"), 1);
 }
 
 TEST_F(RewardedVideoTest, PausesTheGameAndRewardsAtItsEnd) {
