@@ -60,7 +60,7 @@ def watchtower(name):
             for x in (-1.5, -0.5, 0.5):
                 cabin.box((0.1, 0.1, 1.1), (x, -1.5, 1.75), "teal")
     cabin.sheet([[(x + 0.04 * j, -1.6 - 0.05 * ((i + j) % 2), floor + z - 0.3 * (j == 0 and i != 1)) for i, x in enumerate((-0.55, 0, 0.55))]
-                 for j, z in enumerate((-0.9, -0.2, 0.5, 1.2))], "red", tint=1.2)
+                 for j, z in enumerate((-0.9, -0.2, 0.5, 1.2))], "teal", tint=1.2)
     cabin.clump((0.16, 0.16, 0.16), (0, 0, floor + 2), "lamp")
     with cabin.within((1.25, -1.7, floor + 1.55), (14, 0, -15)):
         cabin.lathe([(0.16, -0.25), (0.32, 0.05), (0.34, 0.3)], "dark-steel", 10, axis="y")
