@@ -91,7 +91,7 @@ TEST(Shopping, APurchaseByTapsIsWhollyMadeOrNotAtAllWheneverTheProgramIsKilled) 
   const std::string panel = "/Menu/Safe/Pages/Equipment/Sections/Weapons/Panel/";
   std::string taps;
   for (const std::string& button : {std::string("/Menu/Safe/Tabs/Armoury"), panel + "Tabs/Supplies"})
-    taps += format("until {0} tappable\ntap {0}\n", button);
+    taps += format("until {0} tappable\ntap {0}\nwait 0.6\n", button);
   for (int i = 0; i < 200; ++i) taps += format("tap {}Controls/Buy/Money\n", panel);
   ReplaceFile(script, "until scene MainMenu\n" + taps);
   PlayOneLine("user.add_money 99500", false);
