@@ -80,7 +80,7 @@ bool HumanoidCombatController::InCover() const { return Cover && Cover->InCover(
 
 void HumanoidCombatController::OnFrame() {
   if (!Owner) return;
-  TakeGunAgain();
+  TryTakeGun();
   UpdateState();
   UpdateLookOut();
   _actionsSM.Update();
@@ -205,16 +205,19 @@ HumanoidWeaponsController::ThrowPointSides HumanoidCombatController::GetThrowSid
 }
 
 void HumanoidCombatController::OnThrowed() {
-  _takesGunAgain = SwapAfterThrow;
-  TakeGunAgain();
+  if (SwapAfterThrow) TakeGunAgain();
 }
 
-// As soon as he may: not while he walks.
 void HumanoidCombatController::TakeGunAgain() {
+  _takesGunAgain = true;
+  TryTakeGun();
+}
+
+void HumanoidCombatController::TryTakeGun() {
   HumanoidEquipController& equip = *Owner->EquipController;
-  if (!_takesGunAgain || !equip.CanSwitch()) return;
-  _takesGunAgain = false;
   const WeaponContext& held = Owner->WeaponController->Context;
+  if (!_takesGunAgain || !equip.CanSwitch() || held.IsThrowingAction()) return;
+  _takesGunAgain = false;
   if ((held.IsThrowType() || !held.Exists()) && !equip.SelectLastNonThrowingWeapon()) equip.SelectWeapon(0);
 }
 

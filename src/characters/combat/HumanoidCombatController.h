@@ -47,6 +47,7 @@ class HumanoidCombatController : public Component {
   void FireBlindly() { _firesBlindly = true; }  // until EnableControll his gun fires unaimed at his wish, parked or not
   void CallReload();                            // unless it runs
   void CallTease();                             // from its start, also when it runs
+  void TakeGunAgain();                          // in place of what is thrown, as soon as he may: not while he moves
   void UpdateState();                           // works out IsCombatReady anew
 
   bool IsControllEnabled() const { return _isControllEnabled; }
@@ -97,11 +98,11 @@ class HumanoidCombatController : public Component {
   bool ResolveCanShoot();
   HumanoidWeaponsController::ThrowPointSides GetThrowSide() const;
   void OnThrowed();
-  void TakeGunAgain();
+  void TryTakeGun();
 
   bool _isControllEnabled = true, _isCombatReady = false, _canShoot = false;
   bool _firesBlindly = false;
-  bool _takesGunAgain = false;  // he has thrown
+  bool _takesGunAgain = false;
   Ref<AttackTarget> _aimTarget;
   AimTargetSources _aimTargetSource = AimTargetSources::Auto;
   ::StateMachine _actionsSM{this};

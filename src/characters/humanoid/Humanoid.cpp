@@ -41,6 +41,8 @@ bool Humanoid::TakeMoveCommand() {
 void Humanoid::GoToWithMode(WayPoint* point, HumanoidMotion::MoveModes moveMode, bool allowCombat) {
   if (!TakeMoveCommand() || !Self()->Active()) return;
   GoToRequested.Raise();
+  // On foot he would follow his grenade into its blast.
+  if (CombatController->SwapAfterThrow && WeaponController->Context.IsThrowType()) CombatController->TakeGunAgain();
   _goToCor.Start(this, GoToIE(point, moveMode, allowCombat));
 }
 

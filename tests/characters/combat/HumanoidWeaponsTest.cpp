@@ -308,20 +308,13 @@ TEST_F(Armed, ASceneThatBreaksOffHisThrowKeepsHimFromReloading) {
   EXPECT_FALSE(Weapons->IsReloading());
 }
 
-TEST_F(Armed, WhoThrowsOnTheMoveTakesHisGunWhenHeIsThere) {
+TEST_F(Armed, WhoIsSentOnWithAGrenadeInHandTakesHisGunBeforeHeGoes) {
   Combat->SwapAfterThrow = true;
   He->Inventory->ReplaceInSlot(0, Make<Stone>(), true);
   Equip->SelectWeapon(0);
   Wait([&] { return !Equip->SwapAction(); });
   He->GoToWithMode(PointAt({0, 0, 6}), HumanoidMotion::MoveModes::Walk, true);
   Wait([&] { return Motion->IsMoving(); });
-  He->Input->SetShooting(true);
-  Frame::Run(2);
-  He->Input->SetShooting(false);
-  Wait([&] { return Heard.back() == "released"; });
-  EXPECT_TRUE(Motion->IsMoving());
-  WaitForArrival();
-  RunFor(2);
   EXPECT_EQ(Equip->SelectedWeapon(), Rifle.Get());
 }
 
