@@ -11,7 +11,7 @@
 // tells in track.csv where everybody was.
 //
 // With CALLERS=1 in the environment, callers.txt there says who called operator new in frames in which nothing was
-// made.
+// made. With PICTURES=1 the folder holds what the player saw in each second.
 #include <cstdio>
 #include <fstream>
 #include <mutex>

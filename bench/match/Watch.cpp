@@ -74,7 +74,8 @@ class Match {
     if (seen.Seconds >= float(_second)) {
       ++_second;
       if (_track) Track();
-      if (_second % BetweenPictures == 0) Draw();
+      if (std::getenv("PICTURES")) engine::Window::SavePicture(folder / format("{:03}.png", _second - 1));
+      else if (_second % BetweenPictures == 0) Draw();
     }
   }
 
@@ -156,9 +157,10 @@ class Match {
       if (!fighter || !fighter->Controlled) continue;
       const Vec3 place = fighter->Controlled->Self()->Position();
       const char state = !fighter->IsAlive() ? 'd' : fighter->IsMoving() ? 'm' : fighter->AttackAllowed ? 'a' : 's';
-      _track << format("{},{},{},{:.2f},{:.2f},{},{:.2f},{}\n", _second - 1, fighter->DisplayName(),
+      const PVPPlayerController* target = fighter->CombatTarget.Get();
+      _track << format("{},{},{},{:.2f},{:.2f},{},{:.2f},{},{}\n", _second - 1, fighter->DisplayName(),
                        _manager->GetCharacterTeam(fighter), place.x, place.z, state, flag.Progress,
-                       flag.CapturingTeamIndex);
+                       flag.CapturingTeamIndex, target ? target->DisplayName() : "");
     }
   }
 
