@@ -6,7 +6,10 @@
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
 
-constexpr float LongestRest = 5;  // seconds
+// Seconds.
+constexpr float LongestRest = 5;
+constexpr float Patience = 6;  // with an enemy who doesn't show himself
+constexpr float BetweenLooks = 0.5f;
 
 float PVPFakePlayerAI::Sample(Vec2 interval) {
   const float low = std::max(std::min(interval.x, interval.y), 0.1f);
@@ -54,8 +57,10 @@ void PVPFakePlayerAI::OnFrame() {
   const double now = Clock::Game();
   const bool free = manager.IsInitialized() && manager.State() == LevelManager::States::Run &&
                     !manager.Grenades->IsGrenadeCombatSuppressed(&fighter);
-  if (!free || !fighter.IsOperational() || fighter.IsMoving() || fighter.Controlled->CombatController->CanShoot())
+  if (!free || !fighter.IsOperational() || fighter.IsMoving() || fighter.Controlled->CombatController->CanShoot() ||
+      fighter.Controlled->CombatController->IsReloadAction() || manager.RaisesFlag(&fighter))
     _restsSince = now;
+  NoticeEnemy();
   if (!free) return;
 
   const float least = manager.AvailabilityInterval;
@@ -92,6 +97,10 @@ void PVPFakePlayerAI::OnFrame() {
     });
     return;
   }
+  if (now > _enemyShownAt + Patience && !manager.RaisesFlag(&fighter)) {
+    _enemyShownAt = now;
+    return fighter.Outflank(fighter.CombatTarget.Get());
+  }
   if (!fighter.CombatTarget || RestsTooLong()) {
     if (!push && now < _nextAdvance) return;
     _nextAdvance = now + Sample(AdvanceInterval);
@@ -114,15 +123,33 @@ void PVPFakePlayerAI::OnCorrectionReady(bool moved) {
   GoOn();
 }
 
-// Also across a crate from an enemy, where neither can hit the other.
+void PVPFakePlayerAI::NoticeEnemy() {
+  PVPPlayerController& fighter = *Controller;
+  PVPPlayerController* enemy = fighter.CombatTarget.Get();
+  const double now = Clock::Game();
+  if (!enemy || !fighter.IsOperational() || fighter.IsMoving()) {
+    _enemyShownAt = now;
+  } else if (now >= _nextLook) {
+    _nextLook = now + BetweenLooks;
+    if (fighter.Manager->HasVisibility(fighter.CurrentVisibilityPosition(), enemy->AimPosition(), nullptr, enemy))
+      _enemyShownAt = now;
+  }
+}
+
 bool PVPFakePlayerAI::RestsTooLong() const { return Clock::Game() >= _restsSince + LongestRest; }
 
-// Where nothing ahead is free for long, he looks for something to do beside it, and soon again.
+// Where nothing ahead is free for long, he looks for something to do beside it, or for the nearest enemy.
 void PVPFakePlayerAI::GoOn() {
   using Side = PVPmanager::NavigationSide;
   if (!RestsTooLong()) return Controller->MoveForwardToTarget();
-  _nextAdvance = Clock::Game() + 1;
-  Controller->Advance(Random::Range(0, 2) ? Side::Left : Side::Right);
+  if (!Controller->CombatTarget) _nextAdvance = Clock::Game() + 1;  // else he needs time to fight
+  const int way = Random::Range(0, 3);
+  if (way < 2) return Controller->Advance(way ? Side::Left : Side::Right);
+  const PVPmanager& manager = *Controller->Manager;
+  Controller->Outflank(PVPPlayerController::Nearest(
+      *manager.Fighters(), Controller->TacticalPosition(), [&](const PVPPlayerController* other) {
+        return manager.AreEnemies(Controller.Get(), other) && other->IsOperational() && other->HasActiveSelfTarget();
+      }));
 }
 
 void PVPFakePlayerAI::Describe(Type<PVPFakePlayerAI>& type) {

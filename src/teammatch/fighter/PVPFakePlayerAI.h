@@ -5,8 +5,8 @@
 class PVPPlayerController;
 
 // Decides when one of the computer's fighters moves: into cover when he is shot from the side, to where he can reach an
-// enemy, on towards the goal when he has none, and about while he fights. He fights by himself; the ways are found by
-// the PVPmanager. It stands beside his PVPPlayerController.
+// enemy, on towards the goal when he has none, and about while he fights. Whom he fires at in vain he outflanks. He
+// fights by himself; the ways are found by the PVPmanager. It stands beside his PVPPlayerController.
 class PVPFakePlayerAI : public Component {
  public:
   Ref<PVPPlayerController> Controller;  // none: the one beside it
@@ -30,11 +30,14 @@ class PVPFakePlayerAI : public Component {
 
  private:
   void OnCorrectionReady(bool moved);
+  void NoticeEnemy();
   bool RestsTooLong() const;
   void GoOn();
 
   float _legacyTargetValidityRadius = -1;  // authored; from 0 on it moves to the fighter
   double _nextAdvance = 0, _nextCover = 0, _nextCorrection = 0, _nextCombatMovement = 0, _nextFlagCheck = 0;
-  double _restsSince = 0;  // neither on his way nor firing
+  double _restsSince = 0;    // he has nothing to do
+  double _enemyShownAt = 0;  // he could last hit whom he fights, or fought nobody
+  double _nextLook = 0;
   bool _wasMoving = false;
 };

@@ -70,6 +70,7 @@ void PVPPlayerController::OnDestroy() {
 void PVPPlayerController::OnFrame() {
   if (Manager && Manager->State() == LevelManager::States::End) return;
   PrepareBotInitialization();
+  _tacticalWaypoint = nullptr;  // he may still have been sinking into his cover
   RefreshTacticalReference();
   Grenades->UpdateBotGrenadeSequence();
   Grenades->UpdateGrenadeEscape();
@@ -306,6 +307,12 @@ void PVPPlayerController::FindBotAttackPosition(PVPPlayerController* target,
                                               if (self) self->OnNavigationReady(found, result);
                                               if (completed) completed(self && self->CurrentWaypoint.Id() != stoodAt);
                                             });
+}
+
+void PVPPlayerController::Outflank(PVPPlayerController* enemy) {
+  if (!Bot || !BotDecisionsEnabled || !HasRunningManager() || !CanRequestMovement() || !enemy) return;
+  BeginNavigationRequest();
+  Manager->Places->RequestFlank(this, enemy, AnswerTo(this));
 }
 
 void PVPPlayerController::BeginNavigationRequest() {

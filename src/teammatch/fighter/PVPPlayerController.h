@@ -113,6 +113,7 @@ class PVPPlayerController : public Component {
   void MoveToRandomCombatPosition();  // the computer's
   // The computer's. Told whether he was sent somewhere; at once when he can't ask.
   void FindBotAttackPosition(PVPPlayerController* target, std::function<void(bool moved)> completed);
+  void Outflank(PVPPlayerController* enemy);  // the computer's: to where his cover doesn't hide that one
   void EscapeGrenades();
   void BeginNavigationRequest();
   void EndNavigationRequest() { _navigationPending = false; }

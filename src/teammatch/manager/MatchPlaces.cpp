@@ -51,6 +51,11 @@ void MatchPlaces::RequestBotAttackPosition(PVPPlayerController* bot, PVPPlayerCo
                             .AttackOpponent = enemy});
 }
 
+void MatchPlaces::RequestFlank(PVPPlayerController* bot, PVPPlayerController* enemy, NavigationAnswer completed) {
+  EnqueueNavigationRequest(
+      {.Search = Searches::Flank, .Controller = bot, .Completed = std::move(completed), .AttackOpponent = enemy});
+}
+
 void MatchPlaces::RequestCombatApproach(PVPPlayerController* actor, PVPPlayerController* enemy,
                                         NavigationAnswer completed) {
   EnqueueCombatApproach(actor, enemy, actor->CurrentWaypoint, NavigationSide::Forward, std::move(completed));
@@ -144,6 +149,7 @@ bool MatchPlaces::TryFind(const NavigationRequest& request, PVPNavigationResult&
     case Searches::GrenadeEscape: return inPlace && TryFindGrenadeEscape(actor, result);
     case Searches::Cover: return actor && actor->IsStationaryInCover() && TryFindCover(actor, result);
     case Searches::BotAttackPosition: return TryFindBotAttackPosition(actor, opponent, result);
+    case Searches::Flank: return TryFindFlank(actor, opponent, result);
     case Searches::CombatApproach:
       return inPlace && TryFindCombatMovementPosition(actor, opponent, request.Side, result);
     case Searches::PlayerAttackPosition:

@@ -30,6 +30,7 @@ class MatchPlaces {
   void RequestCover(PVPPlayerController* actor, NavigationAnswer completed);
   void RequestGrenadeEscape(PVPPlayerController* actor, NavigationAnswer completed);
   void RequestBotAttackPosition(PVPPlayerController* bot, PVPPlayerController* enemy, NavigationAnswer completed);
+  void RequestFlank(PVPPlayerController* bot, PVPPlayerController* enemy, NavigationAnswer completed);
   void RequestCombatApproach(PVPPlayerController* actor, PVPPlayerController* enemy, NavigationAnswer completed);
   void RequestPlayerAttackPosition(PVPPlayerController* player, NavigationAnswer completed,
                                    PVPPlayerController* opponent, NavigationSide side);
@@ -82,6 +83,7 @@ class MatchPlaces {
     Cover,
     GrenadeEscape,
     BotAttackPosition,
+    Flank,
     CombatApproach,
     PlayerAttackPosition,
     PlayerLocalAttackPosition,
@@ -136,6 +138,8 @@ class MatchPlaces {
   bool TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result);
   bool TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result);
   bool TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result);
+  // From where his cover doesn't hide him.
+  bool TryFindFlank(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result);
   // Each of _attackers is in front of the placement, or can't see who would stand there.
   bool IsSafeFromAttackers(PVPPlayerController* actor, const PVPNavigationResult& placement) const;
 

@@ -58,6 +58,11 @@ void PVPFlagCaptureZone::CountOccupants() {
       _occupantBodies.push_back(body);
 }
 
+bool PVPFlagCaptureZone::IsRaisedBy(const PVPPlayerController* fighter) const {
+  return IsCapturing() && Manager && Manager->GetCharacterTeam(fighter) == CapturingTeamIndex &&
+         std::find(_occupantBodies.begin(), _occupantBodies.end(), fighter->Controlled) != _occupantBodies.end();
+}
+
 // --- raising and lowering ---
 void PVPFlagCaptureZone::OnFrame() {
   if (!Manager || !Manager->EnabledAndActive() || !Manager->IsInitialized() ||

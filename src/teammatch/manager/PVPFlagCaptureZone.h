@@ -37,6 +37,7 @@ class PVPFlagCaptureZone : public Component {
   float CaptureProgress() const;  // 0 to 1
   bool IsCapturing() const { return _state == FlagState::Raising && !IsCaptured; }
   bool IsContested() const { return _state == FlagState::Contested; }
+  bool IsRaisedBy(const PVPPlayerController* fighter) const;
   void ResetCapture();
   void SetPointsPerSecond(float points) { PointsPerSecond = points; }
 

@@ -226,6 +226,10 @@ bool PVPmanager::TryGetFlagCaptureState(FlagCaptureState& state) const {
   return true;
 }
 
+bool PVPmanager::RaisesFlag(const PVPPlayerController* fighter) const {
+  return _flagCaptureZone && _flagCaptureZone->IsRaisedBy(fighter);
+}
+
 // --- a frame ---
 void PVPmanager::OnEnable() {
   Deaths->Listen();

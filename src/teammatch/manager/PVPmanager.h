@@ -179,6 +179,7 @@ class PVPmanager : public LevelManager {
   void CollectScenePoints();
   void CollectAllSceneWaypoints();
   bool TryGetFlagCaptureState(FlagCaptureState& state) const;  // false without a flag that counts
+  bool RaisesFlag(const PVPPlayerController* fighter) const;
 
   // --- sight (Sight.cpp) ---
   int GetCharacterTeam(const PVPPlayerController* character) const;  // -1: none

@@ -95,7 +95,8 @@ bool MatchPlaces::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPl
         placement.FacingTargetPosition = aim;
         placement.SuggestedCombatTarget = enemy;
         player->Placement->ConfigurePlayerAttackFacing(placement);
-        return HasEyes(placement) && player->Placement->IsPlayerAttackTargetInsideAngles(placement, aim) &&
+        return placement.HasCover() && HasEyes(placement) &&
+               player->Placement->IsPlayerAttackTargetInsideAngles(placement, aim) &&
                (aim - placement.PointPose.Position).SqrLength() <= _match.AttackDistance * _match.AttackDistance &&
                _match.HasVisibility(placement.GetVisibilityPosition(), aim, player, enemy);
       },

@@ -223,3 +223,24 @@ bool MatchPlaces::TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerCo
       },
       result);
 }
+
+bool MatchPlaces::TryFindFlank(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result) {
+  result = {};
+  if (!CanLookAbout(bot) || !enemy) return false;
+  const Vec3 from = bot->TacticalPosition(), aim = enemy->TacticalAimPosition();
+  return FindNearest(
+      bot,
+      [&](const PVPWaypointSettings& point, Vec3 place) {
+        const float way = WayOnGround(from, place);
+        return way > Square(_match.DeadZoneRadius) && point.IsFacingTarget(aim) ? way : INFINITY;
+      },
+      [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
+        placement.HasFacingTarget = true;
+        placement.FacingTargetPosition = aim;
+        placement.SuggestedCombatTarget = enemy;
+        return _match.IsTargetAvailable(bot, placement, enemy) &&
+               _match.HasVisibility(placement.GetVisibilityPosition(), aim, nullptr, enemy) &&
+               (!placement.HasCover() || !IsInsideCoverEnemyDeadZone(placement.PointPose.Position, bot));
+      },
+      result);
+}

@@ -151,3 +151,20 @@ TEST_F(MatchFighter, WithoutAnEnemyHeAdvancesFromPointToPoint) {
   EXPECT_NEAR(Wait([&] { return Friend->IsMoving(); }), 1.1, 0.15);
   EXPECT_EQ(NameOf(Friend->CurrentNavigation), "N3");
 }
+
+TEST_F(MatchFighter, WhoOnlyHidesIsOutflanked) {
+  Open(
+      "",
+      R"({ "name": "High", "at": [-2, 0.6, -5.2], "components": [ { "type": "BoxCollider", "Size": [1.6, 1.2, 0.4] } ] })");
+  Friend->Self()->SetActive(false);
+  Rival->Self()->SetActive(false);
+  Health->DamageInShelter = true;
+  Me->AllowAutoAttackOutsideCurrentAngles = false;  // he does nothing
+  Move("S0", {-9, 0, -6.5f}, 90);                   // beside him
+  Put(Me, "S1");
+  Put(Foe, "N1");
+  const float whole = Health->Health();
+  Wait([&] { return NameOf(Foe->CurrentNavigation) == "S0"; });
+  EXPECT_EQ(Health->Health(), whole);  // his cover has kept it all off
+  Wait([&] { return Health->Health() < whole; });
+}

@@ -22,6 +22,7 @@ struct ArenaView : MatchTest {
     for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints)
       for (bool turned : {false, true}) {
         PVPNavigationResult place = PVPNavigationResult::FromSettings(*point);
+        if (!place.HasCover()) continue;  // he never goes there
         place.HasFacingTarget = turned;
         place.FacingTargetPosition = Manager->FindNearestTarget(place.PointPose.Position)->Position();
         Me->ApplyNavigation(place);
