@@ -146,6 +146,30 @@ TEST(Picture, OnlyWhatShadesThePictureIsDrawnForShadows) {
   Window::Close();
 }
 
+// Smoke, something else and smoke again, one close before the other.
+TEST(Picture, OnlyWhatCoversSmokePartsItsDraws) {
+  ASSERT_TRUE(Window::Open({.Size = {100, 100}, .Offscreen = true}));
+  Scenes::Open(R"({ "objects": [ { "name": "Eye", "components": [ { "type": "Camera" } ] },
+    { "name": "1", "at": [0, 0, 10], "components": [ { "type": "ParticleEffect", "PlayOnEnable": false } ] },
+    { "name": "2", "at": [0, 0, 9.9], "components": [ { "type": "ParticleEffect", "PlayOnEnable": false } ] },
+    { "name": "3", "at": [0, 0, 9.8], "components": [ { "type": "ParticleEffect", "PlayOnEnable": false } ] } ] })");
+  Frame::Run();
+  const int none = Graphics::LastFrame().Draws;
+  auto smoke = Material::Create(Shader::Find("particle")), other = smoke->Clone();
+  for (ParticleEffect* effect : Scenes::FindAll<ParticleEffect>()) {
+    effect->Materials = {effect->Self()->Name == "2" ? other.get() : smoke.get()};
+    ParticleEffect::Particle puff;
+    puff.Position = effect->Self()->Position(), puff.Life = 9;
+    effect->Emit(puff);
+  }
+  for (auto [glow, draws] : {std::pair(0.f, 3), std::pair(1.f, 2)}) {
+    other->Set("_Additive", glow);
+    Frame::Run();
+    EXPECT_EQ(Graphics::LastFrame().Draws, none + draws);
+  }
+  Window::Close();
+}
+
 struct Stove : Component {
   Ref<Object> Fire;
   static void Describe(Type<Stove>& type) { type.Field("Fire", &Stove::Fire); }

@@ -175,6 +175,26 @@ void DrawList::Finish() {
     };
     return key(a) < key(b);
   });
+  // From back to front; but what is about as far away as others of its kind is drawn with them, past sparks and
+  // flashes, or as one of these past smoke: nobody sees which of the two came first.
+  static const PropertyId Glow = "_Additive";
+  auto glows = [](const Item& item) { return item.Material->Values.GetFloat(Glow) > 0; };
+  for (size_t i = 0; i < _transparent.size(); ++i) {
+    Item& item = _transparent[i];
+    item.Arrival = int(i);
+    auto near = [&](const Item& other) { return other.Distance < item.Distance * 1.2f; };
+    for (size_t k = i; k > 0 && near(_transparent[k - 1]); --k) {
+      const Item& before = _transparent[k - 1];
+      if (before.Like(item)) {
+        if (near(_transparent[size_t(before.Arrival)])) item.Arrival = before.Arrival;
+        break;
+      }
+      if (!glows(before) && !glows(item)) break;
+    }
+  }
+  std::sort(_transparent.begin(), _transparent.end(), [](const Item& a, const Item& b) {
+    return std::tuple(a.Arrival, -a.Distance, a.First, a.Part) < std::tuple(b.Arrival, -b.Distance, b.First, b.Part);
+  });
   // Their order stays, within a draw too; equal neighbours become one.
   _sortedIndices.clear();
   left = 0;
