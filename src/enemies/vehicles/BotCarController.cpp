@@ -9,10 +9,13 @@
 #include "engine/render/renderers/Renderer.h"
 
 // --- BotCarController ---
-void BotCarController::OnCreate() { Walker->SetEnabled(false); }
+// At once, so that it is never seen where it will stop.
+void BotCarController::OnCreate() {
+  Walker->SetEnabled(false);
+  if (StartPath) SetPath(StartPath.Get());
+}
 
 void BotCarController::OnStart() {
-  if (StartPath) SetPath(StartPath.Get());
   for (Wheel& wheel : Wheels) wheel.Scatter(Steer);
 }
 

@@ -66,6 +66,12 @@ TEST_F(GunCar, DrivesUpWithItsGunnerWhoFiresAndDiesWithIt) {
   EXPECT_EQ(Player->Total(), 0);
 }
 
+TEST_F(GunCar, IsNeverSeenWhereItWillStop) {
+  Drive();
+  Object* car = Object::Instantiate(Assets::Load<Object>("enemy/gun-car"))->Find("Car");
+  EXPECT_GT(car->Position().z, 39);
+}
+
 TEST_F(GunCar, ItsFilterNamesTheOneKindThatHarmsIt) {
   Drive(R"("Health": 100, "ReceiveDamageFilter": "explosion")");
   EXPECT_EQ(Car->OnDamage(Blow(500, DamageTypes::RifleLight)), DamageResult::Rejected);
