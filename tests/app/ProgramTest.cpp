@@ -152,7 +152,8 @@ until /Popups/*Ok tappable)";
   for (auto [file, text] : {std::pair{"scenes/1 Tutorial.json", std::string_view()},
                             {"scenes/1 Tutorial.json", damaged},
                             {"templates/level/shell.json", damaged},
-                            {"templates/hud/game-canvas.json", damaged}}) {
+                            {"templates/hud/game-canvas.json", damaged},
+                            {"templates/level/results.json", damaged}}) {
     fs::remove_all(Folder / "player");
     EXPECT_EQ(RunWith(file, text, "--offscreen 540x960 --no-drawing --step 0.05 --script told.txt"), 0) << file << "\n"
                                                                                                         << Output;

@@ -4,6 +4,7 @@
 #include "core/startup/AppLoader.h"
 #include "engine/render/cameras/Camera.h"
 #include "menus/gameplay/GameCanvas.h"
+#include "menus/results/FinalScreenController.h"
 #include "missions/level/LevelManager.h"
 #include "missions/loading/SceneLoaderController.h"
 
@@ -13,7 +14,9 @@ static constexpr std::string_view Menu = "MainMenu";
 static std::string_view Lacks() {
   if (!engine::Camera::Main()) return "camera";
   if (!LevelManager::Current) return "";
-  return !LevelManager::Current->PlayerActor() ? "player" : !Scenes::FindFirst<GameCanvas>(true) ? "HUD" : "";
+  if (!LevelManager::Current->PlayerActor()) return "player";
+  if (!Scenes::FindFirst<GameCanvas>(true)) return "HUD";
+  return !Scenes::FindFirst<FinalScreenController>(true) ? "result screens" : "";
 }
 
 void BrokenScenes::Watch(std::string_view askedFor) {
