@@ -24,6 +24,7 @@ void GameMenu::OnCreate() {
 
 void GameMenu::HomeClick() {
   if (_levelEnded || std::exchange(_dialogExists, true)) return;
+  GameTime::AddPauseRequest(&_pauseRequest);  // at once: what he does next is no longer meant for the level
   Ref<GameMenu> self = this;
   Vask::UISystem::DialogPopupBuilder::TryBuildAsync(
       LeaveLevelDialog, nullptr,
@@ -38,7 +39,6 @@ void GameMenu::HomeClick() {
 void GameMenu::OnDialogLoaded(DialogPopup* dialog) {
   if (dialog && _levelEnded) dialog->Destroy();
   if (!dialog || _levelEnded) return Resume();
-  GameTime::AddPauseRequest(&_pauseRequest);
   _dialog = dialog;
   dialog->Show();
 }

@@ -4,6 +4,7 @@
 #include "core/events/GameEvents.h"
 #include "core/scenetools/Spinning.h"
 #include "core/screens/UIScreenView.h"
+#include "core/time/GameTime.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -115,7 +116,7 @@ void PlayerControllsUI::UpShootButton() { UpShootButtonAt(engine::Input::Pointer
 
 void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   if (!_isInitialized || !Player() || !LoadoutView) return;  // also while the scene ends
-  bool paused = _shootingInput && Clock::Scale() == 0;
+  bool paused = _shootingInput && GameTime::IsPaused();
   if (paused || LoadoutView->IsPointerOverCancelThrowArea(point)) OnCancelThrow();
   else SetShootingInput(false);
 }

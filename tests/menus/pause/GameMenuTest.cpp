@@ -36,6 +36,7 @@ TEST_F(GameMenuTest, NothingStaysPausedWhenTheSceneGoesOrTheDialogIsMissing) {
   OpenLevel();
   EXPECT_EQ(Clock::Scale(), 1);
   Part<GameMenu>("/Pause").HomeClick();  // its dialog comes too late
+  EXPECT_TRUE(GameTime::IsPaused());
   OpenLevel();
   Frame::Run(5);
   EXPECT_EQ(Clock::Scale(), 1);

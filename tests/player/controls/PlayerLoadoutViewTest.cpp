@@ -1,5 +1,6 @@
 #include "player/controls/PlayerLoadoutView.h"
 
+#include "core/time/GameTime.h"
 #include "engine/ui/Text.h"
 #include "player/controls/NearbyWeaponsScanner.h"
 #include "player/controls/PlayerWeaponSlotView.h"
@@ -141,6 +142,7 @@ TEST_F(SlotBar, OnlyTheFingerThatLetsGoDecidesWhetherTheGrenadeFlies) {
   Start();
   Enemy();
   const Vec2 cancel = Ui::CenterOf(Slot("Grenade")).Pixel, elsewhere = Ui::CenterOf(In("*Aid")).Pixel;
+  GameTimePauseRequest pause;
   auto leftAfter = [&](auto meanwhile) {
     SavedEquipment()->SetItemCount(Frag, 3, true);
     Take(2);
@@ -148,14 +150,14 @@ TEST_F(SlotBar, OnlyTheFingerThatLetsGoDecidesWhetherTheGrenadeFlies) {
     RunFor(1);
     meanwhile();
     Release(0), Release(1);
-    Clock::SetScale(1);
+    GameTime::RemovePauseRequest(&pause);
     RunFor(3);
     EXPECT_FALSE(He->Input->LookOut() || Shows("Grenade/Cancel"));
     return SavedEquipment()->GetItemCount(Frag);
   };
   EXPECT_EQ(leftAfter([&] { Move(cancel, 0), Press(elsewhere, 1); }), 3);
   EXPECT_EQ(leftAfter([&] { Frame::PauseApp(true), Frame::PauseApp(false); }), 3);
-  EXPECT_EQ(leftAfter([&] { Clock::SetScale(0), Frame::Run(); }), 3);  // a second finger has opened the pause menu
+  EXPECT_EQ(leftAfter([&] { GameTime::AddPauseRequest(&pause); }), 3);  // a second finger has just opened the menu
   EXPECT_EQ(leftAfter([&] { Controls->Deactivate(), RunFor(1), Controls->Activate(); }), 3);
   EXPECT_EQ(leftAfter([&] { Press(elsewhere, 1), Move(cancel, 1); }), 2);
 }
