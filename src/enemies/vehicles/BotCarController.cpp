@@ -8,6 +8,8 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/renderers/Renderer.h"
 
+static constexpr float AuthoredStep = 1 / 60.f;  // seconds of a frame, for which steering, roll and blast are authored
+
 // --- BotCarController ---
 // At once, so that it is never seen where it will stop.
 void BotCarController::OnCreate() {
@@ -33,10 +35,10 @@ void BotCarController::RememberPose() {
 void BotCarController::OnFrame() {
   const float step = Clock::GameStep();
   if (step <= 0) return;
-  _moveDelta = Self()->Position() - _lastPosition;
-  _turned = engine::DeltaAngle(_lastYaw, Self()->Angles().y);
+  _moveDelta = (Self()->Position() - _lastPosition) * (AuthoredStep / step);
+  _turned = engine::DeltaAngle(_lastYaw, Self()->Angles().y) * AuthoredStep / step;
   RememberPose();
-  const float before = std::exchange(_speed, _moveDelta.Length() / step);
+  const float before = std::exchange(_speed, _moveDelta.Length() / AuthoredStep);
   const bool brakes = _speed > 1 && (before - _speed) / step > 0.2f;
   if (Body)
     Body->SetLocalRotation(Nlerp(Body->LocalRotation(), Quat::Euler(brakes ? BrakeBodyAngle : 0, 0, 0), step * 6));

@@ -72,6 +72,21 @@ TEST_F(GunCar, IsNeverSeenWhereItWillStop) {
   EXPECT_GT(car->Position().z, 39);
 }
 
+TEST_F(GunCar, ItsWheelsRollAndSteerAsFarAtEveryFrameRate) {
+  std::vector<float> rolled, steered;
+  for (float step : {1 / 30.f, 1 / 120.f}) {
+    Clock::SetStep(step);
+    Drive();
+    const float from = Car->Wheels[0].Rotation;
+    steered.push_back(0);
+    Comes([&] { return steered.back() = std::min(steered.back(), Car->Steer), Car->Walker->NormalizedT >= 1; });
+    rolled.push_back(Car->Wheels[0].Rotation - from);
+  }
+  EXPECT_GT(rolled[0], 1000);
+  EXPECT_NEAR(rolled[0] / rolled[1], 1, 0.05f);
+  EXPECT_NEAR(steered[0] / steered[1], 1, 0.1f);
+}
+
 TEST_F(GunCar, ItsFilterNamesTheOneKindThatHarmsIt) {
   Drive(R"("Health": 100, "ReceiveDamageFilter": "explosion")");
   EXPECT_EQ(Car->OnDamage(Blow(500, DamageTypes::RifleLight)), DamageResult::Rejected);
