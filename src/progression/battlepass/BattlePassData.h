@@ -5,7 +5,7 @@
 namespace BattlePassModule {
 
 struct BattlePassData {
-  std::string Key;  // of the season; empty means no pass
+  std::string Key;  // of the season; empty when it couldn't be read
   int ExistsPoints = 0;
   std::vector<std::string> ClaimedRewards;
 

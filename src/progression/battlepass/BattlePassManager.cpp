@@ -28,8 +28,13 @@ void BattlePassManager::Init(Ref<AppDataStorage> storage, Ref<IPurchasesManager>
 
 void BattlePassManager::ReloadFromStorage(bool canCreateDefault) {
   if (!_storage || !BattlePassConfig) return;
+  const std::string& season = BattlePassConfig->DefaultData.Key;
   const std::optional<BattlePassData>& saved = _storage->Data().BattlePass;
-  bool isNew = !saved || saved->Key != BattlePassConfig->DefaultData.Key;
+  if (saved && saved->Key.empty()) {  // it couldn't be read, and he keeps his steps
+    _storage->Edit([&](AppData& data) { data.BattlePass->Key = season; });
+    _storage->Save();
+  }
+  bool isNew = !saved || saved->Key != season;
   if (isNew) {
     if (!canCreateDefault) return;
     _storage->Edit([this](AppData& data) { data.BattlePass = BattlePassConfig->GetDefaultDataCopy(); });

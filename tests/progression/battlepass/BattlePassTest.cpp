@@ -135,8 +135,12 @@ TEST_F(SeasonPass, ItOpensScrolledToWhereHeStands) {
   EXPECT_TRUE(Ui::CenterOf(Row(11).FreeItemView->Self()).Tappable);
 }
 
-TEST_F(SeasonPass, ANewSeasonBeginsFromNothing) {
+TEST_F(SeasonPass, ANewSeasonBeginsFromNothingButNotForAKeyThatCantBeRead) {
   Pass().AddPoints(100);
+  AppContext::Instance->UserStorage->Edit([](AppData& data) { data.BattlePass->Key = ""; });
+  BattlePassManager::OfPlayer()->ReloadFromStorage(true);
+  EXPECT_EQ(ToJson(*OnDisk().BattlePass), R"({"Key":"Season1","ExistsPoints":100,"ClaimedRewards":[]})");
+
   OpenTrack();
   CloseDialogs();
   Pass().Config->DefaultData.Key = "Season2";
