@@ -28,6 +28,7 @@
 #include "missions/level/SingleLevelManager.h"
 #include "missions/loading/SceneLoaderBootstrap.h"
 #include "missions/loading/SceneLoaderController.h"
+#include "missions/sceneconditions/FeatureLevels.h"
 #include "missions/sceneconditions/OwnershipConditions.h"
 #include "missions/sceneconditions/ProgressConditions.h"
 #include "missions/sceneconditions/StartCalls.h"
@@ -63,6 +64,7 @@ void RegisterMissions() {
   Types::Add<CutPoint_SeaContainer>();
   Types::Add<EnableOnAwake, CallOnEnable, CallOnStart, PreferenceActivator, OnFirstRunSpawner, EnableIsRewardExist>();
   Types::Add<LevelIndexMatch, CallWhenLevelIndex, CallWhenLevelIndexOnce, EnableOnLevelIndex, EnableLevelRange>();
+  Types::Add<FeatureLevelsSO, FeatureLevelText>();
   Types::Add<EnableOnPlayerLevel, SceneCondition, Condition_IsMissionComplete, Condition_IfNotPurchasedItem>();
   Types::Add<MissionsSnapshot, EnableIsMissionComplete, EnableIsMissionsComplete>();
   Types::Add<PurchaseWatcher, EnableIfPurchased, ItemPurchaseWatcher, EnableIfPurchasedItem,

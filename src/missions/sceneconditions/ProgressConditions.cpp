@@ -5,6 +5,7 @@
 #include "items/profile/UserData.h"
 #include "items/profile/UserStats.h"
 #include "missions/campaign/LocationsService.h"
+#include "missions/sceneconditions/FeatureLevels.h"
 
 using engine::Preferences;
 
@@ -12,6 +13,7 @@ using engine::Preferences;
 
 bool LevelIndexMatch::Matches() const {
   const int level = LocationsService::GetGlobalLevelIndex();
+  if (!Feature.empty()) return level >= FeatureLevelsSO::LevelOf(Feature);
   return AndNextLevels ? level >= LevelIndex : level == LevelIndex;
 }
 
@@ -19,6 +21,7 @@ void LevelIndexMatch::Describe(Type<LevelIndexMatch>& type) {
   using Me = LevelIndexMatch;
   type.Field("LevelIndex", &Me::LevelIndex);
   type.Field("AndNextLevels", &Me::AndNextLevels);
+  type.Field("Feature", &Me::Feature);
 }
 
 void CallWhenLevelIndex::OnStart() {

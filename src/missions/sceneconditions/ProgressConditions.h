@@ -11,6 +11,7 @@ class LevelIndexMatch : public Component {
  public:
   int LevelIndex = 1;
   bool AndNextLevels = false;
+  std::string Feature;  // from the level on which opens this (FeatureLevels.h), in place of the two above
 
   static void Describe(Type<LevelIndexMatch>& type);
 
