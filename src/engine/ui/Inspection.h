@@ -13,7 +13,7 @@ namespace engine {
 // - Text is at least LeastText high, fits its rectangle whole and without a broken word, and is on the screen.
 class Inspection {
  public:
-  static constexpr float LeastTarget = 128, LeastText = 32;
+  static constexpr float LeastTarget = 128, LeastText = 34;
 
   static std::vector<std::string> Faults();  // each begins with its element's path
 };
