@@ -313,9 +313,10 @@ std::optional<Vec2> Hand::TemptingBarrel() const {
     if (!barrel || !barrel->IsAlive() || !barrel->CanReceiveDamage || !barrel->Self()->Active()) continue;
     const Vec3 middle = barrel->Self()->Position() + Vec3{0, 0.6f, 0}, eye = camera.Self()->Position();
     const Vec3 blast = barrel->ExplosionPivot ? barrel->ExplosionPivot->Position() : middle;
-    const auto caught = std::ranges::count_if(_soldiers, [&](const Ref<Humanoid>& other) {
-      return IsFighting(other) && Distance(other->Self()->Position(), blast) < barrel->Radius;
-    });
+    int caught = 0;
+    for (const Ref<Humanoid>& other : _soldiers)
+      if (IsFighting(other) && Distance(other->Self()->Position(), blast) < barrel->Radius)
+        caught += _boss && other == _boss->Controlled ? Enough : 1;
     const Vec3 seen = camera.WorldToScreen(middle);
     engine::RayHit hit;
     if (caught >= Enough && seen.z > 0 && Rect{0, 0, 1, 1}.Contains(Parts({seen.x, seen.y})) &&

@@ -81,7 +81,7 @@ class Hand {
   float Reaction() const;  // seconds from seeing to holding, and from seeing nobody to letting go
   bool WantsCover();
   AttackTarget* ShownEnemy() const;            // the one nearest to the crosshair, or null
-  std::optional<Vec2> TemptingBarrel() const;  // one in plain view that would take two with it
+  std::optional<Vec2> TemptingBarrel() const;  // one in plain view that would reach two, or the chief
   bool IsFighting(const Ref<Humanoid>& other) const;
   bool AnnouncesBlast(const AttackTarget& enemy) const;
   bool InSight(const AttackTarget& enemy) const;
