@@ -1,10 +1,19 @@
 #include "characters/feedback/HumanoidOverheadViews.h"
 
 #include "characters/humanoid/HumanoidParts.h"
+#include "engine/render/cameras/Camera.h"
 #include "menus/widgets/CanvasGroupFader.h"
 #include "player/cameras/FollowTarget.h"
 
+constexpr float TooNear = 3.5f;  // metres from the camera
+
 void HumanoidBodyCanvas::OnStart() { Follower->Target = Owner->Body->Head; }
+
+void HumanoidBodyCanvas::OnLateFrame() {
+  const engine::Camera* camera = engine::Camera::Main();
+  const bool isTooNear = camera && Distance(camera->Self()->Position(), Self()->Position()) < TooNear;
+  Self()->SetLocalScale(isTooNear ? Vec3::Zero : Vec3::One);
+}
 
 void HumanoidReloadIndicator::OnCreate() {
   HumanoidWeaponsController& weapons = *_humanoid->WeaponController;

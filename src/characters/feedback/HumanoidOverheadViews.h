@@ -6,7 +6,8 @@ class CanvasGroupFader;
 class FollowTarget;
 class Humanoid;
 
-// Makes a canvas in the world follow a humanoid's head.
+// Makes the signs in the world below it follow a humanoid's head. Right before the camera they would cover the picture,
+// so they are gone there.
 class HumanoidBodyCanvas : public Component {
  public:
   Ref<Humanoid> Owner;
@@ -16,6 +17,7 @@ class HumanoidBodyCanvas : public Component {
 
  protected:
   void OnStart() override;
+  void OnLateFrame() override;
 };
 
 // Shows a sign while a humanoid reloads.

@@ -363,4 +363,10 @@ TEST_F(MatchHud, NamesFloatOverTheOthers) {
   EXPECT_FALSE(plate(Foe)->Self()->Active());
   EXPECT_EQ(plate(Rival)->Color.a, 1);
   EXPECT_TRUE(plate(Friend)->Self()->Active());
+
+  const Object* eye = Camera::Main()->Self();
+  Friend->Controlled->Self()->SetPosition((eye->Position() + eye->Forward() * 2).Flat());
+  RunFor(0.5f);
+  EXPECT_EQ(plate(Friend)->Self()->WorldScale(), Vec3::Zero);  // else it would cover the picture
+  EXPECT_NE(plate(Rival)->Self()->WorldScale(), Vec3::Zero);
 }
