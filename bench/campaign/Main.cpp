@@ -310,7 +310,7 @@ int main(int count, char** arguments) {
   std::vector<Fights> fights(levels.size());
   std::atomic<int> passed = 0;
   // Drawing has threads of its own, and the figures want some quiet.
-  SideBySide(int(levels.size()), std::thread::hardware_concurrency() / 2,
+  SideBySide(int(levels.size()), Cores() / 2,
              [&](int level) { passed += Try(levels[size_t(level)], fights[size_t(level)]); });
   const int failed = int(levels.size()) - passed;
   TellAll(levels, fights);

@@ -187,7 +187,7 @@ int main(int count, char** arguments) {
   for (const Word& save : saves) MakeSave(save);
   std::vector<std::vector<MatchFigures>> all(cases.size(), std::vector<MatchFigures>(size_t(matches)));
   std::mutex printing;
-  SideBySide(int(cases.size()) * matches, std::thread::hardware_concurrency(), [&](int index) {
+  SideBySide(int(cases.size()) * matches, Cores(), [&](int index) {
     const size_t which = size_t(index) % cases.size(), match = size_t(index) / cases.size();
     const MatchFigures one = all[which][match] = PlayMatch(cases[which], first + int(match));
     std::lock_guard lock(printing);
