@@ -189,6 +189,23 @@ TEST_F(Teaching, TheWoundedPlayerIsGivenAKitAndGetsHisControlsBackByUsingIt) {
   EXPECT_TRUE(!At("/Lesson/Safe/Pointer")->Active() && Controls->ControlsEnabled());
 }
 
+TEST_F(Teaching, TheTrapOfTheBarracksWoundsHimOnceAndCostsHimNoKit) {
+  SavedEquipment()->SetItemCount(Kit, 2, true);
+  for (bool isFirst : {true, false}) {
+    const auto load = Scenes::Load("3 Barracks");
+    Wait([&] { return load->Done(); });
+    Health = LevelManager::Current->GetPlayer<PlayerHumanoid>()->HealthController;
+    const Object *raiders = At("/Level/Stops/Court/Wave2"), *pointer = At("/Lesson/Aid/Safe/Pointer");
+    for (int i = 0; i < 1000 && !raiders->Active(); ++i) {
+      EXPECT_TRUE(isFirst || Health->Health() == Health->MaxHealth());
+      if (pointer->Active()) TapOn(At("/Level/Hud/*Aid"));
+      else Frame::Run();
+    }
+    EXPECT_TRUE(raiders->Active());
+    EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 2);
+  }
+}
+
 TEST_F(Teaching, WhoHealsBeforeHeIsToldDoesNotWaitForEver) {
   TeachAid();
   Wait([&] { return Health->Health() < Health->MaxHealth(); });
