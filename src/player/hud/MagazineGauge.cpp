@@ -1,11 +1,19 @@
 #include "player/hud/MagazineGauge.h"
 
 #include "characters/humanoid/HumanoidParts.h"
-#include "characters/targets/AttackTarget.h"
+#include "characters/targets/AttackTargets.h"
 #include "engine/ui/Image.h"
 #include "menus/layout/Followers.h"
+#include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
+
+static bool IsAnEnemyLeft(const Humanoid& soldier) {
+  const auto* player = soldier.Self()->Get<PlayerHumanoid>();
+  Ref<AttackTarget> enemy;
+  return AttackTargets::TryGetFirst(enemy, nullptr,
+                                    [&](const AttackTarget* target) { return player->Faction().IsEnemy(target->Tag); });
+}
 
 void MagazineGauge::OnLateFrame() {
   const Humanoid* soldier = Controls->Player();
@@ -18,7 +26,7 @@ void MagazineGauge::OnLateFrame() {
   ReloadingView->Self()->SetActive(reloads);
   const HumanoidCombatController& combat = *soldier->CombatController;
   LetGoView->SetActive(reloads && combat.LookOut->ActionInput && combat.InCover() &&
-                       combat.Cover->StandingType() != Shelter::ShelterType::Empty);
+                       combat.Cover->StandingType() != Shelter::ShelterType::Empty && IsAnEnemyLeft(*soldier));
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());

@@ -19,7 +19,7 @@ class MagazineGauge : public Component {
   Color FullColor, LowColor{1, 0.27f, 0.2f, 1};
   Ref<RectTransformFollow> ReloadingView;  // on his back until he can fire again: on his enemy it would seem to be his
   Ref<engine::Image> ReloadingBar;         // the same row, filling up
-  Ref<Object> LetGoView;                   // he reloads in full view, because a finger still holds him there
+  Ref<Object> LetGoView;                   // he reloads in his enemies' view, because a finger still holds him there
   Ref<Object> EmptyView;                   // there is nothing left to load
 
   static void Describe(Type<MagazineGauge>& type);

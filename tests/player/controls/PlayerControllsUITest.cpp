@@ -210,10 +210,16 @@ TEST_F(Controlling, AnEmptyMagazineIsReloadedUnlessThatIsSwitchedOff) {
 
 TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
   Start();
-  Enemy();
+  Dummy* enemy = Enemy();
   Press(Thumb);
   Wait([&] { return In("*Crosshair/LetGo")->Active(); });
   EXPECT_TRUE(He->WeaponController->IsReloading());
+  enemy->Self()->SetActive(false);
+  RunFor(0.1f);
+  EXPECT_FALSE(In("*Crosshair/LetGo")->Active()) << "there is nobody left to hide from";
+  enemy->Self()->SetActive(true);
+  RunFor(0.1f);
+  EXPECT_TRUE(In("*Crosshair/LetGo")->Active());
   Release();
   EXPECT_FALSE(In("*Crosshair/LetGo")->Active());
   RunFor(0.5f);
