@@ -72,6 +72,6 @@ void RegisterMissions() {
   Types::Add<AbAnalytics, AbSideMissionView>();
   Types::Add<ShootTarget, ShootTargetDestructible, SimpleTargetAddforce>();
   Types::Add<ScopePoint, ScopePointController, ScopeWeaponRig, WeaponLoan>();
-  Types::Add<ScopeControllsScreen, ScopeAimInputArea, ScopeEnemyPointer>();
+  Types::Add<ScopeControllsScreen, ScopeAimInputArea, ScopeEnemyPointer, ScopeEnemyCount>();
   Types::Add<Entity, EntitySerializer, SceneSaveManager>();
 }

@@ -5,7 +5,9 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
+#include "missions/conditions/ConditionsController.h"
 #include "missions/scope/ScopePointController.h"
 #include "player/character/PlayerHumanoid.h"
 
@@ -109,4 +111,25 @@ void ScopeEnemyPointer::Describe(Type<ScopeEnemyPointer>& type) {
   type.Field("Controller", &ScopeEnemyPointer::Controller);
   type.Field("View", &ScopeEnemyPointer::View);
   type.Field("SightRadius", &ScopeEnemyPointer::SightRadius);
+}
+
+// --- ScopeEnemyCount ---
+void ScopeEnemyCount::OnEnable() {
+  std::vector<Ref<Object>> enemies;
+  for (const Object* child : Controller->Self()->Children())
+    if (const auto* wave = child->Get<ConditionsController>())
+      enemies.insert(enemies.end(), wave->Conditions.begin(), wave->Conditions.end());
+  _enemies.Build(enemies, nullptr);
+  OnFrame();
+}
+
+void ScopeEnemyCount::OnFrame() {
+  const auto left = std::ranges::count_if(_enemies.Items(),
+                                          [](const Ref<ICondition>& enemy) { return enemy && !enemy->IsComplete(); });
+  View->SetText(format("{}", left));
+}
+
+void ScopeEnemyCount::Describe(Type<ScopeEnemyCount>& type) {
+  type.Field("Controller", &ScopeEnemyCount::Controller);
+  type.Field("View", &ScopeEnemyCount::View);
 }

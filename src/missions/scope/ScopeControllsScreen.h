@@ -1,12 +1,13 @@
 #pragma once
 
-#include "Common.h"
+#include "missions/conditions/ConditionList.h"
 
 class AttackTarget;
 class ScopePointController;
 namespace engine {
 class Button;
 class Image;
+class Text;
 }  // namespace engine
 
 // The controls behind a scope, shown while the controller's are on: a drag aims, a button fires. While the rifle arms
@@ -71,4 +72,20 @@ class ScopeEnemyPointer : public Component {
 
  private:
   Ref<AttackTarget> _target;  // at which it points, or would
+};
+
+// Whom the player still has to beat from there, those of later waves too.
+class ScopeEnemyCount : public Component {
+ public:
+  Ref<ScopePointController> Controller;  // the waves are children of its object
+  Ref<engine::Text> View;
+
+  static void Describe(Type<ScopeEnemyCount>& type);
+
+ protected:
+  void OnEnable() override;
+  void OnFrame() override;
+
+ private:
+  ConditionList _enemies;
 };

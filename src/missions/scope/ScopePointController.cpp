@@ -1,5 +1,6 @@
 #include "missions/scope/ScopePointController.h"
 
+#include "characters/damage/IDamageable.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/physics/Physics.h"
 #include "missions/scope/ScopeWeaponRig.h"
@@ -46,7 +47,7 @@ void ScopePointController::TakeOverSoldier() {
   soldier.GoToRequested.Add(&held, [this] { Exit(); });
   soldier.Motion->TeleportEvent.Add(&held, [this] { _isElsewhere = _state == ScopeState::Exiting; });
   _player->DeadEvent.Add(&held, [this](const DamageData&) { Exit(); });
-  _weapon->ShootEvent.Add(&held, [this] { ScopeRig->Recoil(); });
+  _weapon->ShootEvent.Add(&held, [this] { OnShot(); });
   _isElsewhere = false;
   soldier.Animation->GetAnimator()->SetTrigger(AnimLyingTrigger);
   soldier.Animation->GetAnimator()->SetBool(AnimLyingState, true);
@@ -144,6 +145,16 @@ void ScopePointController::AimWeapon() {
   const bool hits =
       engine::Physics::Raycast(eye.Position(), eye.Forward(), hit, Hitscan::Range, Weapon::DefaultShotMask());
   _weapon->SetAimTarget(hits ? hit.Point : eye.Position() + eye.Forward() * Hitscan::Range);
+  _miss.reset();
+  if (hits && !hit.Target()->Get<IDamageable>()) _miss = {hit.Point, Quat::Look(hit.Normal)};
+}
+
+void ScopePointController::OnShot() {
+  ScopeRig->Recoil();
+  if (!Miss || !_miss) return;
+  Miss->SetPose(_miss->Position, _miss->Rotation);
+  Miss->SetActive(false);
+  Miss->SetActive(true);
 }
 
 // --- out -------------------------------------------------------------------------------------------------------------
@@ -257,6 +268,7 @@ void ScopePointController::Describe(Type<ScopePointController>& type) {
   type.Field("AnimLyingState", &Me::AnimLyingState);
   type.Field("AnimLyingEnterTime", &Me::AnimLyingEnterTime);
   type.Field("RestorePreviousWeaponOnExit", &Me::RestorePreviousWeaponOnExit);
+  type.Field("Miss", &Me::Miss);
   type.Field("EnterEvent", &Me::EnterEvent);
   type.Field("ExitEvent", &Me::ExitEvent);
   type.Field("ControlsActivatedEvent", &Me::ControlsActivatedEvent);

@@ -26,6 +26,7 @@ class ScopePointController : public Component {
   std::string AnimLyingTrigger = "EnterLying", AnimLyingState = "IsLying";
   float AnimLyingEnterTime = 1.5f;  // seconds until the camera sets out
   bool RestorePreviousWeaponOnExit = true;
+  Ref<Object> Miss;  // put where a shot hits nothing that takes damage, and switched on anew; may be none
   SceneEvent<> EnterEvent, ExitEvent;  // it has begun; all is over
   SceneEvent<> ControlsActivatedEvent, ControlsDeactivatedEvent;
 
@@ -67,6 +68,7 @@ class ScopePointController : public Component {
   Routine StandUpIE();
   void ReleaseSoldier();
   void AimWeapon();
+  void OnShot();
   Humanoid& Soldier() const;
 
   ScopeState _state = ScopeState::Idle;
@@ -79,5 +81,6 @@ class ScopePointController : public Component {
   int _weaponSlotBeforeScope = -1;
   std::optional<HeldSoldier> _held;
   bool _footIKBeforeScope = false;
-  bool _isElsewhere = false;  // was put there, and needn't get up any more
+  std::optional<engine::Pose> _miss;  // there the rifle would hit nothing that takes damage
+  bool _isElsewhere = false;          // was put there, and needn't get up any more
 };

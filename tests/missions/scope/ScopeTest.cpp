@@ -1,5 +1,8 @@
+#include "engine/physics/Physics.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
+#include "missions/conditions/SimpleCondition.h"
 #include "missions/scope/ScopeControllsScreen.h"
 #include "missions/scope/ScopePointController.h"
 #include "missions/scope/ScopeWeaponRig.h"
@@ -117,6 +120,33 @@ TEST_F(Scope, TheButtonFiresWhereTheHairsAreAndGivesWayToARingUntilTheRifleIsArm
   EXPECT_EQ(enemy->Total(), hit);
   Tap(button);
   EXPECT_EQ(enemy->Total(), 2 * hit);
+  EXPECT_FALSE(At("/Stop")->Find("Miss")->Active());
+}
+
+TEST_F(Scope, AMissShowsWhereItStruck) {
+  Open();
+  const Object& eye = *Held().Scope->GetScopePoint();
+  auto* wall = Object::Create("Wall")->Add<BoxCollider>();
+  wall->Self()->SetPosition(eye.ToWorld({0, 0, 50}));
+  wall->Size = {20, 20, 1};
+  Tap(Ui::CenterOf(Glass->FireButton->Self()).Pixel);
+  const Object* mark = At("/Stop")->Find("Miss");
+  EXPECT_TRUE(mark->Active());
+  EXPECT_NEAR(mark->Position().z, wall->Self()->Position().z - 0.5f, 0.1f);
+}
+
+TEST_F(Scope, CountsTheEnemiesOfAllWaves) {
+  const std::string enemy = R"("components": [ { "type": "SimpleCondition" } ] })";
+  Arrive(
+      R"("Wave1:ConditionsController": { "Conditions": ["A"] }, "Wave1": { "objects": [ { "name": "A", )" + enemy +
+      R"( ] }, "Wave2:ConditionsController": { "Conditions": ["B", "C"] }, "Wave2": { "objects": [ { "name": "B", )" +
+      enemy + R"(, { "name": "C", )" + enemy + " ] }");
+  Wait([this] { return Controller->CanHandleInput(); });
+  const auto& count = Part<Text>("/Stop/Controls/Content/Safe/Left/Count");
+  EXPECT_EQ(count.Value, "3");
+  Part<SimpleCondition>("/Stop/Wave1/A").Complete();
+  RunFor(0.1f);
+  EXPECT_EQ(count.Value, "2");
 }
 
 TEST_F(Scope, PointsToAnEnemyThatItDoesNotShow) {
