@@ -66,6 +66,8 @@ class MatchPlaces {
   // What the player could do now: around the opponent, or without one, towards the goal. Up to half a second old.
   void GetPlayerMovementAvailability(PVPPlayerController* player, PVPPlayerController* opponent, bool& left,
                                      bool& right, bool& approach, bool& forward);
+  // Where such a move leads. None while it isn't offered.
+  std::optional<Vec3> GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const;
 
  private:
   friend struct MatchTest;  // tests/teammatch
@@ -75,6 +77,7 @@ class MatchPlaces {
     Ref<PVPPlayerController> Opponent;
     bool HasOpponent = false, SideMovementEnabled = false;
     bool Left = false, Right = false, Approach = false, Forward = false;
+    std::array<Vec3, 3> Goals;  // to the left, ahead, to the right
     double NextCheck = 0;
     int Pending = 0, Version = 0;
   };

@@ -173,4 +173,15 @@ void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
   } else {
     cache.Forward = holds && TryFindStartingPoint(player, player->TacticalPosition(), result);
   }
+  cache.Goals[size_t(int(request.Side) + 1)] = result.PointPose.Position;
+}
+
+std::optional<Vec3> MatchPlaces::GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const {
+  const auto* known = _sideAvailability.Find(player);
+  if (!known) return {};
+  const SideAvailability& cache = **known;
+  const bool offered = side == NavigationSide::Left    ? cache.Left
+                       : side == NavigationSide::Right ? cache.Right
+                                                       : cache.Approach || cache.Forward;
+  return offered ? std::optional(cache.Goals[size_t(int(side) + 1)]) : std::nullopt;
 }

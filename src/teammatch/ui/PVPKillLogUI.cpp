@@ -77,7 +77,10 @@ void PVPKillLogUI::ShowKill(const MatchDeaths::KillLogEntry& entry) {
   row.Group->Alpha = 0;
   row.Group->Interactable = row.Group->BlocksTouches = false;
   LayOut(row);
-  text->Area()->SetAnchoredPosition({0, -row.Height / 2 - EntriesRoot->Height() - RowSpacing});  // it comes from below
+  float below = -EntriesRoot->Height();  // from there it comes, or from below one that is still coming
+  for (const Row& other : _rows)
+    if (other.Text) below = std::min(below, other.Text->Area()->AnchoredPosition().y - other.Height / 2);
+  text->Area()->SetAnchoredPosition({0, below - RowSpacing - row.Height / 2});
   text->Self()->SetActive(true);
   _rows.push_back(row);
   Limit();

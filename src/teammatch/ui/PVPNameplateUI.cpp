@@ -8,8 +8,8 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/manager/PVPmanager.h"
 
-constexpr Vec2 NameSize{0.05f, 0.025f};  // as a share of the distance
-constexpr float FadeTime = 0.15f;        // seconds
+constexpr Vec2 NameSize{0.13f, 0.04f};  // as a share of the distance
+constexpr float FadeTime = 0.15f;       // seconds
 
 void PVPNameplateUI::OnCreate() {
   if (!Owner) Owner = Self()->GetInParents<PVPPlayerController>(true);

@@ -31,9 +31,12 @@ void PVPOrderPlates::OnLateFrame() {
     case State::Cover: ahead = unless(isOffered(Orders->CoverButton), "NO SAFER COVER IS NEAR"); break;
     case State::GrenadeCover: break;
     default:
-      side = "NO\nCOVER";
-      ahead = unless(isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton),
-                     Orders->IsAtFlag() ? "HOLD\nTHE FLAG" : "NO COVER\nAHEAD");
+      const bool canGoOn = isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton),
+                 canMove = canGoOn || isOffered(Orders->LeftButton) || isOffered(Orders->RightButton);
+      side = canMove ? "NO\nCOVER" : "";
+      ahead = unless(canGoOn, Orders->IsAtFlag() ? "HOLD\nTHE FLAG"
+                              : canMove          ? "NO COVER\nAHEAD"
+                                                 : "NO FREE COVER NEARBY:\nFIGHT FROM HERE");
   }
   Say(*WhyNotLeft, _left, unless(isOffered(Orders->LeftButton), side));
   Say(*WhyNotForward, _forward, ahead);
@@ -47,4 +50,16 @@ void PVPOrderPlates::Describe(Type<PVPOrderPlates>& type) {
   type.Field("WhyNotLeft", &PVPOrderPlates::WhyNotLeft);
   type.Field("WhyNotForward", &PVPOrderPlates::WhyNotForward);
   type.Field("WhyNotRight", &PVPOrderPlates::WhyNotRight);
+}
+
+// --- PVPOrderToFlag ---
+void PVPOrderToFlag::OnCreate() {
+  if (!Orders) Orders = Self()->GetInParents<PVPPlayerUI>(true);
+}
+
+void PVPOrderToFlag::Describe(Type<PVPOrderToFlag>& type) {
+  type.LateOrder(engine::Order::CameraSwitcher + 2);  // the orders are settled
+  type.Field("Orders", &PVPOrderToFlag::Orders);
+  type.Field("Side", &PVPOrderToFlag::Side);
+  type.Field("Sign", &PVPOrderToFlag::Sign);
 }

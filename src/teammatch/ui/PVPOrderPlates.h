@@ -1,8 +1,7 @@
 #pragma once
 
-#include "Common.h"
+#include "teammatch/ui/PVPPlayerUI.h"
 
-class PVPPlayerUI;
 namespace engine {
 class Text;
 }
@@ -29,4 +28,18 @@ class PVPOrderPlates : public Component {
   void Say(engine::Text& label, Reason& reason, std::string_view text);
 
   Reason _left, _forward, _right;
+};
+
+// On an order to step aside or ahead: a sign that it leads to the flag.
+class PVPOrderToFlag : public Component {
+ public:
+  Ref<PVPPlayerUI> Orders;  // none: the one above
+  int Side = 0;             // -1 left, 0 ahead, 1 right
+  Ref<Object> Sign;
+
+  static void Describe(Type<PVPOrderToFlag>& type);
+
+ protected:
+  void OnCreate() override;
+  void OnLateFrame() override { Sign->SetActive(Orders->LeadsToFlag(Side)); }
 };

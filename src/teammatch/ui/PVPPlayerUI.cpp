@@ -133,10 +133,19 @@ bool PVPPlayerUI::HasAvailableCombatTarget() const {
          Controller->AttackAllowed;
 }
 
-bool PVPPlayerUI::IsAtFlag() const {
-  const auto* ground = _flag ? _flag->Get<engine::BoxCollider>() : nullptr;
-  if (!ground || !Controller) return false;
-  const Vec3 away = _flag->Self()->ToLocal(Controller->TacticalPosition()) - ground->Center;
+bool PVPPlayerUI::IsAtFlag() const { return Controller && IsAtFlag(Controller->TacticalPosition()); }
+
+bool PVPPlayerUI::LeadsToFlag(int side) const {
+  if (!IsMatchRunning()) return false;
+  const std::optional<Vec3> goal =
+      Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), PVPmanager::NavigationSide(side));
+  return goal && IsAtFlag(*goal);
+}
+
+bool PVPPlayerUI::IsAtFlag(Vec3 place) const {
+  const auto* ground = _flag && _flag->Self()->Active() ? _flag->Get<engine::BoxCollider>() : nullptr;
+  if (!ground) return false;
+  const Vec3 away = _flag->Self()->ToLocal(place) - ground->Center;
   return std::abs(away.x) <= ground->Size.x / 2 && std::abs(away.z) <= ground->Size.z / 2;
 }
 
@@ -354,10 +363,12 @@ Camera* PVPPlayerUI::View() const {
 }
 
 // On the target, or at the edge of the safe area on the way to it; then the arrow is there too, and points at it.
-void PVPPlayerUI::PlaceIndicator(RectTransform* area, Object* arrow, Vec3 target, const Camera& camera) const {
+void PVPPlayerUI::PlaceIndicator(RectTransform* area, Object* arrow, Vec3 target, const Camera& camera,
+                                 float top) const {
   const RectTransform* parent = area->Parent();
   if (!parent || !ControlCanvas) return;
-  const Rect safe = Screen::SafeArea();
+  Rect safe = Screen::SafeArea();
+  safe.height -= top * ControlCanvas->ScaleFactor();
   const Vec2 center = safe.Center(), half{safe.width / 2, safe.height / 2};
   const Vec3 seen = camera.WorldToScreen(target);
   Vec2 offset = Vec2{seen.x, seen.y} - center;
@@ -397,7 +408,8 @@ void PVPPlayerUI::PlaceFlagMarker() {
   FlagMarker->Self()->SetActive(shown);
   if (!shown) return;
   FlagMarker->Self()->GetInChildren<engine::Image>()->Color = state.Color;
-  PlaceIndicator(FlagMarker.Get(), FlagArrow.Get(), _flag->Self()->Position() + Vec3::Up * FlagMarkerHeight, *camera);
+  PlaceIndicator(FlagMarker.Get(), FlagArrow.Get(), _flag->Self()->Position() + Vec3::Up * FlagMarkerHeight, *camera,
+                 FlagMarkerTop);
 }
 
 // --- making room for the aiming thumb ---
@@ -467,6 +479,7 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(ControlsFadeDuration);
   FIELD(TargetMarkerFadeDuration);
   FIELD(ScreenPadding);
+  FIELD(FlagMarkerTop);
   FIELD(CoverBlinkFrequency);
   FIELD(CoverMinimumAlpha);
   FIELD(GrenadeCoverBlinkFrequency);

@@ -51,7 +51,8 @@ class PVPPlayerUI : public Component {
   bool FadeControlsWhileAiming = true;
   float AimingControlsAlpha = 0, ControlsFadeDuration = 0.15f;
   float TargetMarkerFadeDuration = 0.5f;
-  float ScreenPadding = 24;                                 // pixels between the safe area's edge and a marker
+  float ScreenPadding = 24;  // pixels between the safe area's edge and a marker
+  float FlagMarkerTop = 0;   // of the canvas, below the safe area's top: so much the flag's marker leaves to the HUD
   float CoverBlinkFrequency = 2, CoverMinimumAlpha = 0.3f;  // times a second
   float GrenadeCoverBlinkFrequency = 3, GrenadeCoverMinimumAlpha = 0.1f;
 
@@ -60,6 +61,7 @@ class PVPPlayerUI : public Component {
   bool IsMatchRunning() const;  // and the player's fighter takes part
   bool HasAvailableCombatTarget() const;
   bool IsAtFlag() const;
+  bool LeadsToFlag(int side) const;  // -1 left, 0 ahead, 1 right: he could take the flag from there
   void RefreshControls();
   void RestoreControlOpacity();
 
@@ -98,6 +100,7 @@ class PVPPlayerUI : public Component {
   template <class Do>
   void ForEachClick(Do wire);  // each button there is, with what it does
   bool CanOrder() const;       // he would go at once
+  bool IsAtFlag(Vec3 place) const;
   ControlState ChooseState();
   void SetState(ControlState state);
   void RefreshSideButtons(ControlState state);
@@ -111,7 +114,8 @@ class PVPPlayerUI : public Component {
   bool LayerIsApart() const;  // it can be switched off without the overlay
 
   engine::Camera* View() const;
-  void PlaceIndicator(engine::RectTransform* area, Object* arrow, Vec3 target, const engine::Camera& camera) const;
+  void PlaceIndicator(engine::RectTransform* area, Object* arrow, Vec3 target, const engine::Camera& camera,
+                      float top = 0) const;  // top: so much of the canvas stays free there
   void PlaceTargetDirection();
   void PlaceFlagMarker();
 

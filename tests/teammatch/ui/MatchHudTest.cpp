@@ -20,6 +20,13 @@ struct MatchHud : MatchTest {
     Orders = At<PVPPlayerUI>("/MatchHud/Safe/Orders");
     Health->DamageInShelter = Health->DamageOutOfShelter = false;
   }
+  static std::string FlagAt(std::string_view place) {
+    return format(R"({{ "name": "Flag", "at": {}, "components": [
+                        {{ "type": "BoxCollider", "Size": [3, 4, 3] }}, {{ "type": "Rigidbody" }},
+                        {{ "type": "PVPFlagCaptureZone", "Manager": "/Level", "Flag": "Cloth" }} ],
+                        "objects": [ {{ "name": "Cloth" }} ] }})",
+                  place);
+  }
   static Object* In(std::string_view path) {
     Object* object = Scenes::FindObject("/MatchHud")->Find(path);
     if (!object) throw std::runtime_error("no " + std::string(path));
@@ -36,7 +43,7 @@ struct MatchHud : MatchTest {
 
 // --- orders ---
 TEST_F(MatchHud, NobodyInSightMeansOnwards) {
-  Open();
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -2]"));
   Object::Instantiate(Assets::Load<Object>("match/crouch-right"), {-2, 0, -2}, Quat(), Scenes::FindObject("/Points"));
   Manager->CollectScenePoints();
   Manager->Targets = {Scenes::FindObject("/Middle")};
@@ -45,6 +52,11 @@ TEST_F(MatchHud, NobodyInSightMeansOnwards) {
   Put(Me, "S1");
   Wait([&] { return Tappable("*Advance"); });
   EXPECT_FALSE(In("*Closer")->Active() || In("*Cover")->Active() || In("*Grenade")->Active());
+  Frame::Run();
+  EXPECT_TRUE(In("*Advance/ToFlag")->Active());
+  Scenes::FindObject("/Flag")->SetPosition({9, 0, 9});
+  Frame::Run();
+  EXPECT_FALSE(In("*Advance/ToFlag")->Active());
   Ui::Send(In("*Advance"), PointerKind::Click);
   EXPECT_EQ(Orders->CurrentState(), State::Moving);
   EXPECT_FALSE(In("*Advance")->Active());
@@ -110,7 +122,7 @@ TEST_F(MatchHud, WhereAnOrderIsMissingAPlateSaysWhyAndStopsALateTap) {
   WaitFor(State::Advance);
   RunFor(1);
   EXPECT_FALSE(In("*Advance")->Active());
-  EXPECT_EQ(TextOf("*NotForward"), "NO COVER\nAHEAD");
+  EXPECT_EQ(TextOf("*NotLeft") + TextOf("*NotForward") + TextOf("*NotRight"), "NO FREE COVER NEARBY:\nFIGHT FROM HERE");
   const Vec2 place = Ui::CenterOf(In("*Advance")).Pixel;
   EXPECT_EQ(Ui::At(place), In("*Plates"));
   Fire(true);
@@ -245,7 +257,11 @@ TEST_F(MatchHud, TheFeedNamesKillerAndVictim) {
   LogKill("Ash", "Fir", true);
   LogKill("", "Oak");
   LogKill("", "Yew", true);
-  RunFor(0.5f);
+  for (int i = 0; i < 25; ++i) {
+    Frame::Run();
+    for (size_t line = 1; line < In("*Feed")->Children().size(); ++line)
+      EXPECT_GT(In("*Feed")->Child(line - 1)->Position().y - In("*Feed")->Child(line)->Position().y, feed.FontSize / 2);
+  }
   EXPECT_EQ(lines(), "Ash  >  Elm|Ash  [HS]  Fir|Oak died|Yew died  [HS]");
   float above = INFINITY;
   for (Object* line : In("*Feed")->Children()) {
@@ -306,11 +322,7 @@ TEST_F(MatchHud, TheTeamsAreCounted) {
 }
 
 TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
-  Open(R"("FlagCaptureZone": "/Flag")",
-       R"({ "name": "Flag", "at": [-2, 0, 7], "components": [
-            { "type": "BoxCollider", "Size": [3, 4, 3] }, { "type": "Rigidbody" },
-            { "type": "PVPFlagCaptureZone", "Manager": "/Level", "Flag": "Cloth" } ],
-            "objects": [ { "name": "Cloth" } ] })");
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, 7]"));
   Put(Foe, "N1");
   Wait([&] {
     PVPmanager::FlagCaptureState state;
