@@ -22,6 +22,8 @@ void LevelInfoScreen::Describe(Type<LevelInfoScreen>& type) {
   type.Field("DifficultyConfig", &LevelInfoScreen::DifficultyConfig);
   type.Field("DifficultyName", &LevelInfoScreen::DifficultyName);
   type.Field("DifficultyPoints", &LevelInfoScreen::DifficultyPoints);
+  type.Field("LacksFirepower", &LevelInfoScreen::LacksFirepower);
+  type.Field("LacksHealth", &LevelInfoScreen::LacksHealth);
   type.Field("UpgradeOrRiskAsset", &LevelInfoScreen::UpgradeOrRiskAsset);
   type.Field("PlayButton", &LevelInfoScreen::PlayButton);
   type.Field("PlayMissionEvent", &LevelInfoScreen::PlayMissionEvent);
@@ -85,12 +87,15 @@ void LevelInfoScreen::UpdateState() {
   _difficultyResult = GetDifficulty();
   DifficultyPointView::ShowBand(*DifficultyConfig, _difficultyResult.DifficultyIndex, *DifficultyName,
                                 DifficultyPoints);
+  using Types = LevelDifficultyConfigSO::DifficultyTypes;
+  for (auto [lack, side] : {std::pair(LacksFirepower, Types::Offense), {LacksHealth, Types::Defense}})
+    if (lack) lack->SetActive(IsRisk() && _difficultyResult.DifficultyType == side);
   PlayButton->Self()->SetActive(true);
 }
 
 void LevelInfoScreen::Play() {
   if (!_mission || _dialogWait) return;
-  if (_difficultyResult.DifficultyIndex < DifficultyConfig->DifficultyRisk) return RaisePlay();
+  if (!IsRisk()) return RaisePlay();
   _dialogWait = true;
   Ref<LevelInfoScreen> self = this;
   Vask::UISystem::DialogPopupBuilder::TryBuildAsync(

@@ -32,6 +32,7 @@ class LevelInfoScreen : public Component {
   Ref<LevelDifficultyConfigSO> DifficultyConfig;
   Ref<engine::Text> DifficultyName;
   std::vector<Ref<DifficultyPointView>> DifficultyPoints;
+  Ref<Object> LacksFirepower, LacksHealth;  // either says what makes the level a risk; may be none
   AssetReference UpgradeOrRiskAsset;
   Ref<engine::Button> PlayButton;  // bind it to Play
 
@@ -49,6 +50,7 @@ class LevelInfoScreen : public Component {
   void DrawLevel();
   void UpdateState();
   DifficultyResult GetDifficulty() const;
+  bool IsRisk() const { return _difficultyResult.DifficultyIndex >= DifficultyConfig->DifficultyRisk; }
   void RaisePlay() { PlayMissionEvent.Raise(_location.Get(), _mission.Get(), _levelInfo.Get()); }
   void OnDialogLoaded(Vask::UISystem::DialogPopup* dialog);
 

@@ -235,10 +235,16 @@ TEST_F(MissionsPage, TheCardRatesTheLevelForWhatHeCarriesNow) {
   struct Case {
     int EnemyHealth, Health;
     std::string Band;
+    bool LacksFirepower = false, LacksHealth = false;
   };
-  for (const Case& each : {Case{700, 100, "EASY"}, {1500, 100, "HARD"}, {700, 130, "RISKY"}, {2500, 100, "DEADLY"}}) {
+  for (const Case& each : {Case{700, 100, "EASY"},
+                           {1500, 100, "HARD"},
+                           {700, 130, "RISKY", false, true},
+                           {2500, 100, "DEADLY", true, false}}) {
     Demand(each.EnemyHealth, each.Health);
     EXPECT_EQ(Words(Card + "/Hard/Band"), each.Band);
+    EXPECT_EQ(Shows(Card + "/Firepower"), each.LacksFirepower);
+    EXPECT_EQ(Shows(Card + "/Health"), each.LacksHealth);
   }
   Till::Equipment().SetItemToSlot("Weapon_MP5", EquipmentSlotTypes::Main);
   EXPECT_EQ(Words(Card + "/Hard/Band"), "RISKY");
