@@ -159,13 +159,11 @@ def bridge(name):
                  tint=part.random.uniform(0.85, 1.2))
     for side in (-1, 1):
         for y in (-0.95, 0.9):
-            part.rod((side * 2.4, y, 0), (side * 2.2, y, 5.6), 0.09, "bark", 6, tint=1.15)
+            part.rod((side * 2.4, y, 0), (side * 2.24, y, 4.5), 0.09, "bark", 6, tint=1.15)
         part.planks((2, 0.05, 2.2), 7, "wood-grey", (side * 3.25, -0.96, 4.05), uneven=0.1)
         # Beside the passage, through which the camera follows him.
         part.rod((side * 2, -0.95, 2.9), (side * 2, -0.95, 2.65), 0.01, "rubber", 3)
         part.lathe([(0.06, 2.42), (0.09, 2.52), (0.05, 2.65)], "lamp", 6, at=(side * 2, -0.95, 0))
-    part.sheet([[(-2.3 + i * 4.6 / 6, y, 5.55 + 0.2 * y - 0.3 * math.sin(math.pi * i / 6)) for i in range(7)] for y in (-1, 0, 1)],
-               lambda at: ("white", "amber")[int(at.x / 0.767 + 9) % 2], tint=1.2)
     model.save()
 
 
