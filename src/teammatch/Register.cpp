@@ -23,6 +23,6 @@ void RegisterTeamMatch() {
   Types::Add<PVPmanager, PVPFlagCaptureZone, PVPGrenadeTracker>();
   Types::Add<PVPPlayerController, PVPFakePlayerAI, PVPWaypointSettings, PVPRuntimeWaypoint>();
   Types::Add<PvpScreen, PvpPlayerSearchView, PVPMenu>();
-  Types::Add<PVPPlayerUI, PVPOrderPlates, PVPOrderToFlag, PVPNameplateUI, PVPTeamAliveUI, PVPKillLogUI, PVPFlagCaptureUI,
-             PVPMatchStatsUI, PVPMatchStatsRowUI>();
+  Types::Add<PVPPlayerUI, PVPOrderPlates, PVPOrderToFlag, PVPNameplateUI, PVPTeamAliveUI, PVPKillLogUI,
+             PVPFlagCaptureUI, PVPMatchStatsUI, PVPMatchStatsRowUI>();
 }
