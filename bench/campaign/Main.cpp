@@ -156,7 +156,7 @@ std::vector<float> FramesAlone(const Level& level) {
 Figures Together(Figures all, const Figures& more) {
   all.Wins += more.Wins;
   all.Seconds = std::max(all.Seconds, more.Seconds);
-  all.AllSeconds += more.AllSeconds, all.HealthLost += more.HealthLost;
+  all.AllSeconds += more.AllSeconds, all.HealthLost += more.HealthLost, all.Fighting += more.Fighting;
   all.Dead += more.Dead, all.Silent += more.Silent;
   all.LivelyStops = std::min(all.LivelyStops, more.LivelyStops);
   all.LowestHealth = std::min(all.LowestHealth, more.LowestHealth);
@@ -182,8 +182,10 @@ struct Fights {
 float Silent(const Figures& lazy) { return float(lazy.Silent) / float(std::max(lazy.Dead, 1)); }
 
 std::string Compare(const Figures& lazy, const Figures& fair) {
-  return format("{:+.0f} % time and {:+.0f} % health lost", (lazy.AllSeconds / fair.AllSeconds - 1) * 100,
-                (lazy.HealthLost / std::max(fair.HealthLost, 0.01f) - 1) * 100);
+  const auto more = [](float than, float that) { return (than / std::max(that, 0.01f) - 1) * 100; };
+  return format("{:+.0f} % time ({:+.0f} % of that with raiders about) and {:+.0f} % health lost",
+                more(lazy.AllSeconds, fair.AllSeconds), more(lazy.Fighting, fair.Fighting),
+                more(lazy.HealthLost, fair.HealthLost));
 }
 
 // With as many seeds as asked for. The first play may be drawn, and then leaves its pictures.

@@ -45,6 +45,7 @@ Raiders::Raiders() {
 Raiders::~Raiders() { GameEvents::ActorDead.Remove(_listener); }
 
 void Raiders::AddFrame() {
+  bool fights = false;
   for (Raider& raider : _all) {
     if (!raider.Bot || raider.Bot->IsComplete()) continue;
     const Object& self = *raider.Bot->Self();
@@ -53,12 +54,14 @@ void Raiders::AddFrame() {
         IsInPlainView(self.Position() + Vec3{0, 1.7f, 0}))
       AddOnce(_inTheOpen, self.Path());
     if (!isThere) continue;
+    fights = true;
     const HumanoidCombatController& combat = *raider.Bot->Controlled->CombatController;
     raider.HasFired |= combat.CanShoot();
     if (!combat.InCover()) continue;
     const Ref<Shelter> before = std::exchange(raider.Cover, combat.Cover->CurrentCover());
     raider.HasMoved |= before && before != raider.Cover;
   }
+  if (fights) _fighting += Clock::RealStep();
 }
 
 // Blasts and flames take those who have fired and those who haven't.
@@ -77,6 +80,7 @@ void Raiders::AddTo(Figures& figures) const {
     stops.insert(raider.Stop.Get());
     if (raider.HasMoved) lively.insert(raider.Stop.Get());
   }
+  figures.Fighting += _fighting;
   figures.Dead += _dead;
   figures.Silent += _silent;
   figures.Stops = int(stops.size());

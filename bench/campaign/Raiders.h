@@ -32,5 +32,6 @@ class Raiders {
   std::vector<Raider> _all;
   std::vector<std::string> _inTheOpen;
   int _dead = 0, _silent = 0;
+  float _fighting = 0;
   int _listener;
 };

@@ -273,6 +273,7 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("LowestHealth", &Figures::LowestHealth);
   type.Field("AllSeconds", &Figures::AllSeconds);
   type.Field("HealthLost", &Figures::HealthLost);
+  type.Field("Fighting", &Figures::Fighting);
   type.Field("Dead", &Figures::Dead);
   type.Field("Silent", &Figures::Silent);
   type.Field("Stops", &Figures::Stops);
