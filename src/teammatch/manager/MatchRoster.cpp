@@ -22,6 +22,7 @@ using engine::NavFilter;
 using engine::Navigation;
 
 constexpr float WidestSample = 5;  // metres
+constexpr int SmallTeam = 4;
 
 // --- spawn points ---
 static bool IsUsable(const Ref<Object>& point) { return point && point->Active(); }
@@ -183,6 +184,7 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
     return FailSpawning("the scene must have a spawn slot for every matchmaking bot.");
   if (plan.empty()) return true;
   if (allies > 0 && !ValidateSpawnPrefab(_match.AllyBotPrefab.Get(), "AllyBotPrefab")) return false;
+  if (_match.MoreAlliesPrefab && !ValidateSpawnPrefab(_match.MoreAlliesPrefab.Get(), "MoreAlliesPrefab")) return false;
   if (allies < plan.size() && !ValidateSpawnPrefab(_match.EnemyBotPrefab.Get(), "EnemyBotPrefab")) return false;
   if (!_match.EquipmentPresets || _match.EquipmentPresets->Presets.empty())
     return FailSpawning("assign EquipmentPresets with at least one preset containing a primary weapon.");
@@ -211,6 +213,7 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
     if (!matchmaking) spawn.Profile = CreatePresetProfile(preset, slot);
     else spawn.Profile = slot.Ally ? config->Teammates[teammate++] : config->Enemies[enemy++];
     spawn.Prefab = slot.Ally ? _match.AllyBotPrefab : _match.EnemyBotPrefab;
+    if (slot.Ally && slot.Number > SmallTeam && _match.MoreAlliesPrefab) spawn.Prefab = _match.MoreAlliesPrefab;
     spawn.Equipment = preset.Equipment.ToHandlerEquipment();
     Ref<PVPPlayerController> fighter = CreateBot(spawn);
     if (slot.Team >= 0) _match.SetCharacterTeam(fighter, slot.Team);

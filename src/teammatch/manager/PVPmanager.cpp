@@ -318,6 +318,7 @@ void PVPmanager::Describe(Type<PVPmanager>& type) {
   FIELD(DeathmatchParticipantCount);
   FIELD(AllyBotPrefab);
   FIELD(EnemyBotPrefab);
+  FIELD(MoreAlliesPrefab);
   FIELD(EquipmentPresets);
   FIELD(AuthoredForHealth);
   FIELD(AuthoredForDamage);

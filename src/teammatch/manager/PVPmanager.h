@@ -82,6 +82,7 @@ class PVPmanager : public LevelManager {
   int PlayerTeamIndex = 0;
   int DeathmatchParticipantCount = 8;              // all together
   Ref<HBotHandler> AllyBotPrefab, EnemyBotPrefab;  // templates
+  Ref<HBotHandler> MoreAlliesPrefab;               // of his friends beyond the third; none: as the others
   Ref<PVPBotEquipmentPresets> EquipmentPresets;
   // The player for whom the computer's fighters are authored. As his health and his main weapon's damage a second grow,
   // so do the damage and the health of all of them, friend and foe.
