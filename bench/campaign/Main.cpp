@@ -164,6 +164,7 @@ Figures Together(Figures all, const Figures& more) {
   all.Allocations = std::max(all.Allocations, more.Allocations);
   if (more.Draws > all.Draws) all.Draws = more.Draws, all.MostDrawnAt = more.MostDrawnAt;
   all.Triangles = std::max(all.Triangles, more.Triangles);
+  all.Calls = std::max(all.Calls, more.Calls);
   all.Compiled = std::max(all.Compiled, more.Compiled);
   all.Loading = std::min(all.Loading, more.Loading);
   all.Memory.insert(all.Memory.end(), more.Memory.begin(), more.Memory.end());
@@ -261,8 +262,9 @@ bool Try(const Level& level, Fights& fights) {
   const float mayAllocate = AllocatingShare * 60 * all.Seconds;
   say(float(all.Allocations) <= mayAllocate, format("{} frames allocate", all.Allocations),
       format("{:.0f} at most", mayAllocate));
-  say(all.Draws <= 200, format("{} draws (at {:.0f} s)", all.Draws, all.MostDrawnAt), "200 at most");
-  say(all.Triangles <= 250'000, format("{} triangles", all.Triangles), "250000 at most");
+  say(all.Draws <= 150, format("{} draws (at {:.0f} s)", all.Draws, all.MostDrawnAt), "150 at most");
+  say(all.Triangles <= 225'000, format("{} triangles", all.Triangles), "225000 at most");
+  say(all.Calls <= 700, format("{} state calls", all.Calls), "700 at most");
   say(all.Loading < LongestLoading, format("loads in {:.2f} s", all.Loading), "under 1");
   say(memory < 400, format("{} MB", memory), "under 400");
   if (!once) {

@@ -187,6 +187,8 @@ class Play {
     if (draws > seen.Draws) seen.Draws = draws, seen.MostDrawnAt = seen.Seconds;
     seen.Compiled += engine::Graphics::LastFrame().Compiled;
     seen.Triangles = std::max(seen.Triangles, engine::Graphics::LastFrame().Triangles);
+    if (_second > 2)
+      seen.Calls = std::max(seen.Calls, engine::Graphics::LastFrame().Calls);  // the first ones make things
     if (_liveliest.contains(stop) && life <= _liveliest[stop]) return;
     _liveliest[stop] = life;
     fs::copy_file(latest, pictures / format("{}.png", stop), fs::copy_options::overwrite_existing);
@@ -287,6 +289,7 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("MostDrawnAt", &Figures::MostDrawnAt);
   type.Field("Compiled", &Figures::Compiled);
   type.Field("Triangles", &Figures::Triangles);
+  type.Field("Calls", &Figures::Calls);
   type.Field("Loading", &Figures::Loading);
   type.Field("Memory", &Figures::Memory);
   type.Field("FilesRead", &Figures::FilesRead);

@@ -16,12 +16,12 @@ struct Figures {
   float NearestCamera = 99, NearestAt = 0;  // metres from his head, and seconds into the level
   std::vector<float> Frames;                // of the last play: what each took, in milliseconds
   int Allocations = 0;                      // frames in which nothing was made, and memory was asked for all the same
-  int Draws = 0, Triangles = 0;
-  float MostDrawnAt = 0;               // seconds into the level
-  int Compiled = 0;                    // shaders, in the middle of the level
-  float Loading = 0;                   // seconds from the end of the start-up to the level's first frame
-  std::vector<int> Memory;             // MB at the end of each play
-  std::vector<std::string> InTheOpen;  // raiders who came out of thin air
+  int Draws = 0, Triangles = 0, Calls = 0;  // of the busiest picture
+  float MostDrawnAt = 0;                    // seconds into the level
+  int Compiled = 0;                         // shaders, in the middle of the level
+  float Loading = 0;                        // seconds from the end of the start-up to the level's first frame
+  std::vector<int> Memory;                  // MB at the end of each play
+  std::vector<std::string> InTheOpen;       // raiders who came out of thin air
   std::vector<std::string> FilesRead;
   std::vector<std::string> Faults;  // logged errors, and enemies whom a phone doesn't show
 

@@ -154,8 +154,8 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   say(few || (good ? wins >= 50 && wins <= 75 : wins >= 25 && wins <= 40), format("{} % won", wins));
   say(!sudden, format("{} killed within a second of leaning out", sudden));
   say(!faulty, format("{} with faults", faulty));
-  say(draws <= 200, format("{} draws", draws));
-  say(triangles <= 250'000, format("{} triangles", triangles));
+  say(draws <= 150, format("{} draws", draws));
+  say(triangles <= 225'000, format("{} triangles", triangles));
   std::printf("%s half of them within %.0f s\n", line.c_str(), lengths[lengths.size() / 2]);
   return meetsAims;
 }

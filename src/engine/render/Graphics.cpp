@@ -45,7 +45,10 @@ void Graphics::Draw(const Mesh& mesh, int part, const Material& material, std::s
   if (Gpu::Ready()) Pipeline::Hand(mesh, part, material, places, layer);
 }
 
-Graphics::Counts Graphics::LastFrame() { return {Gpu::Count().Draws, Gpu::Count().Triangles, Gpu::Count().Compiled}; }
+Graphics::Counts Graphics::LastFrame() {
+  const Gpu::Counts& last = Gpu::Count();
+  return {last.Draws, last.Triangles, last.Compiled, last.Calls};
+}
 
 void QualityLevel::Describe(Type<QualityLevel>& type) {
   type.Field("Name", &QualityLevel::Name);

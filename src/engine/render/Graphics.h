@@ -44,6 +44,7 @@ class Graphics {
   struct Counts {
     int Draws = 0, Triangles = 0;
     int Compiled = 0;  // shaders
+    int Calls = 0;     // that set the card's state
   };
   static Counts LastFrame();
 };

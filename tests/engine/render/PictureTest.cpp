@@ -27,7 +27,7 @@ struct Pixels {
 };
 
 // A white floor, a wall that the sun stands behind on the left, and a red canvas in the lower left corner.
-TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
+void CheckLightShadowAndCanvas() {
   ASSERT_TRUE(Window::Open({.Size = {240, 200}, .Offscreen = true}));
   Scenes::Open(R"({ "objects": [
     { "name": "Sun", "turn": [45, 90, 0], "components": [ { "type": "Light", "Intensity": 0.8 } ] },
@@ -76,6 +76,13 @@ TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) {
   Color seen = Pixels().At({at.x, at.y});
   EXPECT_GT(seen.g, seen.r * 1.3f);
   Window::Close();
+}
+
+TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) { CheckLightShadowAndCanvas(); }
+
+TEST(Picture, CardsOfOpenGles30ShowTheSame) {
+  setenv("MESA_GLES_VERSION_OVERRIDE", "3.0", 1);
+  CheckLightShadowAndCanvas();
 }
 
 // A lamp's model holds the light that lies round its foot.

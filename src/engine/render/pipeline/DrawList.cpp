@@ -163,9 +163,13 @@ void DrawList::Finish() {
   }
   _opaque.resize(left);
   // Near things first: what they hide is never shaded. The ground reaches far and comes late. Ties must not fall by
-  // the addresses above, which differ from run to run: where two faces lie in one plane, the order shows.
-  std::sort(_opaque.begin(), _opaque.end(), [](const Item& a, const Item& b) {
-    return std::tuple(a.Distance, a.Arrival, a.Part) < std::tuple(b.Distance, b.Arrival, b.Part);
+  // the addresses above, which differ from run to run: where two faces lie in one plane, the order shows. Shadows have
+  // no order, and two programs.
+  std::sort(_opaque.begin(), _opaque.end(), [shadows = _view.Shadows](const Item& a, const Item& b) {
+    auto key = [shadows](const Item& item) {
+      return std::tuple(shadows && item.Shape->Bones().empty(), item.Distance, item.Arrival, item.Part);
+    };
+    return key(a) < key(b);
   });
 
   std::sort(_transparent.begin(), _transparent.end(), [](const Item& a, const Item& b) {

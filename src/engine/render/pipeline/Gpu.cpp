@@ -59,17 +59,20 @@ struct Told {
   struct Slot {
     std::optional<GLuint> Texture, Sampler;
   };
-  GLuint Program = 0;
+  GLuint Program = 0, Array = 0;
+  int Unit = 0;  // of textures
   std::optional<Shader::Blend> Blend;
   std::optional<Shader::Depth> Depth;
   std::optional<bool> Color;
   std::optional<GLenum> Culled;  // 0: both sides are drawn
+  bool Clips = false;
   Slot Slots[UploadUnit];
 };
 
 struct State {
   uint32_t Context = 0;  // counts up with every window
   bool Ready = false, DrawsHalf = false, DrawsLight = false, Scopes = false;
+  bool MovesInstances = false;  // by one call, since OpenGL ES 3.1
   GLuint BackBuffer = 0;
   Int2 BackSize, TargetSize;
   std::vector<Framebuffer> Framebuffers;
@@ -83,6 +86,24 @@ struct State {
   Gpu::Counts Counts;
 };
 State state;
+
+// Whatever sets the card's state while a picture is drawn goes this way, and so is counted.
+template <class... Values>
+void Tell(void (*call)(Values...), std::type_identity_t<Values>... values) {
+  ++state.Counts.Calls;
+  call(values...);
+}
+
+void UseProgram(GLuint name) {
+  if (std::exchange(state.Last.Program, name) != name) Tell(glUseProgram, name);
+}
+void BindArray(GLuint name) {
+  if (std::exchange(state.Last.Array, name) != name) Tell(glBindVertexArray, name);
+}
+void BindTexture(int unit, GLuint name) {
+  if (std::exchange(state.Last.Unit, unit) != unit) Tell(glActiveTexture, GL_TEXTURE0 + GLenum(unit));
+  Tell(glBindTexture, GL_TEXTURE_2D, name);
+}
 
 struct Form {
   GLenum Internal, Format, Type;
@@ -167,7 +188,7 @@ std::string Text(GLenum what) {
 }
 
 void Fill(GLenum target, GLuint buffer, const void* data, size_t size) {
-  glBindBuffer(target, buffer);
+  Tell(glBindBuffer, target, buffer);
   glBufferData(target, GLsizeiptr(size), nullptr, GL_STREAM_DRAW);  // a new store: the card may still read the old one
   glBufferSubData(target, 0, GLsizeiptr(size), data);
 }
@@ -202,6 +223,7 @@ void Gpu::Start(uint32_t backBuffer, Int2 size) {
   state.DrawsLight = epoxy_has_gl_extension("GL_EXT_color_buffer_float");
   state.DrawsHalf = state.DrawsLight || epoxy_has_gl_extension("GL_EXT_color_buffer_half_float");
   state.Scopes = epoxy_has_gl_extension("GL_KHR_debug");
+  state.MovesInstances = epoxy_gl_version() >= 31;
   SetBackBuffer(backBuffer, size);
   glGenBuffers(1, &state.FrameBlock);
   glBindBufferBase(GL_UNIFORM_BUFFER, 0, state.FrameBlock);
@@ -210,7 +232,7 @@ void Gpu::Start(uint32_t backBuffer, Int2 size) {
   glGenBuffers(1, &state.StreamIndices);
   glGenVertexArrays(1, &state.EmptyArray);
   glGenVertexArrays(1, &state.StreamArray);
-  glBindVertexArray(state.StreamArray);
+  BindArray(state.StreamArray);
   glBindBuffer(GL_ARRAY_BUFFER, state.Stream);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.StreamIndices);
   auto attribute = [](GLuint place, int count, GLenum type, GLboolean normalized, size_t offset) {
@@ -220,7 +242,6 @@ void Gpu::Start(uint32_t backBuffer, Int2 size) {
   attribute(0, 3, GL_FLOAT, false, offsetof(StreamVertex, Position));
   attribute(2, 2, GL_FLOAT, false, offsetof(StreamVertex, Uv));
   attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(StreamVertex, Color));
-  glBindVertexArray(0);
   state.White = OnePixel(0xffffffff);
   state.Black = OnePixel(0xff000000);
   state.Clear = OnePixel(0);
@@ -266,8 +287,7 @@ void Gpu::Make(const Texture& texture, std::span<const uint8_t> levels) {
   Int2 size = texture._size;
   texture._context = state.Context;
   glGenTextures(1, &texture._gl);
-  glActiveTexture(GL_TEXTURE0 + UploadUnit);
-  glBindTexture(GL_TEXTURE_2D, texture._gl);
+  BindTexture(UploadUnit, texture._gl);
   glTexStorage2D(GL_TEXTURE_2D, texture._file.empty() ? 1 : std::bit_width(unsigned(std::max(size.x, size.y))),
                  form.Internal, size.x, size.y);
   for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
@@ -297,8 +317,7 @@ uint32_t Gpu::NameOf(const Texture& texture) {
   if (!texture._gl || texture._context != state.Context) Make(texture, ReadLevels(texture));
   if (auto [from, to] = texture._dirty; from < to) {
     const Form form = FormOf(texture._format);
-    glActiveTexture(GL_TEXTURE0 + UploadUnit);
-    glBindTexture(GL_TEXTURE_2D, texture._gl);
+    BindTexture(UploadUnit, texture._gl);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture._size.x, to - from, form.Format, form.Type,
                     &texture._pixels[size_t(from) * size_t(texture._size.x) * form.Bytes]);
     texture._dirty = {};
@@ -351,33 +370,33 @@ GLuint FramebufferOf(const RenderTexture* color, const RenderTexture* depth) {
 
 void Gpu::SetTarget(const RenderTexture* color, const RenderTexture* depth, Load load, Color clear) {
   const RenderTexture* any = color ? color : depth;
-  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(color, depth));
+  Tell(glBindFramebuffer, GL_FRAMEBUFFER, FramebufferOf(color, depth));
   state.TargetSize = any ? any->Size() : state.BackSize;
   SetViewport(0, 0, state.TargetSize.x, state.TargetSize.y);
   if (load == Load::Discard) {
     GLenum parts[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT}, ownParts[] = {GL_COLOR, GL_DEPTH};
-    glInvalidateFramebuffer(GL_FRAMEBUFFER, 2, any || state.BackBuffer ? parts : ownParts);
+    Tell(glInvalidateFramebuffer, GL_FRAMEBUFFER, 2, any || state.BackBuffer ? parts : ownParts);
   } else if (load == Load::Clear) {
-    glDepthMask(true);
-    glColorMask(true, true, true, true);
+    Tell(glDepthMask, true);
+    Tell(glColorMask, true, true, true, true);
     state.Last.Depth.reset();
     state.Last.Color.reset();
-    glClearColor(clear.r, clear.g, clear.b, clear.a);
+    Tell(glClearColor, clear.r, clear.g, clear.b, clear.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   }
 }
 
-void Gpu::SetViewport(int x, int y, int width, int height) { glViewport(x, y, width, height); }
+void Gpu::SetViewport(int x, int y, int width, int height) { Tell(glViewport, x, y, width, height); }
 
 void Gpu::DropDepth() {
   const GLenum depth = GL_DEPTH_ATTACHMENT;
-  glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth);
+  Tell(glInvalidateFramebuffer, GL_FRAMEBUFFER, 1, &depth);
 }
 
 void Gpu::CopyDepth(const RenderTexture& from, const RenderTexture& to) {
   const GLuint source = FramebufferOf(nullptr, &from), target = FramebufferOf(nullptr, &to);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target);
+  Tell(glBindFramebuffer, GL_READ_FRAMEBUFFER, source);
+  Tell(glBindFramebuffer, GL_DRAW_FRAMEBUFFER, target);
   const Int2 size = from.Size();
   glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
 }
@@ -426,7 +445,7 @@ GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, ui
     return program;
   }
   program->Name = name;
-  glUseProgram(state.Last.Program = name);
+  UseProgram(name);
   if (GLuint block = glGetUniformBlockIndex(name, "Frame"); block != GL_INVALID_INDEX)
     glUniformBlockBinding(name, block, 0);
   glUniform1i(glGetUniformLocation(name, "uShadowMap"), ShadowUnit);
@@ -457,14 +476,14 @@ void Set(GpuProgram::Uniform& uniform, const PropertyBlock::Entry& value) {
   uniform.Kind = value.Kind;
   const float* m = value.Value.m;
   if (uniform.Type == GL_FLOAT) {
-    glUniform1f(uniform.Location, m[0]);
+    Tell(glUniform1f, uniform.Location, m[0]);
   } else if (uniform.Type == GL_FLOAT_MAT4) {
-    glUniformMatrix4fv(uniform.Location, 1, false, m);
+    Tell(glUniformMatrix4fv, uniform.Location, 1, false, m);
   } else if (value.Kind == PropertyBlock::Kind::Color) {
     const Color linear = Color{m[0], m[1], m[2], m[3]}.ToLinear();
-    glUniform4f(uniform.Location, linear.r, linear.g, linear.b, linear.a);
+    Tell(glUniform4f, uniform.Location, linear.r, linear.g, linear.b, linear.a);
   } else {
-    glUniform4fv(uniform.Location, 1, m);
+    Tell(glUniform4fv, uniform.Location, 1, m);
   }
 }
 
@@ -472,21 +491,21 @@ void SetState(const Shader::Pass& pass, bool doubleSided, bool mirrored) {
   Told& last = state.Last;
   auto change = [](auto& told, auto wanted) { return std::exchange(told, wanted) != wanted; };
   if (change(last.Blend, pass.Blend)) {
-    (pass.Blend == Shader::Blend::Off ? glDisable : glEnable)(GL_BLEND);
-    if (pass.Blend == Shader::Blend::Alpha) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    if (pass.Blend == Shader::Blend::Add) glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
-    if (pass.Blend == Shader::Blend::Multiply) glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
+    Tell(pass.Blend == Shader::Blend::Off ? glDisable : glEnable, GL_BLEND);
+    if (pass.Blend == Shader::Blend::Alpha) Tell(glBlendFunc, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    if (pass.Blend == Shader::Blend::Add) Tell(glBlendFuncSeparate, GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+    if (pass.Blend == Shader::Blend::Multiply) Tell(glBlendFuncSeparate, GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
   }
   if (change(last.Depth, pass.Depth)) {
-    (pass.Depth == Shader::Depth::Off ? glDisable : glEnable)(GL_DEPTH_TEST);
-    glDepthMask(pass.Depth == Shader::Depth::Write);
+    Tell(pass.Depth == Shader::Depth::Off ? glDisable : glEnable, GL_DEPTH_TEST);
+    Tell(glDepthMask, pass.Depth == Shader::Depth::Write);
   }
-  if (change(last.Color, pass.Color)) glColorMask(pass.Color, pass.Color, pass.Color, pass.Color);
+  if (change(last.Color, pass.Color)) Tell(glColorMask, pass.Color, pass.Color, pass.Color, pass.Color);
   const bool all = pass.Cull == Shader::Cull::Off || doubleSided;
   const GLenum culled = all ? 0 : (pass.Cull == Shader::Cull::Front) != mirrored ? GL_FRONT : GL_BACK;
   if (change(last.Culled, culled)) {
-    (all ? glDisable : glEnable)(GL_CULL_FACE);
-    if (!all) glCullFace(culled);
+    Tell(all ? glDisable : glEnable, GL_CULL_FACE);
+    if (!all) Tell(glCullFace, culled);
   }
 }
 
@@ -499,11 +518,8 @@ void Gpu::Bind(int unit, const Shader::Property* property, const Texture* textur
   const bool fromFile = !texture || !texture->_file.empty();  // others have no smaller copies of themselves
   const GLuint sampler = !fromFile ? 0 : property && property->Repeat ? state.Repeating : state.Smooth;
   Told::Slot& slot = state.Last.Slots[unit];
-  if (std::exchange(slot.Texture, name) != name) {
-    glActiveTexture(GL_TEXTURE0 + GLenum(unit));
-    glBindTexture(GL_TEXTURE_2D, name);
-  }
-  if (std::exchange(slot.Sampler, sampler) != sampler) glBindSampler(GLuint(unit), sampler);
+  if (std::exchange(slot.Texture, name) != name) BindTexture(unit, name);
+  if (std::exchange(slot.Sampler, sampler) != sampler) Tell(glBindSampler, GLuint(unit), sampler);
 }
 
 bool Gpu::Use(const Shader& shader, int pass, uint32_t variant, const Material* material, const PropertyBlock* block,
@@ -531,7 +547,7 @@ bool Gpu::Use(const Shader& shader, int pass, uint32_t variant, const Material* 
   if (!program) shader._programs.push_back(program = Build(shader, source, pass, variant, shader._files));
   if (!program->Name) return false;
 
-  if (state.Last.Program != program->Name) glUseProgram(state.Last.Program = program->Name);
+  UseProgram(program->Name);
   for (GpuProgram::Uniform& uniform : program->Uniforms) {
     const PropertyBlock::Entry* value = find(uniform.Id);
     if (!value && uniform.Property) value = &uniform.Property->Value;
@@ -556,29 +572,24 @@ void Gpu::Forget(Shader& shader) {
 }
 
 void Gpu::SetFrame(const FrameData& frame) {
-  glBindBuffer(GL_UNIFORM_BUFFER, state.FrameBlock);
+  Tell(glBindBuffer, GL_UNIFORM_BUFFER, state.FrameBlock);
   glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
 
-void Gpu::SetShadowMap(const RenderTexture* map) {
-  GLuint name = map ? NameOf(*map) : 0;
-  glActiveTexture(GL_TEXTURE0 + ShadowUnit);
-  glBindTexture(GL_TEXTURE_2D, name);
-}
+void Gpu::SetShadowMap(const RenderTexture* map) { BindTexture(ShadowUnit, map ? NameOf(*map) : 0); }
 
 void Gpu::SetBones(std::span<const float> rows) {
   int wanted = int(rows.size() / 12 + BonesInRow - 1) / BonesInRow;
-  glActiveTexture(GL_TEXTURE0 + BoneUnit);
   if (wanted > state.BoneRows) {
     if (state.Bones) glDeleteTextures(1, &state.Bones);
     state.BoneRows = std::max(wanted, state.BoneRows * 2);
     glGenTextures(1, &state.Bones);
-    glBindTexture(GL_TEXTURE_2D, state.Bones);
+    BindTexture(BoneUnit, state.Bones);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA32F, BonesInRow * 3, state.BoneRows);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
   }
-  glBindTexture(GL_TEXTURE_2D, state.Bones);
+  BindTexture(BoneUnit, state.Bones);
   int full = int(rows.size()) / (12 * BonesInRow), rest = int(rows.size()) / 4 % (3 * BonesInRow);
   if (full) glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, BonesInRow * 3, full, GL_RGBA, GL_FLOAT, rows.data());
   if (rest)
@@ -597,6 +608,16 @@ struct PackedVertex {
   uint8_t Bones[4], Weights[4];
 };
 constexpr size_t StillSize = offsetof(PackedVertex, Bones);
+
+constexpr GLuint FirstOfInstance = 6;
+
+// Where the shader finds an instance's values.
+void EachOfInstance(auto&& set) {
+  for (GLuint row = 0; row < 3; ++row)
+    set(FirstOfInstance + row, 4, GL_FLOAT, false, offsetof(Instance, Rows) + row * 16);
+  set(FirstOfInstance + 3, 4, GL_UNSIGNED_BYTE, true, offsetof(Instance, Tint));
+  set(FirstOfInstance + 4, 3, GL_FLOAT, false, offsetof(Instance, Bones));
+}
 
 }  // namespace
 
@@ -646,7 +667,7 @@ GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
   }
 
   glGenVertexArrays(1, &made->Array);
-  glBindVertexArray(made->Array);
+  BindArray(made->Array);
   glGenBuffers(1, &made->Vertices);
   glBindBuffer(GL_ARRAY_BUFFER, made->Vertices);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size()), vertices.data(), GL_STATIC_DRAW);
@@ -665,16 +686,19 @@ GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
     attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(PackedVertex, Bones));
     attribute(5, 4, GL_UNSIGNED_BYTE, true, offsetof(PackedVertex, Weights));
   }
-  for (GLuint place = 6; place <= 10; ++place) {
+  EachOfInstance([](GLuint place, int count, GLenum type, GLboolean normalized, size_t offset) {
     glEnableVertexAttribArray(place);
     glVertexAttribDivisor(place, 1);
-  }
-  glBindVertexArray(0);
+    if (!state.MovesInstances) return;
+    glVertexAttribFormat(place, count, type, normalized, GLuint(offset));
+    glVertexAttribBinding(place, FirstOfInstance);
+  });
   return made;
 }
 
 void Gpu::Forget(const Mesh& mesh) {
   if (mesh._gl && state.Ready && mesh._gl->Context == state.Context) {
+    if (state.Last.Array == mesh._gl->Array) state.Last.Array = 0;
     glDeleteVertexArrays(1, &mesh._gl->Array);
     glDeleteBuffers(1, &mesh._gl->Vertices);
     glDeleteBuffers(1, &mesh._gl->Indices);
@@ -689,16 +713,17 @@ void Gpu::SetInstances(std::span<const Instance> instances) {
 
 void Gpu::DrawMesh(const Mesh& mesh, int part, int firstInstance, int count) {
   const GpuMesh& shape = *MeshOf(mesh);
-  glBindVertexArray(shape.Array);
-  glBindBuffer(GL_ARRAY_BUFFER, state.Instances);
-  size_t start = size_t(firstInstance) * sizeof(Instance);
-  auto attribute = [&](GLuint place, int size, GLenum type, GLboolean normalized, size_t offset) {
-    glVertexAttribPointer(place, size, type, normalized, sizeof(Instance),
-                          reinterpret_cast<const void*>(start + offset));
-  };
-  for (GLuint row = 0; row < 3; ++row) attribute(6 + row, 4, GL_FLOAT, false, offsetof(Instance, Rows) + row * 16);
-  attribute(9, 4, GL_UNSIGNED_BYTE, true, offsetof(Instance, Tint));
-  attribute(10, 3, GL_FLOAT, false, offsetof(Instance, Bones));
+  BindArray(shape.Array);
+  const size_t start = size_t(firstInstance) * sizeof(Instance);
+  if (state.MovesInstances) {
+    Tell(glBindVertexBuffer, FirstOfInstance, state.Instances, GLintptr(start), GLsizei(sizeof(Instance)));
+  } else {
+    Tell(glBindBuffer, GL_ARRAY_BUFFER, state.Instances);
+    EachOfInstance([start](GLuint place, int count, GLenum type, GLboolean normalized, size_t offset) {
+      Tell(glVertexAttribPointer, place, count, type, normalized, GLsizei(sizeof(Instance)),
+           reinterpret_cast<const void*>(start + offset));
+    });
+  }
   GpuMesh::Range range = part < 0 ? shape.Outline : shape.Parts[size_t(part)];
   glDrawElementsInstanced(GL_TRIANGLES, range.Count, GL_UNSIGNED_INT,
                           reinterpret_cast<const void*>(size_t(range.First) * 4), count);
@@ -707,30 +732,31 @@ void Gpu::DrawMesh(const Mesh& mesh, int part, int firstInstance, int count) {
 }
 
 void Gpu::SetStream(std::span<const StreamVertex> vertices, std::span<const uint32_t> indices) {
-  glBindVertexArray(state.StreamArray);
+  BindArray(state.StreamArray);
   Fill(GL_ARRAY_BUFFER, state.Stream, vertices.data(), vertices.size_bytes());
   Fill(GL_ELEMENT_ARRAY_BUFFER, state.StreamIndices, indices.data(), indices.size_bytes());
 }
 
 void Gpu::DrawStream(int firstIndex, int count) {
-  glBindVertexArray(state.StreamArray);
+  BindArray(state.StreamArray);
   glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(firstIndex) * 4));
   ++state.Counts.Draws;
   state.Counts.Triangles += count / 3;
 }
 
 void Gpu::DrawFullScreen() {
-  glBindVertexArray(state.EmptyArray);
+  BindArray(state.EmptyArray);
   glDrawArrays(GL_TRIANGLES, 0, 3);
   ++state.Counts.Draws;
 }
 
 void Gpu::SetClip(const Rect* pixels) {
-  if (!pixels) return glDisable(GL_SCISSOR_TEST);
+  const bool clips = pixels;
+  if (std::exchange(state.Last.Clips, clips) != clips) Tell(clips ? glEnable : glDisable, GL_SCISSOR_TEST);
+  if (!clips) return;
   int left = int(std::floor(pixels->x)), bottom = int(std::floor(pixels->y));
-  glEnable(GL_SCISSOR_TEST);
-  glScissor(left, bottom, std::max(0, int(std::ceil(pixels->Right())) - left),
-            std::max(0, int(std::ceil(pixels->Top())) - bottom));
+  Tell(glScissor, left, bottom, std::max(0, int(std::ceil(pixels->Right())) - left),
+       std::max(0, int(std::ceil(pixels->Top())) - bottom));
 }
 
 void Gpu::BeginScope(const char* name) {

@@ -96,6 +96,7 @@ class Gpu {
 
   struct Counts {
     int Draws = 0, Triangles = 0, Compiled = 0;
+    int Calls = 0;  // that set the card's state
   };
   static Counts& Count();
 

@@ -170,7 +170,9 @@ void Preloader::Rehearse() {
   DrawOnce(all.Looks);
   DrawOtherShaders();
   Gpu::SetTarget(nullptr);
-  Gpu::Count().Draws = shown.Draws, Gpu::Count().Triangles = shown.Triangles;
+  const int compiled = Gpu::Count().Compiled;
+  Gpu::Count() = shown;
+  Gpu::Count().Compiled = compiled;
 }
 
 }  // namespace engine
