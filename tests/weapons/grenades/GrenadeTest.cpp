@@ -62,6 +62,11 @@ TEST_F(GrenadeFlight, IsNotPushedIntoTheGroundByAWallThatLeansOver) {
   EXPECT_GT(end.Position.y, 0);
 }
 
+TEST_F(GrenadeFlight, ReachesTheDeckOfTheCanyonsFootbridge) {
+  Scenes::Open(R"({ "objects": [ { "name": "Bridge", "template": "props/canyon/bridge" } ] })");
+  EXPECT_NEAR(Predict({0, 8, 0}, {}).Position.y, 3.08f, 0.02f);
+}
+
 TEST_F(GrenadeFlight, GoesOffOnlyAtAnActorThatTakesDamage) {
   struct {
     const char* Layer;
