@@ -49,7 +49,7 @@ struct Options {
 struct Level {
   std::string Scene;
   float Longest;  // seconds
-  bool IsMain, IsFinale, Teaches;
+  bool IsMain, IsFinale, Teaches, IsFirstPlace;
 };
 
 std::vector<Level> Levels() {
@@ -68,7 +68,7 @@ std::vector<Level> Levels() {
                             first    ? 70.f
                             : finale ? 120.f
                                      : 100.f,
-                            entry.Mission->IsMain, finale, levels.size() < 2});
+                            entry.Mission->IsMain, finale, levels.size() < 2, first});
       }
   engine::StopEngine();
   return levels;
@@ -158,7 +158,7 @@ Figures Together(Figures all, const Figures& more) {
   all.Seconds = std::max(all.Seconds, more.Seconds);
   all.AllSeconds += more.AllSeconds, all.HealthLost += more.HealthLost, all.Fighting += more.Fighting;
   all.Dead += more.Dead, all.Silent += more.Silent;
-  all.LivelyStops = std::min(all.LivelyStops, more.LivelyStops);
+  all.Stops += more.Stops, all.LivelyStops += more.LivelyStops;
   all.LowestHealth = std::min(all.LowestHealth, more.LowestHealth);
   if (more.NearestCamera < all.NearestCamera) all.NearestCamera = more.NearestCamera, all.NearestAt = more.NearestAt;
   all.Allocations = std::max(all.Allocations, more.Allocations);
@@ -238,10 +238,10 @@ bool Try(const Level& level, Fights& fights) {
   // The automatic aim alone wins, but more slowly; and a finale is lost by who never hides.
   say(once || !level.IsMain || lazy.Wins * 5 >= seeds * 3,
       format("won {} without dragging, with {}", lazy.Wins, Compare(lazy, all)), "3 of 5");
-  // Until all levels meet their aims, these are only told.
-  say(true, format("{:.0f} % of {} raiders never fired", Silent(lazy) * 100, lazy.Dead));
-  say(true, format("{} of {} stops with a change of cover", all.LivelyStops, all.Stops));
-  say(true, format("{} raiders out of thin air", all.InTheOpen.size()));
+  say(Silent(lazy) <= 0.45f, format("{:.0f} % of {} raiders never fired", Silent(lazy) * 100, lazy.Dead), "45 at most");
+  say(level.IsFirstPlace || all.LivelyStops * 10 >= all.Stops * 9,
+      format("{} of {} stops with a change of cover", all.LivelyStops, all.Stops), "9 of 10");
+  say(all.InTheOpen.empty(), format("{} raiders out of thin air", all.InTheOpen.size()), "none");
   if (level.IsFinale && !once) {
     const bool won = Play(level, 1, 1, false, "reckless").Wins;
     say(!won, won ? "won without hiding" : "lost without hiding");
@@ -274,8 +274,9 @@ bool Try(const Level& level, Fights& fights) {
   return TellFaults(line, all) && all.Wins == seeds && (meetsAims || once);
 }
 
-// Of all levels together; the first two, which teach, don't count in the comparison of the hands.
-void TellAll(const std::vector<Level>& levels, const std::vector<Fights>& fights) {
+// Of all levels together, and whether they meet their aims; the first two, which teach, don't count in the comparison
+// of the hands.
+bool TellAll(const std::vector<Level>& levels, const std::vector<Fights>& fights) {
   Figures fair, lazy, fairMain, lazyMain;
   for (size_t i = 0; i < levels.size(); ++i) {
     fair = Together(std::move(fair), fights[i].Fair), lazy = Together(std::move(lazy), fights[i].Lazy);
@@ -284,6 +285,10 @@ void TellAll(const std::vector<Level>& levels, const std::vector<Fights>& fights
   }
   std::printf("%zu raiders out of thin air, %.0f %% of %d never fired; without dragging %s\n", fair.InTheOpen.size(),
               Silent(lazy) * 100, lazy.Dead, Compare(lazyMain, fairMain).c_str());
+  const bool meetsAims = Silent(lazy) <= 0.35f && lazyMain.Fighting >= fairMain.Fighting * 1.2f &&
+                         lazyMain.HealthLost >= fairMain.HealthLost * 1.25f;
+  if (!meetsAims) std::puts("short (35 % at most; a fifth longer with raiders about, and a quarter more health)");
+  return meetsAims;
 }
 
 // --watch FOLDER DRAWS, then the game's own options.
@@ -317,7 +322,8 @@ int main(int count, char** arguments) {
   SideBySide(int(levels.size()), Cores() / 2,
              [&](int level) { passed += Try(levels[size_t(level)], fights[size_t(level)]); });
   const int failed = int(levels.size()) - passed;
-  TellAll(levels, fights);
+  const bool all = !options.Once && !options.Fights && options.Name.empty();
+  const bool meetsAims = TellAll(levels, fights) || !all;
   std::printf("campaign: %d passed, %d failed\n", int(passed), failed);
-  return failed || !passed;
+  return failed || !passed || !meetsAims;
 }

@@ -50,7 +50,9 @@ void Raiders::AddFrame() {
     if (!raider.Bot || raider.Bot->IsComplete()) continue;
     const Object& self = *raider.Bot->Self();
     const bool isThere = self.Active();
-    if (isThere && !std::exchange(raider.WasThere, isThere) && IsInPlainView(self.Position() + Vec3{0, 1.3f, 0}) &&
+    const bool appears = isThere && !std::exchange(raider.WasThere, isThere);
+    // Who belongs to no stop is the chief: he has a scene of his own.
+    if (appears && raider.Stop && IsInPlainView(self.Position() + Vec3{0, 1.3f, 0}) &&
         IsInPlainView(self.Position() + Vec3{0, 1.7f, 0}))
       AddOnce(_inTheOpen, self.Path());
     if (!isThere) continue;
