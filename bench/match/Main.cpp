@@ -6,9 +6,9 @@
 //   harbour by one's own settings     late  the last mission is next              poor   sees and drags late, misses
 //   half
 //
-// Words leave only the cases that hold them: `./test match yard late 20`. With `idle` the player does nothing, and only
-// the ends and the faults are judged. Choose seeds that nobody has tuned for. A match's folder, build/match/CASE/SEED,
-// tells in track.csv where everybody was.
+// Words leave only the cases that hold them: `./test match yard late 20`. With `idle` the player does nothing: he has
+// to be sought out, and else only the ends and the faults are judged. Choose seeds that nobody has tuned for. A match's
+// folder, build/match/CASE/SEED, tells in track.csv where everybody was.
 //
 // With CALLERS=1 in the environment, callers.txt there says who called operator new in frames in which nothing was
 // made. With PICTURES=1 the folder holds what the player saw in each second.
@@ -128,7 +128,7 @@ void Print(const std::string& name, int seed, const MatchFigures& one) {
 
 // Whether all aims are met.
 bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
-  int ended = 0, won = 0, inTime = 0, faulty = 0, sudden = 0, draws = 0, triangles = 0;
+  int ended = 0, won = 0, inTime = 0, faulty = 0, sudden = 0, deaths = 0, draws = 0, triangles = 0;
   std::vector<float> lengths;
   for (const MatchFigures& match : matches) {
     ended += match.Ended;
@@ -136,13 +136,14 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
     inTime += match.Ended && match.Seconds >= 120 && match.Seconds <= 300;
     faulty += !match.Faults.empty();
     sudden += match.SuddenDeaths;
+    deaths += match.PlayerDeaths;
     draws = std::max(draws, match.Draws);
     triangles = std::max(triangles, match.Triangles);
     lengths.push_back(match.Seconds);
   }
   std::ranges::sort(lengths);
   const int count = int(matches.size()), wins = 100 * won / count;
-  const bool few = count < Sample || one.Hand.Name == "idle", good = one.Hand.Name == "good";
+  const bool idle = one.Hand.Name == "idle", few = count < Sample || idle, good = one.Hand.Name == "good";
   bool meetsAims = true;
   std::string line = one.Name() + ":";
   auto say = [&](bool meets, const std::string& figure) {
@@ -150,8 +151,9 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
     meetsAims &= meets;
   };
   say(ended == count, format("{} of {} ended", ended, count));
-  say(few || inTime * 10 >= count * 8, format("{} within two to five minutes", inTime));
+  say(few || inTime * 100 >= count * 85, format("{} within two to five minutes", inTime));
   say(few || (good ? wins >= 50 && wins <= 75 : wins >= 25 && wins <= 40), format("{} % won", wins));
+  say(!idle || deaths >= count, format("the player died {} times", deaths));
   say(!sudden, format("{} killed within a second of leaning out", sudden));
   say(!faulty, format("{} with faults", faulty));
   say(draws <= 150, format("{} draws", draws));
