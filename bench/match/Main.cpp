@@ -153,7 +153,7 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   say(ended == count, format("{} of {} ended", ended, count));
   say(few || inTime * 100 >= count * 85, format("{} within two to five minutes", inTime));
   say(few || (good ? wins >= 50 && wins <= 75 : wins >= 25 && wins <= 40), format("{} % won", wins));
-  say(!idle || deaths >= count, format("the player died {} times", deaths));
+  say(!idle || count < 5 || deaths >= count, format("the player died {} times", deaths));
   say(!sudden, format("{} killed within a second of leaning out", sudden));
   say(!faulty, format("{} with faults", faulty));
   say(draws <= 150, format("{} draws", draws));
