@@ -40,6 +40,7 @@ struct GpuMesh {
   uint32_t Context = 0;
   GLuint Array = 0, Vertices = 0, Indices = 0;
   bool Skinned = false;
+  bool Large = false;  // its indices have 32 bits in place of 16
   std::vector<Range> Parts;
   // The whole shape, with corners joined that differ in looks alone: shadows then cost a third of the work.
   Range Outline{0, 0};
@@ -673,7 +674,12 @@ GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size()), vertices.data(), GL_STATIC_DRAW);
   glGenBuffers(1, &made->Indices);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, made->Indices);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_STATIC_DRAW);
+  made->Large = count > 65536;
+  std::vector<uint16_t> halves;
+  if (!made->Large)
+    for (uint32_t index : indices) halves.push_back(uint16_t(index));
+  const auto bytes = made->Large ? std::as_bytes(std::span(indices)) : std::as_bytes(std::span(halves));
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(bytes.size()), bytes.data(), GL_STATIC_DRAW);
   auto attribute = [&](GLuint place, int count, GLenum type, GLboolean normalized, size_t offset) {
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(place, count, type, normalized, GLsizei(size), reinterpret_cast<const void*>(offset));
@@ -725,8 +731,8 @@ void Gpu::DrawMesh(const Mesh& mesh, int part, int firstInstance, int count) {
     });
   }
   GpuMesh::Range range = part < 0 ? shape.Outline : shape.Parts[size_t(part)];
-  glDrawElementsInstanced(GL_TRIANGLES, range.Count, GL_UNSIGNED_INT,
-                          reinterpret_cast<const void*>(size_t(range.First) * 4), count);
+  glDrawElementsInstanced(GL_TRIANGLES, range.Count, shape.Large ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
+                          reinterpret_cast<const void*>(size_t(range.First) * (shape.Large ? 4 : 2)), count);
   ++state.Counts.Draws;
   state.Counts.Triangles += range.Count / 3 * count;
 }
