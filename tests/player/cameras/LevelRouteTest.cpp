@@ -1,11 +1,14 @@
 #include "engine/physics/Physics.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "missions/cutpoints/CutPoint.h"
+#include "missions/scope/ScopePointController.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/shots/GameCanvasAction.h"
 #include "tests/player/Hero.h"
+#include "world/explosives/ExplodingObject.h"
 #include "world/modules/Module.h"
 #include "world/modules/ModulesController.h"
+#include "world/trains/TrainMovementSimulator.h"
 
 namespace {
 
@@ -88,6 +91,28 @@ TEST_P(OnEveryRoute, TheCameraComesNearerOnlyForWhatIsInItsWay) {
   for (auto at = nearer.begin() + Around; at < nearer.end() - Around; ++at) {
     const bool clear = std::find(at - Around, at + Around, 0) == at + Around;
     ASSERT_GT(clear ? *at : 1, 0.6f) << "frame " << at - nearer.begin();
+  }
+}
+
+// His gun keeps silent unless the crosshair lies on something that can be hit.
+TEST_P(OnEveryRoute, NothingStandsBetweenHimAndWhatBlowsUp) {
+  auto load = Scenes::Load(GetParam());
+  Wait([&] { return load && load->Done(); });
+  for (auto stop : Scenes::FindFirst<Brakkel::LevelGenerator::ModulesController>()->Modules()) {
+    const Object* eye = stop->Self()->Find("View/Fight");
+    if (!eye || stop->Get<ScopePointController>()) continue;
+    for (const ExplodingObject* barrel : stop->Self()->GetAllInChildren<ExplodingObject>()) {
+      const auto* shape = barrel->Get<Collider>();
+      if (!shape || !barrel->CanReceiveDamage) continue;
+      RayHit hit;
+      const Bounds bounds = shape->Bounds();  // a low wall may hide its foot
+      const Vec3 way = bounds.Center + Vec3::Up * (bounds.Extents.y * 0.6f) - eye->Position();
+      ASSERT_TRUE(Physics::Raycast(eye->Position(), way, hit, way.Length() + 1,
+                                   Layers::Mask({"Default", "Ground", "Actors"}), Triggers::Ignore));
+      if (hit.Self()->GetInParents<TrainMovementSimulator>()) continue;  // it drives off
+      EXPECT_TRUE(hit.Self()->GetInParents<IDamageable>())
+          << barrel->Self()->Path() << " is behind " << hit.Self()->Path();
+    }
   }
 }
 
