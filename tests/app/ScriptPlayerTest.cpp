@@ -136,9 +136,9 @@ TEST_F(ScriptPlayerTest, InspectNamesWhatAThumbOrAnEyeWouldMind) {
            {R"("Size": [60, 60])", R"({ "type": "Image" }, { "type": "Button" } ], "objects": [ { "components": [
                { "type": "RectTransform", "Size": [130, 130] }, { "type": "Image", "Color": "#00000000" } ] } ])",
             ""},
-           {R"("Size": [400, 60])", R"({ "type": "Text", "Text": "Deploy", "FontSize": 32 } ])", ""},
-           {R"("Size": [400, 60])", R"({ "type": "Text", "Text": "Deploy", "FontSize": 30 } ])", "is 30 high"},
-           {R"("Size": [400, 30])", R"({ "type": "Text", "Text": "Deploy", "AutoSize": true } ])", "text needs 32"},
+           {R"("Size": [400, 60])", R"({ "type": "Text", "Text": "Deploy", "FontSize": 34 } ])", ""},
+           {R"("Size": [400, 60])", R"({ "type": "Text", "Text": "Deploy", "FontSize": 32 } ])", "is 32 high"},
+           {R"("Size": [400, 30])", R"({ "type": "Text", "Text": "Deploy", "AutoSize": true } ])", "text needs 34"},
            {R"("Size": [200, 60])", R"({ "type": "Text", "Text": "Deploy at once", "Ellipsis": true } ])",
             "doesn't fit"},
            {R"("Size": [90, 200])", R"({ "type": "Text", "Text": "Deploy" } ])", "doesn't fit its 90 x 200"},

@@ -39,6 +39,11 @@ TEST_P(EveryWeapon, IsTriedOnBoughtUpgradedAndEquippedByTaps) {
   });
   ASSERT_GE(weapons.size(), 3u);
   MakeRich();
+  for (WeaponDataSO* weapon : weapons)  // a mission gives it, nobody sells it
+    if (!ItemsRepository::Availability->IsUnlocked(weapon)) {
+      ItemsRepository::Availability->Buy(weapon);
+      Ledger.Owned.insert(weapon->Key);
+    }
   Enter(tab);
   for (WeaponDataSO* weapon : weapons) {
     SCOPED_TRACE(weapon->Key);
