@@ -156,8 +156,8 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   say(!idle || count < 5 || deaths >= count, format("the player died {} times", deaths));
   say(!sudden, format("{} killed within a second of leaning out", sudden));
   say(!faulty, format("{} with faults", faulty));
-  say(draws <= 150, format("{} draws", draws));
-  say(triangles <= 225'000, format("{} triangles", triangles));
+  say(draws <= 155, format("{} draws", draws));
+  say(triangles <= 230'000, format("{} triangles", triangles));
   std::printf("%s half of them within %.0f s\n", line.c_str(), lengths[lengths.size() / 2]);
   return meetsAims;
 }

@@ -257,9 +257,10 @@ void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
   Ref<ItemDataSO> item;
   ItemsRepository::GetFromKey(gear->GetItemFromSlot(EquipmentSlotTypes::Main), item);
   const auto* weapon = dynamic_cast<const WeaponDataSO*>(item.Get());
+  constexpr float Felt = 0.9f;  // heavier guns lose some of their advantage in reloads and at a distance
   if (weapon && weapon->GetDPS() > 0)
-    bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() * float(weapon->GetDPS()) /
-                                           _match.AuthoredForDamage);
+    bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() *
+                                           std::pow(float(weapon->GetDPS()) / _match.AuthoredForDamage, Felt));
   bot.ApplyDifficulty(1, 1, float(gear->GetTotalPlayerHealth()) / _match.AuthoredForHealth);
 }
 
