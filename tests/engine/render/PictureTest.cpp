@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
@@ -8,7 +9,10 @@
 #include "engine/render/renderers/ParticleEffect.h"
 #include "tests/World.h"
 
+#include <epoxy/gl.h>
 #include <gtest/gtest.h>
+
+#include <map>
 
 namespace {
 
@@ -83,6 +87,37 @@ TEST(Picture, LightShadowAndCanvasAreWhereTheyBelong) { CheckLightShadowAndCanva
 TEST(Picture, CardsOfOpenGles30ShowTheSame) {
   setenv("MESA_GLES_VERSION_OVERRIDE", "3.0", 1);
   CheckLightShadowAndCanvas();
+}
+
+// A start compiles, and writes anew, only what isn't there as this card made it.
+TEST(Picture, ProgramsAreKeptBetweenStarts) {
+  const std::filesystem::path folder = Preferences::Folder() / "programs";
+  auto start = [&] {
+    CheckLightShadowAndCanvas();
+    RunFor(0.1f);
+    std::map<std::filesystem::path, std::filesystem::file_time_type> written;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) written[file] = file.last_write_time();
+    return written;
+  };
+  ASSERT_TRUE(Window::Open({.Size = {16, 16}, .Offscreen = true}));
+  GLint formats = 0;
+  glGetIntegerv(GL_NUM_PROGRAM_BINARY_FORMATS, &formats);
+  if (!formats) GTEST_SKIP() << "this driver hands out no programs";
+  const auto first = start();
+  EXPECT_EQ(start(), first);
+
+  const std::filesystem::path damaged = first.begin()->first, cut = std::next(first.begin())->first,
+                              foreign = first.rbegin()->first;
+  const std::string whole = ReadFile(damaged);
+  std::string text = whole;
+  text[text.size() / 2] ^= 1;
+  ReplaceFile(damaged, text);
+  ReplaceFile(cut, ReadFile(cut).substr(0, 40));
+  ReplaceFile(foreign, whole);
+  start();
+  EXPECT_EQ(ReadFile(damaged), whole);
+  EXPECT_GT(ReadFile(cut).size(), 40);
+  EXPECT_NE(ReadFile(foreign), whole);
 }
 
 // A lamp's model holds the light that lies round its foot.

@@ -12,6 +12,7 @@
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "engine/device/Worker.h"
+#include "engine/render/pipeline/KeptProgram.h"
 #include "engine/render/resources/Mesh.h"
 
 namespace engine {
@@ -208,6 +209,29 @@ GLuint Compile(GLenum kind, const std::string& text, std::string& problem) {
     glGetShaderInfoLog(shader, length, nullptr, problem.data());
   }
   return shader;
+}
+
+// What went wrong, or nothing.
+std::string Link(GLuint program, const std::string& vertexText, const std::string& fragmentText) {
+  std::string problem;
+  GLuint vertex = Compile(GL_VERTEX_SHADER, vertexText, problem);
+  GLuint fragment = problem.empty() ? Compile(GL_FRAGMENT_SHADER, fragmentText, problem) : 0;
+  if (problem.empty()) {
+    glAttachShader(program, vertex);
+    glAttachShader(program, fragment);
+    glProgramParameteri(program, GL_PROGRAM_BINARY_RETRIEVABLE_HINT, true);
+    glLinkProgram(program);
+    GLint done = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &done);
+    if (!done) {
+      char text[1024] = "";
+      glGetProgramInfoLog(program, sizeof text, nullptr, text);
+      problem = text;
+    }
+  }
+  glDeleteShader(vertex);
+  if (fragment) glDeleteShader(fragment);
+  return problem;
 }
 
 }  // namespace
@@ -418,25 +442,15 @@ GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, ui
   for (size_t i = 0; i < shader.Keywords().size(); ++i)
     if (variant >> i & 1) head += format("#define {}\n", shader.Keywords()[i]);
   if (variant & Gpu::Skinned) head += "#define SKINNED\n";
-  std::string problem;
-  GLuint vertex = Compile(GL_VERTEX_SHADER, head + "#define VERTEX\n" + pass.Vertex, problem);
-  GLuint fragment =
-      problem.empty() ? Compile(GL_FRAGMENT_SHADER, head + "#define FRAGMENT\n" + pass.Fragment, problem) : 0;
+  const std::string vertexText = head + "#define VERTEX\n" + pass.Vertex,
+                    fragmentText = head + "#define FRAGMENT\n" + pass.Fragment;
+  const KeptProgram kept(format("{}-{}-{:x}", shader.Key, number, variant), vertexText + fragmentText);
   GLuint name = glCreateProgram();
-  if (problem.empty()) {
-    glAttachShader(name, vertex);
-    glAttachShader(name, fragment);
-    glLinkProgram(name);
-    GLint done = 0;
-    glGetProgramiv(name, GL_LINK_STATUS, &done);
-    if (!done) {
-      char text[1024] = "";
-      glGetProgramInfoLog(name, sizeof text, nullptr, text);
-      problem = text;
-    }
+  std::string problem;
+  if (!kept.Load(name)) {
+    problem = Link(name, vertexText, fragmentText);
+    if (problem.empty()) kept.Store(name);
   }
-  glDeleteShader(vertex);
-  if (fragment) glDeleteShader(fragment);
   if (!problem.empty()) {
     std::string others;  // a message names its file by number
     for (size_t i = 0; i < files.size(); ++i) others += format(", {} is {}", i + 1, files[i]);
