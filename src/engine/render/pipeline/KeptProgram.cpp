@@ -59,9 +59,9 @@ void KeptProgram::Store(uint32_t program) const {
   if (written < 1) return;
   content.resize(sizeof form + size_t(written));
   content.replace(0, sizeof form, reinterpret_cast<const char*>(&form), sizeof form);
-  auto write = [file = _file, origin = _origin, content = std::move(content)] {
+  auto write = [file = _file, text = DigestOf(_origin, content) + content] {
     std::filesystem::create_directory(file.parent_path());
-    ReplaceFile(file, DigestOf(origin, content) + content);
+    ReplaceFile(file, text);
   };
   Worker::Start(std::move(write), [] {});  // should it fail, the next start compiles again
 }
