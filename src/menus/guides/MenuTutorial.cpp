@@ -16,9 +16,8 @@ using engine::RectTransform;
 
 namespace {
 
-// Canvas units.
-constexpr float HandLength = 200, HandRoom = 240, TipInside = 30;  // the last of it lies on what it points at
-constexpr float Gap = 40;
+// Canvas units: the hand, the same with some air, and what of it lies on what it points at; between the words and that.
+constexpr float HandLength = 200, HandRoom = 240, TipInside = 30, Gap = 40;
 
 }  // namespace
 

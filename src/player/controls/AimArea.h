@@ -12,9 +12,8 @@ class AimArea : public Component {
   Ref<Object> FingerMark;  // may be none: is kept under the finger that aims
 
   bool IsTouched() const { return !_fingers.empty(); }
-  float Dragged() const {
-    return _dragged;
-  }  // pixels from where it went down: the finger that aims, or the last one that did
+  // So many pixels from where it went down was the finger that aims, or the last one that did.
+  float Dragged() const { return _dragged; }
   // Lets go of all fingers. Those that still lie on it in the next frame count as newly put down.
   void TakeAnew();
 

@@ -140,6 +140,8 @@ class MatchPlaces {
   float WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const;
   bool TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result);
   bool TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result);
+  template <class Suits>
+  bool FindFacing(PVPPlayerController* bot, PVPPlayerController* enemy, Suits suits, PVPNavigationResult& result);
   bool TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result);
   // From where his cover doesn't hide him.
   bool TryFindFlank(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result);

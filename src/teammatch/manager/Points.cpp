@@ -195,16 +195,10 @@ PVPPlayerController* MatchPlaces::FindBotCorrectionTarget(PVPPlayerController* b
                                       [&](PVPPlayerController* enemy) { return IsBotCorrectionTarget(bot, enemy); });
 }
 
-bool MatchPlaces::TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerController* enemy,
-                                           PVPNavigationResult& result) {
-  result = {};
-  if (!CanLookAbout(bot) || !HasEyes(bot->CurrentNavigation) || !enemy) return false;
-  const bool retaliates = FindBotRetaliationTarget(bot) == enemy;
-  if (!retaliates &&
-      ((bot->CombatTarget && _match.IsTargetAvailable(bot, bot->CurrentNavigation, bot->CombatTarget.Get())) ||
-       !IsBotCorrectionTarget(bot, enemy)))
-    return false;
-
+// The nearest place that looks at that enemy, and suits.
+template <class Suits>
+bool MatchPlaces::FindFacing(PVPPlayerController* bot, PVPPlayerController* enemy, Suits suits,
+                             PVPNavigationResult& result) {
   const Vec3 from = bot->TacticalPosition(), aim = enemy->TacticalAimPosition();
   return FindNearest(
       bot,
@@ -216,7 +210,23 @@ bool MatchPlaces::TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerCo
         placement.HasFacingTarget = true;
         placement.FacingTargetPosition = aim;
         placement.SuggestedCombatTarget = enemy;
-        if (!_match.IsTargetAvailable(bot, placement, enemy)) return false;
+        return _match.IsTargetAvailable(bot, placement, enemy) && suits(placement);
+      },
+      result);
+}
+
+bool MatchPlaces::TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerController* enemy,
+                                           PVPNavigationResult& result) {
+  result = {};
+  if (!CanLookAbout(bot) || !HasEyes(bot->CurrentNavigation) || !enemy) return false;
+  const bool retaliates = FindBotRetaliationTarget(bot) == enemy;
+  if (!retaliates &&
+      ((bot->CombatTarget && _match.IsTargetAvailable(bot, bot->CurrentNavigation, bot->CombatTarget.Get())) ||
+       !IsBotCorrectionTarget(bot, enemy)))
+    return false;
+  return FindFacing(
+      bot, enemy,
+      [&](const PVPNavigationResult& placement) {
         return !retaliates ||
                (placement.HasProtection() && !IsInsideCoverEnemyDeadZone(placement.PointPose.Position, bot) &&
                 IsSafeFromAttackers(bot, placement));
@@ -227,19 +237,11 @@ bool MatchPlaces::TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerCo
 bool MatchPlaces::TryFindFlank(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result) {
   result = {};
   if (!CanLookAbout(bot) || !enemy) return false;
-  const Vec3 from = bot->TacticalPosition(), aim = enemy->TacticalAimPosition();
-  return FindNearest(
-      bot,
-      [&](const PVPWaypointSettings& point, Vec3 place) {
-        const float way = WayOnGround(from, place);
-        return way > Square(_match.DeadZoneRadius) && point.IsFacingTarget(aim) ? way : INFINITY;
-      },
-      [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
-        placement.HasFacingTarget = true;
-        placement.FacingTargetPosition = aim;
-        placement.SuggestedCombatTarget = enemy;
-        return _match.IsTargetAvailable(bot, placement, enemy) &&
-               _match.HasVisibility(placement.GetVisibilityPosition(), aim, nullptr, enemy) &&
+  const Vec3 aim = enemy->TacticalAimPosition();
+  return FindFacing(
+      bot, enemy,
+      [&](const PVPNavigationResult& placement) {
+        return _match.HasVisibility(placement.GetVisibilityPosition(), aim, nullptr, enemy) &&
                (!placement.HasCover() || !IsInsideCoverEnemyDeadZone(placement.PointPose.Position, bot));
       },
       result);
