@@ -10,7 +10,9 @@
 #include "missions/conditions/ConditionsController.h"
 #include "missions/scope/ScopePointController.h"
 #include "player/character/PlayerHumanoid.h"
+#include "world/modules/Module.h"
 
+using Brakkel::LevelGenerator::Module;
 using Me = ScopeControllsScreen;
 
 static float CanvasScale(const Component& element) {
@@ -116,9 +118,10 @@ void ScopeEnemyPointer::Describe(Type<ScopeEnemyPointer>& type) {
 // --- ScopeEnemyCount ---
 void ScopeEnemyCount::OnEnable() {
   std::vector<Ref<Object>> enemies;
-  for (const Object* child : Controller->Self()->Children())
-    if (const auto* wave = child->Get<ConditionsController>())
-      enemies.insert(enemies.end(), wave->Conditions.begin(), wave->Conditions.end());
+  for (const Module* stop = Controller->Self()->Get<Module>(); stop; stop = stop->NextModule())
+    for (const Object* child : stop->Self()->Children())
+      if (const auto* wave = child->Get<ConditionsController>())
+        enemies.insert(enemies.end(), wave->Conditions.begin(), wave->Conditions.end());
   _enemies.Build(enemies, nullptr);
   OnFrame();
 }

@@ -74,10 +74,10 @@ class ScopeEnemyPointer : public Component {
   Ref<AttackTarget> _target;  // at which it points, or would
 };
 
-// Whom the player still has to beat from there, those of later waves too.
+// Whom the player still has to beat: those of later waves and of the stops behind this one, too.
 class ScopeEnemyCount : public Component {
  public:
-  Ref<ScopePointController> Controller;  // the waves are children of its object
+  Ref<ScopePointController> Controller;  // stands beside its stop's Module; the waves are children of stops
   Ref<engine::Text> View;
 
   static void Describe(Type<ScopeEnemyCount>& type);

@@ -2,6 +2,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
+#include "missions/conditions/ConditionsController.h"
 #include "missions/conditions/SimpleCondition.h"
 #include "missions/scope/ScopeControllsScreen.h"
 #include "missions/scope/ScopePointController.h"
@@ -9,9 +10,11 @@
 #include "player/cameras/MainCameraSM.h"
 #include "tests/player/Hud.h"
 #include "weapons/guns/Weapon_Sniper.h"
+#include "world/modules/Module.h"
 
 namespace {
 
+using Brakkel::LevelGenerator::Module;
 using State = ScopePointController::ScopeState;
 
 // The real stop, 5 m to his right. Its wave never ends.
@@ -135,18 +138,23 @@ TEST_F(Scope, AMissShowsWhereItStruck) {
   EXPECT_NEAR(mark->Position().z, wall->Self()->Position().z - 0.5f, 0.1f);
 }
 
-TEST_F(Scope, CountsTheEnemiesOfAllWaves) {
+TEST_F(Scope, CountsTheEnemiesOfAllWavesAndOfTheNextStop) {
   const std::string enemy = R"("components": [ { "type": "SimpleCondition" } ] })";
   Arrive(
       R"("Wave1:ConditionsController": { "Conditions": ["A"] }, "Wave1": { "objects": [ { "name": "A", )" + enemy +
       R"( ] }, "Wave2:ConditionsController": { "Conditions": ["B", "C"] }, "Wave2": { "objects": [ { "name": "B", )" +
       enemy + R"(, { "name": "C", )" + enemy + " ] }");
+  auto* next = Object::Create("Next")->Add<Module>();
+  Object* last = Object::Create("Last");
+  last->Add<SimpleCondition>();
+  Object::Create("Wave", next->Self())->Add<ConditionsController>()->Conditions = {last};
+  At("/Stop")->Get<Module>()->LinkNextModule(next);
   Wait([this] { return Controller->CanHandleInput(); });
   const auto& count = Part<Text>("/Stop/Controls/Content/Safe/Left/Count");
-  EXPECT_EQ(count.Value, "3");
+  EXPECT_EQ(count.Value, "4");
   Part<SimpleCondition>("/Stop/Wave1/A").Complete();
   RunFor(0.1f);
-  EXPECT_EQ(count.Value, "2");
+  EXPECT_EQ(count.Value, "3");
 }
 
 TEST_F(Scope, PointsToAnEnemyThatItDoesNotShow) {
