@@ -1,6 +1,7 @@
 #include "engine/render/pipeline/DrawList.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "engine/render/resources/Mesh.h"
 
@@ -171,6 +172,15 @@ void DrawList::Finish() {
     };
     return key(a) < key(b);
   });
+  // The parts of one shape stand in the same places, of which the card is told once.
+  for (size_t i = 1; i < _opaque.size(); ++i) {
+    const Item& before = _opaque[i - 1];
+    Item& item = _opaque[i];
+    if (item.Shape == before.Shape && item.Count == before.Count &&
+        !std::memcmp(&_sorted[size_t(item.First)], &_sorted[size_t(before.First)],
+                     size_t(item.Count) * sizeof(Instance)))
+      item.First = before.First;
+  }
 
   std::sort(_transparent.begin(), _transparent.end(), [](const Item& a, const Item& b) {
     auto key = [](const Item& item) {

@@ -45,6 +45,7 @@ struct GpuMesh {
   std::vector<Range> Parts;
   // The whole shape, with corners joined that differ in looks alone: shadows then cost a third of the work.
   Range Outline{0, 0};
+  int FirstInstance = -1;  // from which on its array reads
 };
 
 namespace {
@@ -634,6 +635,18 @@ void EachOfInstance(auto&& set) {
   set(FirstOfInstance + 4, 3, GL_FLOAT, false, offsetof(Instance, Bones));
 }
 
+// The bound array reads from that one on.
+void PointToInstance(int first) {
+  const size_t start = size_t(first) * sizeof(Instance);
+  if (state.MovesInstances)
+    return Tell(glBindVertexBuffer, FirstOfInstance, state.Instances, GLintptr(start), GLsizei(sizeof(Instance)));
+  Tell(glBindBuffer, GL_ARRAY_BUFFER, state.Instances);
+  EachOfInstance([start](GLuint place, int count, GLenum type, GLboolean normalized, size_t offset) {
+    Tell(glVertexAttribPointer, place, count, type, normalized, GLsizei(sizeof(Instance)),
+         reinterpret_cast<const void*>(start + offset));
+  });
+}
+
 }  // namespace
 
 GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
@@ -732,18 +745,9 @@ void Gpu::SetInstances(std::span<const Instance> instances) {
 }
 
 void Gpu::DrawMesh(const Mesh& mesh, int part, int firstInstance, int count) {
-  const GpuMesh& shape = *MeshOf(mesh);
+  GpuMesh& shape = *MeshOf(mesh);
   BindArray(shape.Array);
-  const size_t start = size_t(firstInstance) * sizeof(Instance);
-  if (state.MovesInstances) {
-    Tell(glBindVertexBuffer, FirstOfInstance, state.Instances, GLintptr(start), GLsizei(sizeof(Instance)));
-  } else {
-    Tell(glBindBuffer, GL_ARRAY_BUFFER, state.Instances);
-    EachOfInstance([start](GLuint place, int count, GLenum type, GLboolean normalized, size_t offset) {
-      Tell(glVertexAttribPointer, place, count, type, normalized, GLsizei(sizeof(Instance)),
-           reinterpret_cast<const void*>(start + offset));
-    });
-  }
+  if (std::exchange(shape.FirstInstance, firstInstance) != firstInstance) PointToInstance(firstInstance);
   GpuMesh::Range range = part < 0 ? shape.Outline : shape.Parts[size_t(part)];
   glDrawElementsInstanced(GL_TRIANGLES, range.Count, shape.Large ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
                           reinterpret_cast<const void*>(size_t(range.First) * (shape.Large ? 4 : 2)), count);
