@@ -2,7 +2,8 @@
 // with five seeds, and a line says how it went and what it cost; `short` marks what misses its aim. The first play is
 // drawn, and leaves pictures of the stops in build/campaign. A hand that never drags plays as often, for comparison.
 // With --once there is no other, and only a loss or a fault counts: that is for CI. With --fights it only plays, ten
-// times faster: that is for who writes a fight, and the seeds from N on tell him whether it is good by chance.
+// times faster, and tells of each stop: that is for who writes a fight, and the seeds from N on tell him whether it is
+// good by chance.
 //
 // With CALLERS=1 in the environment, build/campaign/LEVEL.txt says who called operator new in the frames that count.
 // With FILM=1, build/campaign/run/LEVEL keeps one frame in ten.
@@ -157,6 +158,11 @@ Figures Together(Figures all, const Figures& more) {
   all.Wins += more.Wins;
   all.Seconds = std::max(all.Seconds, more.Seconds);
   all.AllSeconds += more.AllSeconds, all.HealthLost += more.HealthLost, all.Fighting += more.Fighting;
+  all.ByStop.resize(std::max(all.ByStop.size(), more.ByStop.size()));
+  for (size_t i = 0; i < more.ByStop.size(); ++i) {
+    all.ByStop[i].Name = more.ByStop[i].Name;
+    all.ByStop[i].Fighting += more.ByStop[i].Fighting, all.ByStop[i].HealthLost += more.ByStop[i].HealthLost;
+  }
   all.Dead += more.Dead, all.Silent += more.Silent;
   all.Stops += more.Stops, all.LivelyStops += more.LivelyStops;
   all.LowestHealth = std::min(all.LowestHealth, more.LowestHealth);
@@ -187,6 +193,19 @@ std::string Compare(const Figures& lazy, const Figures& fair) {
   return format("{:+.0f} % time ({:+.0f} % of that with raiders about) and {:+.0f} % health lost",
                 more(lazy.AllSeconds, fair.AllSeconds), more(lazy.Fighting, fair.Fighting),
                 more(lazy.HealthLost, fair.HealthLost));
+}
+
+// Where aiming pays, and where it doesn't: a line for each stop with raiders, of all seeds together.
+std::string CompareStops(const Figures& lazy, const Figures& fair) {
+  std::string lines;
+  for (size_t i = 0; i < fair.ByStop.size() && i < lazy.ByStop.size(); ++i) {
+    const StopFigures &with = fair.ByStop[i], &without = lazy.ByStop[i];
+    if (with.Fighting > 0)
+      lines +=
+          format("  {}: {:.0f} s with raiders about and {:.0f} % health lost, without dragging {:.0f} s and {:.0f} %\n",
+                 with.Name, with.Fighting, with.HealthLost * 100, without.Fighting, without.HealthLost * 100);
+  }
+  return lines;
 }
 
 // With as many seeds as asked for. The first play may be drawn, and then leaves its pictures.
@@ -248,7 +267,10 @@ bool Try(const Level& level, Fights& fights) {
   }
   say(!level.IsFinale || all.LowestHealth < 0.5f, format("lowest health {:.0f} %", all.LowestHealth * 100),
       "a finale takes half of it");
-  if (options.Fights) return TellFaults(line, all) && all.Wins == seeds;
+  if (options.Fights) {
+    line.back() = '\n';
+    return TellFaults(line + CompareStops(lazy, all), all) && all.Wins == seeds;
+  }
   say(true, format("camera as near as {:.1f} m (at {:.0f} s)", all.NearestCamera, all.NearestAt));
   say(once || Speed(frames) >= LeastSpeed, format("{:.0f} x real time", Speed(frames)),
       format("{} at least", LeastSpeed));

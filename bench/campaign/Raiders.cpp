@@ -44,7 +44,7 @@ Raiders::Raiders() {
 
 Raiders::~Raiders() { GameEvents::ActorDead.Remove(_listener); }
 
-void Raiders::AddFrame() {
+bool Raiders::AddFrame() {
   bool fights = false;
   for (Raider& raider : _all) {
     if (!raider.Bot || raider.Bot->IsComplete()) continue;
@@ -63,7 +63,7 @@ void Raiders::AddFrame() {
     const Ref<Shelter> before = std::exchange(raider.Cover, combat.Cover->CurrentCover());
     raider.HasMoved |= before && before != raider.Cover;
   }
-  if (fights) _fighting += Clock::RealStep();
+  return fights;
 }
 
 // Blasts and flames take those who have fired and those who haven't.
@@ -82,7 +82,6 @@ void Raiders::AddTo(Figures& figures) const {
     stops.insert(raider.Stop.Get());
     if (raider.HasMoved) lively.insert(raider.Stop.Get());
   }
-  figures.Fighting += _fighting;
   figures.Dead += _dead;
   figures.Silent += _silent;
   figures.Stops = int(stops.size());

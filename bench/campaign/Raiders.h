@@ -15,7 +15,7 @@ class Raiders {
   Raiders(const Raiders&) = delete;
   Raiders& operator=(const Raiders&) = delete;
 
-  void AddFrame();
+  bool AddFrame();  // whether any is about
   void AddTo(Figures& figures) const;
 
  private:
@@ -32,6 +32,5 @@ class Raiders {
   std::vector<Raider> _all;
   std::vector<std::string> _inTheOpen;
   int _dead = 0, _silent = 0;
-  float _fighting = 0;
   int _listener;
 };

@@ -76,13 +76,16 @@ bool film = false;
 // One play, from the level's start to its result screen.
 class Play {
  public:
-  explicit Play(LevelManager& level) : _level(&level), _stops(Scenes::FindAll<Module>()) {}
+  explicit Play(LevelManager& level) : _level(&level), _stops(Scenes::FindAll<Module>()) {
+    seen.ByStop.resize(std::max<size_t>(_stops.size(), 1));
+    for (size_t i = 0; i < _stops.size(); ++i) seen.ByStop[i].Name = _stops[i]->Self()->Name;
+  }
 
   bool AddFrame(double time, bool allocates) {  // false when it is over
     if (!_level) return false;
     _times.push_back(float(time * 1000));
     seen.Allocations += allocates;
-    if (_level->State() == LevelManager::States::Run) Look(), _raiders.AddFrame();
+    if (_level->State() == LevelManager::States::Run) Look();
     if (!pictures.empty()) CatchMoments();
     return std::ranges::none_of(_results, [](const ResultScreen* screen) { return screen->Self()->Active(); });
   }
@@ -106,9 +109,12 @@ class Play {
     seen.Seconds = float(Clock::Real() - _start);
     const float health = player.Health()->Health() / player.Health()->MaxHealth();
     seen.LowestHealth = std::min(seen.LowestHealth, health);
-    seen.HealthLost += std::max(std::exchange(_health, health) - health, 0.f);
-    CheckCamera(player);
     while (_stop + 1 < _stops.size() && _stops[_stop]->IsCompleted()) ++_stop;
+    const float lost = std::max(std::exchange(_health, health) - health, 0.f),
+                fought = _raiders.AddFrame() ? Clock::RealStep() : 0;
+    seen.HealthLost += lost, seen.ByStop[_stop].HealthLost += lost;
+    seen.Fighting += fought, seen.ByStop[_stop].Fighting += fought;
+    CheckCamera(player);
     if (!IsThere() || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
     if (film && !pictures.empty() && ++_frame % 10 == 0) Draw(format("film-{:05}.png", _frame), 0, _stop);
     if (seen.Seconds < float(_second)) return;
@@ -269,6 +275,12 @@ void Watch::Begin(fs::path folder, bool films) {
 
 const Figures& Watch::Seen() { return seen; }
 
+void StopFigures::Describe(Type<StopFigures>& type) {
+  type.Field("Name", &StopFigures::Name);
+  type.Field("Fighting", &StopFigures::Fighting);
+  type.Field("HealthLost", &StopFigures::HealthLost);
+}
+
 void Figures::Describe(Type<Figures>& type) {
   type.Field("Wins", &Figures::Wins);
   type.Field("Seconds", &Figures::Seconds);
@@ -276,6 +288,7 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("AllSeconds", &Figures::AllSeconds);
   type.Field("HealthLost", &Figures::HealthLost);
   type.Field("Fighting", &Figures::Fighting);
+  type.Field("ByStop", &Figures::ByStop);
   type.Field("Dead", &Figures::Dead);
   type.Field("Silent", &Figures::Silent);
   type.Field("Stops", &Figures::Stops);

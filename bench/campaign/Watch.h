@@ -4,13 +4,22 @@
 
 #include "Common.h"
 
+// How hard one stop was, in all plays together.
+struct StopFigures {
+  std::string Name;
+  float Fighting = 0, HealthLost = 0;  // as below
+
+  static void Describe(Type<StopFigures>& type);
+};
+
 // What one run of the program has shown of a level. Times are the thread's own, and leave the hand and the drawing out.
 struct Figures {
   int Wins = 0;
-  float Seconds = 0;                        // of the last play, from its start to its end
-  float LowestHealth = 1;                   // a share of the whole
-  float AllSeconds = 0, HealthLost = 0;     // of all plays together; the second in shares of the whole
-  float Fighting = 0;                       // seconds of them in which a raider was about
+  float Seconds = 0;                     // of the last play, from its start to its end
+  float LowestHealth = 1;                // a share of the whole
+  float AllSeconds = 0, HealthLost = 0;  // of all plays together; the second in shares of the whole
+  float Fighting = 0;                    // seconds of them in which a raider was about
+  std::vector<StopFigures> ByStop;
   int Dead = 0, Silent = 0;                 // raiders who died in a duel, and those of them who never fired
   int Stops = 0, LivelyStops = 0;           // with raiders, and those in which one of them changed his cover
   float NearestCamera = 99, NearestAt = 0;  // metres from his head, and seconds into the level
