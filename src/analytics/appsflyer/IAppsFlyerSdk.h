@@ -37,8 +37,6 @@ class IAppsFlyerCallbacks {
   virtual ~IAppsFlyerCallbacks() = default;
   virtual void OnConversionDataSuccess(const std::string& json) = 0;  // where the installation came from
   virtual void OnConversionDataFail(const std::string& error) = 0;
-  virtual void OnAppOpenAttribution(const std::string& /*json*/) {}
-  virtual void OnAppOpenAttributionFailure(const std::string& /*error*/) {}
   virtual void OnInviteLinkGenerated(const std::string& link) = 0;
   virtual void OnInviteLinkGeneratedFailure(const std::string& error) = 0;
   virtual void OnOpenStoreLinkGenerated(const std::string& link) = 0;
