@@ -112,7 +112,8 @@ int RunWatched(int count, char** arguments) {
 
 void Print(const std::string& name, int seed, const MatchFigures& one) {
   std::printf(
-      "  %s %d: %s in %.0f s, kills %d : %d, the player's %d, died %d, at once %d, friendly fire %d, idle up to %.0f "
+      "  %s %d: %s in %.0f s, kills %d : %d, the player's %d, died %d, at once %d, by one bullet %.0f %%, friendly "
+      "fire %d, idle up to %.0f "
       "s, "
       "moving %.0f %%, firing %.0f %%, %.0f x real time, %.1f %% of frames allocate, %d draws\n",
       name.c_str(), seed,
@@ -120,8 +121,8 @@ void Print(const std::string& name, int seed, const MatchFigures& one) {
       : one.Won  ? "won"
                  : "lost",
       one.Seconds, one.Kills.empty() ? 0 : one.Kills[0], one.Kills.size() < 2 ? 0 : one.Kills[1], one.PlayerKills,
-      one.PlayerDeaths, one.SuddenDeaths, one.FriendlyKills, one.LongestIdle, one.Moving * 100, one.Firing * 100,
-      one.Speed, one.Allocating * 100, one.Draws);
+      one.PlayerDeaths, one.SuddenDeaths, one.HardestBullet * 100, one.FriendlyKills, one.LongestIdle, one.Moving * 100,
+      one.Firing * 100, one.Speed, one.Allocating * 100, one.Draws);
   for (const std::string& fault : one.Faults) std::printf("       fault: %s\n", fault.c_str());
   std::fflush(stdout);
 }
@@ -129,6 +130,7 @@ void Print(const std::string& name, int seed, const MatchFigures& one) {
 // Whether all aims are met.
 bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   int ended = 0, won = 0, inTime = 0, faulty = 0, sudden = 0, deaths = 0, draws = 0, triangles = 0;
+  float hardest = 0;
   std::vector<float> lengths;
   for (const MatchFigures& match : matches) {
     ended += match.Ended;
@@ -137,6 +139,7 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
     faulty += !match.Faults.empty();
     sudden += match.SuddenDeaths;
     deaths += match.PlayerDeaths;
+    hardest = std::max(hardest, match.HardestBullet);
     draws = std::max(draws, match.Draws);
     triangles = std::max(triangles, match.Triangles);
     lengths.push_back(match.Seconds);
@@ -155,6 +158,7 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   say(few || (good ? wins >= 50 && wins <= 75 : wins >= 25 && wins <= 40), format("{} % won", wins));
   say(!idle || count < 5 || deaths >= count, format("the player died {} times", deaths));
   say(!sudden, format("{} killed within a second of leaning out", sudden));
+  say(hardest <= 0.25f, format("{:.0f} % of his health by one bullet", hardest * 100));
   say(!faulty, format("{} with faults", faulty));
   say(draws <= 155, format("{} draws", draws));
   say(triangles <= 230'000, format("{} triangles", triangles));

@@ -14,6 +14,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Frame.h"
+#include "engine/ui/widgets/Button.h"
 #include "missions/level/LevelResult.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
@@ -22,13 +23,14 @@
 #include "teammatch/manager/MatchDeaths.h"
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
+#include "teammatch/ui/PVPPlayerUI.h"
 
 using engine::Frame;
 using engine::Step;
 
 namespace {
 
-constexpr float LongestAnswer = 5, LongestIdle = 20, LongestMatch = 600;  // seconds
+constexpr float LongestAnswer = 5, LongestIdle = 20, LongestStuck = 3, LongestMatch = 600;  // seconds
 constexpr int BetweenPictures = 15;  // seconds: each takes as long as ten seconds of play
 
 MatchFigures seen;
@@ -52,11 +54,12 @@ class Match {
     manager.Deaths->KillLogged.Add(nullptr,
                                    [this](std::shared_ptr<const MatchDeaths::KillLogEntry> kill) { Count(*kill); });
     auto& health = *manager.Player->HealthController;
-    health.HitEvent.Add(nullptr, [this](DamageData damage, HumanoidBodyPart::PartTypes) { _lastHit = damage.Type; });
-    health.DeadEvent.Add(nullptr, [this](DamageData) {
-      const bool byBlast = _lastHit == DamageTypes::Explosion || _lastHit == DamageTypes::Fire;
-      seen.SuddenDeaths += !byBlast && Clock::Game() < _wholeAt + 1;
+    health.HitEvent.Add(nullptr, [this, &health](DamageData damage, HumanoidBodyPart::PartTypes) {
+      _byBullet = damage.Type != DamageTypes::Explosion && damage.Type != DamageTypes::Fire;
+      if (_byBullet) seen.HardestBullet = std::max(seen.HardestBullet, damage.Value / health.MaxHealth());
     });
+    health.DeadEvent.Add(nullptr,
+                         [this](DamageData) { seen.SuddenDeaths += _byBullet && Clock::Game() < _wholeAt + 1; });
     if (!folder.empty()) _track.open(folder / "track.csv");
   }
 
@@ -71,6 +74,7 @@ class Match {
     const PlayerHealth& health = *_manager->Player->HealthController;
     if (health.IsAlive() && health.HealthFraction() >= 1) _wholeAt = Clock::Game();
     CheckPoints();
+    CheckOrders();
     if (seen.Seconds >= float(_second)) {
       ++_second;
       if (_track) Track();
@@ -109,6 +113,18 @@ class Match {
     if (!flag || !flag->IsCapturing() || flag->CapturingTeamIndex != _manager->GetCharacterTeam(&fighter)) return false;
     const Vec3 place = fighter.TacticalPosition();
     return Distance(flag->Get<engine::Collider>()->Bounds().Nearest(place), place) < 0.1f;
+  }
+
+  // Whoever has nobody to fight must be able to go on, but for where he holds the flag.
+  void CheckOrders() {
+    const PVPPlayerUI& orders = *Scenes::FindFirst<PVPPlayerUI>(true);
+    const bool waits = orders.CurrentState() == PVPPlayerUI::ControlState::Advance && !orders.IsAtFlag();
+    if (!waits || orders.AdvanceButton->Self()->ActiveSelf() || orders.LeftButton->Self()->ActiveSelf() ||
+        orders.RightButton->Self()->ActiveSelf())
+      _freeAt = Clock::Game();
+    if (Clock::Game() <= _freeAt + LongestStuck) return;
+    const Vec3 place = _manager->ScenePlayer->TacticalPosition();
+    AddFault(format("the player can neither go on nor fight at {:.0f} {:.0f}", place.x, place.z));
   }
 
   void CheckPoints() {
@@ -168,8 +184,9 @@ class Match {
   std::map<uint32_t, Life> _lives;
   std::ofstream _track;
   double _living = 0, _moving = 0, _firing = 0;
-  DamageType _lastHit;  // the player's,
-  double _wholeAt = 0;  // and when he last had full health
+  bool _byBullet = false;  // the player was last hit,
+  double _wholeAt = 0;     // and when he last had full health
+  double _freeAt = 0;      // when he last could go somewhere, or had somebody to fight
   int _second = 1, _frames = 0, _allocating = 0;
   bool _over = false;
 };
@@ -212,6 +229,7 @@ void MatchFigures::Describe(Type<MatchFigures>& type) {
   type.Field("PlayerKills", &MatchFigures::PlayerKills);
   type.Field("PlayerDeaths", &MatchFigures::PlayerDeaths);
   type.Field("SuddenDeaths", &MatchFigures::SuddenDeaths);
+  type.Field("HardestBullet", &MatchFigures::HardestBullet);
   type.Field("FriendlyKills", &MatchFigures::FriendlyKills);
   type.Field("Moving", &MatchFigures::Moving);
   type.Field("Firing", &MatchFigures::Firing);

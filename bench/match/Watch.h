@@ -11,7 +11,8 @@ struct MatchFigures {
   float Speed = 0;         // times real time, by the thread's own clock
   std::vector<int> Kills;  // of each team
   int PlayerKills = 0, PlayerDeaths = 0;
-  int SuddenDeaths = 0;  // the player's, by bullets, within a second of leaning out with full health
+  int SuddenDeaths = 0;     // the player's, by bullets, within a second of leaning out with full health
+  float HardestBullet = 0;  // share of his full health that one took
   int FriendlyKills = 0;
   float Moving = 0, Firing = 0;  // shares of the living fighters' time
   float Allocating = 0;          // share of the frames in which nothing was made, and memory was asked for all the same

@@ -151,7 +151,8 @@ bool MatchPlaces::TryFind(const NavigationRequest& request, PVPNavigationResult&
     case Searches::BotAttackPosition: return TryFindBotAttackPosition(actor, opponent, result);
     case Searches::Flank: return TryFindFlank(actor, opponent, result);
     case Searches::CombatApproach:
-      return inPlace && TryFindCombatMovementPosition(actor, opponent, request.Side, result);
+      return inPlace && (TryFindCombatMovementPosition(actor, opponent, request.Side, result) ||
+                         TryFindPlayerWayOut(actor, opponent, result));
     case Searches::PlayerAttackPosition:
       return actor && !actor->Bot && actor->IsStationaryInCover() &&
              (request.Side == NavigationSide::Forward || (opponent && opponent->IsOperational())) &&
@@ -161,9 +162,10 @@ bool MatchPlaces::TryFind(const NavigationRequest& request, PVPNavigationResult&
     case Searches::SidePreview: return false;  // ProcessSidePreview looks for itself
     case Searches::Advance: break;
   }
+  if (request.HasController && !(actor && actor->IsOperational())) return false;
   const Object* goal = request.Target ? request.Target.Get() : _match.FindNearestTarget(request.Position);
-  return goal && (!request.HasController || (actor && actor->IsOperational())) &&
-         TryFindPointFor(actor, request.Position, goal, true, result, request.Side);
+  return (goal && TryFindPointFor(actor, request.Position, goal, true, result, request.Side)) ||
+         (request.Side == NavigationSide::Forward && TryFindPlayerWayOut(actor, nullptr, result));
 }
 
 void MatchPlaces::DrainNavigationRequests() {

@@ -171,6 +171,11 @@ class MatchPlaces {
                                    PVPNavigationResult& result);
   void QueueSidePreview(PVPPlayerController* player, std::shared_ptr<SideAvailability> cache, NavigationSide side);
   void ProcessSidePreview(const NavigationRequest& request);
+  // Where he could shoot at that enemy, at least so far from where he is.
+  bool TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlayerController* enemy, float beyond,
+                                 PVPNavigationResult& result);
+  // Nothing leads on from where he is: to where he can fight, or else to any other cover.
+  bool TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerController* opponent, PVPNavigationResult& result);
   bool TryFindPlayerSidePosition(PVPPlayerController* player, NavigationSide side, PVPPlayerController* opponent,
                                  PVPNavigationResult& result);
 

@@ -63,6 +63,13 @@ bool PVPFlagCaptureZone::IsRaisedBy(const PVPPlayerController* fighter) const {
          std::find(_occupantBodies.begin(), _occupantBodies.end(), fighter->Controlled) != _occupantBodies.end();
 }
 
+bool PVPFlagCaptureZone::Holds(Vec3 place) const {
+  const auto* ground = Self()->Active() ? Get<engine::BoxCollider>() : nullptr;
+  if (!ground) return false;
+  const Vec3 away = Self()->ToLocal(place) - ground->Center;
+  return std::abs(away.x) <= ground->Size.x / 2 && std::abs(away.z) <= ground->Size.z / 2;
+}
+
 // --- raising and lowering ---
 void PVPFlagCaptureZone::OnFrame() {
   if (!Manager || !Manager->EnabledAndActive() || !Manager->IsInitialized() ||

@@ -38,6 +38,7 @@ class PVPFlagCaptureZone : public Component {
   bool IsCapturing() const { return _state == FlagState::Raising && !IsCaptured; }
   bool IsContested() const { return _state == FlagState::Contested; }
   bool IsRaisedBy(const PVPPlayerController* fighter) const;
+  bool Holds(Vec3 place) const;  // who stands there can raise it
   void ResetCapture();
   void SetPointsPerSecond(float points) { PointsPerSecond = points; }
 

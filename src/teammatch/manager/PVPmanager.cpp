@@ -230,6 +230,8 @@ bool PVPmanager::RaisesFlag(const PVPPlayerController* fighter) const {
   return _flagCaptureZone && _flagCaptureZone->IsRaisedBy(fighter);
 }
 
+bool PVPmanager::IsAtFlag(Vec3 place) const { return _flagCaptureZone && _flagCaptureZone->Holds(place); }
+
 // --- a frame ---
 void PVPmanager::OnEnable() {
   Deaths->Listen();

@@ -181,6 +181,7 @@ class PVPmanager : public LevelManager {
   void CollectAllSceneWaypoints();
   bool TryGetFlagCaptureState(FlagCaptureState& state) const;  // false without a flag that counts
   bool RaisesFlag(const PVPPlayerController* fighter) const;
+  bool IsAtFlag(Vec3 place) const;
 
   // --- sight (Sight.cpp) ---
   int GetCharacterTeam(const PVPPlayerController* character) const;  // -1: none

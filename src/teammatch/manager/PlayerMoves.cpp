@@ -87,9 +87,18 @@ bool MatchPlaces::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPl
   }
   if (!enemy) return false;
 
+  return TryFindPlayerCoverAgainst(player, enemy, 0, result);
+}
+
+bool MatchPlaces::TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlayerController* enemy, float beyond,
+                                            PVPNavigationResult& result) {
   const Vec3 aim = enemy->TacticalAimPosition(), from = player->TacticalPosition();
   return FindNearest(
-      player, [&](const PVPWaypointSettings&, Vec3 place) { return (place - from).SqrLength(); },
+      player,
+      [&](const PVPWaypointSettings&, Vec3 place) {
+        const float way = (place - from).SqrLength();
+        return way >= beyond * beyond ? way : INFINITY;
+      },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;
         placement.FacingTargetPosition = aim;
@@ -101,6 +110,27 @@ bool MatchPlaces::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPl
                _match.HasVisibility(placement.GetVisibilityPosition(), aim, player, enemy);
       },
       result);
+}
+
+bool MatchPlaces::TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerController* opponent,
+                                      PVPNavigationResult& result) {
+  result = {};
+  if (!player || player->IsBot() || !player->IsStationaryInCover() || _match.IsAtFlag(player->TacticalPosition()))
+    return false;
+  auto fights = [&](PVPPlayerController* enemy) {
+    PVPNavigationResult placement;
+    if (!_match.AreEnemies(player, enemy) || !enemy->IsOperational() || !enemy->HasActiveSelfTarget() ||
+        !TryFindPlayerCoverAgainst(player, enemy, _match.DeadZoneRadius, placement))
+      return false;
+    result = placement;
+    return true;
+  };
+  if ((opponent && fights(opponent)) ||
+      PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), fights))
+    return true;
+  return FindNearest(
+      player, [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(player, {}, place); },
+      [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasCover(); }, result);
 }
 
 bool MatchPlaces::TryFindPlayerSidePosition(PVPPlayerController* player, NavigationSide side,
@@ -169,9 +199,11 @@ void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
     side = holds && cache.SideMovementEnabled && TryFindPlayerSidePosition(player, request.Side, opponent, result);
   } else if (cache.HasOpponent) {
     cache.Approach = holds && player->AttackAllowed &&
-                     TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
+                     (TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result) ||
+                      (!cache.Left && !cache.Right && TryFindPlayerWayOut(player, opponent, result)));
   } else {
-    cache.Forward = holds && TryFindStartingPoint(player, player->TacticalPosition(), result);
+    cache.Forward = holds && (TryFindStartingPoint(player, player->TacticalPosition(), result) ||
+                              (!cache.Left && !cache.Right && TryFindPlayerWayOut(player, nullptr, result)));
   }
   cache.Goals[size_t(int(request.Side) + 1)] = result.PointPose.Position;
 }

@@ -130,7 +130,7 @@ float MatchPlaces::WayToCover(const PVPPlayerController* actor, const Range& ran
              : INFINITY;
 }
 
-// A cover from which he couldn't fight back is no answer.
+// A cover from which he couldn't fight back is no answer, but the player is left no other.
 bool MatchPlaces::TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result) {
   result = {};
   if (!NeedsCover(actor)) return false;
@@ -154,8 +154,11 @@ bool MatchPlaces::TryFindCover(PVPPlayerController* actor, PVPNavigationResult& 
     return _match.IsTargetAvailable(actor, placement, opponent) && IsSafeFromAttackers(actor, placement);
   };
   const Range range = GetRange(actor, nullptr);
-  return FindNearest(
-      actor, [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, range, place); }, suits, result);
+  auto way = [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, range, place); };
+  auto hides = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
+    return placement.HasProtection() && IsSafeFromAttackers(actor, placement);
+  };
+  return FindNearest(actor, way, suits, result) || (!actor->IsBot() && FindNearest(actor, way, hides, result));
 }
 
 bool MatchPlaces::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result) {

@@ -2,7 +2,6 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/device/Screen.h"
-#include "engine/physics/Collider.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -142,12 +141,7 @@ bool PVPPlayerUI::LeadsToFlag(int side) const {
   return goal && IsAtFlag(*goal);
 }
 
-bool PVPPlayerUI::IsAtFlag(Vec3 place) const {
-  const auto* ground = _flag && _flag->Self()->Active() ? _flag->Get<engine::BoxCollider>() : nullptr;
-  if (!ground) return false;
-  const Vec3 away = _flag->Self()->ToLocal(place) - ground->Center;
-  return std::abs(away.x) <= ground->Size.x / 2 && std::abs(away.z) <= ground->Size.z / 2;
-}
+bool PVPPlayerUI::IsAtFlag(Vec3 place) const { return _flag && _flag->Holds(place); }
 
 void PVPPlayerUI::RefreshControls() {
   const ControlState state = ChooseState();

@@ -120,6 +120,7 @@ TEST_F(MatchHud, WhereAnOrderIsMissingAPlateSaysWhyAndStopsALateTap) {
   Kill(Rival);
   Put(Me, "S1");
   WaitFor(State::Advance);
+  for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
   RunFor(1);
   EXPECT_FALSE(In("*Advance")->Active());
   EXPECT_EQ(TextOf("*NotLeft") + TextOf("*NotForward") + TextOf("*NotRight"), "NO FREE COVER NEARBY:\nFIGHT FROM HERE");
@@ -128,6 +129,16 @@ TEST_F(MatchHud, WhereAnOrderIsMissingAPlateSaysWhyAndStopsALateTap) {
   Fire(true);
   RunFor(0.05f);
   EXPECT_EQ(Ui::At(place), nullptr);
+}
+
+TEST_F(MatchHud, WhereNothingLeadsOnHeMayGoToAnyOtherCover) {
+  Open();  // it has no goal
+  Kill(Foe);
+  Kill(Rival);
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*Advance"); });
+  Ui::Send(In("*Advance"), PointerKind::Click);
+  Wait([&] { return Me->IsMoving(); });
 }
 
 TEST_F(MatchHud, SaferCoverIsOfferedOnlyWhereThereIsOne) {
