@@ -245,8 +245,11 @@ void PlayerControllsUI::UpdateAutoSwap() {
   const HumanoidWeaponsController& weapons = *Player()->WeaponController;
   if (equip.SwapAction() || !equip.CanSwapWeapon || weapons.IsReloading()) return;
   if (!weapons.Context.IsNeedReload() || weapons.Context.CanReload() || equip.SelectedSlot() < 0) return;
-  if (equip.SelectedSlot() == _mainSlotIndex) equip.SelectWeapon(_specialSlotIndex);
-  else if (equip.SelectedSlot() == _specialSlotIndex) equip.SelectWeapon(_mainSlotIndex);
+  const bool holdsMain = equip.SelectedSlot() == _mainSlotIndex;
+  if (!holdsMain && equip.SelectedSlot() != _specialSlotIndex) return;
+  // Both are dry where a level goes on without them: then it's up to the sidearm.
+  if (!equip.SelectWeapon(holdsMain ? _specialSlotIndex : _mainSlotIndex))
+    equip.SelectWeapon(_player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Sidearm));
 }
 
 void PlayerControllsUI::UpdateThrowAiming() {

@@ -228,10 +228,10 @@ TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
   EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
 }
 
-TEST_F(Controlling, ADryMainOrSpecialWeaponIsChangedForTheOtherAndASidearmIsNot) {
+TEST_F(Controlling, ADryMainOrSpecialWeaponIsChangedForTheOtherThenForTheSidearmWhichIsKept) {
   SavedEquipment()->SetItemToSlot("Weapon_Heron", EquipmentSlotTypes::Special);
   Start();
-  for (auto [dry, taken] : {std::pair{0, 1}, {1, 0}, {3, 3}}) {
+  for (auto [dry, taken, refills] : {std::tuple{1, 0, true}, {0, 1, false}, {1, 3, false}, {3, 3, false}}) {
     Take(dry);
     Ref<IWeaponReloadable> magazine = Held().Reloadable;
     Held().AmmoEntry->SetInfinity(false);
@@ -240,7 +240,7 @@ TEST_F(Controlling, ADryMainOrSpecialWeaponIsChangedForTheOtherAndASidearmIsNot)
     RunFor(3);
     EXPECT_EQ(Equip->SelectedSlot(), taken);
     EXPECT_EQ(In("*Crosshair/Empty")->Active(), dry == taken);
-    magazine->SetBullets(1);
+    if (refills) magazine->SetBullets(1);
   }
 }
 
