@@ -105,13 +105,16 @@ void ScopeEnemyPointer::OnFrame() {
         _target, nullptr, [player](AttackTarget* target) { return player->Faction().IsEnemy(target->Tag); },
         [&](AttackTarget* target) { return offCentre(target).Length() * (target == last ? Loyalty : 1); });
   const Vec2 way = _target ? offCentre(_target.Get()) : Vec2();
-  View->SetActive(way.Length() > SightRadius * CanvasScale(*this));
+  const float radii = way.Length() / (SightRadius * CanvasScale(*this));
+  View->SetActive(radii > 1);
+  for (size_t i = 0; i < Further.size(); ++i) Further[i]->SetActive(radii > float(i + 2));
   if (View->ActiveSelf()) Self()->SetLocalRotation(Quat::FromTo(Vec3::Up, {way.x, way.y, 0}));
 }
 
 void ScopeEnemyPointer::Describe(Type<ScopeEnemyPointer>& type) {
   type.Field("Controller", &ScopeEnemyPointer::Controller);
   type.Field("View", &ScopeEnemyPointer::View);
+  type.Field("Further", &ScopeEnemyPointer::Further);
   type.Field("SightRadius", &ScopeEnemyPointer::SightRadius);
 }
 

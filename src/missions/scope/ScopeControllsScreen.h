@@ -62,8 +62,9 @@ class ScopeAimInputArea : public Component {
 class ScopeEnemyPointer : public Component {
  public:
   Ref<ScopePointController> Controller;
-  Ref<Object> View;         // a child, shown only then
-  float SightRadius = 440;  // pixels of the canvas
+  Ref<Object> View;                  // a child, shown only then
+  std::vector<Ref<Object>> Further;  // shown with it from two radii away on, from three, ...: how far he has to turn
+  float SightRadius = 440;           // pixels of the canvas
 
   static void Describe(Type<ScopeEnemyPointer>& type);
 

@@ -157,13 +157,17 @@ TEST_F(Scope, CountsTheEnemiesOfAllWavesAndOfTheNextStop) {
   EXPECT_EQ(count.Value, "3");
 }
 
-TEST_F(Scope, PointsToAnEnemyThatItDoesNotShow) {
+TEST_F(Scope, PointsToAnEnemyThatItDoesNotShowAndTellsHowFarToTurn) {
   Open();
   const Object* arrow = At("/Stop/Controls")->Find("*Arrow");
   Object* enemy = Enemy({-2, 0.4f, 45})->Self();
   Frame::Run();
   EXPECT_TRUE(arrow->Active());
   EXPECT_LT(Distance(arrow->Up(), -Vec3::Right), 0.05f);
+  EXPECT_TRUE(arrow->Find("Far")->Active() && !arrow->Find("Farther")->Active());
+  enemy->SetPosition({1.4f, 0.4f, 45});
+  Frame::Run();
+  EXPECT_TRUE(arrow->Active() && !arrow->Find("Far")->Active());
   enemy->SetPosition({5.5f, 0.4f, 45});
   Frame::Run();
   EXPECT_FALSE(arrow->Active());
