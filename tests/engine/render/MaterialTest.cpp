@@ -90,7 +90,7 @@ TEST(Shader, PassesHaveTheirOwnStateAndText) {
   EXPECT_EQ(two.Cull, Shader::Cull::Front);
   EXPECT_FALSE(two.Color);
   for (const std::string* text : {&one.Vertex, &one.Fragment, &two.Fragment})
-    EXPECT_NE(text->find("uniform vec4 _Glow;"), std::string::npos);
+    EXPECT_NE(text->find("#define _Glow uValues[0]"), std::string::npos);
   EXPECT_NE(one.Vertex.find("first"), std::string::npos);
   EXPECT_EQ(one.Fragment.find("first"), std::string::npos);
   EXPECT_EQ(two.Fragment.find("first"), std::string::npos);

@@ -18,20 +18,22 @@
 namespace engine {
 
 struct GpuProgram {
-  struct Uniform {
+  struct Picture {  // their numbers are their units
     PropertyId Id;
-    int Location;
-    GLenum Type;
-    int Unit;  // of a texture
     const Shader::Property* Property;
-    // What it holds now.
-    std::optional<Mat4> Value = {};
+  };
+  struct Value {
+    const Shader::Property* Property;
+    std::optional<Mat4> Held = {};
     PropertyBlock::Kind Kind = {};
   };
   int Pass;
   uint32_t Variant, Context;
   GLuint Name = 0;  // 0 when it could not be made
-  std::vector<Uniform> Uniforms;
+  std::vector<Picture> Pictures = {};
+  std::vector<Value> Values = {};  // that may change
+  std::vector<Vec4> Rows = {};     // all of them, as the card has them
+  int RowsPlace = -1;
 };
 
 struct GpuMesh {
@@ -435,14 +437,34 @@ void Gpu::ReadPixels(Int2 size, uint8_t* rgba) {
 // --- programs --------------------------------------------------------------------------------------------------------
 namespace {
 
+// False when it holds that already.
+bool Set(GpuProgram& program, GpuProgram::Value& value, const PropertyBlock::Entry& wanted) {
+  if (value.Held == wanted.Value && value.Kind == wanted.Kind) return false;
+  value.Held = wanted.Value;
+  value.Kind = wanted.Kind;
+  Mat4 m = wanted.Value;
+  if (wanted.Kind == PropertyBlock::Kind::Color) {
+    const Color linear = Color{m.m[0], m.m[1], m.m[2], m.m[3]}.ToLinear();
+    m = {{linear.r, linear.g, linear.b, linear.a}};
+  }
+  const size_t rows = value.Property->Value.Kind == PropertyBlock::Kind::Matrix ? 4 : 1;
+  std::memcpy(&program.Rows[size_t(value.Property->Row)], m.m, rows * sizeof(Vec4));
+  return true;
+}
+
+void SendRows(const GpuProgram& program) {
+  Tell(glUniform4fv, program.RowsPlace, GLsizei(program.Rows.size()), &program.Rows[0].x);
+}
+
 GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, uint32_t variant,
                   const std::vector<std::string>& files) {
-  auto* program = new GpuProgram{number, variant, state.Context, 0, {}};
+  auto* program = new GpuProgram{.Pass = number, .Variant = variant, .Context = state.Context};
   ++state.Counts.Compiled;
   std::string head = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n";
   for (size_t i = 0; i < shader.Keywords().size(); ++i)
     if (variant >> i & 1) head += format("#define {}\n", shader.Keywords()[i]);
   if (variant & Gpu::Skinned) head += "#define SKINNED\n";
+  if (shader.Rows()) head += format("uniform vec4 uValues[{}];\n", shader.Rows());
   const std::string vertexText = head + "#define VERTEX\n" + pass.Vertex,
                     fragmentText = head + "#define FRAGMENT\n" + pass.Fragment;
   const KeptProgram kept(format("{}-{}-{:x}", shader.Key, number, variant), vertexText + fragmentText);
@@ -468,39 +490,31 @@ GpuProgram* Build(const Shader& shader, const Shader::Pass& pass, int number, ui
   glUniform1i(glGetUniformLocation(name, "uBones"), BoneUnit);
   GLint count = 0;
   glGetProgramiv(name, GL_ACTIVE_UNIFORMS, &count);
-  int unit = 0;
   for (GLint i = 0; i < count; ++i) {
     char text[128];
     GLint size;
     GLenum type;
     glGetActiveUniform(name, GLuint(i), sizeof text, nullptr, &size, &type, text);
     if (text[0] != '_') continue;  // the others are the engine's own
-    GLint place = glGetUniformLocation(name, text);
-    if (type == GL_SAMPLER_2D) glUniform1i(place, unit);
-    program->Uniforms.push_back({text, place, type, type == GL_SAMPLER_2D ? unit++ : 0, shader.FindProperty(text)});
+    glUniform1i(glGetUniformLocation(name, text), GLint(program->Pictures.size()));
+    program->Pictures.push_back({text, shader.FindProperty(text)});
   }
+  program->RowsPlace = glGetUniformLocation(name, "uValues");
+  if (program->RowsPlace < 0) return program;
+  program->Rows.resize(size_t(shader.Rows()));
+  for (const Shader::Property& property : shader.Properties()) {
+    if (property.Value.Kind == PropertyBlock::Kind::Texture) continue;
+    GpuProgram::Value value{&property};
+    Set(*program, value, property.Value);
+    // While its keyword is off, it has its default.
+    if (property.Keyword < 0 || variant >> property.Keyword & 1) program->Values.push_back(value);
+  }
+  SendRows(*program);
   return program;
 }
 
 bool IsDefault(const PropertyBlock::Entry& value, const Shader::Property& property) {
   return property.Value.Kind == PropertyBlock::Kind::Texture ? !value.Picture : value.Value == property.Value.Value;
-}
-
-void Set(GpuProgram::Uniform& uniform, const PropertyBlock::Entry& value) {
-  if (uniform.Value == value.Value && uniform.Kind == value.Kind) return;
-  uniform.Value = value.Value;
-  uniform.Kind = value.Kind;
-  const float* m = value.Value.m;
-  if (uniform.Type == GL_FLOAT) {
-    Tell(glUniform1f, uniform.Location, m[0]);
-  } else if (uniform.Type == GL_FLOAT_MAT4) {
-    Tell(glUniformMatrix4fv, uniform.Location, 1, false, m);
-  } else if (value.Kind == PropertyBlock::Kind::Color) {
-    const Color linear = Color{m[0], m[1], m[2], m[3]}.ToLinear();
-    Tell(glUniform4f, uniform.Location, linear.r, linear.g, linear.b, linear.a);
-  } else {
-    Tell(glUniform4fv, uniform.Location, 1, m);
-  }
 }
 
 void SetState(const Shader::Pass& pass, bool doubleSided, bool mirrored) {
@@ -564,12 +578,17 @@ bool Gpu::Use(const Shader& shader, int pass, uint32_t variant, const Material* 
   if (!program->Name) return false;
 
   UseProgram(program->Name);
-  for (GpuProgram::Uniform& uniform : program->Uniforms) {
-    const PropertyBlock::Entry* value = find(uniform.Id);
-    if (!value && uniform.Property) value = &uniform.Property->Value;
-    if (uniform.Type == GL_SAMPLER_2D) Bind(uniform.Unit, uniform.Property, value ? value->Picture.Get() : nullptr);
-    else if (value) Set(uniform, *value);
+  for (size_t unit = 0; unit < program->Pictures.size(); ++unit) {
+    const auto& [id, property] = program->Pictures[unit];
+    const PropertyBlock::Entry* value = find(id);
+    Bind(int(unit), property, value ? value->Picture.Get() : nullptr);
   }
+  bool changes = false;
+  for (GpuProgram::Value& value : program->Values) {
+    const PropertyBlock::Entry* given = find(value.Property->Value.Id);
+    changes |= Set(*program, value, given ? *given : value.Property->Value);
+  }
+  if (changes) SendRows(*program);
   SetState(source, material && material->DoubleSided, mirrored);
   return true;
 }

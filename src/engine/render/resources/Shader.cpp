@@ -65,7 +65,6 @@ void Shader::Parse(std::string_view text, const std::filesystem::path& folder) {
   };
   auto addProperty = [&](std::string_view rest, int number) {
     static constexpr std::string_view Kinds[] = {"float", "vector", "color", "matrix", "texture"};
-    static constexpr const char* Types[] = {"float", "vec4", "vec4", "mat4", "sampler2D"};
     auto kind = Choice<PropertyBlock::Kind>(Word(rest), Kinds, number);
     Property property{.Value = {Word(rest), kind, {}, {}}};
     if (kind != PropertyBlock::Kind::Matrix) property.Value.Value = {.m = {}};
@@ -78,7 +77,14 @@ void Shader::Parse(std::string_view text, const std::filesystem::path& folder) {
       else if (ParseFloat(word, value) && count < 16) property.Value.Value.m[count++] = value;
       else property.Picture = word;
     }
-    *section += format("uniform {} {};", Types[int(kind)], property.Value.Id.Name());
+    const std::string_view name = property.Value.Id.Name();
+    property.Row = _rows;
+    if (kind == PropertyBlock::Kind::Texture) *section += format("uniform sampler2D {};", name);
+    else if (kind == PropertyBlock::Kind::Matrix)
+      *section += format("#define {} mat4(uValues[{}], uValues[{}], uValues[{}], uValues[{}])", name, _rows, _rows + 1,
+                         _rows + 2, _rows + 3);
+    else *section += format("#define {} uValues[{}]{}", name, _rows, kind == PropertyBlock::Kind::Float ? ".x" : "");
+    _rows += kind == PropertyBlock::Kind::Matrix ? 4 : kind != PropertyBlock::Kind::Texture;
     _properties.push_back(std::move(property));
   };
 

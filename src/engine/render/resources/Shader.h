@@ -9,7 +9,7 @@ namespace engine {
 //   #name Hidden/Mobile/Fog                  by which code may look it up, besides its key
 //   #keywords _HEAVY _GREEN                  each material switches them on or off; `#ifdef _HEAVY` in the code
 //   #property color _BaseColor = 1 1 1 1     color, vector, float, matrix or texture, with its default (a texture's is
-//                                            white, black or clear); the code reads it as a uniform of that name
+//                                            white, black or clear); the code reads it by that name
 //   #property texture _BaseMap repeat when _MAP   the keyword is on by itself while the value isn't the default
 //   #pass lit blend=alpha depth=test cull=off
 //   #vertex
@@ -37,6 +37,7 @@ class Shader : public Asset {
     std::string Picture = {};    // a texture's default
     bool Repeat = false;         // a texture beyond its edges; else its edge goes on
     int Keyword = -1;            // its number in Keywords(): on while the value isn't the default
+    int Row = 0;                 // where it stands among the shader's values
   };
 
   // By its #name or its key. Null, with a message, when there is none.
@@ -46,6 +47,8 @@ class Shader : public Asset {
   const std::vector<Property>& Properties() const { return _properties; }
   const std::vector<std::string>& Keywords() const { return _keywords; }
   const Property* FindProperty(PropertyId id) const;
+  // All values but textures reach the card as one array of vectors, by one call.
+  int Rows() const { return _rows; }
 
   // From a text in the form above; throws a text that says what is wrong and in which line.
   void Parse(std::string_view text, const std::filesystem::path& folder);
@@ -59,6 +62,7 @@ class Shader : public Asset {
   std::vector<Pass> _passes;
   std::vector<Property> _properties;
   std::vector<std::string> _keywords;
+  int _rows = 0;
   std::vector<std::string> _files;                    // included ones, for messages
   mutable std::vector<struct GpuProgram*> _programs;  // made when first needed
 };
