@@ -166,6 +166,7 @@ Figures Together(Figures all, const Figures& more) {
   all.Dead += more.Dead, all.Silent += more.Silent;
   all.Stops += more.Stops, all.LivelyStops += more.LivelyStops;
   all.LowestHealth = std::min(all.LowestHealth, more.LowestHealth);
+  if (more.AimedAstray > all.AimedAstray) all.AimedAstray = more.AimedAstray, all.AstrayAt = more.AstrayAt;
   if (more.NearestCamera < all.NearestCamera) all.NearestCamera = more.NearestCamera, all.NearestAt = more.NearestAt;
   all.Allocations = std::max(all.Allocations, more.Allocations);
   if (more.Draws > all.Draws) all.Draws = more.Draws, all.MostDrawnAt = more.MostDrawnAt;
@@ -260,6 +261,8 @@ bool Try(const Level& level, Fights& fights) {
   say(Silent(lazy) <= 0.45f, format("{:.0f} % of {} raiders never fired", Silent(lazy) * 100, lazy.Dead), "45 at most");
   say(level.IsFirstPlace || all.LivelyStops * 10 >= all.Stops * 9,
       format("{} of {} stops with a change of cover", all.LivelyStops, all.Stops), "9 of 10");
+  say(lazy.AimedAstray <= 2, format("aimed at a hidden raider for {:.1f} s ({})", lazy.AimedAstray, lazy.AstrayAt),
+      "2 at most while another can be hit");
   say(all.InTheOpen.empty(), format("{} raiders out of thin air", all.InTheOpen.size()), "none");
   if (level.IsFinale && !once) {
     const bool won = Play(level, 1, 1, false, "reckless").Wins;

@@ -13,7 +13,7 @@
 #include "bench/campaign/Raiders.h"
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/humanoid/Humanoid.h"
-#include "characters/targets/AttackTarget.h"
+#include "characters/targets/AttackTargets.h"
 #include "core/startup/AppContext.h"
 #include "enemies/kit/EnemyPost.h"
 #include "engine/device/Device.h"
@@ -27,6 +27,8 @@
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
 #include "missions/scope/ScopePointController.h"
+#include "player/character/PlayerHumanoid.h"
+#include "player/character/PlayerTargetSelector.h"
 #include "world/explosives/BlastView.h"
 #include "world/modules/Module.h"
 
@@ -116,6 +118,7 @@ class Play {
     seen.Fighting += fought, seen.ByStop[_stop].Fighting += fought;
     CheckCamera(player);
     if (!IsThere() || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
+    CheckAim(*player.Self()->Get<PlayerHumanoid>()->TargetSelector());
     if (film && !pictures.empty() && ++_frame % 10 == 0) Draw(format("film-{:05}.png", _frame), 0, _stop);
     if (seen.Seconds < float(_second)) return;
     ++_second;
@@ -174,6 +177,17 @@ class Play {
     if (distance < seen.NearestCamera) seen.NearestCamera = distance, seen.NearestAt = seen.Seconds;
   }
 
+  void CheckAim(const PlayerTargetSelector& aim) {
+    const AttackTarget* target = aim.SelectedTarget.Get();
+    Ref<AttackTarget> another;
+    const bool astray =
+        _readySince < Clock::Real() && !Scope() && target && target->IsActive() && !aim.CanBeHit(target) &&
+        AttackTargets::TryGetFirst(another, target, [&](AttackTarget* each) { return aim.CanBeHit(each); });
+    if (!astray) _astraySince = Clock::Game();
+    const auto seconds = float(Clock::Game() - _astraySince);
+    if (seconds > seen.AimedAstray) seen.AimedAstray = seconds, seen.AstrayAt = _stops[_stop]->Self()->Name;
+  }
+
   // Once is enough: a blast may shake him out of the picture for a moment.
   void CheckPlace(const Object& post) {
     const engine::Camera& camera = *engine::Camera::Main();
@@ -213,7 +227,7 @@ class Play {
     bool InView = false;
   };
   std::map<std::string, Place> _places;  // by the enemies' paths
-  double _start = Clock::Real(), _readySince = _start, _gameStart = Clock::Game();
+  double _start = Clock::Real(), _readySince = _start, _gameStart = Clock::Game(), _astraySince = _gameStart;
   struct Moment {
     float At;
     int Life;
@@ -294,6 +308,8 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("Stops", &Figures::Stops);
   type.Field("LivelyStops", &Figures::LivelyStops);
   type.Field("InTheOpen", &Figures::InTheOpen);
+  type.Field("AimedAstray", &Figures::AimedAstray);
+  type.Field("AstrayAt", &Figures::AstrayAt);
   type.Field("NearestCamera", &Figures::NearestCamera);
   type.Field("NearestAt", &Figures::NearestAt);
   type.Field("Frames", &Figures::Frames);

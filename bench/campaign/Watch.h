@@ -22,6 +22,8 @@ struct Figures {
   std::vector<StopFigures> ByStop;
   int Dead = 0, Silent = 0;                 // raiders who died in a duel, and those of them who never fired
   int Stops = 0, LivelyStops = 0;           // with raiders, and those in which one of them changed his cover
+  float AimedAstray = 0;                    // seconds in a row on a hidden raider, while another could be hit
+  std::string AstrayAt;                     // the stop
   float NearestCamera = 99, NearestAt = 0;  // metres from his head, and seconds into the level
   std::vector<float> Frames;                // of the last play: what each took, in milliseconds
   int Allocations = 0;                      // frames in which nothing was made, and memory was asked for all the same

@@ -14,6 +14,7 @@ using engine::Screen;
 namespace {
 
 constexpr float CrosshairReach = 1000;  // metres
+constexpr float Patience = 1;           // seconds that a chosen one may hide
 
 }  // namespace
 
@@ -44,6 +45,21 @@ bool PlayerTargetSelector::IsAutoAimable(const AttackTarget* target) const {
   return selectable && selectable->AutoAiming && _player->Faction().IsEnemy(target->Tag);
 }
 
+bool PlayerTargetSelector::IsInView(const AttackTarget* target) const {
+  if (!IsAutoAimable(target)) return false;
+  std::optional<Vec2> pixel = OnScreen(target->Self()->Position());
+  return pixel && pixel->x > 0 && pixel->x < float(Screen::Width()) && pixel->y > 0 &&
+         pixel->y < float(Screen::Height());
+}
+
+bool PlayerTargetSelector::CanBeHit(const AttackTarget* target) const {
+  if (!IsInView(target)) return false;
+  const Vec3 eye = _mainCamera->Self()->Position(), way = target->AimTransform()->Position() - eye;
+  engine::RayHit hit;
+  return !engine::Physics::Raycast(eye, way, hit, way.Length(), LayerMask{~IgnoredLayer.Bits}) ||
+         hit.Self()->GetInParents<IDamageable>();
+}
+
 // None behind the camera, whose mirror image may well fall on the screen.
 std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
   Vec3 pixel = _mainCamera->WorldToScreen(point);
@@ -54,7 +70,8 @@ std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
 
 void PlayerTargetSelector::AutoAimingUpdate() {
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
-  if (_isManualTargetSelection && SelectedTarget) return;
+  if (SelectedTarget && CanBeHit(SelectedTarget.Get())) _inTheOpenAt = Clock::Game();
+  if (HoldsTarget() && (_isNamed || Clock::Game() < _inTheOpenAt + Patience)) return;
   SelectNearTarget();
 }
 
@@ -63,16 +80,14 @@ void PlayerTargetSelector::SelectNearTarget() {
   bool aimsThrow = soldier.WeaponController->Context.IsThrowType() && soldier.CombatController->LookOut->IsLookOut();
   if (aimsThrow) return;
 
-  auto inView = [this](AttackTarget* target) {
-    if (!IsAutoAimable(target)) return false;
-    std::optional<Vec2> pixel = OnScreen(target->Self()->Position());
-    return pixel && pixel->x > 0 && pixel->x < float(Screen::Width()) && pixel->y > 0 &&
-           pixel->y < float(Screen::Height());
-  };
+  const Vec3 here = _player->Self()->Position();
+  const AttackTarget* own = soldier.SelfAttackTarget.Get();
   Ref<AttackTarget> nearest;
-  if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, soldier.SelfAttackTarget.Get(), inView))
+  if (!AttackTargets::TryGetNearest(here, nearest, own, [this](AttackTarget* target) { return CanBeHit(target); }) &&
+      (HoldsTarget() ||
+       !AttackTargets::TryGetNearest(here, nearest, own, [this](AttackTarget* target) { return IsInView(target); })))
     return;
-  _isManualTargetSelection = false;
+  _isManualTargetSelection = _isNamed = false;
   SelectShootTarget(nearest);
 }
 
@@ -89,19 +104,20 @@ void PlayerTargetSelector::SelectTargetAtCrosshair() {
   Ref<AttackTarget> found;
   if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, inArea, pixelsAway);
   else AttackTargets::TryGetFirst(found, own, inArea);
-  TrySelectTarget(found.Get());
+  if (TrySelectTarget(found.Get())) _isNamed = false;
 }
 
 bool PlayerTargetSelector::TrySelectTarget(AttackTarget* target) {
   if (!target || !target->IsActive()) return false;
-  _isManualTargetSelection = true;
+  _isManualTargetSelection = _isNamed = true;
+  _inTheOpenAt = Clock::Game();
   SelectShootTarget(target);
   return true;
 }
 
 void PlayerTargetSelector::ClearTarget(AttackTarget* target) {
   if (SelectedTarget != target) return;
-  _isManualTargetSelection = false;
+  _isManualTargetSelection = _isNamed = false;
   DeselectCurrentTarget();
 }
 
@@ -110,6 +126,7 @@ void PlayerTargetSelector::SelectShootTarget(Ref<AttackTarget> target) {
   DeselectCurrentTarget();
   if (SelectedTarget || !target) return;  // the old one's listeners chose another, or ended this one
   SelectedTarget = target;
+  _inTheOpenAt = Clock::Game();
   SelectedSelectableTarget = target->Get<SelectableAttackTarget>();
   if (SelectedSelectableTarget) SelectedSelectableTarget->SelectTarget();
 }

@@ -9,8 +9,8 @@ class RectTransform;
 class PlayerHumanoid;
 
 // Chooses whom the player aims at; the controls drive it every frame. By itself it takes the nearest enemy on the
-// screen, again and again. One that the player dragged to or fired at, or that a level named, is kept while it is
-// active.
+// screen, again and again, and one that can be hit before those who hide. One that the player dragged to or fired at is
+// kept while it is active, unless it hides for a while and another can be hit; one that a level named is kept anyhow.
 class PlayerTargetSelector : public Component {
  public:
   Ref<AttackTarget> SelectedTarget;  // for others to read; may be none, or no longer active
@@ -25,6 +25,7 @@ class PlayerTargetSelector : public Component {
   bool AutoAiming() const { return SelectedSelectableTarget && SelectedSelectableTarget->AutoAiming; }
   bool TryGetAutoAimPosition(Vec3& position) const;     // where the crosshair is drawn to; zero when nowhere
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels
+  bool CanBeHit(const AttackTarget* target) const;      // an enemy on the screen, nothing solid before where one aims
 
   // Neither changes the selection when it finds nobody.
   void AutoAimingUpdate();         // while the player doesn't drag
@@ -37,14 +38,18 @@ class PlayerTargetSelector : public Component {
   static void Describe(Type<PlayerTargetSelector>& type);
 
  private:
+  bool HoldsTarget() const { return _isManualTargetSelection && SelectedTarget; }
   void SelectNearTarget();
   void SelectShootTarget(Ref<AttackTarget> target);
   void DeselectCurrentTarget();
   bool IsAutoAimable(const AttackTarget* target) const;
+  bool IsInView(const AttackTarget* target) const;
   std::optional<Vec2> OnScreen(Vec3 point) const;
 
   Ref<PlayerHumanoid> _player;
   Ref<engine::Camera> _mainCamera;
   Ref<engine::RectTransform> _autoSelectTargetArea;
   bool _isManualTargetSelection = false;
+  bool _isNamed = false;    // by a level
+  double _inTheOpenAt = 0;  // game time at which the selected one could last be hit
 };

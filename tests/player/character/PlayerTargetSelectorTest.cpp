@@ -69,6 +69,30 @@ TEST_F(HisAim, StaysOnWhomHeFiredAtUntilThatOneFalls) {
   EXPECT_FALSE(Aim->TryGetAutoAimPosition(point));
 }
 
+TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
+  auto *near = Raider("Near", {0, 1, 10}), *far = Raider("Far", {2, 1, 16});
+  auto* wall = Object::Create("Wall")->Add<BoxCollider>();
+  auto hide = [&](const AttackTarget* behind) {
+    wall->Self()->SetPosition(behind->Self()->Position() - Vec3{0, 0, 0.6f});
+  };
+  auto aimsFor = [&](float seconds) {
+    for (float i = 0; i < seconds; i += 0.1f) RunFor(0.1f), Aim->AutoAimingUpdate();
+    return Aim->SelectedTarget.Get();
+  };
+  hide(near);
+  EXPECT_EQ(aimsFor(0.1f), far);
+  Aim->UserLockTarget();
+  hide(far);
+  EXPECT_EQ(aimsFor(0.5f), far) << "he may look out again at once";
+  EXPECT_EQ(aimsFor(1), near);
+
+  Player->SelectTarget(far);
+  EXPECT_EQ(aimsFor(2), far) << "a level named him";
+  near->DisableTarget();
+  Player->ClearTarget(far);
+  EXPECT_EQ(aimsFor(0.1f), far) << "there is nobody else";
+}
+
 TEST_F(HisAim, ADragTakesTheOneNearestToTheCrosshairAndKeepsHim) {
   Raider("Behind", Eye->Self()->Position() * 2 - Vec3{0.6f, 1, 16});
   auto *first = Raider("First", {0, 1, 12}), *second = Raider("Second", {0.7f, 1, 16});
