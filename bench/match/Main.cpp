@@ -129,7 +129,7 @@ void Print(const std::string& name, int seed, const MatchFigures& one) {
 
 // Whether all aims are met.
 bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
-  int ended = 0, won = 0, inTime = 0, faulty = 0, sudden = 0, deaths = 0, draws = 0, triangles = 0;
+  int ended = 0, won = 0, inTime = 0, faulty = 0, sudden = 0, deaths = 0, draws = 0, triangles = 0, calls = 0;
   float hardest = 0;
   std::vector<float> lengths;
   for (const MatchFigures& match : matches) {
@@ -142,6 +142,7 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
     hardest = std::max(hardest, match.HardestBullet);
     draws = std::max(draws, match.Draws);
     triangles = std::max(triangles, match.Triangles);
+    calls = std::max(calls, match.Calls);
     lengths.push_back(match.Seconds);
   }
   std::ranges::sort(lengths);
@@ -162,6 +163,7 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   say(!faulty, format("{} with faults", faulty));
   say(draws <= 155, format("{} draws", draws));
   say(triangles <= 230'000, format("{} triangles", triangles));
+  say(calls <= 500, format("{} state calls", calls));
   std::printf("%s half of them within %.0f s\n", line.c_str(), lengths[lengths.size() / 2]);
   return meetsAims;
 }

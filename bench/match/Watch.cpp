@@ -161,8 +161,10 @@ class Match {
 
   void Draw() {
     engine::Window::DrawNow();
-    seen.Draws = std::max(seen.Draws, engine::Graphics::LastFrame().Draws);
-    seen.Triangles = std::max(seen.Triangles, engine::Graphics::LastFrame().Triangles);
+    const engine::Graphics::Counts counts = engine::Graphics::LastFrame();
+    if (seen.Draws) seen.Calls = std::max(seen.Calls, counts.Calls);  // the first one makes things
+    seen.Draws = std::max(seen.Draws, counts.Draws);
+    seen.Triangles = std::max(seen.Triangles, counts.Triangles);
   }
 
   void Track() {
@@ -237,5 +239,6 @@ void MatchFigures::Describe(Type<MatchFigures>& type) {
   type.Field("LongestIdle", &MatchFigures::LongestIdle);
   type.Field("Draws", &MatchFigures::Draws);
   type.Field("Triangles", &MatchFigures::Triangles);
+  type.Field("Calls", &MatchFigures::Calls);
   type.Field("Faults", &MatchFigures::Faults);
 }

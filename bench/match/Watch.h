@@ -17,7 +17,7 @@ struct MatchFigures {
   float Moving = 0, Firing = 0;  // shares of the living fighters' time
   float Allocating = 0;          // share of the frames in which nothing was made, and memory was asked for all the same
   float LongestIdle = 0;         // seconds in which one neither moved nor fired
-  int Draws = 0, Triangles = 0;  // of the fullest picture
+  int Draws = 0, Triangles = 0, Calls = 0;  // of the fullest picture
   std::vector<std::string> Faults;
 
   static void Describe(Type<MatchFigures>& type);
