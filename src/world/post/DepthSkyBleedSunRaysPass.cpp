@@ -8,6 +8,8 @@ namespace {
 
 enum ShaderPass { Mask, Blur, Shafts, Composite, DebugComposite };
 
+const PropertyId RaysSource = "_SunRaysSource";
+
 float AspectOf(const CameraView& view) { return float(view.Size.x) / float(std::max(view.Size.y, 1)); }
 
 }  // namespace
@@ -37,9 +39,20 @@ void DepthSkyBleedSunRaysPass::ReleaseTargets() {
   _blurred->Release();
 }
 
-void DepthSkyBleedSunRaysPass::Execute(PassContext& context) {
+void DepthSkyBleedSunRaysPass::Prepare(PassContext& context) {
   Vec2 sun;
-  if (const float strength = Strength(context.View(), sun); strength > 0) return Draw(context, sun, strength);
+  _strength = Strength(context.View(), sun);
+  if (_strength > 0) Smear(context, sun);
+}
+
+void DepthSkyBleedSunRaysPass::Rehearse(PassContext& context) {
+  _strength = 0;
+  Smear(context, {0.5f, 0.5f});
+  Add(context);
+}
+
+void DepthSkyBleedSunRaysPass::Execute(PassContext& context) {
+  if (_strength > 0) return Add(context);
   if (!Debugging()) return;
   context.Label("Sun Rays Empty Debug");
   context.Clear(nullptr, Color::Black);
@@ -56,9 +69,9 @@ float DepthSkyBleedSunRaysPass::Strength(const CameraView& view, Vec2& sun) cons
   return fade * _settings.SunRaysIntensity * _sunIntensity;
 }
 
-void DepthSkyBleedSunRaysPass::Draw(PassContext& context, Vec2 sun, float strength) {
-  static const PropertyId Source = "_SunRaysSource", Sun = "_SunRaysSun", Params = "_SunRaysParams",
-                          TexelSize = "_SunRaysTexelSize", BlurLength = "_SunRaysBlurLength", Tint = "_SunRaysColor";
+void DepthSkyBleedSunRaysPass::Smear(PassContext& context, Vec2 sun) {
+  static const PropertyId Sun = "_SunRaysSun", Params = "_SunRaysParams", TexelSize = "_SunRaysTexelSize",
+                          BlurLength = "_SunRaysBlurLength", Tint = "_SunRaysColor";
   const DepthSkyBleedFeature::Settings& s = _settings;
   const CameraView& view = context.View();
   const Int2 size{std::max((view.Size.x + 3) / 4, 1), std::max((view.Size.y + 3) / 4, 1)};
@@ -67,19 +80,22 @@ void DepthSkyBleedSunRaysPass::Draw(PassContext& context, Vec2 sun, float streng
 
   _material.Set(Sun, Vec4{sun.x, sun.y, AspectOf(view), std::max(s.SunRaysRadius, 0.01f)});
   _material.Set(Params,
-                Vec4{s.SunRaysSoftness, strength, Clamp01(s.SunRaysLength) * 1.25f + 0.25f, float(s.SunRaysDebug)});
+                Vec4{s.SunRaysSoftness, _strength, Clamp01(s.SunRaysLength) * 1.25f + 0.25f, float(s.SunRaysDebug)});
   _material.Set(TexelSize, Vec4{1 / float(size.x), 1 / float(size.y), float(size.x), float(size.y)});
   _material.Set(Tint, Color{_sunColor.r * s.SunRaysTint.r, _sunColor.g * s.SunRaysTint.g, _sunColor.b * s.SunRaysTint.b,
                             _sunColor.a * s.SunRaysTint.a});
 
   auto blur = [&](Texture* from, RenderTexture* to, float length, ShaderPass pass) {
-    _material.Set(Source, from);
+    _material.Set(RaysSource, from);
     _material.Set(BlurLength, length);
     context.Fill(to, _material, pass, Load::Discard);
   };
   context.Fill(_mask.get(), _material, Mask, Load::Discard);
   blur(_mask.get(), _blurred.get(), 0.35f, Blur);
   blur(_blurred.get(), _mask.get(), 0.9f, Shafts);
-  _material.Set(Source, static_cast<Texture*>(_mask.get()));
+}
+
+void DepthSkyBleedSunRaysPass::Add(PassContext& context) {
+  _material.Set(RaysSource, static_cast<Texture*>(_mask.get()));
   context.Fill(nullptr, _material, Debugging() ? DebugComposite : Composite);
 }

@@ -12,13 +12,15 @@ class DepthSkyBleedSunRaysPass : public engine::RenderPass {
   void ReleaseTargets();
 
   const char* Name() const override { return "Sky Bleed / Sun Rays"; }
+  void Prepare(engine::PassContext& context) override;
   void Execute(engine::PassContext& context) override;
-  void Rehearse(engine::PassContext& context) override { Draw(context, {0.5f, 0.5f}, 0); }
+  void Rehearse(engine::PassContext& context) override;
 
  private:
   bool Debugging() const { return _settings.SunRaysDebug != DepthSkyBleedFeature::SunRaysDebugMode::Off; }
   float Strength(const engine::CameraView& view, Vec2& sun) const;  // and where on the screen the sun is
-  void Draw(engine::PassContext& context, Vec2 sun, float strength);
+  void Smear(engine::PassContext& context, Vec2 sun);
+  void Add(engine::PassContext& context);
 
   Material& _material;
   const DepthSkyBleedFeature::Settings& _settings;
@@ -26,4 +28,5 @@ class DepthSkyBleedSunRaysPass : public engine::RenderPass {
   Vec3 _sunDirection;
   Color _sunColor;
   float _sunIntensity = 0;
+  float _strength = 0;  // in this picture
 };

@@ -35,7 +35,7 @@ class PassRecorder : public PassContext {
     Draws.clear();
     Queue.Clear();
     feature.AddPasses(Queue, Seen);
-    for (RenderPass* pass : Queue.Passes()) pass->Execute(*this);
+    for (RenderPass* pass : Queue.Passes()) pass->Prepare(*this), pass->Execute(*this);
     std::vector<int> passes;
     for (const Drawn& drawn : Draws) passes.push_back(drawn.Pass);
     return passes;

@@ -134,17 +134,23 @@ class Context final : public PassContext {
   }
 
   void Run(const PassQueue& queue, int from, int to) {
-    for (RenderPass* pass : queue.Passes()) {
-      if (pass->Place < from || pass->Place >= to) continue;
-      Gpu::BeginScope(pass->Name());
-      try {
-        if (!std::exchange(pass->Rehearsed, true)) pass->Rehearse(*this);
-        pass->Execute(*this);
-      } catch (...) {
-        Log::Caught();
+    auto each = [&](auto&& run) {
+      for (RenderPass* pass : queue.Passes()) {
+        if (pass->Place < from || pass->Place >= to) continue;
+        Gpu::BeginScope(pass->Name());
+        try {
+          run(*pass);
+        } catch (...) {
+          Log::Caught();
+        }
+        Gpu::EndScope();
       }
-      Gpu::EndScope();
-    }
+    };
+    each([this](RenderPass& pass) {
+      if (!std::exchange(pass.Rehearsed, true)) pass.Rehearse(*this);
+      pass.Prepare(*this);
+    });
+    each([this](RenderPass& pass) { pass.Execute(*this); });
   }
   void Set(RenderTexture* color, RenderTexture* depth) { _color = color, _depth = depth; }
 

@@ -63,6 +63,9 @@ class RenderPass {
  public:
   virtual ~RenderPass() = default;
   virtual const char* Name() const = 0;  // for frame debuggers
+  // What it draws into targets of its own, before any pass of its place is executed: so a phone's chip takes the
+  // camera's picture into its fast memory once for them all.
+  virtual void Prepare(PassContext&) {}
   virtual void Execute(PassContext& context) = 0;
   // Before its first Execute. A pass that doesn't draw in every frame does so here without a trace, so that its
   // programs and targets aren't made in the middle of play.
