@@ -1,6 +1,6 @@
 """The raiders of the harbour and the refinery: content/models/raiders/veterans.glb with the heavy, the grenadier, the
-rocketeer and their chief, and what they wear on the head. They are made as those of raiders.py are. The clip in which
-the soldier sends an attack drone lies in the same file.
+rocketeer and their chief, and what they and others wear on head and chest. They are made as those of raiders.py are. The
+clip in which the soldier sends an attack drone lies in the same file.
 
   blender -b --factory-startup -t 3 -P art/soldier/veterans.py
 """
@@ -19,7 +19,7 @@ from clips import grenade
 from kit import MODELS, PAINTS, Model
 from pose import OPEN, RELAXED, Solver, ease, hand
 from raiders import HEAD, arm, head, leg, trunk
-from skeleton import SIDES, Y, Z
+from skeleton import CHEST, SIDES, Y, Z
 
 PAINTS.update({"plate": ("#B9BCC6", 0.6, 0), "hazard": ("#FFC21E", 0.8, 0)})
 
@@ -131,8 +131,8 @@ def beret(part):
         part.box((.045, .02, .045), (-.04, -.14, .03), "hazard", tint=1.2)
 
 
-def cap(part):
-    """The captain's: white, with a black peak and gold braid."""
+def captain(part):
+    """His cap: white, with a black peak and gold braid."""
     with part.within((0, 0, 1.775 - HEAD)):
         part.loft([((0, 0, z), .102, .118) for z in (-.03, .03)], "soot", sides=10)
         part.loft([((0, -.01, z), r, r * 1.1) for z, r in ((.03, .108), (.085, .175), (.11, .17), (.125, .06))], "whitewash", sides=10, tint=1.25)
@@ -163,6 +163,18 @@ def horns(part):
             part.rod((.21 * x, -.06, 1.85), (.24 * x, -.11, 2.03), .032, "bone", tip=.004, tint=1.2)
 
 
+def breastplate(part):
+    """Pale steel from belt to collar, with a wing at each side that leaves only his head free. Its origin is the chest's joint."""
+    with part.within((0, 0, -CHEST.z)):
+        for z, wide, height in ((1.40, 1, .26), (1.19, .88, .15)):
+            part.prism([(-.25 * wide, -.06), (-.19 * wide, -.19), (0, -.25), (.19 * wide, -.19), (.25 * wide, -.06)], height, "plate", axis="z",
+                       at=(0, 0, z), bevel=.012, tint=1.2)
+        part.prism([(-.235, -.05), (-.17, -.20), (0, -.262), (.17, -.20), (.235, -.05)], .035, "soot", axis="z", at=(0, 0, 1.268))
+        for _, x in SIDES:
+            part.box((.15, .05, .19), (.225 * x, -.10, 1.585), "plate", turn=(0, 14 * x, -24 * x), bevel=.012, tint=1.2)
+            part.box((.10, .012, .035), (.105 * x, -.232, 1.44), "hazard", turn=(0, 0, 17 * x))
+
+
 # --- clips ------------------------------------------------------------------------------------------------------------
 
 def PalmLaunch(k):
@@ -173,7 +185,7 @@ def PalmLaunch(k):
 
 
 if __name__ == "__main__":
-    for make in (visor, beret, cap, headset, horns):
+    for make in (visor, beret, captain, headset, horns, breastplate):
         model = Model("raiders/" + make.__name__, reach=.08, ground=False, plain=True)
         model.parts.append(Skin(make.__name__.title()))
         make(model.parts[0])

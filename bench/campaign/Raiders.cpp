@@ -70,7 +70,9 @@ bool Raiders::AddFrame() {
 void Raiders::OnDead(const DamageData& damage) {
   const BotBase* bot = damage.HitObject ? damage.HitObject->GetInParents<BotBase>() : nullptr;
   const auto raider = std::ranges::find_if(_all, [bot](const Raider& each) { return bot && each.Bot == bot; });
-  if (raider == _all.end() || !raider->Duels || damage.Type == DamageTypes::Explosion) return;
+  if (raider == _all.end()) return;
+  raider->DiedInBlast = damage.Type == DamageTypes::Explosion;
+  if (!raider->Duels || raider->DiedInBlast) return;
   ++_dead;
   _silent += !raider->HasFired;
 }
@@ -78,7 +80,9 @@ void Raiders::OnDead(const DamageData& damage) {
 void Raiders::AddTo(Figures& figures) const {
   std::set<const Object*> stops, lively;
   for (const Raider& raider : _all) {
-    if (!raider.Duels || !raider.Stop) continue;
+    if (!raider.Stop) continue;
+    for (StopFigures& stop : figures.ByStop) stop.Blasted += raider.DiedInBlast && stop.Name == raider.Stop->Name;
+    if (!raider.Duels) continue;
     stops.insert(raider.Stop.Get());
     if (raider.HasMoved) lively.insert(raider.Stop.Get());
   }

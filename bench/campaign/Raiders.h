@@ -23,7 +23,7 @@ class Raiders {
     Ref<BotBase> Bot;
     Ref<Object> Stop;  // none: he stands outside of all
     bool Duels;        // who is on his rounds, taken from behind or far away behind a scope has no chance to fire
-    bool WasThere, HasFired = false, HasMoved = false;
+    bool WasThere, HasFired = false, HasMoved = false, DiedInBlast = false;
     Ref<Shelter> Cover = {};  // the last one that he had
   };
 

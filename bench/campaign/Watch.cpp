@@ -293,6 +293,7 @@ void StopFigures::Describe(Type<StopFigures>& type) {
   type.Field("Name", &StopFigures::Name);
   type.Field("Fighting", &StopFigures::Fighting);
   type.Field("HealthLost", &StopFigures::HealthLost);
+  type.Field("Blasted", &StopFigures::Blasted);
 }
 
 void Figures::Describe(Type<Figures>& type) {

@@ -8,6 +8,7 @@
 struct StopFigures {
   std::string Name;
   float Fighting = 0, HealthLost = 0;  // as below
+  int Blasted = 0;                     // raiders who died in a blast
 
   static void Describe(Type<StopFigures>& type);
 };

@@ -2,6 +2,7 @@
 
 #include "characters/animation/HumanoidAnimation.h"
 #include "characters/humanoid/Humanoid.h"
+#include "enemies/common/Fallen.h"
 #include "enemies/health/HumanoidBotHealth.h"
 #include "enemies/humanoidbot/HumanoidBot.h"
 #include "enemies/simplebot/SimpleBot.h"
@@ -43,6 +44,7 @@ void Helmet::Break() {
   _rigidbody->Kinematic = false;
   _collider->Trigger = false;
   Self()->SetParent(nullptr);
+  LetShotsPass(*Self());
   StartRoutine(ApplyDragIE());
 }
 

@@ -1,6 +1,7 @@
 #include "characters/rig/RagdollController.h"
 #include "enemies/health/Helmet.h"
 #include "enemies/kit/BlastWarning.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
 #include "tests/enemies/Yard.h"
 #include "weapons/guns/WeaponStand.h"
@@ -107,6 +108,19 @@ TEST_F(Kinds, TheHeavysVisorCatchesShotsAtHisHeadUntilItFliesOff) {
   EXPECT_EQ(health.Health(), 300);
   shootHead();
   EXPECT_EQ(health.Health(), 225);
+}
+
+TEST_F(Kinds, ABreastplateLeavesTheHeadFreeAndShieldsNobodyOnceItHasFallen) {
+  Open("depot/plated");
+  ASSERT_TRUE(Fires(4));
+  const Vec3 from{0, 1.8f, 1}, head = He->Body->Head->ToWorld({0, 0.1f, 0});
+  RayHit hit;
+  Physics::Raycast(from, head - from, hit, 30, Weapon::DefaultShotMask());
+  EXPECT_EQ(hit.Self(), He->Body->Head.Get());
+  Ref<Object> plate = He->Self()->FindDeep("Breastplate");
+  Hit(Shot(400, "Breastplate"));
+  EXPECT_EQ(He->Self()->Get<IAlive>()->Health(), 100);
+  EXPECT_EQ(plate->Layer, engine::Layers::IgnoreRaycast);
 }
 
 TEST_F(Kinds, WhoFallsOnHisBackLiesOnWhatHeCarriesThere) {
