@@ -9,6 +9,7 @@
 #include "teammatch/manager/PVPItemCatalog.h"
 #include "teammatch/ui/PVPFlagCaptureUI.h"
 #include "teammatch/ui/PVPKillLogUI.h"
+#include "teammatch/ui/PVPMatchClockUI.h"
 #include "teammatch/ui/PVPMatchStatsUI.h"
 #include "teammatch/ui/PVPMenu.h"
 #include "teammatch/ui/PVPNameplateUI.h"
@@ -24,5 +25,5 @@ void RegisterTeamMatch() {
   Types::Add<PVPPlayerController, PVPFakePlayerAI, PVPWaypointSettings, PVPRuntimeWaypoint>();
   Types::Add<PvpScreen, PvpPlayerSearchView, PVPMenu>();
   Types::Add<PVPPlayerUI, PVPOrderPlates, PVPOrderToFlag, PVPNameplateUI, PVPTeamAliveUI, PVPKillLogUI,
-             PVPFlagCaptureUI, PVPMatchStatsUI, PVPMatchStatsRowUI>();
+             PVPFlagCaptureUI, PVPMatchClockUI, PVPMatchStatsUI, PVPMatchStatsRowUI>();
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
+#include "missions/scripting/SimpleTimer.h"
 #include "teammatch/ui/PVPKillLogUI.h"
 #include "teammatch/ui/PVPMatchStatsUI.h"
 #include "teammatch/ui/PVPPlayerUI.h"
@@ -360,6 +361,18 @@ TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
   Manager->Mode = PVPmanager::MatchMode::Deathmatch;
   Frame::Run();
   EXPECT_EQ(In("*Flag")->Get<CanvasGroup>()->Alpha, 0);
+}
+
+TEST_F(MatchHud, AClockTellsHowLongItLasts) {
+  Open("", R"({ "name": "Flag", "components": [ { "type": "PVPFlagCaptureZone", "Manager": "/Level" },
+                { "type": "SimpleTimer", "TriggerValue": 40 }, { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
+  SimpleTimer* end = Scenes::FindObject("/Flag")->GetAllInChildren<SimpleTimer>().back();
+  for (const auto& [after, shown, goal] : {std::tuple(5.f, "1:25", true), {24.5f, "1:06", false}, {91, "0:00", true}}) {
+    end->Timer = after;
+    Frame::Run();
+    EXPECT_EQ(TextOf("*Flag/Clock"), shown);
+    EXPECT_EQ(In("*Goal/Text")->Active(), goal);
+  }
 }
 
 TEST_F(MatchHud, NamesFloatOverTheOthers) {
