@@ -51,6 +51,7 @@ struct Level {
   std::string Scene;
   float Longest;  // seconds
   bool IsMain, IsFinale, Teaches, IsFirstPlace;
+  int RecommendHealth;
 };
 
 std::vector<Level> Levels() {
@@ -69,7 +70,7 @@ std::vector<Level> Levels() {
                             first    ? 70.f
                             : finale ? 120.f
                                      : 100.f,
-                            entry.Mission->IsMain, finale, levels.size() < 2, first});
+                            entry.Mission->IsMain, finale, levels.size() < 2, first, level->RecommendHealth});
       }
   engine::StopEngine();
   return levels;
@@ -270,8 +271,9 @@ bool Try(const Level& level, Fights& fights) {
     const bool won = Play(level, 1, 1, false, "reckless").Wins;
     say(!won, won ? "won without hiding" : "lost without hiding");
   }
-  say(!level.IsFinale || all.LowestHealth < 0.5f, format("lowest health {:.0f} %", all.LowestHealth * 100),
-      "a finale takes half of it");
+  const bool costsHalf = all.LowestHealth < 0.5f, saysEasy = float(level.RecommendHealth) <= all.MaxHealth;
+  say(level.IsFinale ? costsHalf : !(costsHalf && saysEasy), format("lowest health {:.0f} %", all.LowestHealth * 100),
+      level.IsFinale ? "a finale takes half of it" : "its card says EASY");
   if (options.Fights) {
     line.back() = '\n';
     return TellFaults(line + CompareStops(lazy, all), all) && all.Wins == seeds;

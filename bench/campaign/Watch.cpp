@@ -109,7 +109,8 @@ class Play {
   void Look() {
     const Humanoid& player = *_level->PlayerActor();
     seen.Seconds = float(Clock::Real() - _start);
-    const float health = player.Health()->Health() / player.Health()->MaxHealth();
+    seen.MaxHealth = player.Health()->MaxHealth();
+    const float health = player.Health()->Health() / seen.MaxHealth;
     seen.LowestHealth = std::min(seen.LowestHealth, health);
     while (_stop + 1 < _stops.size() && _stops[_stop]->IsCompleted()) ++_stop;
     const float lost = std::max(std::exchange(_health, health) - health, 0.f),
@@ -300,6 +301,7 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("Wins", &Figures::Wins);
   type.Field("Seconds", &Figures::Seconds);
   type.Field("LowestHealth", &Figures::LowestHealth);
+  type.Field("MaxHealth", &Figures::MaxHealth);
   type.Field("AllSeconds", &Figures::AllSeconds);
   type.Field("HealthLost", &Figures::HealthLost);
   type.Field("Fighting", &Figures::Fighting);

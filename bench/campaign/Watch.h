@@ -17,7 +17,8 @@ struct StopFigures {
 struct Figures {
   int Wins = 0;
   float Seconds = 0;                     // of the last play, from its start to its end
-  float LowestHealth = 1;                // a share of the whole
+  float LowestHealth = 1;                // a share of the whole,
+  float MaxHealth = 0;                   // which is this
   float AllSeconds = 0, HealthLost = 0;  // of all plays together; the second in shares of the whole
   float Fighting = 0;                    // seconds of them in which a raider was about
   std::vector<StopFigures> ByStop;
