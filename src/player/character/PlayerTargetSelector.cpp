@@ -14,7 +14,7 @@ using engine::Screen;
 namespace {
 
 constexpr float CrosshairReach = 1000;  // metres
-constexpr float Patience = 1;           // seconds that a chosen one may hide
+constexpr float Patience = 1.8f;        // seconds for which a chosen one may hide: most look out again sooner
 
 }  // namespace
 

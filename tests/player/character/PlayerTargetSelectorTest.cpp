@@ -83,11 +83,11 @@ TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
   EXPECT_EQ(aimsFor(0.1f), far);
   Aim->UserLockTarget();
   hide(far);
-  EXPECT_EQ(aimsFor(0.5f), far) << "he may look out again at once";
-  EXPECT_EQ(aimsFor(1), near);
+  EXPECT_EQ(aimsFor(1.5f), far) << "he may look out again";
+  EXPECT_EQ(aimsFor(0.5f), near);
 
   Player->SelectTarget(far);
-  EXPECT_EQ(aimsFor(2), far) << "a level named him";
+  EXPECT_EQ(aimsFor(2.5f), far) << "a level named him";
   near->DisableTarget();
   Player->ClearTarget(far);
   EXPECT_EQ(aimsFor(0.1f), far) << "there is nobody else";
