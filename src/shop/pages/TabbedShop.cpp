@@ -151,7 +151,9 @@ void TabbedShop::OnBuySelected() {
   const Ref<ShopPage> page = CurrentPage();
   const Ref<ShopItemView> tile = page ? page->GetItemView(item) : nullptr;
   if (!Till::Sell(*item, 1, Placement)) return;
-  if (!item->IsCounted()) Equip(*item, page.Get());
+  // What is used up takes the place only of what he has run out of.
+  if (!item->IsCounted() || (page && Till::Equipment().GetItemCount(page->GetItemSlotType(item)) == 0))
+    Equip(*item, page.Get());
   if (tile) tile->OnPurchasedNotify();
 }
 

@@ -123,6 +123,15 @@ TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton)
   EXPECT_FALSE(Scenes::FindFirst<PlayerPreview>()->Humanoid->Animation->GetAnimator()->GetBool("WeaponPreview"));
 }
 
+TEST_F(WeaponShopTest, WhatIsBoughtByThePieceTakesASlotThatHasRunOut) {
+  MakeRich();
+  Till::Equipment().SetItemCount("UsageItem_AIDKit", 0, true);
+  Enter("Supplies");
+  Choose(Card("Supplies", "UsageItem_FieldKit") + "/Icon");
+  Touch(Controls + "Buy/Money");
+  EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Utility1), "UsageItem_FieldKit");
+}
+
 TEST_F(WeaponShopTest, AWeaponIsChargedOnceAndOnlyWhenItCanBePaid) {
   Enter();
   Touch(Card("Main", "Weapon_MP5"));
