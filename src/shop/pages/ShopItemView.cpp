@@ -4,24 +4,59 @@
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/ItemAvailabilityService.h"
+#include "missions/campaign/LocationsService.h"
+#include "progression/battlepass/BattlePassDataSO.h"
+#include "progression/battlepass/BattlePassManager.h"
 #include "shop/pages/LockPlaceView.h"
 #include "shop/pages/Till.h"
 
 namespace {
 
-void ShowLock(engine::Text& view, std::string_view text, int locationIndex = -1) {
+void ShowLock(engine::Text& view, std::string_view text, const auto& where) {
   view.SetText(text);
-  LockPlaceView::ShowBeside(view, locationIndex);
+  LockPlaceView::ShowBeside(view, where);
 }
 
 void ShowUnlocksAt(engine::Text& view, int locationIndex) {
   ShowLock(view, format("UNLOCKS AT\nLOCATION {}", locationIndex + 1), locationIndex);
 }
 
+bool Gives(const GameRewards::RewardItem& reward, const ItemDataSO& item) {
+  return reward.GetReferenceReward().GetItemKey() == item.Key;
+}
+
+// The number of the story's mission that ends with it, from 1; 0 when none does.
+int MissionThatGives(const ItemDataSO& item) {
+  int number = 0;
+  if (const LocationsDataSO* campaign = LocationsService::GetLocationsData())
+    for (const LocationsDataSO::LocationEntry& entry : campaign->Items)
+      for (const LocationSO::MissionEntry& each : entry.Location->Missions) {
+        if (!each.Mission || !each.Mission->IsMain) continue;
+        for (const Ref<LevelInfoSO>& level : each.Mission->Levels) {
+          ++number;
+          if (std::ranges::any_of(level->GetRewardItems(), [&](auto& reward) { return Gives(reward, item); }))
+            return number;
+        }
+      }
+  return 0;
+}
+
+bool PassGives(const ItemDataSO& item) {
+  const auto pass = BattlePassModule::BattlePassManager::OfPlayer();
+  return pass && pass->BattlePassConfig && std::ranges::any_of(pass->BattlePassConfig->Items, [&](const auto& tier) {
+           return Gives(tier->FreeReward, item) || Gives(tier->PremReward, item);
+         });
+}
+
+std::string WhatGives(const ItemDataSO& item) {
+  if (const int mission = MissionThatGives(item)) return format("WIN MISSION {}", mission);
+  return PassGives(item) ? "IN THE PASS" : "";
+}
+
 }  // namespace
 
 void ShopItemView::ShowLockInfo(engine::Text& view, const ItemDataSO& item) {
-  if (ItemsRepository::Availability->IsUnlockedByLocation(&item)) ShowLock(view, "LOCKED");
+  if (ItemsRepository::Availability->IsUnlockedByLocation(&item)) ShowLock(view, "LOCKED", WhatGives(item));
   else ShowUnlocksAt(view, item.ShopData.UnlockLocationIndex);
 }
 
@@ -31,7 +66,7 @@ std::string_view ShopItemView::StateOf(const ItemDataSO& item) {
 }
 
 void ShopItemViewAlwaysLocked::SetLockInfo(std::string_view text) {
-  if (LockInfoView) ShowLock(*LockInfoView, text);
+  if (LockInfoView) ShowLock(*LockInfoView, text, "");
 }
 
 void ShopItemViewAlwaysLocked::SetLockInfo(int locationIndex) {

@@ -17,7 +17,7 @@ class ShopItemView : public Component {
   virtual void SetEquipped(bool equipped) { Equipped = equipped; }
   virtual void OnPurchasedNotify() {}  // its item was bought just now
 
-  // Says from which location on it is sold, or "LOCKED" when that one is open already.
+  // Says from which location on it is sold, or, when that one is open already, "LOCKED" and what gives it to him.
   static void ShowLockInfo(engine::Text& view, const ItemDataSO& item);
   static std::string_view StateOf(const ItemDataSO& item);  // "locked", "unlocked" while it is for sale, or "purchased"
 

@@ -50,6 +50,15 @@ TEST_F(ShopPageTest, ARarityWithoutATemplateCostsItsTileAndOneError) {
   EXPECT_EQ(TakeErrors("no template for rarity"), 2u);
 }
 
+TEST_F(ShopPageTest, ALockedCardSaysWhatGivesItsItem) {
+  Touch(Tabs + "Armoury");
+  Touch(Panel + "Tabs/Special");
+  EXPECT_EQ(Words(Card("Special", "Weapon_Porter") + "/Lock/Where"), "WIN MISSION 4");
+  Scenes::FindFirst<EquipmentScreen>(true)->ShowCloth();
+  Frame::Run();
+  EXPECT_EQ(Words(Sections + "Skins/Panel/Pages/Skins/Content/Skin_Night/Lock/Where"), "IN THE PASS");
+}
+
 TEST_F(ShopPageTest, ACardFollowsItsItemAndRefusesAnotherKind) {
   Item("Weapon_MP5")->ShopData.States = ItemShopStateFlags::CanBeLocked;
   AppNotifications::Instance->Show("new_weapon/Main/Weapon_MP5");
