@@ -132,6 +132,20 @@ TEST_F(WeaponShopTest, WhatIsBoughtByThePieceTakesASlotThatHasRunOut) {
   EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Utility1), "UsageItem_FieldKit");
 }
 
+// A badge on the tab leads to the first new card, wherever in the list that is; it goes out with the page.
+TEST_F(WeaponShopTest, ACardThatWasSeenIsNoLongerNew) {
+  for (const char* path : {"new_weapon/Main/Weapon_Ox", "new_weapon/Special/Weapon_Mule"})
+    AppNotifications::Instance->Show(path);
+  MakeRich();
+  Enter("Main");
+  Rest();
+  EXPECT_TRUE(Ui::CenterOf(At(Card("Main", "Weapon_Ox"))).Tappable);
+  EXPECT_TRUE(Shows(Card("Main", "Weapon_Ox") + "/New/Mark"));
+  Touch(Panel + "Tabs/Sidearm");
+  EXPECT_FALSE(Shows(Panel + "Tabs/Main/New/Mark"));
+  EXPECT_TRUE(Shows(Panel + "Tabs/Special/New/Mark"));
+}
+
 TEST_F(WeaponShopTest, AWeaponIsChargedOnceAndOnlyWhenItCanBePaid) {
   Enter();
   Touch(Card("Main", "Weapon_MP5"));
