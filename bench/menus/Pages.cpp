@@ -34,6 +34,7 @@ double OpeningAPage() {
   Scenes::Load(0);
   for (int i = 0; i < 500 && !Scenes::FindObject("/Menu"); ++i) Frame::Run();
   Frame::Run(20);
+  TimeOfAFrame();  // their pictures are finished, too
 
   double worst = 0;
   for (const char* button : {"Tabs/Store", "Tabs/Outfit", "*Inventory/*Body", "*Outfits/Back", "Tabs/Armoury",

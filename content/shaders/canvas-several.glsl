@@ -7,6 +7,8 @@
 #property texture _Picture5 = white
 #property texture _Picture6 = white
 #property texture _Picture7 = white
+#property texture _Picture8 = white
+#property texture _Picture9 = white
 #pass canvas blend=alpha depth=off cull=off
 #vertex
 flat out float vPicture;
@@ -24,6 +26,8 @@ vec4 Shown() {
   if (vPicture < 4.5) return texture(_Picture4, vUv);
   if (vPicture < 5.5) return texture(_Picture5, vUv);
   if (vPicture < 6.5) return texture(_Picture6, vUv);
-  return texture(_Picture7, vUv);
+  if (vPicture < 7.5) return texture(_Picture7, vUv);
+  if (vPicture < 8.5) return texture(_Picture8, vUv);
+  return texture(_Picture9, vUv);
 }
 void main() { oColor = Shown() * vColor; }

@@ -144,9 +144,9 @@ TEST(Picture, CanvasesSaveDrawsButKeepWhatIsOnTop) {
   ASSERT_TRUE(Window::Open({.Size = {1000, 10}, .Offscreen = true}));
   std::vector<std::unique_ptr<Texture>> shades;
   for (uint32_t i = 0; i < 9; ++i) {
-    const uint32_t color = 0xff000000 | i * 25;
-    shades.push_back(Texture::Create({1, 1}));
-    shades.back()->SetPixels(0, 0, {1, 1}, &color);
+    const uint32_t color = 0xff000000 | i * 25, row[] = {color, color, color};
+    shades.push_back(Texture::Create({i % 2 ? 3 : 1, 1}));  // both kinds, one more than a draw has room for
+    shades.back()->SetPixels(0, 0, shades.back()->Size(), row);
   }
   auto put = [&](size_t shade, float x) {
     const CanvasVertex corners[] = {{{x, 0}, {}}, {{x, 10}, {}}, {{x + 20, 10}, {}}, {{x + 20, 0}, {}}};

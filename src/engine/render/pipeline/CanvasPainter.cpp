@@ -1,6 +1,7 @@
 #include "engine/render/pipeline/CanvasPainter.h"
 
 #include <algorithm>
+#include <bit>
 #include <deque>
 
 #include "engine/render/pipeline/DrawList.h"
@@ -9,25 +10,37 @@ namespace engine {
 
 namespace {
 
-const PropertyId Pictures[] = {"_MainTex",  "_Picture1", "_Picture2", "_Picture3",
-                               "_Picture4", "_Picture5", "_Picture6", "_Picture7"};
+const PropertyId Pictures[] = {"_MainTex",  "_Picture1", "_Picture2", "_Picture3", "_Picture4",
+                               "_Picture5", "_Picture6", "_Picture7", "_Picture8", "_Picture9"};
+
+// Where drivers draw without a card, they compile a program anew for each mix of kinds of textures. So each kind has
+// its own places among the pictures: letters, sides that are powers of two, others.
+struct Places {
+  size_t First, End;
+};
+Places PlacesOf(const Texture* picture) {
+  if (picture && picture->Format() == TextureFormat::Mask) return {0, 1};
+  auto isPower = [](int side) { return std::has_single_bit(unsigned(side)); };
+  return !picture || (isPower(picture->Size().x) && isPower(picture->Size().y)) ? Places{1, 7} : Places{7, 10};
+}
 
 // What is drawn at once.
 struct Batch {
   Material* Look;
   std::optional<Rect> Clip;
-  size_t Most;  // pictures
-  const Texture* Shown[std::size(Pictures)] = {};
-  size_t ShownCount = 0;
+  bool Alone;  // one picture only
+  std::optional<const Texture*> Shown[std::size(Pictures)] = {};
   int First = 0, Count = 0;  // indices
 
   // Which of its pictures that one is from now on; nothing when it can't be drawn with the others.
   std::optional<size_t> Take(const Texture* picture, const Batch& own) {
-    if (Look != own.Look || Clip != own.Clip || Most > own.Most) return std::nullopt;
-    const auto number = size_t(std::find(Shown, Shown + ShownCount, picture) - Shown);
-    if (number == Most) return std::nullopt;
-    if (number == ShownCount) Shown[ShownCount++] = picture;
-    return number;
+    if (Look != own.Look || Clip != own.Clip || Alone < own.Alone) return std::nullopt;
+    const Places places = Alone ? Places{0, 1} : PlacesOf(picture);
+    for (size_t i = places.First; i < places.End; ++i) {
+      if (!Shown[i]) Shown[i] = picture;
+      if (Shown[i] == picture) return i;
+    }
+    return std::nullopt;
   }
 };
 
@@ -58,7 +71,7 @@ struct Kept {
   std::vector<Batch> Batches;
   float Large = 0;  // pixels
   std::unique_ptr<Material> Standard, Several, InWorld, ThroughWalls;
-  PropertyBlock Shown;  // the pictures of the batch that is drawn
+  PropertyBlock Shown, ShownAlone;  // the pictures of the batch that is drawn
 
   std::vector<WorldPiece> World;
   std::vector<StreamVertex> WorldVertices;
@@ -118,7 +131,7 @@ void CanvasPainter::Draw(const Texture* texture, std::span<const CanvasVertex> v
   for (const Stroke& below : kept.Strokes)
     if (below.Batch > stroke.Batch && below.Touches(stroke)) stroke.Batch = below.Batch;
   const bool alone = material || PixelsOf(vertices, indices) > kept.Large;
-  const Batch own{material, clip ? std::optional(*clip) : std::nullopt, alone ? 1 : std::size(Pictures)};
+  const Batch own{material, clip ? std::optional(*clip) : std::nullopt, alone};
   std::optional<size_t> number;
   while (!number) {
     if (stroke.Batch == kept.Batches.size()) kept.Batches.push_back(own);
@@ -144,15 +157,20 @@ void CanvasPainter::End() {
   }
   Gpu::SetStream(kept.Vertices, kept.Sorted);
   for (const Batch& batch : kept.Batches) {
-    const Material* look = batch.Look              ? batch.Look
-                           : batch.ShownCount == 1 ? Made(kept.Standard, "canvas")
-                                                   : Made(kept.Several, "canvas-several");
+    const bool several = std::ranges::count_if(batch.Shown, [](auto& picture) { return picture.has_value(); }) > 1;
+    const Material* look = batch.Look ? batch.Look
+                           : several  ? Made(kept.Several, "canvas-several")
+                                      : Made(kept.Standard, "canvas");
     if (!look->Shader) continue;
-    for (size_t i = 0; i < batch.ShownCount; ++i)  // the others stay, which saves telling the card
-      if (batch.Shown[i]) kept.Shown.Set(Pictures[i], const_cast<Texture*>(batch.Shown[i]));
-      else kept.Shown.Remove(Pictures[i]);
+    PropertyBlock& shown = several ? kept.Shown : kept.ShownAlone;
+    for (size_t i = 0; i < std::size(Pictures); ++i) {
+      if (!batch.Shown[i]) continue;  // the others stay, which saves telling the card
+      const PropertyId place = Pictures[several ? i : 0];
+      if (*batch.Shown[i]) shown.Set(place, const_cast<Texture*>(*batch.Shown[i]));
+      else shown.Remove(place);
+    }
     Gpu::SetClip(batch.Clip ? &*batch.Clip : nullptr);
-    if (Gpu::Use(*look->Shader, 0, Gpu::Plain, look, &kept.Shown)) Gpu::DrawStream(batch.First, batch.Count);
+    if (Gpu::Use(*look->Shader, 0, Gpu::Plain, look, &shown)) Gpu::DrawStream(batch.First, batch.Count);
   }
   Gpu::SetClip(nullptr);
   Gpu::EndScope();
