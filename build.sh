@@ -50,7 +50,7 @@ fresh=build/$preset/fresh  # since when files count as edited
 
 # The folders in which somebody works. A change there then compiles one file, at the price of all of them once.
 if [[ $preset == debug ]]; then
-  edited=$(find src -name '*.cpp' -newer "$fresh" -printf '%h\n' | sort -u | paste -sd';')
+  edited=$(find src tests -name '*.cpp' -newer "$fresh" -printf '%h\n' | sort -u | paste -sd';')
   grep -qxF "EDITED_FOLDERS:STRING=$edited" build/debug/CMakeCache.txt || cmake --preset debug -DEDITED_FOLDERS="$edited" >&2
 fi
 
