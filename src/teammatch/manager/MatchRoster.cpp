@@ -248,6 +248,8 @@ PVPPlayerController* MatchRoster::CreateBot(const BotSpawn& spawn) {
   handler->StartWayPoint = bot->StartWaypoint = nullptr;
   if (_match.EnableBotRespawn) bot->DropWeaponOnDead = false;
   GrowWithPlayer(*bot);
+  HumanoidBotHealth& health = *bot->HealthController;
+  health.SetInitialHealth(health.MaxHealth() * Toughness(spawn.Participant.PreferredTeamIndex));
   return fighter;
 }
 
@@ -262,6 +264,15 @@ void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
     bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() *
                                            std::pow(float(weapon->GetDPS()) / _match.AuthoredForDamage, Felt));
   bot.ApplyDifficulty(1, 1, float(gear->GetTotalPlayerHealth()) / _match.AuthoredForHealth);
+}
+
+float MatchRoster::Toughness(int team) const {
+  int behind = 0;
+  for (const Ref<PVPPlayerController>& fighter : *_match.Fighters())
+    if (const int side = _match.GetCharacterTeam(fighter.Get()); team >= 0 && side >= 0)
+      behind += _match.Deaths->GetMatchStats(fighter.Get()).Kills * (side == team ? -1 : 1);
+  const int counts = std::max(std::abs(behind) - _match.FreeLead, 0);
+  return std::pow(1 + _match.CatchUp, float(behind < 0 ? -counts : counts));
 }
 
 void MatchRoster::ActivateBot(PVPPlayerController* controller, const Object* spawn) {

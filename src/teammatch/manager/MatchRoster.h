@@ -47,6 +47,7 @@ class MatchRoster {
   int LimitParticipantsToSpawnCapacity(const std::vector<Ref<Object>>& pool, int requested, const std::string& label);
   PVPPlayerController* CreateBot(const BotSpawn& spawn);
   void GrowWithPlayer(HumanoidBot& bot) const;
+  float Toughness(int team) const;  // by how the match stands
   void ActivateBot(PVPPlayerController* controller, const Object* spawn);
   void CancelBotSpawning();
   static int PickBotEquipmentIndex(int count, int previous);

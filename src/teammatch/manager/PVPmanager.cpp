@@ -324,6 +324,8 @@ void PVPmanager::Describe(Type<PVPmanager>& type) {
   FIELD(EquipmentPresets);
   FIELD(AuthoredForHealth);
   FIELD(AuthoredForDamage);
+  FIELD(FreeLead);
+  FIELD(CatchUp);
   FIELD(Participants);
   FIELD(AvailabilityInterval);
   FIELD(BotVisibilityChecksPerFrame);

@@ -87,6 +87,10 @@ class PVPmanager : public LevelManager {
   // The player for whom the computer's fighters are authored. As his health and his main weapon's damage a second grow,
   // so do the damage and the health of all of them, friend and foe.
   float AuthoredForHealth = 100, AuthoredForDamage = 216;
+  // Who comes back to a side that is more kills behind than that is the tougher, by so much for each further one, and
+  // on the other side the weaker: neither runs away.
+  int FreeLead = 16;
+  float CatchUp = 0.02f;
   std::vector<Participant> Participants;  // those who stand in the scene already; then everybody
 
   // --- sight and combat ---

@@ -212,6 +212,23 @@ TEST_F(MatchRosterTest, ADeadBotIsReplacedAsHimself) {
   EXPECT_EQ(Manager->Deaths->GetMatchStats(Manager->Roster->SpawnedBots().back().Get()).Deaths, 2);
 }
 
+TEST_F(MatchRosterTest, TheSideThatFallsBehindComesBackTougher) {
+  Fill(R"("EnableBotRespawn": true, "RespawnDelay": 0)");
+  const auto& bots = Manager->Roster->SpawnedBots();
+  Wait([&] { return std::ranges::all_of(bots, [](auto& bot) { return bot->IsOperational(); }); });
+  auto healthOfNext = [&](size_t index) {
+    const Ref<PVPPlayerController> old = bots[index];
+    Kill(old);
+    Wait([&] { return bots[index] != old && bots[index]->IsOperational(); });
+    return bots[index]->Controlled->Health()->MaxHealth();
+  };
+  const size_t foe = bots.size() - 1;
+  const float friends = healthOfNext(0), foes = healthOfNext(foe);
+  Manager->Deaths->GetOrCreateMatchStats(bots[foe].Get())->Kills = Manager->FreeLead + 10;
+  EXPECT_NEAR(healthOfNext(0) / friends, 1.22f, 0.01f);
+  EXPECT_NEAR(healthOfNext(foe) / foes, 0.82f, 0.01f);
+}
+
 TEST_F(MatchRosterTest, OneWhoIsGoneComesBackWhenHisPlaceIsThere) {
   Fill(R"("EnableBotRespawn": true, "RespawnDelay": -1)");
   Wait([&] {
