@@ -9,6 +9,7 @@
 #include "menus/widgets/StateSwitchers.h"
 #include "shop/pages/ShopItemView.h"
 #include "shop/pages/Till.h"
+#include "shop/weapons/WeaponItemView.h"
 #include "weapons/base/WeaponDataSO.h"
 
 namespace {
@@ -32,9 +33,10 @@ void ItemPackView::OnCreate() {
   DescriptionView->SetText(shop.Description);
   IconView->Sprite = shop.Icon;
   RarityFrame->Sprite = RarityFrames->GetSafe(int(shop.RarityType));
+  auto* weapon = dynamic_cast<const WeaponDataSO*>(&item);
+  FigureUnitView->SetText(weapon ? WeaponItemView::UnitOf(*weapon) : "");
   BuyButton->SetIcon((Price.Type == GamePurchases::CurrencyTypes::Gold ? GoldIcon : MoneyIcon).Get());
-  if (dynamic_cast<WeaponDataSO*>(&item))
-    NotificationBage->SetPath({format("new_weapon/{}/{}", NameOf(Setter->Slot), item.Key)});
+  if (weapon) NotificationBage->SetPath({WeaponItemView::BadgeOf(*weapon)});
   VipShopItemView_Purchase::OnCreate();
 }
 
@@ -76,6 +78,7 @@ void ItemPackView::Describe(Type<ItemPackView>& type) {
   type.Field("DescriptionView", &Me::DescriptionView);
   type.Field("LockInfoView", &Me::LockInfoView);
   type.Field("FigureView", &Me::FigureView);
+  type.Field("FigureUnitView", &Me::FigureUnitView);
   type.Field("StockView", &Me::StockView);
   type.Field("IconView", &Me::IconView);
   type.Field("RarityFrame", &Me::RarityFrame);

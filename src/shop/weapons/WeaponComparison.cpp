@@ -3,6 +3,7 @@
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "shop/pages/Till.h"
+#include "shop/weapons/WeaponItemView.h"
 #include "weapons/base/WeaponDataSO.h"
 
 namespace {
@@ -32,6 +33,7 @@ void WeaponComparison::Show(const ItemDataSO* item) {
   Figures->SetActive(IsGun(gun));
   DescriptionView->SetText(IsGun(gun) ? "" : item->ShopData.Description);
   if (!IsGun(gun)) return;
+  FirepowerNameView->SetText(WeaponItemView::UnitOf(*gun).empty() ? "FIREPOWER" : "PER MAGAZINE");
 
   Ref<WeaponDataSO> carried;
   ItemsRepository::GetFromKey(Till::Equipment().GetItemFromSlot(gun->AllowedSlot), carried);
@@ -48,6 +50,7 @@ void WeaponComparison::Show(const ItemDataSO* item) {
 void WeaponComparison::Describe(Type<WeaponComparison>& type) {
   using Me = WeaponComparison;
   type.Field("Figures", &Me::Figures);
+  type.Field("FirepowerNameView", &Me::FirepowerNameView);
   type.Field("FirepowerView", &Me::FirepowerView);
   type.Field("DamageView", &Me::DamageView);
   type.Field("RateView", &Me::RateView);

@@ -13,6 +13,7 @@ class WeaponComparison : public Component {
  public:
   Ref<Object> Figures;                                              // holds the next four
   Ref<engine::Text> FirepowerView, DamageView, RateView, AmmoView;  // rich: the difference stands behind the value
+  Ref<engine::Text> FirepowerNameView;
   Ref<engine::Text> DescriptionView;
 
   void Show(const ItemDataSO* item);  // for null its object goes off

@@ -1,5 +1,6 @@
 #include "shop/weapons/WeaponItemView.h"
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "weapons/base/WeaponDataSO.h"
 
@@ -7,6 +8,11 @@ WeaponDataSO* WeaponItemView::WeaponData() const { return dynamic_cast<WeaponDat
 
 std::string WeaponItemView::BadgeOf(const WeaponDataSO& weapon) {
   return format("new_weapon/{}/{}", NameOf(weapon.AllowedSlot), weapon.Key);
+}
+
+std::string_view WeaponItemView::UnitOf(const WeaponDataSO& weapon) {
+  if (weapon.IsCounted()) return "EACH";
+  return weapon.Upgrades.GetParameterI(&weapon, WeaponDataSO::AmmoReserveKey) < 0 ? "/ MAG" : "";
 }
 
 bool WeaponItemView::Accepts(const ItemDataSO* item) const {
@@ -17,11 +23,19 @@ bool WeaponItemView::Accepts(const ItemDataSO* item) const {
 
 void WeaponItemView::DrawFigures() {
   const WeaponDataSO& weapon = *WeaponData();
-  const bool isThrown = weapon.AllowedSlot == EquipmentSlotTypes::Throwable1;  // it has no magazines to add up
+  const bool isThrown = weapon.IsCounted();  // it has no magazines to add up
   FirepowerView->SetNumber(isThrown ? int(weapon.GetDamage()) : weapon.GetTotalDamage());
+  FirepowerUnitView->SetText(UnitOf(weapon));
+
+  const bool isShort = isThrown || weapon.AllowedSlot == EquipmentSlotTypes::Sidearm;
+  IconView->Self()->SetActive(!isShort);
+  ShortIconView->Self()->SetActive(isShort);
+  ShortIconView->Sprite = IconView->Sprite;
 }
 
 void WeaponItemView::Describe(Type<WeaponItemView>& type) {
   type.Base<ItemCardView>();
   type.Field("FirepowerView", &WeaponItemView::FirepowerView);
+  type.Field("FirepowerUnitView", &WeaponItemView::FirepowerUnitView);
+  type.Field("ShortIconView", &WeaponItemView::ShortIconView);
 }

@@ -8,6 +8,7 @@
 #include "shop/pages/Till.h"
 #include "shop/upgrades/UpgradeDialogs.h"
 #include "shop/weapons/WeaponComparison.h"
+#include "shop/weapons/WeaponItemView.h"
 #include "weapons/base/Weapon.h"
 #include "weapons/base/WeaponDataSO.h"
 #include "weapons/visuals/WeaponComponents.h"
@@ -49,6 +50,7 @@ void WeaponShop::PlacePointer() {
   WeaponPointer->SetWorldTarget(point ? point : held->Self());
   if (WeaponPointerNameView) WeaponPointerNameView->SetText(selected->ShopData.Name);
   if (WeaponPointerFirepowerView) WeaponPointerFirepowerView->SetNumber(selected->GetTotalDamage());
+  if (WeaponPointerUnitView) WeaponPointerUnitView->SetText(WeaponItemView::UnitOf(*selected));
 }
 
 void WeaponShop::Equip(ItemDataSO& item, const ShopPage* page) {
@@ -70,6 +72,7 @@ void WeaponShop::Describe(Type<WeaponShop>& type) {
   type.Field("WeaponPointer", &Me::WeaponPointer);
   type.Field("WeaponPointerNameView", &Me::WeaponPointerNameView);
   type.Field("WeaponPointerFirepowerView", &Me::WeaponPointerFirepowerView);
+  type.Field("WeaponPointerUnitView", &Me::WeaponPointerUnitView);
   type.Field("Comparison", &Me::Comparison);
   type.Operation("ShowMain", &Me::ShowMain);
   type.Operation("ShowSpecial", &Me::ShowSpecial);

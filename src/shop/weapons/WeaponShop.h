@@ -12,7 +12,7 @@ class WeaponShop : public TabbedShop {
   int MainIndex = 0, SpecialIndex = 1, SidearmIndex = 2, AmmoIndex = 3;  // of the tabs
   // Each of these may be none.
   Ref<RectTransformFollow> WeaponPointer;
-  Ref<engine::Text> WeaponPointerNameView, WeaponPointerFirepowerView;
+  Ref<engine::Text> WeaponPointerNameView, WeaponPointerFirepowerView, WeaponPointerUnitView;
   Ref<WeaponComparison> Comparison;
 
   void ShowMain() { OpenTab(MainIndex); }

@@ -132,6 +132,21 @@ TEST_F(WeaponShopTest, WhatIsBoughtByThePieceTakesASlotThatHasRunOut) {
   EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Utility1), "UsageItem_FieldKit");
 }
 
+// Magazines without end count as one, so that a sidearm's figure is no match for a rifle's. Nor is its picture turned
+// as a rifle's is: it would reach into the name.
+TEST_F(WeaponShopTest, ASidearmsCardIsNoRifles) {
+  const struct {
+    const char *Tab, *Key, *Unit, *Picture;
+  } rows[] = {{"Main", "Weapon_KrissVector", "", "/Icon/Long"}, {"Sidearm", "Weapon_Hornet", "/ MAG", "/Icon/Short"}};
+  Enter();
+  for (const auto& row : rows) {
+    Touch(Panel + "Tabs/" + row.Tab);
+    const std::string card = Card(row.Tab, row.Key);
+    EXPECT_EQ(Words(card + "/Figure/Unit"), row.Unit);
+    EXPECT_TRUE(Shows(card + row.Picture));
+  }
+}
+
 // A badge on the tab leads to the first new card, wherever in the list that is; it goes out with the page.
 TEST_F(WeaponShopTest, ACardThatWasSeenIsNoLongerNew) {
   for (const char* path : {"new_weapon/Main/Weapon_Ox", "new_weapon/Special/Weapon_Mule"})
