@@ -164,6 +164,25 @@ TEST(Picture, CanvasesSaveDrawsButKeepWhatIsOnTop) {
   Window::Close();
 }
 
+TEST(Picture, PartsThatLookAlikeAreOneDraw) {
+  ASSERT_TRUE(Window::Open({.Size = {100, 100}, .Offscreen = true}));
+  Scenes::Open(R"({ "objects": [
+    { "name": "Eye", "components": [ { "type": "Camera" } ] },
+    { "name": "Crate", "at": [0, 0, 5], "components": [ { "type": "MeshRenderer" } ] } ] })");
+  auto* crate = Scenes::FindFirst<MeshRenderer>();
+  crate->Mesh = Assets::Load<Mesh>("crate:Crate");
+  const auto one = Material::Create(Shader::Find("lit")), other = Material::Create(Shader::Find("lit"));
+  auto drawsWith = [&](std::vector<Ref<Material>> materials) {
+    crate->Materials = std::move(materials);
+    Frame::Run();
+    return Graphics::LastFrame().Draws;
+  };
+  const int together = drawsWith({one.get(), one.get(), one.get()});
+  EXPECT_EQ(drawsWith({one.get(), other.get(), other.get()}), together + 1);
+  EXPECT_EQ(drawsWith({one.get(), other.get(), one.get()}), together + 2);
+  Window::Close();
+}
+
 // Three walls of one kind are one draw: whichever throws no shadow into the picture isn't in it.
 TEST(Picture, OnlyWhatShadesThePictureIsDrawnForShadows) {
   ASSERT_TRUE(Window::Open({.Size = {100, 100}, .Offscreen = true}));

@@ -133,9 +133,13 @@ DrawList::Piece DrawList::AddPiece(const Material* material, const PropertyBlock
   return {{_vertices.data() + first, vertices}, {_indices.data() + start, indices}, first};
 }
 
+bool DrawList::Item::LooksLike(const Item& b) const {
+  return Shape == b.Shape && Material == b.Material && Mirrored == b.Mirrored && Equal(Block, b.Block) &&
+         Equal(SlotBlock, b.SlotBlock);
+}
+
 bool DrawList::Item::Like(const Item& b) const {
-  return Shape == b.Shape && Material == b.Material && Part == b.Part && Mirrored == b.Mirrored &&
-         Equal(Block, b.Block) && Equal(SlotBlock, b.SlotBlock) && (!Material || Material->Instancing);
+  return Part == b.Part && LooksLike(b) && (!Material || Material->Instancing);
 }
 
 void DrawList::Finish() {
@@ -172,15 +176,22 @@ void DrawList::Finish() {
     };
     return key(a) < key(b);
   });
-  // The parts of one shape stand in the same places, of which the card is told once.
-  for (size_t i = 1; i < _opaque.size(); ++i) {
-    const Item& before = _opaque[i - 1];
-    Item& item = _opaque[i];
-    if (item.Shape == before.Shape && item.Count == before.Count &&
-        !std::memcmp(&_sorted[size_t(item.First)], &_sorted[size_t(before.First)],
-                     size_t(item.Count) * sizeof(Instance)))
-      item.First = before.First;
+  // The parts of one shape stand in the same places, of which the card is told once; those that look alike are one.
+  left = 0;
+  for (Item item : _opaque) {
+    Item* before = left ? &_opaque[left - 1] : nullptr;
+    if (before && item.Shape == before->Shape && item.Count == before->Count &&
+        !std::memcmp(&_sorted[size_t(item.First)], &_sorted[size_t(before->First)],
+                     size_t(item.Count) * sizeof(Instance))) {
+      item.First = before->First;
+      if (item.Part > 0 && item.Part == before->Part + before->Parts && item.LooksLike(*before)) {
+        ++before->Parts;
+        continue;
+      }
+    }
+    _opaque[left++] = item;
   }
+  _opaque.resize(left);
 
   std::sort(_transparent.begin(), _transparent.end(), [](const Item& a, const Item& b) {
     auto key = [](const Item& item) {
@@ -232,7 +243,7 @@ void DrawList::Draw(const Item& item) {
   const Shader* shader = item.Material->Shader.Get();
   uint32_t variant = skinned ? Gpu::Skinned : Gpu::Plain;
   if (!shader || !Gpu::Use(*shader, 0, variant, item.Material, item.Block, item.SlotBlock, item.Mirrored)) return;
-  if (item.Shape) Gpu::DrawMesh(*item.Shape, item.Part, item.First, item.Count);
+  if (item.Shape) Gpu::DrawMesh(*item.Shape, item.Part, item.Parts, item.First, item.Count);
   else Gpu::DrawStream(item.First, item.Count);
 }
 
@@ -252,7 +263,8 @@ bool DrawList::ReadsDepth() const {
 void DrawList::DrawShadows(const Shader& shader) {
   for (const Item& item : _opaque) {
     uint32_t variant = item.Shape->Bones().empty() ? Gpu::Plain : Gpu::Skinned;
-    if (Gpu::Use(shader, 0, variant, nullptr)) Gpu::DrawMesh(*item.Shape, item.Part, item.First, item.Count);
+    if (Gpu::Use(shader, 0, variant, nullptr))
+      Gpu::DrawMesh(*item.Shape, item.Part, item.Parts, item.First, item.Count);
   }
 }
 

@@ -59,11 +59,12 @@ class DrawList {
     const Mesh* Shape = nullptr;  // null: a piece of the stream
     const engine::Material* Material = nullptr;
     const PropertyBlock *Block = nullptr, *SlotBlock = nullptr;
-    int Part = 0;
+    int Part = 0, Parts = 1;
     int First = 0, Count = 1;  // instances, or indices of the stream
     int Arrival = 0;           // of a batch: when its first instance was added
     bool Mirrored = false;
-    float Distance = 0;                  // to its far side
+    float Distance = 0;  // to its far side
+    bool LooksLike(const Item& other) const;
     bool Like(const Item& other) const;  // can be drawn together
   };
   void Draw(const Item& item);

@@ -763,11 +763,12 @@ void Gpu::SetInstances(std::span<const Instance> instances) {
   Fill(GL_ARRAY_BUFFER, state.Instances, instances.data(), instances.size_bytes());
 }
 
-void Gpu::DrawMesh(const Mesh& mesh, int part, int firstInstance, int count) {
+void Gpu::DrawMesh(const Mesh& mesh, int part, int parts, int firstInstance, int count) {
   GpuMesh& shape = *MeshOf(mesh);
   BindArray(shape.Array);
   if (std::exchange(shape.FirstInstance, firstInstance) != firstInstance) PointToInstance(firstInstance);
   GpuMesh::Range range = part < 0 ? shape.Outline : shape.Parts[size_t(part)];
+  for (int more = 1; more < parts; ++more) range.Count += shape.Parts[size_t(part + more)].Count;
   glDrawElementsInstanced(GL_TRIANGLES, range.Count, shape.Large ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
                           reinterpret_cast<const void*>(size_t(range.First) * (shape.Large ? 4 : 2)), count);
   ++state.Counts.Draws;

@@ -84,8 +84,8 @@ class Gpu {
 
   // --- what to draw ---
   static void SetInstances(std::span<const Instance> instances);
-  // Part -1 is the whole shape, for shadows.
-  static void DrawMesh(const Mesh& mesh, int part, int firstInstance, int count);
+  // So many parts from that one on; -1 is the whole shape, for shadows.
+  static void DrawMesh(const Mesh& mesh, int part, int parts, int firstInstance, int count);
   static void SetStream(std::span<const StreamVertex> vertices, std::span<const uint32_t> indices);
   static void DrawStream(int firstIndex, int count);
   static void DrawFullScreen();             // one triangle

@@ -292,7 +292,7 @@ class Drawing {
         _frame.Shadow[i] = _cascades[i].ToMap;
         DrawList::View casters = ListView(_view, _cascades[i].ViewProjection, true);
         casters.Casters = CastersFor(_view, -_sun->Self()->Forward(), i ? middle : _view.Near, i ? far : middle);
-        casters.Smallest = i ? 0.6f : 0.15f;  // nobody misses a magazine's shadow, and each is a draw
+        casters.Smallest = i ? 0.6f : 0.2f;  // nobody misses a magazine's shadow, and each is a draw
         _kept.Shadows[i].Begin(casters);
         _kept.Shadows[i].Gather();
       }

@@ -131,7 +131,7 @@ void DrawOnce(const std::vector<Look>& looks) {
   for (const Look& look : looks) {
     if (!Gpu::Use(*look.Surface->Shader, 0, look.Skinned() ? Gpu::Skinned : Gpu::Plain, look.Surface, &look.Values))
       continue;
-    if (look.Shape) Gpu::DrawMesh(*look.Shape, 0, 0, 1);
+    if (look.Shape) Gpu::DrawMesh(*look.Shape, 0, 1, 0, 1);
     else Gpu::DrawStream(0, 3);
   }
   // A level may begin with nothing in view that casts a shadow: no soldier, or only open water.
@@ -139,7 +139,7 @@ void DrawOnce(const std::vector<Look>& looks) {
   const Shader* shadow = Shader::Find("shadow");
   Gpu::SetTarget(nullptr, depth.get(), Load::Clear);
   if (soldier != looks.end() && shadow && Gpu::Use(*shadow, 0, Gpu::Skinned, nullptr))
-    Gpu::DrawMesh(*soldier->Shape, 0, 0, 1);
+    Gpu::DrawMesh(*soldier->Shape, 0, 1, 0, 1);
   if (shadow && Gpu::Use(*shadow, 0, Gpu::Plain, nullptr)) Gpu::DrawStream(0, 3);
 }
 
