@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
@@ -21,10 +22,11 @@ Rect Around(const Rect& a, const Rect& b) {
   return Between({std::min(a.x, b.x), std::min(a.y, b.y)},
                  {std::max(a.Right(), b.Right()), std::max(a.Top(), b.Top())});
 }
-Rect OnScreen(const Rect& rect) {  // a side is 0 or less where nothing is
-  return Between({std::max(rect.x, 0.f), std::max(rect.y, 0.f)},
-                 {std::min(rect.Right(), Whole().width), std::min(rect.Top(), Whole().height)});
+Rect Shared(const Rect& a, const Rect& b) {  // a side is 0 or less where nothing is
+  return Between({std::max(a.x, b.x), std::max(a.y, b.y)},
+                 {std::min(a.Right(), b.Right()), std::min(a.Top(), b.Top())});
 }
+Rect OnScreen(const Rect& rect) { return Shared(rect, Whole()); }
 
 bool Within(float low, float high, float from, float to) { return low >= from - Slack && high <= to + Slack; }
 bool Within(const Rect& a, const Rect& b) {
@@ -90,16 +92,66 @@ void InspectText(Text& text, const Canvas::Drawn& drawn, std::vector<std::string
   if (!Within(letters, Whole()) && !Masked(text.Self())) fault("is cut by the screen's edge");
 }
 
+// The texts that can be seen, while all that the screen shows is laid on it from the lowest to the highest.
+class Page {
+ public:
+  void Lay(const Canvas::Drawn& drawn) {
+    if (drawn.Vertices.empty() || std::ranges::any_of(drawn.Vertices, SeenThrough)) return;
+    const Rect whole = OnScreen(drawn.Bounds()), shown = drawn.Clip ? Shared(whole, *drawn.Clip) : whole;
+    if (shown.width <= 0 || shown.height <= 0) return;
+    const Object* source = drawn.Source->Self();
+    auto* text = dynamic_cast<Text*>(drawn.Source.Get());
+    // Another page or a dialog lies on these.
+    if (!text) std::erase_if(_texts, [&](const Seen& below) { return Within(below.Letters, shown); });
+
+    const float rim = std::max(6 * Unit(), 2.f);  // around letters, and empty
+    for (Seen& below : _texts) {
+      const Rect hidden = Shared(below.Letters, shown);
+      if ((text || IsPlate(*drawn.Source)) && std::min(hidden.width, hidden.height) > rim &&
+          !source->IsBelow(below.Source->Self()))
+        below.CoveredBy = source;
+    }
+    if (text) _texts.push_back({text, shown});
+  }
+
+  void Report(std::vector<std::string>& faults) const {
+    for (const Seen& text : _texts)
+      if (text.CoveredBy)
+        faults.push_back(format("{} (\"{}\") is partly covered by {}", text.Source->Self()->Path(), text.Source->Value,
+                                text.CoveredBy->Path()));
+  }
+
+ private:
+  struct Seen {
+    const Text* Source;
+    Rect Letters;
+    const Object* CoveredBy = nullptr;
+  };
+
+  static bool SeenThrough(const CanvasVertex& corner) { return corner.Color >> 24 < 100; }
+  // Other pictures have shapes of their own: a glow, a pin.
+  static bool IsPlate(const Graphic& graphic) {
+    const auto* image = dynamic_cast<const Image*>(&graphic);
+    return image && (!image->MainTexture() || image->MainTexture()->Border != Vec4());
+  }
+
+  std::vector<Seen> _texts;
+};
+
 }  // namespace
 
 std::vector<std::string> Inspection::Faults() {
   std::vector<std::string> faults;
+  Page page;
   for (Canvas* canvas : Canvas::All()) {
     if (!canvas->IsRoot() || canvas->Mode == CanvasMode::World) continue;
-    for (const Canvas::Drawn& drawn : canvas->Drawing())
+    for (const Canvas::Drawn& drawn : canvas->Drawing()) {
       if (auto* text = dynamic_cast<Text*>(drawn.Source.Get())) InspectText(*text, drawn, faults);
+      page.Lay(drawn);
+    }
     InspectTargets(canvas->Self(), faults);
   }
+  page.Report(faults);
   return faults;
 }
 

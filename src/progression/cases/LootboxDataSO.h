@@ -39,7 +39,7 @@ struct LootboxItem {
 // A kind of case: how long it takes to unlock, what opening it at once costs, and what may be inside.
 //
 // A case is handed out like any other reward, from any scene, and the menu offers it for a slot:
-//   { "Reference": "items/rewards/case-field", "Purpose": "FIELD CASE", "Count": 1 }
+//   { "Reference": "items/rewards/case-field", "Purpose": "RARE CASE", "Count": 1 }
 class LootboxDataSO : public ItemDataSO {
  public:
   std::string BoxType = "CASE";  // its label on the opening screen

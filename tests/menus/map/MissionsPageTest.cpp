@@ -331,6 +331,18 @@ TEST_P(MissionsPageOn, AllOfItIsFitForThumbAndEye) {
   Touch(Depot + "Main"), Touch(Card + "/Play"), inspect("the risk");
   CloseDialogs();
   Part<ScrollSelectorItem>(Page + "Places/Row/Harbour").BringOver(), RunFor(1), inspect("a locked location");
+
+  // All is won, and each finale has left its offer on the map.
+  for (const auto& place : LocationsService::GetLocationsData()->Items)
+    for (const auto& entry : place.Location->Missions)
+      LocationsService::CompleteAllMissionLevels(place.Location.Get(), entry.Mission.Get());
+  LocationsService::SetGlobalLevelIndex(30);
+  ComeBack();
+  while (Dialogs()) GoBack(), Rest();  // one calls the next
+  for (const char* place : {"Yard", "Depot", "Harbour", "Refinery"}) {
+    Part<ScrollSelectorItem>(format("{}Places/Row/{}", Page, place)).BringOver(), RunFor(1), inspect(place);
+    EXPECT_TRUE(Shows(format("{}Maps/{}/Picture/Offer", Page, place))) << place;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, MissionsPageOn, testing::Values(Int2{1080, 1920}, Int2{1080, 2400}, Int2{1536, 2048}),
