@@ -71,24 +71,23 @@ std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
 void PlayerTargetSelector::AutoAimingUpdate() {
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
   if (SelectedTarget && CanBeHit(SelectedTarget.Get())) _inTheOpenAt = Clock::Game();
-  if (HoldsTarget() && (_isNamed || Clock::Game() < _inTheOpenAt + Patience)) return;
-  SelectNearTarget();
+  const bool staysHidden = SelectedTarget && !_isNamed && Clock::Game() >= _inTheOpenAt + Patience;
+  if (staysHidden && SelectNearTarget([this](AttackTarget* target) { return CanBeHit(target); }))
+    _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
+  else if (!_isManualTargetSelection || !SelectedTarget)
+    SelectNearTarget([this](AttackTarget* target) { return IsInView(target); });
 }
 
-void PlayerTargetSelector::SelectNearTarget() {
+bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid) {
   const Humanoid& soldier = *_player->Controlled;
   bool aimsThrow = soldier.WeaponController->Context.IsThrowType() && soldier.CombatController->LookOut->IsLookOut();
-  if (aimsThrow) return;
-
-  const Vec3 here = _player->Self()->Position();
-  const AttackTarget* own = soldier.SelfAttackTarget.Get();
   Ref<AttackTarget> nearest;
-  if (!AttackTargets::TryGetNearest(here, nearest, own, [this](AttackTarget* target) { return CanBeHit(target); }) &&
-      (HoldsTarget() ||
-       !AttackTargets::TryGetNearest(here, nearest, own, [this](AttackTarget* target) { return IsInView(target); })))
-    return;
+  if (aimsThrow ||
+      !AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, soldier.SelfAttackTarget.Get(), isValid))
+    return false;
   _isManualTargetSelection = _isNamed = false;
   SelectShootTarget(nearest);
+  return true;
 }
 
 void PlayerTargetSelector::SelectTargetAtCrosshair() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "characters/targets/AttackTarget.h"
+#include "characters/targets/AttackTargets.h"
 
 namespace engine {
 class Camera;
@@ -9,8 +9,8 @@ class RectTransform;
 class PlayerHumanoid;
 
 // Chooses whom the player aims at; the controls drive it every frame. By itself it takes the nearest enemy on the
-// screen, again and again, and one that can be hit before those who hide. One that the player dragged to or fired at is
-// kept while it is active, unless it hides for a while and another can be hit; one that a level named is kept anyhow.
+// screen, again and again; one that the player dragged to or fired at is kept while it is active. Either is left when it
+// stays hidden while another can be hit. One that a level named is kept anyhow.
 class PlayerTargetSelector : public Component {
  public:
   Ref<AttackTarget> SelectedTarget;  // for others to read; may be none, or no longer active
@@ -38,8 +38,7 @@ class PlayerTargetSelector : public Component {
   static void Describe(Type<PlayerTargetSelector>& type);
 
  private:
-  bool HoldsTarget() const { return _isManualTargetSelection && SelectedTarget; }
-  void SelectNearTarget();
+  bool SelectNearTarget(const AttackTargets::Filter& isValid);
   void SelectShootTarget(Ref<AttackTarget> target);
   void DeselectCurrentTarget();
   bool IsAutoAimable(const AttackTarget* target) const;

@@ -80,10 +80,11 @@ TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
     return Aim->SelectedTarget.Get();
   };
   hide(near);
-  EXPECT_EQ(aimsFor(0.1f), far);
-  Aim->UserLockTarget();
+  EXPECT_EQ(aimsFor(1.5f), near) << "he may look out again";
+  EXPECT_EQ(aimsFor(0.5f), far);
+  EXPECT_EQ(aimsFor(0.5f), far) << "though the hidden one is nearer";
   hide(far);
-  EXPECT_EQ(aimsFor(1.5f), far) << "he may look out again";
+  EXPECT_EQ(aimsFor(1.5f), far);
   EXPECT_EQ(aimsFor(0.5f), near);
 
   Player->SelectTarget(far);
