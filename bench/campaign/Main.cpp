@@ -291,7 +291,7 @@ bool Try(const Level& level, Fights& fights) {
   const float mayAllocate = AllocatingShare * 60 * all.Seconds;
   say(float(all.Allocations) <= mayAllocate, format("{} frames allocate", all.Allocations),
       format("{:.0f} at most", mayAllocate));
-  say(all.Draws <= 150, format("{} draws (at {:.0f} s)", all.Draws, all.MostDrawnAt), "150 at most");
+  say(all.Draws <= 145, format("{} draws (at {:.0f} s)", all.Draws, all.MostDrawnAt), "145 at most");
   say(all.Triangles <= 225'000, format("{} triangles", all.Triangles), "225000 at most");
   say(all.Calls <= 500, format("{} state calls", all.Calls), "500 at most");
   say(all.Loading < LongestLoading, format("loads in {:.2f} s", all.Loading), "under 1");
