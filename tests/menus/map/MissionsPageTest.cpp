@@ -338,7 +338,7 @@ TEST_P(MissionsPageOn, AllOfItIsFitForThumbAndEye) {
       LocationsService::CompleteAllMissionLevels(place.Location.Get(), entry.Mission.Get());
   LocationsService::SetGlobalLevelIndex(30);
   ComeBack();
-  while (Dialogs()) GoBack(), Rest();  // one calls the next
+  for (const char* above : {"/Popups", "/Tutorials", "/RateUs"}) At(above)->SetActive(false);
   for (const char* place : {"Yard", "Depot", "Harbour", "Refinery"}) {
     Part<ScrollSelectorItem>(format("{}Places/Row/{}", Page, place)).BringOver(), RunFor(1), inspect(place);
     EXPECT_TRUE(Shows(format("{}Maps/{}/Picture/Offer", Page, place))) << place;
