@@ -1,5 +1,6 @@
 #include "player/hud/PlayerHealthUI.h"
 
+#include "core/events/GameEvents.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
@@ -12,10 +13,14 @@ void PlayerHealthUI::Initialize(PlayerHealth* playerHealth) {
   _playerHealth = playerHealth;
   _usualColor = HealthBar->Color;
   playerHealth->IHealthChangedEvent.Add(this, &PlayerHealthUI::Draw);
+  playerHealth->HealEvent.Add(this, &PlayerHealthUI::OnHeal);
   if (HealthLayout) HealthLayout->SetEnabled(true);
   _isInitialized = true;
   Draw(playerHealth->Health());
 }
+
+void PlayerHealthUI::OnEnable() { GameEvents::HealthItemUsed.Add(this, &PlayerHealthUI::OnKitUsed); }
+void PlayerHealthUI::OnDisable() { GameEvents::HealthItemUsed.Remove(this, &PlayerHealthUI::OnKitUsed); }
 
 void PlayerHealthUI::Show() { ViewFader->SetShowed(true); }
 void PlayerHealthUI::Hide() { ViewFader->SetShowed(false); }
@@ -23,10 +28,25 @@ void PlayerHealthUI::Hide() { ViewFader->SetShowed(false); }
 void PlayerHealthUI::Draw(float) {
   float share = _playerHealth->HealthFraction();  // of now: an earlier listener may have changed it again
   HealthBar->FillAmount = share;
-  HealthValueView->SetNumber(std::lround(_playerHealth->Health()));
+  const long points = std::lround(_playerHealth->Health());
+  _gained = points - std::exchange(_points, points);
+  HealthValueView->SetNumber(points);
   bool low = share < LowHealth;
   HealthBar->Color = low ? LowColor : _usualColor;
   if (std::exchange(_isLow, low) != low) LowHealthEvent.Raise(low);
+}
+
+void PlayerHealthUI::OnHeal() {
+  if (!GainView || _gained <= 0) return;
+  GainValueView->SetText("+" + std::to_string(_gained));
+  GainCauseView->SetText("PATCHED UP");
+  GainView->ShowForce();
+  GainView->HideDelay(GainTime);
+}
+
+// Its points have just come.
+void PlayerHealthUI::OnKitUsed(float) {
+  if (GainView) GainCauseView->SetText("AID KIT");
 }
 
 void PlayerHealthUI::OnFrame() {
@@ -45,6 +65,10 @@ void PlayerHealthUI::Describe(Type<PlayerHealthUI>& type) {
   type.Field("ArmorValueView", &PlayerHealthUI::ArmorValueView);
   type.Field("HealthTrail", &PlayerHealthUI::HealthTrail);
   type.Field("TrailSpeed", &PlayerHealthUI::TrailSpeed);
+  type.Field("GainView", &PlayerHealthUI::GainView);
+  type.Field("GainValueView", &PlayerHealthUI::GainValueView);
+  type.Field("GainCauseView", &PlayerHealthUI::GainCauseView);
+  type.Field("GainTime", &PlayerHealthUI::GainTime);
   type.Field("LowHealth", &PlayerHealthUI::LowHealth);
   type.Field("LowColor", &PlayerHealthUI::LowColor);
   type.Field("LowHealthEvent", &PlayerHealthUI::LowHealthEvent);

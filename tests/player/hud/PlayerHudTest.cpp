@@ -1,5 +1,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "player/character/PlayerHealer.h"
 #include "player/hud/DefaultCrosshairView.h"
 #include "player/hud/HitConfirmation.h"
 #include "player/hud/PlayerHealthUI.h"
@@ -127,6 +128,32 @@ TEST_F(Showing, EveryHealBeginsTheFlashAnew) {
   EXPECT_LT(AlphaOf("*Edge/Heal"), 0.2f);
   RunFor(1.2f);
   EXPECT_EQ(AlphaOf("*Edge/Heal"), 0);
+}
+
+TEST_F(Showing, AHealSaysHowMuchAndWhatItWas) {
+  Start();
+  SavedEquipment()->SetItemCount(Kit, 1, true);
+  auto* healer = At("/Level")->Add<PlayerHealer>();
+  healer->Value = 0.25f;
+  healer->ValueThreshold = 0.6f;
+  EXPECT_FALSE(In("*Gain")->Active());
+  auto says = [&](std::string_view value, std::string_view cause) {
+    EXPECT_TRUE(In("*Gain")->Active());
+    EXPECT_EQ(In("*Gain/Value")->Get<Text>()->Value, value);
+    EXPECT_EQ(In("*Gain/Cause")->Get<Text>()->Value, cause);
+  };
+  Health->SetHealth(Health->MaxHealth() * 0.3f);
+  healer->AddWithThreshold();
+  says("+25", "PATCHED UP");
+  TapOn(In("*Aid"));
+  says("+45", "AID KIT");
+  RunFor(3);
+  EXPECT_FALSE(In("*Gain")->Active());
+
+  Health->SetHealth(Health->MaxHealth() * 0.6f - 0.4f);
+  healer->AddWithThreshold();
+  RunFor(0.2f);
+  EXPECT_EQ(AlphaOf("*Edge/Heal"), 0) << "it flashes, and the number stays";
 }
 
 TEST_F(Showing, NoOutfitMeansAnEmptyBarAndNoBrokenNumber) {
