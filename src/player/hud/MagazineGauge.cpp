@@ -8,6 +8,8 @@
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 
+static constexpr float NoShotDelay = 0.35f;  // seconds: shorter waits explain themselves
+
 static bool IsAnEnemyLeft(const Humanoid& soldier) {
   const auto* player = soldier.Self()->Get<PlayerHumanoid>();
   Ref<AttackTarget> enemy;
@@ -28,6 +30,10 @@ void MagazineGauge::OnLateFrame() {
   LetGoView->SetActive(reloads && combat.LookOut->ActionInput && combat.InCover() &&
                        combat.Cover->StandingType() != Shelter::ShelterType::Empty && IsAnEnemyLeft(*soldier));
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
+  const bool waits = gun && !reloads && !held.IsNeedReload() && combat.IsCombatReady() && soldier->Input->LookOut() &&
+                     !soldier->Input->Shooting && IsAnEnemyLeft(*soldier);
+  if (!waits) _firedAt = Clock::Game();
+  NoShotView->SetActive(Clock::Game() - _firedAt > NoShotDelay);
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
   const HumanoidWeaponsController& weapons = *soldier->WeaponController;
@@ -48,4 +54,5 @@ void MagazineGauge::Describe(Type<MagazineGauge>& type) {
   type.Field("ReloadingBar", &MagazineGauge::ReloadingBar);
   type.Field("LetGoView", &MagazineGauge::LetGoView);
   type.Field("EmptyView", &MagazineGauge::EmptyView);
+  type.Field("NoShotView", &MagazineGauge::NoShotView);
 }

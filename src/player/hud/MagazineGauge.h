@@ -21,9 +21,13 @@ class MagazineGauge : public Component {
   Ref<engine::Image> ReloadingBar;         // the same row, filling up
   Ref<Object> LetGoView;                   // he reloads in his enemies' view, because a finger still holds him there
   Ref<Object> EmptyView;                   // there is nothing left to load
+  Ref<Object> NoShotView;                  // a finger holds him out, but nothing that he could hit is at the crosshair
 
   static void Describe(Type<MagazineGauge>& type);
 
  protected:
   void OnLateFrame() override;
+
+ private:
+  double _firedAt = 0;  // or had no reason to
 };
