@@ -80,7 +80,9 @@ void PlayerTargetSelector::AutoAimingUpdate() {
 
 bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid) {
   const Humanoid& soldier = *_player->Controlled;
-  bool aimsThrow = soldier.WeaponController->Context.IsThrowType() && soldier.CombatController->LookOut->IsLookOut();
+  const WeaponContext& held = soldier.WeaponController->Context;
+  const bool aimsThrow =
+      held.IsThrowingAction() || (held.IsThrowType() && soldier.CombatController->LookOut->IsLookOut());
   Ref<AttackTarget> nearest;
   if (aimsThrow ||
       !AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, soldier.SelfAttackTarget.Get(), isValid))

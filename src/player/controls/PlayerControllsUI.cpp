@@ -31,6 +31,7 @@ namespace {
 constexpr float FarAim = 100;     // metres to where he aims when nothing is in the way
 constexpr float LookAtRate = 20;  // shares of the remaining way, a second
 constexpr float AutoAimRate = 6;
+constexpr float FarThrow = 20;  // metres from the camera
 
 engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
 Vec2 ScreenSize() { return {float(Screen::Width()), float(Screen::Height())}; }
@@ -151,11 +152,13 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   Rect zone = CrosshairZone->Rect();
   Vec2 pixel = Within(CrosshairPixel() + pointer.Move * CrosshairSensitivity, CrosshairZone->ToScreen(zone.Center()),
                       zone.Size() * _gameCanvasScaler->ScaleFactor());
-  _crosshairWorldPosition = CalculateAimWorldTarget(pixel, MinAimDistanceToTarget);
+  _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
 }
 
 void PlayerControllsUI::DownReload() {
-  if (_isInitialized) Player()->Reload();
+  if (!_isInitialized) return;
+  _reloadsOnceDrawn = Player()->EquipController->SwapAction();
+  Player()->Reload();
 }
 
 void PlayerControllsUI::DownReloadOfSlot(int slot) {
@@ -234,10 +237,29 @@ void PlayerControllsUI::UpdateTarget() {
 }
 
 void PlayerControllsUI::UpdateAutoReload() {
-  const WeaponContext& held = Player()->WeaponController->Context;
-  if (!_controlsEnabled || !_autoReloadEnabled || !held.CanReload()) return;
+  if (_reloadsOnceDrawn && !Player()->EquipController->SwapAction()) DownReload();
+  const HumanoidWeaponsController& weapons = *Player()->WeaponController;
+  if (!_controlsEnabled || !_autoReloadEnabled || weapons.IsReloading()) return;
   const bool onHisWay = Player()->Motion->IsMoving() && !Player()->CombatController->IsCombatReady();
-  if (held.IsNeedReload() || onHisWay) Player()->Reload();
+  if (weapons.Context.CanReload()) {
+    if (weapons.Context.IsNeedReload() || onHisWay) Player()->Reload();
+  } else if (onHisWay) {
+    FillCarriedGuns();
+  }
+}
+
+void PlayerControllsUI::FillCarriedGuns() {
+  bool filled = false;
+  for (const auto& slot : Player()->Inventory->Slots) {
+    auto* weapon = dynamic_cast<Weapon*>(slot.Item.Get());
+    auto* gun = dynamic_cast<IWeaponReloadable*>(weapon);
+    const int room = gun ? gun->BulletMax() - gun->Bullets() : 0;
+    if (room <= 0) continue;
+    const std::shared_ptr<AmmoEntry> reserve = Player()->WeaponController->GetAmmoEntry(weapon);
+    const int rounds = reserve ? reserve->Take(room) : room;
+    if (rounds > 0) gun->FillAmmo(rounds), filled = true;
+  }
+  if (filled) LoadoutView->UpdateView();
 }
 
 void PlayerControllsUI::UpdateAutoSwap() {
@@ -272,10 +294,21 @@ Vec3 PlayerControllsUI::CalculateAimWorldTarget(Vec2 screenPoint, float minAimDi
   return Along(ray, Distance(ray.Origin, chest) + minAimDistance);
 }
 
+// A grenade flies over what hides its target. So its aim keeps its distance: taken from what the pixel shows, it would
+// leap between a wall and what is behind it, as a man ducks or the finger moves a little.
+Vec3 PlayerControllsUI::AimThrough(Vec2 pixel, Vec3 asFarAs) const {
+  const IWeaponThrow* thrown = Player()->WeaponController->Context.Throw.Get();
+  if (!thrown || thrown->ThrowType() != ThrowTypes::Throw)
+    return CalculateAimWorldTarget(pixel, MinAimDistanceToTarget);
+  const engine::ViewRay ray = RenderCamera().ScreenToRay(pixel);
+  const Vec3 ahead = RenderCamera().Self()->Forward();
+  return Along(ray, std::min(Dot(asFarAs - ray.Origin, ahead), FarThrow) / Dot(ray.Direction, ahead));
+}
+
 void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {
   Vec3 seen = RenderCamera().WorldToScreen(point);
   if (seen.z <= 0) return;  // behind the camera, where its pixel would be a mirror image
-  Vec3 aim = CalculateAimWorldTarget(Within({seen.x, seen.y}, ScreenSize() / 2, ScreenSize()), MinAimDistanceToTarget);
+  Vec3 aim = AimThrough(Within({seen.x, seen.y}, ScreenSize() / 2, ScreenSize()), point);
   _crosshairWorldPosition = eased ? Lerp(_crosshairWorldPosition, aim, AutoAimRate * Clock::GameStep()) : aim;
 }
 

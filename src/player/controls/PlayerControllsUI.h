@@ -22,8 +22,8 @@ class UIScreenView;
 
 // Plays the soldier by what fingers do; nobody else writes his wishes. While the fire button is held he leans out and
 // fires. The crosshair stands on a point of the world: it follows the target that was chosen for him, or the finger
-// once that drags. Empty weapons are reloaded, or changed for one that isn't; on his way he fills up the one that he
-// holds. Nothing happens before Initialize.
+// once that drags. Empty weapons are reloaded, or changed for one that isn't; on his way he fills up all that he
+// carries, first the one that he holds. Nothing happens before Initialize.
 class PlayerControllsUI : public Component {
  public:
   Ref<Vask::UISystem::UIScreenView> ControllsScreen;  // holds the controls; this component stands above it
@@ -61,7 +61,7 @@ class PlayerControllsUI : public Component {
   void InputAimDown(const engine::PointerEvent& pointer) { CrosshairControlDown(pointer); }
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent&) { _aimInput = false; }
-  void DownReload();
+  void DownReload();                     // also of a weapon that he is still drawing
   void DownReloadOfSlot(int slot);       // only that of the weapon in his hands
   void OnItemUse(ItemDataSO* itemData);  // heals by its "Health", if he has one and needs it
 
@@ -87,11 +87,13 @@ class PlayerControllsUI : public Component {
   void UpdateLookAt();
   void UpdateTarget();
   void UpdateAutoReload();
+  void FillCarriedGuns();
   void UpdateAutoSwap();
   void UpdateThrowAiming();
 
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
+  Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
 
   void OnEquipChanged(int slot);
@@ -110,6 +112,7 @@ class PlayerControllsUI : public Component {
   Ref<Weapon> _selectedWeapon;
   bool _isInitialized = false, _controlsEnabled = true;
   bool _shootingInput = false, _aimInput = false;  // the finger is down; it aims
+  bool _reloadsOnceDrawn = false;
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
   Vec2 _aimStartDragPosition;

@@ -41,6 +41,7 @@ class PlayerLoadoutView : public Component {
   void SelectWeapon(int slotIndex);
   void SetSlotVisible(int slotIndex, bool isVisible);
 
+  void UpdateView();
   void SetThrowAimingSlot(int slotIndex);  // that grenade's slot turns into a cancel button; -1: none
   bool IsPointerOverCancelThrowArea(Vec2 screenPoint) const;
   void CancelThrowClick() { CancelThrowEvent.Raise(); }
@@ -52,7 +53,6 @@ class PlayerLoadoutView : public Component {
 
  private:
   HumanoidEquipController& Equip() const;
-  void UpdateView();
   void UpdateSlot(const SlotViewDefinition& definition);
   void SelectView(int slotIndex);
   void SetNextIndication(int slotIndex);

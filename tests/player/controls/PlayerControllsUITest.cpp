@@ -1,3 +1,4 @@
+#include "engine/render/renderers/LineRenderer.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "player/hud/DefaultCrosshairView.h"
 #include "tests/player/Hud.h"
@@ -22,13 +23,16 @@ TEST_F(Controlling, HoldingLeansOutAndFiresAtTheEnemyAndLettingGoHides) {
 TEST_F(Controlling, HeFiresOnlyAtWhatTakesDamageAndALittleLonger) {
   Start();
   Controls->lateShootingTime = 1;
+  Enemy({1.5f, 1.5f, -12});  // out of sight
   Press(Thumb);
   RunFor(0.5f);
-  EXPECT_TRUE(He->Input->LookOut());
+  EXPECT_TRUE(He->Input->LookOut() && In("*Crosshair/NoShot")->Active());
   EXPECT_FALSE(He->Input->Shooting);
 
   Ref<Dummy> enemy = Enemy();
   Wait([&] { return He->Input->Shooting; });
+  Frame::Run();
+  EXPECT_FALSE(In("*Crosshair/NoShot")->Active());
   Object::Destroy(enemy->Self());
   RunFor(0.9f);
   EXPECT_TRUE(He->Input->Shooting);
@@ -76,6 +80,48 @@ TEST_F(Controlling, TheFingerOverrulesTheAutomaticAimUntilItIsLifted) {
   Release();
   RunFor(1.5f);
   EXPECT_LT(Distance(Crosshair(), PixelOf(far->Self()->Position())), 5);  // his choice is kept
+}
+
+TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAsTheFinger) {
+  Start(
+      R"(, { "name": "Wall", "at": [1.5, 0.5, 9], "components": [ { "type": "BoxCollider", "Size": [4, 1, 0.4] } ] })");
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  Dummy* ducked = Enemy({1.5f, 0.5f, 10});
+  Take(2);
+  Press(Thumb);
+  RunFor(1.5f);
+  const LineRenderer& line = *Held().Weapon->Self()->GetInChildren<LineRenderer>(true);
+  const Vec3 end = line.Points.back();
+  EXPECT_LT(Distance(end, {1.5f, 0.5f, 10}), 1.2f);
+  Enemy({-2, 1.5f, 13});
+  ducked->Self()->Get<AttackTarget>()->DisableTarget();
+  RunFor(1);
+  EXPECT_LT(Distance(line.Points.back(), end), 0.6f) << "it has leapt to the next man";
+
+  const Vec3 before = line.Points.back();
+  Move(Thumb + Vec2{0, 30}), Move(Thumb + Vec2{20, 50});
+  RunFor(0.5f);
+  const float way = Distance(line.Points.back(), before);
+  EXPECT_TRUE(way > 0.05f && way < 1) << way;
+  Release();
+}
+
+TEST_F(Controlling, HeReloadsWhatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 14] })");
+  Equip->SelectWeapon(3);
+  Wait([&] { return Equip->SelectedSlot() == 3; });
+  EXPECT_TRUE(Equip->SwapAction());
+  Held().Reloadable->SetBullets(5);
+  Controls->DownReloadOfSlot(3);
+  Wait([&] { return Held().Reloadable->Bullets() == Held().Reloadable->BulletMax(); });
+
+  auto* carried = dynamic_cast<IWeaponReloadable*>(He->Inventory->Slots[0].Item.Get());
+  carried->SetBullets(4);
+  RunFor(0.5f);
+  EXPECT_EQ(carried->Bullets(), 4);
+  He->GoTo(At("/Far")->Get<WayPoint>());
+  RunFor(1);
+  EXPECT_EQ(carried->Bullets(), carried->BulletMax());
 }
 
 TEST_F(Controlling, HeFiresUntilTheLastFingerIsLifted) {
