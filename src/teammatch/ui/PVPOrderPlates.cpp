@@ -2,6 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
+#include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/ui/PVPPlayerUI.h"
 
 static constexpr double Patience = 0.4;  // seconds
@@ -20,12 +21,16 @@ void PVPOrderPlates::OnLateFrame() {
   using State = PVPPlayerUI::ControlState;
   const State state = Orders->CurrentState();
   Plate->SetActive(Orders->IsMatchRunning());
-  if (state == State::Hidden) return;  // he looks about him: in a moment he knows
+  if (state != State::Hidden) _knownAt = Clock::Real();
+  else if (!Plate->ActiveSelf() || Clock::Real() - _knownAt < Patience) return;  // he looks about him
 
   auto unless = [](bool offered, std::string_view reason) { return offered ? "" : reason; };
   auto isOffered = [](const Ref<engine::Button>& order) { return order->Self()->ActiveSelf(); };
   std::string_view side, ahead;
   switch (state) {
+    case State::Hidden:
+      if (Orders->Controller->Placement->HasPendingPlayerTargetReposition()) ahead = "YOUR ENEMY IS MOVING";
+      break;
     case State::Moving: ahead = "ON THE MOVE"; break;
     case State::ChooseTarget: ahead = "TAP AN ENEMY TO FIGHT HIM"; break;
     case State::Cover: ahead = unless(isOffered(Orders->CoverButton), "NO SAFER COVER IS NEAR"); break;

@@ -28,6 +28,7 @@ class PVPOrderPlates : public Component {
   void Say(engine::Text& label, Reason& reason, std::string_view text);
 
   Reason _left, _forward, _right;
+  double _knownAt = 0;  // Clock::Real(): when it was last clear what he could do
 };
 
 // On an order to step aside or ahead: a sign that it leads to the flag.

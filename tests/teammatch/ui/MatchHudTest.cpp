@@ -132,6 +132,21 @@ TEST_F(MatchHud, WhereAnOrderIsMissingAPlateSaysWhyAndStopsALateTap) {
   EXPECT_EQ(Ui::At(place), nullptr);
 }
 
+TEST_F(MatchHud, WhileHisEnemyRunsThePlateSaysWhatHeWaitsFor) {
+  Open();
+  Me->AllowAutoAttackOutsideCurrentAngles = false;
+  Kill(Rival);
+  Put(Foe, "N3");
+  Put(Me, "S0");
+  WaitFor(State::ChooseTarget);
+  Me->AssignCombatTarget(Foe.Get());
+  Foe->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("N0")));
+  WaitFor(State::Hidden);
+  RunFor(1);
+  ASSERT_EQ(Orders->CurrentState(), State::Hidden);
+  EXPECT_EQ(TextOf("*NotForward"), "YOUR ENEMY IS MOVING");
+}
+
 TEST_F(MatchHud, WhereNothingLeadsOnHeMayGoToAnyOtherCover) {
   Open();  // it has no goal
   Kill(Foe);
