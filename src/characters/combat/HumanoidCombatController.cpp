@@ -216,9 +216,13 @@ void HumanoidCombatController::TakeGunAgain() {
 void HumanoidCombatController::TryTakeGun() {
   HumanoidEquipController& equip = *Owner->EquipController;
   const WeaponContext& held = Owner->WeaponController->Context;
+  _takesGunAgain &= Owner->IsAlive();
   if (!_takesGunAgain || !equip.CanSwitch() || held.IsThrowingAction()) return;
   _takesGunAgain = false;
-  if ((held.IsThrowType() || !held.Exists()) && !equip.SelectLastNonThrowingWeapon()) equip.SelectWeapon(0);
+  if ((!held.IsThrowType() && held.Exists()) || equip.SelectLastNonThrowingWeapon()) return;
+  for (int slot = 0; slot < Owner->Inventory->SlotsCount(); ++slot)  // the last one may be empty
+    if (!dynamic_cast<IWeaponThrow*>(Owner->Inventory->Slots[size_t(slot)].Item.Get()) && equip.SelectWeapon(slot))
+      return;
 }
 
 void HumanoidCombatController::Describe(Type<HumanoidCombatController>& type) {

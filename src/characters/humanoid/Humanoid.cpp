@@ -41,8 +41,6 @@ bool Humanoid::TakeMoveCommand() {
 void Humanoid::GoToWithMode(WayPoint* point, HumanoidMotion::MoveModes moveMode, bool allowCombat) {
   if (!TakeMoveCommand() || !Self()->Active()) return;
   GoToRequested.Raise();
-  // On foot he would follow his grenade into its blast.
-  if (CombatController->SwapAfterThrow && WeaponController->Context.IsThrowType()) CombatController->TakeGunAgain();
   _goToCor.Start(this, GoToIE(point, moveMode, allowCombat));
 }
 
@@ -61,11 +59,14 @@ Routine Humanoid::GoToIE(Ref<WayPoint> point, HumanoidMotion::MoveModes moveMode
 bool Humanoid::CanGoTo() {
   if (WaitGoToRelease) return false;
   const WeaponContext& held = WeaponController->Context;
-  if (held.IsThrowType() && CombatController->SwapAfterThrow && held.IsThrowingAction()) return false;
+  const bool holdsGrenade = held.IsThrowType() && CombatController->SwapAfterThrow;
+  if (holdsGrenade && held.IsThrowingAction()) return false;
   if (WeaponController->IsReloading() && !Motion->IsMoving()) {  // on his way he reloads as he goes
     if (GoToWaitReload) return false;
     WeaponController->CancelReload();
   }
+  // On foot he would follow his grenade into its blast.
+  if (holdsGrenade && !EquipController->SwapAction()) CombatController->TakeGunAgain();
   return !EquipController->SwapAction();
 }
 

@@ -311,11 +311,14 @@ TEST_F(Armed, ASceneThatBreaksOffHisThrowKeepsHimFromReloading) {
 TEST_F(Armed, WhoIsSentOnWithAGrenadeInHandTakesHisGunBeforeHeGoes) {
   Combat->SwapAfterThrow = true;
   He->Inventory->ReplaceInSlot(0, Make<Stone>(), true);
-  Equip->SelectWeapon(0);
-  Wait([&] { return !Equip->SwapAction(); });
-  He->GoToWithMode(PointAt({0, 0, 6}), HumanoidMotion::MoveModes::Walk, true);
-  Wait([&] { return Motion->IsMoving(); });
-  EXPECT_EQ(Equip->SelectedWeapon(), Rifle.Get());
+  for (float drawnFor : {0.1f, 3.f}) {
+    Equip->SelectWeapon(0);
+    RunFor(drawnFor);
+    He->GoToWithMode(PointAt({0, 0, 6 - drawnFor}), HumanoidMotion::MoveModes::Walk, true);
+    Wait([&] { return Motion->IsMoving(); });
+    EXPECT_EQ(Equip->SelectedWeapon(), Rifle.Get());
+    WaitForArrival();
+  }
 }
 
 TEST_F(Armed, AChangeOfWeaponsKeepsItsTimes) {

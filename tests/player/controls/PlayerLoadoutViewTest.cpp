@@ -178,6 +178,34 @@ TEST_F(SlotBar, AfterASceneThatBeganBehindHisLastThrowHeHoldsHisGun) {
   EXPECT_EQ(Equip->SelectedSlot(), 0);
 }
 
+TEST_F(SlotBar, AfterHisLastGrenadeHeDrawsWhatStillFires) {
+  Start();
+  Enemy();
+  Held().Reloadable->SetBullets(0);
+  Held().AmmoEntry->SetInfinity(false);
+  Held().AmmoEntry->Set(0);
+  SavedEquipment()->SetItemCount(Frag, 1, true);
+  Take(2);
+  Press(Thumb);
+  RunFor(1);
+  Release();
+  Wait([&] { return Equip->SelectedSlot() == 3; });
+}
+
+TEST_F(SlotBar, WhoIsSentOnWhileHeAimsAGrenadeAndFallsDrawsNoGun) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 12] })");
+  Enemy();
+  Take(2);
+  Press(Thumb);
+  RunFor(0.5f);
+  Player->RunTo(At("/Far")->Get<WayPoint>());
+  RunFor(0.1f);
+  Health->Kill();
+  RunFor(2);
+  EXPECT_FALSE(Equip->SelectedWeapon());
+  Release();
+}
+
 TEST_F(SlotBar, ASecondTapOnAWeaponThatHeHasPickedUpDoesNotSendHimOut) {
   Start(R"(, { "name": "Ox", "template": "weapons/ox-loose", "at": [0.5, 0.5, 0] })");
   In("*Nearby")->Get<NearbyWeaponsScanner>()->ScanAllWeapons = true;
