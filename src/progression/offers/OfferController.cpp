@@ -146,11 +146,14 @@ OfferController_Timed::Stored& OfferController_Timed::Record() const {
   if (_record) return *_record;
   _record = {PlayerPrefsEx::GetLong(SaveKey() + "_EndTime", -1), PlayerPrefsEx::GetBool(SaveKey() + "_Taken")};
   int64_t start = _record->EndTime - DurationSecound;
-  if (TimeManager::MendStart(start, TimeManager::TimeUtc())) _record->EndTime = start + DurationSecound;
+  if (TimeManager::MendStart(start, TimeManager::TimeUtc())) {
+    _record->EndTime = start + DurationSecound;
+    Store();  // else it would begin anew in every menu
+  }
   return *_record;
 }
 
-void OfferController_Timed::Store() {
+void OfferController_Timed::Store() const {
   PlayerPrefsEx::SetLong(SaveKey() + "_EndTime", Record().EndTime);
   PlayerPrefsEx::SetBool(SaveKey() + "_Taken", Record().Taken);
   engine::Preferences::Flush();

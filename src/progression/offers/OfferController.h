@@ -137,7 +137,7 @@ class OfferController_Timed : public OfferController {
     bool Taken;
   };
   Stored& Record() const;  // read once, as it is asked in every frame
-  void Store();
+  void Store() const;
 
   mutable std::optional<Stored> _record;
   bool _isRunning = false;

@@ -118,6 +118,9 @@ TEST_F(Offers, ATimedOneBeginsAnewOnlyWhenItsRecordIsGone) {
   PlayerPrefsEx::SetLong("SpecialOffer_A_EndTime", int64_t(Clock::Utc()) + 400 * 86400);  // by a clock far ahead
   auto& later = static_cast<OfferController_Timed&>(Open(R"({ "type": "OfferController_Timed" })"));
   EXPECT_EQ(later.GetTimeLeftSeconds(), 30);
+  Pass(31);
+  auto& over = static_cast<OfferController_Timed&>(Open(R"({ "type": "OfferController_Timed" })"));
+  EXPECT_EQ(over.GetTimeLeftString(), "EXPIRED");
 }
 
 TEST_F(Offers, TheTurnIsHandedOnWhateverBecomesOfTheDialog) {
