@@ -17,7 +17,10 @@ void PlayerItemSlotView::OnBind() {
   UpdateData();
 }
 
-void PlayerItemSlotView::FindItem() { ItemsRepository::GetFromKey(_equipment->GetItemFromSlot(SlotType), _itemData); }
+void PlayerItemSlotView::FindItem() {
+  if (OverrideItem) _itemData = OverrideItem;
+  else ItemsRepository::GetFromKey(_equipment->GetItemFromSlot(SlotType), _itemData);
+}
 
 void PlayerItemSlotView::UpdateData() {
   if (!_itemData) return ClearData();
@@ -41,6 +44,7 @@ void PlayerItemSlotView::Use() {
 void PlayerItemSlotView::Describe(Type<PlayerItemSlotView>& type) {
   type.Base<PlayerLoadoutSlotView>();
   type.Field("SlotType", &PlayerItemSlotView::SlotType);
+  type.Field("OverrideItem", &PlayerItemSlotView::OverrideItem);
   type.Field("CountView", &PlayerItemSlotView::CountView);
   type.Field("SpentView", &PlayerItemSlotView::SpentView);
   type.Field("UseEvent", &PlayerItemSlotView::UseEvent);

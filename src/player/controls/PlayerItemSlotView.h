@@ -14,6 +14,7 @@ class Text;
 class PlayerItemSlotView : public PlayerLoadoutSlotView {
  public:
   EquipmentSlotTypes SlotType = EquipmentSlotTypes::Utility1;
+  Ref<ItemDataSO> OverrideItem;  // may be none: a level may give him this in place of what is in that slot
   Ref<engine::Text> CountView;
   Ref<Object> SpentView;  // may be none: shown while the count is 0
   SceneEvent<ItemDataSO*> UseEvent;

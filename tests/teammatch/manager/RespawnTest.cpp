@@ -1,5 +1,6 @@
 #include <map>
 
+#include "player/controls/PlayerItemSlotView.h"
 #include "tests/teammatch/Match.h"
 
 // A whole arena, with everything that belongs to it.
@@ -29,13 +30,27 @@ struct MatchRespawns : MatchTest {
       }
     return killed;
   }
+  void OpenArena() {
+    Scenes::Load("PVP_Scene");
+    Wait([] { return Scenes::FindFirst<PVPmanager>() != nullptr; });
+    Manager = Scenes::FindFirst<PVPmanager>();
+  }
 };
+
+TEST_F(MatchRespawns, HeHealsWithTheKitOfThatLifeWhateverHeOwns) {
+  Saved->SetItemToSlot("UsageItem_FieldKit", EquipmentSlotTypes::Utility1);
+  Saved->SetItemCount("UsageItem_FieldKit", 3, true);
+  OpenArena();
+  Wait([&] { return Manager->State() == States::Run; });
+  Manager->Player->HealthController->SetHealth(10);
+  Scenes::FindFirst<PlayerItemSlotView>(true)->Use();
+  EXPECT_EQ(Manager->Player->HealthController->Health(), 60);
+  EXPECT_EQ(Saved->GetItemCount("UsageItem_FieldKit"), 3);
+}
 
 TEST_F(MatchRespawns, AThousandLeaveNothingBehind) {
   Clock::SetStep(0.05);
-  Scenes::Load("PVP_Scene");
-  Wait([] { return Scenes::FindFirst<PVPmanager>() != nullptr; });
-  Manager = Scenes::FindFirst<PVPmanager>();
+  OpenArena();
   Manager->RespawnDelay = 0;
   Manager->AvailabilityInterval = 1e6f;  // nobody shoots, so that no pool grows meanwhile
   auto& health = *Manager->Player->HealthController;
