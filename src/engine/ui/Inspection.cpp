@@ -142,16 +142,16 @@ class Page {
 
 std::vector<std::string> Inspection::Faults() {
   std::vector<std::string> faults;
-  Page page;
   for (Canvas* canvas : Canvas::All()) {
     if (!canvas->IsRoot() || canvas->Mode == CanvasMode::World) continue;
+    Page page;  // a lesson or a dialog that lies on another canvas is meant to
     for (const Canvas::Drawn& drawn : canvas->Drawing()) {
       if (auto* text = dynamic_cast<Text*>(drawn.Source.Get())) InspectText(*text, drawn, faults);
       page.Lay(drawn);
     }
+    page.Report(faults);
     InspectTargets(canvas->Self(), faults);
   }
-  page.Report(faults);
   return faults;
 }
 
