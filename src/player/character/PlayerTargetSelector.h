@@ -9,8 +9,8 @@ class RectTransform;
 class PlayerHumanoid;
 
 // Chooses whom the player aims at; the controls drive it every frame. By itself it takes the nearest enemy on the
-// screen, again and again; one that the player dragged to or fired at is kept while it is active. Either is left when it
-// stays hidden while another can be hit. One that a level named is kept anyhow.
+// screen, again and again; one that the player dragged to or fired at is kept while it is active. Either is left when
+// it stays hidden while another can be hit. One that a level named is kept anyhow.
 class PlayerTargetSelector : public Component {
  public:
   Ref<AttackTarget> SelectedTarget;  // for others to read; may be none, or no longer active
