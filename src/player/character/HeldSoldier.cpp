@@ -168,5 +168,6 @@ void HeldSoldier::GiveBodyBack() {
   HumanoidEquipController& equip = *he.EquipController;
   const bool holsters = std::exchange(_holsters, false) && equip.SwapAction();
   if (_weapon && holsters) equip.ForceSelectWeapon(_weapon.Get());
-  else if (_weapon && !equip.SelectedWeapon() && !equip.SwapAction()) Draw(_weapon.Get());
+  else if (equip.CanSelectWeaponByType(_weapon.Get()) && !equip.SelectedWeapon() && !equip.SwapAction())
+    Draw(_weapon.Get());
 }

@@ -14,7 +14,7 @@ class Weapon;
 // its object is switched off. Times are seconds.
 class HeldSoldier : public engine::Referable {
  public:
-  // His death frees him too, and stops that routine. His hands won't stay empty if they weren't.
+  // His death frees him too, and stops that routine. His hands won't stay empty if they held what he may draw here.
   explicit HeldSoldier(Humanoid* soldier, RoutineSlot* moment = nullptr);
   ~HeldSoldier() override;
 

@@ -253,6 +253,16 @@ TEST_F(Scope, MayWaitForHimToTakeTheRifleAndPassesOverAnEmptyWeaponAfterwards) {
   EXPECT_FALSE(Equip->SelectWeapon(5));
 }
 
+TEST_F(Scope, WhoHasNoOtherWeaponGetsUpWithEmptyHands) {
+  Open();
+  for (int slot = 0; slot < He->Inventory->SlotsCount(); ++slot)
+    if (slot != Equip->SelectedSlot()) He->Inventory->ClearSlot(slot);
+  Controller->Exit();
+  RunFor(4);
+  ExpectAllUndone();
+  EXPECT_FALSE(Equip->SelectedWeapon());
+}
+
 TEST_F(Scope, HisOwnRifleComesBeforeTheOneThatLiesThere) {
   SavedEquipment()->SetItemToSlot("Weapon_Anvil", EquipmentSlotTypes::Sniper);
   Open();
