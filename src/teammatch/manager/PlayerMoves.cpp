@@ -97,7 +97,8 @@ bool MatchPlaces::TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlay
       player,
       [&](const PVPWaypointSettings&, Vec3 place) {
         const float way = (place - from).SqrLength();
-        return way >= beyond * beyond ? way : INFINITY;
+        const bool counts = beyond <= 0 || (way >= beyond * beyond && !IsInsideCoverEnemyDeadZone(place, player));
+        return counts ? way : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;

@@ -88,3 +88,20 @@ TEST_F(MatchMovement, ABotPicksAnyOfHisWays) {
   Wait([&] { return !answer.empty(); });
   EXPECT_EQ(answer, "stays");
 }
+
+TEST_F(MatchMovement, NeverLeadThePlayerRightBesideAnotherEnemy) {
+  Open();
+  Put(Foe, "N1");
+  Put(Rival, "S3");
+  Put(Me, "S1");
+  for (std::string_view other : {"S0", "N0", "N2", "N3"}) Point(other)->SetEnabled(false);
+  auto goOn = [&] {
+    Wait([&] { return Me->AttackAllowed; });
+    Me->MoveCloserToCombatTarget();
+    RunFor(0.3f);
+    return NameOf(Me->CurrentNavigation);
+  };
+  EXPECT_EQ(goOn(), "S1");  // only S2 is free, four metres from the rival
+  Point("S0")->SetEnabled(true);
+  EXPECT_EQ(goOn(), "S0");
+}
