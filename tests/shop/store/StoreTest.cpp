@@ -132,6 +132,7 @@ TEST_F(StoreTest, VideosFillGrenadesUpAndCountTowardsAKitAndGold) {
   EXPECT_TRUE(Shows(free + "Grenade/Foot/Watch"));
   watch("Grenade");
   EXPECT_EQ(Words(free + "Grenade/Card/Amount"), "HAVE: 3/3");
+  EXPECT_FALSE(AppNotifications::Instance->IsActive("new_weapon"));  // he knows it since his first mission
   Rest();
   EXPECT_FALSE(Shows(free + "Grenade/Foot/Watch"));
 
