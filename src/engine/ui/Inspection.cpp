@@ -108,7 +108,7 @@ class Page {
     for (Seen& below : _texts) {
       const Rect hidden = Shared(below.Letters, shown);
       if ((text || IsPlate(*drawn.Source)) && std::min(hidden.width, hidden.height) > rim &&
-          !source->IsBelow(below.Source->Self()))
+          !source->IsBelow(below.Source->Self()) && !ScrollsBelow(source, below.Source->Self()))
         below.CoveredBy = source;
     }
     if (text) _texts.push_back({text, shown});
@@ -128,6 +128,10 @@ class Page {
     const Object* CoveredBy = nullptr;
   };
 
+  static bool ScrollsBelow(const Object* cover, const Object* text) {
+    const auto* mask = text->GetInParents<RectMask>();
+    return mask && mask->Enabled() && !cover->IsBelow(mask->Self());
+  }
   static bool SeenThrough(const CanvasVertex& corner) { return corner.Color >> 24 < 100; }
   // Other pictures have shapes of their own: a glow, a pin.
   static bool IsPlate(const Graphic& graphic) {

@@ -11,7 +11,7 @@ namespace engine {
 // - What can be tapped is at least LeastTarget each way, and lies inside the safe area. An invisible Image below a
 //   control widens it. What lies below a mask may scroll where it likes; so may a backdrop that spans the safe area.
 // - Text is at least LeastText high, fits its rectangle whole and without a broken word, and is on the screen. Neither
-//   another text nor a plate lies on a part of it.
+//   another text nor a plate lies on a part of it, unless it can be scrolled from below that.
 class Inspection {
  public:
   static constexpr float LeastTarget = 128, LeastText = 34;
