@@ -10,7 +10,7 @@
 #include "items/wallet/TransactionData.h"
 #include "menus/tutorials/LessonEnded.h"
 #include "missions/campaign/LocationsService.h"
-#include "missions/loading/SceneLoaderBootstrap.h"
+#include "missions/loading/SceneLoaderController.h"
 
 using GamePurchases::TransactionData;
 using Members = engine::Value::Members;
@@ -72,8 +72,8 @@ void AnalyticsHub::Initialize() {
   LessonEnded.Add(this, [](const std::string& lesson, bool isSkipped) { tutorial(lesson, isSkipped); });
 }
 
-void AnalyticsHub::OnSceneLoaded(engine::Scene*) {
-  if (Scenes::FindFirst<SceneLoaderBootstrap>()) return;  // it only leads to another
+void AnalyticsHub::OnSceneLoaded(engine::Scene* scene) {
+  if (scene->Name != SceneLoaderContext::NextSceneName) return;  // it only leads there, as after a restart
   Scenes::Loaded.Remove(this, &AnalyticsHub::OnSceneLoaded);
   game_ready();
 }

@@ -13,6 +13,7 @@
 #include "menus/tutorials/TutorialObject.h"
 #include "missions/campaign/MissionContext.h"
 #include "missions/level/SingleLevelManager.h"
+#include "missions/loading/SceneLoaderController.h"
 #include "player/character/PlayerHealth.h"
 #include "tests/StartUp.h"
 #include "tests/analytics/Providers.h"
@@ -66,6 +67,17 @@ TEST_F(GameAnalytics, HowFarANewPlayerGetsIsReported) {
   lesson.Skip();
   EXPECT_EQ(Velotrace.Take(), (Lines{R"(tutorial {"step":"Upgrade","player_level":1})",
                                      R"(tutorial_skip {"step":"Upgrade","player_level":1})"}));
+}
+
+TEST_F(GameAnalytics, AnUpdateThatBeginsTheProgramAnewIsNotYetReady) {
+  AppContext::Instance->Analytics->Initialize();
+  SceneLoaderContext::Set("");
+  std::string readyIn;
+  Scenes::Loaded.Add(nullptr, [&](Scene* scene) {
+    if (std::ranges::count(Velotrace.TakeNames(), "game_ready")) readyIn += scene->Name;
+  });
+  Play("MainMenu");
+  EXPECT_EQ(readyIn, "MainMenu");
 }
 
 TEST_F(GameAnalytics, ALevelThatIsWonIsReportedAsItBegan) {
