@@ -127,7 +127,15 @@ TabbedShop::ControlsState TabbedShop::GetControlsState() const {
   return Till::IsForSale(*_selectedItemData) ? ControlsState::Buy : ControlsState::Purchased;
 }
 
-void TabbedShop::UpdateControls() { SetControlsState(GetControlsState()); }
+void TabbedShop::UpdateControls() {
+  ControlsState state = GetControlsState();
+  const ShopPage* page = CurrentPage();
+  auto canSelect = [page](const Ref<ShopItemView>& view) { return page->IsItemSelectable(view->ItemData.Get()); };
+  // Who can't select anything here isn't asked to.
+  if (state == ControlsState::NonSelected && page && std::ranges::none_of(page->ItemViews(), canSelect))
+    state = ControlsState::Locked;
+  SetControlsState(state);
+}
 
 void TabbedShop::SetControlsState(ControlsState state) {
   auto show = [state](Ref<Object> group, ControlsState its) {

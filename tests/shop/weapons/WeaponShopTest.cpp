@@ -208,7 +208,7 @@ TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway)
   EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_Wren"));
   EXPECT_EQ(Shop().State.TabIndex, Shop().SidearmIndex);
   Touch(Panel + "Tabs/Special");
-  EXPECT_TRUE(Shows(Controls + "NonSelected"));
+  EXPECT_TRUE(Shows(Controls + "Locked")) << "all its weapons are";
   EXPECT_FALSE(Shows(Sections + "Weapons/Turn/Pointer"));
   EXPECT_EQ(HeldKey(), "Weapon_Heron");
 
