@@ -16,8 +16,8 @@ using engine::RectTransform;
 
 namespace {
 
-// Canvas units: the hand, the same with some air, and what of it lies on what it points at; between the words and that.
-constexpr float HandLength = 200, HandRoom = 240, TipInside = 30, Gap = 40;
+// Canvas units: the hand, and the same with some air; between the words and that.
+constexpr float HandLength = 200, HandRoom = 240, Gap = 40;
 
 }  // namespace
 
@@ -123,7 +123,7 @@ void MenuTutorial::OnLateFrame() {
   const RectTransform& screen = *Words->Parent();
   const Rect lit = _lit->RectIn(screen), target = RectTransform::Of(Pointer->Self())->RectIn(screen);
   const bool handBelow = target.y - HandLength > screen.Rect().y;
-  const float tip = target.height / 2 - std::min(TipInside, target.height / 2);
+  const float tip = target.height / 2;
   Hand->SetLocalAngles({0, 0, handBelow ? 0.f : 180.f});
   RectTransform::Of(Hand.Get())->SetAnchoredPosition({0, handBelow ? -tip : tip});
 

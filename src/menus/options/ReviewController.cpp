@@ -3,6 +3,7 @@
 #include "core/attention/AttentionController.h"
 #include "core/save/PlayerPrefsEx.h"
 #include "engine/device/Device.h"
+#include "engine/input/Input.h"
 #include "missions/campaign/LocationsService.h"
 #include "sdk/consent/TessaroPrivacyPolicy.h"
 #include "sdk/review/RateUsPopup.h"
@@ -59,11 +60,12 @@ Routine ReviewControllerTS::ShowIE() {
   Popup->OnRated.Add(this, &ReviewControllerTS::OnRated);
   Popup->Initialize(Config.Get(), nullptr, this);
   if (Showed() || LocationsService::GetGlobalLevelIndex() < Config->StartLevel()) co_return;
-  auto isFree = [] { return AttentionController::GetQueueCount() <= 0 && !AttentionController::IsBusy; };
-  do {
-    co_await Until(isFree);
-    co_await Seconds(0.5f);
-  } while (!isFree());  // he has opened something meanwhile
+  // Who has just touched something is on his way.
+  for (float quiet = 0; quiet < QuietTime; quiet += Clock::GameStep()) {
+    if (AttentionController::GetQueueCount() > 0 || AttentionController::IsBusy || !engine::Input::Fingers().empty())
+      quiet = 0;
+    co_await NextFrame();
+  }
   Popup->Self()->SetActive(true);
 }
 

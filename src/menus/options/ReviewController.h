@@ -22,9 +22,11 @@ class ReviewController : public Component {
   RoutineHandle _review;
 };
 
-// Shows the popup that asks for a rating, once in a player's life: from a level on, and when no other popup waits.
+// Shows the popup that asks for a rating, once in a player's life: from a level on, and when he isn't busy.
 class ReviewControllerTS : public Component {
  public:
+  static constexpr float QuietTime = 2;  // seconds in which no popup waits and no finger touches the screen
+
   Ref<RateUsConfig> Config;
   Ref<RateUsPopup> Popup;  // its object is off until then
 

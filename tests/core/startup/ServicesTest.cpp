@@ -15,6 +15,7 @@
 #include "engine/data/Records.h"
 #include "engine/device/Device.h"
 #include "engine/device/Platform.h"
+#include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "menus/options/ReviewController.h"
 #include "sdk/review/RateUsPopup.h"
@@ -159,9 +160,11 @@ TEST(ReviewControllerTS, AsksOnceInAPlayersLife) {
     FromJson(R"({ "_isEnabled": true })", *config);  // from the first level on
     Scenes::FindFirst<ReviewControllerTS>(true)->Config = config;
     Scenes::FindObject("/Review")->SetActive(true);
-    RunFor(0.4f);
+    RunFor(1.5f);
+    engine::Input::Press(1, {5, 5}), RunFor(0.1f), engine::Input::Release(1);  // he is on his way
+    RunFor(1.8f);
     EXPECT_FALSE(Scenes::FindObject("/Review/Popup")->Active());
-    RunFor(0.2f);
+    RunFor(0.4f);
     return Scenes::FindFirst<RateUsPopup>();  // only when it shows
   };
   for (const char* answer : {"/Review/Popup/Window/Close", "/Review/Popup/Window/Stars/2"}) {

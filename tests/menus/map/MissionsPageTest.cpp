@@ -259,6 +259,12 @@ TEST_F(MissionsPage, TheCardRatesTheLevelForWhatHeCarriesNow) {
   EXPECT_EQ(Words(Card + "/Hard/Band"), "");
 }
 
+TEST_F(MissionsPage, WhatHeLacksLeadsToTheGearThatWouldHelp) {
+  Demand(2000, 100);
+  Touch(Card + "/Firepower");
+  EXPECT_EQ(Equipment().WeaponSection->SelectedItem(), Item("Weapon_MP5"));
+}
+
 TEST_F(MissionsPage, ARiskIsAskedAboutWithWhatWouldHelpOneTapAway) {
   auto shown = [&](std::string_view panel) {
     std::string words;
