@@ -272,9 +272,10 @@ void Canvas::Put(Graphic& graphic, const Brush& brush) {
     if (low.x >= clip->x && low.y >= clip->y && high.x <= clip->Right() && high.y <= clip->Top()) clip = std::nullopt;
   }
 
+  // A panel after letters may be a table's next row: apart from them, all panels are one draw, and all letters.
   Piece* piece = _pieces.empty() ? nullptr : &_pieces.back();
   if (!piece || piece->Texture.Get() != texture || piece->Material != graphic.Material || piece->Clip != clip ||
-      piece->Vertices + count > 65536) {
+      piece->Vertices + count > 65536 || (plain && !_traces.back().Plain)) {
     _pieces.push_back({texture, graphic.Material, clip, firstVertex, uint32_t(_indices.size()), 0, 0});
     piece = &_pieces.back();
   }

@@ -7,6 +7,7 @@
 #include "engine/render/pipeline/Gpu.h"
 #include "engine/render/renderers/MeshRenderer.h"
 #include "engine/render/renderers/ParticleEffect.h"
+#include "engine/ui/RectTransform.h"
 #include "tests/World.h"
 
 #include <epoxy/gl.h>
@@ -161,6 +162,30 @@ TEST(Picture, CanvasesSaveDrawsButKeepWhatIsOnTop) {
   EXPECT_EQ(Graphics::LastFrame().Draws, 2);
   const Pixels pixels;
   for (int i = 0; i < 10; ++i) EXPECT_EQ(int(pixels.At({float(i) * 10 + 5, 5}).r * 255 + 0.5f), i % 9 * 25) << i;
+  Window::Close();
+}
+
+// Each row is a panel with a picture and letters on it.
+TEST(Picture, ATablesRowsCostNoDrawsOfTheirOwn) {
+  ASSERT_TRUE(Window::Open({.Size = {300, 90}, .Offscreen = true}));
+  Scenes::Open(R"({ "objects": [ { "name": "Table", "components": [ { "type": "Canvas" } ], "objects": [
+    { "name": "Row", "components": [ { "type": "RectTransform", "Anchors": [0, 0, 1, 0.3], "Size": [0, 0] }, { "type": "Image" } ],
+      "objects": [
+        { "name": "Picture", "components": [
+          { "type": "RectTransform", "Anchors": [0.02, 0.2, 0.08, 0.8], "Size": [0, 0] }, { "type": "Image", "Sprite": "fx/dust" } ] },
+        { "name": "Name", "components": [
+          { "type": "RectTransform", "Anchors": [0.2, 0, 1, 1], "Size": [0, 0] }, { "type": "Text", "Text": "A" } ] } ] } ] } ] })");
+  auto draws = [] {
+    Frame::Run();
+    return Graphics::LastFrame().Draws;
+  };
+  const int one = draws();
+  Object* row = Scenes::FindObject("/Table/Row");
+  for (float bottom : {0.33f, 0.66f}) {
+    auto* area = RectTransform::Of(Object::Instantiate(row, row->Parent()));
+    area->SetAnchors({0, bottom}, {1, bottom + 0.3f});
+  }
+  EXPECT_EQ(draws(), one);
   Window::Close();
 }
 
