@@ -140,8 +140,14 @@ def sandbags(name):
                     rings = [((half * at, 0, rise), wide, tall) for at, wide, tall, rise in (
                         (-1, 0.115, 0.045, -0.012), (-0.88, 0.155, 0.086, 0), (-0.4, 0.176, 0.104, slump),
                         (0.4, 0.176, 0.104, -slump), (0.88, 0.155, 0.086, 0), (1, 0.115, 0.045, -0.012))]
+                    first = len(part.faces)
                     part.loft(rings, "khaki", sides=8, power=0.62, u=(0, 1, 0), v=(0, 0, 1), rough=0.007,
                               tint=chance.uniform(0.88, 1.12))
+                    # Nobody sees what it lies on, nor its ends within the next ones.
+                    hidden = [first + 8 * ring + 5 for ring in (1, 2, 3)]
+                    hidden += [first + 40] * (x - long / 2 > -0.99) + [first + 41] * (x + long / 2 < 0.99)
+                    for face in reversed(hidden):
+                        del part.faces[face]
     model.save()
 
 
