@@ -225,7 +225,6 @@ void Release(Touch& touch, const Found& found, const PointerEvent& event) {
   if (touch.Clicked && touch.Clicked == TakerOf(found.Element.Get(), PointerKind::Click) &&
       !IsDoubleTap(touch.Clicked.Get())) {
     RememberTap(touch.Clicked.Get(), event.Position);
-    TapGuard::OnTap();
     Tell(touch.Clicked, PointerKind::Click, event);
   }
   if (touch.Dragging) Tell(touch.Dragged, PointerKind::EndDrag, event);

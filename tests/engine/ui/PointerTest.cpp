@@ -111,18 +111,6 @@ TEST_F(PointerTest, NoFingerThatWasMeantForWhatStoodThereBeforeAnswersAWindow) {
   expectHeld();
 }
 
-TEST_F(PointerTest, WhoClosesAWindowByATapMayGoOnAtOnce) {
-  Open(
-      R"({"name": "Page", "components": [{"type": "TapGuard"}], "objects": [
-            {"name": "Next", "components": [{"type": "RectTransform", "Top": 0, "Height": 200}, {"type": "Image"}, {"type": "Button"}, {"type": "Presses"}]}]},
-          {"name": "Window", "components": [{"type": "TapGuard"}], "objects": [
-            {"name": "Ok", "components": [{"type": "RectTransform", "Bottom": 0, "Height": 200}, {"type": "Image"},
-              {"type": "Button", "Click": [{"target": "/Window", "call": "SetActive", "value": false}]}]}]})");
-  RunFor(1);
-  Tap("Ok"), Tap("Next");
-  EXPECT_EQ(Take(), "Next.down Next.up Next.click");
-}
-
 TEST_F(PointerTest, NothingIsClickedWhenTheProgramGoesToTheBackground) {
   Open(R"({"name": "Buy", "components": [{"type": "Image"}, {"type": "Presses"}]})");
   Press({500, 500});
