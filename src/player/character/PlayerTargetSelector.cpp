@@ -70,8 +70,9 @@ std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
 
 void PlayerTargetSelector::AutoAimingUpdate() {
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
+  if (_isNamed && SelectedTarget) return;
   if (SelectedTarget && CanBeHit(SelectedTarget.Get())) _inTheOpenAt = Clock::Game();
-  const bool staysHidden = SelectedTarget && !_isNamed && Clock::Game() >= _inTheOpenAt + Patience;
+  const bool staysHidden = SelectedTarget && Clock::Game() >= _inTheOpenAt + Patience;
   if (staysHidden && SelectNearTarget([this](AttackTarget* target) { return CanBeHit(target); }))
     _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
   else if (!_isManualTargetSelection || !SelectedTarget)
