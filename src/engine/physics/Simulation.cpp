@@ -65,14 +65,17 @@ uint64_t PairOf(const Collider* a, const Collider* b) {
   return low << 32 | high;
 }
 
+bool MayTouch(const PlacedCollider& a, const PlacedCollider& b) {
+  auto passes = [](const PlacedCollider& one, const PlacedCollider& other) {
+    return one.Body && one.Body->Dynamic && one.Body->Rigid->Passes.Has(other.Collider->Self()->Layer);
+  };
+  return !(passes(a, b) || passes(b, a) || Simulation::Ignored(a.Collider, b.Collider));
+}
+
 bool MayTouch(const btCollisionShape* a, const btCollisionShape* b) {
   auto *first = static_cast<PlacedCollider*>(a->getUserPointer()),
        *second = static_cast<PlacedCollider*>(b->getUserPointer());
-  auto passes = [](const PlacedCollider* one, const PlacedCollider* other) {
-    return one->Body && one->Body->Dynamic && one->Body->Rigid->Passes.Has(other->Collider->Self()->Layer);
-  };
-  return !first || !second ||
-         !(passes(first, second) || passes(second, first) || Simulation::Ignored(first->Collider, second->Collider));
+  return !first || !second || MayTouch(*first, *second);
 }
 
 bool Encounter::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
@@ -259,6 +262,9 @@ void Follow(Body& body) {
 
 bool Older(const PlacedCollider* a, const PlacedCollider* b) { return a->Collider->Id() < b->Collider->Id(); }
 
+// Neither simulated itself nor without substance.
+bool StandsInTheWay(const Body& body) { return !body.Dynamic && (!body.Rigid || body.Rigid->Collides); }
+
 void FindNeighbours() {
   for (Body* body : state.Dynamic) {
     if (!body->Bullet->isActive() || !body->Rigid->Collides) continue;
@@ -274,7 +280,7 @@ void FindNeighbours() {
       if (!placed->Solid) continue;
       if (!placed->Body) MakeBody(*placed);
       Body& other = *placed->Body;
-      if (!other.Dynamic && (!other.Rigid || other.Rigid->Collides)) Follow(other);
+      if (StandsInTheWay(other)) Follow(other);
     }
   }
   for (size_t i = state.Neighbours.size(); i-- > 0;)
@@ -290,8 +296,8 @@ void WakeTouched() {
       state.Found.clear();
       ColliderTree::Around(part->Box, state.Found);
       for (PlacedCollider* other : state.Found)
-        if (other->Solid && !(other->Body && other->Body->Dynamic) && Clock::Frame() - other->Moved < JustMoved &&
-            other->Placings > 1 && !body->Rigid->Passes.Has(other->Collider->Self()->Layer) &&
+        if (other->Solid && (!other->Body || StandsInTheWay(*other->Body)) &&
+            Clock::Frame() - other->Moved < JustMoved && other->Placings > 1 && MayTouch(*part, *other) &&
             !body->Bullet->isActive() && Touch(part->World, other->World))
           body->Bullet->activate(true);
     }

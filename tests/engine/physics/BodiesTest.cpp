@@ -484,6 +484,18 @@ TEST_F(Bodies, SleepBesideOneThatTheyPass) {
   EXPECT_FALSE(spinning->Sleeping());
 }
 
+TEST_F(Bodies, SleepWhileWhatTheyCannotTouchMovesThroughThem) {
+  Floor();
+  Rigidbody *still = Body(Cube("still", {0, 0.5f, 0})), *airy = Body(Cube("airy", {0.5f, 1, 0}));
+  airy->Kinematic = true;
+  airy->Collides = false;
+  for (int step = 0; step < 150; ++step) {
+    airy->Self()->SetPosition({0.5f, 1 + 0.01f * float(step % 2), 0});
+    Frame::Run();
+  }
+  EXPECT_TRUE(still->Sleeping());
+}
+
 TEST_F(Bodies, OneThatOnlyTremblesSleepsAndOneThatCreepsDoesNot) {
   Rigidbody *rattling = Body(Cube("rattling", {})), *creeping = Body(Cube("creeping", {0, 0, 5}));
   creeping->Gravity = false;
