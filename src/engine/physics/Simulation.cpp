@@ -57,6 +57,7 @@ struct State {
 
 constexpr uint32_t Linger = 25;     // steps that a neighbour stays after the last moving body has left
 constexpr uint32_t NoteEvery = 20;  // steps; less than the quiet before a body sleeps
+constexpr float Bottom = -200;      // metres: who has fallen out of the world falls no further
 constexpr int JustMoved = 10;       // frames in which a collider that has moved wakes those who touch it
 constexpr float FarthestStep = 1;   // metres: who moves further in one step was put there, and pushes nobody
 
@@ -559,6 +560,7 @@ void Simulation::Step() {
     if (spin > most) bullet.setAngularVelocity(bullet.getAngularVelocity() * (most / spin));
     if (body->Rigid->Continuous && body->Collides) KeepInFront(*body);
     body->To = PoseOf(bullet.getWorldTransform()) * body->Frame.Inverse();
+    if (body->To.Position.y < Bottom) bullet.forceActivationState(ISLAND_SLEEPING);
   }
   Show(1);
   if (awake) {

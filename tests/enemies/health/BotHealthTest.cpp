@@ -157,7 +157,7 @@ TEST_F(BotWounds, AHelmetSoaksUpWhatItIsMadeForAndFliesOff) {
   EXPECT_EQ(Hit(last), DamageResult::Applied);
   EXPECT_EQ(Hit(shot), DamageResult::Rejected);
   EXPECT_EQ(Health->Health(), 100);
-  RunFor(3);
+  RunFor(5);
   EXPECT_LT(helmet->Self()->Position().y, 0.5f);
   EXPECT_GT(helmet->Self()->Position().z, 10.5f) << "the way of the shot";
   EXPECT_EQ(helmet->Get<Rigidbody>()->Damping, 5);

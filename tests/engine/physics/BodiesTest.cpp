@@ -496,6 +496,13 @@ TEST_F(Bodies, SleepWhileWhatTheyCannotTouchMovesThroughThem) {
   EXPECT_TRUE(still->Sleeping());
 }
 
+TEST_F(Bodies, FallOutOfTheWorldButNotForEver) {
+  Rigidbody* lost = Body(Cube("lost", {0, -190, 0}));
+  RunFor(3);
+  EXPECT_TRUE(lost->Sleeping());
+  EXPECT_GT(lost->Self()->Position().y, -210);
+}
+
 TEST_F(Bodies, OneThatOnlyTremblesSleepsAndOneThatCreepsDoesNot) {
   Rigidbody *rattling = Body(Cube("rattling", {})), *creeping = Body(Cube("creeping", {0, 0, 5}));
   creeping->Gravity = false;
