@@ -251,7 +251,9 @@ void Follow(Body& body) {
         transform.getOrigin().distance2(bullet.getWorldTransform().getOrigin()) > FarthestStep * FarthestStep)
       bullet.setInterpolationWorldTransform(transform);
     bullet.setWorldTransform(transform);
-    bullet.activate(true);
+    // Who only joins them, as the ground does when the first of them wakes, must not wake all who lie on it.
+    if (body.Taking) bullet.activate(true);
+    else bullet.forceActivationState(ISLAND_SLEEPING);
   } else if (bullet.isActive()) {  // it stands still: those who lie on it may rest
     bullet.setInterpolationWorldTransform(bullet.getWorldTransform());
     bullet.setLinearVelocity({0, 0, 0});

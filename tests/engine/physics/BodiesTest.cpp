@@ -496,6 +496,21 @@ TEST_F(Bodies, SleepWhileWhatTheyCannotTouchMovesThroughThem) {
   EXPECT_TRUE(still->Sleeping());
 }
 
+TEST_F(Bodies, SleepOnWhenAnotherWakesOnTheSameGround) {
+  Floor();
+  Rigidbody *still = Body(Cube("still", {-5, 0.5f, 0})), *pushed = Body(Cube("pushed", {5, 0.5f, 0})),
+            *elsewhere = Body(Cube("elsewhere", {0, 50, 0}));
+  elsewhere->Gravity = false;
+  elsewhere->SetVelocity({1, 0, 0});
+  RunFor(3);
+  pushed->AddForce({0, 3, 0}, ForceMode::VelocityChange);
+  for (int frame = 0; frame < 20; ++frame) {
+    Frame::Run();
+    EXPECT_TRUE(still->Sleeping()) << frame;
+  }
+  EXPECT_FALSE(pushed->Sleeping());
+}
+
 TEST_F(Bodies, FallOutOfTheWorldButNotForEver) {
   Rigidbody* lost = Body(Cube("lost", {0, -190, 0}));
   RunFor(3);
