@@ -29,6 +29,8 @@ void DamageNumberAnimation::Describe(Type<DamageNumberAnimation>& type) {
 }
 
 // --- DamageNumber ---
+static constexpr float Nearest = 3.5f;  // metres: right before the camera it would cover the picture
+
 void DamageNumber::OnCreate() {
   _text = Self()->GetInChildren<engine::Text>(true);
   _baseScale = Self()->LocalScale();
@@ -57,9 +59,10 @@ bool DamageNumber::Tick(float deltaTime) {
 }
 
 void DamageNumber::ApplyAnimation(float normalizedTime) {
-  Quat facing = _viewTransform ? _viewTransform->Rotation() : Self()->Rotation();
-  Self()->SetPose(_animation.PositionAt(_elapsedTime, _startPosition, _initialVelocity), facing);
-  Self()->SetLocalScale(_baseScale * _animation.ScaleAt(normalizedTime));
+  const Vec3 position = _animation.PositionAt(_elapsedTime, _startPosition, _initialVelocity);
+  const float distance = _viewTransform ? Distance(_viewTransform->Position(), position) : Nearest;
+  Self()->SetPose(position, _viewTransform ? _viewTransform->Rotation() : Self()->Rotation());
+  Self()->SetLocalScale(_baseScale * (_animation.ScaleAt(normalizedTime) * std::min(distance / Nearest, 1.f)));
   _text->SetAlpha(_colorAlpha * _animation.AlphaAt(normalizedTime));
 }
 

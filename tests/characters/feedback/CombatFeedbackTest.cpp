@@ -64,6 +64,13 @@ TEST_F(DamageNumbers, OfOneVictimDontPileUp) {
   EXPECT_EQ(TextOf(Shown()[0])->Value, "-2");
 }
 
+TEST_F(DamageNumbers, StaySmallRightBeforeTheCamera) {
+  for (float distance : {0.5f, 9.f}) {
+    DamageNumberSystem::Spawn(Template, {0, 0, distance - 10}, -25);
+    EXPECT_LT(Shown().back()->LocalScale().x / distance, 0.41f);  // no larger than at 3.5 m
+  }
+}
+
 TEST_F(DamageNumbers, NeedOneSystem) {
   DamageNumberSystem::Prewarm(Template, 3);
   DamageNumberSystem::Prewarm(Template, 2);

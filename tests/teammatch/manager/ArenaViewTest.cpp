@@ -1,7 +1,11 @@
 #include "characters/combat/HumanoidWeaponsController.h"
 #include "characters/rig/HumanoidBody.h"
+#include "engine/ui/RectTransform.h"
+#include "menus/layout/Followers.h"
 #include "player/controls/PlayerControllsUI.h"
+#include "player/hud/MagazineGauge.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
+#include "teammatch/ui/PVPOrderPlates.h"
 #include "tests/teammatch/Match.h"
 
 // Whoever plays sees himself and his gun from every cover of an arena, as he came and turned to the goal, while he
@@ -40,8 +44,13 @@ struct ArenaView : MatchTest {
         EXPECT_TRUE(firing.x > 0 && firing.x < 1 && firing.y > AboveTheButtons) << firing.x << " " << firing.y;
         controls->SetShootingInput(false);
         RunFor(0.5f);
+        Object* reloading = Scenes::FindFirst<MagazineGauge>()->ReloadingView->Self();
+        reloading->SetActive(true);
+        EXPECT_GE(Area(reloading->Find("Word")).y, Area(Scenes::FindFirst<PVPOrderPlates>()->Plate.Get()).Top());
       }
   }
+
+  static Rect Area(const Object* element) { return element->Get<RectTransform>()->ScreenRect(); }
 
   // Where in the picture, from 0 to 1, from its lower left.
   static Vec3 Seen(const Object* thing) {

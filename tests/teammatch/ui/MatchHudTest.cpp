@@ -1,5 +1,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Inspection.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
@@ -272,7 +273,8 @@ TEST_F(MatchHud, TheBetterStandAboveInTheirTeam) {
 
 TEST_F(MatchHud, TheFeedNamesKillerAndVictim) {
   Open();
-  const auto& feed = *In("*Feed")->Get<PVPKillLogUI>();
+  auto& feed = *In("*Feed")->Get<PVPKillLogUI>();
+  feed.MaximumEntries = 4;
   const double life = double(feed.FadeInDuration + feed.DisplayDuration + feed.FadeOutDuration);
   auto lines = [] {
     std::string all;
@@ -388,6 +390,15 @@ TEST_F(MatchHud, AClockTellsHowLongItLasts) {
     EXPECT_EQ(TextOf("*Flag/Clock"), shown);
     EXPECT_EQ(In("*Goal/Text")->Active(), goal);
   }
+}
+
+TEST_F(MatchHud, WhatItIsAboutHidesNoKill) {
+  Open("", R"({ "name": "Flag", "components": [ { "type": "PVPFlagCaptureZone", "Manager": "/Level" },
+                { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
+  for (int i = In("*Feed")->Get<PVPKillLogUI>()->MaximumEntries; i-- > 0;) LogKill("CopperRaven74", "NightBadger55");
+  RunFor(0.6f);
+  ASSERT_TRUE(In("*Goal/Text")->Active());
+  for (const std::string& fault : Inspection::Faults()) EXPECT_EQ(fault.find("covered"), fault.npos) << fault;
 }
 
 TEST_F(MatchHud, NamesFloatOverTheOthers) {
