@@ -16,7 +16,7 @@ void CutPoint_Enter::Describe(Type<CutPoint_Enter>& type) {
 
 // --- CutPoint_Kick ---
 Routine CutPoint_Kick::PlayIE() {
-  HeldSoldier held(_actor.Get(), &_moment);
+  HeldSoldier held(_actor.Get(), ActorType == ActorTypes::Player ? &_moment : nullptr);
   StartEvent.Raise();
   held.MoveByClips(true);
   held.ClipKeys().Add(&held, [this](const std::string& key) {
@@ -47,7 +47,7 @@ void CutPoint_BarrierJump::OnShelterEnter(Object* entered) {
 }
 
 Routine CutPoint_BarrierJump::ActionIE() {
-  HeldSoldier held(_actor.Get(), &_moment);
+  HeldSoldier held(_actor.Get(), ActorType == ActorTypes::Player ? &_moment : nullptr);
   StartEvent.Raise();
   _endAnimation = false;
   held.MoveByClips(true);
@@ -55,7 +55,7 @@ Routine CutPoint_BarrierJump::ActionIE() {
   if (ActorType == ActorTypes::Player) held.TakeControls(_playerControlls.Get());
   held.TakeBody(0.25f);
   CrossFade(JumpAnimation, 0.25f);
-  co_await Until([this] { return _endAnimation; });
+  co_await Until([this] { return _endAnimation || !_actor || !_actor->IsAlive(); });
   held.GiveBack();
   EndEvent.Raise();
 }

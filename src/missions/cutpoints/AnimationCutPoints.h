@@ -16,7 +16,8 @@ class CutPoint_Enter : public CutPoint {
   Routine EnterIE();
 };
 
-// One action that takes a set time, in which a player has no controls. templates/stop/kick.json is a whole one.
+// One action that takes a set time, in which a player has no controls. A raider's death doesn't keep it from its end.
+// templates/stop/kick.json is a whole one.
 class CutPoint_Kick : public CutPoint {
  public:
   std::string KickAnimation = "KickCut";
@@ -36,7 +37,7 @@ class CutPoint_Kick : public CutPoint {
 };
 
 // Takes the actor over an obstacle along his clip's path, and after him the next one who comes. A player has no
-// controls meanwhile. templates/stop/vault.json is a whole one.
+// controls meanwhile. A raider's death ends it. templates/stop/vault.json is a whole one.
 class CutPoint_BarrierJump : public CutPoint {
  public:
   std::string JumpAnimation;              // required

@@ -290,6 +290,25 @@ TEST_F(Staged, ABotsKickLeavesTheControlsAloneAndEndsWithoutItsKey) {
   EXPECT_FALSE(HasControls());
 }
 
+TEST_F(Staged, WhoWaitsForARaidersKickOrJumpWaitsNoLongerThanHeLives) {
+  for (const char* moment :
+       {R"("CutPoint_Kick", "KickAnimation": "Kneel")", R"("CutPoint_BarrierJump", "JumpAnimation": "Kneel")"}) {
+    Object* point = Open(format(R"("components": [ {{ "type": "Shelter" }},
+      {{ "type": {}, "GetShelter": ".", "ActorType": "Bot" }} ])",
+                                moment));
+    int ends = 0;
+    if (auto* kick = point->Get<CutPoint_Kick>()) kick->EndEvent.Add(nullptr, [&] { ++ends; });
+    else point->Get<CutPoint_BarrierJump>()->EndEvent.Add(nullptr, [&] { ++ends; });
+    Soldier().ID = "Bot";
+    point->Get<Shelter>()->OnEnter(Soldier().Self());
+    RunFor(0.5f);
+    EXPECT_EQ(ends, 0) << moment;
+    Soldier().Get<PlayerHealth>()->Kill();
+    RunFor(1);
+    EXPECT_EQ(ends, 1) << moment;
+  }
+}
+
 TEST_F(Staged, AFocusPointShowsItsShotAndGivesTheViewBack) {
   auto* focus = Open(R"("components": [ { "type": "MainCameraAction" }, { "type": "GameCanvasAction" },
     { "type": "Cutscene_FocusPoint", "FocusCamera": "Shot", "FocusPoint": ".", "CameraAction": ".", "CanvasAction": "." } ],
