@@ -60,8 +60,9 @@ void MenuTutorial::OnEnable() {
 }
 
 Routine MenuTutorial::Run() {
+  _tapped = false;
   co_await Teach();
-  Tutorial->Complete();
+  _tapped ? Tutorial->Complete() : Tutorial->End();
   Tutorial->Content->SetActive(false);
 }
 

@@ -30,8 +30,17 @@ void TutorialObject::RequestFocus(std::function<void()> onComplete) {
   if (Content && !over) Content->SetActive(true);
 }
 
-void TutorialObject::End(bool isSkipped) {
-  LessonEnded.Raise(ID, isSkipped);
+void TutorialObject::Complete() {
+  LessonEnded.Raise(ID, false);
+  End();
+}
+
+void TutorialObject::Skip() {
+  LessonEnded.Raise(ID, true);
+  End();
+}
+
+void TutorialObject::End() {
   SetAsComplete();
   CompleteEvent.Raise();
   if (HideContentAfterComplete && Content) Content->SetActive(false);

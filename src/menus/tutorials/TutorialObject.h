@@ -22,9 +22,10 @@ class TutorialObject : public Component, public IAttentionRequest {
 
   void Activate();       // asks for a turn, unless it was done
   void ForceActivate();  // also then
-  void Complete() { End(false); }
-  void Skip() { End(true); }  // the same, but reports tell it apart
-  void SetAsComplete();       // only stores that it was done
+  void Complete();
+  void Skip();           // the same, but reports tell it apart
+  void End();            // the same without a report: he knew it already
+  void SetAsComplete();  // only stores that it was done
   void DeleteKey();
 
   int Priority() const override { return TutorialPriority; }
@@ -38,8 +39,6 @@ class TutorialObject : public Component, public IAttentionRequest {
   void OnDestroy() override;
 
  private:
-  void End(bool isSkipped);
-
   std::function<void()> _onComplete;
   bool _isShowed = false;
 };

@@ -1,5 +1,6 @@
 #include "core/attention/AttentionController.h"
 #include "menus/guides/EquipmentTutorials.h"
+#include "menus/tutorials/LessonEnded.h"
 #include "menus/tutorials/TutorialBasedPointer.h"
 #include "menus/tutorials/TutorialObject.h"
 #include "progression/cases/CasesManager.h"
@@ -27,6 +28,8 @@ class MenuTutorials : public Outfitting {
 };
 
 TEST_F(MenuTutorials, TheUpgradeWaitsForTheMoneyAndTakesTheWeaponThatHeHas) {
+  std::string learnt;
+  LessonEnded.Add(nullptr, [&](const std::string& lesson, bool) { learnt += lesson; });
   SetPurse(149, 0), ComeBackWith(2);
   EXPECT_EQ(Order(), "none");
   EXPECT_FALSE(Done("UpgradeWeapon") || AttentionController::IsBusy);
@@ -36,6 +39,7 @@ TEST_F(MenuTutorials, TheUpgradeWaitsForTheMoneyAndTakesTheWeaponThatHeHas) {
   Follow(4);
   EXPECT_EQ(Charges, "150 money for Weapon_Heron at store; ");
   EXPECT_TRUE(Done("UpgradeWeapon"));
+  EXPECT_EQ(learnt, "UpgradeWeapon");
 }
 
 TEST_F(MenuTutorials, OneWhoseDialogIsClosedMakesWayAndOneThatIsSkippedStaysAway) {
