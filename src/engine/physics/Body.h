@@ -38,7 +38,8 @@ struct Body {
   bool Awake = false;        // at its beginning
 
   // Of bodies whose object shows the poses between steps.
-  Pose From, To, Written;
+  Pose From, To;
+  Pose Told, Written;    // what the object was last told, and where that brought it: within a parent it's rounded
   uint32_t Version = 0;  // of the object's pose when Written was
   bool Put = false;      // code moved it: Bullet doesn't know yet
   bool Shown = false;

@@ -159,14 +159,12 @@ void Rebuild(Body& body) {
 // Writes the poses into the objects. Parents come first; a child whose parent was moved is put back where it belongs.
 void Show(float blend) {
   for (Body* body : state.Shown) {
-    Pose pose = {Lerp(body->From.Position, body->To.Position, blend),
-                 Nlerp(body->From.Rotation, body->To.Rotation, blend), Vec3::One};
-    if (body->Version != body->Object->PoseVersion() || pose != body->Written)
-      body->Object->SetPose(pose.Position, pose.Rotation);
-    body->Written = pose;
-  }
-  for (Body* body : state.Shown) {
-    if (body->Version == body->Object->PoseVersion()) continue;
+    const Pose pose = body->From == body->To ? body->To
+                                             : Pose{Lerp(body->From.Position, body->To.Position, blend),
+                                                    Nlerp(body->From.Rotation, body->To.Rotation, blend), Vec3::One};
+    if (body->Version == body->Object->PoseVersion() && pose == body->Told) continue;
+    body->Object->SetPose(pose.Position, pose.Rotation);
+    body->Told = pose;
     body->Written = PoseOf(body->Object);
     body->Version = body->Object->PoseVersion();
   }
