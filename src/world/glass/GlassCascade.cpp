@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/physics/Collider.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/renderers/MeshRenderer.h"
 
@@ -35,6 +36,9 @@ void GlassCascadeBlock::CollapseToDebrisOrVanish() {
   auto* body = Get<engine::Rigidbody>();
   if (!body) body = Self()->Add<engine::Rigidbody>();
   body->Mass = debrisMass;
+  // A hundred that fall at once needn't ring against each other.
+  Self()->Layer = engine::Layers::IgnoreRaycast;
+  body->Passes = {1u << engine::Layers::IgnoreRaycast};
   body->AddForce(Random::InsideSphere().Normalized() * debrisImpulse, engine::ForceMode::Impulse);
   body->AddTorque(Random::InsideSphere().Normalized() * debrisTorque, engine::ForceMode::Impulse);
   Object::Destroy(Self(), debrisLifetime);
