@@ -175,6 +175,19 @@ def breastplate(part):
             part.box((.10, .012, .035), (.105 * x, -.232, 1.44), "hazard", turn=(0, 0, 17 * x))
 
 
+def shield(part):
+    """Of pale steel, as tall as from his knees to his chin, with a port for the gun. It goes before the breast, at whose joint its origin is."""
+    with part.within((0, -.50, -CHEST.z)):
+        part.box((.34, .03, 1.02), (0, 0, 1.05), "plate", bevel=.012, tint=1.2)
+        part.box((.26, .035, .20), (0, -.012, .72), "hazard", tint=1.1)
+        part.box((.35, .04, .045), (0, -.006, 1.535), "soot")
+        part.prism([(-.13, 1.22), (0, 1.11), (.13, 1.22), (.13, 1.14), (0, 1.02), (-.13, 1.14)], .03, "raider", axis="y", at=(0, -.02, 0), tint=1.2)
+        for _, x in SIDES:
+            with part.within((.17 * x, 0, 0), (0, 0, 26 * x)):
+                part.box((.17, .03, .94), (.08 * x, 0, 1.03), "plate", bevel=.012, tint=1.1)
+                part.box((.172, .035, .09), (.08 * x, -.004, .72), "soot")
+
+
 # --- clips ------------------------------------------------------------------------------------------------------------
 
 def PalmLaunch(k):
@@ -185,7 +198,7 @@ def PalmLaunch(k):
 
 
 if __name__ == "__main__":
-    for make in (visor, beret, captain, headset, horns, breastplate):
+    for make in (visor, beret, captain, headset, horns, breastplate, shield):
         model = Model("raiders/" + make.__name__, reach=.08, ground=False, plain=True)
         model.parts.append(Skin(make.__name__.title()))
         make(model.parts[0])

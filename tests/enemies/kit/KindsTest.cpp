@@ -110,17 +110,24 @@ TEST_F(Kinds, TheHeavysVisorCatchesShotsAtHisHeadUntilItFliesOff) {
   EXPECT_EQ(health.Health(), 225);
 }
 
-TEST_F(Kinds, ABreastplateLeavesTheHeadFreeAndShieldsNobodyOnceItHasFallen) {
-  Open("depot/plated");
-  ASSERT_TRUE(Fires(4));
-  const Vec3 from{0, 1.8f, 1}, head = He->Body->Head->ToWorld({0, 0.1f, 0});
-  RayHit hit;
-  Physics::Raycast(from, head - from, hit, 30, Weapon::DefaultShotMask());
-  EXPECT_EQ(hit.Self(), He->Body->Head.Get());
-  Ref<Object> plate = He->Self()->FindDeep("Breastplate");
-  Hit(Shot(400, "Breastplate"));
-  EXPECT_EQ(He->Self()->Get<IAlive>()->Health(), 100);
-  EXPECT_EQ(plate->Layer, engine::Layers::IgnoreRaycast);
+TEST_F(Kinds, BreastplateAndShieldLeaveTheHeadFreeAndCoverNobodyOnceTheyHaveFallen) {
+  for (auto [kind, cover] : {std::pair{"depot/plated", "Breastplate"}, {"refinery/shielded", "Shield"}}) {
+    Open(kind);
+    ASSERT_TRUE(Fires(4));
+    Ref<Object> plate = He->Self()->FindDeep(cover);
+    const auto firstHit = [](Vec3 at) {
+      const Vec3 from{0, 2.2f, 1};
+      RayHit hit;
+      Physics::Raycast(from, at - from, hit, 30, Weapon::DefaultShotMask());
+      return hit.Self();
+    };
+    EXPECT_EQ(firstHit(He->Body->Head->ToWorld({0, 0.1f, 0})), He->Body->Head.Get()) << kind;
+    EXPECT_EQ(firstHit(He->Self()->FindDeep("chest")->Position()), plate.Get()) << kind;
+    const float health = He->Self()->Get<IAlive>()->Health();
+    Hit(Shot(600, cover));
+    EXPECT_EQ(He->Self()->Get<IAlive>()->Health(), health) << kind;
+    EXPECT_EQ(plate->Layer, engine::Layers::IgnoreRaycast) << kind;
+  }
 }
 
 TEST_F(Kinds, WhoFallsOnHisBackLiesOnWhatHeCarriesThere) {
