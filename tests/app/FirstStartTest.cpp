@@ -35,10 +35,10 @@ TEST_F(ProgramTest, AsksForPrivacyOnceAndBeforeAnyAdvertisingService) {
 
 class Adverts : public ProgramTest {
  protected:
-  AppData Play(const fs::path& script) {
+  AppData Play(const fs::path& script, std::string_view more = "") {
     std::ofstream(Folder / "services.json") << WhereConsentIsAsked;
-    EXPECT_EQ(Run(engine::format("--offscreen 540x960 --no-drawing --step 0.05 --seed 1 --services {} --script {}",
-                                 (Folder / "services.json").string(), script.string())),
+    EXPECT_EQ(Run(engine::format("--offscreen 540x960 --no-drawing --step 0.05 --seed 1 --services {} --script {} {}",
+                                 (Folder / "services.json").string(), script.string(), more)),
               0)
         << Output;
     EXPECT_FALSE(Count("error: ")) << Output;
@@ -59,6 +59,23 @@ TEST_F(Adverts, ANewPlayerDoublesHisPayTwiceAndMeetsAnInterstitialAtLevelSeven) 
     if (const engine::Value entry = engine::ReadJson(line); entry["call"].Text().starts_with("Max.Show"))
       shown += engine::format("{} {}; ", entry["call"].Text(), entry["with"]["placement"].Text());
   EXPECT_EQ(shown, "Max.ShowRewardedAd WinDouble; Max.ShowInterstitial AfterLevel; ");
+}
+
+// One is due here, as the level's number and the time go.
+TEST_F(Adverts, NoneFollowsAGift) {
+  std::ofstream(Folder / "player.txt") << R"(
+    until /Privacy/Safe/Wide/Accept tappable
+    tap /Privacy/Safe/Wide/Accept
+    until /Consent/Window/Reject tappable
+    tap /Consent/Window/Reject
+    until scene "8 Crossing"
+    wait 700
+    /Level:SingleLevelManager.LevelEnd true
+    until /Level/Results/Win/Safe/Controls/Free tappable
+    tap /Level/Results/Win/Safe/Controls/Free
+    until scene MainMenu in 5)";
+  Play(Folder / "player.txt", "--scene \"8 Crossing\"");
+  EXPECT_EQ(engine::ReadFile(Folder / "player/events.log").find("Max.ShowInterstitial"), std::string::npos);
 }
 
 TEST_F(Adverts, AWinIsPaidAndCountedAlsoWhenHeLeavesUnderItsVideo) {

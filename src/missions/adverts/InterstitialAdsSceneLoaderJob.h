@@ -27,12 +27,13 @@ class InterstitialAdsSceneLoaderJob : public Component, public ISceneLoaderJob {
   bool _isRun = false, _isFinish = false;
 };
 
-// For a place after which the next change of scene should try an interstitial: bind what leaves it to Call.
+// For a place after which the next change of scene should try an interstitial: bind what leaves it to Call. Switched
+// off, it asks for none.
 class InterstitialAdsRequester : public Component {
  public:
   std::string Placement = "Default";
 
-  void Call() { InterstitialAdsSceneLoaderJob::SetShowRequest({true, Placement}); }
+  void Call() { InterstitialAdsSceneLoaderJob::SetShowRequest({Enabled(), Placement}); }
 
   static void Describe(Type<InterstitialAdsRequester>& type);
 };
