@@ -37,6 +37,7 @@ void PVPNameplateUI::Attach() {
 
 bool PVPNameplateUI::IsShown() const {
   if (!_bodyCanvas || !Owner || !Owner->EnabledAndActive()) return false;
+  if (Owner->Manager && Owner->Manager->State() == LevelManager::States::End) return false;
   const Humanoid* body = Owner->Controlled.Get();
   return body && body->IsInitialized() && body->Self()->Active() && Owner->IsAlive() &&
          (!HideLocalPlayer || Owner->IsBot());

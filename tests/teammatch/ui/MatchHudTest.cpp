@@ -431,4 +431,8 @@ TEST_F(MatchHud, NamesFloatOverTheOthers) {
   RunFor(0.5f);
   EXPECT_EQ(plate(Friend)->Self()->WorldScale(), Vec3::Zero);  // else it would cover the picture
   EXPECT_NE(plate(Rival)->Self()->WorldScale(), Vec3::Zero);
+
+  Manager->WinLevel();
+  RunFor(0.1f);
+  EXPECT_FALSE(plate(Rival)->Self()->Active());  // else they would shine through the result
 }
