@@ -13,6 +13,7 @@
 #include "weapons/base/WeaponDataSO.h"
 
 using Vask::TabMenu::TabContent;
+using Vask::TabMenu::TabEntry;
 
 void EquipmentScreen::OnCreate() {
   Ref(Get<Vask::UISystem::UIScreenView>())->HidingEvent.Add(this, &EquipmentScreen::OnHide);
@@ -21,7 +22,7 @@ void EquipmentScreen::OnCreate() {
   Ref(InventorySection->ScreenView()->Root())->Initialize();
   auto init = [this](auto& section, auto... more) {
     section->Init(&*EquipmentPreview, more...);
-    section->BackRequested.Add(this, &EquipmentScreen::BackToInventory);
+    section->BackRequested.Add(this, &EquipmentScreen::GoBack);
     section->StateChanged.Add(this, &EquipmentScreen::OnSectionStateChanged);
   };
   init(InventorySection, this);
@@ -37,6 +38,7 @@ void EquipmentScreen::OnDisable() {
 }
 
 void EquipmentScreen::OnHide() {
+  _sentFrom = nullptr;
   ReleaseBottomMenuVisibility();
   EquipmentPreview->Clear();
 }
@@ -60,11 +62,28 @@ void EquipmentScreen::ShowAmmoWithItem(ItemDataSO* itemData) {
 }
 
 void EquipmentScreen::OpenShopItem(ItemDataSO* itemData) {
-  const EquipmentViewState state = GetShopState(itemData);
   _targetItem = itemData;
-  _state = state;
+  OpenAt(GetShopState(itemData));
+}
+
+void EquipmentScreen::OpenWeapons() {
+  OpenAt({EquipmentPage::Weapons, WeaponSection->MainIndex, EquipmentSlotTypes::None});
+}
+
+void EquipmentScreen::OpenAt(EquipmentViewState state) {
+  const TabEntry* own = Ref(Get<TabContent>())->GetTabEntry.Get();
+  const Ref<TabEntry> shown = own->Menu->SelectedTab;
+  _state = state;  // what the tab opens with
   ShowTab();
+  if (shown != own) _sentFrom = shown;
   Navigate(state);
+}
+
+void EquipmentScreen::GoBack() {
+  const Ref<TabEntry> from = std::exchange(_sentFrom, nullptr);
+  if (!from) return BackToInventory();
+  _state = {EquipmentPage::Inventory, -1, EquipmentSlotTypes::None};
+  from->Menu->SelectTab(from->GetIndex());
 }
 
 EquipmentViewState EquipmentScreen::GetShopState(const ItemDataSO* itemData) const {
@@ -97,6 +116,7 @@ EquipmentScreenSection& EquipmentScreen::GetSection(EquipmentPage page) const {
 
 void EquipmentScreen::Navigate(EquipmentViewState state) {
   _state = state;
+  if (state.Page == EquipmentPage::Inventory) _sentFrom = nullptr;
   SyncBottomMenuVisibility();
   GetSection(state.Page).Open(state);
   ShowPreviewContext(state.Page);
@@ -173,6 +193,7 @@ void EquipmentScreen::Describe(Type<EquipmentScreen>& type) {
   type.Operation("ShowTab", &Me::ShowTab);
   type.Operation("HideTab", &Me::HideTab);
   type.Operation("OpenShopItem", &Me::OpenShopItem);
+  type.Operation("OpenWeapons", &Me::OpenWeapons);
   type.Operation("BackToInventory", &Me::BackToInventory);
   type.Operation("ShowInventory", &Me::ShowInventory);
   type.Operation("ShowCloth", &Me::ShowCloth);

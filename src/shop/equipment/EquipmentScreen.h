@@ -10,10 +10,13 @@ class ItemDataSO;
 class OutfitShop;
 class PlayerEquipmentScreen;
 class WeaponShop;
+namespace Vask::TabMenu {
+class TabEntry;
+}
 
 // The menu's equipment tab: five sections around one soldier, of which one is open. It stands beside the tab's
 // TabContent and UIScreenView, and opens again where the player left it. The menu's bottom bar is away unless the
-// inventory is open.
+// inventory is open. Back leads to the inventory, or to the tab from which he was sent straight to a section.
 class EquipmentScreen : public Component {
  public:
   Ref<EquipmentPreviewController> EquipmentPreview;
@@ -27,6 +30,7 @@ class EquipmentScreen : public Component {
   void HideTab();  // to the menu's default tab
   // Opens the tab where that weapon or outfit is sold, and selects it a frame later. Anything else opens the inventory.
   void OpenShopItem(ItemDataSO* itemData);
+  void OpenWeapons();  // the tab, at the weapon shop
   void Navigate(EquipmentViewState state);
   void RestoreCurrentState();
   EquipmentViewState State() const { return _state; }
@@ -54,6 +58,8 @@ class EquipmentScreen : public Component {
   void OnDestroy() override { ReleaseBottomMenuVisibility(); }
 
  private:
+  void OpenAt(EquipmentViewState state);
+  void GoBack();
   void ShowPage(EquipmentPage page, int tabIndex) { Navigate({page, tabIndex, EquipmentSlotTypes::None}); }
   EquipmentScreenSection& GetSection(EquipmentPage page) const;
   EquipmentViewState GetShopState(const ItemDataSO* itemData) const;
@@ -70,5 +76,6 @@ class EquipmentScreen : public Component {
   VisibilityRequest _bottomMenuVisibilityRequest;
   EquipmentViewState _state{EquipmentPage::Inventory, -1, EquipmentSlotTypes::None};
   Ref<ItemDataSO> _targetItem;
+  Ref<Vask::TabMenu::TabEntry> _sentFrom;  // none: Back leads to the inventory
   RoutineHandle _selectRoutine;
 };

@@ -118,6 +118,17 @@ TEST_F(EquipmentScreenTest, ItOpensOnAnItemFromAnotherPageAndComesBackWhereItWas
   EXPECT_EQ(OpenSections(), "Inventory");
 }
 
+TEST_F(EquipmentScreenTest, BackLeadsWhereHeCameFrom) {
+  for (const char* from : {"Missions", "Store", "Outfit"}) {
+    Touch(Tabs + from), Rest();
+    Touch(Tabs + "Armoury"), Rest();
+    EXPECT_EQ(OpenSections(), "Weapons");
+    Touch(Sections + "Weapons/Back"), Rest();
+    EXPECT_TRUE(Shows(Tabs + from + "/Active") && BarShows()) << from;
+  }
+  EXPECT_EQ(OpenSections(), "Inventory");
+}
+
 TEST_F(EquipmentScreenTest, AFingerTurnsTheSoldierAndASectionTurnsHimBack) {
   Touch(Tabs + "Outfit"), Rest();
   const Object& soldier = *Equipment().EquipmentPreview->GetPreviewTransform();

@@ -234,7 +234,7 @@ TEST_F(WeaponShopTest, ThereIsOneUpgradeDialogAtATimeAndNoneOnceTheShopIsLeft) {
   Rest(), Rest();
   EXPECT_EQ(Dialogs(), 0u);
 
-  Equipment().ShowMainWeapon();
+  Equipment().OpenWeapons();
   Rest();
   Shop().OnUpgradeSelected();
   Shop().Self()->SetActive(false);  // while it is being loaded
