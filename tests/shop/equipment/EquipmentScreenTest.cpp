@@ -129,6 +129,17 @@ TEST_F(EquipmentScreenTest, BackLeadsWhereHeCameFrom) {
   EXPECT_EQ(OpenSections(), "Inventory");
 }
 
+TEST_F(EquipmentScreenTest, AQuickTapForATabBuysNothing) {
+  Touch(Tabs + "Outfit");
+  const Vec2 tab = Ui::CenterOf(At(Tabs + "Store")).Pixel;
+  Tap(Ui::CenterOf(At(Inventory + "Sides/Kit")).Pixel);
+  RunFor(0.25f);
+  Tap(tab), Rest();
+  EXPECT_EQ(Charges, "");
+  Tap(tab);
+  EXPECT_NE(Charges, "") << "BUY stands where the tabs were";
+}
+
 TEST_F(EquipmentScreenTest, AFingerTurnsTheSoldierAndASectionTurnsHimBack) {
   Touch(Tabs + "Outfit"), Rest();
   const Object& soldier = *Equipment().EquipmentPreview->GetPreviewTransform();
