@@ -35,25 +35,38 @@ bool Humanoid::TakeMoveCommand() {
     Motion->ForceStop();
     _goToCor.Stop();
   }
+  _goToOrder = {};
   return true;
 }
 
 void Humanoid::GoToWithMode(WayPoint* point, HumanoidMotion::MoveModes moveMode, bool allowCombat) {
   if (!TakeMoveCommand() || !Self()->Active()) return;
   GoToRequested.Raise();
-  _goToCor.Start(this, GoToIE(point, moveMode, allowCombat));
+  _goToOrder = {point, moveMode, allowCombat};
+  _goToCor.Start(this, GoToIE());
+}
+
+// Being switched off took the routine of an order that waits with it.
+void Humanoid::OnEnable() {
+  if (_goToOrder.Point && !_goToCor.Running()) _goToCor.Start(this, ResumeIE());
+}
+
+Routine Humanoid::ResumeIE() {
+  co_await NextFrame();  // until all of him is awake
+  co_await GoToIE();
 }
 
 void Humanoid::GoTeleport(WayPoint* point) {
   if (TakeMoveCommand()) Motion->TeleportToPoint(point);
 }
 
-Routine Humanoid::GoToIE(Ref<WayPoint> point, HumanoidMotion::MoveModes moveMode, bool allowCombat) {
+Routine Humanoid::GoToIE() {
   while (!CanGoTo()) co_await NextFrame();
   _goToCor.Stop();  // it waits no more: a command from a listener of this move must not stop him
-  CombatController->SetAllowCombatWhileMoving(allowCombat);
-  Motion->SetMoveMode(moveMode);
-  Motion->MoveToPoint(point.Get());
+  const GoToOrder order = std::exchange(_goToOrder, {});
+  CombatController->SetAllowCombatWhileMoving(order.AllowCombat);
+  Motion->SetMoveMode(order.MoveMode);
+  Motion->MoveToPoint(order.Point.Get());
 }
 
 bool Humanoid::CanGoTo() {

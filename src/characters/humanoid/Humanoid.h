@@ -76,14 +76,25 @@ class Humanoid : public Component {
 
   static void Describe(Type<Humanoid>& type);
 
+ protected:
+  void OnEnable() override;
+
  private:
+  struct GoToOrder {
+    Ref<WayPoint> Point;
+    HumanoidMotion::MoveModes MoveMode = HumanoidMotion::MoveModes::Run;
+    bool AllowCombat = false;
+  };
+
   bool IsFreeToAct() const;
   bool TakeMoveCommand();
   bool CanGoTo();
-  Routine GoToIE(Ref<WayPoint> point, HumanoidMotion::MoveModes moveMode, bool allowCombat);
+  Routine GoToIE();
+  Routine ResumeIE();
   void Restore(bool withWeapon);
 
   Ref<IAlive> _iHealth;  // authored; without it he counts as alive
   bool _isInitialized = false;
+  GoToOrder _goToOrder;  // that waits
   RoutineSlot _goToCor;
 };

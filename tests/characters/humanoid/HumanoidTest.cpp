@@ -123,6 +123,16 @@ TEST_F(Orders, ANewerCommandDropsOneThatWaits) {
   EXPECT_EQ(Heard, Lines{});
 }
 
+TEST_F(Orders, AGoToThatWaitsOutlastsHisBeingSwitchedOff) {
+  Rifle->SetBullets(5);
+  He->Reload();
+  He->GoTo(PointAt({0, 0, 5}));
+  Root->SetActive(false);
+  Root->SetActive(true);
+  WaitForArrival();
+  EXPECT_NEAR(Root->Position().z, 5, 0.06f);
+}
+
 TEST_F(Orders, RefusesToMoveWhenToldSo) {
   WayPoint* point = PointAt({0, 0, 5});
   Hear(He->GoToRequested, "asked");
