@@ -96,7 +96,7 @@ void PlayerControllsUI::Deactivate() {
 void PlayerControllsUI::ResetControlls() {
   if (_shootingInput && Player()) OnCancelThrow();  // no finger has let go of what he aims with
   UpShootButton();
-  _aimInput = false;
+  _aimInput = _reloadsOnceDrawn = false;
 }
 
 void PlayerControllsUI::OnEnable() { GameEvents::WeaponHitWithDamage.Add(this, &PlayerControllsUI::OnWeaponHit); }

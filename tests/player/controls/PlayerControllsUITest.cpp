@@ -108,12 +108,18 @@ TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAs
 
 TEST_F(Controlling, HeReloadsWhatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {
   Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 14] })");
-  Equip->SelectWeapon(3);
-  Wait([&] { return Equip->SelectedSlot() == 3; });
-  EXPECT_TRUE(Equip->SwapAction());
-  Held().Reloadable->SetBullets(5);
-  Controls->DownReloadOfSlot(3);
-  Wait([&] { return Held().Reloadable->Bullets() == Held().Reloadable->BulletMax(); });
+  for (bool sceneBegins : {true, false}) {
+    Take(0);
+    Equip->SelectWeapon(3);
+    Wait([&] { return Equip->SelectedSlot() == 3; });
+    EXPECT_TRUE(Equip->SwapAction());
+    Held().Reloadable->SetBullets(5);
+    Controls->DownReloadOfSlot(3);
+    if (sceneBegins) Controls->Deactivate();
+    RunFor(3);
+    EXPECT_EQ(Held().Reloadable->Bullets(), sceneBegins ? 5 : Held().Reloadable->BulletMax());
+    Controls->Activate();
+  }
 
   auto* carried = dynamic_cast<IWeaponReloadable*>(He->Inventory->Slots[0].Item.Get());
   carried->SetBullets(4);
