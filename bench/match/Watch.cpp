@@ -120,7 +120,7 @@ class Match {
     const PVPPlayerUI& orders = *Scenes::FindFirst<PVPPlayerUI>(true);
     const bool waits = orders.CurrentState() == PVPPlayerUI::ControlState::Advance && !orders.IsAtFlag();
     if (!waits || orders.AdvanceButton->Self()->ActiveSelf() || orders.LeftButton->Self()->ActiveSelf() ||
-        orders.RightButton->Self()->ActiveSelf())
+        orders.RightButton->Self()->ActiveSelf() || orders.WayOutButton->Self()->ActiveSelf())
       _freeAt = Clock::Game();
     if (Clock::Game() <= _freeAt + LongestStuck) return;
     const Vec3 place = _manager->ScenePlayer->TacticalPosition();

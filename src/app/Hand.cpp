@@ -236,16 +236,18 @@ Object* Hand::Order() const {
     return nullptr;
   };
   const PVPPlayerUI& orders = *_orders;
+  auto goOn = [&](const Ref<engine::Button>& ahead) {
+    return first({ahead, orders.LeftButton, orders.RightButton, orders.WayOutButton});
+  };
   switch (orders.CurrentState()) {
     case ControlState::GrenadeCover: return first({orders.GrenadeCoverButton});
     case ControlState::Cover: return first({orders.CoverButton});
-    case ControlState::Advance: return first({orders.AdvanceButton, orders.LeftButton, orders.RightButton});
+    case ControlState::Advance: return goOn(orders.AdvanceButton);
     case ControlState::ChooseTarget:
       for (engine::Button* marker : orders.TargetLayer->Self()->GetAllInChildren<engine::Button>())
         if (Object* found = first({marker})) return found;
       return nullptr;
-    case ControlState::Combat:
-      return WantsToMove() ? first({orders.ApproachButton, orders.LeftButton, orders.RightButton}) : nullptr;
+    case ControlState::Combat: return WantsToMove() ? goOn(orders.ApproachButton) : nullptr;
     default: return nullptr;
   }
 }

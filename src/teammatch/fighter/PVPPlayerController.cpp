@@ -274,6 +274,7 @@ void PVPPlayerController::MoveToSide(NavigationSide side, bool relativeToOpponen
   if (!HasRunningManager() || !CanRequestMovement() || !IsReadyForCombat()) return;
   if (!relativeToOpponent) return Advance(side);
   if (!CombatTarget || !CombatTarget->IsOperational()) return;
+  HasUISelectedTarget = true;  // the order is about him: he isn't dropped before the answer
   BeginNavigationRequest();
   Manager->Places->RequestPlayerAttackPosition(this, AnswerTo(this), CombatTarget.Get(), side);
 }
@@ -281,8 +282,15 @@ void PVPPlayerController::MoveToSide(NavigationSide side, bool relativeToOpponen
 void PVPPlayerController::MoveCloserToCombatTarget() {
   if ((IsBot() && !BotDecisionsEnabled) || !HasRunningManager() || !CanRequestMovement() || !IsReadyForCombat()) return;
   if (!AttackAllowed || !CombatTarget || !CombatTarget->IsOperational()) return;
+  HasUISelectedTarget = !IsBot();  // as above
   BeginNavigationRequest();
   Manager->Places->RequestCombatApproach(this, CombatTarget.Get(), AnswerTo(this));
+}
+
+void PVPPlayerController::ChangeCover() {
+  if (IsBot() || !HasRunningManager() || !CanRequestMovement() || !IsReadyForCombat()) return;
+  BeginNavigationRequest();
+  Manager->Places->RequestPlayerWayOut(this, AnswerTo(this));
 }
 
 void PVPPlayerController::MoveToRandomCombatPosition() {

@@ -110,6 +110,7 @@ class PVPPlayerController : public Component {
   void Advance(NavigationSide side);                              // towards his goal, or aside of the way to it
   void MoveToSide(NavigationSide side, bool relativeToOpponent);  // the player's fighter
   void MoveCloserToCombatTarget();
+  void ChangeCover();                 // the player's fighter, where none of these leads on
   void MoveToRandomCombatPosition();  // the computer's
   // The computer's. Told whether he was sent somewhere; at once when he can't ask.
   void FindBotAttackPosition(PVPPlayerController* target, std::function<void(bool moved)> completed);

@@ -89,6 +89,13 @@ void MatchPlaces::RequestPlayerLocalAttackPosition(PVPPlayerController* player, 
                             .AttackOpponent = enemy});
 }
 
+void MatchPlaces::RequestPlayerWayOut(PVPPlayerController* player, NavigationAnswer completed) {
+  EnqueueNavigationRequest({.Search = Searches::PlayerWayOut,
+                            .Controller = player,
+                            .Completed = std::move(completed),
+                            .AttackOpponent = player->CombatTarget});
+}
+
 void MatchPlaces::QueueSidePreview(PVPPlayerController* player, std::shared_ptr<SideAvailability> cache,
                                    NavigationSide side) {
   EnqueueNavigationRequest({.Search = Searches::SidePreview,
@@ -151,21 +158,20 @@ bool MatchPlaces::TryFind(const NavigationRequest& request, PVPNavigationResult&
     case Searches::BotAttackPosition: return TryFindBotAttackPosition(actor, opponent, result);
     case Searches::Flank: return TryFindFlank(actor, opponent, result);
     case Searches::CombatApproach:
-      return inPlace && (TryFindCombatMovementPosition(actor, opponent, request.Side, result) ||
-                         TryFindPlayerWayOut(actor, opponent, result));
+      return inPlace && TryFindCombatMovementPosition(actor, opponent, request.Side, result);
     case Searches::PlayerAttackPosition:
       return actor && !actor->Bot && actor->IsStationaryInCover() &&
              (request.Side == NavigationSide::Forward || (opponent && opponent->IsOperational())) &&
              TryFindPlayerAttackPosition(actor, opponent, request.Side, result);
     case Searches::PlayerLocalAttackPosition:
       return inPlace && TryFindPlayerLocalAttackPosition(actor, opponent, result);
+    case Searches::PlayerWayOut: return TryFindPlayerWayOut(actor, opponent, result);
     case Searches::SidePreview: return false;  // ProcessSidePreview looks for itself
     case Searches::Advance: break;
   }
   if (request.HasController && !(actor && actor->IsOperational())) return false;
   const Object* goal = request.Target ? request.Target.Get() : _match.FindNearestTarget(request.Position);
-  return (goal && TryFindPointFor(actor, request.Position, goal, true, result, request.Side)) ||
-         (request.Side == NavigationSide::Forward && TryFindPlayerWayOut(actor, nullptr, result));
+  return goal && TryFindPointFor(actor, request.Position, goal, true, result, request.Side);
 }
 
 void MatchPlaces::DrainNavigationRequests() {

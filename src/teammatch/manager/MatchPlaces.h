@@ -36,6 +36,7 @@ class MatchPlaces {
                                    PVPPlayerController* opponent, NavigationSide side);
   void RequestPlayerLocalAttackPosition(PVPPlayerController* player, PVPPlayerController* enemy,
                                         NavigationAnswer completed);
+  void RequestPlayerWayOut(PVPPlayerController* player, NavigationAnswer completed);
   void RequestBotCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy,
                                 NavigationAnswer completed);  // one of the possible directions
   void ProcessNavigationRequests();
@@ -66,7 +67,8 @@ class MatchPlaces {
   // What the player could do now: around the opponent, or without one, towards the goal. Up to half a second old.
   void GetPlayerMovementAvailability(PVPPlayerController* player, PVPPlayerController* opponent, bool& left,
                                      bool& right, bool& approach, bool& forward);
-  // Where such a move leads. None while it isn't offered.
+  bool HasPlayerWayOut(const PVPPlayerController* player) const;  // while he has none of those moves
+  // Where such a move leads; ahead, a way out counts too. None while it isn't offered.
   std::optional<Vec3> GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const;
 
  private:
@@ -76,7 +78,7 @@ class MatchPlaces {
     Ref<WayPoint> Waypoint;
     Ref<PVPPlayerController> Opponent;
     bool HasOpponent = false, SideMovementEnabled = false;
-    bool Left = false, Right = false, Approach = false, Forward = false;
+    bool Left = false, Right = false, Approach = false, Forward = false, WayOut = false;
     std::array<Vec3, 3> Goals;  // to the left, ahead, to the right
     double NextCheck = 0;
     int Pending = 0, Version = 0;
@@ -90,6 +92,7 @@ class MatchPlaces {
     CombatApproach,
     PlayerAttackPosition,
     PlayerLocalAttackPosition,
+    PlayerWayOut,
     SidePreview
   };
   struct NavigationRequest {

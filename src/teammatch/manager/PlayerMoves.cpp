@@ -161,7 +161,7 @@ void MatchPlaces::GetPlayerMovementAvailability(PVPPlayerController* player, PVP
     cache->Opponent = opponent;
     cache->HasOpponent = opponent != nullptr;
     cache->SideMovementEnabled = enabled;
-    cache->Left = cache->Right = cache->Approach = cache->Forward = false;
+    cache->Left = cache->Right = cache->Approach = cache->Forward = cache->WayOut = false;
     ++cache->Version;
   }
   const double now = Clock::Game();
@@ -198,15 +198,20 @@ void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
   if (request.Side != NavigationSide::Forward) {
     bool& side = request.Side == NavigationSide::Left ? cache.Left : cache.Right;
     side = holds && cache.SideMovementEnabled && TryFindPlayerSidePosition(player, request.Side, opponent, result);
-  } else if (cache.HasOpponent) {
-    cache.Approach = holds && player->AttackAllowed &&
-                     (TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result) ||
-                      (!cache.Left && !cache.Right && TryFindPlayerWayOut(player, opponent, result)));
   } else {
-    cache.Forward = holds && (TryFindStartingPoint(player, player->TacticalPosition(), result) ||
-                              (!cache.Left && !cache.Right && TryFindPlayerWayOut(player, nullptr, result)));
+    if (cache.HasOpponent)
+      cache.Approach = holds && player->AttackAllowed &&
+                       TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
+    else cache.Forward = holds && TryFindStartingPoint(player, player->TacticalPosition(), result);
+    cache.WayOut = holds && !cache.Left && !cache.Right && !cache.Approach && !cache.Forward &&
+                   TryFindPlayerWayOut(player, opponent, result);
   }
   cache.Goals[size_t(int(request.Side) + 1)] = result.PointPose.Position;
+}
+
+bool MatchPlaces::HasPlayerWayOut(const PVPPlayerController* player) const {
+  const auto* known = _sideAvailability.Find(player);
+  return known && (*known)->WayOut;
 }
 
 std::optional<Vec3> MatchPlaces::GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const {
@@ -215,6 +220,6 @@ std::optional<Vec3> MatchPlaces::GetPlayerMovementGoal(const PVPPlayerController
   const SideAvailability& cache = **known;
   const bool offered = side == NavigationSide::Left    ? cache.Left
                        : side == NavigationSide::Right ? cache.Right
-                                                       : cache.Approach || cache.Forward;
+                                                       : cache.Approach || cache.Forward || cache.WayOut;
   return offered ? std::optional(cache.Goals[size_t(int(side) + 1)]) : std::nullopt;
 }

@@ -36,7 +36,8 @@ void PVPOrderPlates::OnLateFrame() {
     case State::Cover: ahead = unless(isOffered(Orders->CoverButton), "NO SAFER COVER IS NEAR"); break;
     case State::GrenadeCover: break;
     default:
-      const bool canGoOn = isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton),
+      const bool canGoOn = isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton) ||
+                           isOffered(Orders->WayOutButton),
                  canMove = canGoOn || isOffered(Orders->LeftButton) || isOffered(Orders->RightButton);
       side = canMove ? "NO\nCOVER" : "";
       ahead = unless(canGoOn, Orders->IsAtFlag() ? "HOLD\nTHE FLAG"

@@ -2,6 +2,7 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -18,6 +19,8 @@ using engine::Button;
 using engine::Camera;
 using engine::CanvasGroup;
 using engine::Clamp01;
+using engine::Finger;
+using engine::Input;
 using engine::RectTransform;
 using engine::Screen;
 
@@ -26,6 +29,8 @@ namespace {
 constexpr float ArrowSize = 52, ArrowDistance = 66;  // around a marker's middle
 constexpr float FlagMarkerHeight = 4;                // metres
 constexpr double CoverLookInterval = 0.5;            // seconds
+constexpr double Reaction = 0.4;                     // seconds from seeing an order to touching it
+constexpr double LongestTap = 1;                     // seconds
 
 void Show(Component* control, bool shown) {
   if (control) control->Self()->SetActive(shown);
@@ -57,11 +62,11 @@ void PVPPlayerUI::OnCreate() {
   }
   Show(GrenadeCoverButton.Get(), false);
   Show(ApproachButton.Get(), false);
-  for (Component* control :
-       {static_cast<Component*>(AdvanceButton.Get()), static_cast<Component*>(LeftButton.Get()),
-        static_cast<Component*>(RightButton.Get()), static_cast<Component*>(ApproachButton.Get()),
-        static_cast<Component*>(CoverButton.Get()), static_cast<Component*>(Plates.Get()),
-        static_cast<Component*>(TargetLayer.Get()), static_cast<Component*>(SelectedTargetDirection.Get())})
+  for (Component* control : {static_cast<Component*>(AdvanceButton.Get()), static_cast<Component*>(LeftButton.Get()),
+                             static_cast<Component*>(RightButton.Get()), static_cast<Component*>(ApproachButton.Get()),
+                             static_cast<Component*>(WayOutButton.Get()), static_cast<Component*>(CoverButton.Get()),
+                             static_cast<Component*>(Plates.Get()), static_cast<Component*>(TargetLayer.Get()),
+                             static_cast<Component*>(SelectedTargetDirection.Get())})
     RecordFadeGroup(control);
 }
 
@@ -74,6 +79,7 @@ void PVPPlayerUI::ForEachClick(Do wire) {
   wireOne(LeftButton, &PVPPlayerUI::OnLeft);
   wireOne(RightButton, &PVPPlayerUI::OnRight);
   wireOne(ApproachButton, &PVPPlayerUI::OnApproach);
+  wireOne(WayOutButton, &PVPPlayerUI::OnWayOut);
   wireOne(CoverButton, &PVPPlayerUI::OnCover);
   wireOne(GrenadeCoverButton, &PVPPlayerUI::OnGrenadeCover);
 }
@@ -144,6 +150,7 @@ bool PVPPlayerUI::LeadsToFlag(int side) const {
 bool PVPPlayerUI::IsAtFlag(Vec3 place) const { return _flag && _flag->Holds(place); }
 
 void PVPPlayerUI::RefreshControls() {
+  if (IsMatchRunning() && HoldsAnOrder()) return NoteOrders();
   const ControlState state = ChooseState();
   SetState(state);
   if (state == ControlState::ChooseTarget)
@@ -197,6 +204,8 @@ void PVPPlayerUI::SetState(ControlState state) {
       image && state != ControlState::Cover)
     image->Color = _coverColor;
 
+  NoteOrders();
+
   if (std::exchange(_state, state) != state) StateChanged.Raise(state);
   LookForCover();
 }
@@ -221,11 +230,12 @@ void PVPPlayerUI::LookForCover() {
 void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   const bool fights = state == ControlState::Combat, offersMoves = fights || state == ControlState::Advance;
   if (!Controller || !Controller->Manager || !offersMoves) {
-    _canMoveLeft = _canMoveRight = _canApproach = _canAdvance = false;
+    _canMoveLeft = _canMoveRight = _canApproach = _canAdvance = _hasWayOut = false;
   } else if (!_holdsCombat) {
     Controller->Manager->Places->GetPlayerMovementAvailability(Controller.Get(),
                                                                fights ? Controller->CombatTarget.Get() : nullptr,
                                                                _canMoveLeft, _canMoveRight, _canApproach, _canAdvance);
+    _hasWayOut = Controller->Manager->Places->HasPlayerWayOut(Controller.Get());
   }
   if (!Controller || !Controller->IsPlayerSideMovementEnabled(fights)) _canMoveLeft = _canMoveRight = false;
 
@@ -234,11 +244,45 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   ShowButton(LeftButton.Get(), _canMoveLeft, mayStep);
   ShowButton(RightButton.Get(), _canMoveRight, mayStep);
   ShowButton(ApproachButton.Get(), fights && _canApproach, hasTarget && CanOrder());
+  ShowButton(WayOutButton.Get(), _hasWayOut, mayStep);
+}
+
+// --- taps while the orders change ---
+static bool IsOn(const Finger& finger, const Ref<Button>& order) {
+  return order && finger.Element && finger.Element->IsBelow(order->Self());
+}
+
+bool PVPPlayerUI::HoldsAnOrder() const {
+  return std::ranges::any_of(Input::Fingers(), [this](const Finger& finger) {
+    return !finger.WentUp && Clock::Real() - finger.StartTime < LongestTap &&
+           std::ranges::any_of(_places, [&](const OrderPlace& place) { return IsOn(finger, place.Order); });
+  });
+}
+
+void PVPPlayerUI::NoteOrders() {
+  auto isThere = [](const Ref<Button>& order) { return order && order->Self()->ActiveSelf(); };
+  auto note = [&](Places where, std::initializer_list<Ref<Button>> orders) {
+    const auto shown = std::ranges::find_if(orders, isThere);
+    if (shown == orders.end()) return;
+    OrderPlace& place = _places[where];
+    if (std::exchange(place.Order, *shown) != *shown) place.FormerSeenAt = place.SeenAt;
+    place.SeenAt = Clock::Real();
+  };
+  note(OnTheLeft, {GrenadeCoverButton, CoverButton, LeftButton});  // the first two lie across all places
+  note(Ahead, {GrenadeCoverButton, CoverButton, AdvanceButton, ApproachButton, WayOutButton});
+  note(OnTheRight, {GrenadeCoverButton, CoverButton, RightButton});
+}
+
+bool PVPPlayerUI::WasMeant(Places place) const {
+  return std::ranges::none_of(Input::Fingers(), [&](const Finger& finger) {
+    const OrderPlace& there = _places[place];
+    return finger.WentUp && IsOn(finger, there.Order) && finger.StartTime < there.FormerSeenAt + Reaction;
+  });
 }
 
 // --- what the player orders ---
 void PVPPlayerUI::OnAdvance() {
-  if (_state != ControlState::Advance || !_canAdvance || !Controller) return;
+  if (_state != ControlState::Advance || !_canAdvance || !Controller || !WasMeant(Ahead)) return;
   Controller->MoveForwardToTarget();
   RefreshControls();
 }
@@ -246,19 +290,26 @@ void PVPPlayerUI::OnAdvance() {
 void PVPPlayerUI::OnSide(int side) {
   const bool fights = _state == ControlState::Combat;
   if (!Controller || (!fights && _state != ControlState::Advance)) return;
+  if (!WasMeant(side < 0 ? OnTheLeft : OnTheRight)) return;
   if (fights && (_holdsCombat || !HasAvailableCombatTarget())) return;
   Controller->MoveToSide(PVPmanager::NavigationSide(side), fights);
   RefreshControls();
 }
 
 void PVPPlayerUI::OnApproach() {
-  if (_state != ControlState::Combat || _holdsCombat || !HasAvailableCombatTarget()) return;
+  if (_state != ControlState::Combat || _holdsCombat || !HasAvailableCombatTarget() || !WasMeant(Ahead)) return;
   Controller->MoveCloserToCombatTarget();
   RefreshControls();
 }
 
+void PVPPlayerUI::OnWayOut() {
+  if (!_hasWayOut || _holdsCombat || !Controller || !WasMeant(Ahead)) return;
+  Controller->ChangeCover();
+  RefreshControls();
+}
+
 void PVPPlayerUI::OnCover() {
-  if (_state != ControlState::Cover || !Controller) return;
+  if (_state != ControlState::Cover || !Controller || !WasMeant(Ahead)) return;
   Controller->FindCover();
   RefreshControls();
 }
@@ -460,6 +511,7 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(ApproachButton);
   FIELD(CoverButton);
   FIELD(GrenadeCoverButton);
+  FIELD(WayOutButton);
   FIELD(TargetLayer);
   FIELD(TargetMarkerTemplate);
   FIELD(Plates);

@@ -23,6 +23,10 @@ class RectTransform;
 //   Combat        you have a target: step aside, or closer to it
 //   ChooseTarget  tap the enemy whom you want to fight
 //   Advance       nobody in sight: go on, or step aside
+// Where neither of the last leads anywhere, he may still change his cover.
+//
+// What it shows changes by itself, so a tap counts for what stood there when the finger set out: no order changes below
+// a finger, and one that has just taken another's place takes no tap that was meant for that.
 class PVPPlayerUI : public Component {
  public:
   enum class ControlState {
@@ -40,6 +44,7 @@ class PVPPlayerUI : public Component {
   Ref<engine::Camera> PlayerCamera;        // none: the one that the scene is seen through
   Ref<engine::Canvas> ControlCanvas;       // none: the one above
   Ref<engine::Button> AdvanceButton, LeftButton, RightButton, ApproachButton, CoverButton, GrenadeCoverButton;
+  Ref<engine::Button> WayOutButton;        // to any other cover
   Ref<engine::RectTransform> TargetLayer;  // holds the markers
   Ref<engine::Button> TargetMarkerTemplate;
   Ref<engine::RectTransform> Plates;           // behind the buttons: fade with them
@@ -70,6 +75,7 @@ class PVPPlayerUI : public Component {
   void OnRight() { OnSide(1); }
   void OnSide(int side);  // -1 left, 1 right
   void OnApproach();
+  void OnWayOut();
   void OnCover();
   void OnGrenadeCover();
   void OnTargetSelected(PVPPlayerController* target);
@@ -97,9 +103,18 @@ class PVPPlayerUI : public Component {
     bool Interactable = true, BlocksTouches = true;
   };
 
+  enum Places { OnTheLeft, Ahead, OnTheRight };
+  struct OrderPlace {  // of a button
+    Ref<engine::Button> Order;
+    double SeenAt = -1, FormerSeenAt = -1;  // Clock::Real(): when it was last there, and the one before it
+  };
+
   template <class Do>
   void ForEachClick(Do wire);  // each button there is, with what it does
-  bool CanOrder() const;       // he would go at once
+  bool HoldsAnOrder() const;   // a finger is on one
+  void NoteOrders();
+  bool WasMeant(Places place) const;  // by the tap that gives the order there
+  bool CanOrder() const;              // he would go at once
   bool IsAtFlag(Vec3 place) const;
   ControlState ChooseState();
   void SetState(ControlState state);
@@ -125,12 +140,13 @@ class PVPPlayerUI : public Component {
   void Blink();
 
   ControlState _state = ControlState::Hidden;
-  bool _canMoveLeft = false, _canMoveRight = false, _canApproach = false, _canAdvance = false;
+  bool _canMoveLeft = false, _canMoveRight = false, _canApproach = false, _canAdvance = false, _hasWayOut = false;
   bool _canTakeCover = false, _looksForCover = false;
   double _nextCoverLook = 0;                   // Clock::Real()
   double _targetLostAt = -1;                   // Clock::Real(); -1: it isn't
   bool _holdsCombat = false;                   // the target is lost, the buttons stay
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered
+  std::array<OrderPlace, 3> _places;
   std::vector<TargetMarker> _markers;
   std::vector<ControlFadeGroup> _fadeGroups;
   float _opacity = 1;

@@ -97,7 +97,7 @@ TEST_F(MatchMovement, NeverLeadThePlayerRightBesideAnotherEnemy) {
   for (std::string_view other : {"S0", "N0", "N2", "N3"}) Point(other)->SetEnabled(false);
   auto goOn = [&] {
     Wait([&] { return Me->AttackAllowed; });
-    Me->MoveCloserToCombatTarget();
+    Me->ChangeCover();
     RunFor(0.3f);
     return NameOf(Me->CurrentNavigation);
   };

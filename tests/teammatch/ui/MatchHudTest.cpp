@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Inspection.h"
@@ -83,6 +84,51 @@ TEST_F(MatchHud, ALostTargetKeepsTheButtonsForAMoment) {
   EXPECT_NE(Orders->CurrentState(), State::Combat);
 }
 
+TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
+  Open();
+  Move("S0", {-2, 0, -2}, 0);
+  Put(Foe, "N1");
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*Closer"); });
+  Manager->CalculationInterval = 1;  // so that targets are looked up before the order is answered
+  RunFor(0.6f);
+  Ui::Send(In("*Closer"), PointerKind::Click);
+  Wait([&] { return !Me->IsNavigationPending(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
+}
+
+TEST_F(MatchHud, ATapCountsForTheOrderThatTheFingerSetOutFor) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Move("S0", {-2, 0, -2}, 0);
+  Kill(Rival);
+  Put(Foe, "N1");
+  Manager->AttackDistance = 1;  // so nobody is in sight
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*Advance"); });
+  const Vec2 place = Ui::CenterOf(In("*Advance")).Pixel;
+
+  Manager->AttackDistance = 100;
+  Wait([&] { return In("*Closer")->Active(); });  // just as he touches it
+  engine::Input::Press(1, place);
+  RunFor(0.1f);
+  engine::Input::Release(1);
+  RunFor(0.4f);
+  EXPECT_FALSE(Me->IsMoving());
+
+  Manager->AttackDistance = 1;
+  Wait([&] { return Tappable("*Advance"); });
+  RunFor(0.4f);
+  engine::Input::Press(1, place);
+  RunFor(0.05f);
+  Manager->AttackDistance = 100;
+  RunFor(0.4f);
+  EXPECT_TRUE(In("*Advance")->Active());
+  engine::Input::Release(1);
+  RunFor(0.2f);
+  EXPECT_TRUE(Me->IsMoving());
+}
+
 TEST_F(MatchHud, AGrenadeBesideHimComesBeforeAnyEnemy) {
   Open();
   Put(Foe, "N1");
@@ -153,8 +199,9 @@ TEST_F(MatchHud, WhereNothingLeadsOnHeMayGoToAnyOtherCover) {
   Kill(Foe);
   Kill(Rival);
   Put(Me, "S1");
-  Wait([&] { return Tappable("*Advance"); });
-  Ui::Send(In("*Advance"), PointerKind::Click);
+  Wait([&] { return Tappable("*WayOut"); });
+  EXPECT_FALSE(In("*Advance")->Active());  // it leads to no goal
+  Ui::Send(In("*WayOut"), PointerKind::Click);
   Wait([&] { return Me->IsMoving(); });
 }
 
