@@ -53,7 +53,8 @@ void PVPGrenadeTracker::SampleLanding(float settle) {
   const float step = float(Clock::Game() - _lastSampleTime);
   if (!_isActive || _hasLanded || step <= 0) return;
   const Vec3 position = Self()->Position();
-  const Vec3 velocity = _body ? _body->Velocity() : (position - _lastPosition) / step;
+  const bool isSimulated = _body && !_body->Kinematic;  // the player's is moved without physics
+  const Vec3 velocity = isSimulated ? _body->Velocity() : (position - _lastPosition) / step;
   _stillDuration = velocity.SqrLength() <= StillSpeed * StillSpeed ? _stillDuration + step : 0;
   _lastPosition = position;
   _lastSampleTime = Clock::Game();

@@ -129,6 +129,7 @@ void Weapon_Grenade::Throw() {
 }
 
 Routine Weapon_Grenade::DelayedEnd() {
+  if (DucksOnceThrown) SetLookOutControlState(false);
   co_await Seconds(FollowThroughTime);
   SetLookOutControlState(false);
   co_await NextFrame();

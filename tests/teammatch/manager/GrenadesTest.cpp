@@ -87,6 +87,9 @@ TEST_F(MatchGrenadesTest, LandOnceTheyTouchGroundOrLieStill) {
     EXPECT_EQ(grenade->HasLanded(), normal > 0.3f);
   }
   PVPGrenadeTracker* grenade = Drop({9, 3, 9}, false);
+  grenade->Self()->Add<Rigidbody>()->Kinematic = true;  // as the player's is, which code moves
+  grenade->Self()->SetActive(false);
+  grenade->Self()->SetActive(true);
   for (int i = 0; i < 60; ++i) {  // it crawls
     grenade->Self()->SetPosition(grenade->Self()->Position() + Vec3{0.16f / 60, 0, 0});
     Frame::Run();
