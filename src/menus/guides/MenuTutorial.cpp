@@ -16,8 +16,9 @@ using engine::RectTransform;
 
 namespace {
 
-// Canvas units: the hand, and the same with some air; between the words and that.
-constexpr float HandLength = 200, HandRoom = 240, Gap = 40;
+// Canvas units: the hand while it is lifted; between the words and what is lit.
+constexpr float HandLength = 290, Gap = 40;
+constexpr float HandLean = 23;  // degrees from upright, in its picture to the right
 
 }  // namespace
 
@@ -116,21 +117,22 @@ Routine MenuTutorial::Press(RectTransform* control, int step) {
   if (pressed) Click(*pressed);
 }
 
-// The hand comes from below where it has room, for what he should read stands above most controls; its tip touches the
-// edge. The words keep clear of it and of what is lit.
+// The hand comes from below where it has room, for what he should read stands above most controls, and from the
+// picture's middle; its tip touches the edge. The words keep clear of it and of what is lit.
 void MenuTutorial::OnLateFrame() {
   TutorialBasedPointer::OnLateFrame();
   if (!_lit || !Words->Self()->Active()) return;
   const RectTransform& screen = *Words->Parent();
   const Rect lit = _lit->RectIn(screen), target = RectTransform::Of(Pointer->Self())->RectIn(screen);
   const bool handBelow = target.y - HandLength > screen.Rect().y;
+  const bool handRight = target.Center().x < screen.Rect().Center().x + 1;
   const float tip = target.height / 2;
-  Hand->SetLocalAngles({0, 0, handBelow ? 0.f : 180.f});
+  Hand->SetLocalAngles({0, 0, (handBelow ? 0.f : 180.f) - (handRight == handBelow ? 0 : 2 * HandLean)});
   RectTransform::Of(Hand.Get())->SetAnchoredPosition({0, handBelow ? -tip : tip});
 
   const float half = Words->Height() / 2;
-  const float below = std::min(lit.y - Gap, handBelow ? target.y - HandRoom : INFINITY) - half;
-  const float above = std::max(lit.Top() + Gap, handBelow ? -INFINITY : target.Top() + HandRoom) + half;
+  const float below = std::min(lit.y - Gap, handBelow ? target.y - HandLength : INFINITY) - half;
+  const float above = std::max(lit.Top() + Gap, handBelow ? -INFINITY : target.Top() + HandLength) + half;
   Words->SetAnchoredPosition({0, below - half > screen.Rect().y + Gap ? below : above});
 }
 

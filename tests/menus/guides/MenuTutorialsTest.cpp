@@ -22,7 +22,12 @@ class MenuTutorials : public Outfitting {
     return "none";
   }
   static void Follow(int taps) {
-    while (taps--) Touch(At("/Tutorials")->GetInChildren<TutorialPointer>()->Self()->Path());
+    while (taps--) {
+      const std::string pointer = At("/Tutorials")->GetInChildren<TutorialPointer>()->Self()->Path();
+      const Vec2 hand = Part<RectTransform>(pointer + "/Hand/Finger").ScreenRect().Center() / float(Screen::Width());
+      EXPECT_TRUE(hand.x > 0.09f && hand.x < 0.91f && hand.y > 0.09f) << Order() << " " << hand.x << " " << hand.y;
+      Touch(pointer);
+    }
   }
   static bool Done(std::string_view id) { return Preferences::GetInt(format("Tutorial_{}", id)); }
 };
