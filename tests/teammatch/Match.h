@@ -163,6 +163,11 @@ struct MatchTest : Hero {
     const bool found = Manager->Places->TryFindCombatMovementPosition(fighter.Get(), enemy.Get(), side, result);
     return found ? NameOf(result) : "none";
   }
+  // Where the player would go to fight that one, or another, when nothing leads on.
+  std::string WayOut(Ref<PVPPlayerController> enemy) {
+    PVPNavigationResult result;
+    return Manager->Places->TryFindPlayerWayOut(Me.Get(), enemy.Get(), result) ? NameOf(result) : "none";
+  }
   // When the manager looks for a target for that bot again.
   double NextLook(Ref<PVPPlayerController> bot) const {
     const double* time = Manager->_nextBotAvailability.Find(bot);

@@ -174,7 +174,8 @@ class MatchPlaces {
                                    PVPNavigationResult& result);
   void QueueSidePreview(PVPPlayerController* player, std::shared_ptr<SideAvailability> cache, NavigationSide side);
   void ProcessSidePreview(const NavigationRequest& request);
-  // Where he could shoot at that enemy. With a distance: at least so far from where he is, and not beside an enemy.
+  // Where he could shoot at that enemy. With a distance: at least so far from where he is, not beside an enemy, and
+  // safe from _attackers.
   bool TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlayerController* enemy, float beyond,
                                  PVPNavigationResult& result);
   // Nothing leads on from where he is: to where he can fight, or else to any other cover.

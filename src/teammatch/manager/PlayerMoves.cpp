@@ -108,7 +108,8 @@ bool MatchPlaces::TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlay
         return placement.HasCover() && HasEyes(placement) &&
                player->Placement->IsPlayerAttackTargetInsideAngles(placement, aim) &&
                (aim - placement.PointPose.Position).SqrLength() <= _match.AttackDistance * _match.AttackDistance &&
-               _match.HasVisibility(placement.GetVisibilityPosition(), aim, player, enemy);
+               _match.HasVisibility(placement.GetVisibilityPosition(), aim, player, enemy) &&
+               (beyond <= 0 || IsSafeFromAttackers(player, placement));
       },
       result);
 }
@@ -126,9 +127,12 @@ bool MatchPlaces::TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerCont
     result = placement;
     return true;
   };
-  if ((opponent && fights(opponent)) ||
-      PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), fights))
-    return true;
+  _match.GetAttackers(player, _attackers);
+  do
+    if ((opponent && fights(opponent)) ||
+        PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), fights))
+      return true;
+  while (!std::exchange(_attackers, {}).empty());  // no place is safe from them: then one that isn't
   return FindNearest(
       player, [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(player, {}, place); },
       [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasCover(); }, result);

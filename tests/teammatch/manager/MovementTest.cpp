@@ -105,3 +105,20 @@ TEST_F(MatchMovement, NeverLeadThePlayerRightBesideAnotherEnemy) {
   Point("S0")->SetEnabled(true);
   EXPECT_EQ(goOn(), "S0");
 }
+
+TEST_F(MatchMovement, LeadThePlayerWhereNoAttackerIsBehindHim) {
+  Open();
+  Move("N3", {11, 0, -9.5f}, -60);
+  Move("S0", {-6, 0, -13}, 0);
+  Put(Foe, "N1");
+  Put(Rival, "N3");
+  Put(Me, "S1");
+  for (std::string_view other : {"S3", "N0", "N2"}) Point(other)->SetEnabled(false);
+  HoldFire();
+  Me->AssignCombatTarget(Foe.Get());
+  EXPECT_EQ(WayOut(Foe), "S2");
+  Rival->AssignCombatTarget(Me.Get());
+  EXPECT_EQ(WayOut(Foe), "S0");
+  Point("S0")->SetEnabled(false);
+  EXPECT_EQ(WayOut(Foe), "S2");
+}
