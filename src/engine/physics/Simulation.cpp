@@ -24,8 +24,13 @@ struct Encounter : btOverlapFilterCallback {
   bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
 };
 
+// Room for a thousand contacts, in place of Bullet's four: the memory alone took 15 ms. More are made when needed.
+struct Pools : btDefaultCollisionConstructionInfo {
+  Pools() { m_defaultMaxPersistentManifoldPoolSize = m_defaultMaxCollisionAlgorithmPoolSize = 1024; }
+};
+
 struct World {
-  btDefaultCollisionConfiguration Configuration;
+  btDefaultCollisionConfiguration Configuration{Pools()};
   btCollisionDispatcher Dispatcher{&Configuration};
   Encounter Meets;
   btDbvtBroadphase Broadphase;
