@@ -2,7 +2,14 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "teammatch/manager/PVPmanager.h"
+
+static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, int playerTeam) {
+  if (state.IsContested) return "FIGHT FOR THE FLAG";
+  if (state.CapturingTeamIndex < 0) return "NOBODY AT THE FLAG";
+  return state.CapturingTeamIndex == playerTeam ? "WE RAISE THE FLAG" : "ENEMY RAISES FLAG";
+}
 
 void PVPFlagCaptureUI::OnCreate() {
   if (!_manager) _manager = Self()->GetInParents<PVPmanager>(true);
@@ -29,6 +36,8 @@ void PVPFlagCaptureUI::OnLateFrame() {
     fill.a = engine::Lerp(_pulseMinimumAlpha, 1, 0.5f + 0.5f * float(std::cos(turn)));
   }
   _fill->Color = fill;
+  _meaning->SetText(MeaningOf(state, _manager->GetCharacterTeam(_manager->ScenePlayer.Get())));
+  _meaning->Color = engine::Lerp(Color::White, state.Color, 0.5f);  // light enough to read
   _track->Color = {state.Color.r, state.Color.g, state.Color.b, _track->Color.a};
 }
 
@@ -36,6 +45,7 @@ void PVPFlagCaptureUI::Describe(Type<PVPFlagCaptureUI>& type) {
   type.Field("_manager", &PVPFlagCaptureUI::_manager);
   type.Field("_track", &PVPFlagCaptureUI::_track);
   type.Field("_fill", &PVPFlagCaptureUI::_fill);
+  type.Field("_meaning", &PVPFlagCaptureUI::_meaning);
   type.Field("_pulsePeriod", &PVPFlagCaptureUI::_pulsePeriod);
   type.Field("_pulseMinimumAlpha", &PVPFlagCaptureUI::_pulseMinimumAlpha);
 }

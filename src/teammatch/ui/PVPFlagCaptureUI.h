@@ -6,11 +6,12 @@ class PVPmanager;
 namespace engine {
 class CanvasGroup;
 class Image;
+class Text;
 }  // namespace engine
 
 // How far the match's flag is up: a bar in the colour of those who raise it, which grows from their side of the team
-// counts. It pulses while they are the enemy. It stands on an object with a CanvasGroup, and is away in a match without
-// a flag.
+// counts. It pulses while they are the enemy. A line in the same colour says what that means. It stands on an object
+// with a CanvasGroup, and is away in a match without a flag.
 class PVPFlagCaptureUI : public Component {
  public:
   static void Describe(Type<PVPFlagCaptureUI>& type);
@@ -23,7 +24,8 @@ class PVPFlagCaptureUI : public Component {
  private:
   Ref<PVPmanager> _manager;          // authored, as all up to the pulse; none: the one above
   Ref<engine::Image> _track, _fill;  // the fill lies in the track
-  float _pulsePeriod = 0.8f;         // seconds
+  Ref<engine::Text> _meaning;
+  float _pulsePeriod = 0.8f;  // seconds
   float _pulseMinimumAlpha = 0.35f;
   Ref<engine::CanvasGroup> _group;
   bool _fillFromRight = false;

@@ -9,6 +9,8 @@
 #include "teammatch/manager/PVPmanager.h"
 
 constexpr Vec2 NameSize{0.13f, 0.04f};  // as a share of the distance
+constexpr float NameHeight = 0.03f;     // of its middle above its foot, as such a share
+constexpr Vec2 BodySize{0.8f, 2};       // metres
 constexpr float FadeTime = 0.15f;       // seconds
 
 void PVPNameplateUI::OnCreate() {
@@ -43,17 +45,26 @@ bool PVPNameplateUI::IsShown() const {
          (!HideLocalPlayer || Owner->IsBot());
 }
 
-// Names are as large near as far, so what counts is how far apart they are in the picture.
-bool PVPNameplateUI::IsCovered(const engine::Camera& camera) const {
+// Names are as large near as far, so what counts is how far apart they are in the picture. One that would lie over
+// somebody whom the player may want to hit makes room for him.
+bool PVPNameplateUI::IsInTheWay(const engine::Camera& camera) const {
   if (!Owner->Manager) return false;
+  const PVPmanager& match = *Owner->Manager;
+  const Vec3 foot = camera.Self()->ToLocal(Self()->Position());
+  const Vec2 name{foot.x / foot.z, foot.y / foot.z + NameHeight};
   auto seen = [&](const PVPPlayerController& fighter) {
     return camera.Self()->ToLocal(fighter.Controlled->Body->Head->Position());
   };
   const Vec3 here = seen(*Owner);
-  for (const Ref<PVPPlayerController>& member : *Owner->Manager->Fighters()) {
+  for (const Ref<PVPPlayerController>& member : *match.Fighters()) {
     const PVPPlayerController* other = member.Get();
-    if (!other || !other->IsBot() || !other->IsOperational()) continue;
+    if (!other || other == Owner || !other->IsBot() || !other->IsOperational()) continue;
     const Vec3 there = seen(*other);
+    const Vec2 middle{there.x / there.z, (there.y + 0.2f - BodySize.y / 2) / there.z};
+    if (there.z > 0 && match.AreEnemies(match.ScenePlayer.Get(), other) &&
+        std::abs(name.x - middle.x) < (NameSize.x + BodySize.x / there.z) / 2 &&
+        std::abs(name.y - middle.y) < (NameSize.y + BodySize.y / there.z) / 2)
+      return true;
     if (there.z > 0 && there.z < here.z && std::abs(there.x / there.z - here.x / here.z) < NameSize.x &&
         std::abs(there.y / there.z - here.y / here.z) < NameSize.y)
       return true;
@@ -71,7 +82,7 @@ void PVPNameplateUI::OnLateFrame() {
   if (const engine::Camera* camera = engine::Camera::Main()) {
     const float distance = (camera->Self()->Position() - Self()->Position()).Length();
     Self()->SetLocalScale(Vec3::One * engine::Clamp(distance / FullSizeDistance, SizeLimits.x, SizeLimits.y));
-    Label->SetAlpha(engine::MoveTowards(Label->Color.a, IsCovered(*camera) ? 0 : 1, Clock::RealStep() / FadeTime));
+    Label->SetAlpha(engine::MoveTowards(Label->Color.a, IsInTheWay(*camera) ? 0 : 1, Clock::RealStep() / FadeTime));
   }
 }
 

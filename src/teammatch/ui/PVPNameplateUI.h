@@ -9,9 +9,9 @@ class Camera;
 class Text;
 }  // namespace engine
 
-// A fighter's name over his head until the match ends, which gives way to that of a nearer one. It stands below his
-// PVPPlayerController and moves on to what follows his body's head, where its own place says how high above that it
-// floats. The label's object goes with the name: what else is to be seen beside it stands below that.
+// A fighter's name over his head until the match ends, which gives way to that of a nearer one and to enemies behind
+// it. It stands below his PVPPlayerController and moves on to what follows his body's head, where its own place says how
+// high above that it floats. The label's object goes with the name: what else is to be seen beside it stands below that.
 class PVPNameplateUI : public Component {
  public:
   Ref<PVPPlayerController> Owner;  // none: the one above
@@ -32,7 +32,7 @@ class PVPNameplateUI : public Component {
  private:
   void Attach();
   bool IsShown() const;
-  bool IsCovered(const engine::Camera& camera) const;
+  bool IsInTheWay(const engine::Camera& camera) const;
 
   Ref<HumanoidBodyCanvas> _bodyCanvas;
 };

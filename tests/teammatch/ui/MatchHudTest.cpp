@@ -411,6 +411,7 @@ TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
   EXPECT_LT(In("*FlagMarker")->Position().x, 110);
   EXPECT_TRUE(In("*FlagMarker/Arrow")->Active());
   const RectTransform& fill = *In("*Flag/Track/Fill")->Get<RectTransform>();
+  EXPECT_EQ(TextOf("*Flag/Meaning"), "ENEMY RAISES FLAG");
   EXPECT_NEAR(fill.AnchorMin().x, 0.7f, 0.03f);
   EXPECT_EQ(fill.AnchorMax().x, 1);
   float least = 1, most = 0;
@@ -473,7 +474,16 @@ TEST_F(MatchHud, NamesFloatOverTheOthers) {
   EXPECT_EQ(plate(Rival)->Color.a, 1);
   EXPECT_TRUE(plate(Friend)->Self()->Active());
 
+  // A friend's gives way to an enemy behind it.
   const Object* eye = Camera::Main()->Self();
+  const Vec3 toName = plate(Friend)->Self()->Position() - eye->Position();
+  EXPECT_EQ(plate(Friend)->Color.a, 1);
+  for (int i = 0; i < 15; ++i) {
+    Rival->Controlled->Self()->SetPosition(eye->Position() + toName * 2 - Vec3::Up);
+    Frame::Run();
+  }
+  EXPECT_EQ(plate(Friend)->Color.a, 0);
+
   Friend->Controlled->Self()->SetPosition((eye->Position() + eye->Forward() * 2).Flat());
   RunFor(0.5f);
   EXPECT_EQ(plate(Friend)->Self()->WorldScale(), Vec3::Zero);  // else it would cover the picture
