@@ -68,6 +68,7 @@ TEST_F(Scope, OpensInItsOrderWithTheRiflesEyeOnTheCamera) {
             "Rig": { "turn": [0, 30, 0] }, "Rig:ScopeWeaponRig": { "WeaponSwayAmount": 0 })");
   Wait([this] { return Controller->State() == State::Entering; });
   EXPECT_FALSE(Controls->ControlsEnabled());
+  EXPECT_TRUE(Ui::CenterOf(In("*Aid/Visual")).Tappable) << "they shoot at him already";
   const Object* rifle = Held().Weapon->Self();
   auto stage = [&](float later) {
     RunFor(later);
