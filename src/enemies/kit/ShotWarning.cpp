@@ -2,6 +2,7 @@
 
 #include "characters/humanoid/Humanoid.h"
 #include "characters/humanoid/HumanoidInput.h"
+#include "core/control/Finally.h"
 #include "enemies/common/BotBase.h"
 #include "engine/render/renderers/ParticleEffect.h"
 
@@ -17,6 +18,8 @@ Routine ShotWarning::WarnIE(float seconds) {
   };
   co_await Seconds(seconds - Lead);
   if (!threatens()) co_return;
+  if (IsGrave) _grave.push_back(this);
+  const Finally over([this] { std::erase(_grave, this); });
   Glint->Play();
   WarnEvent.Raise();
   while (Glint->IsPlaying() && threatens() && !Bot->Controlled->Input->Shooting) co_await NextFrame();
@@ -28,5 +31,6 @@ void ShotWarning::Describe(Type<ShotWarning>& type) {
   type.Field("Bot", &ShotWarning::Bot);
   type.Field("Glint", &ShotWarning::Glint);
   type.Field("Lead", &ShotWarning::Lead);
+  type.Field("IsGrave", &ShotWarning::IsGrave);
   type.Field("WarnEvent", &ShotWarning::WarnEvent);
 }

@@ -13,7 +13,10 @@ class ShotWarning : public Component {
   Ref<BotBase> Bot;  // none: the one above it
   Ref<engine::ParticleEffect> Glint;
   float Lead = 0.65f;      // seconds before his first shot; as long as the glint lasts
+  bool IsGrave = false;    // who looks elsewhere through a scope is told, too
   SceneEvent<> WarnEvent;  // with the glint
+
+  static const ShotWarning* GraveOne() { return _grave.empty() ? nullptr : _grave.front(); }  // the first that lasts
 
   static void Describe(Type<ShotWarning>& type);
 
@@ -24,5 +27,6 @@ class ShotWarning : public Component {
   void OnTakeAim(float seconds) { _warning.Start(this, WarnIE(seconds)); }
   Routine WarnIE(float seconds);
 
+  static inline std::vector<const ShotWarning*> _grave;  // that are given now
   RoutineSlot _warning;
 };

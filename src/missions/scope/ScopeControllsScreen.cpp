@@ -1,8 +1,10 @@
 #include "missions/scope/ScopeControllsScreen.h"
 
 #include "characters/targets/AttackTargets.h"
+#include "enemies/kit/ShotWarning.h"
 #include "engine/input/Input.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/render/renderers/ParticleEffect.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -91,30 +93,42 @@ void ScopeControllsScreen::Describe(Type<ScopeControllsScreen>& type) {
 }
 
 // --- ScopeEnemyPointer ---
-void ScopeEnemyPointer::OnFrame() {
+Vec2 ScopeEnemyPointer::OffCentre(const Object& thing) const {
+  const Vec3 seen = engine::Camera::Main()->WorldToScreen(thing.Position()) - Self()->Position();
+  return {seen.x, seen.y};
+}
+
+const Object* ScopeEnemyPointer::ToShow() {
   const PlayerHumanoid* player = Controller->CurrentPlayer();
-  auto offCentre = [this](const AttackTarget* target) {
-    const Vec3 seen = engine::Camera::Main()->WorldToScreen(target->AimTransform()->Position()) - Self()->Position();
-    return Vec2{seen.x, seen.y};
+  if (!player || !engine::Camera::Main()) return nullptr;
+  if (const ShotWarning* warning = ShotWarning::GraveOne()) return warning->Glint->Self();
+  auto counts = [&](AttackTarget* target) {
+    return player->Faction().IsEnemy(target->Tag) && Controller->Reaches(target->AimTransform()->Position());
   };
-  constexpr float Loyalty = 0.6f;  // between two who are equally far away it would jump to and fro
-  const AttackTarget* last = _target.Get();
-  _target = nullptr;
-  if (player && engine::Camera::Main())
-    AttackTargets::TryGetNearestBy(
-        _target, nullptr, [player](AttackTarget* target) { return player->Faction().IsEnemy(target->Tag); },
-        [&](AttackTarget* target) { return offCentre(target).Length() * (target == last ? Loyalty : 1); });
-  const Vec2 way = _target ? offCentre(_target.Get()) : Vec2();
+  Ref<AttackTarget> nearest;
+  AttackTargets::TryGetNearestBy(nearest, nullptr, counts,
+                                 [this](AttackTarget* target) { return OffCentre(*target->AimTransform()).Length(); });
+  if (!_target || !_target->IsActive() || !counts(_target.Get())) _target = nearest;
+  if (!_target) return nullptr;
+  const bool inSight = OffCentre(*nearest->AimTransform()).Length() < SightRadius * CanvasScale(*this);
+  return (inSight ? nearest : _target)->AimTransform();
+}
+
+void ScopeEnemyPointer::OnFrame() {
+  const Object* shown = ToShow();
+  const Vec2 way = shown ? OffCentre(*shown) : Vec2();
   const float radii = way.Length() / (SightRadius * CanvasScale(*this));
   View->SetActive(radii > 1);
   for (size_t i = 0; i < Further.size(); ++i) Further[i]->SetActive(radii > float(i + 2));
   if (View->ActiveSelf()) Self()->SetLocalRotation(Quat::FromTo(Vec3::Up, {way.x, way.y, 0}));
+  if (Alarm) Alarm->SetActive(shown && ShotWarning::GraveOne());
 }
 
 void ScopeEnemyPointer::Describe(Type<ScopeEnemyPointer>& type) {
   type.Field("Controller", &ScopeEnemyPointer::Controller);
   type.Field("View", &ScopeEnemyPointer::View);
   type.Field("Further", &ScopeEnemyPointer::Further);
+  type.Field("Alarm", &ScopeEnemyPointer::Alarm);
   type.Field("SightRadius", &ScopeEnemyPointer::SightRadius);
 }
 

@@ -58,12 +58,14 @@ class ScopeAimInputArea : public Component {
   void OnPointerUp(const engine::PointerEvent& pointer) override { Controlls->AimPointerUp(pointer); }
 };
 
-// A scope shows little. While no enemy is within its sight, this turns its object's up to the nearest one.
+// A scope shows little. While no enemy is within its sight, this turns its object's up to one, and stays with him while
+// the rifle can reach him. It leaves him for a marksman who takes aim.
 class ScopeEnemyPointer : public Component {
  public:
   Ref<ScopePointController> Controller;
   Ref<Object> View;                  // a child, shown only then
   std::vector<Ref<Object>> Further;  // shown with it from two radii away on, from three, ...: how far he has to turn
+  Ref<Object> Alarm;                 // shown while a marksman takes aim, wherever he is; may be none
   float SightRadius = 440;           // pixels of the canvas
 
   static void Describe(Type<ScopeEnemyPointer>& type);
@@ -72,7 +74,10 @@ class ScopeEnemyPointer : public Component {
   void OnFrame() override;
 
  private:
-  Ref<AttackTarget> _target;  // at which it points, or would
+  Vec2 OffCentre(const Object& thing) const;
+  const Object* ToShow();  // null: nobody
+
+  Ref<AttackTarget> _target;  // with whom it stays
 };
 
 // Whom the player still has to beat: those of later waves and of the stops behind this one, too.

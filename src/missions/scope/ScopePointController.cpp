@@ -20,6 +20,15 @@ Object* ScopePointController::ScopeCamera() const { return ScopeRig->ScopeCamera
 bool ScopePointController::ReadyToShoot() const { return _weapon && _weapon->ReadyToShoot(); }
 float ScopePointController::ReadyToShootProgress() const { return _weapon ? _weapon->ReadyToShootProgress() : 0; }
 
+bool ScopePointController::Reaches(Vec3 point) const {
+  const Vec3 angles = Quat::Look(ScopeRig->Self()->ToLocal(point)).EulerAngles();
+  auto within = [](float angle, Vec2 limits) {
+    const float signedAngle = engine::DeltaAngle(0, angle);
+    return signedAngle >= limits.x && signedAngle <= limits.y;
+  };
+  return within(angles.y, YawLimits) && within(angles.x, PitchLimits);
+}
+
 // --- in --------------------------------------------------------------------------------------------------------------
 
 void ScopePointController::Enter(PlayerHumanoid* player, Shelter* shelter, int weaponSlotBeforeScope) {

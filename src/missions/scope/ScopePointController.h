@@ -41,6 +41,7 @@ class ScopePointController : public Component {
   Object* ScopeCamera() const;
   bool ReadyToShoot() const;
   float ReadyToShootProgress() const;
+  bool Reaches(Vec3 point) const;  // the rifle can be turned there
 
   // --- the controls: on only while it is Active ---
   void EnableControls() { SetControlsEnabled(true); }

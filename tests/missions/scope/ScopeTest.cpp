@@ -173,12 +173,29 @@ TEST_F(Scope, PointsToAnEnemyThatItDoesNotShowAndTellsHowFarToTurn) {
   Frame::Run();
   EXPECT_FALSE(arrow->Active());
 
-  // It doesn't jump between two who are about as far away.
+  // It stays with him, though another is nearer, while the rifle can be turned to him.
   enemy->SetPosition({-2, 0.4f, 45});
   Frame::Run();
-  Enemy({11.5f, 0.4f, 45});
+  Enemy({9.5f, 0.4f, 45});
   Frame::Run();
   EXPECT_LT(Distance(arrow->Up(), -Vec3::Right), 0.05f);
+  enemy->SetPosition({-9, 0.4f, 45});
+  Frame::Run();
+  EXPECT_LT(Distance(arrow->Up(), Vec3::Right), 0.05f);
+}
+
+TEST_F(Scope, TellsOfAMarksmanInTimeToTurnAndShootFirst) {
+  Arrive(
+      R"("Wave1": { "objects": [ { "name": "A", "template": "enemy/harbour/marksman-afar", "at": [-3, 0, 16] } ] })");
+  At("/Stop/Wave1")->SetActive(true);
+  Wait([this] { return Controller->CanHandleInput(); });
+  Enemy({5, 0.4f, 45});  // in sight
+  const Object *alarm = At("/Stop/Controls")->Find("*Alarm"), *arrow = At("/Stop/Controls")->Find("*Arrow");
+  for (const bool shown : {true, false, true}) Wait([&] { return alarm->Active() == shown; });  // his second shot
+  EXPECT_TRUE(arrow->Active());
+  EXPECT_LT(arrow->Up().x, -0.5f);
+  RunFor(2.5f);
+  EXPECT_TRUE(alarm->Active());
 }
 
 // Seconds after he has arrived: he changes weapons, lies down, the camera flies, the rifle travels, it is open.
