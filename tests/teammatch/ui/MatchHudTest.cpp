@@ -445,6 +445,8 @@ TEST_F(MatchHud, WhatItIsAboutHidesNoKill) {
                 { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
   for (int i = In("*Feed")->Get<PVPKillLogUI>()->MaximumEntries; i-- > 0;) LogKill("CopperRaven74", "NightBadger55");
   RunFor(0.6f);
+  LogKill("CopperRaven74", "NightBadger55");  // one too many, which sends off the oldest
+  RunFor(0.15f);
   ASSERT_TRUE(In("*Goal/Text")->Active());
   for (const std::string& fault : Inspection::Faults()) EXPECT_EQ(fault.find("covered"), fault.npos) << fault;
 }
