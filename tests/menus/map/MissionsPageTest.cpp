@@ -330,6 +330,9 @@ TEST_P(MissionsPageOn, AllOfItIsFitForThumbAndEye) {
     EXPECT_TRUE(Ui::CenterOf(At(Page + "Maps/Yard/Picture/Main")).Tappable) << level;
     Win("yard-main");
   }
+  const std::string opens = "/Menu/Safe/Tabs/Base/When";  // says when the base opens, across the card
+  At(opens)->SetActive(true), Frame::Run();
+  EXPECT_NEAR(Pixels(opens).Center().x, Pixels(Card).Center().x, 1);
   ComeBack(), inspect("the notice");
   CloseDialogs();
   for (const char* point : {"Overwatch", "Sweep", "Main"}) Touch(Depot + point), inspect(point);
