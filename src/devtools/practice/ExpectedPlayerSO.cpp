@@ -36,6 +36,12 @@ static void GoShopping(const ExpectedPlayerSO::Shopping& list) try {
   Log::Error(format("The expected player can't do his shopping after {}: {}", list.After->SceneName, error.what()));
 }
 
+// The menu has told him so whenever he came back.
+static void NoteOpenedLocations() {
+  for (const auto& place : LocationsService::GetLocationsData()->Items)
+    if (place.IsProgressComplete()) LocationsService::SetLocationCompletionHandled(place.Location.Get(), true);
+}
+
 void ExpectedPlayerSO::PlayUpTo(const LevelInfoSO& level) const {
   for (const auto& place : LocationsService::GetLocationsData()->Items)
     for (const auto& entry : place.Location->Missions)
@@ -43,7 +49,7 @@ void ExpectedPlayerSO::PlayUpTo(const LevelInfoSO& level) const {
         LocationsService::CompleteAndNextLevel(place.Location.Get(), entry.Mission.Get());
 
   for (const Shopping& visit : Visits) {
-    if (visit.After == &level) return;
+    if (visit.After == &level) return NoteOpenedLocations();
     for (const auto& pay : visit.After->GetRewardItems())
       GameRewards::RewardDataApplyer::ApplyReward(pay.GetReward(), "admin");
     LocationSO* location = nullptr;

@@ -4,7 +4,7 @@
 #include "core/save/PlayerPrefsEx.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
-#include "missions/campaign/LocationsService.h"
+#include "missions/campaign/MissionContext.h"
 #include "sdk/consent/TessaroPrivacyPolicy.h"
 #include "sdk/review/RateUsPopup.h"
 
@@ -60,6 +60,7 @@ Routine ReviewControllerTS::ShowIE() {
   Popup->OnRated.Add(this, &ReviewControllerTS::OnRated);
   Popup->Initialize(Config.Get(), nullptr, this);
   if (Showed() || LocationsService::GetGlobalLevelIndex() < Config->StartLevel()) co_return;
+  if (!MissionContext::Level) co_return;  // who has only just started the game wants to play
   // Who has just touched something is on his way.
   for (float quiet = 0; quiet < QuietTime; quiet += Clock::GameStep()) {
     if (AttentionController::GetQueueCount() > 0 || AttentionController::IsBusy || !engine::Input::Fingers().empty())

@@ -18,6 +18,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "menus/options/ReviewController.h"
+#include "missions/campaign/MissionContext.h"
 #include "sdk/review/RateUsPopup.h"
 #include "standins/Standins.h"
 #include "tests/World.h"
@@ -152,7 +153,7 @@ TEST(ReviewController, OpensTheStoreWhereItsServiceFails) {
   EXPECT_EQ(Platform::Current().OpenedUrls.size(), 1u);
 }
 
-TEST(ReviewControllerTS, AsksOnceInAPlayersLife) {
+TEST(ReviewControllerTS, AsksOnceInAPlayersLifeWhenHeComesFromAMission) {
   auto open = [] {
     Scenes::Open(R"({ "objects": [ { "name": "Attention", "components": [ { "type": "AttentionController" } ] },
         { "name": "Review", "active": false, "template": "sdk/rate-us" } ] })");
@@ -167,6 +168,9 @@ TEST(ReviewControllerTS, AsksOnceInAPlayersLife) {
     RunFor(0.4f);
     return Scenes::FindFirst<RateUsPopup>();  // only when it shows
   };
+  EXPECT_FALSE(open());
+  LevelInfoSO level;
+  MissionContext::Level = &level;
   for (const char* answer : {"/Review/Popup/Window/Close", "/Review/Popup/Window/Stars/2"}) {
     ASSERT_TRUE(open());
     TapOn(answer);
