@@ -10,6 +10,7 @@
 #include "missions/scenesave/SceneSaveManager.h"
 #include "shop/equipment/EquipmentScreen.h"
 #include "shop/store/StoreScreen.h"
+#include "weapons/base/WeaponDataSO.h"
 
 using GamePurchases::CurrencyTypes;
 
@@ -28,6 +29,7 @@ void MainMenuController::Describe(Type<MainMenuController>& type) {
   type.Operation("ShowStore", static_cast<void (Self::*)()>(&Self::ShowStore));
   type.Operation("ShowStoreAt", static_cast<void (Self::*)(CurrencyTypes)>(&Self::ShowStore));
   type.Operation("ShowEquipment", static_cast<void (Self::*)()>(&Self::ShowEquipment));
+  type.Operation("ShowWhereSold", &Self::ShowWhereSold);
   type.Operation("ShowEquipmentAt", static_cast<void (Self::*)(ItemDataSO*)>(&Self::ShowEquipment));
 }
 
@@ -60,4 +62,13 @@ void MainMenuController::ShowStore() { StoreScreen->ShowTab(); }
 void MainMenuController::ShowStore(CurrencyTypes currency) { StoreScreen->ShowTab(currency); }
 void MainMenuController::ShowEquipment() { EquipmentScreen->ShowTab(); }
 void MainMenuController::ShowEquipment(ItemDataSO* item) { EquipmentScreen->OpenShopItem(item); }
+
+void MainMenuController::ShowWhereSold(ItemDataSO* item) {
+  const auto* weapon = dynamic_cast<const WeaponDataSO*>(item);
+  const EquipmentSlotTypes slot = weapon ? weapon->AllowedSlot : EquipmentSlotTypes::None;
+  if (slot == EquipmentSlotTypes::Sniper) return ShowStore();
+  ShowEquipment(item);
+  if (slot >= EquipmentSlotTypes::Throwable1) EquipmentScreen->ShowAmmoWithItem(item);
+}
+
 void MainMenuController::RequestOpenEquipment() { RuntimeData::Update(OpenEquipmentRequestKey, true); }

@@ -5,10 +5,10 @@
 class ItemDataSO;
 class ShopItemView;
 
-// The shops' tiles where they are only looked at: they take no tap and wear no badge.
+// The shops' tiles outside the shops: they wear no badge, and take a tap only where it leads somewhere.
 namespace ItemShowcase {
 
 void Clear(Object& root);
-void Add(Object& root, const ShopItemView& original, ItemDataSO* item);
+void Add(Object& root, const ShopItemView& original, ItemDataSO* item, std::function<void()> onTap = nullptr);
 
 }  // namespace ItemShowcase

@@ -17,6 +17,7 @@ using Vask::UISystem::DialogPopup;
 void LocationOpenNotifer::Describe(Type<LocationOpenNotifer>& type) {
   type.Implements<IAttentionRequest>();
   type.Field("DialogAsset", &LocationOpenNotifer::DialogAsset);
+  type.Field("SelectEvent", &LocationOpenNotifer::SelectEvent);
 }
 
 void LocationOpenNotifer::OnCreate() {
@@ -70,7 +71,7 @@ void LocationOpenNotifer::OnDialogLoaded(DialogPopup* dialog, const OpenRequest&
     Log::Error(format("Failed to build location open popup for location index {}", request.OpenedIndex), this);
     return ShowNextPopup();
   }
-  if (auto* notice = dialog->Get<LocationOpenDialog>()) notice->Show(request, items);
+  if (auto* notice = dialog->Get<LocationOpenDialog>()) notice->Show(request, items, *this);
   else dialog->Show();
 }
 
@@ -96,13 +97,17 @@ const ShopItemView* LocationOpenDialog::TemplateFor(const ItemDataSO* item) cons
   return engine::ToLower(item->Key).starts_with("charm_") ? CharmViewTemplate.Get() : nullptr;
 }
 
-void LocationOpenDialog::Show(const LocationOpenNotifer::OpenRequest& request,
-                              std::span<ItemDataSO* const> openedItems) {
+void LocationOpenDialog::Show(const LocationOpenNotifer::OpenRequest& request, std::span<ItemDataSO* const> openedItems,
+                              LocationOpenNotifer& notifier) {
   LocationNameView->SetText(request.Opened->Name);
   if (MapView) MapView->Texture = request.Opened->MapTexture;
   ItemShowcase::Clear(*ItemsContent);
   for (ItemDataSO* item : openedItems) {
-    if (const ShopItemView* original = TemplateFor(item)) ItemShowcase::Add(*ItemsContent, *original, item);
+    auto select = [dialog = Ref(this), told = Ref(&notifier), item] {
+      dialog->Close();
+      if (told) told->SelectEvent.Raise(item);
+    };
+    if (const ShopItemView* original = TemplateFor(item)) ItemShowcase::Add(*ItemsContent, *original, item, select);
     else Log::Info(format("View not exist for {}", item->Name()));
   }
   Ref(Get<DialogPopup>())->Show();

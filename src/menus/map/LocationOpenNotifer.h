@@ -27,6 +27,7 @@ class LocationOpenNotifer : public Component, public IAttentionRequest {
   };
 
   AssetReference DialogAsset;
+  SceneEvent<ItemDataSO*> SelectEvent;  // one of the pictured items was tapped; the dialog closes
 
   int Priority() const override { return AttentionPriorities::Override; }
   bool CanRequestAttention() const override { return true; }
@@ -59,7 +60,8 @@ class LocationOpenDialog : public Component {
   Ref<Object> ItemsContent;
   Ref<ShopItemView> WeaponViewTemplate, WearableViewTemplate, CharmViewTemplate;
 
-  void Show(const LocationOpenNotifer::OpenRequest& request, std::span<ItemDataSO* const> openedItems);
+  void Show(const LocationOpenNotifer::OpenRequest& request, std::span<ItemDataSO* const> openedItems,
+            LocationOpenNotifer& notifier);
   void Close();
 
   static void Describe(Type<LocationOpenDialog>& type);

@@ -142,7 +142,7 @@ TEST_F(MissionsPage, WinningTheYardOpensTheDepotWithOneNotice) {
   for (const char* key : {"Famas", "Weapon_AKM"}) {
     Object* tile = At("/Popups/*Cards")->Find(key);
     ASSERT_TRUE(tile) << key;
-    EXPECT_FALSE(tile->Find("New")->Active() || tile->Get<Button>()->Enabled());
+    EXPECT_FALSE(tile->Find("New")->Active());
   }
   EXPECT_FALSE(At("/Popups/*Cards")->Find("Weapon_MP5"));
   Touch("/Popups/*Go");
@@ -157,6 +157,13 @@ TEST_F(MissionsPage, WinningTheYardOpensTheDepotWithOneNotice) {
   ComeBack();
   EXPECT_EQ(Dialogs(), 0u);
   EXPECT_TRUE(Shows(Page + "Maps/Yard"));
+}
+
+TEST_F(MissionsPage, TheNoticesItemsLeadToWhereTheyAreSold) {
+  Win("yard-main", 5), ComeBack();
+  Touch(At("/Popups/*Cards")->Find("Famas")->Path()), Rest();
+  EXPECT_EQ(Dialogs(), 0u);
+  EXPECT_EQ(Equipment().WeaponSection->SelectedItem(), Item("Famas"));
 }
 
 TEST_F(MissionsPage, NoticesComeOneAfterTheOtherAndAMissingOneHoldsNothingUp) {
