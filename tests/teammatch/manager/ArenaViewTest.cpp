@@ -3,6 +3,7 @@
 #include "engine/ui/RectTransform.h"
 #include "menus/layout/Followers.h"
 #include "player/controls/PlayerControllsUI.h"
+#include "player/controls/PlayerWeaponSlotView.h"
 #include "player/hud/MagazineGauge.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/ui/PVPOrderPlates.h"
@@ -46,7 +47,11 @@ struct ArenaView : MatchTest {
         RunFor(0.5f);
         Object* reloading = Scenes::FindFirst<MagazineGauge>()->ReloadingView->Self();
         reloading->SetActive(true);
-        EXPECT_GE(Area(reloading->Find("Word")).y, Area(Scenes::FindFirst<PVPOrderPlates>()->Plate.Get()).Top());
+        const Rect orders = Area(Scenes::FindFirst<PVPOrderPlates>()->Plate.Get());
+        EXPECT_GE(Area(reloading->Find("Word")).y, orders.Top());
+        Object* low = Scenes::FindFirst<PlayerWeaponSlotView>()->ReloadNotification.Get();
+        low->SetActive(true);
+        EXPECT_LE(Area(low).Top(), orders.y + 0.5f);
       }
   }
 
