@@ -1,5 +1,4 @@
 """A charm hangs from a nail on a signpost. He takes it down, looks at it, and puts it in his vest."""
-import math
 
 from mathutils import Matrix, Vector
 

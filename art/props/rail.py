@@ -30,13 +30,6 @@ def track_straight(name):
     model.save()
 
 
-def track_curve(name):
-    """15 degrees to the right of a circle of 40 m, from the origin on."""
-    model, part = scenery(name, 0.25, ground=False)
-    track(part, [(-40 + 40 * math.cos(a), -40 * math.sin(a)) for a in (math.radians(15) * i / 14 for i in range(15))])
-    model.save()
-
-
 def track_points(name):
     """20 m from the origin on, with a branch that ends 4.5 m to the right, parallel again; and the lever that throws it."""
     model, part = scenery(name, 0.25, ground=False)
@@ -359,7 +352,6 @@ def platform(name):
 
 run({
     "track": track_straight,
-    "curve": track_curve,
     "points": track_points,
     "buffer-stop": buffer_stop,
     "axle": axle,
