@@ -8,6 +8,7 @@
 #include "progression/cases/CaseSlotView.h"
 #include "progression/cases/CaseStorageController.h"
 #include "progression/cases/OpenLootboxScreen.h"
+#include "shop/pages/Till.h"
 
 using Vask::UISystem::UIScreenView;
 
@@ -40,7 +41,6 @@ Routine CaseTutorial::Stage(int step, std::string_view button, void (Popup::*cli
   co_await PointAt(engine::RectTransform::Of(view->Self()->Find(button)), step + 1);
   if (popup) (popup.Get()->*click)();
   while (popup) co_await NextFrame();
-  if (IsDialogOpen()) co_await Postpone();  // he is short of gold, and is told so
 }
 
 Routine CaseTutorial::Teach() {
@@ -52,6 +52,10 @@ Routine CaseTutorial::Teach() {
   const CaseData* first = _target ? _target->Case() : nullptr;
   if (!first || first->GetLootData() != CaseDataRef.Get()) co_return;
   co_await Stage(0, "Window/ControllsRoot/UnlockButton", &CasePopupStartOpening::StartOpenClick);
+  const GamePurchases::PriceItem price = CaseDataRef->OpenNowPrice;
+  if (_target->Case() && _target->Case()->IsUnlocking() &&
+      !Till::Wallet().CanSpend(GamePurchases::CurrencyTypesUtil::ToId(price.Type), price.Value))
+    co_await Postpone();  // until he can pay, or it has opened by itself
   co_await Stage(2, "Window/ControllsRoot/BuyButton", &CasePopupUnlocking::OpenNowClick);
   co_await OpenSlot(4);
   const Ref<OpenLootboxScreen> screen = Shown<OpenLootboxScreen>();

@@ -98,9 +98,8 @@ TEST_F(MenuTutorials, TheFirstCaseIsUnlockedAndOpenedOrWaitsWhenHeHasNoGold) {
   };
   Preferences::SetInt("Tutorial_UpgradeWeapon", 1);
   SetPurse(0, 1), winCase("Case_Yard");
-  Follow(4), Rest();
-  EXPECT_EQ(Order(), "none");
-  Touch("/Popups/*Close");  // of the shortage
+  Follow(2), Rest();
+  EXPECT_EQ(Order(), "none") << "he can't pay for more";
   EXPECT_FALSE(Done("OpenCase") || AttentionController::IsBusy);
 
   SetPurse(0, 2), winCase("Case_Yard");
