@@ -130,6 +130,16 @@ TEST_F(Kinds, BreastplateAndShieldLeaveTheHeadFreeAndCoverNobodyOnceTheyHaveFall
   }
 }
 
+TEST_F(Kinds, AShieldFallsFromADeadMansHands) {
+  Open("refinery/shielded");
+  ASSERT_TRUE(Fires(4));
+  Ref<Object> shield = He->Self()->FindDeep("Shield");
+  Hit(Shot(1000));
+  RunFor(2);
+  EXPECT_NEAR(shield->ToWorld({0, -0.2f, 0.48f}).y, 0.1f, 0.2f) << "it lies on the ground";
+  EXPECT_FALSE(shield->Parent());
+}
+
 TEST_F(Kinds, WhoFallsOnHisBackLiesOnWhatHeCarriesThere) {
   for (auto [kind, depth] : {std::pair{"rifleman", 0.37f}, {"grenadier", 0.25f}, {"rocketeer", 0.32f}}) {
     Open(kind);
