@@ -230,12 +230,12 @@ bool Hand::WantsToMove() const { return _orders && Clock::Real() > _atCoverSince
 
 Object* Hand::Order() const {
   if (!_orders || _style == Styles::Reckless) return nullptr;
-  auto first = [](std::initializer_list<Ref<engine::Button>> buttons) -> Object* {
+  const PVPPlayerUI& orders = *_orders;
+  auto first = [&](std::initializer_list<Ref<engine::Button>> buttons) -> Object* {
     for (const Ref<engine::Button>& button : buttons)
-      if (button && button->Interactable && IsTappable(button->Self())) return button->Self();
+      if (button && button->Interactable && !orders.IsNew(*button) && IsTappable(button->Self())) return button->Self();
     return nullptr;
   };
-  const PVPPlayerUI& orders = *_orders;
   auto goOn = [&](const Ref<engine::Button>& ahead) {
     return first({ahead, orders.LeftButton, orders.RightButton, orders.WayOutButton});
   };

@@ -273,11 +273,18 @@ void PVPPlayerUI::NoteOrders() {
   note(OnTheRight, {GrenadeCoverButton, CoverButton, RightButton});
 }
 
+bool PVPPlayerUI::OrderPlace::IsMeantBy(double touch) const { return touch >= FormerSeenAt + Reaction; }
+
 bool PVPPlayerUI::WasMeant(Places place) const {
   return std::ranges::none_of(Input::Fingers(), [&](const Finger& finger) {
-    const OrderPlace& there = _places[place];
-    return finger.WentUp && IsOn(finger, there.Order) && finger.StartTime < there.FormerSeenAt + Reaction;
+    return finger.WentUp && IsOn(finger, _places[place].Order) && !_places[place].IsMeantBy(finger.StartTime);
   });
+}
+
+bool PVPPlayerUI::IsNew(const Button& order) const {
+  return GrenadeCoverButton != &order && std::ranges::any_of(_places, [&](const OrderPlace& place) {
+           return place.Order == &order && !place.IsMeantBy(Clock::Real());
+         });
 }
 
 // --- what the player orders ---

@@ -23,10 +23,11 @@ class RectTransform;
 //   Combat        you have a target: step aside, or closer to it
 //   ChooseTarget  tap the enemy whom you want to fight
 //   Advance       nobody in sight: go on, or step aside
-// Where neither of the last leads anywhere, he may still change his cover.
+// Where there is no such way in Combat or Advance, he may still go to any other cover.
 //
 // What it shows changes by itself, so a tap counts for what stood there when the finger set out: no order changes below
-// a finger, and one that has just taken another's place takes no tap that was meant for that.
+// a finger, and one that has just taken another's place takes no tap that was meant for that. Only to run from a
+// grenade is never wrong.
 class PVPPlayerUI : public Component {
  public:
   enum class ControlState {
@@ -66,7 +67,8 @@ class PVPPlayerUI : public Component {
   bool IsMatchRunning() const;  // and the player's fighter takes part
   bool HasAvailableCombatTarget() const;
   bool IsAtFlag() const;
-  bool LeadsToFlag(int side) const;  // -1 left, 0 ahead, 1 right: he could take the flag from there
+  bool LeadsToFlag(int side) const;               // -1 left, 0 ahead, 1 right: he could take the flag from there
+  bool IsNew(const engine::Button& order) const;  // a finger that touches it now meant the one that was there before
   void RefreshControls();
   void RestoreControlOpacity();
 
@@ -107,6 +109,8 @@ class PVPPlayerUI : public Component {
   struct OrderPlace {  // of a button
     Ref<engine::Button> Order;
     double SeenAt = -1, FormerSeenAt = -1;  // Clock::Real(): when it was last there, and the one before it
+
+    bool IsMeantBy(double touch) const;
   };
 
   template <class Do>
