@@ -96,7 +96,8 @@ void PlayerControllsUI::Deactivate() {
 void PlayerControllsUI::ResetControlls() {
   if (_shootingInput && Player()) OnCancelThrow();  // no finger has let go of what he aims with
   UpShootButton();
-  _aimInput = _reloadsOnceDrawn = false;
+  _aimInput = false;
+  _slotToReload = -1;
 }
 
 void PlayerControllsUI::OnEnable() { GameEvents::WeaponHitWithDamage.Add(this, &PlayerControllsUI::OnWeaponHit); }
@@ -157,7 +158,8 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
 
 void PlayerControllsUI::DownReload() {
   if (!_isInitialized) return;
-  _reloadsOnceDrawn = Player()->EquipController->SwapAction();
+  const HumanoidEquipController& equip = *Player()->EquipController;
+  _slotToReload = equip.SwapAction() ? equip.SelectedSlot() : -1;
   Player()->Reload();
 }
 
@@ -237,7 +239,8 @@ void PlayerControllsUI::UpdateTarget() {
 }
 
 void PlayerControllsUI::UpdateAutoReload() {
-  if (_reloadsOnceDrawn && !Player()->EquipController->SwapAction()) DownReload();
+  if (_slotToReload >= 0 && !Player()->EquipController->SwapAction())
+    DownReloadOfSlot(std::exchange(_slotToReload, -1));
   const HumanoidWeaponsController& weapons = *Player()->WeaponController;
   if (!_controlsEnabled || !_autoReloadEnabled || weapons.IsReloading()) return;
   const bool onHisWay = Player()->Motion->IsMoving() && !Player()->CombatController->IsCombatReady();

@@ -112,7 +112,7 @@ class PlayerControllsUI : public Component {
   Ref<Weapon> _selectedWeapon;
   bool _isInitialized = false, _controlsEnabled = true;
   bool _shootingInput = false, _aimInput = false;  // the finger is down; it aims
-  bool _reloadsOnceDrawn = false;
+  int _slotToReload = -1;                          // once its weapon is drawn
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
   Vec2 _aimStartDragPosition;

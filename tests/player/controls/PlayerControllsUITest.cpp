@@ -108,16 +108,21 @@ TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAs
 
 TEST_F(Controlling, HeReloadsWhatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {
   Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 14] })");
-  for (bool sceneBegins : {true, false}) {
+  auto* pistol = dynamic_cast<IWeaponReloadable*>(He->Inventory->Slots[3].Item.Get());
+  for (std::string_view then : {"he taps what he puts away", "a scene begins", "nothing"}) {
     Take(0);
-    Equip->SelectWeapon(3);
-    Wait([&] { return Equip->SelectedSlot() == 3; });
-    EXPECT_TRUE(Equip->SwapAction());
-    Held().Reloadable->SetBullets(5);
-    Controls->DownReloadOfSlot(3);
-    if (sceneBegins) Controls->Deactivate();
+    pistol->SetBullets(5);
+    TapOn(In("*Slots/Sidearm"));
+    if (then == "he taps what he puts away") {
+      TapOn(In("*Slots/Main"));
+    } else {
+      Wait([&] { return Equip->SelectedSlot() == 3; });
+      TapOn(In("*Slots/Sidearm"));
+    }
+    EXPECT_TRUE(Equip->SwapAction()) << then;
+    if (then == "a scene begins") Controls->Deactivate();
     RunFor(3);
-    EXPECT_EQ(Held().Reloadable->Bullets(), sceneBegins ? 5 : Held().Reloadable->BulletMax());
+    EXPECT_EQ(pistol->Bullets(), then == "nothing" ? pistol->BulletMax() : 5) << then;
     Controls->Activate();
   }
 
