@@ -282,5 +282,4 @@ void ConsoleWindow::Describe(Type<ConsoleWindow>& type) {
   type.Field("BadgeShown", &ConsoleWindow::BadgeShown);
   type.Operation("Open", &ConsoleWindow::OpenWindow);
   type.Operation("Close", &ConsoleWindow::CloseWindow);
-  type.Operation("ToggleBadge", &ConsoleWindow::ToggleBadge);
 }

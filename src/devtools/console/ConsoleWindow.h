@@ -23,5 +23,4 @@ class ConsoleWindow : public Component {
  private:
   void OpenWindow() { Open(); }
   void CloseWindow() { Close(); }
-  void ToggleBadge() { BadgeShown = !BadgeShown; }
 };

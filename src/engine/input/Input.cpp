@@ -93,7 +93,6 @@ const Finger* Input::Find(int id) { return FindIn(state.Fingers, id); }
 std::span<const Finger> Input::Claimed() { return state.Claimed; }
 Vec2 Input::Pointer() { return state.Pointer; }
 float Input::Pinch() { return Gestures::Pinch(state.Fingers); }
-float Input::Twist() { return Gestures::Twist(state.Fingers); }
 float Input::Wheel() { return state.KeysClaimed ? 0 : state.Wheel; }
 bool Input::KeyDown(std::string_view key) { return !state.KeysClaimed && Has(state.Down, key); }
 bool Input::KeyHeld(std::string_view key) { return !state.KeysClaimed && Has(state.Held, key); }

@@ -43,7 +43,6 @@ class Input {
   static const Finger* Find(int id);
   static Vec2 Pointer();                      // where the last touch is or was; on a desktop, where the mouse is
   static float Pinch();                       // earlier spread / present spread; the wheel pinches too
-  static float Twist();                       // degrees between two fingers, positive to the left
   static float Wheel();                       // notches in this frame, positive away from the hand
   static bool KeyDown(std::string_view key);  // went down in this frame; "H", "Left", "Escape"
   static bool KeyHeld(std::string_view key);

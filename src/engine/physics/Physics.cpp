@@ -140,11 +140,6 @@ std::vector<Collider*> Physics::OverlapBox(Vec3 center, Vec3 halfSize, Quat rota
   return Listed(Overlapping(Box(center, halfSize, rotation), {layers, triggers}));
 }
 
-int Physics::OverlapBox(Vec3 center, Vec3 halfSize, Quat rotation, std::span<Collider*> found, LayerMask layers,
-                        Triggers triggers) {
-  return Written(Overlapping(Box(center, halfSize, rotation), {layers, triggers}), found);
-}
-
 bool Physics::CheckSphere(Vec3 center, float radius, LayerMask layers, Triggers triggers) {
   return !Overlapping(Ball(center, radius), {layers, triggers}).empty();
 }

@@ -58,15 +58,13 @@ class Physics {
   static int SphereCastAll(Vec3 origin, float radius, Vec3 direction, std::span<RayHit> hits, float distance = INFINITY,
                            LayerMask layers = LayerMask::Default, Triggers triggers = Triggers::Hit);
 
-  // Colliders that touch a sphere or box, the oldest first. The buffered forms return how many they wrote.
+  // Colliders that touch a sphere or box, the oldest first. The buffered form returns how many it wrote.
   static std::vector<Collider*> OverlapSphere(Vec3 center, float radius, LayerMask layers = LayerMask::All,
                                               Triggers triggers = Triggers::Hit);
   static int OverlapSphere(Vec3 center, float radius, std::span<Collider*> found, LayerMask layers = LayerMask::All,
                            Triggers triggers = Triggers::Hit);
   static std::vector<Collider*> OverlapBox(Vec3 center, Vec3 halfSize, Quat rotation = Quat::Identity,
                                            LayerMask layers = LayerMask::All, Triggers triggers = Triggers::Hit);
-  static int OverlapBox(Vec3 center, Vec3 halfSize, Quat rotation, std::span<Collider*> found,
-                        LayerMask layers = LayerMask::All, Triggers triggers = Triggers::Hit);
   static bool CheckSphere(Vec3 center, float radius, LayerMask layers = LayerMask::Default,
                           Triggers triggers = Triggers::Hit);
 

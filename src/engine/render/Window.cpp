@@ -166,7 +166,6 @@ void Window::Close() {
 }
 
 bool Window::IsOpen() { return Gpu::Ready(); }
-bool Window::OnScreen() { return window != nullptr; }
 
 bool Window::Pump() {
   if (!window) return true;

@@ -22,7 +22,6 @@ class Window {
   static bool Open(const WindowOptions& options);
   static void Close();
   static bool IsOpen();  // there is a picture, on a display or off-screen
-  static bool OnScreen();
 
   // Hands fingers, keys and changes of size on; tells the program when it goes to the background or comes back. False
   // once the player has closed the window.

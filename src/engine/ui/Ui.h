@@ -37,8 +37,6 @@ class Ui {
     std::string Why;        // not: "covered by /Menu/Locker", "off the screen", "inactive", "not interactable"
   };
   static Reach CenterOf(const Object* element);
-  // The tree below (null: all canvases): names, rectangles in pixels, texts, what is inactive or not interactable.
-  static std::string Dump(const Object* below = nullptr);
 
   // For the frame loop. A finger that is down when the program goes to the background clicks nothing.
   static void UpdatePointers();

@@ -19,7 +19,6 @@ class WeaponScopeView : public Component {
   void EnterScopeView();
   void ExitScopeView();
 
-  float ScopeMaskStrength() const { return _scopeMaskStrength; }
   void SetScopeMaskStrength(float strength);
   void ShowScopeMask() { _fadeCor.Start(this, ShowScopeMaskIE()); }  // fades in from where it is
   void HideScopeMask();                                              // at once

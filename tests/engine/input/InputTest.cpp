@@ -58,12 +58,12 @@ TEST(Input, PinchAndTwistOfTwoFingers) {
   Input::MoveTo(1, {700, 500});
   Frame::Run();
   EXPECT_FLOAT_EQ(Input::Pinch(), 0.5f);
-  EXPECT_FLOAT_EQ(Input::Twist(), 0);
+  EXPECT_FLOAT_EQ(Gestures::Twist(Input::Fingers()), 0);
 
   Input::MoveTo(0, {500, 300});
   Input::MoveTo(1, {500, 700});
   Frame::Run();
-  EXPECT_NEAR(Input::Twist(), 90, 0.01);
+  EXPECT_NEAR(Gestures::Twist(Input::Fingers()), 90, 0.01);
   EXPECT_NEAR(Input::Pinch(), 1, 1e-5);
 
   Input::Release(0);
