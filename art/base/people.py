@@ -12,14 +12,13 @@ import sys
 ART = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 sys.path[:0] = [os.path.join(ART, "soldier"), ART]
 
-import bpy
 from mathutils import Vector
 
-from body import Skin, share
-from build import Glb, bind, clip
+from body import share
+from build import write_bodies
 from clips import TURN, breathe, gait
-from kit import MODELS, PAINTS, Model
-from pose import ON_GRIP, RELAXED, Foot, Held, Pose, Solver, ease, hand, through
+from kit import PAINTS
+from pose import ON_GRIP, RELAXED, Foot, Held, Pose, ease, hand, through
 from raiders import arm, head, leg, trunk
 from skeleton import SIDES, turn
 
@@ -168,21 +167,5 @@ def Guitar(k):
 
 
 if __name__ == "__main__":
-    model = Model("base/people", reach=.12, ground=False, plain=True)
-    for i, make in enumerate((soldier, mechanic, scientist, engineer)):
-        model.parts.append(Skin(make.__name__.title()))
-        make(model.parts[-1])
-        model.parts[-1].matrix.translation.x = 3 * i  # or one would shade the other
-    model.save()
-    for part in model.parts:
-        bpy.data.objects[part.name].location.x = 0
-    rig, path = bind(model), os.path.join(MODELS, "base", "people.glb")
-    bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
-    file, solver = Glb(path), Solver(rig)
-    for seconds, pose in ((4, Idle), (.9, Walk), (4, Explain), (4, Boast), (4, Point), (9, Inspect), (3, Typing), (5, Blueprint),
-                          (5, Sit), (4, Guitar)):
-        solver.short = 0
-        file.add(pose.__name__, seconds, clip(solver, seconds, pose))
-        if solver.short > .02:
-            print(f"{pose.__name__}: a hand or foot falls {solver.short * 100:.1f} cm short")
-    file.save()
+    write_bodies("base/people", (soldier, mechanic, scientist, engineer), (
+        (4, Idle), (.9, Walk), (4, Explain), (4, Boast), (4, Point), (9, Inspect), (3, Typing), (5, Blueprint), (5, Sit), (4, Guitar)))

@@ -11,15 +11,12 @@ import sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 
-import bpy
 from mathutils import Vector
 
 import clips
-from body import Skin
-from build import Glb, bind, clip
+from build import write_clips
 from clips import flow, pistol, pistol_ducked, pistol_low, ready, sit_cover, stand_cover, upper
-from kit import MODELS, Model
-from pose import ON_GRIP, OPEN, Foot, Held, Solver, carried, guard, hand, through
+from pose import ON_GRIP, OPEN, Foot, Held, carried, guard, hand, through
 from skeleton import AIM_CHEST, turn
 
 CLIPS = {}  # name: (seconds, pose(k))
@@ -245,17 +242,4 @@ CLIPS["GetUp"] = 1.0, lambda k: through(1 - k, *DOWN)
 
 
 if __name__ == "__main__":
-    model = Model("soldier-arms", reach=0, ground=False, plain=True)
-    model.parts.append(Skin("Speck"))  # a skeleton is only read with a skin on it
-    model.parts[0].box((.01, .01, .01), (0, 0, 1), "white", bone="hips")
-    model.save()
-    rig, path = bind(model), os.path.join(MODELS, "soldier-arms.glb")
-    bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
-    file, solver = Glb(path), Solver(rig)
-    for name, (seconds, pose) in CLIPS.items():
-        solver.short = 0
-        file.add(name, seconds, clip(solver, seconds, pose))
-        if solver.short > .004:
-            print(f"{name}: a hand or foot falls {solver.short * 100:.1f} cm short")
-    file.save()
-    print(f"{len(CLIPS)} clips, {os.path.getsize(path) // 1024} KB")
+    write_clips("soldier-arms", [(name, seconds, pose) for name, (seconds, pose) in CLIPS.items()])

@@ -20,7 +20,6 @@ from kit import MODELS, Model
 from pose import Solver
 
 FPS = 30
-PATH = os.path.join(MODELS, "soldier.glb")
 
 
 def bind(model, bones=skeleton.build):
@@ -105,17 +104,44 @@ def clip(solver, seconds, pose):
             keys in turns.items()] + [("hips", "translation", places)]
 
 
+def write(name, rig, poses):
+    """Writes what stands in the scene as content/models/NAME.glb, with a clip for each (name, seconds, pose) of the rig."""
+    path = os.path.join(MODELS, name + ".glb")
+    bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
+    file, solver = Glb(path), Solver(rig)
+    for clip_name, seconds, pose in poses:
+        solver.short = 0
+        file.add(clip_name, seconds, clip(solver, seconds, pose))
+        if solver.short > .004:
+            print(f"{clip_name}: a hand or foot falls {solver.short * 100:.1f} cm short")
+    file.save()
+    print(f"{name}: {len(file.tree.get('animations', []))} clips, {os.path.getsize(path) // 1024} KB")
+
+
+def write_clips(name, poses):
+    """Writes clips alone, for the soldier's skeleton."""
+    model = Model(name, reach=0, ground=False, plain=True)
+    model.parts.append(body.Skin("Speck"))  # a skeleton is only read with a skin on it
+    model.parts[0].box((.01, .01, .01), (0, 0, 1), "white", bone="hips")
+    model.save()
+    write(name, bind(model), poses)
+
+
+def write_bodies(name, makers, poses):
+    """Writes a mesh for each of the makers, all on one skeleton, and a clip for each (seconds, pose)."""
+    model = Model(name, reach=.12, ground=False, plain=True)
+    for i, make in enumerate(makers):
+        model.parts.append(body.Skin(make.__name__.title()))
+        make(model.parts[-1])
+        model.parts[-1].matrix.translation.x = 3 * i  # or one would shade the other
+    model.save()
+    for part in model.parts:
+        bpy.data.objects[part.name].location.x = 0
+    write(name, bind(model), [(pose.__name__, seconds, pose) for seconds, pose in poses])
+
+
 if __name__ == "__main__":
     model = Model("soldier", reach=.12)
     body.model(model)
     model.save()  # shades the meshes; with their skeleton they are written once more
-    rig = bind(model)
-    bpy.ops.export_scene.gltf(filepath=PATH, export_animations=False)
-    file, solver = Glb(PATH), Solver(rig)
-    for name, (seconds, _, pose) in clips.CLIPS.items():
-        solver.short = 0
-        file.add(name, seconds, clip(solver, seconds, pose))
-        if solver.short > .004:
-            print(f"{name}: a hand or foot falls {solver.short * 100:.1f} cm short")
-    file.save()
-    print(f"{len(clips.CLIPS)} clips, {os.path.getsize(PATH) // 1024} KB")
+    write("soldier", bind(model), [(name, seconds, pose) for name, (seconds, _, pose) in clips.CLIPS.items()])

@@ -339,11 +339,6 @@ def unarmed():
 
 
 @clip(3, loop=True)
-def PrimaryIdle(k):
-    return breathe(upper(), k, .45, 0)
-
-
-@clip(3, loop=True)
 def SidearmIdle(k):
     return breathe(pistol(), k, .45, 0)
 
@@ -711,9 +706,3 @@ def Dead(k):
                 feet=(Foot(.30, .78, -50, 152, .03, 0), Foot(-.20, 1.06, 26, 152, .03, 0)),
                 knees=((1, -.2, 0), (-1, 0, 0)),
                 elbows=(chest.inverted() @ X, chest.inverted() @ -X), fingers=(RELAXED, RELAXED))
-
-
-@clip(0)
-def TPose(k):
-    """The bind pose."""
-    return None

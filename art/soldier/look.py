@@ -36,7 +36,7 @@ def soldier():
 
 def held(clip):
     """What he has in his hand in a clip."""
-    if clip in ("Throw", "ThrowHold", "Dead", "TPose"):
+    if clip in ("Throw", "ThrowHold", "Dead"):
         return []
     name = "pistol" if "Sidearm" in clip or "Hip" in clip else "rifle"
     if os.path.exists(os.path.join(MODELS, name + ".glb")):

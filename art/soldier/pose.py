@@ -147,11 +147,7 @@ class Solver:
         return self.rest[name].translation
 
     def solve(self, pose):
-        """Fills `turns` (from rest, in the soldier's axes) and `places` of every bone. No pose is the rest pose."""
-        if pose is None:
-            self.turns = dict.fromkeys(self.rest, NONE)
-            self.places = {name: self.joint(name) for name in self.rest}
-            return
+        """Fills `turns` (from rest, in the soldier's axes) and `places` of every bone."""
         self.turns, self.places = {}, {}
         put = self._put
         self.turns["hips"], self.places["hips"] = pose.hips_turn, pose.hips

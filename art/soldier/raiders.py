@@ -12,13 +12,12 @@ import sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 
-import bpy
 from mathutils import Vector
 
 from body import Skin, share
-from build import Glb, bind, clip
-from kit import MODELS, PAINTS, Model
-from pose import OPEN, ON_GRIP, RELAXED, Foot, Held, Pose, Solver, ease, hand
+from build import write_bodies
+from kit import PAINTS, Model
+from pose import OPEN, ON_GRIP, RELAXED, Foot, Held, Pose, ease, hand
 from skeleton import SIDES, X, Y, Z, turn
 
 PAINTS.update({
@@ -309,18 +308,4 @@ if __name__ == "__main__":
         make(model.parts[0])
         model.save()
 
-    model = Model("raiders/bodies", reach=.12, ground=False, plain=True)
-    for make in (recruit, rifleman, rusher, gunner, marksman, guard):
-        model.parts.append(Skin(make.__name__.title()))
-        make(model.parts[-1])
-    for i, part in enumerate(model.parts):  # or one would shade the other
-        part.matrix.translation.x = 3 * i
-    model.save()
-    for part in model.parts:
-        bpy.data.objects[part.name].location.x = 0
-    rig, path = bind(model), os.path.join(MODELS, "raiders", "bodies.glb")
-    bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
-    file, solver = Glb(path), Solver(rig)
-    for seconds, pose in ((6, Cards), (6, CardsInTurn), (2.4, Burning)):
-        file.add(pose.__name__, seconds, clip(solver, seconds, pose))
-    file.save()
+    write_bodies("raiders/bodies", (recruit, rifleman, rusher, gunner, marksman, guard), ((6, Cards), (6, CardsInTurn), (2.4, Burning)))

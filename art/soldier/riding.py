@@ -12,14 +12,11 @@ from dataclasses import replace
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 
-import bpy
 from mathutils import Vector
 
-import skeleton
-from build import Glb, clip
+from build import write_clips
 from clips import TURN, breathe, flow, ready, stepping, unarmed
-from kit import MODELS
-from pose import ON_GRIP, ON_GUARD, RELAXED, Foot, Held, Pose, Solver, ease, hand, mix
+from pose import ON_GRIP, ON_GUARD, RELAXED, Foot, Held, Pose, ease, hand, mix
 from skeleton import turn
 
 
@@ -109,18 +106,5 @@ def MotoEnter(k):
 
 
 if __name__ == "__main__":
-    bpy.ops.wm.read_factory_settings(use_empty=True)
-    rig, path = skeleton.build(bpy.context.scene), os.path.join(MODELS, "vehicles", "riding.glb")
-    bpy.ops.mesh.primitive_plane_add(size=.01)  # a model needs a mesh, and bones need a skin
-    skin = bpy.context.object
-    skin.vertex_groups.new(name="hips").add(range(4), 1, "REPLACE")
-    skin.parent = rig
-    skin.modifiers.new("Skeleton", "ARMATURE").object = rig
-    bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
-    file, solver = Glb(path), Solver(rig)
-    for seconds, pose in ((3, CarSit), (1.7, CarOut), (1, MotoIdle), (1.1, MotoExit), (1.1, MotoEnter)):
-        solver.short = 0
-        file.add(pose.__name__, seconds, clip(solver, seconds, pose))
-        if solver.short > .004:
-            print(f"{pose.__name__}: a hand or foot falls {solver.short * 100:.1f} cm short")
-    file.save()
+    write_clips("vehicles/riding", [(pose.__name__, seconds, pose) for seconds, pose in (
+        (3, CarSit), (1.7, CarOut), (1, MotoIdle), (1.1, MotoExit), (1.1, MotoEnter))])

@@ -9,13 +9,9 @@ import sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 
-import bpy
-
-from body import Skin
-from build import Glb, bind, clip
+from build import write_clips
 from clips import TURN, breathe
-from kit import MODELS, Model
-from pose import RELAXED, TRIGGER, Foot, Pose, Solver, carried, hand
+from pose import RELAXED, TRIGGER, Foot, Pose, carried, hand
 from skeleton import turn
 
 
@@ -39,16 +35,4 @@ def ShowSidearm(k):
 
 
 if __name__ == "__main__":
-    model = Model("soldier-showing", reach=0, ground=False, plain=True)
-    model.parts.append(Skin("Speck"))
-    model.parts[0].box((.01, .01, .01), (0, 0, 1), "white", bone="hips")  # a model needs a mesh, and bones need a skin
-    model.save()
-    rig, path = bind(model), os.path.join(MODELS, "soldier-showing.glb")
-    bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
-    file, solver = Glb(path), Solver(rig)
-    for pose in ShowRifle, ShowSidearm:
-        solver.short = 0
-        file.add(pose.__name__, 4, clip(solver, 4, pose))
-        if solver.short > .004:
-            print(f"{pose.__name__}: a hand or foot falls {solver.short * 100:.1f} cm short")
-    file.save()
+    write_clips("soldier-showing", [(pose.__name__, 4, pose) for pose in (ShowRifle, ShowSidearm)])

@@ -11,13 +11,11 @@ import sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 
-import bpy
-
 from body import Skin, share
-from build import Glb, bind, clip
+from build import write_bodies
 from clips import grenade
-from kit import MODELS, PAINTS, Model
-from pose import OPEN, RELAXED, Solver, ease, hand
+from kit import PAINTS, Model
+from pose import OPEN, RELAXED, ease, hand
 from raiders import HEAD, arm, head, leg, trunk
 from skeleton import CHEST, SIDES, Y, Z
 
@@ -204,16 +202,4 @@ if __name__ == "__main__":
         make(model.parts[0])
         model.save()
 
-    model = Model("raiders/veterans", reach=.12, ground=False, plain=True)
-    for i, make in enumerate((heavy, grenadier, rocketeer, chief)):
-        model.parts.append(Skin(make.__name__.title()))
-        make(model.parts[-1])
-        model.parts[-1].matrix.translation.x = 3 * i  # or one would shade the other
-    model.save()
-    for part in model.parts:
-        bpy.data.objects[part.name].location.x = 0
-    rig, path = bind(model), os.path.join(MODELS, "raiders", "veterans.glb")
-    bpy.ops.export_scene.gltf(filepath=path, export_animations=False)
-    file = Glb(path)
-    file.add("PalmLaunch", .6, clip(Solver(rig), .6, PalmLaunch))
-    file.save()
+    write_bodies("raiders/veterans", (heavy, grenadier, rocketeer, chief), [(.6, PalmLaunch)])
