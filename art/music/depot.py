@@ -5,6 +5,7 @@ hangs in the mist. Far horns answer it, with the chord of a locomotive's.
 """
 import os
 import sys
+from functools import partial
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from score import CELLO, CHOIR, HORN, MUTED_GUITAR, PIANO, ROCK_KIT, STRINGS, SYNTH_BASS, TIMPANI, TROMBONE, Score, pitch
@@ -29,13 +30,7 @@ KICK, RIM, SNARE, HAT, SHAKER, RIDE_BELL, CRASH = 36, 37, 38, 42, 70, 53, 49
 # One chord a bar: its root, and its third in half tones.
 CHORDS = [("E2", 3), ("E2", 3), ("G2", 4), ("A2", 4), ("E2", 3), ("C2", 4), ("A1", 3), ("B1", 4)]
 
-
-def beat(name, at, figures, sound, most, length=0.28):
-    """Twelve to the bar: a figure is a loudness from 1 to 9, a dot is silence."""
-    for i, figure in enumerate(figures):
-        if figure != ".":
-            piece.note(name, at + i / 3, length, sound, int(figure) * most / 9)
-
+beat = partial(piece.beat, length=0.28)
 
 for bar in range(BARS):
     at, part, turn = bar * BAR, bar // 8, bar % 4 == 3  # getting up steam; the tune; full speed; coasting, and the way back
@@ -44,7 +39,7 @@ for bar in range(BARS):
     beat("kit", at, "856856856856", SHAKER, 100)
     beat("kit", at, "89....78....", RIM, 104)
     beat("bass", at, "9.67.69.67.7", root, 104)
-    beat("muted", at, "9.67.69.6767", root + 12, 110, 0.2)
+    beat("muted", at, "9.67.69.6767", root + 12, 110, length=0.2)
     if not coasting:
         beat("kit", at, "9.7...9.7...", KICK, 104)
         beat("kit", at, "...9....5978" if turn else "...9.....9..", SNARE, 104)

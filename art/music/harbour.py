@@ -28,13 +28,7 @@ KICK, SNARE, CLAP, HAT, CRASH, TAMBOURINE, CONGA_HIGH, CONGA_LOW, TIMBALE = 36, 
 # One chord a bar: its root, and its third in half tones.
 CHORDS = [("A1", 4), ("A1", 4), ("Bb1", 4), ("A1", 4), ("D2", 3), ("C2", 4), ("Bb1", 4), ("A1", 4)]
 
-
-def beat(name, at, figures, sound, most, length=0.22):
-    """Sixteen to the bar: a figure is a loudness from 1 to 9, a dot is silence."""
-    for i, figure in enumerate(figures):
-        if figure != ".":
-            piece.note(name, at + i / 4, length, sound, int(figure) * most / 9)
-
+beat = piece.beat
 
 for bar in range(BARS):
     at, part, turn = bar * BAR, bar // 8, bar % 4 == 3  # the quay; the guitar's tune; the trumpet's; slack water, and the way back

@@ -5,6 +5,7 @@ does. The brass has the tune, and the choir joins it for the end of the campaign
 """
 import os
 import sys
+from functools import partial
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from score import BRASS, CHOIR, DRIVEN_GUITAR, HORN, ROCK_KIT, STRINGS, SYNTH_BASS, TIMPANI, TREMOLO, Score, pitch
@@ -28,13 +29,7 @@ KICK, SNARE, HAT, OPEN_HAT, ANVIL, HAMMER, CRASH = 36, 40, 42, 46, 53, 68, 49
 # One chord a bar: its root, and its third in half tones.
 CHORDS = [("C2", 3), ("C2", 3), ("Ab1", 4), ("Bb1", 4), ("C2", 3), ("Db2", 4), ("F2", 3), ("G1", 4)]
 
-
-def beat(name, at, figures, sound, most, length=0.2):
-    """Sixteen to the bar: a figure is a loudness from 1 to 9, a dot is silence."""
-    for i, figure in enumerate(figures):
-        if figure != ".":
-            piece.note(name, at + i / 4, length, sound, int(figure) * most / 9)
-
+beat = partial(piece.beat, length=0.2)
 
 for bar in range(BARS):
     at, part, turn = bar * BAR, bar // 8, bar % 4 == 3  # the night shift; the tune; the alarm; a lull, and the way back

@@ -76,6 +76,12 @@ class Score:
         for sound in sounds.split():
             self.note(name, at, length, sound, loud)
 
+    def beat(self, name, at, figures, sound, most=118, length=0.22):
+        """A bar of four beats in equal steps: a figure is a loudness from 1 to 9, a dot is silence."""
+        for i, figure in enumerate(figures):
+            if figure != ".":
+                self.note(name, at + 4 * i / len(figures), length, sound, int(figure) * most / 9)
+
     def swell(self, name, at, length, start, end):
         """Lets an instrument grow or fade: its expression from `start` to `end`, 0 to 127."""
         steps = max(2, round(length * 8))

@@ -29,12 +29,7 @@ KICK, SNARE, HAT, OPEN_HAT, CRASH = 36, 38, 42, 46, 57
 CHORDS = [("D2", 3), ("D2", 3), ("Bb1", 4), ("C2", 4), ("D2", 3), ("F2", 4), ("G2", 3), ("A1", 4)]
 RIFF = "9.669.669.669.86"  # sixteenths: a figure is a loudness from 1 to 9, a dot is silence
 
-
-def beat(name, at, figures, sound, most=118, length=0.22):
-    for i, figure in enumerate(figures):
-        if figure != ".":
-            piece.note(name, at + i / 4, length, sound, int(figure) * most / 9)
-
+beat = piece.beat
 
 for bar in range(BARS):
     at, part, turn = bar * BAR, bar // 8, bar % 4 == 3  # the riff; the horn's theme; all of them; a breath and the way back
