@@ -205,12 +205,7 @@ TEST_P(Interrupted, NorDoesLeaving) {
   ASSERT_TRUE(Until([] { return Scenes::Active()->Name == "MainMenu"; }, 5));
   EXPECT_EQ(Clock::Scale(), 1);
   EXPECT_FALSE(GrayscaleFeature::IsEnabled);
-  if (!std::isdigit(GetParam().Scene[0])) return;           // only a main level is the one that the menu offers next
-  if (std::atoi(GetParam().Scene) > 15) return;             // all that has opened on the way is announced first
-  if (GetParam().Scene == std::string_view("6 Sidings")) {  // its location has just opened
-    ASSERT_TRUE(Until([] { return Shown("/Popups/new-location(Clone)"); }, 5));
-    Tap("/Popups/new-location(Clone)/*Go");
-  }
+  if (!std::isdigit(GetParam().Scene[0])) return;  // only a main level is the one that the menu offers next
   Tap("/Menu/Safe/Pages/Missions/Info/Card/Play");
   ExpectAFreshLevel();
 }

@@ -12,8 +12,8 @@ TEST_F(IdlePagesTest, APageThatStandsStillAllocatesNothing) {
   for (const std::string& tap :
        {Tabs + "Armoury", weapons + "Panel/Controls/Purchased/Upgrade",
         std::string("/Popups/upgrade-weapon(Clone)/View/Window/Front/Close"), weapons + "Panel/Tabs/Supplies",
-        weapons + "Back", Inventory + "Arms/MainCharm", Sections + "Charms/Back", Tabs + "Store", Tabs + "Outfit",
-        Inventory + "Sides/Body", Outfits + "Back", Inventory + "Sides/Skin"}) {
+        weapons + "Back", Tabs + "Outfit", Inventory + "Arms/MainCharm", Sections + "Charms/Back", Tabs + "Store",
+        Tabs + "Outfit", Inventory + "Sides/Body", Outfits + "Back", Inventory + "Sides/Skin"}) {
     Touch(tap);
     RunFor(3);
     const long before = allocations;

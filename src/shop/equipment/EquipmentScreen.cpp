@@ -81,9 +81,8 @@ void EquipmentScreen::OpenAt(EquipmentViewState state) {
 
 void EquipmentScreen::GoBack() {
   const Ref<TabEntry> from = std::exchange(_sentFrom, nullptr);
-  if (!from) return BackToInventory();
-  _state = {EquipmentPage::Inventory, -1, EquipmentSlotTypes::None};
-  from->Menu->SelectTab(from->GetIndex());
+  BackToInventory();
+  if (from) from->Menu->SelectTab(from->GetIndex());
 }
 
 EquipmentViewState EquipmentScreen::GetShopState(const ItemDataSO* itemData) const {

@@ -91,9 +91,9 @@ TEST_P(EachOffer, DeathTakesTheOfferAwayAndKeepsItsOwnCamera) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Stops, EachOffer,
-                         testing::Values(Kind{"case", "OpenCase", "2 FRAG GRENADE;", nullptr},
+                         testing::Values(Kind{"case", "OpenCase", "2 GRENADES;", nullptr},
                                          Kind{"bag", "OpenBag", "200 MONEY;", nullptr},
-                                         Kind{"vending", "OpenCapsule", "2 AID KIT;", nullptr},
+                                         Kind{"vending", "OpenCapsule", "2 AID KITS;", nullptr},
                                          Kind{"charm", "TakeCharm", "1 DOG TAGS;", "Charm_Tags"},
                                          Kind{"cage", "DogFree", "", "DogFree"},
                                          Kind{"dog", "Offer_MetaDog", "", "MetaDog"}),
@@ -219,8 +219,8 @@ TEST_F(Offers, ADialogThatCannotComeOrGoesWithoutAWordIsDeclined) {
 }
 
 TEST_F(Offers, OnlyAVideoThatWasSeenToItsEndPaysAndThatOnce) {
-  const std::pair<const char*, const char*> cases[] = {{R"({ "card": 1 })", "2 AID KIT;"},
-                                                       {R"({ "twice": true })", "2 AID KIT;"},
+  const std::pair<const char*, const char*> cases[] = {{R"({ "card": 1 })", "2 AID KITS;"},
+                                                       {R"({ "twice": true })", "2 AID KITS;"},
                                                        {R"({ "skips": true })", ""},
                                                        {R"({ "fails": "no output" })", ""}};
   for (auto [video, pays] : cases) {
@@ -253,7 +253,7 @@ TEST_F(Offers, WithoutAVideoHeCanStillLeaveAndTakesOneThatComesLate) {
   ASSERT_TRUE(Within(70, [] { return Offer()->AcceptButton()->Interactable; }));
   Accept();
   ExpectHimToGoOn();
-  EXPECT_EQ(Paid(), "2 AID KIT;");
+  EXPECT_EQ(Paid(), "2 AID KITS;");
 }
 
 TEST_F(Offers, ThePauseButtonIsAwayWhileItCannotBeTappedAndComesBackOnlyWhereItWas) {

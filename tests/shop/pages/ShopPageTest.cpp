@@ -95,7 +95,7 @@ TEST_F(ShopPageTest, ALongListScrollsToATileAndOpensAtItsTop) {
   Page().ScrollToItemView(17);
   EXPECT_NEAR(Page().Scroll->VerticalNormalizedPosition(), 0, 0.001);
   Touch(Sections + "Weapons/Back");
-  Equipment().ShowMainWeapon();
+  Touch(Tabs + "Armoury");
   EXPECT_EQ(Page().Scroll->VerticalNormalizedPosition(), 1);
 }
 
