@@ -205,6 +205,16 @@ def experience():
     canvas = Canvas(192, 192)
     star(canvas.pen, 96, 108, 92, ("#12454B",))
     star(canvas.pen, 96, 100, 92, ("#D5FAF6", "#86E0DC", "#45B8BA", "#288A92"))
+    pen = canvas.pen
+    for width, colour in ((26, "#12454B"), (11, "#FFFFFF")):  # XP
+        pen.new_path()
+        pen.move_to(50, 84), pen.line_to(84, 134), pen.move_to(84, 84), pen.line_to(50, 134)
+        pen.move_to(108, 134), pen.line_to(108, 84), pen.line_to(122, 84)
+        pen.arc(122, 98, 14, -math.pi / 2, math.pi / 2)
+        pen.line_to(108, 112)
+        pen.set_source_rgb(*rgb(colour))
+        pen.set_line_width(width)
+        pen.stroke()
     return canvas.pixels()
 
 
