@@ -7,7 +7,6 @@
 #include <set>
 #include <thread>
 
-#include "Common.h"
 #include "engine/data/Preferences.h"
 
 using engine::Value;

@@ -1,7 +1,5 @@
 #include "characters/covers/Shelter.h"
 
-#include "player/cameras/ShelterCameraConfiguration.h"
-
 void Shelter::Describe(engine::Type<Shelter>& type) {
   type.Field("Type", &Shelter::Type);
   type.Field("Direction", &Shelter::Direction);

@@ -1,6 +1,5 @@
 #include "characters/rig/HumanoidBody.h"
 
-#include "characters/animation/AnimatorEventsListener.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/humanoid/RootmotionHook.h"
 #include "characters/rig/HumanoidBodyPart.h"

@@ -1,7 +1,6 @@
 #include "core/events/GameEvents.h"
 
 #include "engine/data/Problems.h"
-#include "engine/physics/Collider.h"
 
 namespace {
 

@@ -1,7 +1,6 @@
 #include "core/screens/DialogBackKey.h"
 
 #include "core/screens/DialogPopup.h"
-#include "core/screens/UIScreenView.h"
 #include "engine/input/Input.h"
 
 using Vask::UISystem::DialogPopup;

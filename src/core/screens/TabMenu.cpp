@@ -1,8 +1,5 @@
 #include "core/screens/TabMenu.h"
 
-#include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
-
 namespace Vask::TabMenu {
 
 // --- an entry --------------------------------------------------------------------------------------------------------

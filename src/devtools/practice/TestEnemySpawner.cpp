@@ -1,7 +1,6 @@
 #include "devtools/practice/TestEnemySpawner.h"
 
 #include "characters/combat/HumanoidEquipController.h"
-#include "characters/covers/WayPoint.h"
 #include "characters/humanoid/Humanoid.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "weapons/base/Weapon.h"

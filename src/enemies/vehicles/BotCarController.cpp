@@ -6,7 +6,6 @@
 #include "enemies/simplebot/SimpleBot.h"
 #include "engine/animation/BezierSpline.h"
 #include "engine/physics/Rigidbody.h"
-#include "engine/render/renderers/Renderer.h"
 
 static constexpr float AuthoredStep = 1 / 60.f;  // seconds of a frame, for which steering, roll and blast are authored
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/render/resources/Material.h"
-
 namespace engine {
 
 using detail::Along;

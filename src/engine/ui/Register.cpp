@@ -1,5 +1,4 @@
 #include "engine/Engine.h"
-#include "engine/render/resources/Material.h"
 #include "engine/scene/Frame.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"

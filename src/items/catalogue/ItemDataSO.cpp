@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/data/Problems.h"
-#include "engine/render/resources/Texture.h"
 #include "items/catalogue/ItemRarityConfigSO.h"
 #include "items/catalogue/ItemsRepository.h"
 

@@ -1,6 +1,5 @@
 #include "items/rewards/RewardData.h"
 
-#include "engine/render/resources/Texture.h"
 #include "items/catalogue/ItemsRepository.h"
 
 namespace GameRewards {

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/render/resources/Texture.h"
-
 namespace GamePurchases {
 
 bool CurrencyDataSO::TryGetCurrencyData(std::string_view id, Item& item) const {

@@ -1,6 +1,5 @@
 #include "items/wallet/WalletManager.h"
 
-#include "engine/render/resources/Texture.h"
 #include "items/profile/SubRecord.h"
 
 namespace GamePurchases {

@@ -1,7 +1,6 @@
 #include "missions/adverts/SpecialOfferDialog.h"
 
 #include "core/screens/DialogPopup.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "menus/layout/Followers.h"
 #include "menus/widgets/NotificationView.h"

@@ -26,7 +26,6 @@
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
-#include "weapons/base/WeaponDataSO.h"
 #include "weapons/grenades/Weapon_Grenade.h"
 #include "world/destructables/DestructableObject.h"
 #include "world/modules/ModulesController.h"

@@ -4,7 +4,6 @@
 #include "items/carried/Inventory.h"
 #include "player/character/PlayerHumanoid.h"
 #include "weapons/base/Weapon.h"
-#include "weapons/base/WeaponDataSO.h"
 
 void WeaponLoan::Lend(Object* actor) {
   const PlayerHumanoid* player = actor ? actor->Get<PlayerHumanoid>() : nullptr;

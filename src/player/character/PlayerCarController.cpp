@@ -1,7 +1,6 @@
 #include "player/character/PlayerCarController.h"
 
 #include "characters/humanoid/HumanoidParts.h"
-#include "engine/animation/BezierSpline.h"
 #include "engine/navigation/Navigation.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "missions/level/LevelManager.h"

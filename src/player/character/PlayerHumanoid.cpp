@@ -6,7 +6,6 @@
 #include "core/startup/AppContext.h"
 #include "core/startup/GameConfig.h"
 #include "engine/physics/Rigidbody.h"
-#include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "player/cameras/PlayerCameraController.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerTargetSelector.h"

@@ -3,7 +3,6 @@
 #include "characters/combat/HumanoidEquipController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "engine/physics/Physics.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/carried/Inventory.h"

@@ -1,7 +1,5 @@
 #include "progression/cases/LootboxDataSO.h"
 
-#include "engine/video/VideoClip.h"
-
 using GameRewards::RewardItem;
 
 RewardItem LootboxItem::GetRewardFromVariant(const RewardVariant& variant) {

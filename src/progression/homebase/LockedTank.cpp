@@ -1,7 +1,6 @@
 #include "progression/homebase/LockedTank.h"
 
 #include "engine/render/renderers/Renderer.h"
-#include "missions/sceneconditions/OwnershipConditions.h"
 #include "progression/homebase/TimeItem.h"
 
 void LockedTank::OnStart() { GoldGen->CountUpdateEvent.Add(this, &LockedTank::CollectItems); }

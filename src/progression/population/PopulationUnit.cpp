@@ -2,7 +2,6 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/navigation/NavAgent.h"
-#include "items/carried/Item.h"
 #include "progression/population/PopulationPoint.h"
 
 namespace BasePopulation {

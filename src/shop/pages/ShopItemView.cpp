@@ -1,6 +1,5 @@
 #include "shop/pages/ShopItemView.h"
 
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/ItemAvailabilityService.h"

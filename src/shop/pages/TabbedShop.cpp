@@ -3,7 +3,6 @@
 #include "core/screens/DialogPopupBuilder.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/ownership/ItemAvailabilityService.h"
-#include "menus/widgets/ButtonContent.h"
 #include "shop/equipment/EquipmentPreviewController.h"
 #include "shop/pages/Till.h"
 

@@ -3,7 +3,6 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
-#include "sdk/data/EnumerationsUtility.h"
 #include "standins/EventLog.h"
 #include "standins/Standins.h"
 #include "standins/ads/AdvertCard.h"

@@ -1,9 +1,7 @@
 #include "weapons/visuals/WeaponComponents.h"
 
 #include "engine/physics/Rigidbody.h"
-#include "items/carried/Item.h"
 #include "weapons/visuals/WeaponMagazine.h"
-#include "weapons/visuals/WeaponVisuals.h"
 
 void WeaponPhysics::Describe(Type<WeaponPhysics>& type) { type.Field("Rigidbody", &WeaponPhysics::Rigidbody); }
 

@@ -1,7 +1,6 @@
 #include "world/grass/GrassSettings.h"
 
 #include "engine/render/resources/Material.h"
-#include "engine/render/resources/Mesh.h"
 
 using namespace engine;
 

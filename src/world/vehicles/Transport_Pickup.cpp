@@ -1,7 +1,6 @@
 #include "world/vehicles/Transport_Pickup.h"
 
 #include "engine/animation/BezierSpline.h"
-#include "engine/render/renderers/Renderer.h"
 #include "world/props/Doors.h"
 
 void TransportBase::Describe(Type<TransportBase>& type) {

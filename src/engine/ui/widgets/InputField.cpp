@@ -4,8 +4,6 @@
 
 #include "engine/device/Platform.h"
 #include "engine/input/Input.h"
-#include "engine/render/resources/Material.h"
-#include "engine/render/resources/Texture.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/input/Input.h"
-#include "engine/render/resources/Texture.h"
 
 namespace engine {
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/render/resources/Texture.h"
-
 namespace engine {
 
 void Toggle::OnValidate() {
