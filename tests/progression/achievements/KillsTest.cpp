@@ -1,4 +1,5 @@
 #include "core/save/PlayerPrefsDataStorage.h"
+#include "missions/targets/ShootTarget.h"
 #include "progression/achievements/AchievementsSystem.h"
 #include "tests/enemies/Yard.h"
 
@@ -23,4 +24,11 @@ TEST_F(AchievementsInAFight, EveryRaidersDeathCountsAndOnlyThePlayersHeadshots) 
       EXPECT_EQ(AchievementsSystem::GetStatG("KillEnemy"), ++kills) << kind << " " << part << " " << by;
       EXPECT_EQ(AchievementsSystem::GetStatG("Headshots"), headshots) << kind << " " << part << " " << by;
     }
+
+  Scenes::Open(R"({ "objects": [ { "name": "Plate", "template": "props/target" } ] })");
+  DamageData shot;
+  shot.SourceTag = "Player";
+  shot.HitObject = Scenes::FindObject("/Plate/Plate/Head");
+  Scenes::FindObject("/Plate")->Get<ShootTarget>()->OnDamage(shot);
+  EXPECT_EQ(AchievementsSystem::GetStatG("Headshots"), headshots + 1);  // as a daily mission counts them
 }
