@@ -94,6 +94,7 @@ void ColliderTree::FindOwners(const Object* below) {
 }
 
 void ColliderTree::Place(Placed& placed) {
+  if (Clock::Frame() - placed.Moved > 1) Simulation::SetsOff(placed);
   placed.World = placed.Collider->World();
   state.Watch[size_t(placed.Place)].Version = placed.Object->PoseVersion();
   placed.Moved = Clock::Frame();

@@ -331,14 +331,15 @@ void KeepInFront(Body& body) {
   bullet.setLinearVelocity(ToBullet<btVector3>(ProjectOnPlane(PointOf(bullet.getLinearVelocity()), *crossed)));
 }
 
-void WakeAround(const Bounds& box) {
+template <class Filter>
+void WakeAround(const Bounds& box, Filter concerns) {
   for (Body* body : state.Dynamic) {
     if (!body->Bullet || body->Bullet->isActive()) continue;
     btVector3 low, high;
     body->Bullet->getAabb(low, high);
     Vec3 apart = Bounds::Of(PointOf(low), PointOf(high)).Center - box.Center,
          reach = PointOf((high - low) / 2) + box.Extents + Vec3{0.1f, 0.1f, 0.1f};
-    if (std::fabs(apart.x) < reach.x && std::fabs(apart.y) < reach.y && std::fabs(apart.z) < reach.z)
+    if (std::fabs(apart.x) < reach.x && std::fabs(apart.y) < reach.y && std::fabs(apart.z) < reach.z && concerns(*body))
       body->Bullet->activate(true);
   }
 }
@@ -383,8 +384,19 @@ void Simulation::Remove(PlacedCollider& placed) {
     Leave(*body);
     delete body;
   }
-  if (placed.Solid && !state.Dynamic.empty()) WakeAround(placed.Box);
+  if (placed.Solid) WakeAround(placed.Box, [](const Body&) { return true; });
   ForgetWorld();
+}
+
+void Simulation::SetsOff(const PlacedCollider& placed) {
+  if (!placed.Solid || (placed.Body && !StandsInTheWay(*placed.Body))) return;
+  WakeAround(placed.Box, [&placed](const Body& body) {
+    return Clock::Frame() >= body.CarriedUntil && std::ranges::any_of(body.Parts, [&](const PlacedCollider* part) {
+      Form lower = part->World;  // who lies on something may touch it by a hair's breadth, or not quite
+      lower.Position += Physics::Gravity.Normalized() * 0.02f;
+      return MayTouch(*part, placed) && Touch(lower, placed.World);
+    });
+  });
 }
 
 void Simulation::Regroup(PlacedCollider& placed) {

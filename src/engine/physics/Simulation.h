@@ -18,6 +18,7 @@ class Simulation {
   static void Remove(Joint* joint);
   static void Regroup(detail::PlacedCollider& placed);  // it got another owner, or became a trigger or solid
   static void Remove(detail::PlacedCollider& placed);
+  static void SetsOff(const detail::PlacedCollider& placed);  // it stood still and is about to move: wakes its load
 
   static void Ignore(const Collider* a, const Collider* b, bool ignore);
   static bool Ignored(const Collider* a, const Collider* b);

@@ -518,6 +518,21 @@ TEST_F(Bodies, FallOutOfTheWorldButNotForEver) {
   EXPECT_GT(lost->Self()->Position().y, -210);
 }
 
+TEST_F(Bodies, GoDownWithTheLiftOnWhichTheySleep) {
+  Floor();
+  Object *slow = Cube("slow", {0, 3.5f, 0}, {4, 1, 4}), *fast = Cube("fast", {9, 3.5f, 0}, {4, 1, 4});
+  Rigidbody *dozing = Body(Cube("dozing", {0, 4.5f, 0})), *sleeping = Body(Cube("sleeping", {9, 4.5f, 0}));
+  RunFor(3);
+  EXPECT_TRUE(dozing->Sleeping() && sleeping->Sleeping());
+  for (int step = 1; step <= 100; ++step) {
+    slow->SetPosition({0, 3.5f - 0.002f * float(step), 0});
+    fast->SetPosition({9, std::max(3.5f - 0.1f * float(step), 0.5f), 0});
+    Frame::Run();
+  }
+  EXPECT_NEAR(dozing->Self()->Position().y, 4.3f, 0.02f);
+  EXPECT_NEAR(sleeping->Self()->Position().y, 1.5f, 0.02f);
+}
+
 TEST_F(Bodies, OneThatOnlyTremblesSleepsAndOneThatCreepsDoesNot) {
   Rigidbody *rattling = Body(Cube("rattling", {})), *creeping = Body(Cube("creeping", {0, 0, 5}));
   creeping->Gravity = false;
