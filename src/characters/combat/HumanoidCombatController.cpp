@@ -217,6 +217,7 @@ void HumanoidCombatController::TryTakeGun() {
   HumanoidEquipController& equip = *Owner->EquipController;
   const WeaponContext& held = Owner->WeaponController->Context;
   _takesGunAgain &= Owner->IsAlive();
+  if (Owner->IsAlive() && equip.SelectAwaited()) _takesGunAgain = false;
   if (!_takesGunAgain || !equip.CanSwitch() || held.IsThrowingAction()) return;
   _takesGunAgain = false;
   if ((!held.IsThrowType() && held.Exists()) || equip.SelectLastNonThrowingWeapon()) return;

@@ -87,6 +87,22 @@ bool HumanoidEquipController::SelectLastNonThrowingWeapon() {
   return !dynamic_cast<IWeaponThrow*>(last) && SelectWeapon(last);
 }
 
+bool HumanoidEquipController::SelectWeaponSoon(int slotIndex) {
+  _awaitedSlot = -1;
+  const Weapon* weapon = WeaponInSlot(slotIndex);
+  if (!CanSwapWeapon || !CanSelectWeapon(weapon)) return false;
+  if (weapon == SelectedWeapon() && !_weaponController->Context.IsThrowingAction()) return false;
+  _awaitedSlot = slotIndex;
+  SelectAwaited();
+  return true;
+}
+
+bool HumanoidEquipController::SelectAwaited() {
+  if (_awaitedSlot == -1 || _swapAction || !CanSwitch()) return false;
+  Weapon* weapon = WeaponInSlot(std::exchange(_awaitedSlot, -1));
+  return CanSelectWeapon(weapon) && (weapon == SelectedWeapon() || TrySwapWeapon(weapon));
+}
+
 bool HumanoidEquipController::TrySwapWeapon(Weapon* nextWeapon) {
   if (!CanSwitch() || _swapAction || nextWeapon == SelectedWeapon() || !Self()->Active()) return false;
   _weaponSwapRoutine.Start(this, SwapWeaponIE(nextWeapon));
@@ -186,6 +202,7 @@ void HumanoidEquipController::ForceEquip(Weapon* weapon, int slotIndex) {
 
 void HumanoidEquipController::ForceHideWeapon(bool drop) {
   _weaponSwapRoutine.Stop();
+  _awaitedSlot = -1;
   _nextWeaponSwapBuffer = nullptr;
   _swapAction = false;
   Weapon* weapon = SelectedWeapon();

@@ -37,6 +37,11 @@ class HumanoidEquipController : public Component {
   bool SelectLastWeapon() { return SelectWeapon(_lastSelectedSlot); }
   bool SelectLastNonThrowingWeapon();
 
+  // The same as soon as a throw, a change or his way has ended: the last one asked for counts. False when it's no use.
+  bool SelectWeaponSoon(int slotIndex);
+  bool SelectAwaited();  // true when he has it, or reaches for it
+  int AwaitedSlot() const { return _awaitedSlot; }
+
   bool CanSwitch() const;
   bool CanSelectWeapon(const Weapon* weapon) const {
     return CanSelectWeaponByAmmo(weapon) && CanSelectWeaponByType(weapon);
@@ -82,6 +87,7 @@ class HumanoidEquipController : public Component {
 
   int _lastSelectedSlot = -1, _selectedSlot = -1;
   bool _swapAction = false, _scopeWeaponAllowed = false;
+  int _awaitedSlot = -1;
   Ref<Inventory> _inventory;
   RoutineSlot _weaponSwapRoutine;
   Ref<Weapon> _nextWeaponSwapBuffer;

@@ -20,6 +20,7 @@
 #include "player/character/PlayerTargetSelector.h"
 #include "player/controls/AimArea.h"
 #include "player/controls/PlayerLoadoutView.h"
+#include "player/controls/PlayerWeaponSlotView.h"
 #include "player/hud/CrosshairView.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "weapons/base/WeaponDataSO.h"
@@ -146,12 +147,16 @@ void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
 }
 
 void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer) {
+  Vec2 move = pointer.Move;
   if (!_aimInput) {
-    _aimInput = Distance(pointer.Position, _aimStartDragPosition) > CrosshairDragThreshold * Screen::Dpi();
-    return;
+    const Vec2 dragged = pointer.Position - _aimStartDragPosition;
+    const float threshold = CrosshairDragThreshold * Screen::Dpi();
+    if (dragged.Length() <= threshold) return;
+    _aimInput = true;
+    move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
   }
   Rect zone = CrosshairZone->Rect();
-  Vec2 pixel = Within(CrosshairPixel() + pointer.Move * CrosshairSensitivity, CrosshairZone->ToScreen(zone.Center()),
+  Vec2 pixel = Within(CrosshairPixel() + move * CrosshairSensitivity, CrosshairZone->ToScreen(zone.Center()),
                       zone.Size() * _gameCanvasScaler->ScaleFactor());
   _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
 }
@@ -164,7 +169,13 @@ void PlayerControllsUI::DownReload() {
 }
 
 void PlayerControllsUI::DownReloadOfSlot(int slot) {
-  if (_isInitialized && slot == Player()->EquipController->SelectedSlot()) DownReload();
+  if (!_isInitialized) return;
+  const HumanoidEquipController& equip = *Player()->EquipController;
+  if (slot == equip.SelectedSlot()) return DownReload();
+  // After a throw his gun comes by itself: who taps it while it's low wants it filled.
+  const auto* gun = dynamic_cast<const IWeaponReloadable*>(LoadoutView->GetItemInSlot(slot));
+  const bool isLow = gun && float(gun->Bullets()) < PlayerWeaponSlotView::LowMagazine * float(gun->BulletMax());
+  _slotToReload = slot == equip.AwaitedSlot() && isLow ? slot : -1;
 }
 
 void PlayerControllsUI::OnItemUse(ItemDataSO* itemData) {

@@ -54,7 +54,8 @@ void PlayerLoadoutView::SelectSlot(int index) {
 }
 
 void PlayerLoadoutView::SelectWeapon(int slotIndex) {
-  if (_inited && Equip().SelectWeapon(slotIndex)) SetNextIndication(slotIndex);
+  if (_inited && Equip().SelectWeaponSoon(slotIndex) && slotIndex != Equip().SelectedSlot())
+    SetNextIndication(slotIndex);
 }
 
 void PlayerLoadoutView::SetSlotVisible(int slotIndex, bool isVisible) {
@@ -102,8 +103,10 @@ void PlayerLoadoutView::SelectView(int slotIndex) {
   for (const SlotViewDefinition& definition : ViewDefinitions)
     if (definition.CanBeSelected)
       definition.SlotIndex == slotIndex ? definition.View->Select() : definition.View->Deselect();
-  if (!Equip().SwapAction()) SetNextIndication(-1);  // a change that is cut short raises no end
+  if (!Equip().SwapAction()) OnSwapEnded();  // a change that is cut short raises no end
 }
+
+void PlayerLoadoutView::OnSwapEnded() { SetNextIndication(Equip().AwaitedSlot()); }
 
 void PlayerLoadoutView::SetNextIndication(int slotIndex) {
   for (const SlotViewDefinition& definition : ViewDefinitions)
@@ -113,10 +116,10 @@ void PlayerLoadoutView::SetNextIndication(int slotIndex) {
 
 void PlayerLoadoutView::OnFrame() {
   if (!_inited) return;
-  bool canSwap = Equip().CanSwitch();
+  bool canSwap = Equip().CanSwapWeapon;
   if (std::exchange(_lastCanSwap, canSwap) != canSwap) _canvasGroup->Interactable = canSwap;
   _canvasGroup->Alpha =
-      engine::MoveTowards(_canvasGroup->Alpha, canSwap ? 1 : FadeValue, FadeSpeed * Clock::GameStep());
+      engine::MoveTowards(_canvasGroup->Alpha, Equip().CanSwitch() ? 1 : FadeValue, FadeSpeed * Clock::GameStep());
 }
 
 void PlayerLoadoutView::SlotViewDefinition::Describe(Type<SlotViewDefinition>& type) {

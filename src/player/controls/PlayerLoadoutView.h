@@ -13,8 +13,8 @@ namespace InventorySystem {
 class Item;
 }
 
-// The bar of the player's weapons, grenades and kits. A tap changes weapons; while he may not, the bar is dim and deaf.
-// The controls call Init.
+// The bar of the player's weapons, grenades and kits. A tap changes weapons. While he can't yet, the bar is dim and the
+// last tap waits; where he may not at all, it is deaf. The controls call Init.
 class PlayerLoadoutView : public Component {
  public:
   struct SlotViewDefinition {
@@ -56,7 +56,7 @@ class PlayerLoadoutView : public Component {
   void UpdateSlot(const SlotViewDefinition& definition);
   void SelectView(int slotIndex);
   void SetNextIndication(int slotIndex);
-  void OnSwapEnded() { SetNextIndication(-1); }
+  void OnSwapEnded();
 
   Ref<engine::CanvasGroup> _canvasGroup;  // authored
   Ref<PlayerHumanoid> _player;

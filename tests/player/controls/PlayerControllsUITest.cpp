@@ -61,8 +61,8 @@ TEST_F(Controlling, ADragAimsOnceItIsFarEnoughFromThePressAndStaysInTheZone) {
   };
   EXPECT_NEAR(dragTo(20, 20), 0, 1);
   EXPECT_NEAR(dragTo(40, 20), 0, 1);
-  EXPECT_NEAR(dragTo(60, 20), 0, 1);  // this one only begins it
-  EXPECT_NEAR(dragTo(160, 100), 100, 1);
+  EXPECT_NEAR(dragTo(60, 20), 20, 1);
+  EXPECT_NEAR(dragTo(160, 100), 120, 1);
   EXPECT_NEAR(dragTo(5000, 5000) + before.x, Controls->CrosshairZone->ScreenRect().Right(), 1);
 }
 
@@ -80,6 +80,24 @@ TEST_F(Controlling, TheFingerOverrulesTheAutomaticAimUntilItIsLifted) {
   Release();
   RunFor(1.5f);
   EXPECT_LT(Distance(Crosshair(), PixelOf(far->Self()->Position())), 5);  // his choice is kept
+}
+
+TEST_F(Controlling, AQuickDragAtTheTouchIsNotLostAndTheCrosshairStaysWhereItLed) {
+  for (int rate : {15, 30, 60}) {
+    Clock::SetStep(1.0 / rate);
+    Start();
+    Dummy* enemy = Enemy();
+    RunFor(1.5f);
+    Press(Thumb);
+    Move(Thumb + Vec2{-200, 0});
+    RunFor(1.5f);
+    const Object& aim = *He->Body->IKController->LookAtPoint;
+    const Vec3 chosen = aim.Position();
+    EXPECT_GT(Distance(Crosshair(), PixelOf(enemy->Self()->Position())), 120) << rate;
+    RunFor(2);
+    EXPECT_LT(Distance(aim.Position(), chosen), 0.05f) << rate;
+    Release();
+  }
 }
 
 TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAsTheFinger) {
@@ -169,7 +187,7 @@ TEST_F(Controlling, AFingerThatRestsThroughAScriptedMomentFiresOn) {
     EXPECT_TRUE(He->Input->LookOut() && In("*Finger")->Active()) << away;
     Vec2 before = Crosshair();
     Move(Thumb + Vec2{0, 60}), Move(Thumb + Vec2{0, 160});
-    EXPECT_NEAR(Crosshair().y - before.y, 100, 5) << away;  // it aims, too
+    EXPECT_NEAR(Crosshair().y - before.y, 144, 5) << away;  // it aims, too
     Release();
     EXPECT_FALSE(He->Input->LookOut());
   }

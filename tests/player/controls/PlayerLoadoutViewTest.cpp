@@ -95,7 +95,7 @@ TEST_F(SlotBar, IsDimAndDeafWhileHeMayNotChangeWeapons) {
   EXPECT_TRUE(bar.Alpha == 1 && bar.Interactable);
 }
 
-TEST_F(SlotBar, OnHisWayHeChangesNoWeaponsButCanHeal) {
+TEST_F(SlotBar, OnHisWayHeCanHealAndChangesWeaponsOnceHeIsThere) {
   Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 12] })");
   Held().Reloadable->SetBullets(5);
   SavedEquipment()->SetItemCount(Kit, 1, true);
@@ -103,19 +103,49 @@ TEST_F(SlotBar, OnHisWayHeChangesNoWeaponsButCanHeal) {
   Player->RunTo(At("/Far")->Get<WayPoint>());
   RunFor(0.5f);
   EXPECT_TRUE(He->WeaponController->IsReloading());  // he fills his magazine as he goes
-  EXPECT_FALSE(Ui::CenterOf(Slot("Sidearm/Visual")).Tappable);
+  TapOn(Slot("Sidearm"));
   TapOn(In("*Aid"));
   EXPECT_GT(Health->Health(), 10);
   RunFor(0.5f);
   EXPECT_LT(In("*Slots")->Get<CanvasGroup>()->Alpha, 0.7f);
-  Wait([&] { return Ui::CenterOf(Slot("Sidearm/Visual")).Tappable; });
-  EXPECT_FALSE(He->Motion->IsMoving());
+  EXPECT_TRUE(Shows("Sidearm/Visual/Next"));
+  Wait([&] { return !He->Motion->IsMoving(); });
+  EXPECT_EQ(Equip->SelectedSlot(), 0);
   EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
+  Wait([&] { return Equip->SelectedSlot() == 3; });
+}
+
+TEST_F(SlotBar, TapsDuringAThrowAreCarriedOutAfterIt) {
+  Start();
+  Enemy();
+  auto throwAndTap = [&](const std::string& slot, float after) {
+    Take(2);
+    Press(Thumb);
+    RunFor(1);
+    Release();
+    RunFor(after);
+    TapOn(Slot("Main"));
+    TapOn(Slot(slot));
+  };
+  throwAndTap("Sidearm", 0.1f);
+  EXPECT_TRUE(Held().IsThrowingAction() && Shows("Sidearm/Visual/Next"));
+  Wait([&] { return Equip->SelectedSlot() != 2 && !Equip->SwapAction(); });
+  EXPECT_EQ(Equip->SelectedSlot(), 3);  // without a detour by the gun that he held before
+
+  for (float after : {0.1f, 0.9f}) {
+    Take(0);
+    Held().Reloadable->SetBullets(5);
+    throwAndTap("Main", after);
+    Wait([&] { return He->WeaponController->IsReloading(); });
+    EXPECT_EQ(Equip->SelectedSlot(), 0);
+    Wait([&] { return !He->WeaponController->IsReloading(); });
+  }
 }
 
 TEST_F(SlotBar, AThrowIsCalledOffByLettingGoOverItsSlot) {
   Start();
   Enemy();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
   Take(2);
   EXPECT_EQ(Count("Grenade"), "3");
   Press(Thumb);
