@@ -49,6 +49,7 @@ Routine BuyWeaponTutorial::Teach() {
   co_await NextFrame();
   co_await Press(AreaOf(*Weapons().PurchasedEquipButton), 3);
   Tutorial->SetAsComplete();  // in one write with the weapon
+  FreeHim();
   co_await Press(AreaOf(*Weapons().CloseButton), 4);
   co_await Press(MissionButton.Get(), 5);
 }
@@ -114,9 +115,11 @@ Routine UpgradeWeaponTutorial::Teach() {
   co_await Press(AreaOf(*Weapons().PurchasedUpgradeButton), 1);
   while (!Weapons().UpgradeDialog()) co_await NextFrame();
   const Ref dialog = Weapons().UpgradeDialog()->Get<UpgradeItemDialog>();
-  co_await NextFrame();  // its rows are laid out
+  co_await NextFrame();    // its rows are laid out
+  Hand->SetActive(false);  // the price is behind it
   co_await PointAt(RectTransform::Of(dialog->ParemetersContent.Get()), 2,
                    RectTransform::Of(dialog->Self()->Find("View/Window")));
+  Hand->SetActive(true);
   if (GlobalAudio::Instance) GlobalAudio::Instance->PlayDefaultClick();  // the rows are no button
   co_await Press(AreaOf(*dialog->UpgradeButton), 3);
 }

@@ -2,6 +2,7 @@
 
 #include "core/attention/AttentionController.h"
 #include "core/screens/PopupContainer.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
@@ -61,7 +62,8 @@ void MenuTutorial::OnEnable() {
 }
 
 Routine MenuTutorial::Run() {
-  _tapped = false;
+  _tapped = _isFree = false;
+  Locker->Get<engine::Image>()->TakesTouches = true;
   co_await Teach();
   _tapped ? Tutorial->Complete() : Tutorial->End();
   Tutorial->Content->SetActive(false);
@@ -101,10 +103,11 @@ Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* li
   OrderView->SetText(Steps.at(size_t(step)).Order);
   LineView->SetText(Steps.at(size_t(step)).Line);
   Words->Self()->SetActive(true);
-  ShowCutout(_lit.Get());
+  if (!_isFree) ShowCutout(_lit.Get());
   ShowPointer(target, [this] { _tapped = true; });
   while (!_tapped) {
     if (!pointed || !pointed->Self()->Active()) co_await Postpone();  // the Escape key closes dialogs, for example
+    if (_isFree) Locker->SetActive(!IsDialogOpen());
     co_await NextFrame();
   }
   HideCutout();
@@ -134,6 +137,11 @@ void MenuTutorial::OnLateFrame() {
   const float below = std::min(lit.y - Gap, handBelow ? target.y - HandLength : INFINITY) - half;
   const float above = std::max(lit.Top() + Gap, handBelow ? -INFINITY : target.Top() + HandLength) + half;
   Words->SetAnchoredPosition({0, below - half > screen.Rect().y + Gap ? below : above});
+}
+
+void MenuTutorial::FreeHim() {
+  _isFree = true;
+  Locker->Get<engine::Image>()->TakesTouches = false;
 }
 
 void MenuTutorial::ShowInventory() {

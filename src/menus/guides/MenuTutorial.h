@@ -63,6 +63,7 @@ class MenuTutorial : public TutorialBasedPointer {
   // Waits for the weapon shop, then gives that weapon's tile on the shown page, scrolled into view, or null.
   Routine FindTile(std::string weaponKey, Ref<engine::RectTransform>& tile);
   void ShowInventory();  // wherever he left the equipment
+  void FreeHim();        // from here on the hand only points, and he may do anything else
 
   WeaponShop& Weapons() const;
   static engine::RectTransform* AreaOf(const Component& control);
@@ -72,5 +73,5 @@ class MenuTutorial : public TutorialBasedPointer {
   Routine Run();
 
   Ref<engine::RectTransform> _lit;
-  bool _tapped = false;
+  bool _tapped = false, _isFree = false;
 };

@@ -66,8 +66,11 @@ TEST_F(MenuTutorials, ItFindsItsWayFromWhereverHeHasGoneMeanwhile) {
   Part<TutorialObject>("/Tutorials/Equip").Activate(), RunFor(1);
   EXPECT_EQ(Order(), "none");
   CloseDialogs(), RunFor(1);
-  Follow(6);
+  Follow(4);
   EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Special), "Weapon_Porter");
+  EXPECT_EQ(Order(), "YOU ARE READY");
+  EXPECT_TRUE(Ui::CenterOf(At(Sections + "Weapons/Panel/Controls/Purchased/Upgrade")).Tappable) << "he is shown out";
+  Follow(2);
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Missions"));
 }
 
