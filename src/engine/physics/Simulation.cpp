@@ -392,10 +392,10 @@ void Simulation::SetsOff(const PlacedCollider& placed) {
   if (!placed.Solid || (placed.Body && !StandsInTheWay(*placed.Body))) return;
   WakeAround(placed.Box, [&placed](const Body& body) {
     return Clock::Frame() >= body.CarriedUntil && std::ranges::any_of(body.Parts, [&](const PlacedCollider* part) {
-      Form lower = part->World;  // who lies on something may touch it by a hair's breadth, or not quite
-      lower.Position += Physics::Gravity.Normalized() * 0.02f;
-      return MayTouch(*part, placed) && Touch(lower, placed.World);
-    });
+             Form lower = part->World;  // who lies on something may touch it by a hair's breadth, or not quite
+             lower.Position += Physics::Gravity.Normalized() * 0.02f;
+             return MayTouch(*part, placed) && Touch(lower, placed.World);
+           });
   });
 }
 

@@ -67,6 +67,7 @@ void MainMenuController::ShowWhereSold(ItemDataSO* item) {
   const auto* weapon = dynamic_cast<const WeaponDataSO*>(item);
   const EquipmentSlotTypes slot = weapon ? weapon->AllowedSlot : EquipmentSlotTypes::None;
   if (slot == EquipmentSlotTypes::Sniper) return ShowStore();
+  if (item->Key.starts_with("Charm_")) return EquipmentScreen->OpenCharm(item);
   ShowEquipment(item);
   if (slot >= EquipmentSlotTypes::Throwable1) EquipmentScreen->ShowAmmoWithItem(item);
 }

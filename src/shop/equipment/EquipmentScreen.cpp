@@ -70,6 +70,11 @@ void EquipmentScreen::OpenWeapons() {
   OpenAt({EquipmentPage::Weapons, WeaponSection->MainIndex, EquipmentSlotTypes::None});
 }
 
+void EquipmentScreen::OpenCharm(ItemDataSO* charm) {
+  _targetItem = charm;
+  OpenAt({EquipmentPage::Charms, -1, EquipmentSlotTypes::Main});
+}
+
 void EquipmentScreen::OpenAt(EquipmentViewState state) {
   const TabEntry* own = Ref(Get<TabContent>())->GetTabEntry.Get();
   const Ref<TabEntry> shown = own->Menu->SelectedTab;
@@ -178,6 +183,7 @@ void EquipmentScreen::SelectTargetItem() {
   ItemDataSO* item = std::exchange(_targetItem, nullptr).Get();
   if (_state.Page == EquipmentPage::Outfit) EquipSection->SelectItem(dynamic_cast<OutfitDataSO*>(item));
   else if (_state.Page == EquipmentPage::Weapons) WeaponSection->SelectItem(item);
+  else if (_state.Page == EquipmentPage::Charms) CharmsStoreScreen->SelectItem(item);
 }
 
 void EquipmentScreen::Describe(Type<EquipmentScreen>& type) {

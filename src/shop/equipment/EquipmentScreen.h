@@ -30,7 +30,8 @@ class EquipmentScreen : public Component {
   void HideTab();  // to the menu's default tab
   // Opens the tab where that weapon or outfit is sold, and selects it a frame later. Anything else opens the inventory.
   void OpenShopItem(ItemDataSO* itemData);
-  void OpenWeapons();  // the tab, at the weapon shop
+  void OpenWeapons();                 // the tab, at the weapon shop
+  void OpenCharm(ItemDataSO* charm);  // the tab, at that charm, for the main weapon
   void Navigate(EquipmentViewState state);
   void RestoreCurrentState();
   EquipmentViewState State() const { return _state; }

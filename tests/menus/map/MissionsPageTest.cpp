@@ -13,6 +13,7 @@
 #include "menus/map/LocationsScreen.h"
 #include "menus/selection/ScrollSelector.h"
 #include "missions/campaign/MissionContext.h"
+#include "shop/charms/CharmsShop.h"
 #include "shop/weapons/WeaponShop.h"
 #include "tests/Allocations.h"
 #include "tests/analytics/Providers.h"
@@ -164,6 +165,10 @@ TEST_F(MissionsPage, TheNoticesItemsLeadToWhereTheyAreSold) {
   Touch(At("/Popups/*Cards")->Find("Famas")->Path()), Rest();
   EXPECT_EQ(Dialogs(), 0u);
   EXPECT_EQ(Equipment().WeaponSection->SelectedItem(), Item("Famas"));
+  Scenes::FindFirst<MainMenuController>()->ShowWhereSold(Item("Charm_Tags")), Rest();
+  EXPECT_EQ(Equipment().CharmsStoreScreen->SelectedItem(), Item("Charm_Tags"));
+  Touch(Sections + "Charms/Back");
+  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Missions"));
 }
 
 TEST_F(MissionsPage, NoticesComeOneAfterTheOtherAndAMissingOneHoldsNothingUp) {
