@@ -273,23 +273,23 @@ void PVPPlayerUI::NoteOrders() {
   note(OnTheRight, {GrenadeCoverButton, CoverButton, RightButton});
 }
 
-bool PVPPlayerUI::OrderPlace::IsMeantBy(double touch) const { return touch >= FormerSeenAt + Reaction; }
-
-bool PVPPlayerUI::WasMeant(Places place) const {
-  return std::ranges::none_of(Input::Fingers(), [&](const Finger& finger) {
-    return finger.WentUp && IsOn(finger, _places[place].Order) && !_places[place].IsMeantBy(finger.StartTime);
-  });
+bool PVPPlayerUI::IsNewTo(double touch, const Button& order) const {
+  return GrenadeCoverButton != &order && std::ranges::any_of(_places, [&](const OrderPlace& place) {
+           return place.Order == &order && touch < place.FormerSeenAt + Reaction;
+         });
 }
 
-bool PVPPlayerUI::IsNew(const Button& order) const {
-  return GrenadeCoverButton != &order && std::ranges::any_of(_places, [&](const OrderPlace& place) {
-           return place.Order == &order && !place.IsMeantBy(Clock::Real());
-         });
+bool PVPPlayerUI::IsNew(const Button& order) const { return IsNewTo(Clock::Real(), order); }
+
+bool PVPPlayerUI::WasMeant(const Ref<Button>& order) const {
+  return std::ranges::none_of(Input::Fingers(), [&](const Finger& finger) {
+    return finger.WentUp && IsOn(finger, order) && IsNewTo(finger.StartTime, *order);
+  });
 }
 
 // --- what the player orders ---
 void PVPPlayerUI::OnAdvance() {
-  if (_state != ControlState::Advance || !_canAdvance || !Controller || !WasMeant(Ahead)) return;
+  if (_state != ControlState::Advance || !_canAdvance || !Controller || !WasMeant(AdvanceButton)) return;
   Controller->MoveForwardToTarget();
   RefreshControls();
 }
@@ -297,26 +297,27 @@ void PVPPlayerUI::OnAdvance() {
 void PVPPlayerUI::OnSide(int side) {
   const bool fights = _state == ControlState::Combat;
   if (!Controller || (!fights && _state != ControlState::Advance)) return;
-  if (!WasMeant(side < 0 ? OnTheLeft : OnTheRight)) return;
+  if (!WasMeant(side < 0 ? LeftButton : RightButton)) return;
   if (fights && (_holdsCombat || !HasAvailableCombatTarget())) return;
   Controller->MoveToSide(PVPmanager::NavigationSide(side), fights);
   RefreshControls();
 }
 
 void PVPPlayerUI::OnApproach() {
-  if (_state != ControlState::Combat || _holdsCombat || !HasAvailableCombatTarget() || !WasMeant(Ahead)) return;
+  if (_state != ControlState::Combat || _holdsCombat || !HasAvailableCombatTarget() || !WasMeant(ApproachButton))
+    return;
   Controller->MoveCloserToCombatTarget();
   RefreshControls();
 }
 
 void PVPPlayerUI::OnWayOut() {
-  if (!_hasWayOut || _holdsCombat || !Controller || !WasMeant(Ahead)) return;
+  if (!_hasWayOut || _holdsCombat || !Controller || !WasMeant(WayOutButton)) return;
   Controller->ChangeCover();
   RefreshControls();
 }
 
 void PVPPlayerUI::OnCover() {
-  if (_state != ControlState::Cover || !Controller || !WasMeant(Ahead)) return;
+  if (_state != ControlState::Cover || !Controller || !WasMeant(CoverButton)) return;
   Controller->FindCover();
   RefreshControls();
 }

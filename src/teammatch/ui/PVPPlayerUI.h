@@ -109,16 +109,15 @@ class PVPPlayerUI : public Component {
   struct OrderPlace {  // of a button
     Ref<engine::Button> Order;
     double SeenAt = -1, FormerSeenAt = -1;  // Clock::Real(): when it was last there, and the one before it
-
-    bool IsMeantBy(double touch) const;
   };
 
   template <class Do>
   void ForEachClick(Do wire);  // each button there is, with what it does
   bool HoldsAnOrder() const;   // a finger is on one
   void NoteOrders();
-  bool WasMeant(Places place) const;  // by the tap that gives the order there
-  bool CanOrder() const;              // he would go at once
+  bool IsNewTo(double touch, const engine::Button& order) const;
+  bool WasMeant(const Ref<engine::Button>& order) const;  // by the tap that gives it
+  bool CanOrder() const;                                  // he would go at once
   bool IsAtFlag(Vec3 place) const;
   ControlState ChooseState();
   void SetState(ControlState state);

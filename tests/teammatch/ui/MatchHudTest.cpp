@@ -223,6 +223,30 @@ TEST_F(MatchHud, SaferCoverIsOfferedOnlyWhereThereIsOne) {
   Wait([&] { return Me->IsMoving(); });
 }
 
+TEST_F(MatchHud, SaferCoverTakesNoTapThatWasMeantForAStepAside) {
+  Open();
+  Me->EnablePlayerCombatSideMovement = true;
+  Move("N0", {-14, 0, -8}, 90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  Put(Rival, "N1");
+  for (std::string_view other : {"N2", "N3"}) Point(other)->SetEnabled(false);
+  HoldFire();
+  Me->AssignCombatTarget(Rival.Get());
+  Wait([&] { return Tappable("*Right"); });
+  const Vec2 place = Ui::CenterOf(In("*Right")).Pixel;
+  RunFor(1);
+  EXPECT_FALSE(In("*Closer")->Active() || In("*WayOut")->Active());
+  Move("S2", {0, 0, -9}, -90);
+  Foe->AssignCombatTarget(Me.Get());  // from beside his wall
+  Wait([&] { return In("*Cover")->Active(); });
+  engine::Input::Press(1, place);
+  RunFor(0.1f);
+  engine::Input::Release(1);
+  RunFor(0.4f);
+  EXPECT_FALSE(Me->IsMoving());
+}
+
 TEST_F(MatchHud, EnemiesToTheSideCanBeChosen) {
   Open();
   Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
