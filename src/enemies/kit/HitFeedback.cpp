@@ -51,8 +51,14 @@ void HitFeedback::Show(Material* look) {
 }
 
 void HitFeedback::KeepOwnLooks() {
-  for (size_t i = 0; i < _ownLooks.size(); ++i)
-    if (Renderers[i]) _ownLooks[i] = Renderers[i]->SharedMaterial();
+  for (size_t i = 0; i < _ownLooks.size(); ++i) {
+    Ref<engine::Renderer>& renderer = Renderers[i];
+    if (renderer && !renderer->Self()->IsBelow(Owner->Self())) {  // it has fallen off him
+      renderer->SetSharedMaterial(DeadLook.Get());
+      renderer = nullptr;
+    }
+    if (renderer) _ownLooks[i] = renderer->SharedMaterial();
+  }
 }
 
 void HitFeedback::ShowOwnLooks() {

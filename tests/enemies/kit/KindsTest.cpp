@@ -3,6 +3,7 @@
 #include "enemies/kit/BlastWarning.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/renderers/Renderer.h"
 #include "tests/enemies/Yard.h"
 #include "weapons/guns/WeaponStand.h"
 
@@ -127,6 +128,8 @@ TEST_F(Kinds, BreastplateAndShieldLeaveTheHeadFreeAndCoverNobodyOnceTheyHaveFall
     Hit(Shot(600, cover));
     EXPECT_EQ(He->Self()->Get<IAlive>()->Health(), health) << kind;
     EXPECT_EQ(plate->Layer, engine::Layers::IgnoreRaycast) << kind;
+    Hit(Shot(10));
+    EXPECT_EQ(plate->Get<engine::Renderer>()->SharedMaterial()->Name(), "dead") << "hits on him light it up no more";
   }
 }
 
