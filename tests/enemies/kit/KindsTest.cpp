@@ -133,14 +133,18 @@ TEST_F(Kinds, BreastplateAndShieldLeaveTheHeadFreeAndCoverNobodyOnceTheyHaveFall
   }
 }
 
-TEST_F(Kinds, AShieldFallsFromADeadMansHands) {
-  Open("refinery/shielded");
-  ASSERT_TRUE(Fires(4));
-  Ref<Object> shield = He->Self()->FindDeep("Shield");
-  Hit(Shot(1000));
-  RunFor(2);
-  EXPECT_NEAR(shield->ToWorld({0, -0.2f, 0.48f}).y, 0.1f, 0.2f) << "it lies on the ground";
-  EXPECT_FALSE(shield->Parent());
+TEST_F(Kinds, AShieldFallsToTheGroundShotOffOrFromADeadMansHands) {
+  for (const char* part : {"Shield", "chest"}) {
+    Open("refinery/shielded");
+    ASSERT_TRUE(Fires(4));
+    Ref<Object> shield = He->Self()->FindDeep("Shield");
+    DamageData shot = Shot(1000, part);
+    shot.Point = shield->ToWorld({0, -0.2f, 0.53f});
+    Hit(shot);
+    RunFor(3);
+    EXPECT_NEAR(shield->ToWorld({0, -0.2f, 0.48f}).y, 0.1f, 0.2f) << part;
+    EXPECT_FALSE(shield->Parent());
+  }
 }
 
 TEST_F(Kinds, WhoFallsOnHisBackLiesOnWhatHeCarriesThere) {
