@@ -43,6 +43,12 @@ Routine CaseTutorial::Stage(int step, std::string_view button, void (Popup::*cli
   while (popup) co_await NextFrame();
 }
 
+bool CaseTutorial::MustWait() const {
+  const GamePurchases::PriceItem price = CaseDataRef->OpenNowPrice;
+  return _target->Case() && _target->Case()->IsUnlocking() &&
+         !Till::Wallet().CanSpend(GamePurchases::CurrencyTypesUtil::ToId(price.Type), price.Value);
+}
+
 Routine CaseTutorial::Teach() {
   co_await WaitForDialogs();
   Locker->SetActive(true);
@@ -51,11 +57,9 @@ Routine CaseTutorial::Teach() {
   _target = CaseStorage->SlotViews.empty() ? nullptr : CaseStorage->SlotViews.front();
   const CaseData* first = _target ? _target->Case() : nullptr;
   if (!first || first->GetLootData() != CaseDataRef.Get()) co_return;
+  if (MustWait()) co_await Postpone();
   co_await Stage(0, "Window/ControllsRoot/UnlockButton", &CasePopupStartOpening::StartOpenClick);
-  const GamePurchases::PriceItem price = CaseDataRef->OpenNowPrice;
-  if (_target->Case() && _target->Case()->IsUnlocking() &&
-      !Till::Wallet().CanSpend(GamePurchases::CurrencyTypesUtil::ToId(price.Type), price.Value))
-    co_await Postpone();  // until he can pay, or it has opened by itself
+  if (MustWait()) co_await Postpone();
   co_await Stage(2, "Window/ControllsRoot/BuyButton", &CasePopupUnlocking::OpenNowClick);
   co_await OpenSlot(4);
   const Ref<OpenLootboxScreen> screen = Shown<OpenLootboxScreen>();

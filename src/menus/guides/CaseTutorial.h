@@ -22,6 +22,7 @@ class CaseTutorial : public MenuTutorial {
   Routine Teach() override;
 
  private:
+  bool MustWait() const;       // for the gold to open it now, or for its time
   Routine OpenSlot(int step);  // until its popup is there
   template <class Popup>
   Routine Stage(int step, std::string_view button, void (Popup::*click)());

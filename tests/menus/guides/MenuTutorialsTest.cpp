@@ -92,8 +92,8 @@ TEST_F(MenuTutorials, NoPopupComesBeforeANewWeaponUntilHeHasSeenEnoughOfIt) {
 
 // A slot that opens the three popups one after the other.
 TEST_F(MenuTutorials, TheFirstCaseIsUnlockedAndOpenedOrWaitsWhenHeHasNoGold) {
-  auto winCase = [](std::string_view key) {
-    Part<CasesManager>("/Cases").ClearAll();
+  auto winCase = [](std::string_view key, bool first = true) {
+    if (first) Part<CasesManager>("/Cases").ClearAll();
     Object::Destroy(At("/Cases")), Frame::Run();  // he is away
     Till::Equipment().AddItemCount(key, 1, true);
     ComeBackWith(3);
@@ -104,6 +104,9 @@ TEST_F(MenuTutorials, TheFirstCaseIsUnlockedAndOpenedOrWaitsWhenHeHasNoGold) {
   Follow(2), Rest();
   EXPECT_EQ(Order(), "none") << "he can't pay for more";
   EXPECT_FALSE(Done("OpenCase") || AttentionController::IsBusy);
+
+  winCase("Case_Yard", false);
+  EXPECT_EQ(Order(), "none") << "nor with the next case that he takes";
 
   SetPurse(0, 2), winCase("Case_Yard");
   Follow(5), RunFor(3);
