@@ -124,6 +124,10 @@ void ScopeEnemyPointer::OnFrame() {
   if (Alarm) Alarm->SetActive(shown && ShotWarning::GraveOne());
 }
 
+void ScopeEnemyPointer::OnDisable() {
+  if (Alarm) Alarm->SetActive(false);
+}
+
 void ScopeEnemyPointer::Describe(Type<ScopeEnemyPointer>& type) {
   type.Field("Controller", &ScopeEnemyPointer::Controller);
   type.Field("View", &ScopeEnemyPointer::View);

@@ -72,6 +72,7 @@ class ScopeEnemyPointer : public Component {
 
  protected:
   void OnFrame() override;
+  void OnDisable() override;  // the alarm must not sound once more when the scope opens again
 
  private:
   Vec2 OffCentre(const Object& thing) const;

@@ -196,6 +196,10 @@ TEST_F(Scope, TellsOfAMarksmanInTimeToTurnAndShootFirst) {
   EXPECT_LT(arrow->Up().x, -0.5f);
   RunFor(2.5f);
   EXPECT_TRUE(alarm->Active());
+  Controller->DisableControls();
+  At("/Stop/Wave1")->SetActive(false), RunFor(1);
+  Controller->EnableControls();
+  EXPECT_FALSE(alarm->Active()) << "nobody aims any more";
 }
 
 // Seconds after he has arrived: he changes weapons, lies down, the camera flies, the rifle travels, it is open.
