@@ -175,6 +175,20 @@ void Show(float blend) {
   }
 }
 
+// Sleepers near that box, if they are concerned.
+template <class Filter>
+void WakeAround(const Bounds& box, Filter concerns) {
+  for (Body* body : state.Bodies) {
+    if (!body->Dynamic || !body->Bullet || body->Bullet->isActive()) continue;
+    btVector3 low, high;
+    body->Bullet->getAabb(low, high);
+    Vec3 apart = Bounds::Of(PointOf(low), PointOf(high)).Center - box.Center,
+         reach = PointOf((high - low) / 2) + box.Extents + Vec3{0.1f, 0.1f, 0.1f};
+    if (std::fabs(apart.x) < reach.x && std::fabs(apart.y) < reach.y && std::fabs(apart.z) < reach.z && concerns(*body))
+      body->Bullet->activate(true);
+  }
+}
+
 // Brings a body into line with its fields, its colliders and its object.
 void Refresh(Body& body) {
   const Rigidbody& rigid = *body.Rigid;
@@ -197,8 +211,11 @@ void Refresh(Body& body) {
     bullet.setInterpolationWorldTransform(transform);
     bullet.activate(true);
   }
-  if (body.Taking && (body.Collides != (rigid.Collides && !body.Parts.empty()) || body.Passes != rigid.Passes))
+  if (body.Taking && (body.Collides != (rigid.Collides && !body.Parts.empty()) || body.Passes != rigid.Passes)) {
     Leave(body);
+    for (const PlacedCollider* part : body.Parts)
+      WakeAround(part->Box, [&body](const Body& other) { return &other != &body; });  // who lay on it
+  }
   if (body.Taking && !bullet.isActive()) return;  // the rest counts when it wakes
   bullet.setDamping(1 - std::exp(-std::max(rigid.Damping, 0.f)), 1 - std::exp(-std::max(rigid.AngularDamping, 0.f)));
   float slow = std::sqrt(2 * std::max(rigid.SleepThreshold, 0.f));
@@ -331,19 +348,6 @@ void KeepInFront(Body& body) {
   bullet.setLinearVelocity(ToBullet<btVector3>(ProjectOnPlane(PointOf(bullet.getLinearVelocity()), *crossed)));
 }
 
-template <class Filter>
-void WakeAround(const Bounds& box, Filter concerns) {
-  for (Body* body : state.Dynamic) {
-    if (!body->Bullet || body->Bullet->isActive()) continue;
-    btVector3 low, high;
-    body->Bullet->getAabb(low, high);
-    Vec3 apart = Bounds::Of(PointOf(low), PointOf(high)).Center - box.Center,
-         reach = PointOf((high - low) / 2) + box.Extents + Vec3{0.1f, 0.1f, 0.1f};
-    if (std::fabs(apart.x) < reach.x && std::fabs(apart.y) < reach.y && std::fabs(apart.z) < reach.z && concerns(*body))
-      body->Bullet->activate(true);
-  }
-}
-
 }  // namespace
 
 // --- who takes part --------------------------------------------------------------------------------------------------
@@ -384,7 +388,7 @@ void Simulation::Remove(PlacedCollider& placed) {
     Leave(*body);
     delete body;
   }
-  if (placed.Solid) WakeAround(placed.Box, [](const Body&) { return true; });
+  if (placed.Solid || body) WakeAround(placed.Box, [](const Body&) { return true; });
   ForgetWorld();
 }
 

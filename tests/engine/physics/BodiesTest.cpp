@@ -518,6 +518,19 @@ TEST_F(Bodies, FallOutOfTheWorldButNotForEver) {
   EXPECT_GT(lost->Self()->Position().y, -210);
 }
 
+TEST_F(Bodies, FallWhenWhatTheySleepOnLosesItsSubstance) {
+  Floor();
+  Object *rubble = Cube("rubble", {0, 0.5f, 0}, {4, 1, 4}), *hatch = Cube("hatch", {9, 0.5f, 0}, {4, 1, 4});
+  Rigidbody *sinking = Body(rubble), *one = Body(Cube("one", {0, 1.5f, 0})), *other = Body(Cube("other", {9, 1.5f, 0}));
+  RunFor(3);
+  EXPECT_TRUE(one->Sleeping() && other->Sleeping());
+  sinking->Collides = false;
+  sinking->WakeUp();
+  hatch->Get<BoxCollider>()->Trigger = true;
+  RunFor(2);
+  for (const Rigidbody* body : {one, other}) EXPECT_NEAR(body->Self()->Position().y, 0.5f, 0.02f) << body->Self()->Name;
+}
+
 TEST_F(Bodies, GoDownWithTheLiftOnWhichTheySleep) {
   Floor();
   Object *slow = Cube("slow", {0, 3.5f, 0}, {4, 1, 4}), *fast = Cube("fast", {9, 3.5f, 0}, {4, 1, 4});
