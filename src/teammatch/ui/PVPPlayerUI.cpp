@@ -150,7 +150,8 @@ bool PVPPlayerUI::LeadsToFlag(int side) const {
 bool PVPPlayerUI::IsAtFlag(Vec3 place) const { return _flag && _flag->Holds(place); }
 
 void PVPPlayerUI::RefreshControls() {
-  if (IsMatchRunning() && HoldsAnOrder()) return NoteOrders();
+  if (IsMatchRunning() && HoldsAnOrder() && !Controller->Manager->Grenades->IsGrenadeCombatSuppressed(Controller.Get()))
+    return NoteOrders();
   const ControlState state = ChooseState();
   SetState(state);
   if (state == ControlState::ChooseTarget)

@@ -27,7 +27,7 @@ class RectTransform;
 //
 // What it shows changes by itself, so a tap counts for what stood there when the finger set out: no order changes below
 // a finger, and one that has just taken another's place takes no tap that was meant for that. Only to run from a
-// grenade is never wrong.
+// grenade is never wrong, and can't wait.
 class PVPPlayerUI : public Component {
  public:
   enum class ControlState {
