@@ -213,7 +213,7 @@ TEST_F(MatchRosterTest, ADeadBotIsReplacedAsHimself) {
 }
 
 TEST_F(MatchRosterTest, TheSideThatFallsBehindComesBackTougher) {
-  Fill(R"("EnableBotRespawn": true, "RespawnDelay": 0)");
+  Fill(R"("EnableBotRespawn": true, "RespawnDelay": 0, "CatchUp": 0.02)");
   const auto& bots = Manager->Roster->SpawnedBots();
   Wait([&] { return std::ranges::all_of(bots, [](auto& bot) { return bot->IsOperational(); }); });
   auto healthOfNext = [&](size_t index) {
