@@ -314,11 +314,11 @@ bool TellAll(const std::vector<Level>& levels, const std::vector<Fights>& fights
   }
   std::printf("%zu raiders out of thin air, %.0f %% of %d never fired; without dragging %s\n", fair.InTheOpen.size(),
               Silent(lazy) * 100, lazy.Dead, Compare(lazyMain, fairMain).c_str());
-  const bool meetsAims = Silent(lazy) <= 0.35f && lazyMain.AllSeconds >= fairMain.AllSeconds * 1.15f &&
+  const bool meetsAims = Silent(lazy) <= 0.35f && lazyMain.AllSeconds >= fairMain.AllSeconds * 1.18f &&
                          lazyMain.Fighting >= fairMain.Fighting * 1.25f &&
                          lazyMain.HealthLost >= fairMain.HealthLost * 1.25f;
   if (!meetsAims)
-    std::puts("short (35 % at most; 15 % longer, a quarter longer with raiders about, and a quarter more health)");
+    std::puts("short (35 % at most; 18 % longer, a quarter longer with raiders about, and a quarter more health)");
   return meetsAims;
 }
 
