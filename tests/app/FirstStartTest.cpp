@@ -46,6 +46,16 @@ class Adverts : public ProgramTest {
     engine::FromJson(engine::ReadJson(engine::ReadFile(Folder / "player/preferences.json"))["user_data"].Text(), data);
     return data;
   }
+  // A script that goes on where he has answered what a first start asks.
+  fs::path AfterTheQuestions(std::string_view script) {
+    std::ofstream(Folder / "player.txt") << R"(
+    until /Privacy/Safe/Wide/Accept tappable
+    tap /Privacy/Safe/Wide/Accept
+    until /Consent/Window/Reject tappable
+    tap /Consent/Window/Reject
+)" << script;
+    return Folder / "player.txt";
+  }
 };
 
 TEST_F(Adverts, ANewPlayerDoublesHisPayTwiceAndMeetsAnInterstitialAtLevelSeven) {
@@ -63,27 +73,19 @@ TEST_F(Adverts, ANewPlayerDoublesHisPayTwiceAndMeetsAnInterstitialAtLevelSeven) 
 
 // One is due here, as the level's number and the time go.
 TEST_F(Adverts, NoneFollowsAGift) {
-  std::ofstream(Folder / "player.txt") << R"(
-    until /Privacy/Safe/Wide/Accept tappable
-    tap /Privacy/Safe/Wide/Accept
-    until /Consent/Window/Reject tappable
-    tap /Consent/Window/Reject
+  const fs::path script = AfterTheQuestions(R"(
     until scene "8 Crossing"
     wait 700
     /Level:SingleLevelManager.LevelEnd true
     until /Level/Results/Win/Safe/Controls/Free tappable
     tap /Level/Results/Win/Safe/Controls/Free
-    until scene MainMenu in 5)";
-  Play(Folder / "player.txt", "--scene \"8 Crossing\"");
+    until scene MainMenu in 5)");
+  Play(script, "--scene \"8 Crossing\"");
   EXPECT_EQ(engine::ReadFile(Folder / "player/events.log").find("Max.ShowInterstitial"), std::string::npos);
 }
 
 TEST_F(Adverts, AWinIsPaidAndCountedAlsoWhenHeLeavesUnderItsVideo) {
-  std::ofstream(Folder / "player.txt") << R"(
-    until /Privacy/Safe/Wide/Accept tappable
-    tap /Privacy/Safe/Wide/Accept
-    until /Consent/Window/Reject tappable
-    tap /Consent/Window/Reject
+  const fs::path script = AfterTheQuestions(R"(
     until /Level/Stops/Range/Wave1 visible
     /Level:SingleLevelManager.LevelEnd true
     until /Level/Results/Win/Safe/Controls/Claim tappable
@@ -92,8 +94,8 @@ TEST_F(Adverts, AWinIsPaidAndCountedAlsoWhenHeLeavesUnderItsVideo) {
     /Level:SingleLevelManager.ExitToMenu
     until /Advert hidden in 5
     until scene MainMenu in 2
-    wait 0.2)";
-  AppData data = Play(Folder / "player.txt");
+    wait 0.2)");
+  AppData data = Play(script);
   EXPECT_EQ(data.Wallet.value().Get("money"), 500 + 2 * 300);
   EXPECT_EQ(data.LocationsProgress.value().GlobalLevelIndex, 2);
 }

@@ -388,12 +388,12 @@ void Simulation::Remove(PlacedCollider& placed) {
     Leave(*body);
     delete body;
   }
-  if (placed.Solid || body) WakeAround(placed.Box, [](const Body&) { return true; });
+  if ((placed.Solid || body) && !state.Dynamic.empty()) WakeAround(placed.Box, [](const Body&) { return true; });
   ForgetWorld();
 }
 
 void Simulation::SetsOff(const PlacedCollider& placed) {
-  if (!placed.Solid || (placed.Body && !StandsInTheWay(*placed.Body))) return;
+  if (state.Dynamic.empty() || !placed.Solid || (placed.Body && !StandsInTheWay(*placed.Body))) return;
   WakeAround(placed.Box, [&placed](const Body& body) {
     return Clock::Frame() >= body.CarriedUntil && std::ranges::any_of(body.Parts, [&](const PlacedCollider* part) {
              Form lower = part->World;  // who lies on something may touch it by a hair's breadth, or not quite
