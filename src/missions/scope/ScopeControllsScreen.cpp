@@ -45,7 +45,7 @@ void ScopeControllsScreen::AimPointerDown(const engine::PointerEvent& pointer) {
   if (!_active) return;
   _aimPressed = true;
   _aimPointer = pointer.Pointer;
-  _lastAimPosition = pointer.Position;
+  _lastAimPosition = pointer.Start;  // in the same frame it may have moved on already
 }
 
 void ScopeControllsScreen::AimDrag(const engine::PointerEvent& pointer) {

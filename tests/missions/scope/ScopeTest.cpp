@@ -105,6 +105,15 @@ TEST_F(Scope, ADragAimsWithinTheLimitsAndNotInAPause) {
   Clock::SetScale(1);
 }
 
+TEST_F(Scope, AFlickThatOneFrameHoldsTurnsItAsFarAsASlowDrag) {
+  Open();
+  Glass->Sensitivity = 0.05f;
+  Input::Press(0, Thumb);
+  Move(Thumb + Vec2(100, 0));
+  Release();
+  EXPECT_NEAR(Aim().x, 5, 0.01f);
+}
+
 TEST_F(Scope, TheButtonFiresWhereTheHairsAreAndGivesWayToARingUntilTheRifleIsArmed) {
   Open();
   const Object& eye = *Held().Scope->GetScopePoint();
