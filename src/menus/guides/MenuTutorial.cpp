@@ -46,6 +46,7 @@ void MenuTutorial::Describe(Type<MenuTutorial>& type) {
   type.Field("Steps", &MenuTutorial::Steps);
   type.Field("Locker", &MenuTutorial::Locker);
   type.Field("Hand", &MenuTutorial::Hand);
+  type.Field("HandAt", &MenuTutorial::HandAt);
   type.Field("Words", &MenuTutorial::Words);
   type.Field("OrderView", &MenuTutorial::OrderView);
   type.Field("LineView", &MenuTutorial::LineView);
@@ -131,7 +132,7 @@ void MenuTutorial::OnLateFrame() {
   const bool handRight = target.Center().x < screen.Rect().Center().x + 1;
   const float tip = target.height / 2;
   Hand->SetLocalAngles({0, 0, (handBelow ? 0.f : 180.f) - (handRight == handBelow ? 0 : 2 * HandLean)});
-  RectTransform::Of(Hand.Get())->SetAnchoredPosition({0, handBelow ? -tip : tip});
+  RectTransform::Of(Hand.Get())->SetAnchoredPosition({(HandAt - 0.5f) * target.width, handBelow ? -tip : tip});
 
   const float half = Words->Height() / 2;
   const float below = std::min(lit.y - Gap, handBelow ? target.y - HandLength : INFINITY) - half;

@@ -38,6 +38,7 @@ class MenuTutorial : public TutorialBasedPointer {
   std::vector<Step> Steps;  // the words for each of its taps
   Ref<Object> Locker;       // takes all other touches; pointer, cutout and words stand below it
   Ref<Object> Hand;
+  float HandAt = 0.5f;  // where it touches the control: 0 at its left end, 1 at its right
   Ref<engine::RectTransform> Words;
   Ref<engine::Text> OrderView, LineView;
 

@@ -32,6 +32,14 @@ class MenuTutorials : public Outfitting {
   static bool Done(std::string_view id) { return Preferences::GetInt(format("Tutorial_{}", id)); }
 };
 
+TEST_F(MenuTutorials, TheFirstHandLeavesAMissionsPayAndDangerReadable) {
+  ComeBackWith(1);
+  const Rect hand = Part<RectTransform>("/Tutorials/Mission/*Finger").ScreenRect();
+  for (const char* words : {"Name", "Hard", "Pay"})
+    EXPECT_LT(hand.Right(),
+              Part<RectTransform>(format("/Menu/Safe/Pages/Missions/Info/Card/{}", words)).ScreenRect().x);
+}
+
 TEST_F(MenuTutorials, TheUpgradeWaitsForTheMoneyAndTakesTheWeaponThatHeHas) {
   std::string learnt;
   LessonEnded.Add(nullptr, [&](const std::string& lesson, bool) { learnt += lesson; });
