@@ -27,9 +27,10 @@ void MenuTutorialTrigger::Describe(Type<MenuTutorialTrigger>& type) {
   type.Field("Tutorial", &MenuTutorialTrigger::Tutorial);
   type.Field("FromWins", &MenuTutorialTrigger::FromWins);
   type.Field("UntilWins", &MenuTutorialTrigger::UntilWins);
+  type.Operation("Activate", &MenuTutorialTrigger::Activate);
 }
 
-void MenuTutorialTrigger::OnStart() {
+void MenuTutorialTrigger::Activate() {
   const int wins = LocationsService::GetGlobalLevelIndex() - LocationsService::StartGlobalLevelIndex;
   if (wins >= FromWins && wins <= UntilWins) Tutorial->Activate();
 }

@@ -9,16 +9,19 @@ namespace engine {
 class Text;
 }
 
-// Activates a tutorial in every menu that comes up within a stretch of the campaign, until it is done.
+// Activates a tutorial in every menu that comes up within a stretch of the campaign, until it is done. One that is
+// switched off does so only when it is told to.
 class MenuTutorialTrigger : public Component {
  public:
   Ref<TutorialObject> Tutorial;
   int FromWins = 1, UntilWins = INT32_MAX;  // levels won, both included
 
+  void Activate();
+
   static void Describe(Type<MenuTutorialTrigger>& type);
 
  protected:
-  void OnStart() override;
+  void OnStart() override { Activate(); }
 };
 
 // What the menu's tutorials are alike in. Each stands in the Content of its TutorialObject and leads from one real

@@ -30,6 +30,7 @@ void OpenLootboxScreen::Describe(Type<OpenLootboxScreen>& type) {
   type.Field("StartScreen", &OpenLootboxScreen::StartScreen);
   type.Field("WaitScreen", &OpenLootboxScreen::WaitScreen);
   type.Field("GetRewardScreen", &OpenLootboxScreen::GetRewardScreen);
+  type.Field("OpenedEvent", &OpenLootboxScreen::OpenedEvent);
   type.Field("EndEvent", &OpenLootboxScreen::EndEvent);
   type.Operation("OpenClick", &OpenLootboxScreen::OpenClick);
   type.Operation("OnOpenVideoEnd", &OpenLootboxScreen::OnOpenVideoEnd);

@@ -26,8 +26,8 @@ class OpenLootboxScreen : public CasePopup {
   Ref<RewardCardView> CardViewTemplate;
   Ref<Object> SkipControll, ControllsBlock;  // while the cards come, and after them
   Ref<Vask::UISystem::UIScreenView> StartScreen, WaitScreen, GetRewardScreen;
-  SceneEvent<> EndEvent;  // he has claimed
-  Event<> OpenedEvent;    // in the frame in which the loot is granted
+  SceneEvent<> OpenedEvent;  // in the frame in which the loot is granted
+  SceneEvent<> EndEvent;     // he has claimed
 
   void OpenClick();  // once for each Init
   void OnOpenVideoEnd() { _videoEnd = true; }

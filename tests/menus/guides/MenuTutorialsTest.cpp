@@ -100,11 +100,11 @@ TEST_F(MenuTutorials, NoPopupComesBeforeANewWeaponUntilHeHasSeenEnoughOfIt) {
 
 // A slot that opens the three popups one after the other.
 TEST_F(MenuTutorials, TheFirstCaseIsUnlockedAndOpenedOrWaitsWhenHeHasNoGold) {
-  auto winCase = [](std::string_view key, bool first = true) {
+  auto winCase = [](std::string_view key, bool first = true, int wins = 3) {
     if (first) Part<CasesManager>("/Cases").ClearAll();
     Object::Destroy(At("/Cases")), Frame::Run();  // he is away
     Till::Equipment().AddItemCount(key, 1, true);
-    ComeBackWith(3);
+    ComeBackWith(wins);
     Touch("/Popups/*Take"), RunFor(1);
   };
   Preferences::SetInt("Tutorial_UpgradeWeapon", 1);
@@ -118,14 +118,17 @@ TEST_F(MenuTutorials, TheFirstCaseIsUnlockedAndOpenedOrWaitsWhenHeHasNoGold) {
 
   SetPurse(0, 2), winCase("Case_Yard");
   Follow(5), RunFor(3);
-  Touch("/Popups/*Skip");
-  EXPECT_FALSE(Done("OpenCase"));
-  Touch("/Popups/*Claim");
   EXPECT_TRUE(Done("OpenCase"));
+  Touch("/Popups/*Skip");
+  Touch("/Popups/*Claim");
+  EXPECT_FALSE(AttentionController::IsBusy);
   EXPECT_EQ(Charges, "2 gold for Case_Yard at cases; ");
 
   Preferences::Delete("Tutorial_OpenCase"), winCase("Case_Field");  // not the one that it is about
   EXPECT_TRUE(Done("OpenCase") && Order() == "none");
+
+  Preferences::Delete("Tutorial_OpenCase"), winCase("Case_Yard", true, 6);
+  EXPECT_NE(Order(), "YOUR FIRST CASE") << "he has had others";
 }
 
 }  // namespace
