@@ -2,6 +2,7 @@
 
 #include "core/attention/AttentionController.h"
 #include "core/screens/DialogPopupBuilder.h"
+#include "core/screens/TabMenu.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -18,6 +19,7 @@ void LocationOpenNotifer::Describe(Type<LocationOpenNotifer>& type) {
   type.Implements<IAttentionRequest>();
   type.Field("DialogAsset", &LocationOpenNotifer::DialogAsset);
   type.Field("SelectEvent", &LocationOpenNotifer::SelectEvent);
+  type.Field("Page", &LocationOpenNotifer::Page);
 }
 
 void LocationOpenNotifer::OnCreate() {
@@ -61,8 +63,14 @@ void LocationOpenNotifer::ShowNextPopup() {
         if (self) self->OnDialogLoaded(dialog, request, items);
       },
       [self] {
-        if (self) self->ShowNextPopup();
+        if (self) self->StartRoutine(self->GoOnIE());
       });
+}
+
+// An item may have led him to a shop, where nothing should cover it.
+Routine LocationOpenNotifer::GoOnIE() {
+  while (Page && !Page->GetTabEntry->IsShowed) co_await NextFrame();
+  ShowNextPopup();
 }
 
 void LocationOpenNotifer::OnDialogLoaded(DialogPopup* dialog, const OpenRequest& request,

@@ -13,6 +13,9 @@ class Button;
 class RawImage;
 class Text;
 }  // namespace engine
+namespace Vask::TabMenu {
+class TabContent;
+}
 namespace Vask::UISystem {
 class DialogPopup;
 }
@@ -28,6 +31,7 @@ class LocationOpenNotifer : public Component, public IAttentionRequest {
 
   AssetReference DialogAsset;
   SceneEvent<ItemDataSO*> SelectEvent;  // one of the pictured items was tapped; the dialog closes
+  Ref<Vask::TabMenu::TabContent> Page;  // the next popup waits until he is back there; may be none
 
   int Priority() const override { return AttentionPriorities::Override; }
   bool CanRequestAttention() const override { return true; }
@@ -44,6 +48,7 @@ class LocationOpenNotifer : public Component, public IAttentionRequest {
   void ShowNextPopup();
   void OnDialogLoaded(Vask::UISystem::DialogPopup* dialog, const OpenRequest& request,
                       std::span<ItemDataSO* const> items);
+  Routine GoOnIE();
   void CompleteTurn();
 
   std::deque<OpenRequest> _openedLocations;

@@ -50,6 +50,7 @@ void TutorialObject::End() {
 
 void TutorialObject::SetAsComplete() {
   if (!UseKey) return;
+  if (!_isShowed) AttentionController::Unregister(this);
   Preferences::SetInt(GetTutorialKey(), 1);
   Preferences::Flush();
 }

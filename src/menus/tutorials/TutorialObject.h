@@ -25,7 +25,7 @@ class TutorialObject : public Component, public IAttentionRequest {
   void Complete();
   void Skip();           // the same, but reports tell it apart
   void End();            // the same without a report: he knew it already
-  void SetAsComplete();  // only stores that it was done
+  void SetAsComplete();  // only stores that it was done; one that still waits for its turn gives it up
   void DeleteKey();
 
   int Priority() const override { return TutorialPriority; }

@@ -161,14 +161,16 @@ TEST_F(MissionsPage, WinningTheYardOpensTheDepotWithOneNotice) {
 }
 
 TEST_F(MissionsPage, TheNoticesItemsLeadToWhereTheyAreSold) {
+  LocationsService::SetGlobalLevelIndex(6);  // a lesson about the new weapons waits behind the notice
   Win("yard-main", 5), ComeBack();
-  Touch(At("/Popups/*Cards")->Find("Famas")->Path()), Rest();
+  Touch(At("/Popups/*Cards")->Find("Famas")->Path()), RunFor(3);
   EXPECT_EQ(Dialogs(), 0u);
   EXPECT_EQ(Equipment().WeaponSection->SelectedItem(), Item("Famas"));
   Scenes::FindFirst<MainMenuController>()->ShowWhereSold(Item("Charm_Tags")), Rest();
   EXPECT_EQ(Equipment().CharmsStoreScreen->SelectedItem(), Item("Charm_Tags"));
-  Touch(Sections + "Charms/Back");
+  Touch(Sections + "Charms/Back"), RunFor(3);
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Missions"));
+  EXPECT_FALSE(Shows("/Tutorials/Unlock/Content"));
 }
 
 TEST_F(MissionsPage, NoticesComeOneAfterTheOtherAndAMissingOneHoldsNothingUp) {
