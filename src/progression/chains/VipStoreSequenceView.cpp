@@ -112,7 +112,8 @@ void VipStoreSequenceView::OnVideoStart() { _asked = {Handler->StartTime(), Hand
 
 void VipStoreSequenceView::OnVideoComplete() {
   const std::optional<Asked> asked = std::exchange(_asked, {});
-  if (asked && asked->StartTime != Handler->StartTime()) OnItemTake(asked->Index);
+  // A new start is always later. One that is earlier was mended, as the clock had been ahead.
+  if (asked && asked->StartTime < Handler->StartTime()) OnItemTake(asked->Index);
   else TakeReward();
 }
 

@@ -123,6 +123,14 @@ TEST_F(Chains, AVideoPaysWhatItWasWatchedForAlsoWhenTheDayEndsMeanwhile) {
   EXPECT_EQ(Tiles(), "o---- ready");
 }
 
+TEST_F(Chains, AClockThatIsCorrectedDuringAVideoPaysItsRewardOnce) {
+  Touch(Tabs + "Store"), Jump(400 * Day);
+  Part<RewardedVideoController>(Run).StartVideoEvent.Raise();
+  Jump(-400 * Day);
+  Watch();
+  EXPECT_EQ(Tiles(), "xo---");
+}
+
 TEST_F(Chains, TheWheelPaysAsItStartsAndOnceADay) {
   for (int day = 1; day <= 2; ++day) {
     EXPECT_TRUE(Badge("wheel"));
