@@ -48,11 +48,6 @@ void Transport_Motorcycle::OnBoard(Humanoid* driver) {
   _journey.Start(this, JourneyIE());
 }
 
-void Transport_Motorcycle::StopDrive() {
-  _journey.Stop();
-  _isDriving = false;
-}
-
 void Transport_Motorcycle::OnDriverHealth(float) {
   if (_driver->IsAlive() || !_journey.Running()) return;
   StopDrive();
@@ -65,9 +60,7 @@ void Transport_Motorcycle::OnDriverHealth(float) {
 Routine Transport_Motorcycle::JourneyIE() {
   RoutineSlot::Ticket running(_journey);
   co_await TravelIE();
-  if (!running) co_return;
-  _isDriving = false;
-  DriverExitEvent.Raise();
+  if (running) DriverExitEvent.Raise();
 }
 
 Routine Transport_Motorcycle::TravelIE() {
@@ -81,6 +74,7 @@ Routine Transport_Motorcycle::TravelIE() {
   DriverEnteredEvent.Raise();
   if (!running) co_return;
   _isDriving = true;
+  const Finally parked([this] { _isDriving = false; });
   co_await RideIE();
   co_await DismountIE(rider);
 }

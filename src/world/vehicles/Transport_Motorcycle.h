@@ -37,7 +37,7 @@ class Transport_Motorcycle : public Component {
   bool IsOwned() const { return _isOwned; }  // for good, once somebody came
   Humanoid* Driver() const;
   bool IsDriving() const { return _isDriving; }  // until he has got off
-  void StopDrive();                              // he gets off where they are
+  void StopDrive() { _journey.Stop(); }          // he gets off where they are
 
   static void Describe(Type<Transport_Motorcycle>& type);
 

@@ -131,6 +131,13 @@ TEST_F(Motorcycle, ShotAfterAPauseHeTumblesOnWithIt) {
   EXPECT_TRUE(Post->IsComplete());
 }
 
+TEST_F(Motorcycle, SwitchedOffOnItsWayItDrivesNoMore) {
+  Ride();
+  ASSERT_TRUE(Comes([&] { return Bike->IsDriving(); }, 2));
+  Bike->Self()->SetActive(false);
+  EXPECT_FALSE(Bike->IsDriving());
+}
+
 TEST_F(Motorcycle, AListenerMayStopItAsHeGetsOn) {
   Ride();
   Bike->DriverEnteredEvent.Add(nullptr, [&] { Bike->StopDrive(); });
