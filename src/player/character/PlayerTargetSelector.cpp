@@ -93,7 +93,7 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
   return true;
 }
 
-void PlayerTargetSelector::SelectTargetAtCrosshair() {
+bool PlayerTargetSelector::SelectTargetAtCrosshair() {
   auto inArea = [this](AttackTarget* target) {
     if (!IsAutoAimable(target)) return false;
     std::optional<Vec2> pixel = OnScreen(target->AimTransform()->Position());
@@ -106,7 +106,9 @@ void PlayerTargetSelector::SelectTargetAtCrosshair() {
   Ref<AttackTarget> found;
   if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, inArea, pixelsAway);
   else AttackTargets::TryGetFirst(found, own, inArea);
-  if (TrySelectTarget(found.Get())) _isNamed = false;
+  if (!TrySelectTarget(found.Get())) return false;
+  _isNamed = false;
+  return true;
 }
 
 bool PlayerTargetSelector::TrySelectTarget(AttackTarget* target) {

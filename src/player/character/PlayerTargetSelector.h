@@ -29,7 +29,7 @@ class PlayerTargetSelector : public Component {
 
   // Neither changes the selection when it finds nobody.
   void AutoAimingUpdate();         // while the player doesn't drag
-  void SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area
+  bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area, if there is one
 
   void UserLockTarget() { _isManualTargetSelection = true; }  // keeps the selected one
   bool TrySelectTarget(AttackTarget* target);                 // any active one, and keeps it

@@ -243,7 +243,12 @@ void PlayerControllsUI::UpdateLookAt() {
 void PlayerControllsUI::UpdateTarget() {
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
-  if (_aimInput && !locked) return selector.SelectTargetAtCrosshair();
+  if (_aimInput && !locked) {
+    // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
+    if (selector.SelectTargetAtCrosshair() && AimsArc())
+      EaseCrosshair(AimThrough(CrosshairPixel(), selector.SelectedTarget->AimTransform()->Position()));
+    return;
+  }
   if (!Player()->CombatController->IsCombatReady()) return;
   if (!locked) selector.AutoAimingUpdate();
   if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
@@ -308,12 +313,15 @@ Vec3 PlayerControllsUI::CalculateAimWorldTarget(Vec2 screenPoint, float minAimDi
   return Along(ray, Distance(ray.Origin, chest) + minAimDistance);
 }
 
+bool PlayerControllsUI::AimsArc() const {
+  const IWeaponThrow* thrown = Player()->WeaponController->Context.Throw.Get();
+  return thrown && thrown->ThrowType() == ThrowTypes::Throw;
+}
+
 // A grenade flies over what hides its target. So its aim keeps its distance: taken from what the pixel shows, it would
 // leap between a wall and what is behind it, as a man ducks or the finger moves a little.
 Vec3 PlayerControllsUI::AimThrough(Vec2 pixel, Vec3 asFarAs) const {
-  const IWeaponThrow* thrown = Player()->WeaponController->Context.Throw.Get();
-  if (!thrown || thrown->ThrowType() != ThrowTypes::Throw)
-    return CalculateAimWorldTarget(pixel, MinAimDistanceToTarget);
+  if (!AimsArc()) return CalculateAimWorldTarget(pixel, MinAimDistanceToTarget);
   const engine::ViewRay ray = RenderCamera().ScreenToRay(pixel);
   const Vec3 ahead = RenderCamera().Self()->Forward();
   return Along(ray, std::min(Dot(asFarAs - ray.Origin, ahead), FarThrow) / Dot(ray.Direction, ahead));
@@ -323,7 +331,12 @@ void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {
   Vec3 seen = RenderCamera().WorldToScreen(point);
   if (seen.z <= 0) return;  // behind the camera, where its pixel would be a mirror image
   Vec3 aim = AimThrough(Within({seen.x, seen.y}, ScreenSize() / 2, ScreenSize()), point);
-  _crosshairWorldPosition = eased ? Lerp(_crosshairWorldPosition, aim, AutoAimRate * Clock::GameStep()) : aim;
+  if (eased) EaseCrosshair(aim);
+  else _crosshairWorldPosition = aim;
+}
+
+void PlayerControllsUI::EaseCrosshair(Vec3 aim) {
+  _crosshairWorldPosition = Lerp(_crosshairWorldPosition, aim, AutoAimRate * Clock::GameStep());
 }
 
 void PlayerControllsUI::ResetCrosshairToCenter() {

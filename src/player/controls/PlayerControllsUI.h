@@ -93,8 +93,10 @@ class PlayerControllsUI : public Component {
 
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
+  bool AimsArc() const;  // he holds what flies in one
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
+  void EaseCrosshair(Vec3 aim);
 
   void OnEquipChanged(int slot);
   void OnWeaponChanged();

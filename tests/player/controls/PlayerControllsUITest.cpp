@@ -124,6 +124,22 @@ TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAs
   Release();
 }
 
+TEST_F(Controlling, AGrenadeFliesAsFarAsWhomTheFingerLeadsItTo) {
+  Start();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  Enemy({1.5f, 0.5f, 8});
+  const Vec3 upstairs{-1.5f, 4, 14};
+  Enemy(upstairs)->Self()->Layer = Layers::Find("Actors");
+  Take(2);
+  Press(Thumb);
+  RunFor(1);
+  Move(Thumb + Vec2{0, 30});
+  Move(Thumb + Vec2{0, 30} + PixelOf(upstairs) - Crosshair());
+  RunFor(1.5f);
+  EXPECT_LT(Distance(Held().Weapon->Self()->GetInChildren<LineRenderer>(true)->Points.back(), upstairs), 0.9f);
+  Release();
+}
+
 TEST_F(Controlling, HeReloadsWhatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {
   Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 14] })");
   auto* pistol = dynamic_cast<IWeaponReloadable*>(He->Inventory->Slots[3].Item.Get());
