@@ -4,6 +4,8 @@
 #include "core/save/PlayerPrefsEx.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/widgets/TapGuard.h"
 #include "missions/campaign/MissionContext.h"
 #include "sdk/consent/TessaroPrivacyPolicy.h"
 #include "sdk/review/RateUsPopup.h"
@@ -61,13 +63,20 @@ Routine ReviewControllerTS::ShowIE() {
   Popup->Initialize(Config.Get(), nullptr, this);
   if (Showed() || LocationsService::GetGlobalLevelIndex() < Config->StartLevel()) co_return;
   if (!MissionContext::Level) co_return;  // who has only just started the game wants to play
-  // Who has just touched something is on his way.
-  for (float quiet = 0; quiet < QuietTime; quiet += Clock::GameStep()) {
-    if (AttentionController::GetQueueCount() > 0 || AttentionController::IsBusy || !engine::Input::Fingers().empty())
-      quiet = 0;
-    co_await NextFrame();
+  engine::CanvasGroup* touches = Popup->Get<engine::CanvasGroup>();
+  for (touches->BlocksTouches = false; !touches->BlocksTouches && !Showed();) {
+    // Who has just touched something is on his way.
+    for (float quiet = 0; quiet < QuietTime; quiet += Clock::GameStep()) {
+      const bool busy = AttentionController::GetQueueCount() > 0 || AttentionController::IsBusy;
+      if (busy || !engine::Input::Fingers().empty()) quiet = 0;
+      co_await NextFrame();
+    }
+    Popup->Self()->SetActive(true);
+    // So is who taps now: that goes to what he meant, and the question waits for another moment.
+    while (engine::TapGuard::HoldsTaps() && engine::Input::Fingers().empty()) co_await NextFrame();
+    if (engine::Input::Fingers().empty()) touches->BlocksTouches = true;
+    else Popup->Self()->SetActive(false);
   }
-  Popup->Self()->SetActive(true);
 }
 
 // --- PrivacyPolicyCaller ---------------------------------------------------------------------------------------------

@@ -153,14 +153,19 @@ TEST(ReviewController, OpensTheStoreWhereItsServiceFails) {
   EXPECT_EQ(Platform::Current().OpenedUrls.size(), 1u);
 }
 
+void OpenMenuWithReview() {
+  Scenes::Open(R"({ "objects": [ { "name": "Attention", "components": [ { "type": "AttentionController" } ] },
+      { "name": "Menu", "components": [ { "type": "Canvas" } ], "objects": [ { "name": "Play", "template": "ui/button" } ] },
+      { "name": "Review", "active": false, "template": "sdk/rate-us" } ] })");
+  auto* config = static_cast<RateUsConfig*>(Types::Of<RateUsConfig>().Make());
+  FromJson(R"({ "_isEnabled": true })", *config);  // from the first level on
+  Scenes::FindFirst<ReviewControllerTS>(true)->Config = config;
+  Scenes::FindObject("/Review")->SetActive(true);
+}
+
 TEST(ReviewControllerTS, AsksOnceInAPlayersLifeWhenHeComesFromAMission) {
   auto open = [] {
-    Scenes::Open(R"({ "objects": [ { "name": "Attention", "components": [ { "type": "AttentionController" } ] },
-        { "name": "Review", "active": false, "template": "sdk/rate-us" } ] })");
-    auto* config = static_cast<RateUsConfig*>(Types::Of<RateUsConfig>().Make());
-    FromJson(R"({ "_isEnabled": true })", *config);  // from the first level on
-    Scenes::FindFirst<ReviewControllerTS>(true)->Config = config;
-    Scenes::FindObject("/Review")->SetActive(true);
+    OpenMenuWithReview();
     RunFor(1.5f);
     engine::Input::Press(1, {5, 5}), RunFor(0.1f), engine::Input::Release(1);  // he is on his way
     RunFor(1.8f);
@@ -179,6 +184,25 @@ TEST(ReviewControllerTS, AsksOnceInAPlayersLifeWhenHeComesFromAMission) {
     EXPECT_FALSE(open());
     Scenes::FindFirst<ReviewControllerTS>()->ShowReset();
   }
+}
+
+TEST(ReviewControllerTS, LeavesATapToWhatItWasMeantFor) {
+  LevelInfoSO level;
+  MissionContext::Level = &level;
+  OpenMenuWithReview();
+  int plays = 0;
+  Scenes::FindObject("/Menu/Play")->Get<Button>()->Click.Add(nullptr, [&] { ++plays; });
+  for (int tap = 1; tap <= 2; ++tap) {
+    for (int i = 0; i < 200 && !Shows("/Review/Popup"); ++i) Frame::Run();
+    ASSERT_TRUE(Shows("/Review/Popup"));
+    engine::Input::Press(1, Ui::CenterOf(Scenes::FindObject("/Menu/Play")).Pixel), RunFor(0.1f);
+    engine::Input::Release(1), RunFor(0.1f);
+    EXPECT_EQ(plays, tap);
+    EXPECT_FALSE(Shows("/Review/Popup"));
+  }
+  RunFor(3);
+  TapOn("/Review/Popup/Window/Close");
+  EXPECT_FALSE(Shows("/Review/Popup"));
 }
 
 // --- small tools -----------------------------------------------------------------------------------------------------
