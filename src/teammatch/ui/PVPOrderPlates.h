@@ -6,13 +6,13 @@ namespace engine {
 class Text;
 }
 
-// The ground behind the fighter's orders. Where one of them is missing, it says why, and a tap that comes too late ends
-// there, in place of sending him out into the fire.
+// The ground behind the fighter's orders. Where one of them is missing, a tap that comes too late ends there, in place
+// of sending him out into the fire. When nothing leads ahead, it says what he can do instead.
 class PVPOrderPlates : public Component {
  public:
   Ref<PVPPlayerUI> Orders;  // none: the one above
   Ref<Object> Plate;
-  Ref<engine::Text> WhyNotLeft, WhyNotForward, WhyNotRight;
+  Ref<engine::Text> Instead;
 
   static void Describe(Type<PVPOrderPlates>& type);
 
@@ -21,14 +21,9 @@ class PVPOrderPlates : public Component {
   void OnLateFrame() override;
 
  private:
-  struct Reason {
-    std::string_view Text;
-    double Since = 0;  // Clock::Real()
-  };
-  void Say(engine::Text& label, Reason& reason, std::string_view text);
-
-  Reason _left, _forward, _right;
-  double _knownAt = 0;  // Clock::Real(): when it was last clear what he could do
+  std::string_view _text;
+  double _textSince = 0;  // Clock::Real()
+  double _knownAt = 0;    // Clock::Real(): when it was last clear what he could do
 };
 
 // On an order to step aside or ahead: a sign that it leads to the flag.

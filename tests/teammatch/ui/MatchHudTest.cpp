@@ -166,7 +166,7 @@ TEST_F(MatchHud, TheButtonsMakeRoomForTheAimingThumb) {
   EXPECT_EQ(side->Get<CanvasGroup>()->Alpha, 1);
 }
 
-TEST_F(MatchHud, WhereAnOrderIsMissingAPlateSaysWhyAndStopsALateTap) {
+TEST_F(MatchHud, WhereNoOrderIsLeftAPlateSaysWhatToDoAndStopsALateTap) {
   Open();
   Kill(Foe);
   Kill(Rival);
@@ -175,7 +175,7 @@ TEST_F(MatchHud, WhereAnOrderIsMissingAPlateSaysWhyAndStopsALateTap) {
   for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
   RunFor(1);
   EXPECT_FALSE(In("*Advance")->Active());
-  EXPECT_EQ(TextOf("*NotLeft") + TextOf("*NotForward") + TextOf("*NotRight"), "NO FREE COVER NEARBY:\nFIGHT FROM HERE");
+  EXPECT_EQ(TextOf("*Instead"), "FIGHT\nHERE");
   const Vec2 place = Ui::CenterOf(In("*Advance")).Pixel;
   EXPECT_EQ(Ui::At(place), In("*Plates"));
   Fire(true);
@@ -183,7 +183,7 @@ TEST_F(MatchHud, WhereAnOrderIsMissingAPlateSaysWhyAndStopsALateTap) {
   EXPECT_EQ(Ui::At(place), nullptr);
 }
 
-TEST_F(MatchHud, WhileHisEnemyRunsThePlateSaysWhatHeWaitsFor) {
+TEST_F(MatchHud, WhileHisEnemyRunsThePlateSaysSo) {
   Open();
   Me->AllowAutoAttackOutsideCurrentAngles = false;
   Kill(Rival);
@@ -195,7 +195,7 @@ TEST_F(MatchHud, WhileHisEnemyRunsThePlateSaysWhatHeWaitsFor) {
   WaitFor(State::Hidden);
   RunFor(1);
   ASSERT_EQ(Orders->CurrentState(), State::Hidden);
-  EXPECT_EQ(TextOf("*NotForward"), "YOUR ENEMY IS MOVING");
+  EXPECT_EQ(TextOf("*Instead"), "ENEMY\nRUNS");
 }
 
 TEST_F(MatchHud, WhereNothingLeadsOnHeMayGoToAnyOtherCover) {
@@ -220,7 +220,7 @@ TEST_F(MatchHud, SaferCoverIsOfferedOnlyWhereThereIsOne) {
   WaitFor(State::Cover);
   RunFor(1);
   EXPECT_FALSE(In("*Cover")->Active());
-  EXPECT_EQ(TextOf("*NotForward"), "NO SAFER COVER IS NEAR");
+  EXPECT_EQ(TextOf("*Instead"), "FIGHT\nHERE");
   Move("S2", {0, 0, -9}, -90);
   Wait([&] { return Tappable("*Cover"); });
   Ui::Send(In("*Cover"), PointerKind::Click);
