@@ -1,5 +1,5 @@
 // Solid things in the light of the scene.
 #include "lit"
-#pass lit
+#pass lit joins=on
 #vertex
 #fragment

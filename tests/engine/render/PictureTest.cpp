@@ -208,6 +208,39 @@ TEST(Picture, PartsThatLookAlikeAreOneDraw) {
   Window::Close();
 }
 
+// A gun's magazine and a box, turned and stretched, look the same whether they share a draw or not.
+TEST(Picture, SmallShapesOfOneMaterialShareADraw) {
+  ASSERT_TRUE(Window::Open({.Size = {200, 100}, .Offscreen = true}));
+  Scenes::Open(R"({ "objects": [
+    { "name": "Sun", "turn": [45, 60, 0], "components": [ { "type": "Light", "Shadows": false } ] },
+    { "name": "Eye", "components": [ { "type": "Camera" } ] },
+    { "name": "Magazine", "at": [-0.3, 0, 1], "turn": [20, 130, 45], "components": [ { "type": "MeshRenderer" } ] },
+    { "name": "Tripod", "at": [0.8, -0.5, 3], "turn": [0, 50, 10], "scale": [0.7, 1.4, 1],
+      "components": [ { "type": "MeshRenderer" } ] } ] })");
+  auto material = Material::Create(Shader::Find("lit"));
+  for (auto [name, mesh] : {std::pair("/Magazine", "rifle:Magazine"), std::pair("/Tripod", "mounted/tripod:Tripod")}) {
+    auto* renderer = Scenes::FindObject(name)->Get<MeshRenderer>();
+    renderer->Mesh = Assets::Load<Mesh>(mesh);
+    renderer->Materials = {material.get()};
+  }
+  material->Instancing = false;
+  Frame::Run();
+  const int apart = Graphics::LastFrame().Draws;
+  const Pixels before;
+  material->Instancing = true;
+  Frame::Run();
+  EXPECT_EQ(Graphics::LastFrame().Draws, apart - 1);
+  const Pixels after;
+  int seen = 0, differing = 0;
+  for (size_t i = 0; i < before.Data.size(); i += 4) {
+    seen += before.Data[i] != before.Data[0];
+    differing += std::abs(before.Data[i] - after.Data[i]) > 3;
+  }
+  EXPECT_GT(seen, 300);
+  EXPECT_LE(differing, 2);
+  Window::Close();
+}
+
 // Three walls of one kind are one draw: whichever throws no shadow into the picture isn't in it.
 TEST(Picture, OnlyWhatShadesThePictureIsDrawnForShadows) {
   ASSERT_TRUE(Window::Open({.Size = {100, 100}, .Offscreen = true}));

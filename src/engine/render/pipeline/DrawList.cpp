@@ -192,6 +192,7 @@ void DrawList::Finish() {
     _opaque[left++] = item;
   }
   _opaque.resize(left);
+  JoinSmall();
 
   std::sort(_transparent.begin(), _transparent.end(), [](const Item& a, const Item& b) {
     auto key = [](const Item& item) {
@@ -238,12 +239,53 @@ void DrawList::Finish() {
   if (!_indices.empty()) Gpu::SetStream(_vertices, _sortedIndices);
 }
 
+bool DrawList::MayJoin(const Item& item) const {
+  if (item.Mirrored || item.Block || item.SlotBlock) return false;
+  const Material* look = item.Material;  // shadows have none
+  if (look && !(look->Instancing && look->Shader && look->Shader->Passes()[0].Joins)) return false;
+  if (!Gpu::IsSmall(*item.Shape, item.Part, item.Parts, item.Count)) return false;
+  const Instance usual{.Rows = {}};
+  return std::ranges::all_of(std::span(_sorted).subspan(size_t(item.First), size_t(item.Count)), [&](const auto& one) {
+    return _view.Shadows || (one.Tint == usual.Tint && one.Shaded == usual.Shaded);
+  });
+}
+
+// A gun's magazine, its bolt, the next man's: what looks alike and has few corners is one draw, in the place of the
+// nearest.
+void DrawList::JoinSmall() {
+  for (Item& item : _opaque) item.Joined = MayJoin(item);
+  auto join = [this](const Item& item) {
+    const auto places = std::span(_sorted).subspan(size_t(item.First), size_t(item.Count));
+    return Gpu::Join(*item.Shape, item.Part, item.Parts, places);
+  };
+  int indices = 0;
+  size_t left = 0;
+  for (size_t i = 0; i < _opaque.size(); ++i) {
+    Item item = _opaque[i];
+    if (!item.Count) continue;  // gone into an earlier one
+    int joined = 0;
+    for (size_t k = i + 1; item.Joined && k < _opaque.size(); ++k) {
+      Item& other = _opaque[k];
+      if (!other.Joined || other.Material != item.Material) continue;
+      if (!joined) joined = join(item);
+      joined += join(other);
+      other.Count = 0;
+    }
+    item.Joined = joined;
+    if (joined) item.First = std::exchange(indices, indices + joined), item.Count = joined;
+    _opaque[left++] = item;
+  }
+  _opaque.resize(left);
+  Gpu::SetJoined();
+}
+
 void DrawList::Draw(const Item& item) {
   bool skinned = item.Shape && !item.Shape->Bones().empty();
   const Shader* shader = item.Material->Shader.Get();
   uint32_t variant = skinned ? Gpu::Skinned : Gpu::Plain;
   if (!shader || !Gpu::Use(*shader, 0, variant, item.Material, item.Block, item.SlotBlock, item.Mirrored)) return;
-  if (item.Shape) Gpu::DrawMesh(*item.Shape, item.Part, item.Parts, item.First, item.Count);
+  if (item.Joined) Gpu::DrawJoined(item.First, item.Count);
+  else if (item.Shape) Gpu::DrawMesh(*item.Shape, item.Part, item.Parts, item.First, item.Count);
   else Gpu::DrawStream(item.First, item.Count);
 }
 
@@ -263,8 +305,9 @@ bool DrawList::ReadsDepth() const {
 void DrawList::DrawShadows(const Shader& shader) {
   for (const Item& item : _opaque) {
     uint32_t variant = item.Shape->Bones().empty() ? Gpu::Plain : Gpu::Skinned;
-    if (Gpu::Use(shader, 0, variant, nullptr))
-      Gpu::DrawMesh(*item.Shape, item.Part, item.Parts, item.First, item.Count);
+    if (!Gpu::Use(shader, 0, variant, nullptr)) continue;
+    if (item.Joined) Gpu::DrawJoined(item.First, item.Count);
+    else Gpu::DrawMesh(*item.Shape, item.Part, item.Parts, item.First, item.Count);
   }
 }
 

@@ -63,10 +63,13 @@ class DrawList {
     int First = 0, Count = 1;  // instances, or indices of the stream
     int Arrival = 0;           // of a batch: when its first instance was added
     bool Mirrored = false;
-    float Distance = 0;  // to its far side
+    bool Joined = false;  // several small shapes: First and Count are their indices
+    float Distance = 0;   // to its far side
     bool LooksLike(const Item& other) const;
     bool Like(const Item& other) const;  // can be drawn together
   };
+  bool MayJoin(const Item& item) const;
+  void JoinSmall();
   void Draw(const Item& item);
 
   View _view;

@@ -36,9 +36,20 @@ struct GpuProgram {
   int RowsPlace = -1;
 };
 
+struct StillVertex {
+  Vec3 Position;
+  uint32_t Normal;
+  uint16_t Uv[2];
+  uint16_t Shade[4];
+};
+
 struct GpuMesh {
   struct Range {
     int First, Count;  // indices
+  };
+  struct SmallPart {  // at hand for Gpu::Join; empty when it is too large
+    std::vector<StillVertex> Vertices;
+    std::vector<uint32_t> Indices;
   };
   uint32_t Context = 0;
   GLuint Array = 0, Vertices = 0, Indices = 0;
@@ -48,12 +59,14 @@ struct GpuMesh {
   // The whole shape, with corners joined that differ in looks alone: shadows then cost a third of the work.
   Range Outline{0, 0};
   int FirstInstance = -1;  // from which on its array reads
+  std::vector<SmallPart> Small;
 };
 
 namespace {
 
 constexpr int UploadUnit = 13, ShadowUnit = 14, BoneUnit = 15;  // textures that no material uses
 constexpr int BonesInRow = 256;
+constexpr size_t MostJoined = 500;  // corners of a shape, with all its copies
 
 struct Framebuffer {
   GLuint Color, Depth, Name;
@@ -82,6 +95,8 @@ struct State {
   Int2 BackSize, TargetSize;
   std::vector<Framebuffer> Framebuffers;
   GLuint FrameBlock = 0, Instances = 0, Stream = 0, StreamIndices = 0, StreamArray = 0, EmptyArray = 0;
+  GLuint Joined = 0, JoinedIndices = 0, JoinedArray = 0;
+  GpuMesh::SmallPart ToJoin;
   GLuint White = 0, Black = 0, Clear = 0;
   GLuint Smooth = 0, Repeating = 0, Compared = 0;  // samplers
   GLuint Bones = 0;
@@ -160,8 +175,12 @@ uint16_t Half(float value) {  // for shades and coordinates: no infinities, the 
 }
 
 uint32_t PackNormal(Vec3 n) {
-  auto part = [](float value) { return uint32_t(int(std::lround(Clamp(value, -1.f, 1.f) * 511)) & 0x3ff); };
+  auto part = [](float value) { return uint32_t(Clamp(value, -1.f, 1.f) * 511 + 1024.5f) & 0x3ff; };
   return part(n.x) | part(n.y) << 10 | part(n.z) << 20;
+}
+Vec3 UnpackNormal(uint32_t packed) {
+  auto part = [packed](int place) { return float(int32_t(packed << (22 - place)) >> 22) * (1 / 511.f); };
+  return {part(0), part(10), part(20)};
 }
 
 GLuint OnePixel(uint32_t rgba) {
@@ -636,17 +655,27 @@ void Gpu::SetBones(std::span<const float> rows) {
 namespace {
 
 struct PackedVertex {
-  Vec3 Position;
-  uint32_t Normal;
-  uint16_t Uv[2];
-  uint16_t Shade[4];
+  StillVertex Still;
   uint8_t Bones[4], Weights[4];
 };
-constexpr size_t StillSize = offsetof(PackedVertex, Bones);
+constexpr size_t StillSize = sizeof(StillVertex);
 
 constexpr GLuint FirstOfInstance = 6;
 
-// Where the shader finds an instance's values.
+void Attribute(GLuint place, int count, GLenum type, bool normalized, size_t size, size_t offset) {
+  glEnableVertexAttribArray(place);
+  glVertexAttribPointer(place, count, type, normalized, GLsizei(size), reinterpret_cast<const void*>(offset));
+}
+
+// Where the shader finds a corner's values, in vertices of that size.
+void PointToVertices(size_t size) {
+  Attribute(0, 3, GL_FLOAT, false, size, offsetof(StillVertex, Position));
+  Attribute(1, 4, GL_INT_2_10_10_10_REV, true, size, offsetof(StillVertex, Normal));
+  Attribute(2, 2, GL_HALF_FLOAT, false, size, offsetof(StillVertex, Uv));
+  Attribute(3, 4, GL_HALF_FLOAT, false, size, offsetof(StillVertex, Shade));
+}
+
+// Where it finds an instance's values.
 void EachOfInstance(auto&& set) {
   for (GLuint row = 0; row < 3; ++row)
     set(FirstOfInstance + row, 4, GL_FLOAT, false, offsetof(Instance, Rows) + row * 16);
@@ -680,11 +709,13 @@ GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
   for (size_t p = 0; p < mesh.Parts().size(); ++p) {
     const ModelFile::Mesh& part = *mesh.Parts()[p];
     uint32_t first = uint32_t(vertices.size() / size);
+    GpuMesh::SmallPart& small = made->Small.emplace_back();
+    const bool isSmall = !made->Skinned && part.Vertices.size() <= MostJoined;
     for (const ModelFile::Vertex& from : part.Vertices) {
-      PackedVertex to{from.Position,
-                      PackNormal(from.Normal),
-                      {Half(from.Uv.x), Half(from.Uv.y)},
-                      {Half(from.Shade.r), Half(from.Shade.g), Half(from.Shade.b), Half(from.Shade.a)},
+      PackedVertex to{{from.Position,
+                       PackNormal(from.Normal),
+                       {Half(from.Uv.x), Half(from.Uv.y)},
+                       {Half(from.Shade.r), Half(from.Shade.g), Half(from.Shade.b), Half(from.Shade.a)}},
                       {},
                       {}};
       int left = 255;
@@ -694,7 +725,9 @@ GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
       }
       const auto* bytes = reinterpret_cast<const uint8_t*>(&to);
       vertices.insert(vertices.end(), bytes, bytes + size);
+      if (isSmall) small.Vertices.push_back(to.Still);
     }
+    if (isSmall) small.Indices = part.Indices;
     made->Parts.push_back({int(indices.size()), int(part.Indices.size())});
     for (uint32_t index : part.Indices) indices.push_back(first + index);
   }
@@ -726,17 +759,10 @@ GpuMesh* Gpu::MeshOf(const Mesh& mesh) {
     for (uint32_t index : indices) halves.push_back(uint16_t(index));
   const auto bytes = made->Large ? std::as_bytes(std::span(indices)) : std::as_bytes(std::span(halves));
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(bytes.size()), bytes.data(), GL_STATIC_DRAW);
-  auto attribute = [&](GLuint place, int count, GLenum type, GLboolean normalized, size_t offset) {
-    glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, normalized, GLsizei(size), reinterpret_cast<const void*>(offset));
-  };
-  attribute(0, 3, GL_FLOAT, false, offsetof(PackedVertex, Position));
-  attribute(1, 4, GL_INT_2_10_10_10_REV, true, offsetof(PackedVertex, Normal));
-  attribute(2, 2, GL_HALF_FLOAT, false, offsetof(PackedVertex, Uv));
-  attribute(3, 4, GL_HALF_FLOAT, false, offsetof(PackedVertex, Shade));
+  PointToVertices(size);
   if (made->Skinned) {
-    attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(PackedVertex, Bones));
-    attribute(5, 4, GL_UNSIGNED_BYTE, true, offsetof(PackedVertex, Weights));
+    Attribute(4, 4, GL_UNSIGNED_BYTE, false, size, offsetof(PackedVertex, Bones));
+    Attribute(5, 4, GL_UNSIGNED_BYTE, true, size, offsetof(PackedVertex, Weights));
   }
   EachOfInstance([](GLuint place, int count, GLenum type, GLboolean normalized, size_t offset) {
     glEnableVertexAttribArray(place);
@@ -773,6 +799,74 @@ void Gpu::DrawMesh(const Mesh& mesh, int part, int parts, int firstInstance, int
                           reinterpret_cast<const void*>(size_t(range.First) * (shape.Large ? 4 : 2)), count);
   ++state.Counts.Draws;
   state.Counts.Triangles += range.Count / 3 * count;
+}
+
+bool Gpu::IsSmall(const Mesh& mesh, int part, int parts, int count) {
+  if (!mesh.Bones().empty()) return false;
+  const auto all = part < 0 ? mesh.Parts() : mesh.Parts().subspan(size_t(part), size_t(parts));
+  size_t corners = 0;
+  for (const ModelFile::Mesh* each : all) corners += each->Vertices.size();
+  return corners * size_t(count) <= MostJoined;
+}
+
+int Gpu::Join(const Mesh& mesh, int part, int parts, std::span<const Instance> places) {
+  const std::span<const GpuMesh::SmallPart> all = MeshOf(mesh)->Small;
+  auto& [vertices, indices] = state.ToJoin;
+  const size_t before = indices.size();
+  for (const Instance& place : places) {
+    const float* m = place.Rows;
+    const Vec3 x{m[0], m[1], m[2]}, y{m[4], m[5], m[6]}, z{m[8], m[9], m[10]};
+    // Across each pair of axes, as in mesh.glslh, and no longer than what a corner can hold.
+    Vec3 nx = Cross(y, z), ny = Cross(z, x), nz = Cross(x, y);
+    const float longest = std::sqrt(std::max({nx.SqrLength(), ny.SqrLength(), nz.SqrLength(), 1e-20f}));
+    nx = nx / longest, ny = ny / longest, nz = nz / longest;
+    for (const GpuMesh::SmallPart& small : part < 0 ? all : all.subspan(size_t(part), size_t(parts))) {
+      const auto first = uint32_t(vertices.size());
+      for (StillVertex corner : small.Vertices) {
+        const Vec3 at = corner.Position, normal = UnpackNormal(corner.Normal);
+        corner.Position = {Dot(x, at) + m[3], Dot(y, at) + m[7], Dot(z, at) + m[11]};
+        corner.Normal = PackNormal({Dot(nx, normal), Dot(ny, normal), Dot(nz, normal)});
+        vertices.push_back(corner);
+      }
+      for (uint32_t index : small.Indices) indices.push_back(first + index);
+    }
+  }
+  return int(indices.size() - before);
+}
+
+void Gpu::SetJoined() {
+  auto& [vertices, indices] = state.ToJoin;
+  if (indices.empty()) return;
+  if (!state.JoinedArray) {
+    const Instance itself{.Rows = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0}};
+    GLuint place = 0;
+    glGenVertexArrays(1, &state.JoinedArray);
+    glGenBuffers(1, &state.Joined);
+    glGenBuffers(1, &state.JoinedIndices);
+    glGenBuffers(1, &place);
+    BindArray(state.JoinedArray);
+    glBindBuffer(GL_ARRAY_BUFFER, state.Joined);
+    PointToVertices(StillSize);
+    glBindBuffer(GL_ARRAY_BUFFER, place);
+    glBufferData(GL_ARRAY_BUFFER, sizeof itself, &itself, GL_STATIC_DRAW);
+    EachOfInstance([](GLuint value, int count, GLenum type, GLboolean normalized, size_t offset) {
+      Attribute(value, count, type, normalized, sizeof(Instance), offset);
+      glVertexAttribDivisor(value, 1);
+    });
+  }
+  BindArray(state.JoinedArray);
+  Fill(GL_ARRAY_BUFFER, state.Joined, vertices.data(), vertices.size() * sizeof(StillVertex));
+  Fill(GL_ELEMENT_ARRAY_BUFFER, state.JoinedIndices, indices.data(), indices.size() * sizeof(uint32_t));
+  vertices.clear();
+  indices.clear();
+}
+
+void Gpu::DrawJoined(int firstIndex, int count) {
+  BindArray(state.JoinedArray);
+  glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(firstIndex) * 4),
+                          1);
+  ++state.Counts.Draws;
+  state.Counts.Triangles += count / 3;
 }
 
 void Gpu::SetStream(std::span<const StreamVertex> vertices, std::span<const uint32_t> indices) {

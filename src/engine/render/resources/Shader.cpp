@@ -116,6 +116,7 @@ void Shader::Parse(std::string_view text, const std::filesystem::path& folder) {
           else if (state == "depth") pass.Depth = Choice<Depth>(value, {"write", "test", "off"}, number);
           else if (state == "cull") pass.Cull = Choice<Cull>(value, {"back", "front", "off"}, number);
           else if (state == "color") pass.Color = Choice<bool>(value, {"off", "on"}, number);
+          else if (state == "joins") pass.Joins = Choice<bool>(value, {"off", "on"}, number);
           else Fail(number, format("a pass has no state \"{}\"", state));
         }
         begin(passCommon);

@@ -17,8 +17,9 @@ namespace engine {
 //
 // What stands before the first #pass belongs to all passes, what stands before #vertex to both halves. Passes are
 // numbered from 0. Their state: blend = off, alpha (colours are multiplied by alpha already), add, multiply; depth =
-// write, test, off; cull = back, front, off; color = on, off. The first is the default. `#include "frame"` takes in
-// frame.glslh.
+// write, test, off; cull = back, front, off; color = on, off; joins = off, on. The first is the default. With joins=on
+// small shapes that look alike may reach the pass as one, whose corners already stand in the world: it can't ask then
+// where each one has its middle. `#include "frame"` takes in frame.glslh.
 class Shader : public Asset {
  public:
   enum class Blend : uint8_t { Off, Alpha, Add, Multiply };
@@ -30,6 +31,7 @@ class Shader : public Asset {
     Shader::Depth Depth = Depth::Write;
     Shader::Cull Cull = Cull::Back;
     bool Color = true;
+    bool Joins = false;
     std::string Vertex, Fragment;
   };
   struct Property {
