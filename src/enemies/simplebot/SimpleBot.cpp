@@ -36,7 +36,7 @@ void SimpleBot::OnEnable() {
 }
 
 void SimpleBot::OnFrame() {
-  if (_weaponStand) _weaponStand->SetTarget(_lookAtTarget->Self()->Position());
+  if (_weaponStand && _isAlive) _weaponStand->SetTarget(_lookAtTarget->Self()->Position());
 }
 
 Weapon* SimpleBot::FindChildWeapon() const {
@@ -114,10 +114,7 @@ void SimpleBot::OnMove() {
 
 // --- fighting ---
 Routine SimpleBot::BrainIE() {
-  if (_inCycle && !_combatCor.Running()) {  // being switched off took the cycle with it, wherever it stood
-    Controlled->Input->Shooting = false;
-    StopCombat();
-  }
+  if (_inCycle && !_combatCor.Running()) StopCombat();  // being switched off took the cycle with it
   for (RoutineSlot::Ticket running(_brainCor); running; co_await NextFrame()) {
     if (!Controlled->CombatController->InCover()) continue;
     if (!_onShelterEntered) {
@@ -149,9 +146,12 @@ Routine SimpleBot::CombatIE() {
 void SimpleBot::StopCombat() {
   if (!std::exchange(_inCycle, false)) return;
   _combatCor.Stop();
+  // Or he would begin the next one with a burst for which he has not taken aim. What he was to launch or throw stays.
+  if (Controlled->WeaponController->Context.IsWeaponAction()) Controlled->WeaponController->CancelMainAction();
+  if (std::exchange(_grenadeIsCocked, false) && _grenadeWeapon) _grenadeWeapon->Get<IWeaponThrow>()->CancelThrow();
+  Controlled->Input->Shooting = false;
   Controlled->Input->SetLookOut(false);
   if (_teaseState) EndTease();
-  if (_grenadeIsCocked) CancelGrenade();
 }
 
 Routine SimpleBot::CoverIE() {
@@ -225,12 +225,6 @@ Routine SimpleBot::GrenadeIE() {
   }
   _grenadeState = _grenadeIsCocked = false;
   Controlled->Input->SetLookOut(false);
-}
-
-// Merely letting go of the trigger would throw it.
-void SimpleBot::CancelGrenade() {
-  Controlled->Input->Shooting = _grenadeIsCocked = false;
-  if (_grenadeWeapon) _grenadeWeapon->Get<IWeaponThrow>()->CancelThrow();
 }
 
 Routine SimpleBot::LeanOutIE() {

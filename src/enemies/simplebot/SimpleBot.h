@@ -109,7 +109,6 @@ class SimpleBot : public BotBase, public IDamageable, public IAlive {
   Seconds AfterShooting() const;
   void StopCombat();
   void EndTease();
-  void CancelGrenade();
 
   bool IsValidTarget(const AttackTarget* target) const;
   bool IsTargetHidden() const;

@@ -126,6 +126,17 @@ TEST_F(Bot, FightsOnAfterEveryKindOfBreakAtAnyMoment) {
   }
 }
 
+TEST_F(Bot, SentOnWhileHeFiresHeTakesAimAnewInHisNextCover) {
+  Open(R"("BeforeShootDelay": 1, "ShootDuration": 5, "BurstIfTargetHide": false)");
+  ASSERT_TRUE(Hits());
+  double aims = 0;
+  It->TakeAimEvent.Add(nullptr, [&](float) { aims = Clock::Game(); });
+  He->GoTo(Scenes::FindObject("/Next")->Get<WayPoint>());
+  RunFor(0.5f);
+  ASSERT_TRUE(Hits());
+  EXPECT_GT(Clock::Game() - aims, 0.8);
+}
+
 TEST_F(Bot, ServesTheMountedWeaponOfHisFirstCover) {
   Open(R"("ShootAllBullets": true)", "", R"({ "at": [0, 1, 1],
     "components": [ { "type": "WeaponStand", "TargetWeapon": "Gun", "WeaponPivot": "Gun", "AngleLimit": [20, 40] } ],
@@ -135,6 +146,12 @@ TEST_F(Bot, ServesTheMountedWeaponOfHisFirstCover) {
   EXPECT_GT(Enemy->Hits.size(), 25u);
   EXPECT_LT(Angle(gun->Self()->Forward(), Enemy->Self()->Position() - gun->Self()->Position()), 0.5f);
   EXPECT_EQ(Rifle->Bullets(), 30);
+
+  It->ForceKill();
+  Enemy->Self()->SetPosition({-4, 1, 15});
+  const Vec3 aim = gun->Self()->Forward();
+  RunFor(1);
+  EXPECT_LT(Angle(gun->Self()->Forward(), aim), 0.5f);
 }
 
 TEST_F(Bot, FiresAMountedWeaponThatHasNoMagazine) {
