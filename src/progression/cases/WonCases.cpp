@@ -34,6 +34,7 @@ void WonCases::Describe(Type<WonCases>& type) {
   type.Field("CountView", &WonCases::CountView);
   type.Field("TakenEvent", &WonCases::TakenEvent);
   type.Operation("Offer", &WonCases::Offer);
+  type.Operation("LetWait", &WonCases::LetWait);
 }
 
 void WonCases::OnStart() {
@@ -82,6 +83,10 @@ void WonCases::Offer() {
   if (!_offering) _offering = StartRoutine(OfferIE());
 }
 
+void WonCases::LetWait() {
+  if (_offered) _offered->SkipCase();
+}
+
 Routine WonCases::OfferIE() {
   for (bool goOn = Next(); goOn; goOn = goOn && IsDue()) co_await OfferOneIE(Next(), goOn);
   if (std::function<void()> handOn = std::exchange(_onComplete, nullptr)) handOn();
@@ -92,7 +97,7 @@ Routine WonCases::OfferOneIE(Ref<LootboxDataSO> kind, bool& taken) {
   DialogPopup* built = nullptr;
   if (!Vask::UISystem::DialogPopupBuilder::TryBuild(OfferDialog, built)) co_return;
   const Ref<DialogPopup> dialog = built;
-  const Ref<TakeCaseBlock> block = dialog->PopupView->Get<TakeCaseBlock>();
+  const Ref<TakeCaseBlock> block = _offered = dialog->PopupView->Get<TakeCaseBlock>();
   // In the frame in which the case reaches its slot or its loot is granted: both are one write.
   const auto strikeOff = [key = kind->Key] { Till::Equipment().TryUseItem(key, 1); };
   block->SetCase(std::make_shared<CaseData>(kind.Get()));

@@ -5,6 +5,7 @@
 
 class CasesManager;
 class LootboxDataSO;
+class TakeCaseBlock;
 namespace engine {
 class Text;
 }
@@ -22,7 +23,8 @@ class WonCases : public Component, public IAttentionRequest {
   Ref<engine::Text> CountView;
   SceneEvent<> TakenEvent;  // one has gone into a slot
 
-  void Offer();  // the best one that waits, and further ones while he takes them and slots are free
+  void Offer();    // the best one that waits, and further ones while he takes them and slots are free
+  void LetWait();  // takes the offer back, for he has gone elsewhere
 
   int Priority() const override { return AttentionPriorities::High + 50; }
   bool CanRequestAttention() const override { return true; }
@@ -42,5 +44,6 @@ class WonCases : public Component, public IAttentionRequest {
   Routine OfferOneIE(Ref<LootboxDataSO> kind, bool& taken);
 
   RoutineHandle _offering;
+  Ref<TakeCaseBlock> _offered;
   std::function<void()> _onComplete;
 };

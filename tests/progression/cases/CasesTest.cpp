@@ -161,7 +161,9 @@ TEST_F(Cases, WithFullSlotsAWonOneWaitsQuietlyOrTakesAnothersPlace) {
   EXPECT_EQ(Words("/Popups/*Sum") + " for " + Words("/Popups/*Before"), "7 for 15");
   Touch("/Popups/*Buy");
   EXPECT_EQ(Shortages, 1);
-  Touch("/Popups/shortage(Clone)/*Close");
+  Touch("/Popups/shortage(Clone)/*Store");
+  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store") && !Dialogs()) << "the store, and nothing before it";
+  Touch(Tabs + "Missions"), Enter(), Touch("/Menu/Safe/Pages/Cases/Waiting");
   Touch("/Popups/*Replace"), Touch("/Popups/replace(Clone)/*Close");
   Touch("/Popups/*Later");
   EXPECT_EQ(Till::Equipment().GetItemCount("Case_Command"), 1);
