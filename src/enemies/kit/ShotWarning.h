@@ -16,7 +16,7 @@ class ShotWarning : public Component {
   bool IsGrave = false;    // who looks elsewhere through a scope is told, too
   SceneEvent<> WarnEvent;  // with the glint
 
-  static const ShotWarning* GraveOne() { return _grave.empty() ? nullptr : _grave.front(); }  // the first that lasts
+  static const std::vector<const ShotWarning*>& GraveOnes() { return _grave; }  // that are given now, the oldest first
 
   static void Describe(Type<ShotWarning>& type);
 
@@ -27,6 +27,6 @@ class ShotWarning : public Component {
   void OnTakeAim(float seconds) { _warning.Start(this, WarnIE(seconds)); }
   Routine WarnIE(float seconds);
 
-  static inline std::vector<const ShotWarning*> _grave;  // that are given now
+  static inline std::vector<const ShotWarning*> _grave;
   RoutineSlot _warning;
 };

@@ -7,6 +7,7 @@
 #include "engine/render/renderers/ParticleEffect.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "missions/conditions/ConditionsController.h"
@@ -101,7 +102,8 @@ Vec2 ScopeEnemyPointer::OffCentre(const Object& thing) const {
 const Object* ScopeEnemyPointer::ToShow() {
   const PlayerHumanoid* player = Controller->CurrentPlayer();
   if (!player || !engine::Camera::Main()) return nullptr;
-  if (const ShotWarning* warning = ShotWarning::GraveOne()) return warning->Glint->Self();
+  for (const ShotWarning* warning : ShotWarning::GraveOnes())
+    if (Controller->Reaches(warning->Glint->Self()->Position())) return warning->Glint->Self();
   auto counts = [&](AttackTarget* target) {
     return player->Faction().IsEnemy(target->Tag) && Controller->Reaches(target->AimTransform()->Position());
   };
@@ -110,18 +112,27 @@ const Object* ScopeEnemyPointer::ToShow() {
                                  [this](AttackTarget* target) { return OffCentre(*target->AimTransform()).Length(); });
   if (!_target || !_target->IsActive() || !counts(_target.Get())) _target = nearest;
   if (!_target) return nullptr;
-  const bool inSight = OffCentre(*nearest->AimTransform()).Length() < SightRadius * CanvasScale(*this);
-  return (inSight ? nearest : _target)->AimTransform();
+  return (IsInSight(*nearest->AimTransform()) ? nearest : _target)->AimTransform();
+}
+
+float ScopeEnemyPointer::RadiiTo(const Object& thing) const {
+  return OffCentre(thing).Length() / (SightRadius * CanvasScale(*this));
+}
+
+bool ScopeEnemyPointer::IsInSight(const Object& thing) const {
+  const bool covered = Foot && engine::Camera::Main()->WorldToScreen(thing.Position()).y < Foot->ScreenRect().Top();
+  return RadiiTo(thing) <= 1 && !covered;
 }
 
 void ScopeEnemyPointer::OnFrame() {
   const Object* shown = ToShow();
-  const Vec2 way = shown ? OffCentre(*shown) : Vec2();
-  const float radii = way.Length() / (SightRadius * CanvasScale(*this));
-  View->SetActive(radii > 1);
-  for (size_t i = 0; i < Further.size(); ++i) Further[i]->SetActive(radii > float(i + 2));
-  if (View->ActiveSelf()) Self()->SetLocalRotation(Quat::FromTo(Vec3::Up, {way.x, way.y, 0}));
-  if (Alarm) Alarm->SetActive(shown && ShotWarning::GraveOne());
+  View->SetActive(shown && !IsInSight(*shown));
+  if (View->ActiveSelf()) {
+    const Vec2 way = OffCentre(*shown);
+    Self()->SetLocalRotation(Quat::FromTo(Vec3::Up, {way.x, way.y, 0}));
+    for (size_t i = 0; i < Further.size(); ++i) Further[i]->SetActive(RadiiTo(*shown) > float(i + 2));
+  }
+  if (Alarm) Alarm->SetActive(Controller->CurrentPlayer() && !ShotWarning::GraveOnes().empty());
 }
 
 void ScopeEnemyPointer::OnDisable() {
@@ -133,6 +144,7 @@ void ScopeEnemyPointer::Describe(Type<ScopeEnemyPointer>& type) {
   type.Field("View", &ScopeEnemyPointer::View);
   type.Field("Further", &ScopeEnemyPointer::Further);
   type.Field("Alarm", &ScopeEnemyPointer::Alarm);
+  type.Field("Foot", &ScopeEnemyPointer::Foot);
   type.Field("SightRadius", &ScopeEnemyPointer::SightRadius);
 }
 

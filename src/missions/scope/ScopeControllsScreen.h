@@ -7,6 +7,7 @@ class ScopePointController;
 namespace engine {
 class Button;
 class Image;
+class RectTransform;
 class Text;
 }  // namespace engine
 
@@ -59,13 +60,14 @@ class ScopeAimInputArea : public Component {
 };
 
 // A scope shows little. While no enemy is within its sight, this turns its object's up to one, and stays with him while
-// the rifle can reach him. It leaves him for a marksman who takes aim.
+// the rifle can reach him. It leaves him for a marksman who takes aim and whom it can reach.
 class ScopeEnemyPointer : public Component {
  public:
   Ref<ScopePointController> Controller;
   Ref<Object> View;                  // a child, shown only then
   std::vector<Ref<Object>> Further;  // shown with it from two radii away on, from three, ...: how far he has to turn
   Ref<Object> Alarm;                 // shown while a marksman takes aim, wherever he is; may be none
+  Ref<engine::RectTransform> Foot;   // the controls' ground, beneath which nobody is in sight; may be none
   float SightRadius = 440;           // pixels of the canvas
 
   static void Describe(Type<ScopeEnemyPointer>& type);
@@ -76,6 +78,8 @@ class ScopeEnemyPointer : public Component {
 
  private:
   Vec2 OffCentre(const Object& thing) const;
+  float RadiiTo(const Object& thing) const;
+  bool IsInSight(const Object& thing) const;
   const Object* ToShow();  // null: nobody
 
   Ref<AttackTarget> _target;  // with whom it stays

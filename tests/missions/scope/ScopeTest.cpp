@@ -211,6 +211,28 @@ TEST_F(Scope, TellsOfAMarksmanInTimeToTurnAndShootFirst) {
   EXPECT_FALSE(alarm->Active()) << "nobody aims any more";
 }
 
+TEST_F(Scope, DoesNotPointToAMarksmanWhomTheRifleCannotReach) {
+  Arrive(
+      R"("Wave1": { "objects": [ { "name": "A", "template": "enemy/harbour/marksman-afar", "at": [-8, 0, 16] } ] })");
+  At("/Stop/Wave1")->SetActive(true);
+  Enemy({5, 0.4f, 45});  // in sight
+  Wait([this] { return Controller->CanHandleInput(); });
+  Wait([this] { return At("/Stop/Controls")->Find("*Alarm")->Active(); });
+  EXPECT_FALSE(At("/Stop/Controls")->Find("*Arrow")->Active());
+}
+
+TEST_F(Scope, PointsToAnEnemyWhomTheControlsCover) {
+  Open();
+  const Object *arrow = At("/Stop/Controls")->Find("*Arrow"), &eye = *Held().Scope->GetScopePoint();
+  Part<ScopeEnemyPointer>("/Stop/Controls/Content/Pointer").SightRadius = 900;  // so that the glass holds all below
+  Object* enemy = Enemy(eye.ToWorld({0, -2, 45}))->Self();
+  Frame::Run();
+  EXPECT_FALSE(arrow->Active());
+  enemy->SetPosition(eye.ToWorld({0, -4, 45}));
+  Frame::Run();
+  EXPECT_TRUE(arrow->Active());
+}
+
 // Seconds after he has arrived: he changes weapons, lies down, the camera flies, the rifle travels, it is open.
 struct ScopeAt : Scope, testing::WithParamInterface<float> {};
 
