@@ -41,6 +41,7 @@ void EnemyPost::OnCreate() {
   handler->StartedEvent.Add(handler, &HBotHandler::SetAimToPlayer);
   walk->CanWhileShoting = true;
   walk->AimAngleRange = ShootingAngle;
+  walk->OnlyInPicture = true;
 }
 
 void EnemyPost::OnEnable() {

@@ -26,7 +26,8 @@ class HumanoidBotStartModule : public HumanoidBotStateModule {
 class HumanoidBotGoToModule : public HumanoidBotStateModule {
  public:
   bool CanWhileShoting = false;  // he fires as he walks,
-  float AimAngleRange = 45;      // at a target within so many degrees of straight ahead
+  float AimAngleRange = 45;      // at a target within so many degrees of straight ahead,
+  bool OnlyInPicture = false;    // and only where the player sees who it is
 
   void OnStateEnter() override;
   void OnStateUpdate(StateMachine&) override;
@@ -37,6 +38,7 @@ class HumanoidBotGoToModule : public HumanoidBotStateModule {
  private:
   Routine MonitorIE();
   bool IsTargetAhead() const;
+  bool IsInPicture() const;
 
   bool _isTeleported = false;
   RoutineSlot _cor;

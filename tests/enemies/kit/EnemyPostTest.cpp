@@ -2,6 +2,7 @@
 #include "enemies/simplebot/SimpleBot.h"
 #include "enemies/simplebot/SimpleBotSetup.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/render/renderers/ParticleEffect.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "world/explosives/ExplodingObject.h"
@@ -140,6 +141,16 @@ TEST_F(Kit, FiresWhileHeWalksIn) {
   EXPECT_TRUE(He->Motion->IsMoving());
   ASSERT_TRUE(Comes([this] { return IsAt("/A/Cover"); }, 8));
   EXPECT_TRUE(Fires());
+}
+
+TEST_F(Kit, HoldsHisFireOnHisWayUntilHeIsInThePicture) {
+  Open("yard/rifleman", R"(":EnemyPost": { "WalksIn": true }, "Bot": { "at": [-6, 0, 4] })");
+  Object& eye = *engine::Camera::Main()->Self();
+  eye.SetRotation(Quat::Look(Vec3::Right));
+  EXPECT_FALSE(Fires(2));
+  eye.SetRotation(Quat::Look(He->Self()->Position() - eye.Position()));
+  EXPECT_TRUE(Fires(1));
+  EXPECT_TRUE(He->Motion->IsMoving());
 }
 
 TEST_F(Kit, TellsTheAuthorWhenNoWayLeadsToHisPost) {
