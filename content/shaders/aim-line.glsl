@@ -1,7 +1,8 @@
-// A line of dashes that run towards its end, with a dark edge so that it shows on any ground.
+// A line of dashes that run towards its end, with a dark edge so that it shows on any ground. It can be followed through walls,
+// to the middle of its blast-ring.
 #property float _Dashes = 22
 #include "frame"
-#pass line blend=alpha depth=test cull=off
+#pass line blend=alpha depth=off cull=off
 #vertex
 layout(location = 0) in vec3 aPosition;
 layout(location = 2) in vec2 aUv;
