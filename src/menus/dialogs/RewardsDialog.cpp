@@ -3,6 +3,7 @@
 #include "core/screens/DialogPopupBuilder.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Ui.h"
+#include "items/rewards/RewardDataApplyer.h"
 #include "items/rewards/RewardItemView.h"
 #include "menus/results/RewardsBlockView.h"
 
@@ -40,7 +41,9 @@ void RewardsDialog::Init(std::span<const RewardData> rewards) {
   SetRewards(rewards);
 }
 
-void RewardsDialog::SetRewards(std::span<const RewardData> rewards) { _rewards.assign(rewards.begin(), rewards.end()); }
+void RewardsDialog::SetRewards(std::span<const RewardData> rewards) {
+  _rewards = GameRewards::RewardDataApplyer::Summed(rewards);
+}
 
 void RewardsDialog::OnShowing() {
   StopAllRoutines();

@@ -75,9 +75,9 @@ TEST_F(MenuDialogs, ADoubleTapThatClosesOneDoesntReachWhatLiesBehind) {
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store"));
 }
 
-TEST_F(MenuDialogs, RewardsAppearAfterAMomentAndAreClaimed) {
+TEST_F(MenuDialogs, EqualRewardsAppearAsOneAfterAMomentAndAreClaimed) {
   std::vector<RewardData> rewards;
-  for (const char* name : {"money", "gold", "frag-grenade", "aid-kit"})
+  for (const char* name : {"money", "gold", "frag-grenade", "aid-kit", "gold", "money", "money"})
     rewards.push_back(Assets::Load<GameRewards::RewardItemSO>(format("items/rewards/{}", name))->Data);
   std::string told;
   DialogPopup* popup = nullptr;
@@ -92,9 +92,12 @@ TEST_F(MenuDialogs, RewardsAppearAfterAMomentAndAreClaimed) {
   RunFor(0.14f);
   EXPECT_TRUE(cards.Children().empty());
   RunFor(1);
-  std::string names;
-  for (Object* card : cards.Children()) names += card->Find("Face/Name")->Get<Text>()->Value + ",";
-  EXPECT_EQ(names, "MONEY,GOLD,FRAG GRENADE,AID KIT,");
+  std::string lines;
+  for (Object* card : cards.Children())
+    lines += card->Find("Face/Count")->Get<Text>()->Value + " " + card->Find("Face/Name")->Get<Text>()->Value + ",";
+  EXPECT_EQ(lines, "3 MONEY,2 GOLD,1 FRAG GRENADE,1 AID KIT,");
+
+  EXPECT_GT(cards.Child(0)->Get<RectTransform>()->ScreenRect().x, Pixels("/Popups/*Rewards").x);
   EXPECT_LT(cards.Child(3)->Get<RectTransform>()->ScreenRect().Right(), Pixels("/Popups/*Rewards").Right());
   EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
   Touch("/Popups/*Claim", 2);

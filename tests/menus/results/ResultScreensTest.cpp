@@ -57,7 +57,7 @@ TEST_F(ResultScreensTest, AWinPaysWhenItIsClaimedAndOnlyOnce) {
   OpenLevel();
   Screen().ClaimEvent.Add(nullptr, [] { Asked() += "claimed ", Screen().Claim(); });
   Win();
-  EXPECT_EQ(Cards(Screen()), "40 300 5 ");
+  EXPECT_EQ(Cards(Screen()), "340 5 ");
   EXPECT_EQ(Pay(), "340");
   EXPECT_EQ(Asked(), "");
   EXPECT_FALSE(Camera::Main());
@@ -67,7 +67,7 @@ TEST_F(ResultScreensTest, AWinPaysWhenItIsClaimedAndOnlyOnce) {
   Screen().ClaimRewardedFree();
   Screen().ClaimRewarded();
   RunFor(4);
-  EXPECT_EQ(Asked(), "paid paid paid claimed complete exit ");
+  EXPECT_EQ(Asked(), "paid paid claimed complete exit ");
   EXPECT_EQ(Earned(), std::pair(340, 5));
   EXPECT_TRUE(WinScreen::IsFreeRewardExists());
 }
@@ -78,12 +78,12 @@ TEST_F(ResultScreensTest, TheFirstDoublingIsFreeAndIsShownBeforeTheLevelIsLeft) 
   Win();
   EXPECT_FALSE(Button("Video")->Active());
   TapButton("Free");
-  EXPECT_EQ(Asked(), "paid paid paid doubled complete ");
+  EXPECT_EQ(Asked(), "paid paid doubled complete ");
   Screen().Claim();
   RunFor(1.8f);
-  EXPECT_EQ(Cards(Screen()), "40x2 300x2 5 ");
+  EXPECT_EQ(Cards(Screen()), "340x2 5 ");
   EXPECT_EQ(Pay(), "680");
-  EXPECT_EQ(Asked(), "paid paid paid doubled complete ");
+  EXPECT_EQ(Asked(), "paid paid doubled complete ");
   RunFor(1);
   EXPECT_TRUE(Asked().ends_with("complete exit "));
   EXPECT_EQ(Earned(), std::pair(680, 5));
@@ -111,7 +111,7 @@ TEST_F(ResultScreensTest, AVideoDoublesThePayAndOneThatFailsLeavesItPlain) {
   EXPECT_TRUE(Button("Claim")->Active());
   EXPECT_EQ(Asked(), "");
   Screen().RewardedVideo->OnRewardFailed();
-  EXPECT_EQ(Asked(), "paid paid paid complete exit ");
+  EXPECT_EQ(Asked(), "paid paid complete exit ");
   EXPECT_EQ(Earned(), std::pair(680 + 340, 10));
 }
 
@@ -147,7 +147,7 @@ TEST_F(ResultScreensTest, ALevelMaySkipItsWinScreen) {
   Level.SkipWinScreen = true;
   OpenLevel();
   Win();
-  EXPECT_EQ(Asked(), "paid paid paid complete exit ");
+  EXPECT_EQ(Asked(), "paid paid complete exit ");
   EXPECT_EQ(Earned(), std::pair(340, 5));
   EXPECT_FALSE(Button("Claim")->Active());
 }

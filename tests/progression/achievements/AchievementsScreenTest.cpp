@@ -43,7 +43,9 @@ TEST_F(AchievementsPage, AVideoPaysTwiceAndOneThatFailsLeavesItToBeClaimed) {
   Tap(First + "Double");
   RunFor(1.5f);
   EXPECT_EQ(Purse().first, 750);
-  EXPECT_EQ(At("/Popups")->GetAllInChildren<GameRewards::RewardItemView>().size(), 2u);
+  const auto cards = At("/Popups")->GetAllInChildren<GameRewards::RewardItemView>();
+  ASSERT_EQ(cards.size(), 1u);
+  EXPECT_EQ(cards[0]->CountView->Value, "300");
 }
 
 TEST_F(AchievementsPage, AVideoPaysTwiceWhateverHeClaimsUntilItBegins) {
