@@ -197,6 +197,7 @@ TEST(Picture, PartsThatLookAlikeAreOneDraw) {
   auto* crate = Scenes::FindFirst<MeshRenderer>();
   crate->Mesh = Assets::Load<Mesh>("crate:Crate");
   const auto one = Material::Create(Shader::Find("lit")), other = Material::Create(Shader::Find("lit"));
+  other->Set("_Metallic", 0.5f);
   auto drawsWith = [&](std::vector<Ref<Material>> materials) {
     crate->Materials = std::move(materials);
     Frame::Run();
@@ -205,6 +206,47 @@ TEST(Picture, PartsThatLookAlikeAreOneDraw) {
   const int together = drawsWith({one.get(), one.get(), one.get()});
   EXPECT_EQ(drawsWith({one.get(), other.get(), other.get()}), together + 1);
   EXPECT_EQ(drawsWith({one.get(), other.get(), one.get()}), together + 2);
+  Window::Close();
+}
+
+struct Likeness {
+  int Seen = 0, Differing = 0;  // pixels
+  Likeness(const Pixels& a, const Pixels& b) {
+    for (size_t i = 0; i < a.Data.size(); i += 4) {
+      auto differ = [&](const uint8_t* p, const uint8_t* q, int most) {
+        return std::abs(p[0] - q[0]) > most || std::abs(p[1] - q[1]) > most || std::abs(p[2] - q[2]) > most;
+      };
+      Seen += differ(&a.Data[i], &a.Data[0], 0);
+      Differing += differ(&a.Data[i], &b.Data[i], 3);
+    }
+  }
+};
+
+// What differs in colour and roughness alone needs no draws of its own, and keeps both.
+TEST(Picture, APartsColourCostsNoDraw) {
+  ASSERT_TRUE(Window::Open({.Size = {100, 100}, .Offscreen = true}));
+  Scenes::Open(R"({ "objects": [
+    { "name": "Sun", "turn": [45, 20, 0], "components": [ { "type": "Light", "Shadows": false } ] },
+    { "name": "Eye", "at": [0, 0.6, -2], "components": [ { "type": "Camera" } ] },
+    { "name": "Crate", "turn": [0, 30, 0], "components": [ { "type": "MeshRenderer", "Mesh": "crate:Crate" } ] } ] })");
+  auto* crate = Scenes::FindFirst<MeshRenderer>();
+  std::vector<std::unique_ptr<Material>> paints;
+  for (auto [color, roughness] :
+       {std::pair(Color{0.8f, 0.2f, 0.1f, 1}, 0.9f), {{0.1f, 0.5f, 0.9f, 1}, 0.1f}, {{0, 1, 0, 1}, 0.5f}}) {
+    paints.push_back(Material::Create(Shader::Find("lit")));
+    paints.back()->Set("_BaseColor", color);
+    paints.back()->Set("_Roughness", roughness);
+    crate->Materials.emplace_back(paints.back().get());
+  }
+  Frame::Run();
+  const int together = Graphics::LastFrame().Draws;
+  const Pixels before;
+  for (const auto& paint : paints) paint->Set("_Metallic", 0);  // no longer a colour alone, and looks the same
+  Frame::Run();
+  EXPECT_EQ(Graphics::LastFrame().Draws, together + 2);
+  const Likeness likeness(before, {});
+  EXPECT_GT(likeness.Seen, 1000);
+  EXPECT_LE(likeness.Differing, 2);
   Window::Close();
 }
 
@@ -230,14 +272,9 @@ TEST(Picture, SmallShapesOfOneMaterialShareADraw) {
   material->Instancing = true;
   Frame::Run();
   EXPECT_EQ(Graphics::LastFrame().Draws, apart - 1);
-  const Pixels after;
-  int seen = 0, differing = 0;
-  for (size_t i = 0; i < before.Data.size(); i += 4) {
-    seen += before.Data[i] != before.Data[0];
-    differing += std::abs(before.Data[i] - after.Data[i]) > 3;
-  }
-  EXPECT_GT(seen, 300);
-  EXPECT_LE(differing, 2);
+  const Likeness likeness(before, {});
+  EXPECT_GT(likeness.Seen, 300);
+  EXPECT_LE(likeness.Differing, 2);
   Window::Close();
 }
 

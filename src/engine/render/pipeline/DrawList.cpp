@@ -14,6 +14,8 @@ bool Transparent(const Material& material) {
   return shader && shader->Passes()[0].Blend != Shader::Blend::Off;
 }
 
+const PropertyId BaseColor = "_BaseColor", Roughness = "_Roughness", Dyes = "_Dyes", DyesFrom = "_DyesFrom";
+
 const PropertyBlock* Unless(const PropertyBlock& block) { return block.Empty() ? nullptr : &block; }
 
 bool Equal(const PropertyBlock* a, const PropertyBlock* b) { return a == b || (a && b && *a == *b); }
@@ -27,6 +29,7 @@ void DrawList::Begin(const View& view) {
   _instances.clear();
   _vertices.clear();
   _indices.clear();
+  _dyed = 0;
 }
 
 void DrawList::Gather() {
@@ -184,7 +187,8 @@ void DrawList::Finish() {
         !std::memcmp(&_sorted[size_t(item.First)], &_sorted[size_t(before->First)],
                      size_t(item.Count) * sizeof(Instance))) {
       item.First = before->First;
-      if (item.Part > 0 && item.Part == before->Part + before->Parts && item.LooksLike(*before)) {
+      if (item.Part > 0 && item.Part == before->Part + before->Parts &&
+          (item.LooksLike(*before) || Dye(*before, item))) {
         ++before->Parts;
         continue;
       }
@@ -237,6 +241,47 @@ void DrawList::Finish() {
   _transparent.resize(left);
   Gpu::SetInstances(_sorted);
   if (!_indices.empty()) Gpu::SetStream(_vertices, _sortedIndices);
+}
+
+bool DrawList::IsDye(const Material& material) {
+  return material.Shader && material.Shader->FindProperty(Dyes) && !material.DoubleSided &&
+         std::ranges::all_of(material.Values.Entries(),
+                             [](const auto& entry) { return entry.Id == BaseColor || entry.Id == Roughness; });
+}
+
+const PropertyBlock& DrawList::SomeDyes() {
+  static const PropertyBlock some = [] {
+    PropertyBlock block;
+    block.Set(Dyes, Mat4{{}});
+    return block;
+  }();
+  return some;
+}
+
+bool DrawList::Dye(Item& item, const Item& next) {
+  if (next.Block || next.SlotBlock || item.SlotBlock || (item.Block && !item.Dyed)) return false;
+  if (!next.Material || next.Material->Shader != item.Material->Shader || item.Parts > 3) return false;
+  if (!IsDye(*next.Material) || !IsDye(*item.Material)) return false;
+  if (!std::exchange(item.Dyed, true)) {
+    if (_dyes.size() == _dyed) _dyes.emplace_back();
+    DyedParts& dyes = _dyes[_dyed++];
+    std::ranges::fill(dyes.From, 1e9f);
+    for (int part = 0; part < item.Parts; ++part) dyes.Add(item, part, *item.Material);
+    item.Block = &dyes.Block;
+  }
+  _dyes[_dyed - 1].Add(item, item.Parts, *next.Material);
+  return true;
+}
+
+void DrawList::DyedParts::Add(const Item& item, int part, const Material& dye) {
+  const Color color = dye.GetColor(BaseColor).ToLinear();
+  const float column[] = {color.r, color.g, color.b, dye.GetFloat(Roughness)};
+  std::ranges::copy(column, &Colors.m[part * 4]);
+  From[part] = 0;
+  for (const ModelFile::Mesh* before : item.Shape->Parts().first(size_t(item.Part + part)))
+    From[part] += float(before->Vertices.size());
+  Block.Set(Dyes, Colors);
+  Block.Set(DyesFrom, Vec4{From[0], From[1], From[2], From[3]});
 }
 
 bool DrawList::MayJoin(const Item& item) const {

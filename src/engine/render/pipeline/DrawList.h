@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/pipeline/Gpu.h"
 #include "engine/render/renderers/Renderer.h"
@@ -51,6 +53,10 @@ class DrawList {
   Piece AddPiece(const Material* material, const PropertyBlock* block, Vec3 center, size_t vertices, size_t indices);
 
   static const Material* Plain();  // for what has no material: its colours alone
+  // A material with a colour and a roughness alone: the parts of a shape that have such ones are one draw, whose block
+  // says which part has which.
+  static bool IsDye(const Material& material);
+  static const PropertyBlock& SomeDyes();
   static Instance Place(const Pose& pose);
   static Instance Place(const Mat4& matrix);
 
@@ -64,10 +70,18 @@ class DrawList {
     int Arrival = 0;           // of a batch: when its first instance was added
     bool Mirrored = false;
     bool Joined = false;  // several small shapes: First and Count are their indices
+    bool Dyed = false;    // its block holds the colours of its parts
     float Distance = 0;   // to its far side
     bool LooksLike(const Item& other) const;
     bool Like(const Item& other) const;  // can be drawn together
   };
+  struct DyedParts {
+    Mat4 Colors;
+    float From[4];  // their first corners
+    PropertyBlock Block;
+    void Add(const Item& item, int part, const engine::Material& dye);
+  };
+  bool Dye(Item& item, const Item& next);  // takes it in, if both have dyes alone
   bool MayJoin(const Item& item) const;
   void JoinSmall();
   void Draw(const Item& item);
@@ -77,6 +91,8 @@ class DrawList {
   std::vector<Instance> _instances, _sorted;
   std::vector<StreamVertex> _vertices;
   std::vector<uint32_t> _indices, _sortedIndices;
+  std::deque<DyedParts> _dyes;  // keep their room
+  size_t _dyed = 0;
 };
 
 // The matrices of all bones that any view of this frame needs.

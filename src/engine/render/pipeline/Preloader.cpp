@@ -133,6 +133,10 @@ void DrawOnce(const std::vector<Look>& looks) {
       continue;
     if (look.Shape) Gpu::DrawMesh(*look.Shape, 0, 1, 0, 1);
     else Gpu::DrawStream(0, 3);
+    if (look.Shape && DrawList::IsDye(*look.Surface) &&
+        Gpu::Use(*look.Surface->Shader, 0, look.Skinned() ? Gpu::Skinned : Gpu::Plain, look.Surface,
+                 &DrawList::SomeDyes()))
+      Gpu::DrawMesh(*look.Shape, 0, 1, 0, 1);
   }
   // A level may begin with nothing in view that casts a shadow: no soldier, or only open water.
   const auto soldier = std::ranges::find_if(looks, &Look::Skinned);

@@ -29,7 +29,7 @@ Material* MaterialOf(const std::string& model, const ModelFile::Material& from) 
   material->DoubleSided = from.DoubleSided;
   material->Set("_BaseColor", ToSrgb(from.Base));
   material->Set("_Roughness", from.Roughness);
-  material->Set("_Metallic", from.Metallic);
+  if (from.Metallic != 0) material->Set("_Metallic", from.Metallic);
   if (from.Emission.r + from.Emission.g + from.Emission.b > 0) {
     material->Set("_EmissionColor", ToSrgb(from.Emission));
     material->EnableKeyword("_EMISSION");
