@@ -75,14 +75,11 @@ static std::vector<RewardData> Grant(const AchievementDataSO& achievement, int t
   return granted;
 }
 
-std::vector<RewardData> Me::Claim(AchievementDataSO* achievement) {
-  if (!AchievementsSystem::CanTakeRewardG(achievement)) return {};
-  AchievementsSystem::SetRewardTakenG(achievement, true);
-  return Grant(*achievement, 1);
-}
-
 void Me::GetReawrds() {
-  if (AchievementsSystem::CanTakeRewardG(_achievement.Get())) GetRewardsEvent.Raise(Claim(_achievement.Get()));
+  const Ref<AchievementDataSO> achievement = _achievement;
+  if (!AchievementsSystem::CanTakeRewardG(achievement.Get())) return;
+  AchievementsSystem::SetRewardTakenG(achievement.Get(), true);
+  GetRewardsEvent.Raise(Grant(*achievement, 1));
 }
 
 // Until the video begins he may claim this one as well, or another, which replaces the rows.

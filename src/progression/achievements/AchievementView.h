@@ -46,7 +46,6 @@ class AchievementProgressView : public AchievementView {
   void GetReawrds() override;  // nothing unless it is open and unclaimed
   void StartVideo();           // which pays everything twice
   void RewardsReset();         // it may be claimed again
-  static std::vector<GameRewards::RewardData> Claim(AchievementDataSO* achievement);  // what that grants, if it waits
 
   static void Describe(Type<AchievementProgressView>& type);
 

@@ -13,8 +13,6 @@ void AchievementsScreen::Describe(Type<AchievementsScreen>& type) {
   type.Field("AchievementProgressViewTemplate", &Me::AchievementProgressViewTemplate);
   type.Field("AchievementsRoot", &Me::AchievementsRoot);
   type.Field("RewardsDialogAsset", &Me::RewardsDialogAsset);
-  type.Field("ClaimAllButton", &Me::ClaimAllButton);
-  type.Operation("ClaimAll", &Me::ClaimAll);
   type.Operation("HideTab", &Me::HideTab);
 }
 
@@ -27,24 +25,14 @@ void AchievementsScreen::Rebuild() {
   if (!AchievementsSystem::Instance) return;
   std::vector<Ref<AchievementDataSO>> achievements = AchievementsSystem::Instance->AchievementsList->Items;
   std::erase_if(achievements, [](Ref<AchievementDataSO> each) { return !each; });
-  const auto waits = [](Ref<AchievementDataSO> each) { return AchievementsSystem::CanTakeRewardG(each.Get()); };
-  std::ranges::stable_sort(achievements, std::greater(), [&](Ref<AchievementDataSO> each) {
-    return waits(each) ? 2 : each->IsOpened() ? 0 : 1;
+  std::ranges::stable_sort(achievements, std::greater(), [](Ref<AchievementDataSO> each) {
+    return AchievementsSystem::CanTakeRewardG(each.Get()) ? 2 : each->IsOpened() ? 0 : 1;
   });
-  ClaimAllButton->SetActive(std::ranges::count_if(achievements, waits) > 1);
   for (Ref<AchievementDataSO> achievement : achievements) {
     AchievementProgressView* row = Object::Instantiate(AchievementProgressViewTemplate.Get(), AchievementsRoot.Get());
     row->SetData(achievement.Get());
     row->GetRewardsEvent.Add(this, &AchievementsScreen::OnRewards);
   }
-}
-
-void AchievementsScreen::ClaimAll() {
-  std::vector<GameRewards::RewardData> all;
-  for (Ref<AchievementDataSO> achievement : AchievementsSystem::Instance->AchievementsList->Items)
-    for (const GameRewards::RewardData& reward : AchievementProgressView::Claim(achievement.Get()))
-      all.push_back(reward);
-  OnRewards(std::move(all));
 }
 
 void AchievementsScreen::OnRewards(std::vector<GameRewards::RewardData> rewards) {

@@ -11,9 +11,7 @@ class AchievementsScreen : public Component {
   Ref<AchievementProgressView> AchievementProgressViewTemplate;
   Ref<Object> AchievementsRoot;
   AssetReference RewardsDialogAsset;
-  Ref<Object> ClaimAllButton;  // shown while several wait
 
-  void ClaimAll();
   void HideTab();  // to its menu's default tab
 
   static void Describe(Type<AchievementsScreen>& type);

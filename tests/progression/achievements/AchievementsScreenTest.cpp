@@ -35,17 +35,6 @@ TEST_F(AchievementsPage, AClaimPaysOnceAndTheLastPutsTheBadgeOut) {
   EXPECT_FALSE(Lit("Achievements"));
 }
 
-TEST_F(AchievementsPage, AllThatWaitAreClaimedByOneTapAndToldAsOne) {
-  const std::string all = "/Menu/Safe/Pages/Achievements/Head/All";
-  Touch(all);
-  EXPECT_EQ(Purse().first, 750);
-  EXPECT_FALSE(Lit("Achievements") || Shows(all));
-  std::string cards;
-  for (const auto* card : At("/Popups")->GetAllInChildren<GameRewards::RewardItemView>())
-    cards += card->CountView->Value + " " + card->NameView->Value + ", ";
-  EXPECT_EQ(cards, "300 MONEY, 2 GRENADES, ");
-}
-
 TEST_F(AchievementsPage, AVideoPaysTwiceAndOneThatFailsLeavesItToBeClaimed) {
   Part<RewardedVideoController>(First + "Double").OnRewardFailed();
   EXPECT_TRUE(Shows(First + "Claim"));
