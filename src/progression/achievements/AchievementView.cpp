@@ -82,7 +82,7 @@ void Me::GetReawrds() {
   GetRewardsEvent.Raise(Grant(*achievement, 1));
 }
 
-// Until the video begins he may claim this one as well, or another, which replaces the rows.
+// Until the video begins he may claim this one as well.
 void Me::StartVideo() {
   RewardXBlock->ShowFor([row = Ref(this), achievement = _achievement] {
     const bool waits = AchievementsSystem::CanTakeRewardG(achievement.Get());

@@ -20,6 +20,7 @@ class AchievementView : public Component {
   Event<std::vector<GameRewards::RewardData>> GetRewardsEvent;  // with what was just granted
 
   void SetData(AchievementDataSO* achievement);
+  Ref<AchievementDataSO> Achievement() const { return _achievement; }
   virtual void UpdateView() {}
   virtual void GetReawrds() = 0;
 

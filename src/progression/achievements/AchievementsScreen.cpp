@@ -21,18 +21,26 @@ void AchievementsScreen::HideTab() {
 }
 
 void AchievementsScreen::Rebuild() {
-  for (auto* row : AchievementsRoot->GetAllInChildren<AchievementProgressView>(true)) Object::Destroy(row->Self());
   if (!AchievementsSystem::Instance) return;
   std::vector<Ref<AchievementDataSO>> achievements = AchievementsSystem::Instance->AchievementsList->Items;
   std::erase_if(achievements, [](Ref<AchievementDataSO> each) { return !each; });
   std::ranges::stable_sort(achievements, std::greater(), [](Ref<AchievementDataSO> each) {
     return AchievementsSystem::CanTakeRewardG(each.Get()) ? 2 : each->IsOpened() ? 0 : 1;
   });
+  // The rows are only put in order: one may wait for its video, and tells then what that has paid.
+  const auto rows = AchievementsRoot->GetAllInChildren<AchievementProgressView>(true);
   for (Ref<AchievementDataSO> achievement : achievements) {
-    AchievementProgressView* row = Object::Instantiate(AchievementProgressViewTemplate.Get(), AchievementsRoot.Get());
-    row->SetData(achievement.Get());
-    row->GetRewardsEvent.Add(this, &AchievementsScreen::OnRewards);
+    const auto known = std::ranges::find(rows, achievement, &AchievementProgressView::Achievement);
+    AchievementProgressView* row = known != rows.end() ? *known : AddRow(achievement.Get());
+    row->Self()->MoveToEnd();
   }
+}
+
+AchievementProgressView* AchievementsScreen::AddRow(AchievementDataSO* achievement) {
+  auto* row = Object::Instantiate(AchievementProgressViewTemplate.Get(), AchievementsRoot.Get());
+  row->SetData(achievement);
+  row->GetRewardsEvent.Add(this, &AchievementsScreen::OnRewards);
+  return row;
 }
 
 void AchievementsScreen::OnRewards(std::vector<GameRewards::RewardData> rewards) {

@@ -2,6 +2,7 @@
 
 #include "items/rewards/RewardData.h"
 
+class AchievementDataSO;
 class AchievementProgressView;
 
 // The page of all achievements: those that wait to be claimed, then those still to be reached, then the rest. It stands
@@ -21,5 +22,6 @@ class AchievementsScreen : public Component {
 
  private:
   void Rebuild();
+  AchievementProgressView* AddRow(AchievementDataSO* achievement);
   void OnRewards(std::vector<GameRewards::RewardData> rewards);
 };

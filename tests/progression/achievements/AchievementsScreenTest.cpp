@@ -57,6 +57,7 @@ TEST_F(AchievementsPage, AVideoPaysTwiceWhateverHeClaimsUntilItBegins) {
   EXPECT_EQ(Purse().first, 600);
   RunFor(4);
   EXPECT_EQ(Purse().first, 750);
+  EXPECT_EQ(Dialogs(), 1u) << "what the video has paid";
 }
 
 TEST_F(AchievementsPage, RowsFollowTheirStatistics) {
