@@ -59,6 +59,16 @@ TEST_F(Stops, LeadThePlayerOnHealHimAndEndInAWin) {
   EXPECT_TRUE(LevelManager::Current->LastResult()->Context.IsWon);
 }
 
+TEST_F(Stops, ABurstLeavesWhoLeansOutTheTimeToHide) {
+  PlayerHealth& health = *Player->HealthController;
+  health.IsLookOut = true;
+  DamageData shot;
+  shot.Type = DamageTypes::RifleLight;
+  shot.Value = 10;
+  for (int i = 0; i < 50; ++i) health.OnDamage(shot);
+  EXPECT_GT(health.HealthFraction(), 0.6f);
+}
+
 TEST_F(Stops, BeginAlsoWhenHeIsPutThere) {
   Player->Controlled->GoTeleport(Stop(2)->GetInChildren<WayPoint>());
   RunFor(1);
