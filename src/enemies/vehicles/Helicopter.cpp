@@ -145,7 +145,7 @@ void HelicopterSmoke::OnCollisionEnter(const engine::Collision& collision) {
         (collision.Other == part->Self() || std::ranges::count(collision.Contacts, part, &engine::Contact::Own) > 0))
       return;
   _isSmoked = true;
-  Smoke->Self()->SetPosition(collision.Contacts[0].Point);
+  Smoke->Self()->SetPose(collision.Contacts[0].Point, Quat::Identity);  // it may lie on its back
   Smoke->Self()->SetActive(true);
   Smoke->Play();
 }

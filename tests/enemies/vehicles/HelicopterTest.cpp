@@ -102,6 +102,7 @@ TEST_F(Flight, OnlyAHeavyBlastBringsItDownSpinningAndNotAlongItsPath) {
   EXPECT_FALSE(crash->Active());
   ASSERT_TRUE(Comes([&] { return crash->Active(); }, 2));
   EXPECT_NEAR(crash->Position().y, 0, 0.3f);
+  EXPECT_GT(crash->Up().y, 0.999f);  // however it lies
   RunFor(3);
   EXPECT_EQ(Told, "dead burnt complete ");
   EXPECT_EQ(deaths, 1);

@@ -35,7 +35,7 @@ struct ResultScreensTest : LevelScreensTest {
   static void End(LevelEndContext context, LevelInfoSO* level, std::vector<RewardData> rewards) {
     LevelResult result(context, level, std::move(rewards));
     Part<FinalScreenController>("/Results").Show(&result);
-    RunFor(4);
+    RunFor(5);
   }
   void Win() { End({true, LevelEndReasons::LevelCompleted}, &Level, {Item("money", 40).GetReward()}); }
   static WinScreen& Screen() { return Part<WinScreen>("/Results/Win"); }

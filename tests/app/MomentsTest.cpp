@@ -2,8 +2,8 @@
 
 namespace {
 
-// What the harbour's levels are about, though each is won without it.
-struct Harbour : ProgramTest {
+// What levels are remembered for, though each is won without it.
+struct Moments : ProgramTest {
   void PlayAt(const char* scene, const char* stop, const char* script) {
     std::ofstream(Folder / "script") << engine::format(
         "until scene \"{}\"\nwait 1\n/Level/Player:Humanoid.GoTeleport /Level/Stops/{}/Cover\n{}", scene, stop, script);
@@ -15,7 +15,7 @@ struct Harbour : ProgramTest {
   }
 };
 
-TEST_F(Harbour, TheLooseOxIsPickedUpAndOfferedAgainWhenHeDropsItForAnotherGun) {
+TEST_F(Moments, TheLooseOxIsPickedUpAndOfferedAgainWhenHeDropsItForAnotherGun) {
   PlayAt("13 Cranes", "Roof", R"(
     until /Level/Hud/*Nearby/First tappable in 3
     wait 1
@@ -29,13 +29,32 @@ TEST_F(Harbour, TheLooseOxIsPickedUpAndOfferedAgainWhenHeDropsItForAnotherGun) {
     until /Level/Hud/*Nearby/First hidden in 1)");
 }
 
-TEST_F(Harbour, TheRocketFellsTheArchWhoseCrashSetsOffTheAlarms) {
+TEST_F(Moments, TheRocketFellsTheArchWhoseCrashSetsOffTheAlarms) {
   PlayAt("14 Customs", "Arch", R"(
     wait 5
     expect /Scenery/Arch/Arch/Dust hidden
     until /Scenery/Arch/Arch/Dust visible in 4
     expect /Scenery/Arch/Left/Lights hidden
     until /Scenery/Arch/Left/Lights visible in 2)");
+}
+
+TEST_F(Moments, TheViaductIsWonOnlyOnceTheHelicopterHasStruckTheRiver) {
+  PlayAt("10 Viaduct", "Duel", R"(
+    /Level/Stops/Intro:Module.CallComplete
+    wait 0.5
+    /Level/Stops/Box:Module.CallComplete
+    wait 0.5
+    /Level/Stops/Bridgehead:Module.CallComplete
+    wait 0.5
+    /Level/Stops/Span:Module.CallComplete
+    wait 20
+    press 60% 35%
+    wait 1.5
+    release
+    until /Helicopter/Hull/Crash visible in 12
+    wait 1.5
+    expect /Level/Results/Win hidden
+    until /Level/Results/Win visible in 2)");
 }
 
 }  // namespace
