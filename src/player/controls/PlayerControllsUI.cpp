@@ -245,8 +245,8 @@ void PlayerControllsUI::UpdateTarget() {
   bool locked = selector.IsLocked();
   if (_aimInput && !locked) {
     // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
-    if (selector.SelectTargetAtCrosshair() && AimsArc())
-      EaseCrosshair(AimThrough(CrosshairPixel(), selector.SelectedTarget->AimTransform()->Position()));
+    if (Vec3 point; selector.SelectTargetAtCrosshair() && AimsArc() && selector.TryGetAutoAimPosition(point))
+      EaseCrosshair(AimThrough(CrosshairPixel(), point));
     return;
   }
   if (!Player()->CombatController->IsCombatReady()) return;
