@@ -1,4 +1,5 @@
 #include "core/startup/AppContext.h"
+#include "engine/ui/Inspection.h"
 #include "items/ownership/PurchasesManager.h"
 #include "menus/preview/PlayerPreview.h"
 #include "progression/achievements/AchievementsSystem.h"
@@ -171,6 +172,7 @@ TEST_F(EquipmentScreenTest, ASniperRifleShowsAmongHisGearAndLeadsToTheStore) {
   EXPECT_FALSE(Shows(tile));
   Touch(Tabs + "Store"), Touch("/Menu/Safe/Pages/Store/*Longbow/Offer/Buy"), Touch(Tabs + "Outfit");
   EXPECT_EQ(Words(tile + "/Filled/Name"), "LONGBOW .308");
+  EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
   Touch(tile);
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store"));
 }
