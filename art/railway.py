@@ -35,8 +35,10 @@ def bed(part, line, drop=0.0):
 def sleepers(part, line):
     for (x, y), (to_x, to_y) in zip(line, line[1:]):
         turn = math.degrees(math.atan2(to_y - y, to_x - x)) + 90 + part.random.uniform(-1.2, 1.2)
-        part.box((2.4, 0.26, 0.1), ((x + to_x) / 2 + part.random.uniform(-0.04, 0.04), (y + to_y) / 2, 0.055), "sleeper",
-                 turn=(0, 0, turn), tint=part.random.uniform(0.85, 1.25))
+        corners = [(a, b, c) for c in (-0.05, 0.05) for a, b in ((-1.2, -0.13), (1.2, -0.13), (1.2, 0.13), (-1.2, 0.13))]
+        faces = [(4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7)]  # it lies in the ballast
+        part.solid(corners, faces, "sleeper", bare=True, turn=(0, 0, turn), tint=part.random.uniform(0.85, 1.25),
+                   at=((x + to_x) / 2 + part.random.uniform(-0.04, 0.04), (y + to_y) / 2, 0.055))
 
 
 def rails(part, line, drop=0.0):
@@ -48,7 +50,7 @@ def rails(part, line, drop=0.0):
 
 
 def track(part, line):
-    bed(part, line)
+    bed(part, line[::2])
     sleepers(part, line)
     rails(part, line)
 

@@ -161,8 +161,8 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   say(!sudden, format("{} killed within a second of leaning out", sudden));
   say(hardest <= 0.25f, format("{:.0f} % of his health by one bullet", hardest * 100));
   say(!faulty, format("{} with faults", faulty));
-  say(draws <= 150, format("{} draws", draws));
-  say(triangles <= 230'000, format("{} triangles", triangles));
+  say(draws <= 145, format("{} draws", draws));
+  say(triangles <= 225'000, format("{} triangles", triangles));
   say(calls <= 500, format("{} state calls", calls));
   std::printf("%s half of them within %.0f s\n", line.c_str(), lengths[lengths.size() / 2]);
   return meetsAims;
