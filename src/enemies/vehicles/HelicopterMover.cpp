@@ -8,6 +8,7 @@ namespace {
 constexpr float MostTilt = 12.5f, FacesWithin = 3;  // degrees
 constexpr float ArrivesWithin = 0.1f;               // metres
 constexpr float TurnOnTheSpot = 1.5f;               // seconds
+constexpr float DampFrame = 1 / 60.f;               // of MoveDampTime
 
 }  // namespace
 
@@ -40,7 +41,7 @@ Routine HelicopterMover::MoveIE(Ref<HelicopterWayPoint> stop) {
     } else {
       turned = engine::Advance(turned, step, TurnOnTheSpot);
     }
-    Self()->SetPose(SmoothDamp(Self()->Position(), target, velocity, MoveDampTime * step, step),
+    Self()->SetPose(SmoothDamp(Self()->Position(), target, velocity, MoveDampTime * DampFrame, step),
                     Slerp(start, Quat::Look(stop->Facing()), turned) * Tilt());
     if (!walking && Angle(Self()->Forward(), stop->Facing()) <= FacesWithin &&
         Distance(Self()->Position(), target) <= ArrivesWithin)

@@ -24,7 +24,7 @@ class HelicopterMover : public Component {
  public:
   Ref<engine::BezierSpline> Path;              // not below this
   float MoveSpeed = 0;                         // metres a second
-  float MoveDampTime = 0;                      // frames by which it trails its place on the path
+  float MoveDampTime = 0;                      // sixtieths of a second by which it trails its place on the path
   float RotationDampTime = 0;                  // unused
   float MinRollSpeed = 0, MaxRollSpeed = 0;    // the speeds that are 0 and 1 on the RollCurve,
   Curve RollCurve;                             // which says how far it tilts: 1 is 12.5 degrees

@@ -51,8 +51,10 @@ TEST_F(Flight, GoesEitherWayTurnsOnTheSpotAndTakesANewOrderMidway) {
   EXPECT_GT(Angle(Mover->Self()->Up(), Vec3::Up), 10);
   ExpectStillInAPause(Hull->Rotor.Get());
   ExpectAt(20, 200);
+  Clock::SetStep(0.05);  // a slow phone
   FlyTo("/A/Far");
   RunFor(2);
+  EXPECT_NEAR(Mover->FlyingSpeed, 8.5f, 0.6f);
   FlyTo("/A/Near");
   ExpectAt(20, 200);
   EXPECT_EQ(Told, "away near away near ");
