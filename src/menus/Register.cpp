@@ -45,6 +45,7 @@
 #include "menus/pause/GameMenu.h"
 #include "menus/preview/Image3DViewport.h"
 #include "menus/preview/KeepCameraWidth.h"
+#include "menus/preview/PageCamera.h"
 #include "menus/preview/PlayerPreview.h"
 #include "menus/preview/PlayerPreviewCamera.h"
 #include "menus/preview/PlayerPreviewController.h"
@@ -96,7 +97,7 @@ void RegisterMenus() {
   Types::Add<RebuildUILayoutsOnEnable, ScrollRectResetter, TextPreferredResizer>();
   Types::Add<PlayerPreview, PlayerPreviewCamera, PlayerPreviewController>();
   Types::Add<Image3DViewport, Image3DViewportContent, Image3DReprojectorViewport>();
-  Types::Add<KeepCameraWidth>();
+  Types::Add<KeepCameraWidth, PageCamera>();
   Types::Add<TapDetector, TouchObjectRotator, TouchObjectRotator2>();
   Types::Add<ClaimSlider, RewardsBlockView>();
   Types::Add<ResultScreen, WinScreen, FailScreen, FinalScreenController>();

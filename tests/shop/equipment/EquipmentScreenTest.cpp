@@ -1,5 +1,6 @@
 #include "core/startup/AppContext.h"
 #include "engine/ui/Inspection.h"
+#include "engine/render/cameras/Camera.h"
 #include "items/ownership/PurchasesManager.h"
 #include "menus/preview/PlayerPreview.h"
 #include "progression/achievements/AchievementsSystem.h"
@@ -128,6 +129,13 @@ TEST_F(EquipmentScreenTest, BackLeadsWhereHeCameFrom) {
     EXPECT_TRUE(Shows(Tabs + from + "/Active") && BarShows()) << from;
   }
   EXPECT_EQ(OpenSections(), "Inventory");
+}
+
+TEST_F(EquipmentScreenTest, TheSoldierIsDrawnOnlyWhereHeIsSeen) {
+  for (const char* tab : {"Missions", "Outfit", "Store"}) {
+    Touch(Tabs + tab);
+    EXPECT_EQ(bool(engine::Camera::Main()), Shows("/Menu/Safe/Pages/Equipment")) << tab;
+  }
 }
 
 TEST_F(EquipmentScreenTest, AQuickTapForATabBuysNothing) {
