@@ -14,7 +14,8 @@ using engine::Screen;
 namespace {
 
 constexpr float CrosshairReach = 1000;  // metres
-constexpr float Patience = 1.8f;        // seconds for which a chosen one may hide: most look out again sooner
+// Seconds for which a chosen one may hide. Most look out again sooner; but who leans out anew wants to hit somebody.
+constexpr float Patience = 1.8f, PatienceInCover = 0.4f;
 
 }  // namespace
 
@@ -72,7 +73,8 @@ void PlayerTargetSelector::AutoAimingUpdate() {
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
   if (_isNamed && SelectedTarget) return;
   if (SelectedTarget && CanBeHit(SelectedTarget.Get())) _inTheOpenAt = Clock::Game();
-  const bool staysHidden = SelectedTarget && Clock::Game() >= _inTheOpenAt + Patience;
+  const float patience = _player->Controlled->CombatController->IsLookOutRequested() ? Patience : PatienceInCover;
+  const bool staysHidden = SelectedTarget && Clock::Game() >= _inTheOpenAt + patience;
   if (staysHidden && SelectNearTarget([this](AttackTarget* target) { return CanBeHit(target); }))
     _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
   else if (!_isManualTargetSelection || !SelectedTarget)

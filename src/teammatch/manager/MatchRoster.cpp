@@ -259,11 +259,11 @@ void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
   Ref<ItemDataSO> item;
   ItemsRepository::GetFromKey(gear->GetItemFromSlot(EquipmentSlotTypes::Main), item);
   const auto* weapon = dynamic_cast<const WeaponDataSO*>(item.Get());
-  constexpr float Felt = 0.9f;  // heavier guns lose some of their advantage in reloads and at a distance
   if (weapon && weapon->GetDPS() > 0)
-    bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() *
-                                           std::pow(float(weapon->GetDPS()) / _match.AuthoredForDamage, Felt));
-  bot.ApplyDifficulty(1, 1, float(gear->GetTotalPlayerHealth()) / _match.AuthoredForHealth);
+    bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() * float(weapon->GetDPS()) /
+                                           _match.AuthoredForDamage);
+  constexpr float Felt = 0.9f;  // they also meet each other, and mustn't fall sooner than in his first match
+  bot.ApplyDifficulty(1, 1, std::pow(float(gear->GetTotalPlayerHealth()) / _match.AuthoredForHealth, Felt));
 }
 
 float MatchRoster::Toughness(int team) const {

@@ -79,6 +79,7 @@ TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
     for (float i = 0; i < seconds; i += 0.1f) RunFor(0.1f), Aim->AutoAimingUpdate();
     return Aim->SelectedTarget.Get();
   };
+  Player->Controlled->Input->SetLookOut(true);
   hide(near);
   EXPECT_EQ(aimsFor(1.5f), near) << "he may look out again";
   EXPECT_EQ(aimsFor(0.5f), far);
@@ -86,6 +87,9 @@ TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
   hide(far);
   EXPECT_EQ(aimsFor(1.5f), far);
   EXPECT_EQ(aimsFor(0.5f), near);
+  Player->Controlled->Input->SetLookOut(false);
+  hide(near);
+  EXPECT_EQ(aimsFor(0.6f), far) << "the next burst is for whom it can hit";
 
   Player->SelectTarget(far);
   EXPECT_EQ(aimsFor(2.5f), far) << "a level named him";
