@@ -68,8 +68,8 @@ void Weapon_Grenade::UpdateTrajectory() {
   _throwVelocity = velocity.value_or(Vec3::Zero);
   _throwSettings = CreateGrenadeThrowSettings();
   float radius = _radius >= 0 ? _radius : Projectile->ExplosionRadius;
-  Vec3 end = TrajectoryPreview->Show(_throwOrigin, _throwVelocity, radius, _throwSettings).Position;
-  _blockedBySafety = !velocity || !(Distance(_throwOrigin, end) > MinThrowDistance);
+  _throwEnd = TrajectoryPreview->Show(_throwOrigin, _throwVelocity, radius, _throwSettings);
+  _blockedBySafety = !velocity || !(Distance(_throwOrigin, _throwEnd.Position) > MinThrowDistance);
   _hasTrajectory = true;
   TrajectoryPreview->UpdateTrajectoryColor(_blockedBySafety);
 }
@@ -123,6 +123,7 @@ void Weapon_Grenade::Throw() {
   if (_damage >= 0) grenade->Damage = _damage * DamageMultiplier;
   if (_radius >= 0) grenade->ExplosionRadius = _radius;
   grenade->Launch(_throwOrigin, _throwVelocity, _throwSettings, OwnerID);
+  if (_throwEnd.Status == GrenadeTrajectorySimulator::Status::Exploded) grenade->GoOffAt(_throwEnd.Position);
   UpdateVisual();
   StartRoutine(DelayedEnd());
   SetCount(Count() - 1);  // last: who hears that none is left may take the weapon away

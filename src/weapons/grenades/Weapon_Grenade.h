@@ -79,6 +79,7 @@ class Weapon_Grenade : public Weapon,
   States _throwState = States::Idle;
   bool _hasTrajectory = false, _blockedBySafety = false;
   bool _released = false;             // this throw's grenade has left the hand
-  Vec3 _throwOrigin, _throwVelocity;  // of the line last shown
+  Vec3 _throwOrigin, _throwVelocity;  // of the line last shown, as the next two
   GrenadeTrajectorySimulator::Settings _throwSettings;
+  GrenadeTrajectorySimulator::State _throwEnd;
 };

@@ -162,6 +162,20 @@ TEST_F(HandGrenade, LandsWhereItsLineEndedAndHitsAsItsUpgradesSay) {
   ExpectNothingStuck();
 }
 
+TEST_F(HandGrenade, GoesOffWhereItsLineMetAManWhoHasDuckedSince) {
+  Dummy* man = PlaceDummy("Man", {1, 1.3f, 4});
+  man->Self()->Layer = Layers::Find("Actors");
+  IK->LookAtPoint->SetPosition({1, 1.3f, 4});
+  Hold(0.3f);
+  const Vec3 end = Line->Points.back();
+  EXPECT_LT(Distance(end, {1, 1.3f, 4}), 0.9f);
+  LetGo();
+  man->Self()->SetPosition({1, -0.4f, 4});
+  RunFor(3);
+  ASSERT_EQ(Blasts.size(), 1u);
+  EXPECT_LT(Distance(Blasts[0], end), 1e-4f);
+}
+
 TEST_F(HandGrenade, WhatCallsAThrowOffCostsNoGrenade) {
   auto aimAt = [&](Vec3 fromHand) {
     IK->LookAtPoint->SetPosition(Grenade->ShootPoint()->Position() + fromHand);
