@@ -74,6 +74,7 @@ TEST_F(EquipmentScreenTest, EachTileLeadsToItsSectionOrSaysWhatOpensIt) {
 TEST_F(EquipmentScreenTest, TheInventoryFollowsTheLoadout) {
   Touch(Tabs + "Outfit");
   EXPECT_TRUE(Shows(Inventory + "Arms/Special/Empty") && Shows(Inventory + "Arms/MainAmmo/Locked"));
+  EXPECT_FALSE(Ui::CenterOf(At(Inventory + "Arms/MainAmmo")).Tappable);  // nothing would ever open it
   EXPECT_FALSE(Shows(Inventory + "Arms/SpecialCharm") || Shows(Inventory + "Arms/SpecialAmmo"));
   const int firepower = std::stoi(Words(Inventory + "Totals/Firepower/Value"));
 
