@@ -301,7 +301,7 @@ void DrawList::JoinSmall() {
   for (Item& item : _opaque) item.Joined = MayJoin(item);
   auto join = [this](const Item& item) {
     const auto places = std::span(_sorted).subspan(size_t(item.First), size_t(item.Count));
-    return Gpu::Join(*item.Shape, item.Part, item.Parts, places);
+    return Gpu::Join(*item.Shape, item.Part, item.Parts, places, _view.Shadows);
   };
   int indices = 0;
   size_t left = 0;

@@ -174,13 +174,18 @@ uint16_t Half(float value) {  // for shades and coordinates: no infinities, the 
   return uint16_t(sign | uint32_t(exponent) << 10 | (bits >> 13 & 0x3ff));
 }
 
-uint32_t PackNormal(Vec3 n) {
-  auto part = [](float value) { return uint32_t(Clamp(value, -1.f, 1.f) * 511 + 1024.5f) & 0x3ff; };
+// A normal's parts, from -511 to 511.
+uint32_t PackParts(Vec3 n) {
+  auto part = [](float value) { return uint32_t(int(value + 1024.5f)) & 0x3ff; };
   return part(n.x) | part(n.y) << 10 | part(n.z) << 20;
 }
-Vec3 UnpackNormal(uint32_t packed) {
-  auto part = [packed](int place) { return float(int32_t(packed << (22 - place)) >> 22) * (1 / 511.f); };
+Vec3 PackedParts(uint32_t packed) {
+  auto part = [packed](int place) { return float(int32_t(packed << (22 - place)) >> 22); };
   return {part(0), part(10), part(20)};
+}
+uint32_t PackNormal(Vec3 n) {
+  auto part = [](float value) { return Clamp(value, -1.f, 1.f) * 511; };
+  return PackParts({part(n.x), part(n.y), part(n.z)});
 }
 
 GLuint OnePixel(uint32_t rgba) {
@@ -809,7 +814,7 @@ bool Gpu::IsSmall(const Mesh& mesh, int part, int parts, int count) {
   return corners * size_t(count) <= MostJoined;
 }
 
-int Gpu::Join(const Mesh& mesh, int part, int parts, std::span<const Instance> places) {
+int Gpu::Join(const Mesh& mesh, int part, int parts, std::span<const Instance> places, bool shadows) {
   const std::span<const GpuMesh::SmallPart> all = MeshOf(mesh)->Small;
   auto& [vertices, indices] = state.ToJoin;
   const size_t before = indices.size();
@@ -821,14 +826,17 @@ int Gpu::Join(const Mesh& mesh, int part, int parts, std::span<const Instance> p
     const float longest = std::sqrt(std::max({nx.SqrLength(), ny.SqrLength(), nz.SqrLength(), 1e-20f}));
     nx = nx / longest, ny = ny / longest, nz = nz / longest;
     for (const GpuMesh::SmallPart& small : part < 0 ? all : all.subspan(size_t(part), size_t(parts))) {
-      const auto first = uint32_t(vertices.size());
-      for (StillVertex corner : small.Vertices) {
-        const Vec3 at = corner.Position, normal = UnpackNormal(corner.Normal);
+      const size_t first = vertices.size(), start = indices.size();
+      vertices.insert(vertices.end(), small.Vertices.begin(), small.Vertices.end());
+      for (StillVertex& corner : std::span(vertices).subspan(first)) {
+        const Vec3 at = corner.Position;
         corner.Position = {Dot(x, at) + m[3], Dot(y, at) + m[7], Dot(z, at) + m[11]};
-        corner.Normal = PackNormal({Dot(nx, normal), Dot(ny, normal), Dot(nz, normal)});
-        vertices.push_back(corner);
+        if (shadows) continue;
+        const Vec3 normal = PackedParts(corner.Normal);
+        corner.Normal = PackParts({Dot(nx, normal), Dot(ny, normal), Dot(nz, normal)});
       }
-      for (uint32_t index : small.Indices) indices.push_back(first + index);
+      indices.insert(indices.end(), small.Indices.begin(), small.Indices.end());
+      for (uint32_t& index : std::span(indices).subspan(start)) index += uint32_t(first);
     }
   }
   return int(indices.size() - before);

@@ -88,7 +88,8 @@ class Gpu {
   static void DrawMesh(const Mesh& mesh, int part, int parts, int firstInstance, int count);
   // Small shapes as one: the processor moves their corners, which costs less than a draw for each.
   static bool IsSmall(const Mesh& mesh, int part, int parts, int count);
-  static int Join(const Mesh& mesh, int part, int parts, std::span<const Instance> places);  // how many indices it adds
+  // Says how many indices it adds.
+  static int Join(const Mesh& mesh, int part, int parts, std::span<const Instance> places, bool shadows);
   static void SetJoined();  // hands over all of them; the next ones begin anew
   static void DrawJoined(int firstIndex, int count);
   static void SetStream(std::span<const StreamVertex> vertices, std::span<const uint32_t> indices);
