@@ -98,7 +98,7 @@ TEST(Shopping, APurchaseByTapsIsWhollyMadeOrNotAtAllWheneverTheProgramIsKilled) 
   const int price = Assets::Load<ItemDataSO>("items/supplies/frag-grenade")->ShopData.Price.Value;
 
   int bought = 0;
-  for (int microseconds : {0, 200, 600, 1500, 4000, 10000, 40000, 200000}) {
+  for (int microseconds : {0, 200, 600, 1500, 4000, 10000, 40000, 1000000}) {
     FILE* output = Start(script);
     int process = 0;
     bool charged = false;
