@@ -12,12 +12,15 @@ def scenery(name, reach):
     return model, model.part(name.capitalize())
 
 
-def drop(part, at, size):
-    """The sign for fuel, on a face that looks along -y: a dark drop on an amber diamond."""
+def drop(part, at, size, ground="white", paint="teal"):
+    """The depot's mark, on a face that looks along -y: a drop on a diamond of the face's own colour.
+
+    A diamond that can be seen promises an explosion.
+    """
     with part.within(at, scale=size):
-        part.box((1, 0.03, 1), (0, 0, 0), "amber", turn=(0, 45, 0), tint=1.2)
+        part.box((1, 0.03, 1), (0, 0, 0), ground, turn=(0, 45, 0))
         outline = [(0.24 * math.cos(a), -0.12 + 0.24 * math.sin(a)) for a in map(math.radians, range(150, 400, 30))]
-        part.prism([*outline, (0, 0.42)], 0.02, "rubber", axis="y", at=(0, -0.02, 0))
+        part.prism([*outline, (0, 0.42)], 0.02, paint, axis="y", at=(0, -0.02, 0))
 
 
 def silo(name):
@@ -39,7 +42,7 @@ def silo(name):
             part.rod((x, -radius - 0.15, 0.3), (x, -radius - 0.15, 8.5), 0.03, "dark-steel", 4)
         for step in range(20):
             part.box((0.5, 0.03, 0.03), (0, -radius - 0.15, 0.6 + step * 0.36), "dark-steel")
-    drop(part, (0, -radius - 0.03, 5.7), 1.25)
+    drop(part, (0, -radius - 0.03, 5.7), 1.25, "teal", "white")
     with part.within(turn=(0, 0, -45)):
         part.rod((0, -radius + 0.1, 0.8), (0, -radius - 0.7, 0.8), 0.16, "steel", 8)
         part.rod((0, -radius - 0.6, 0.95), (0, -radius - 0.6, 0), 0.16, "steel", 8)
