@@ -178,7 +178,7 @@ def marksman(body):
 
 
 def guard(body):
-    """No raider, but the player's friend in a match: slim, in a pale vest, with a pennant that stands over his head."""
+    """No raider, but the player's friend in a match: slim, in a pale vest, as he often stands right before the camera."""
     trunk(body, .96, .98, "guard")
     head(body, "guard")
     body.loft([((0, .002, 1.08), .180, .136, share("spine", "chest", .6)), ((0, .002, 1.33), .188, .140, "chest")], "bone",
@@ -186,10 +186,6 @@ def guard(body):
     body.block((.28, .14, .36), (0, .20, 1.33), "soot", bone="chest", taper=(.9, .9), bevel=.02, tint=1.2)
     for z in (1.27, 1.36):
         body.block((.16, .03, .035), (0, .28, z), "guard", bone="chest", tint=1.2)
-    body.block((.022, .022, .80), (.11, .25, 1.78), "soot", bone="chest")
-    corners = [(.11, 2.17), (.11, 1.93), (.45, 2.05)]
-    body.solid([(x, y, z) for y in (.243, .257) for x, z in corners],
-               [(0, 1, 2), (5, 4, 3), (0, 3, 4, 1), (1, 4, 5, 2), (2, 5, 3, 0)], "guard", bone="chest", tint=1.3)
     for s, x in SIDES:
         arm(body, s, x, 1, .72, "guard")
         leg(body, s, x, .94)
