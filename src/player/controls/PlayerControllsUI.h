@@ -61,6 +61,7 @@ class PlayerControllsUI : public Component {
   void InputAimDown(const engine::PointerEvent& pointer) { CrosshairControlDown(pointer); }
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent&) { _aimInput = false; }
+  bool IsDragging() const { return _aimInput; }
   void DownReload();                     // also of a weapon that he is still drawing
   void DownReloadOfSlot(int slot);       // only that of the weapon in his hands
   void OnItemUse(ItemDataSO* itemData);  // heals by its "Health", if he has one and needs it

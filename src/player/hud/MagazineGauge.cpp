@@ -24,16 +24,16 @@ void MagazineGauge::OnLateFrame() {
   bool gun = held.Reloadable && held.Reloadable->BulletMax() > 0 && !held.IsThrowType();
   const bool reloads = gun && soldier->CombatController->IsReloadAction();
   Gauge->SetActive(gun && !reloads);
-  ReloadingView->WorldTarget = soldier->SelfAttackTarget->AimTransform();
+  ReloadingView->WorldTarget = NoShotView->WorldTarget = soldier->SelfAttackTarget->AimTransform();
   ReloadingView->Self()->SetActive(reloads);
   const HumanoidCombatController& combat = *soldier->CombatController;
   LetGoView->SetActive(reloads && combat.LookOut->ActionInput && combat.InCover() &&
                        combat.Cover->StandingType() != Shelter::ShelterType::Empty && IsAnEnemyLeft(*soldier));
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
   const bool waits = gun && !reloads && !held.IsNeedReload() && combat.IsCombatReady() && soldier->Input->LookOut() &&
-                     !soldier->Input->Shooting && IsAnEnemyLeft(*soldier);
+                     !soldier->Input->Shooting && !Controls->IsDragging() && IsAnEnemyLeft(*soldier);
   if (!waits) _firedAt = Clock::Game();
-  NoShotView->SetActive(Clock::Game() - _firedAt > NoShotDelay);
+  NoShotView->Self()->SetActive(Clock::Game() - _firedAt > NoShotDelay);
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
   const HumanoidWeaponsController& weapons = *soldier->WeaponController;

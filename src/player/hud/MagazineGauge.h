@@ -17,11 +17,12 @@ class MagazineGauge : public Component {
   Ref<Object> Gauge;       // shown while he holds a gun with a magazine
   Ref<engine::Image> Bar;  // a row of Cartridges, which vanish one by one
   Color FullColor, LowColor{1, 0.27f, 0.2f, 1};
-  Ref<RectTransformFollow> ReloadingView;  // on his back until he can fire again: on his enemy it would seem to be his
+  // On his back, for at the crosshair they would hide his enemy, or seem to be about him.
+  Ref<RectTransformFollow> ReloadingView;  // until he can fire again
+  Ref<RectTransformFollow> NoShotView;     // a finger holds him out and doesn't drag, but the crosshair is on nobody
   Ref<engine::Image> ReloadingBar;         // the same row, filling up
   Ref<Object> LetGoView;                   // he reloads in his enemies' view, because a finger still holds him there
   Ref<Object> EmptyView;                   // there is nothing left to load
-  Ref<Object> NoShotView;                  // a finger holds him out, but nothing that he could hit is at the crosshair
 
   static void Describe(Type<MagazineGauge>& type);
 

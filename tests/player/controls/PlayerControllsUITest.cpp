@@ -299,6 +299,19 @@ TEST_F(Controlling, AnEmptyMagazineIsReloadedUnlessThatIsSwitchedOff) {
   EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
 }
 
+TEST_F(Controlling, WhoAimsAtNobodyIsToldToDragOnHisOwnBackAndNoLongerOnceHeDoes) {
+  Start();
+  Enemy({1.5f, 1.5f, -12});  // out of sight
+  Press(Thumb);
+  Wait([&] { return In("*Crosshair/NoShot")->Active(); });
+  const Vec3 chest = Camera::Main()->WorldToScreen(He->SelfAttackTarget->AimTransform()->Position()),
+             sign = In("*Crosshair/NoShot")->Position();
+  EXPECT_LT(std::hypot(sign.x - chest.x, sign.y - chest.y), 60);
+  Move(Thumb + Vec2{0, 60});
+  Frame::Run();
+  EXPECT_FALSE(In("*Crosshair/NoShot")->Active());
+}
+
 TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
   Start();
   Dummy* enemy = Enemy();
