@@ -142,7 +142,8 @@ Found Find(PointerEvent& event) {
   return found;
 }
 
-// A quick second tap is meant for the control that the first one hit, not for one that has come in its place since.
+// A quick second tap is meant for the control that the first one hit, as that was then: not for one that has come in
+// its place since, and not for the next thing that it sells.
 struct RecentTap {
   Ref<Selectable> Control;
   Rect Place;
@@ -157,14 +158,9 @@ bool IsMeantForAnother(const Object* element, Vec2 at) {
   if (TapGuard::HoldsTaps() && element->GetInParents<TapGuard>()) return true;
   const auto* control = element->GetInParents<Selectable>();
   return control && std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
-           return tap.Control != control && tap.Age() < TapGuard::QuickTapTime && tap.Place.Contains(at) &&
-                  Distance(tap.At, at) < 0.4f * Screen::Dpi();
-         });
-}
-
-bool IsDoubleTap(const Object* clicked) {
-  return clicked->Get<SingleTap>() && std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
-           return tap.Control && tap.Control->Self() == clicked && tap.Age() < SingleTap::DoubleTapTime;
+           if (tap.Age() >= TapGuard::QuickTapTime) return false;
+           if (tap.Control == control) return control->Get<SingleTap>() != nullptr;
+           return tap.Place.Contains(at) && Distance(tap.At, at) < 0.4f * Screen::Dpi();
          });
 }
 
@@ -222,8 +218,7 @@ void Hover(Touch& touch, Object* now, const PointerEvent& event) {
 
 void Release(Touch& touch, const Found& found, const PointerEvent& event) {
   Tell(touch.Holder, PointerKind::Up, event);
-  if (touch.Clicked && touch.Clicked == TakerOf(found.Element.Get(), PointerKind::Click) &&
-      !IsDoubleTap(touch.Clicked.Get())) {
+  if (touch.Clicked && touch.Clicked == TakerOf(found.Element.Get(), PointerKind::Click)) {
     RememberTap(touch.Clicked.Get(), event.Position);
     Tell(touch.Clicked, PointerKind::Click, event);
   }

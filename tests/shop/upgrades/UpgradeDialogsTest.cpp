@@ -89,6 +89,17 @@ TEST_F(UpgradeDialogsTest, TheLastCoinBuysALevelWhichIsReportedAndNothingLessDoe
             1);
 }
 
+TEST_F(UpgradeDialogsTest, ADoubleTapBuysNoLevelAtAPriceThatHeHasNotRead) {
+  MakeRich();
+  OpenDialog();
+  Pay(UpgradeButton);
+  const std::string first = Charges;
+  RunFor(0.42f), Tap(UpgradeButton);
+  EXPECT_EQ(Charges, first);
+  RunFor(0.2f), Tap(UpgradeButton);
+  EXPECT_NE(Charges, first);
+}
+
 TEST_F(UpgradeDialogsTest, ItEmptiesItsSlotOnlyOfItsOwnItem) {
   auto* outfits =
       Object::Instantiate(Assets::Load<Object>("shop/upgrade-outfit"), At("/Popups"))->Get<UpgradeOutfitDialog>();

@@ -4,11 +4,10 @@
 
 namespace engine {
 
-// Stands on a button that spends something: a double tap on it counts as one.
+// Stands on a button that spends something: a quick second tap on it doesn't count, for it was made before he could
+// read the next price.
 class SingleTap : public Component {
  public:
-  static constexpr double DoubleTapTime = 0.35;  // seconds from one click to the next
-
   static void Describe(Type<SingleTap>&) {}
 };
 
