@@ -63,6 +63,15 @@ fs::path PlayerFolder() {
   return folder;
 }
 
+// Who closes the game and opens it again at once meets the one that is still closing.
+bool HoldOnceFree(const fs::path& folder) {
+  for (int waits = 0; !HoldFolder(folder); ++waits) {
+    if (waits == 30) return false;
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  }
+  return true;
+}
+
 // A player's folder for one run.
 class ThrowAwayFolder {
  public:
@@ -201,7 +210,7 @@ int RunProgram(int count, char** arguments) {
   try {
     fs::path player = options.Check ? fs::path() : options.Player;
     if (player.empty() && !options.Check) player = options.Scene.empty() ? PlayerFolder() : throwAway.Make();
-    if (!player.empty() && !HoldFolder(player))
+    if (!player.empty() && !HoldOnceFree(player))
       throw std::runtime_error(
           format("Sector 27 is running already with the saves in {}. Close it, or choose another "
                  "folder with --player",

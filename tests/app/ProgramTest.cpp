@@ -114,6 +114,13 @@ TEST_F(ProgramTest, ASecondProgramLeavesThePlayersFolderAlone) {
   EXPECT_TRUE(fs::is_empty(Folder / "player"));
 }
 
+TEST_F(ProgramTest, OpenedAgainAtOnceItWaitsForTheOneThatIsClosing) {
+  fs::create_directories(Folder / "player");
+  const std::string other = "flock '" + (Folder / "player").string() + "' sleep 1 & sleep 0.3";
+  ASSERT_EQ(std::system(other.c_str()), 0);
+  EXPECT_EQ(Run("--offscreen 36x64 --no-drawing --step 0.1 --frames 4"), 0) << Output;
+}
+
 TEST_F(ProgramTest, SavesFromBeforeTheGameHadItsNameMoveAlong) {
   fs::create_directories(Folder / "game");
   engine::ReplaceFile(Folder / "game/preferences.json", R"({ "mine": 27 })");
