@@ -59,14 +59,14 @@ TEST_F(MatchSearch, FindsOneAfterTheOtherWhileTheGamesTimeStandsStill) {
   EXPECT_FALSE(Shows("Players"));
 
   const double server = Await([&] { return Screen->MatchStatusText->Value == "SEARCHING FOR PLAYERS"; });
-  EXPECT_TRUE(server > 1.9 && server < 5.1) << server;
+  EXPECT_TRUE(server > 0.9 && server < 2.1) << server;
   EXPECT_EQ(Screen->LocalPlayerView->Avatar->Texture, preset.Avatars.front());
   for (int found = 1; found <= 7; ++found) {
     const double next = Await([&] { return Found() == found; });
-    EXPECT_TRUE(found == 1 || (next > 0.95 && next < 1.6)) << next;  // four to six faces pass before it
+    EXPECT_TRUE(found == 1 || (next > 0.38 && next < 0.75)) << next;  // four to six faces pass before it
   }
   const double last = Await(States::PlayerFound);
-  EXPECT_TRUE(last > 0.9 && last < 1.6) << last;
+  EXPECT_TRUE(last > 0.38 && last < 0.75) << last;
   EXPECT_FALSE(Shows("Cancel"));
 
   std::vector<std::string> names;
@@ -78,9 +78,9 @@ TEST_F(MatchSearch, FindsOneAfterTheOtherWhileTheGamesTimeStandsStill) {
       return name.starts_with(prefix) && std::ranges::count(preset.NicknameSuffixes, name.substr(prefix.size()));
     })) << name;
   }
-  EXPECT_NEAR(Await(States::Connecting), 1, 0.05);
+  EXPECT_NEAR(Await(States::Connecting), 0.8, 0.05);
   EXPECT_FALSE(PVPConfigStorage::Config()->HasMatchmakingRoster());
-  EXPECT_NEAR(Await([&] { return Screen->SceneLoader->IsLoading(); }), 1, 0.05);
+  EXPECT_NEAR(Await([&] { return Screen->SceneLoader->IsLoading(); }), 0.5, 0.05);
 
   EXPECT_EQ(SceneLoaderContext::NextSceneName, "PVP_Scene");
   std::vector<std::string> roster;
