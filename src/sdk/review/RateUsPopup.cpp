@@ -47,6 +47,7 @@ void RateUsPopup::Describe(Type<RateUsPopup>& type) {
   type.Field("_starsInactiveSprite", &RateUsPopup::_starsInactiveSprite);
   type.Field("_starsActiveSprite", &RateUsPopup::_starsActiveSprite);
   type.Field("_stars", &RateUsPopup::_stars);
+  type.Field("_thanks", &RateUsPopup::_thanks);
   type.Field("_inputHandler", &RateUsPopup::_inputHandler);
   type.Operation("Close", &RateUsPopup::Close);
 }
@@ -78,6 +79,7 @@ void RateUsPopup::Setup() {
   if (!_platformHandler) Initialize(nullptr, nullptr, nullptr);
   IsEnabled = _rateUsConfig->IsEnabled();
   _rateUsButton->Interactable = false;
+  if (_thanks) _thanks->SetActive(false);
   _chosen = nullptr;
   for (int index = 0; const Ref<RateUsStar>& star : _stars) star->Setup(++index);
   OnStarHovered(nullptr);
@@ -97,6 +99,7 @@ void RateUsPopup::OnStarSelected(RateUsStar* star) {
 
 Routine RateUsPopup::Rate(int stars) {
   _rateUsButton->Interactable = true;
+  if (_thanks) _thanks->SetActive(true);
   _closeButton->Self()->SetActive(false);
   co_await Seconds(_rateUsSettings->HideDelay());
   if (stars >= LeastStarsForReview) _platformHandler->RequestReview();

@@ -71,6 +71,7 @@ class RateUsPopup : public Component {
   Ref<engine::Button> _rateUsButton, _closeButton;
   Ref<Texture> _starsInactiveSprite, _starsActiveSprite;
   std::vector<Ref<RateUsStar>> _stars;  // from the left
+  Ref<Object> _thanks;                  // shown once he has chosen, until it closes; may be none
   Ref<RateUsInputHandler> _inputHandler;
 
   std::shared_ptr<RateUsPlatformHandler> _platformHandler;

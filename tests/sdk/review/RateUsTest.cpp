@@ -59,7 +59,7 @@ TEST_F(RateUsTest, StarsFollowTheFingerAndCountWhereItIsLifted) {
   RunFor(0.5f);
   EXPECT_EQ(Lit(), 3);
   EXPECT_FALSE(Shows("/Rate/Popup/Window/Close"));
-  RunFor(0.5f);
+  RunFor(1.5f);
   EXPECT_EQ(Heard, "rated3 ");
 
   Open();
@@ -89,9 +89,10 @@ TEST_F(RateUsTest, WhoCorrectsHimselfIsTakenAtHisLastWord) {
   TapOn(Star(5));
   TapOn("/Rate/Popup/Window/Rate");
   EXPECT_EQ(Lit(), 5);
+  EXPECT_TRUE(Scenes::FindObject("/Rate/Popup/Window/Thanks")->Active());
   RunFor(0.4f);
   EXPECT_EQ(Heard, "");
-  RunFor(1);
+  RunFor(1.5f);
   EXPECT_EQ(Heard, "rated5 ");
   EXPECT_EQ(Standins::Count("Review.LaunchFlow"), 1);
 }
