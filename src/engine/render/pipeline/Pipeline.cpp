@@ -329,7 +329,7 @@ class Drawing {
 
   void DrawSolidThings() {
     const bool covers = !_camera.Overlay && !_camera.Background;
-    RenderTexture* color = Take(_view.Size, covers ? TextureFormat::Light : TextureFormat::HalfColor);
+    RenderTexture* color = Take(_view.Size, covers ? Pipeline::WorldFormat : TextureFormat::HalfColor);
     RenderTexture* depth = Take(_view.Size, TextureFormat::Depth);
     Color back = _camera.Background ? _camera.Background->ToLinear() : Color::Clear;
     Gpu::SetFrame(_frame);

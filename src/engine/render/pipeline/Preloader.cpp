@@ -6,6 +6,7 @@
 
 #include "engine/render/Graphics.h"
 #include "engine/render/pipeline/DrawList.h"
+#include "engine/render/pipeline/Pipeline.h"
 #include "engine/render/renderers/MeshRenderer.h"
 #include "engine/render/renderers/ParticleEffect.h"
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
@@ -120,7 +121,7 @@ std::optional<Needs> needs;
 
 // Drivers finish a program only when it first draws into a target of its kind: so each draws once, into one pixel.
 void DrawOnce(const std::vector<Look>& looks) {
-  const auto color = RenderTexture::Create({1, 1}, TextureFormat::HalfColor);
+  const auto color = RenderTexture::Create({1, 1}, Pipeline::WorldFormat);
   const auto depth = RenderTexture::Create({1, 1}, TextureFormat::Depth);
   const Instance nowhere[1] = {{.Rows = {}}};
   const StreamVertex corners[3] = {};
