@@ -353,6 +353,7 @@ TEST(Picture, APreloaderLeavesNothingForLater) {
     { "name": "Sign", "active": false, "components": [ { "type": "Canvas" }, { "type": "Image", "Sprite": "late" } ] } ] })");
   Frame::Run();
   const int draws = Graphics::LastFrame().Draws;
+  EXPECT_FALSE(Gpu::Knows(*Shader::Find("sea"))) << "other places' scenery costs time";
   const Object* fire = Assets::Load<Object>("fire");
   std::filesystem::remove_all(content);  // reading a file is an error from here on
 

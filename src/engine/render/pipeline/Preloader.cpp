@@ -148,13 +148,17 @@ void DrawOnce(const std::vector<Look>& looks) {
   if (shadow && Gpu::Use(*shadow, 0, Gpu::Plain, nullptr)) Gpu::DrawStream(0, 3);
 }
 
-// Code finds some by name: those of canvases and of post effects. They are few and small.
+// Code finds some by name: those of canvases and of post effects. They are few and small, and write no depth. What does
+// is scenery: when no material here has led to it, it belongs to another place.
 void DrawOtherShaders() {
   const auto color = RenderTexture::Create({1, 1}, TextureFormat::Color);
   Gpu::SetTarget(color.get(), nullptr, Load::Clear);
-  for (const std::string& key : Assets::Keys(IdOf<Shader>()))
-    if (const Shader* shader = Assets::Load<Shader>(key); shader && shader->Keywords().empty() && !Gpu::Knows(*shader))
-      if (Gpu::Use(*shader, 0, Gpu::Plain, nullptr)) Gpu::DrawFullScreen();
+  for (const std::string& key : Assets::Keys(IdOf<Shader>())) {
+    const Shader* shader = Assets::Load<Shader>(key);
+    if (!shader || !shader->Keywords().empty() || Gpu::Knows(*shader)) continue;
+    if (shader->Passes()[0].Depth == Shader::Depth::Write) continue;
+    if (Gpu::Use(*shader, 0, Gpu::Plain, nullptr)) Gpu::DrawFullScreen();
+  }
 }
 
 }  // namespace
