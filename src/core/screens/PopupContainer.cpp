@@ -15,3 +15,8 @@ bool PopupContainer::TryGet(PopupContainer*& container) {
   container = _instance.Get();
   return container;
 }
+
+bool PopupContainer::HoldsDialog() {
+  PopupContainer* container = nullptr;
+  return TryGet(container) && !container->Self()->Children().empty();
+}

@@ -6,6 +6,7 @@
 class PopupContainer : public Component {
  public:
   static bool TryGet(PopupContainer*& container);  // false when the scene has none
+  static bool HoldsDialog();                       // one is open, whoever has opened it
 
  protected:
   void OnCreate() override;

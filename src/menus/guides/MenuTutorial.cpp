@@ -82,13 +82,8 @@ Routine MenuTutorial::Postpone() {
   for (;;) co_await NextFrame();  // where it is freed
 }
 
-bool MenuTutorial::IsDialogOpen() {
-  PopupContainer* container = nullptr;
-  return PopupContainer::TryGet(container) && !container->Self()->Children().empty();
-}
-
 Routine MenuTutorial::WaitForDialogs() {
-  while (IsDialogOpen()) co_await NextFrame();
+  while (PopupContainer::HoldsDialog()) co_await NextFrame();
 }
 
 Routine MenuTutorial::Begin() {
@@ -109,7 +104,7 @@ Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* li
   ShowPointer(target, [this] { _tapped = true; });
   while (!_tapped) {
     if (!pointed || !pointed->Self()->Active()) co_await Postpone();  // the Escape key closes dialogs, for example
-    if (_isFree) Locker->SetActive(!IsDialogOpen());
+    if (_isFree) Locker->SetActive(!PopupContainer::HoldsDialog());
     co_await NextFrame();
   }
   HideCutout();

@@ -56,7 +56,6 @@ class MenuTutorial : public TutorialBasedPointer {
   virtual Routine Teach() = 0;  // it is done when this ends
 
   // --- for Teach ---
-  static bool IsDialogOpen();
   Routine WaitForDialogs();  // until none is open
   Routine Begin();           // does that, locks the screen and shows the missions
   // Waits for the tap, and postpones the tutorial where the target is missing or goes. The light lies on the target,

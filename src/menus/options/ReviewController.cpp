@@ -2,6 +2,7 @@
 
 #include "core/attention/AttentionController.h"
 #include "core/save/PlayerPrefsEx.h"
+#include "core/screens/PopupContainer.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
@@ -67,8 +68,8 @@ Routine ReviewControllerTS::ShowIE() {
   for (touches->BlocksTouches = false; !touches->BlocksTouches && !Showed();) {
     // Who has just touched something is on his way.
     for (float quiet = 0; quiet < QuietTime; quiet += Clock::GameStep()) {
-      const bool busy = AttentionController::GetQueueCount() > 0 || AttentionController::IsBusy;
-      if (busy || !engine::Input::Fingers().empty()) quiet = 0;
+      const bool asked = AttentionController::GetQueueCount() > 0 || AttentionController::IsBusy;
+      if (asked || PopupContainer::HoldsDialog() || !engine::Input::Fingers().empty()) quiet = 0;
       co_await NextFrame();
     }
     Popup->Self()->SetActive(true);

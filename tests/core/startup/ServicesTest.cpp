@@ -156,6 +156,7 @@ TEST(ReviewController, OpensTheStoreWhereItsServiceFails) {
 void OpenMenuWithReview() {
   Scenes::Open(R"({ "objects": [ { "name": "Attention", "components": [ { "type": "AttentionController" } ] },
       { "name": "Menu", "components": [ { "type": "Canvas" } ], "objects": [ { "name": "Play", "template": "ui/button" } ] },
+      { "name": "Popups", "components": [ { "type": "PopupContainer" } ] },
       { "name": "Review", "active": false, "template": "sdk/rate-us" } ] })");
   auto* config = static_cast<RateUsConfig*>(Types::Of<RateUsConfig>().Make());
   FromJson(R"({ "_isEnabled": true })", *config);  // from the first level on
@@ -200,6 +201,10 @@ TEST(ReviewControllerTS, LeavesATapToWhatItWasMeantFor) {
     EXPECT_EQ(plays, tap);
     EXPECT_FALSE(Shows("/Review/Popup"));
   }
+  Object* dialog = Object::Create("Options", Scenes::FindObject("/Popups"));  // which he has opened by it
+  RunFor(3);
+  EXPECT_FALSE(Shows("/Review/Popup"));
+  Object::Destroy(dialog);
   RunFor(3);
   TapOn("/Review/Popup/Window/Close");
   EXPECT_FALSE(Shows("/Review/Popup"));
