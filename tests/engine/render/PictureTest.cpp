@@ -275,6 +275,13 @@ TEST(Picture, SmallShapesOfOneMaterialShareADraw) {
   const Likeness likeness(before, {});
   EXPECT_GT(likeness.Seen, 300);
   EXPECT_LE(likeness.Differing, 2);
+
+  material->Set("_FadeHeight", -0.1f);  // above the foot of each
+  Frame::Run();
+  const Pixels faded;
+  material->Instancing = false;
+  Frame::Run();
+  EXPECT_LE(Likeness(faded, {}).Differing, 2);
   Window::Close();
 }
 

@@ -15,6 +15,7 @@ bool Transparent(const Material& material) {
 }
 
 const PropertyId BaseColor = "_BaseColor", Roughness = "_Roughness", Dyes = "_Dyes", DyesFrom = "_DyesFrom";
+const PropertyId FadeHeight = "_FadeHeight", WaveAmount = "_WaveAmount";  // are counted from where each shape stands
 
 const PropertyBlock* Unless(const PropertyBlock& block) { return block.Empty() ? nullptr : &block; }
 
@@ -288,6 +289,7 @@ bool DrawList::MayJoin(const Item& item) const {
   if (item.Mirrored || item.Block || item.SlotBlock) return false;
   const Material* look = item.Material;  // shadows have none
   if (look && !(look->Instancing && look->Shader && look->Shader->Passes()[0].Joins)) return false;
+  if (look && (look->Values.Has(FadeHeight) || look->Values.Has(WaveAmount))) return false;
   if (!Gpu::IsSmall(*item.Shape, item.Part, item.Parts, item.Count)) return false;
   const Instance usual{.Rows = {}};
   return std::ranges::all_of(std::span(_sorted).subspan(size_t(item.First), size_t(item.Count)), [&](const auto& one) {
