@@ -21,6 +21,7 @@
 #include "engine/audio/Recording.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Pictures.h"
 #include "engine/base/Random.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -166,7 +167,7 @@ int Play(Options options) {
   bool drawn = true, last = false;
   BrokenScenes::Watch(options.Scene);
   for (int frame = 1; !last && Window::Pump(); ++frame) {
-    Frame::Run();
+    Frame::Run(Pictures::BeginNext());
     profile.AddFrame();
     if (recording) recording->Add(Clock::RealStep());
     last = frame == options.Frames || (script && script->Done()) || interrupted || BrokenScenes::NothingLeadsOn();

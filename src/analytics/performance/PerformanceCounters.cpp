@@ -1,5 +1,6 @@
 #include "analytics/performance/PerformanceCounters.h"
 
+#include "engine/base/Pictures.h"
 #include "sdk/kernel/RoutineRunner.h"
 #include "sdk/platform/AppUtility.h"
 
@@ -41,9 +42,9 @@ void FpsCounterAnalyticsService::PerformanceAnalyticsSettings_OnUpdated(const Pe
 
 Routine FpsCounterAnalyticsService::Count() {
   for (;;) {
-    const int64_t before = Clock::Frame();
+    const int64_t before = engine::Pictures::Number();
     co_await RealSeconds(1);
-    const int fps = int(Clock::Frame() - before);
+    const int fps = int(engine::Pictures::Number() - before);
     _fpsDropCounter += fps < _fpsDropThreshold && _lastFPS >= _fpsDropThreshold;
     _lastFPS = fps;
     FillFpsBucketsData(fps);
@@ -57,12 +58,12 @@ void FpsCounterAnalyticsService::FillFpsBucketsData(int fps) {
 }
 
 FPSData FpsCounterAnalyticsService::GetFpsDataFromLastRequest() const {
-  return {int(Clock::Frame() - _totalFrameCountOnLastRequest), _fpsByBuckets, _fpsDropCounter};
+  return {int(engine::Pictures::Number() - _totalFrameCountOnLastRequest), _fpsByBuckets, _fpsDropCounter};
 }
 
 void FpsCounterAnalyticsService::ResetFpsData() {
   _fpsDropCounter = 0;
-  _totalFrameCountOnLastRequest = Clock::Frame();
+  _totalFrameCountOnLastRequest = engine::Pictures::Number();
   for (auto& [bound, count] : _fpsByBuckets) count = 0;
 }
 

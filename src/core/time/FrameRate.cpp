@@ -3,6 +3,8 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/base/Pictures.h"
+
 int FrameRate::Target = 0;
 
 void FrameRate::Pace() {
@@ -26,5 +28,6 @@ int FrameRateLimiter::GetDelay(float maxFrames, float lastFrame) {
 
 void FrameRateLimiter::OnFrame() {
   MaxFrames = std::max(MaxFrames, 4.f);
-  if (!Clock::Stepped()) std::this_thread::sleep_for(std::chrono::milliseconds(GetDelay(MaxFrames, Clock::GameStep())));
+  if (!Clock::Stepped() && engine::Pictures::ShowThisFrame())
+    std::this_thread::sleep_for(std::chrono::milliseconds(GetDelay(MaxFrames, engine::Pictures::RealStep())));
 }

@@ -1,5 +1,6 @@
 #include "core/time/NotAllocatingFPSCounterView.h"
 
+#include "engine/base/Pictures.h"
 #include "engine/ui/Text.h"
 
 void NotAllocatingFPSCounterView::Describe(Type<NotAllocatingFPSCounterView>& type) {
@@ -13,6 +14,7 @@ void NotAllocatingFPSCounterView::OnStart() {
 }
 
 void NotAllocatingFPSCounterView::OnFrame() {
+  if (!engine::Pictures::ShowThisFrame()) return;
   double last = std::exchange(_lastFrame, Clock::Live());  // RealStep hides how long a very slow frame took
   if (Clock::Game() - _lastTimeUpdate <= UpdateViewPeriodSec) return;
   double fps = engine::Clamp(1 / std::max(_lastFrame - last, 1e-6), 0.0, _fpsMax - 1.0);

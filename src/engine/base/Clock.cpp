@@ -4,16 +4,23 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
+
+#include "engine/base/Pictures.h"
 
 namespace engine {
 
 namespace {
 
+constexpr double FramesPerSecond = 60;
+constexpr int MostFramesOfAPicture = 3;  // or who takes long for them would take ever longer
+
 struct State {
-  double Game = 0, Real = 0, Owed = 0, Step = 0, Stepped = 0, UtcShift = 0, FrameStart = 0;
+  double Game = 0, Real = 0, Owed = 0, Step = 0, Stepped = 0, UtcShift = 0, PictureStart = 0;
   float GameStep = 0, RealStep = 0, Scale = 1, FrameGameStep = 0;
-  int64_t Frame = 0;
-  double SteppedUtc = 0;
+  int64_t Frame = 0, Picture = 0;
+  double SteppedUtc = 0, PictureStep = 0;
+  int FramesOfPicture = 1, FramesLeft = 0;
 } state;
 
 // Goes on while the device sleeps, as the standard library's steady clock doesn't.
@@ -28,6 +35,21 @@ double Device() {
 double DeviceUtc() {
   using namespace std::chrono;
   return duration<double>(system_clock::now().time_since_epoch()).count();
+}
+
+void BeginPicture(int mostFrames) {
+  const double now = Device();
+  double step = ++state.Picture == 1 ? 0 : now - state.PictureStart;
+  state.PictureStart = now;
+  if (state.Step > 0) {
+    step = state.Step;
+    state.Stepped += step;
+    state.SteppedUtc += step;
+    mostFrames = 1;
+  }
+  state.PictureStep = std::min(step, double(Clock::LongestStep));
+  state.FramesLeft = state.FramesOfPicture =
+      std::clamp(int(std::lround(state.PictureStep * FramesPerSecond)), 1, mostFrames);
 }
 
 }  // namespace
@@ -52,16 +74,20 @@ void Clock::SetStep(double seconds) {
   state.Step = seconds;
 }
 
+int64_t Pictures::Number() { return state.Picture; }
+float Pictures::RealStep() { return float(state.PictureStep); }
+bool Pictures::ShowThisFrame() { return state.FramesLeft == 0 || state.FramesLeft == state.FramesOfPicture; }
+
+int Pictures::BeginNext() {
+  BeginPicture(MostFramesOfAPicture);
+  return state.FramesLeft;
+}
+
 void Clock::BeginFrame() {
   ++state.Frame;
-  double now = Device(), step = state.Frame == 1 ? 0 : now - state.FrameStart;
-  state.FrameStart = now;
-  if (state.Step > 0) {
-    step = state.Step;
-    state.Stepped += step;
-    state.SteppedUtc += step;
-  }
-  state.RealStep = float(std::min(step, double(LongestStep)));
+  if (state.FramesLeft == 0) BeginPicture(1);
+  --state.FramesLeft;
+  state.RealStep = float(state.PictureStep / state.FramesOfPicture);
   state.FrameGameStep = state.GameStep = state.RealStep * state.Scale;
   state.Real += state.RealStep;
   state.Game += state.GameStep;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Pictures.h"
 #include "engine/base/Routine.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Lifecycle.h"
@@ -87,10 +88,11 @@ void Frame::Later(std::function<void()> function) {
 
 void Frame::Run() {
   using namespace std::chrono;
-  Scenes::ChangeIfDue();
+  if (Pictures::ShowThisFrame()) Scenes::ChangeIfDue();
   Clock::BeginFrame();
+  const Step end = Pictures::ShowThisFrame() ? Step::Count : Step::Draw;
   auto start = steady_clock::now();
-  for (int i = 0; i < int(Step::Count); ++i) {
+  for (int i = 0; i < int(end); ++i) {
     const Step step = Step(i);
     current.store(step, std::memory_order_relaxed);
     if (step == Step::Fixed) {
@@ -103,9 +105,9 @@ void Frame::Run() {
     } else if (step != Step::Draw || !drawingLeftOut) {
       Do(step);
     }
-    auto end = steady_clock::now();
-    times[i] = duration<double>(end - start).count();
-    start = end;
+    const auto now = steady_clock::now();
+    times[i] = duration<double>(now - start).count();
+    start = now;
   }
   Preferences::EndFrame();
 }

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+
+#include "engine/base/Pictures.h"
 #include "engine/data/Assets.h"
 #include "engine/scene/Order.h"
 #include "tests/World.h"
@@ -64,6 +68,25 @@ TEST(Frame, StepsKeepTheirOrderAtEverySpeedAndAfterAnError) {
     EXPECT_NEAR(Clock::Game() - game, each.FixedSteps * 0.02, 1e-6);
     EXPECT_NEAR(Clock::Utc() - utc, each.Step, 1e-5);
   }
+}
+
+// The same game on every phone: shots, springs and whoever acts a frame later depend on how long a frame is.
+TEST(Frame, SeveralShortOnesArePlayedForEachPictureOfASlowDevice) {
+  Frame::At(Step::Draw, [] { told += "picture"; });
+  Clock::SetStep(0);
+  Frame::Run();
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  told.clear();
+  const double before = Clock::Game();
+  const int frames = Pictures::BeginNext();
+  EXPECT_EQ(frames, 3);
+  for (int i = 1; i < frames; ++i) Frame::Run();
+  EXPECT_EQ(told, "");
+  Frame::Run();
+  EXPECT_EQ(told, "picture");
+  EXPECT_GE(Clock::Game() - before, 0.049);
+  Frame::Run();  // begins the next by itself
+  EXPECT_EQ(told, "picturepicture");
 }
 
 TEST(Frame, ASceneComesBetweenTwoFramesOnceItMayAndKeptObjectsStay) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Pictures.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/lighting/Environment.h"
@@ -178,7 +179,7 @@ CameraView ViewOf(const Camera& camera, Int2 size) {
           .Size = size,
           .Frame = Clock::Frame(),
           .Step = Clock::GameStep(),
-          .RealStep = Clock::RealStep()};
+          .RealStep = Pictures::RealStep()};
 }
 
 void FillLights(FrameData& frame, const CameraView& view) {

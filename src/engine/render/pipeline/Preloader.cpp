@@ -4,6 +4,7 @@
 #include <set>
 #include <unordered_set>
 
+#include "engine/base/Pictures.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/pipeline/DrawList.h"
 #include "engine/render/pipeline/Pipeline.h"
@@ -116,7 +117,7 @@ class Needs {
   bool _inRenderer = false;
 };
 
-int64_t askedIn = -1;  // frame
+int64_t askedIn = -1;  // picture
 std::optional<Needs> needs;
 
 // Drivers finish a program only when it first draws into a target of its kind: so each draws once, into one pixel.
@@ -163,10 +164,10 @@ void DrawOtherShaders() {
 
 }  // namespace
 
-void Preloader::OnStart() { askedIn = Clock::Frame(); }
+void Preloader::OnStart() { askedIn = Pictures::Number(); }
 
 void Preloader::ReadPictures() {
-  if (std::exchange(askedIn, -1) != Clock::Frame() || !Gpu::Ready()) return;
+  if (std::exchange(askedIn, -1) != Pictures::Number() || !Gpu::Ready()) return;
   needs.emplace();
   Gpu::Upload(needs->Pictures);
 }
