@@ -120,7 +120,7 @@ TEST_F(MatchDeathsTest, WhoeverHearsOfAKillMayEndItAll) {
 TEST_F(MatchDeathsTest, ThePlayerComesBackToAFreePlaceOfHisTeam) {
   Open(R"("TeamEliminated": [ { "target": ".", "call": "LoseLevel" } ])");
   Kill(Friend);
-  Put(Me, "S1");
+  Put(Me, "N1");
   Kill(Me);
   const double died = Clock::Real();
   RunFor(0.1f);
@@ -132,6 +132,9 @@ TEST_F(MatchDeathsTest, ThePlayerComesBackToAFreePlaceOfHisTeam) {
   EXPECT_NEAR(Clock::Real() - died, 3, 0.05);  // although the game slows down over a death
   EXPECT_EQ(Manager->State(), States::Run);
   EXPECT_LT(Distance(He->Self()->Position(), SpawnPointOf(Me)->Position()), 0.3f);
+  const Object& camera = *Camera::Main()->Self();  // behind him at once
+  EXPECT_LT(Distance(camera.Position(), He->Self()->Position()), 6);
+  EXPECT_GT(Dot(camera.Forward(), SpawnPointOf(Me)->Forward()), 0.9f);
   Wait([&] { return Me->CanMove(); });
   EXPECT_FALSE(Manager->Deaths->TryGetPlayerRespawnTime(seconds));
 
