@@ -38,7 +38,7 @@ TEST_F(LevelCanvas, IsAwayWhileHeLiesDeadAndForGoodAfterTheEnd) {
   Player->GoToWork();
   RunFor(0.8f);
   Press(Thumb);
-  EXPECT_TRUE(In("*Crosshair/Pressed")->Active() && In("Pause")->Active());
+  EXPECT_TRUE(In("*Finger")->Active() && In("Pause")->Active());
 
   Level->EndLevel({});
   Health->Kill();

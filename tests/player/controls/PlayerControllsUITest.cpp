@@ -13,11 +13,11 @@ TEST_F(Controlling, HoldingLeansOutAndFiresAtTheEnemyAndLettingGoHides) {
   EXPECT_LT(Distance(Crosshair(), PixelOf(enemy->Self()->Position())), 5);
 
   Press(Thumb);
-  EXPECT_TRUE(He->Input->LookOut() && He->Input->Shooting && In("*Crosshair/Pressed")->Active());
+  EXPECT_TRUE(He->Input->LookOut() && He->Input->Shooting && In("*Finger")->Active());
   Wait([&] { return !enemy->Hits.empty(); });
   EXPECT_TRUE(In("*Crosshair/Hit/Mark")->Active());  // in the frame of the hit
   Release();
-  EXPECT_FALSE(He->Input->LookOut() || He->Input->Shooting || In("*Crosshair/Pressed")->Active());
+  EXPECT_FALSE(He->Input->LookOut() || He->Input->Shooting || In("*Finger")->Active());
 }
 
 TEST_F(Controlling, HeFiresOnlyAtWhatTakesDamageAndALittleLonger) {
