@@ -57,6 +57,7 @@ class EnemyPost : public Component, public ICondition {
   Routine LieIE();
   void OnMoveCanceled();
   void OnBotDead(ICondition*);
+  void DrawOutLast() const;  // the only one who is left beside this post hides less from now on
 
   bool _entered = false, _hasArrived = false;
   bool _hasFired = false;  // from where he is

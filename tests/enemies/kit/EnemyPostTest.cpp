@@ -55,6 +55,29 @@ TEST_F(Kit, ShowsHimselfAsHisCoverSays) {
     }
 }
 
+TEST_F(Kit, HidesLessOnceHeIsTheLastOfHisWave) {
+  for (const char* kind : Kinds) {
+    SCOPED_TRACE(kind);
+    Open(kind, R"(":EnemyPost": { "Cover": "Low" })",
+         R"({ "name": "B", "template": "enemy/yard/recruit", "at": [-6, 0, 10] })");
+    const Ref<Object> wave = Object::Create("Wave");
+    for (const char* post : {"/A", "/B"}) Scenes::FindObject(post)->SetParent(wave.Get());
+    auto longestHiding = [this] {
+      float longest = 0, hidden = 0;
+      for (double end = Clock::Game() + 25; Clock::Game() < end; Frame::Run()) {
+        hidden = He->Input->LookOut() ? 0 : hidden + Clock::GameStep();
+        longest = std::max(longest, hidden);
+      }
+      return longest;
+    };
+    ASSERT_TRUE(Fires(6));
+    const float before = longestHiding();
+    Find<SimpleBot>("/Wave/B/Bot")->ForceKill();
+    RunFor(3);
+    EXPECT_LT(longestHiding(), before * 0.7f);
+  }
+}
+
 TEST_F(Kit, TheFallenShieldNobody) {
   Open(Kinds[0], R"(":EnemyPost": { "Cover": "Open" })");
   ASSERT_TRUE(Fires(4));
