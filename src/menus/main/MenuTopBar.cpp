@@ -12,6 +12,7 @@
 void MenuTopBar::Describe(Type<MenuTopBar>& type) {
   type.Field("MenuController", &MenuTopBar::MenuController);
   type.Field("NameView", &MenuTopBar::NameView);
+  type.Field("LevelView", &MenuTopBar::LevelView);
   type.Field("MoneyCounter", &MenuTopBar::MoneyCounter);
   type.Field("GoldCounter", &MenuTopBar::GoldCounter);
   type.Field("EnergyCounter", &MenuTopBar::EnergyCounter);
@@ -47,7 +48,9 @@ void MenuTopBar::OnEnergyChanged() {
 
 void MenuTopBar::ShowName() {
   NameView->Rich = false;  // whatever he calls himself
-  NameView->SetText(AppContext::Instance->UserDataModule->Name);
+  const UserData& user = *AppContext::Instance->UserDataModule;
+  NameView->SetText(user.Name);
+  LevelView->SetText(format("LEVEL {}", user.Stats->Level() + 1));
 }
 
 void MenuTopBar::ShowStoreMoney() { MenuController->ShowStore(GamePurchases::CurrencyTypes::Money); }

@@ -8,11 +8,11 @@ namespace engine {
 class Text;
 }
 
-// The player's name and balances at the menu's top. The balances count to every change.
+// The player's name, level and balances at the menu's top. The balances count to every change.
 class MenuTopBar : public Component {
  public:
   Ref<MainMenuController> MenuController;
-  Ref<engine::Text> NameView;
+  Ref<engine::Text> NameView, LevelView;
   Ref<ValueCounterView> MoneyCounter, GoldCounter;
   Ref<ValueCounterView> EnergyCounter;  // may be none
 

@@ -1,6 +1,6 @@
 #include "core/startup/AppContext.h"
-#include "engine/ui/Inspection.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/ui/Inspection.h"
 #include "items/ownership/PurchasesManager.h"
 #include "menus/preview/PlayerPreview.h"
 #include "progression/achievements/AchievementsSystem.h"
