@@ -338,14 +338,6 @@ def crouch(i):
     i.line((11.6, 9.6), (15.2, 11.4), (20.4, 9.8), width=2)
 
 
-def closer(i):
-    """A way that leads to an enemy."""
-    with i.turned(0, 12, 1, scale=0.62):
-        skull(i)
-    i.line((6.4, 18.8), (12, 15.6), (17.6, 18.8), width=2.2)
-    i.line((6.4, 22.8), (12, 19.6), (17.6, 22.8), width=2.2)
-
-
 def cover(i):
     """A man who crouches behind a wall."""
     i.box(16.6, 6.4, 5, 15.2, 0.8)
@@ -441,7 +433,7 @@ def warning(i):
 
 
 ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, coin, energy, heart, ammo, grenade, rifle,
-         pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, match, run, closer, cover, flag, crouch, aim, lean, reload, skull,
+         pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, match, run, cover, flag, crouch, aim, lean, reload, skull,
          music, vibration, clock, camera, wifi, warning, arrow_left, arrow_right, arrow_up]
 
 

@@ -8,6 +8,7 @@
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "teammatch/manager/PVPItemCatalog.h"
 #include "teammatch/ui/PVPFlagCaptureUI.h"
+#include "teammatch/ui/PVPFlankWarning.h"
 #include "teammatch/ui/PVPKillLogUI.h"
 #include "teammatch/ui/PVPMatchClockUI.h"
 #include "teammatch/ui/PVPMatchStatsUI.h"
@@ -24,6 +25,6 @@ void RegisterTeamMatch() {
   Types::Add<PVPmanager, PVPFlagCaptureZone, PVPGrenadeTracker>();
   Types::Add<PVPPlayerController, PVPFakePlayerAI, PVPWaypointSettings, PVPRuntimeWaypoint>();
   Types::Add<PvpScreen, PvpPlayerSearchView, PVPMenu>();
-  Types::Add<PVPPlayerUI, PVPOrderPlates, PVPOrderToFlag, PVPNameplateUI, PVPTeamAliveUI, PVPKillLogUI,
+  Types::Add<PVPPlayerUI, PVPOrderPlates, PVPOrderToFlag, PVPFlankWarning, PVPNameplateUI, PVPTeamAliveUI, PVPKillLogUI,
              PVPFlagCaptureUI, PVPMatchClockUI, PVPMatchStatsUI, PVPMatchStatsRowUI>();
 }

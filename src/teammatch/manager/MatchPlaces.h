@@ -71,6 +71,11 @@ class MatchPlaces {
   // Where such a move leads; ahead, a way out counts too. None while it isn't offered.
   std::optional<Vec3> GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const;
 
+  // These answer at once, and leave the queue to others.
+  bool HasOtherCover(PVPPlayerController* player);  // any that he may go to
+  // Where that one couldn't hit him, nor those who attack him already.
+  bool TryFindCoverFrom(PVPPlayerController* shooter, PVPPlayerController* player, PVPNavigationResult& result);
+
  private:
   friend struct MatchTest;  // tests/teammatch
 
@@ -142,6 +147,8 @@ class MatchPlaces {
   Range GetRange(const PVPPlayerController* actor, const Object* target) const;
   float WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const;
   bool TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result);
+  bool TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result);  // from _attackers
+  bool TryFindAnyCover(PVPPlayerController* actor, PVPNavigationResult& result);
   bool TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result);
   template <class Suits>
   bool FindFacing(PVPPlayerController* bot, PVPPlayerController* enemy, Suits suits, PVPNavigationResult& result);

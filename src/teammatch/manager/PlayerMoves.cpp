@@ -133,9 +133,7 @@ bool MatchPlaces::TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerCont
         PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), fights))
       return true;
   while (!std::exchange(_attackers, {}).empty());  // no place is safe from them: then one that isn't
-  return FindNearest(
-      player, [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(player, {}, place); },
-      [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasCover(); }, result);
+  return TryFindAnyCover(player, result);
 }
 
 bool MatchPlaces::TryFindPlayerSidePosition(PVPPlayerController* player, NavigationSide side,
@@ -216,6 +214,11 @@ void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
 bool MatchPlaces::HasPlayerWayOut(const PVPPlayerController* player) const {
   const auto* known = _sideAvailability.Find(player);
   return known && (*known)->WayOut;
+}
+
+bool MatchPlaces::HasOtherCover(PVPPlayerController* player) {
+  PVPNavigationResult any;
+  return TryFindAnyCover(player, any);
 }
 
 std::optional<Vec3> MatchPlaces::GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const {

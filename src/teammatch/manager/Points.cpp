@@ -130,10 +130,20 @@ float MatchPlaces::WayToCover(const PVPPlayerController* actor, const Range& ran
              : INFINITY;
 }
 
-// A cover from which he couldn't fight back is no answer, but the player is left no other.
 bool MatchPlaces::TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result) {
   result = {};
-  if (!NeedsCover(actor)) return false;
+  return NeedsCover(actor) && TryFindCoverFromAttackers(actor, result);
+}
+
+bool MatchPlaces::TryFindCoverFrom(PVPPlayerController* shooter, PVPPlayerController* player,
+                                   PVPNavigationResult& result) {
+  _match.GetAttackers(player, _attackers);
+  if (std::ranges::find(_attackers, shooter) == _attackers.end()) _attackers.push_back(shooter);
+  return TryFindCoverFromAttackers(player, result);
+}
+
+// A cover from which he couldn't fight back is no answer, but the player is left no other.
+bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result) {
   auto faceTo = [&](PVPNavigationResult& placement, PVPPlayerController* attacker) {
     placement.HasFacingTarget = true;
     placement.HasCustomFacingTargetAngle = false;
@@ -159,6 +169,12 @@ bool MatchPlaces::TryFindCover(PVPPlayerController* actor, PVPNavigationResult& 
     return placement.HasProtection() && IsSafeFromAttackers(actor, placement);
   };
   return FindNearest(actor, way, suits, result) || (!actor->IsBot() && FindNearest(actor, way, hides, result));
+}
+
+bool MatchPlaces::TryFindAnyCover(PVPPlayerController* actor, PVPNavigationResult& result) {
+  return FindNearest(
+      actor, [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, {}, place); },
+      [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasCover(); }, result);
 }
 
 bool MatchPlaces::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result) {

@@ -2,7 +2,6 @@
 
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
-#include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/ui/PVPPlayerUI.h"
 
 static constexpr double Patience = 0.4;  // seconds
@@ -20,22 +19,12 @@ void PVPOrderPlates::OnLateFrame() {
 
   auto isOffered = [](const Ref<engine::Button>& order) { return order->Self()->ActiveSelf(); };
   std::string_view text;
-  switch (state) {
-    case State::Hidden:
-      if (Orders->Controller->Placement->HasPendingPlayerTargetReposition()) text = "ENEMY\nRUNS";
-      break;
-    case State::Moving:
-    case State::GrenadeCover: break;
-    case State::ChooseTarget: text = "TAP AN\nENEMY"; break;
-    case State::Cover:
-      if (!isOffered(Orders->CoverButton)) text = "FIGHT\nHERE";
-      break;
-    default:
-      if (isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton) || isOffered(Orders->WayOutButton))
-        break;
-      if (Orders->IsAtFlag()) text = "HOLD\nTHE FLAG";
-      else if (!isOffered(Orders->LeftButton) && !isOffered(Orders->RightButton)) text = "FIGHT\nHERE";
-  }
+  if (state == State::Moving || state == State::GrenadeCover || isOffered(Orders->CoverButton) ||
+      isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton) || isOffered(Orders->WayOutButton))
+    text = "";
+  else if (Orders->IsAtFlag()) text = "HOLD\nTHE FLAG";
+  else if (state == State::ChooseTarget) text = "TAP AN\nENEMY";
+  else if (!isOffered(Orders->LeftButton) && !isOffered(Orders->RightButton)) text = "FIGHT\nHERE";
   // An order may be missing for a moment while the match looks whether it is still possible.
   if (std::exchange(_text, text) != text) _textSince = Clock::Real();
   Instead->SetText(Clock::Real() - _textSince < Patience ? "" : text);

@@ -29,6 +29,7 @@ namespace {
 constexpr float ArrowSize = 52, ArrowDistance = 66;  // around a marker's middle
 constexpr float FlagMarkerHeight = 4;                // metres
 constexpr double CoverLookInterval = 0.5;            // seconds
+constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
 constexpr double Reaction = 0.4;                     // seconds from seeing an order to touching it
 constexpr double LongestTap = 1;                     // seconds
 
@@ -142,6 +143,7 @@ bool PVPPlayerUI::IsAtFlag() const { return Controller && IsAtFlag(Controller->T
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
   if (!IsMatchRunning()) return false;
+  if (_isStuck) return side == 0 && _canAdvance && IsAtFlag(_wayOn);
   const std::optional<Vec3> goal =
       Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), PVPmanager::NavigationSide(side));
   return goal && IsAtFlag(*goal);
@@ -199,13 +201,13 @@ void PVPPlayerUI::SetState(ControlState state) {
   ShowButton(GrenadeCoverButton.Get(), state == ControlState::GrenadeCover,
              Controller && Controller->Grenades->CanRequestGrenadeEscape());
   if (state != ControlState::GrenadeCover && _grenadeGroup) _grenadeGroup->Alpha = _grenadeAlpha;
-  ShowButton(AdvanceButton.Get(), state == ControlState::Advance && _canAdvance, CanOrder());
+  ShowButton(AdvanceButton.Get(), (state == ControlState::Advance || _isStuck) && _canAdvance, CanOrder());
   ShowButton(CoverButton.Get(), state == ControlState::Cover && _canTakeCover, CanOrder());
   if (engine::Image* image = CoverButton ? CoverButton->Get<engine::Image>() : nullptr;
       image && state != ControlState::Cover)
     image->Color = _coverColor;
 
-  NoteOrders();
+  if (!_isStuck) NoteOrders();  // a way on is the same order wherever it comes from
 
   if (std::exchange(_state, state) != state) StateChanged.Raise(state);
   LookForCover();
@@ -228,10 +230,35 @@ void PVPPlayerUI::LookForCover() {
   }
 }
 
+// He stands there and must wait for others: until one whom he fought stands still again, or for a safer cover.
+void PVPPlayerUI::LookForWayOn(ControlState state) {
+  if (state == ControlState::Moving && Controller->IsStationaryInCover()) return;  // the match looks about for him
+  const double now = Clock::Real();
+  const bool waits = state == ControlState::Hidden || state == ControlState::ChooseTarget ||
+                     (state == ControlState::Cover && !_canTakeCover);
+  if (!waits || !IsMatchRunning() || IsAtFlag()) {
+    _isStuck = false;
+    _orderedAt = now;
+    return;
+  }
+  if (now < _orderedAt + StuckAfter) return;
+  if (!std::exchange(_isStuck, true) || now >= _nextWayOnLook) {
+    _nextWayOnLook = now + CoverLookInterval;
+    MatchPlaces& places = *Controller->Manager->Places;
+    PVPNavigationResult next;
+    _canAdvance = state != ControlState::Cover &&
+                  places.TryFindStartingPoint(Controller.Get(), Controller->TacticalPosition(), next);
+    _wayOn = next.PointPose.Position;
+    _hasWayOut = !_canAdvance && places.HasOtherCover(Controller.Get());
+  }
+}
+
 void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   const bool fights = state == ControlState::Combat, offersMoves = fights || state == ControlState::Advance;
+  LookForWayOn(state);
   if (!Controller || !Controller->Manager || !offersMoves) {
-    _canMoveLeft = _canMoveRight = _canApproach = _canAdvance = _hasWayOut = false;
+    _canMoveLeft = _canMoveRight = _canApproach = false;
+    if (!_isStuck) _canAdvance = _hasWayOut = false;
   } else if (!_holdsCombat) {
     Controller->Manager->Places->GetPlayerMovementAvailability(Controller.Get(),
                                                                fights ? Controller->CombatTarget.Get() : nullptr,
@@ -256,7 +283,8 @@ static bool IsOn(const Finger& finger, const Ref<Button>& order) {
 bool PVPPlayerUI::HoldsAnOrder() const {
   return std::ranges::any_of(Input::Fingers(), [this](const Finger& finger) {
     return !finger.WentUp && Clock::Real() - finger.StartTime < LongestTap &&
-           std::ranges::any_of(_places, [&](const OrderPlace& place) { return IsOn(finger, place.Order); });
+           (std::ranges::any_of(_places, [&](const OrderPlace& place) { return IsOn(finger, place.Order); }) ||
+            (_isStuck && (IsOn(finger, AdvanceButton) || IsOn(finger, WayOutButton))));
   });
 }
 
@@ -290,7 +318,7 @@ bool PVPPlayerUI::WasMeant(const Ref<Button>& order) const {
 
 // --- what the player orders ---
 void PVPPlayerUI::OnAdvance() {
-  if (_state != ControlState::Advance || !_canAdvance || !Controller || !WasMeant(AdvanceButton)) return;
+  if ((_state != ControlState::Advance && !_isStuck) || !_canAdvance || !Controller || !WasMeant(AdvanceButton)) return;
   Controller->MoveForwardToTarget();
   RefreshControls();
 }

@@ -23,7 +23,8 @@ class RectTransform;
 //   Combat        you have a target: step aside, or closer to it
 //   ChooseTarget  tap the enemy whom you want to fight
 //   Advance       nobody in sight: go on, or step aside
-// Where there is no such way in Combat or Advance, he may still go to any other cover.
+// Where there is no such way in Combat or Advance, he may still go to any other cover. So he may in the other states
+// while they leave him standing without an order, and on towards the flag.
 //
 // What it shows changes by itself, so a tap counts for what stood there when the finger set out: no order changes below
 // a finger, and one that has just taken another's place takes no tap that was meant for that. Only to run from a
@@ -123,6 +124,7 @@ class PVPPlayerUI : public Component {
   void SetState(ControlState state);
   void RefreshSideButtons(ControlState state);
   void LookForCover();
+  void LookForWayOn(ControlState state);
 
   bool CanDisplayTargetSelection() const;
   void ShowMarkers(const std::vector<Ref<PVPPlayerController>>& targets);
@@ -146,6 +148,9 @@ class PVPPlayerUI : public Component {
   bool _canMoveLeft = false, _canMoveRight = false, _canApproach = false, _canAdvance = false, _hasWayOut = false;
   bool _canTakeCover = false, _looksForCover = false;
   double _nextCoverLook = 0;                   // Clock::Real()
+  bool _isStuck = false;                       // nothing but a way on is offered
+  double _orderedAt = 0, _nextWayOnLook = 0;   // Clock::Real(): when he last had another order
+  Vec3 _wayOn;                                 // where it leads, if that is known
   double _targetLostAt = -1;                   // Clock::Real(); -1: it isn't
   bool _holdsCombat = false;                   // the target is lost, the buttons stay
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered

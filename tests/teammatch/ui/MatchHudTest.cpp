@@ -183,7 +183,7 @@ TEST_F(MatchHud, WhereNoOrderIsLeftAPlateSaysWhatToDoAndStopsALateTap) {
   EXPECT_EQ(Ui::At(place), nullptr);
 }
 
-TEST_F(MatchHud, WhileHisEnemyRunsThePlateSaysSo) {
+TEST_F(MatchHud, HeMayGoOnWhileTheMatchWaitsForHisEnemyToStand) {
   Open();
   Me->AllowAutoAttackOutsideCurrentAngles = false;
   Kill(Rival);
@@ -195,7 +195,9 @@ TEST_F(MatchHud, WhileHisEnemyRunsThePlateSaysSo) {
   WaitFor(State::Hidden);
   RunFor(1);
   ASSERT_EQ(Orders->CurrentState(), State::Hidden);
-  EXPECT_EQ(TextOf("*Instead"), "ENEMY\nRUNS");
+  ASSERT_TRUE(Tappable("*WayOut"));
+  Ui::Send(In("*WayOut"), PointerKind::Click);
+  Wait([&] { return Me->IsMoving(); });
 }
 
 TEST_F(MatchHud, WhereNothingLeadsOnHeMayGoToAnyOtherCover) {
@@ -220,11 +222,33 @@ TEST_F(MatchHud, SaferCoverIsOfferedOnlyWhereThereIsOne) {
   WaitFor(State::Cover);
   RunFor(1);
   EXPECT_FALSE(In("*Cover")->Active());
-  EXPECT_EQ(TextOf("*Instead"), "FIGHT\nHERE");
+  EXPECT_TRUE(Tappable("*WayOut"));
   Move("S2", {0, 0, -9}, -90);
   Wait([&] { return Tappable("*Cover"); });
   Ui::Send(In("*Cover"), PointerKind::Click);
   Wait([&] { return Me->IsMoving(); });
+}
+
+TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
+  Open();
+  Health->DamageInShelter = true;
+  Move("N0", {-14, 0, -8}, 90);
+  Move("S2", {0, 0, -9}, -90);
+  Put(Me, "S1");
+  Put(Foe, "N0");  // beside his wall
+  HoldFire();
+  DamageData shot = Blow(1);
+  shot.Type = DamageTypes::RifleLight;
+  shot.Point = Me->AimPosition();
+  shot.Direction = (shot.Point - Foe->AimPosition()).Normalized();
+  Health->OnDamage(shot);
+  Wait([&] { return Tappable("*Flanked/SaferCover"); });
+  EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f);
+  Ui::Send(In("*Flanked/SaferCover"), PointerKind::Click);
+  Wait([&] { return Me->IsMoving(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
+  Frame::Run();
+  EXPECT_FALSE(In("*Flanked/From")->Active());
 }
 
 TEST_F(MatchHud, SaferCoverTakesNoTapThatWasMeantForAStepAside) {
