@@ -61,8 +61,8 @@ void LevelInfoScreen::DrawLevel() {
   if (!_mission || !_mission->IsMain) KindView->SetText("SIDE MISSION");
   else if (_mission->Levels.size() < 2) KindView->SetText("FINALE");
   else
-    KindView->SetText(format("MISSION {} OF {}", LocationsService::GetMissionLevelIndex(_mission.Get()) + 1,
-                             _mission->Levels.size()));
+    KindView->SetText(format("{} {} OF {}", LocationsService::IsMissionComplete(_mission.Get()) ? "REPLAY" : "MISSION",
+                             LocationsService::GetMissionLevelIndex(_mission.Get()) + 1, _mission->Levels.size()));
 
   std::vector<GameRewards::RewardData> rewards;
   if (_levelInfo) rewards = GameRewards::RewardDataApplyer::StillToGive(_levelInfo->GetRewardItems());

@@ -153,7 +153,7 @@ TEST_F(MissionsPage, WinningTheYardOpensTheDepotWithOneNotice) {
 
   Swipe(500);
   EXPECT_FALSE(Shows(Depot + "Main"));
-  EXPECT_EQ(Offer(), "MISSION 2 OF 5: FUEL DUMP");
+  EXPECT_EQ(Offer(), "REPLAY 2 OF 5: FUEL DUMP");
   EXPECT_TRUE(Words(Page + "Maps/Yard/Picture/Main/Progress/Count").ends_with("px>∞</size>"));
   ComeBack();
   EXPECT_EQ(Dialogs(), 0u);
