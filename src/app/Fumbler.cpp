@@ -1,5 +1,6 @@
 #include "app/Fumbler.h"
 
+#include "engine/base/Pictures.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Frame.h"
@@ -8,6 +9,7 @@
 #include "missions/level/LevelManager.h"
 
 using engine::Input;
+using engine::Pictures;
 using engine::Screen;
 using engine::Selectable;
 using engine::Ui;
@@ -41,7 +43,7 @@ Routine Fumbler::Fumble(float seconds) {
   Input::ReleaseAll();
 }
 
-bool Fumbler::OneIn(float seconds) { return _chance.Value() * seconds < Clock::RealStep(); }
+bool Fumbler::OneIn(float seconds) { return _chance.Value() * seconds < Pictures::RealStep(); }
 
 void Fumbler::Move(size_t index) {
   Finger& finger = _fingers[index];

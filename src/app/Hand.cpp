@@ -13,6 +13,7 @@
 #include "enemies/machines/AutoTurret.h"
 #include "enemies/machines/QuadrocopterBot.h"
 #include "enemies/vehicles/HelicopterMover.h"
+#include "engine/base/Pictures.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -51,6 +52,7 @@
 
 using ControlState = PVPPlayerUI::ControlState;
 using engine::Input;
+using engine::Pictures;
 using engine::Screen;
 using engine::Ui;
 
@@ -286,7 +288,7 @@ Vec2 Hand::BestPixelOf(AttackTarget& enemy) {
   const Vec3 step = std::exchange(_watched, &enemy) == &enemy ? place - _watchedAt : Vec3::Zero;
   _watchedAt = place;
   const auto* he = enemy.Self()->GetInParents<Humanoid>();
-  if (!he || he->Motion->IsMoving()) return PixelAt(place + step * (Lead / Clock::RealStep()));
+  if (!he || he->Motion->IsMoving()) return PixelAt(place + step * (Lead / Pictures::RealStep()));
   const Vec3 head = he->Body->Head->ToWorld({0, 0.1f, 0});
   return Sees(head, enemy) ? PixelAt(head) : PixelOf(enemy);
 }
@@ -352,7 +354,7 @@ void Hand::Shoot() {
   if (plank) Aim(PixelAt(plank->Position()));
   if (!enemy) return;
   const std::optional<Vec2> barrel = _temptedFor < Temptation ? TemptingBarrel() : std::nullopt;
-  if (barrel && _down) _temptedFor += Clock::RealStep();
+  if (barrel && _down) _temptedFor += Pictures::RealStep();
   Aim(barrel.value_or(BestPixelOf(*enemy)));
 }
 
@@ -480,7 +482,7 @@ void Hand::Aim(Vec2 pixel) {
 }
 
 void Hand::Drag(Vec2 pixels) {
-  const float most = DragSpeed * float(Screen::Width()) * Clock::RealStep();
+  const float most = DragSpeed * float(Screen::Width()) * Pictures::RealStep();
   const Vec2 to = *_down + pixels * (pixels.Length() > most ? most / pixels.Length() : 1);
   if (!ThumbRoom.Contains(Parts(to))) return Lift();  // and takes a new hold
   Input::MoveTo(_finger, *(_down = to));

@@ -9,6 +9,7 @@
 #include "app/Fumbler.h"
 #include "devtools/console/DebugConsole.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Pictures.h"
 #include "engine/base/Text.h"
 #include "engine/data/Files.h"
 #include "engine/device/Screen.h"
@@ -313,7 +314,7 @@ Routine ScriptPlayer::Slide(Vec2 to, float seconds) {
   const Vec2 from = _fingers.at(_finger);
   const double start = Clock::Real();
   for (float done = 0; done < 1;) {
-    done = Advance(0, float(Clock::Real() - start) + Clock::RealStep(), seconds);
+    done = Advance(0, float(Clock::Real() - start) + Pictures::RealStep(), seconds);
     Input::MoveTo(_finger, Lerp(from, to, done));
     co_await EndOfFrame();
   }

@@ -78,6 +78,8 @@ int64_t Pictures::Number() { return state.Picture; }
 float Pictures::RealStep() { return float(state.PictureStep); }
 bool Pictures::ShowThisFrame() { return state.FramesLeft == 0 || state.FramesLeft == state.FramesOfPicture; }
 
+int Pictures::FramesToCome() { return state.FramesLeft; }
+
 int Pictures::BeginNext() {
   BeginPicture(MostFramesOfAPicture);
   return state.FramesLeft;

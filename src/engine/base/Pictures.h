@@ -15,6 +15,7 @@ class Pictures {
   // For the loop of the program: in how many frames to play the time since the last picture. Only the last is drawn.
   static int BeginNext();
   static bool ShowThisFrame();  // or, between two frames, the last one
+  static int FramesToCome();    // before the picture, behind this one
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Pictures.h"
 #include "engine/input/Gestures.h"
 
 namespace engine {
@@ -42,7 +43,8 @@ bool Has(const std::vector<std::string>& keys, std::string_view key) {
   return std::find(keys.begin(), keys.end(), key) != keys.end();
 }
 
-// False when it must wait for the next frame: a finger's life is never shorter than one.
+// False when it must wait for the next frame: a finger's life is never shorter than one, and what it has moved since
+// the last picture is spread over the frames that are played for the next.
 bool Take(const Happening& event) {
   switch (event.What) {
     case Happening::Press: {
@@ -61,13 +63,16 @@ bool Take(const Happening& event) {
       }
       break;
     }
-    case Happening::Move:
-      state.Pointer = event.Position;
-      if (Finger* finger = FindAny(event.Finger)) {
-        finger->Move += event.Position - finger->Position;
-        finger->Position = event.Position;
+    case Happening::Move: {
+      Finger* finger = FindAny(event.Finger);
+      const int more = finger ? Pictures::FramesToCome() : 0;
+      state.Pointer = more ? Lerp(finger->Position, event.Position, 1 / float(more + 1)) : event.Position;
+      if (finger) {
+        finger->Move += state.Pointer - finger->Position;
+        finger->Position = state.Pointer;
       }
-      break;
+      return more == 0;
+    }
     case Happening::Release:
       if (Finger* finger = FindAny(event.Finger)) finger->WentUp = true;
       break;
@@ -103,7 +108,13 @@ const std::string& Input::Text() {
 }
 
 void Input::Press(int finger, Vec2 position) { state.Queue.push_back({Happening::Press, finger, position, {}}); }
-void Input::MoveTo(int finger, Vec2 position) { state.Queue.push_back({Happening::Move, finger, position, {}}); }
+void Input::MoveTo(int finger, Vec2 position) {
+  const auto last = std::find_if(state.Queue.rbegin(), state.Queue.rend(), [finger](const Happening& earlier) {
+    return OfFinger(earlier) && earlier.Finger == finger;
+  });
+  if (last != state.Queue.rend() && last->What == Happening::Move) last->Position = position;
+  else state.Queue.push_back({Happening::Move, finger, position, {}});
+}
 void Input::Release(int finger) { state.Queue.push_back({Happening::Release, finger, {}, {}}); }
 void Input::PressKey(std::string_view key, bool down) {
   state.Queue.push_back({down ? Happening::KeyDown : Happening::KeyUp, 0, {}, std::string(key)});

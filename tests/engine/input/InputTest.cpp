@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+
+#include "engine/base/Pictures.h"
 #include "engine/input/Gestures.h"
 #include "tests/World.h"
 
@@ -26,6 +30,23 @@ TEST(Input, FingerLivesFromItsPressToTheFrameOfItsRelease) {
   Frame::Run();
   EXPECT_EQ(Input::Find(3), nullptr);
   EXPECT_EQ(Input::Pointer(), (Vec2{110, 230}));
+}
+
+// A slow device tells of a drag once for several frames; each gets its part, and the release comes behind it.
+TEST(Input, ADragIsSpreadOverTheFramesOfAPicture) {
+  Input::Press(0, {100, 200});
+  Clock::SetStep(0);
+  Frame::Run();
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  Input::MoveTo(0, {110, 200});
+  Input::MoveTo(0, {130, 200});
+  Input::Release(0);
+  for (int left = Pictures::BeginNext(); left > 0; --left) {
+    Frame::Run();
+    EXPECT_NEAR(Input::Find(0)->Move.x, 10, 0.001f);
+    EXPECT_EQ(Input::Find(0)->WentUp, left == 1);
+  }
+  EXPECT_EQ(Input::Find(0)->Position, (Vec2{130, 200}));
 }
 
 // Two quick taps within one slow frame: the game sees both, one after the other.
