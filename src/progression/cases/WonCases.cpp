@@ -4,6 +4,7 @@
 #include "core/attention/AttentionController.h"
 #include "core/save/RuntimeData.h"
 #include "core/screens/DialogPopupBuilder.h"
+#include "core/screens/TabMenu.h"
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "progression/cases/CasesManager.h"
@@ -33,6 +34,7 @@ void WonCases::Describe(Type<WonCases>& type) {
   type.Field("WaitingView", &WonCases::WaitingView);
   type.Field("CountView", &WonCases::CountView);
   type.Field("TakenEvent", &WonCases::TakenEvent);
+  type.Field("Store", &WonCases::Store);
   type.Operation("Offer", &WonCases::Offer);
   type.Operation("LetWait", &WonCases::LetWait);
 }
@@ -89,6 +91,7 @@ void WonCases::LetWait() {
 
 Routine WonCases::OfferIE() {
   for (bool goOn = Next(); goOn; goOn = goOn && IsDue()) co_await OfferOneIE(Next(), goOn);
+  while (Store && Store->GetTabEntry->IsShowed) co_await NextFrame();  // no lesson leads him away from there
   if (std::function<void()> handOn = std::exchange(_onComplete, nullptr)) handOn();
 }
 

@@ -9,6 +9,9 @@ class TakeCaseBlock;
 namespace engine {
 class Text;
 }
+namespace Vask::TabMenu {
+class TabContent;
+}
 
 // Cases that were won and have no slot yet. A reward only counts them among the player's things, wherever it is
 // granted; this offers them through a TakeCaseBlock: by itself once, when he comes back with a new one and a slot is
@@ -21,7 +24,8 @@ class WonCases : public Component, public IAttentionRequest {
   std::string NotifyKey = "cases";
   Ref<Object> WaitingView;  // shown while some wait
   Ref<engine::Text> CountView;
-  SceneEvent<> TakenEvent;  // one has gone into a slot
+  SceneEvent<> TakenEvent;               // one has gone into a slot
+  Ref<Vask::TabMenu::TabContent> Store;  // while he is there, nothing else takes its turn; may be none
 
   void Offer();    // the best one that waits, and further ones while he takes them and slots are free
   void LetWait();  // takes the offer back, for he has gone elsewhere

@@ -122,6 +122,14 @@ TEST_F(Cases, OneThatHeLeavesIsNotOfferedAgainButHasItsBadge) {
   EXPECT_EQ(Stored(), "0 waiting, slot 0, 500 money, 10 gold");
 }
 
+TEST_F(Cases, WhoIsInTheStoreForItsGoldIsLedNowhereElse) {
+  Win("Yard"), SetPurse(0, 0), ComeBack();
+  Touch("/Popups/*Buy"), Touch("/Popups/shortage(Clone)/*Store"), RunFor(1);
+  EXPECT_TRUE(AttentionController::IsBusy) << "a lesson may wait behind it";
+  Touch(Tabs + "Missions");
+  EXPECT_FALSE(AttentionController::IsBusy);
+}
+
 TEST_F(Cases, RandomTapsPayNoCaseTwiceAndLeaveHimBehindNoDialog) {
   constexpr int Won = 60;
   for (const char* key : {"Case_Yard", "Case_Field"}) Till::Equipment().AddItemCount(key, Won / 2, true);
