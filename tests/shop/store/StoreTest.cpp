@@ -6,6 +6,7 @@
 #include "shop/store/StoreScreen.h"
 #include "shop/store/VipShopItemView_Purchase.h"
 #include "tests/shop/Outfitting.h"
+#include "weapons/guns/Weapon_Sniper.h"
 
 namespace {
 
@@ -73,6 +74,14 @@ TEST_F(StoreTest, EachPackOfItemsIsSoldFromItsLocationOnAndReachesItsSlotInTheWr
   }
   EXPECT_TRUE(Shows(Tile("Stick") + "Equip") && !Shows(Tile("Stick") + "Equipped"));
   EXPECT_EQ(Charges, "");
+}
+
+TEST_F(StoreTest, EverySniperRifleBeatsTheOneThatALookoutLendsForNothing) {
+  const Weapon_Sniper& lent = *Assets::Load<Object>("stop/scope")->GetInChildren<Weapon_Sniper>(true);
+  for (const char* kind : {"longbow", "harrier", "anvil"}) {
+    const Weapon_Sniper& own = *Assets::Load<Object>(format("weapons/{}", kind))->Get<Weapon_Sniper>();
+    EXPECT_TRUE(own.FireRate > lent.FireRate || own.Damage > lent.Damage) << kind;
+  }
 }
 
 TEST_F(StoreTest, WhatHeWasGivenBeforeItIsSoldCanBeEquippedBesideItsLock) {
