@@ -70,7 +70,7 @@ std::string Ending(const fs::path& output) {
 bool Play(const fs::path& run, std::string_view scene, int seed, const std::string& script) {
   std::ofstream(run / "script.txt") << script;
   return std::system(format("timeout 900 '{0}' --watch {1} --scene '{2}' --seed {3} --offscreen 432x960 --no-drawing "
-                            "--player {1}/player --step 0.0333333 --script {1}/script.txt >{1}/output.txt 2>&1",
+                            "--player {1}/player --step 0.0166667 --script {1}/script.txt >{1}/output.txt 2>&1",
                             fs::read_symlink("/proc/self/exe").string(), run.string(), scene, seed)
                          .c_str()) == 0;
 }
