@@ -15,7 +15,7 @@ namespace {
 
 constexpr float CrosshairReach = 1000;  // metres
 // Seconds for which a chosen one may hide. Most look out again sooner; but who leans out anew wants to hit somebody.
-constexpr float Patience = 1.8f, PatienceInCover = 0.4f;
+constexpr float Patience = 1.2f, PatienceInCover = 0.4f;
 
 }  // namespace
 

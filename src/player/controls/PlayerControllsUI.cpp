@@ -32,7 +32,8 @@ namespace {
 constexpr float FarAim = 100;     // metres to where he aims when nothing is in the way
 constexpr float LookAtRate = 20;  // shares of the remaining way, a second
 constexpr float AutoAimRate = 6;
-constexpr float FarThrow = 20;  // metres from the camera
+constexpr float FarThrow = 20;         // metres from the camera
+constexpr double RestingFinger = 1.2;  // seconds
 
 engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
 Vec2 ScreenSize() { return {float(Screen::Width()), float(Screen::Height())}; }
@@ -148,6 +149,7 @@ void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
 
 void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer) {
   Vec2 move = pointer.Move;
+  _draggedAt = Clock::Game();
   if (!_aimInput) {
     const Vec2 dragged = pointer.Position - _aimStartDragPosition;
     const float threshold = CrosshairDragThreshold * Screen::Dpi();
@@ -155,6 +157,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     _aimInput = true;
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
   }
+  _aimStartDragPosition = pointer.Position;
   Rect zone = CrosshairZone->Rect();
   Vec2 pixel = Within(CrosshairPixel() + move * CrosshairSensitivity, CrosshairZone->ToScreen(zone.Center()),
                       zone.Size() * _gameCanvasScaler->ScaleFactor());
@@ -244,10 +247,14 @@ void PlayerControllsUI::UpdateTarget() {
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
   if (_aimInput && !locked) {
+    const bool hasFound = selector.SelectTargetAtCrosshair();
     // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
-    if (Vec3 point; selector.SelectTargetAtCrosshair() && AimsArc() && selector.TryGetAutoAimPosition(point))
+    if (Vec3 point; hasFound && AimsArc() && selector.TryGetAutoAimPosition(point))
       EaseCrosshair(AimThrough(CrosshairPixel(), point));
-    return;
+    if (hasFound || AimsArc() || selector.IsDamagableAtCrosshair(CrosshairPixel())) _draggedAt = Clock::Game();
+    // A finger that rests where there is nobody takes help again, until it drags on.
+    if (Clock::Game() < _draggedAt + RestingFinger) return;
+    _aimInput = false;
   }
   if (!Player()->CombatController->IsCombatReady()) return;
   if (!locked) selector.AutoAimingUpdate();

@@ -118,6 +118,7 @@ class PlayerControllsUI : public Component {
   int _slotToReload = -1;                          // once its weapon is drawn
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
-  Vec2 _aimStartDragPosition;
+  Vec2 _aimStartDragPosition;  // or where the last drag ended
+  double _draggedAt = 0;       // game time; or when he last aimed at something
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

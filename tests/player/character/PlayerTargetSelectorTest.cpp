@@ -81,11 +81,11 @@ TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
   };
   Player->Controlled->Input->SetLookOut(true);
   hide(near);
-  EXPECT_EQ(aimsFor(1.5f), near) << "he may look out again";
+  EXPECT_EQ(aimsFor(1), near) << "he may look out again";
   EXPECT_EQ(aimsFor(0.5f), far);
   EXPECT_EQ(aimsFor(0.5f), far) << "though the hidden one is nearer";
   hide(far);
-  EXPECT_EQ(aimsFor(1.5f), far);
+  EXPECT_EQ(aimsFor(1), far);
   EXPECT_EQ(aimsFor(0.5f), near);
   Player->Controlled->Input->SetLookOut(false);
   hide(near);

@@ -90,12 +90,16 @@ TEST_F(Controlling, AQuickDragAtTheTouchIsNotLostAndTheCrosshairStaysWhereItLed)
     RunFor(1.5f);
     Press(Thumb);
     Move(Thumb + Vec2{-200, 0});
-    RunFor(1.5f);
+    RunFor(0.6f);
     const Object& aim = *He->Body->IKController->LookAtPoint;
     const Vec3 chosen = aim.Position();
     EXPECT_GT(Distance(Crosshair(), PixelOf(enemy->Self()->Position())), 120) << rate;
-    RunFor(2);
+    RunFor(0.4f);
     EXPECT_LT(Distance(aim.Position(), chosen), 0.05f) << rate;
+    RunFor(1.5f);
+    EXPECT_LT(Distance(Crosshair(), PixelOf(enemy->Self()->Position())), 5) << "a finger that rests takes help";
+    Move(Thumb + Vec2{-400, 0});
+    EXPECT_GT(Distance(Crosshair(), PixelOf(enemy->Self()->Position())), 120) << "until it drags on";
     Release();
   }
 }
