@@ -1,3 +1,4 @@
+#include "engine/base/Pictures.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Screen.h"
@@ -13,7 +14,9 @@
 #include <epoxy/gl.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <map>
+#include <thread>
 
 namespace {
 
@@ -441,6 +444,31 @@ TEST(Picture, PassesSeeDepthAndCanSwapThePicture) {
   EXPECT_FLOAT_EQ(far.r, far.g);
   EXPECT_LT(near.r, 0.2f);
   EXPECT_FLOAT_EQ(near.r, near.b);
+  Window::Close();
+}
+
+// Who builds on the last picture must not take the frames in between, which aren't drawn, for a gap.
+struct CountingFeature : RendererFeature {
+  std::vector<int64_t> Seen;
+  void Create() override {}
+  void AddPasses(PassQueue&, const CameraView& view) override { Seen.push_back(view.Frame); }
+};
+
+TEST(Picture, TheirNumbersHaveNoGapsOnASlowDevice) {
+  ASSERT_TRUE(Window::Open({.Size = {16, 16}, .Offscreen = true}));
+  Scenes::Open(R"({ "objects": [ { "name": "Eye", "components": [ { "type": "Camera" } ] } ] })");
+  CountingFeature feature;
+  Graphics::Settings().Features = {&feature};
+  Clock::SetStep(0);
+  int frames = 0;
+  for (int i = 0; i < 5; ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    frames = Pictures::BeginNext();
+    Frame::Run(frames);
+  }
+  EXPECT_GT(frames, 1);
+  ASSERT_EQ(feature.Seen.size(), 5u);
+  EXPECT_EQ(feature.Seen.back() - feature.Seen.front(), 4);
   Window::Close();
 }
 

@@ -177,7 +177,7 @@ CameraView ViewOf(const Camera& camera, Int2 size) {
           .View = camera.View(),
           .Projection = camera.Projection(),
           .Size = size,
-          .Frame = Clock::Frame(),
+          .Frame = Pictures::Number(),
           .Step = Clock::GameStep(),
           .RealStep = Pictures::RealStep()};
 }
