@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Pictures.h"
 
@@ -14,6 +15,7 @@ namespace {
 
 constexpr double FramesPerSecond = 60;
 constexpr int MostFramesOfAPicture = 3;  // or who takes long for them would take ever longer
+constexpr int PicturesToATrial = 20;
 
 struct State {
   double Game = 0, Real = 0, Owed = 0, Step = 0, Stepped = 0, UtcShift = 0, PictureStart = 0;
@@ -47,9 +49,12 @@ void BeginPicture(int mostFrames) {
     state.SteppedUtc += step;
     mostFrames = 1;
   }
-  state.PictureStep = std::min(step, double(Clock::LongestStep));
+  // Several frames take time themselves, which could keep a device slow that needn't be: so one slow picture alone
+  // doesn't bring them, and now and then a picture tries whether it's fast with one.
+  if (state.Picture % PicturesToATrial == 0) mostFrames = 1;
+  const double before = std::exchange(state.PictureStep, std::min(step, double(Clock::LongestStep)));
   state.FramesLeft = state.FramesOfPicture =
-      std::clamp(int(std::lround(state.PictureStep * FramesPerSecond)), 1, mostFrames);
+      std::clamp(int(std::lround(std::min(before, state.PictureStep) * FramesPerSecond)), 1, mostFrames);
 }
 
 }  // namespace

@@ -36,8 +36,10 @@ TEST(Input, FingerLivesFromItsPressToTheFrameOfItsRelease) {
 TEST(Input, ADragIsSpreadOverTheFramesOfAPicture) {
   Input::Press(0, {100, 200});
   Clock::SetStep(0);
-  Frame::Run();
-  std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  for (int i = 0; i < 2; ++i) {
+    Frame::Run();
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  }
   Input::MoveTo(0, {110, 200});
   Input::MoveTo(0, {130, 200});
   Input::Release(0);

@@ -74,8 +74,10 @@ TEST(Frame, StepsKeepTheirOrderAtEverySpeedAndAfterAnError) {
 TEST(Frame, SeveralShortOnesArePlayedForEachPictureOfASlowDevice) {
   Frame::At(Step::Draw, [] { told += "picture"; });
   Clock::SetStep(0);
-  Frame::Run();
-  std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  for (int i = 0; i < 2; ++i) {
+    Frame::Run();
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  }
   told.clear();
   const double before = Clock::Game();
   const int frames = Pictures::BeginNext();
@@ -87,6 +89,23 @@ TEST(Frame, SeveralShortOnesArePlayedForEachPictureOfASlowDevice) {
   EXPECT_GE(Clock::Game() - before, 0.049);
   Frame::Run();  // begins the next by itself
   EXPECT_EQ(told, "picturepicture");
+}
+
+TEST(Frame, ADeviceThatWasSlowForAMomentIsNotKeptSlowByTheFramesThatThisBrought) {
+  static int wait;
+  Frame::At(Step::Frame, [] { std::this_thread::sleep_for(std::chrono::milliseconds(wait)); });
+  Clock::SetStep(0);
+  auto play = [](int milliseconds) {
+    wait = milliseconds;
+    const int frames = Pictures::BeginNext();
+    Frame::Run(frames);
+    return frames;
+  };
+  for (int i = 0; i < 4; ++i) play(50);
+  EXPECT_GT(play(16), 1);
+  int fast = 0;
+  for (int i = 0; i < 200 && fast < 3; ++i) fast = play(16) == 1 ? fast + 1 : 0;
+  EXPECT_EQ(fast, 3);
 }
 
 TEST(Frame, ASceneComesBetweenTwoFramesOnceItMayAndKeptObjectsStay) {
