@@ -2,6 +2,7 @@
 
 #include "characters/humanoid/Humanoid.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/Button.h"
 #include "player/character/PlayerHealth.h"
@@ -12,6 +13,7 @@
 #include "teammatch/ui/PVPPlayerUI.h"
 
 constexpr double LookInterval = 0.5;  // seconds
+constexpr double Steady = 1;          // seconds after his last hit that a shooter is shown in place of others
 
 void PVPFlankWarning::OnCreate() {
   if (!Orders) Orders = Self()->GetInParents<PVPPlayerUI>(true);
@@ -32,7 +34,10 @@ void PVPFlankWarning::OnHit(const DamageData& hit) {
   if (!shooter || (player.Placement->IsPlayerExposed() &&
                    PVPWaypointNavigation::IsFacingTarget(player.CurrentFacingPose(), shooter->AimPosition(), Ahead)))
     return;
-  if (_shooter != shooter) _nextLook = 0;
+  if (_shooter != shooter) {
+    if (_shooter && Clock::Game() < _hitAt + Steady) return;
+    _nextLook = 0;
+  }
   _shooter = shooter;
   _hitAt = Clock::Game();
 }
@@ -66,7 +71,11 @@ void PVPFlankWarning::OnLateFrame() {
   if (Orders->IsMatchRunning()) Listen();
   const bool warns = IsWarning();
   if (warns) LookForCover();
+  else _shooter = nullptr;  // where he comes to, he is safe until the next hit
   const bool offers = warns && CanTakeCover();
+  // It comes up where he may just be about to aim: that touch passes through.
+  if (!offers) _offeredSince = Clock::Real();
+  SaferCover->Get<engine::Image>()->TakesTouches = Clock::Real() >= _offeredSince + PVPPlayerUI::Reaction;
   Sign->SetActive(warns && !offers);
   SaferCover->Self()->SetActive(offers);
   const engine::Camera* camera = engine::Camera::Main();

@@ -40,5 +40,6 @@ class PVPFlankWarning : public Component {
   Ref<PlayerHealth> _health;  // listened to
   Ref<PVPPlayerController> _shooter;
   double _hitAt = -INFINITY, _nextLook = 0;  // Clock::Game()
+  double _offeredSince = 0;                  // Clock::Real()
   bool _hasCover = false;
 };

@@ -30,7 +30,6 @@ constexpr float ArrowSize = 52, ArrowDistance = 66;  // around a marker's middle
 constexpr float FlagMarkerHeight = 4;                // metres
 constexpr double CoverLookInterval = 0.5;            // seconds
 constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
-constexpr double Reaction = 0.4;                     // seconds from seeing an order to touching it
 constexpr double LongestTap = 1;                     // seconds
 
 void Show(Component* control, bool shown) {

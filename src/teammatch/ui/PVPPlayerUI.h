@@ -63,6 +63,8 @@ class PVPPlayerUI : public Component {
   float CoverBlinkFrequency = 2, CoverMinimumAlpha = 0.3f;  // times a second
   float GrenadeCoverBlinkFrequency = 3, GrenadeCoverMinimumAlpha = 0.1f;
 
+  static constexpr double Reaction = 0.4;  // seconds from seeing an order to touching it
+
   Event<ControlState> StateChanged;
   ControlState CurrentState() const { return _state; }
   bool IsMatchRunning() const;  // and the player's fighter takes part

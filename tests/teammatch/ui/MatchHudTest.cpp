@@ -41,6 +41,14 @@ struct MatchHud : MatchTest {
     Wait([&] { return Orders->CurrentState() == state; });
   }
 
+  // A bullet of that one finds the player, and hardly hurts.
+  void ShootPast(Ref<PVPPlayerController> shooter) {
+    DamageData shot = Blow(1, DamageTypes::RifleLight);
+    shot.Point = Me->AimPosition();
+    shot.Direction = (shot.Point - shooter->AimPosition()).Normalized();
+    Health->OnDamage(shot);
+  }
+
   Ref<PVPPlayerUI> Orders;
 };
 
@@ -237,18 +245,37 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   Put(Me, "S1");
   Put(Foe, "N0");  // beside his wall
   HoldFire();
-  DamageData shot = Blow(1);
-  shot.Type = DamageTypes::RifleLight;
-  shot.Point = Me->AimPosition();
-  shot.Direction = (shot.Point - Foe->AimPosition()).Normalized();
-  Health->OnDamage(shot);
+  ShootPast(Foe);
+  Wait([&] { return In("*Flanked/SaferCover")->Active(); });
+  engine::Input::Press(1, Ui::CenterOf(In("*Flanked/SaferCover")).Pixel);  // he meant to aim there
+  RunFor(0.1f);
+  engine::Input::Release(1);
+  RunFor(0.2f);
+  EXPECT_FALSE(Me->IsMoving());
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
   EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f);
   Ui::Send(In("*Flanked/SaferCover"), PointerKind::Click);
   Wait([&] { return Me->IsMoving(); });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
+  Wait([&] { return Me->IsStationaryInCover(); });
   Frame::Run();
-  EXPECT_FALSE(In("*Flanked/From")->Active());
+  EXPECT_FALSE(In("*Flanked/From")->Active());  // that was another cover
+}
+
+TEST_F(MatchHud, ShotFromTwoSidesInTurnHeIsShownOneOfThem) {
+  Open();
+  Health->DamageInShelter = true;
+  Move("N0", {-14, 0, -8}, 90);
+  Move("N3", {14, 0, -8}, -90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  Put(Rival, "N3");
+  HoldFire();
+  for (int i = 0; i < 10; ++i) {
+    ShootPast(i % 2 ? Rival : Foe);
+    RunFor(0.1f);
+    EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f);
+  }
 }
 
 TEST_F(MatchHud, SaferCoverTakesNoTapThatWasMeantForAStepAside) {
