@@ -164,6 +164,13 @@ bool IsMeantForAnother(const Object* element, Vec2 at) {
          });
 }
 
+// Two fingers may have come down before either was lifted.
+bool IsSecondOfTwo(const Object* clicked) {
+  return clicked->Get<SingleTap>() && std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
+           return tap.Control && tap.Control->Self() == clicked && tap.Age() < TapGuard::QuickTapTime;
+         });
+}
+
 void RememberTap(const Object* clicked, Vec2 at) {
   std::erase_if(recentTaps, [](const RecentTap& tap) { return tap.Age() >= TapGuard::QuickTapTime; });
   auto* control = clicked->Get<Selectable>();
@@ -218,7 +225,8 @@ void Hover(Touch& touch, Object* now, const PointerEvent& event) {
 
 void Release(Touch& touch, const Found& found, const PointerEvent& event) {
   Tell(touch.Holder, PointerKind::Up, event);
-  if (touch.Clicked && touch.Clicked == TakerOf(found.Element.Get(), PointerKind::Click)) {
+  if (touch.Clicked && touch.Clicked == TakerOf(found.Element.Get(), PointerKind::Click) &&
+      !IsSecondOfTwo(touch.Clicked.Get())) {
     RememberTap(touch.Clicked.Get(), event.Position);
     Tell(touch.Clicked, PointerKind::Click, event);
   }

@@ -50,7 +50,7 @@ void MenuTopBar::ShowName() {
   NameView->Rich = false;  // whatever he calls himself
   const UserData& user = *AppContext::Instance->UserDataModule;
   NameView->SetText(user.Name);
-  LevelView->SetText(format("LEVEL {}", user.Stats->Level() + 1));
+  if (LevelView) LevelView->SetText(format("LEVEL {}", user.Stats->Level() + 1));
 }
 
 void MenuTopBar::ShowStoreMoney() { MenuController->ShowStore(GamePurchases::CurrencyTypes::Money); }

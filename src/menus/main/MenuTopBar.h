@@ -12,7 +12,8 @@ class Text;
 class MenuTopBar : public Component {
  public:
   Ref<MainMenuController> MenuController;
-  Ref<engine::Text> NameView, LevelView;
+  Ref<engine::Text> NameView;
+  Ref<engine::Text> LevelView;  // may be none
   Ref<ValueCounterView> MoneyCounter, GoldCounter;
   Ref<ValueCounterView> EnergyCounter;  // may be none
 

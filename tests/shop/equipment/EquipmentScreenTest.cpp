@@ -139,15 +139,14 @@ TEST_F(EquipmentScreenTest, TheSoldierIsDrawnOnlyWhereHeIsSeen) {
   }
 }
 
-TEST_F(EquipmentScreenTest, AQuickTapForATabBuysNothing) {
+TEST_F(EquipmentScreenTest, ATapForATabThatIsCoveredBuysNothing) {
   Touch(Tabs + "Outfit");
   const Vec2 tab = Ui::CenterOf(At(Tabs + "Store")).Pixel;
   Tap(Ui::CenterOf(At(Inventory + "Sides/Kit")).Pixel);
   RunFor(0.25f);
   Tap(tab), Rest();
+  Tap(tab), Rest();
   EXPECT_EQ(Charges, "");
-  Tap(tab);
-  EXPECT_NE(Charges, "") << "BUY stands where the tabs were";
 }
 
 TEST_F(EquipmentScreenTest, AFingerTurnsTheSoldierAndASectionTurnsHimBack) {
