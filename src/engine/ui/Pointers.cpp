@@ -154,21 +154,19 @@ struct RecentTap {
 };
 std::vector<RecentTap> recentTaps;  // several fingers may take turns
 
-bool IsMeantForAnother(const Object* element, Vec2 at) {
-  if (TapGuard::HoldsTaps() && element->GetInParents<TapGuard>()) return true;
-  const auto* control = element->GetInParents<Selectable>();
-  return control && std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
-           if (tap.Age() >= TapGuard::QuickTapTime) return false;
-           if (tap.Control == control) return control->Get<SingleTap>() != nullptr;
-           return tap.Place.Contains(at) && Distance(tap.At, at) < 0.4f * Screen::Dpi();
+bool IsSecondPurchase(const Selectable* control) {
+  return control && control->Get<SingleTap>() && std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
+           return tap.Control == control && tap.Age() < TapGuard::QuickTapTime;
          });
 }
 
-// Two fingers may have come down before either was lifted.
-bool IsSecondOfTwo(const Object* clicked) {
-  return clicked->Get<SingleTap>() && std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
-           return tap.Control && tap.Control->Self() == clicked && tap.Age() < TapGuard::QuickTapTime;
-         });
+bool IsMeantForAnother(const Object* element, Vec2 at) {
+  if (TapGuard::HoldsTaps() && element->GetInParents<TapGuard>()) return true;
+  const auto* control = element->GetInParents<Selectable>();
+  return control && (IsSecondPurchase(control) || std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
+                       return tap.Control != control && tap.Age() < TapGuard::QuickTapTime && tap.Place.Contains(at) &&
+                              Distance(tap.At, at) < 0.4f * Screen::Dpi();
+                     }));
 }
 
 void RememberTap(const Object* clicked, Vec2 at) {
@@ -225,8 +223,9 @@ void Hover(Touch& touch, Object* now, const PointerEvent& event) {
 
 void Release(Touch& touch, const Found& found, const PointerEvent& event) {
   Tell(touch.Holder, PointerKind::Up, event);
+  // Two fingers may have come down before either was lifted.
   if (touch.Clicked && touch.Clicked == TakerOf(found.Element.Get(), PointerKind::Click) &&
-      !IsSecondOfTwo(touch.Clicked.Get())) {
+      !IsSecondPurchase(touch.Clicked->Get<Selectable>())) {
     RememberTap(touch.Clicked.Get(), event.Position);
     Tell(touch.Clicked, PointerKind::Click, event);
   }

@@ -213,9 +213,10 @@ void PlayerControllsUI::UpdateCrosshair() {
   bool ready = Player()->CombatController->IsCombatReady();
   CrosshairZone->Self()->SetActive(ready);
   if (!ready) ResetCrosshairToCenter();
-  if (CurrentCrosshair) CurrentCrosshair->IsOnTarget(TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel()));
+  const bool canHit = TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel());
+  if (CurrentCrosshair) CurrentCrosshair->IsOnTarget(canHit);
 
-  UpdateTarget();
+  UpdateTarget(canHit);
   UpdateLookAt();
 }
 
@@ -243,7 +244,7 @@ void PlayerControllsUI::UpdateLookAt() {
   point.SetPosition(Lerp(point.Position(), _crosshairWorldPosition, LookAtRate * Clock::GameStep()));
 }
 
-void PlayerControllsUI::UpdateTarget() {
+void PlayerControllsUI::UpdateTarget(bool canHit) {
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
   if (_aimInput && !locked) {
@@ -251,7 +252,7 @@ void PlayerControllsUI::UpdateTarget() {
     // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
     if (Vec3 point; hasFound && AimsArc() && selector.TryGetAutoAimPosition(point))
       EaseCrosshair(AimThrough(CrosshairPixel(), point));
-    if (hasFound || AimsArc() || selector.IsDamagableAtCrosshair(CrosshairPixel())) _draggedAt = Clock::Game();
+    if (hasFound || AimsArc() || canHit) _draggedAt = Clock::Game();
     // A finger that rests where there is nobody takes help again, until it drags on.
     if (Clock::Game() < _draggedAt + RestingFinger) return;
     _aimInput = false;

@@ -86,7 +86,7 @@ class PlayerControllsUI : public Component {
   void UpdateCrosshair();
   void UpdateCombatInput();
   void UpdateLookAt();
-  void UpdateTarget();
+  void UpdateTarget(bool canHit);  // what is at the crosshair
   void UpdateAutoReload();
   void FillCarriedGuns();
   void UpdateAutoSwap();
