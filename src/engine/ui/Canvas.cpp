@@ -140,9 +140,11 @@ void Canvas::Look() {
 }
 
 void Canvas::Visit(Object* object, size_t& index) {
-  RectTransform* area = RectTransform::Of(object);
+  if (index == _nodes.size()) _nodes.emplace_back();
+  const bool known = _nodes[index].Id == object->Id();  // the search among its components costs more than all else here
+  RectTransform* area = known ? _nodes[index].Place : RectTransform::Of(object);
   bool changed = false;
-  Node now{object->Id(), 0, object->Local(), area->Rect(), area->DrawScale, area->DrawTint};
+  Node now{object->Id(), 0, area, object->Local(), area->Rect(), area->DrawScale, area->DrawTint};
   for (Component* component : object->Components()) {
     UiPart* part = PartOf(component);
     now.Parts = now.Parts << 1 | (part != nullptr);
@@ -150,7 +152,6 @@ void Canvas::Visit(Object* object, size_t& index) {
   }
   // A canvas in the world takes its picture along.
   if (object == Self() && Mode == CanvasMode::World) now.Local = {};
-  if (index == _nodes.size()) _nodes.emplace_back();
   if (_nodes[index] != now) {
     _nodes[index] = now;
     changed = true;

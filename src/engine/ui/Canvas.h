@@ -71,6 +71,7 @@ class Canvas : public UiPart {
   friend class RectTransform;
   struct Node {  // an object as it was seen last
     uint32_t Id = 0, Parts = 0;
+    RectTransform* Place = nullptr;
     Pose Local;
     Rect Area;
     float DrawScale = 1;

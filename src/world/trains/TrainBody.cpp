@@ -16,7 +16,9 @@ bool TrainBody::Holds(Vec3 place) const {
 
 void TrainBody::OnFrame() {
   const Vec3 from = Self()->Position();
-  const Vec3 to = engine::SmoothDamp(from, Lead->Position(), _velocity, Lag, Clock::GameStep());
+  Vec3 to = engine::SmoothDamp(from, Lead->Position(), _velocity, Lag, Clock::GameStep());
+  if (Distance(to, Lead->Position()) < 0.001f && _velocity.Length() < 0.001f)
+    to = Lead->Position(), _velocity = {};  // else it would move, and wake its load, for seconds that nobody sees
   if (to == from) return;
   Moving.Raise(this, to - from);
   engine::MoveWithLoad(Self(), to - from, Load());
