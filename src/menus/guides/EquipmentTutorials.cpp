@@ -115,11 +115,8 @@ Routine UpgradeWeaponTutorial::Teach() {
   co_await Press(AreaOf(*Weapons().PurchasedUpgradeButton), 1);
   while (!Weapons().UpgradeDialog()) co_await NextFrame();
   const Ref dialog = Weapons().UpgradeDialog()->Get<UpgradeItemDialog>();
-  co_await NextFrame();    // its rows are laid out
-  Hand->SetActive(false);  // the price is behind it
-  co_await PointAt(RectTransform::Of(dialog->ParemetersContent.Get()), 2,
-                   RectTransform::Of(dialog->Self()->Find("View/Window")));
-  Hand->SetActive(true);
+  co_await NextFrame();  // its rows are laid out
+  co_await PointAt(RectTransform::Of(dialog->ParemetersContent.Get()), 2);
   if (GlobalAudio::Instance) GlobalAudio::Instance->PlayDefaultClick();  // the rows are no button
   co_await Press(AreaOf(*dialog->UpgradeButton), 3);
 }

@@ -49,7 +49,10 @@ TEST_F(MenuTutorials, TheUpgradeWaitsForTheMoneyAndTakesTheWeaponThatHeHas) {
   EXPECT_TRUE(Done("BuyArmour"));  // he wears some
   SetPurse(150, 0), ComeBackWith(3);
   EXPECT_FALSE(Ui::CenterOf(At(Tabs + "Store")).Tappable);
-  Follow(4);
+  Follow(2);
+  const Rect lit = Part<RectTransform>("/Tutorials/Upgrade/*Dark").ScreenRect();
+  EXPECT_FALSE(lit.Contains(Part<RectTransform>("/Popups/*Foot/Upgrade").ScreenRect().Center())) << "it is dead yet";
+  Follow(2);
   EXPECT_EQ(Charges, "150 money for Weapon_Heron at store; ");
   EXPECT_TRUE(Done("UpgradeWeapon"));
   EXPECT_EQ(learnt, "UpgradeWeapon");
