@@ -3,8 +3,11 @@
 #include "core/screens/PopupContainer.h"
 #include "core/startup/AppContext.h"
 #include "engine/animation/AimSolver.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/ownership/PurchasesManager.h"
+#include "menus/layout/Followers.h"
 #include "menus/pause/GameMenu.h"
 #include "missions/adverts/RewardedVideoController.h"
 #include "missions/cutpoints/CutPoint_OpenCase.h"
@@ -29,6 +32,12 @@ class Offers : public Stage {
     ASSERT_TRUE(IsOffered());
     ASSERT_TRUE(Within(5, [] { return Offer()->AcceptButton()->Interactable; }));
     Offer()->AcceptButton()->Click.Raise();
+  }
+  static void TapTheThing() {
+    ASSERT_TRUE(IsOffered());
+    ASSERT_TRUE(Within(5, [] { return Offer()->AcceptButton()->Interactable; }));
+    engine::Input::Press(1, engine::Ui::CenterOf(Offer()->WorldObjectPointer->Self()).Pixel), Frame::Run();
+    engine::Input::Release(1), Frame::Run();
   }
   static void Decline() {
     ASSERT_TRUE(IsOffered());
@@ -64,7 +73,7 @@ TEST_P(EachOffer, ForAVideoItIsHis) {
   EXPECT_FALSE(HasControls());
   EXPECT_GT(Shown(), Groups::Base);
   EXPECT_EQ(Offer()->AcceptButton()->Get<RewardedVideoController>()->Placement, GetParam().Placement);
-  Accept();
+  TapTheThing();  // its ring asks for that, and it does the same as the button
   ExpectHimToGoOn();
   EXPECT_EQ(RewardedVideoController::GlobalRewardCounter(), 1);
   EXPECT_EQ(Paid(), GetParam().Pays);
