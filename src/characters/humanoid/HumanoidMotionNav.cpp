@@ -23,7 +23,10 @@ void HumanoidMotionNav::Init(Humanoid* owner) {
   Agent->StoppingDistance = AgentStoppingDistance;
 }
 
-void HumanoidMotionNav::Enable() { Agent->SetEnabled(true); }
+void HumanoidMotionNav::Enable() {
+  if (Owner && !Owner->IsAlive()) _offMeshLinkCor.Stop();  // he gets up, maybe elsewhere
+  Agent->SetEnabled(true);
+}
 void HumanoidMotionNav::Disable() { Agent->SetEnabled(false); }
 WayPoint* HumanoidMotionNav::GetCurrentTarget() const { return _currentCommand.WayPoint.Get(); }
 
@@ -265,8 +268,9 @@ HumanoidCoverController* HumanoidMotionNav::Cover() const {
 // stands behind it.
 class HumanoidMotionNav::LinkCrossing {
  public:
-  explicit LinkCrossing(engine::NavAgent* agent)
-      : _agent(agent),
+  LinkCrossing(const Humanoid* who, engine::NavAgent* agent)
+      : _who(who),
+        _agent(agent),
         _start(agent->Self()->Position()),
         _end(agent->LinkEnd()),
         _movedObject(std::exchange(agent->MovesObject, false)) {}
@@ -274,7 +278,7 @@ class HumanoidMotionNav::LinkCrossing {
   ~LinkCrossing() {
     if (!_agent) return;
     if (!Arrived() && !_agent->Self()->Doomed()) {
-      Log::Error("Линк прерван", _agent.Get());
+      if (_who->IsAlive()) Log::Error("Линк прерван", _agent.Get());
       Put(1);
     }
     _agent->CompleteLink();
@@ -293,6 +297,7 @@ class HumanoidMotionNav::LinkCrossing {
     _agent->SetNextPosition(position);
   }
 
+  const Humanoid* _who;
   Ref<engine::NavAgent> _agent;
   Vec3 _start, _end;
   bool _movedObject;
@@ -304,7 +309,7 @@ void HumanoidMotionNav::CrossLinkIfOnOne() {
 }
 
 Routine HumanoidMotionNav::TraverseLinkIE() {
-  LinkCrossing crossing(Agent.Get());
+  LinkCrossing crossing(Owner.Get(), Agent.Get());
   const float duration = crossing.Length() / std::max(Agent->Speed, 0.01f);
   for (;; co_await NextFrame()) {
     if (Owner->IsAlive()) crossing.Advance(Clock::GameStep(), duration);  // the dead fall where they are

@@ -151,6 +151,33 @@ TEST_F(Moving, ACrossingIsNeverLeftHalfDone) {
   EXPECT_LT(Root->Position().x, 9.6f);
 }
 
+// Who clears him away, or has him get up elsewhere, need not know that he died over a gap.
+TEST_F(Moving, WhoDiesInACrossingIsDoneWithIt) {
+  for (const bool switchedOff : {false, true}) {
+    SCOPED_TRACE(switchedOff);
+    He->GoTeleport(PointAt({5, 0, 0}));
+    RunFor(0.5f);
+    He->GoTo(PointAt({18, 0, 0}));
+    Wait([&] { return Root->Position().x > 11; });
+    Root->Get<Life>()->End();
+    Motion->Disable();
+    RunFor(0.5f);
+    if (switchedOff) {
+      Root->SetActive(false);
+      Root->SetActive(true);
+    }
+    Motion->Enable();
+    Root->Get<Life>()->Revive();
+    Root->Get<NavAgent>()->Warp({-5, 0, 0});
+    RunFor(0.5f);
+    EXPECT_NEAR(Root->Position().x, -5, 0.1f);
+    He->GoTo(PointAt({0, 0, 0}));
+    WaitForArrival();
+    EXPECT_NEAR(Root->Position().x, 0, 0.1f);
+  }
+  EXPECT_FALSE(Logged.Has("Линк прерван"));
+}
+
 // --- cover -----------------------------------------------------------------------------------------------------------
 
 using Covering = Moving;
