@@ -18,25 +18,30 @@ def standing_at(stop, seconds):
     return f"/Level/Hud.SetActive off\n/Level/Player:Humanoid.GoTeleport /Level/Stops/{stop}/Cover\nwait {seconds}"
 
 
+def blown_up(thing, seconds):
+    """The blast without the numbers of its damage."""
+    return f"\n/Level/Stops/{thing}.Explode\nwait {seconds}\n/Level/Services:DamageNumberSystem.SetEnabled off\nwait 0.1"
+
+
 PLACES = {  # name of the picture: its scene, and what happens there before it is taken
     "yard": ("Yard", "/Hud.SetActive off\nwait 1"),
     "base": ("HomeBase", "/Hud.SetActive off\n/Scenery/Tank:LockedTank.Unlock\n/Rig/Camera.SetAngles [24,-20,0]\n"
              "/Rig.SetPosition [0.4,6.4,-5.6]\n/Rig/Camera:Camera.SetFov 27\nwait 7"),
     "sweep-depot": ("Sweep Depot", "/Level/Hud.SetActive off\nwait 4.5"),
     "perimeter": ("16 Perimeter", "wait 6.5\n" + standing_at("Gate", 3.4)),
-    "pipe-rack": ("18 Pipe Rack", "/Lesson.SetActive off\n" + standing_at("Wall", 3.2)),
+    "pipe-rack": ("18 Pipe Rack", "/Lesson.SetActive off\n" + standing_at("Wall", 4.2)),
     "pump-house": ("19 Pump House", standing_at("Hall", 4.6)),
     "tank-farm": ("17 Tank Farm", "/BarricadeHint.SetActive off\n" + standing_at("Barricade", 0.5) + "\n/Level/Stops/Barricade/Planks:IgnitionHandler.Burn 9\n"
                   + "".join(f"/Scenery/Barricade/{side}/Fire.SetActive on\n" for side in ("Left", "Right")) + "wait 1.5"),
     "overwatch-refinery": ("Overwatch Refinery", "/Level/Hud.SetActive off\nwait 3.2"),
-    "sweep-refinery": ("Sweep Refinery", "/Level/Hud.SetActive off\nwait 4.5"),
-    "fuel-dump": ("2 Fuel Dump", standing_at("Pumps", 5.5)),
-    "barracks": ("3 Barracks", standing_at("Court", 1.2)),
+    "sweep-refinery": ("Sweep Refinery", "/Level/Hud.SetActive off\nwait 6.5"),
+    "fuel-dump": ("2 Fuel Dump", standing_at("Pumps", 4.5) + blown_up("Pumps/Barrel4", 0.6)),
+    "barracks": ("3 Barracks", standing_at("Court", 0.2) + "\n/Level/Stops/Court/Wave2.SetActive on\nwait 4.6" + blown_up("Court/Gas", 0.2)),
     "desert": ("4 Desert", standing_at("Bridge", 5.2)),
     "watchtower": ("5 Watchtower", standing_at("Bunker", 5.5)),
-    "freight": ("7 Freight", standing_at("Ambush", 6.45)),
-    "express": ("9 Express", standing_at("Across", 8.5)),
-    "flare": ("20 Flare", standing_at("Low", 3.4) + "\n/Level/Stops/Low/Entrance/Name.SetActive off\nwait 0.1"),
+    "freight": ("7 Freight", standing_at("Ambush", 5.1)),
+    "express": ("9 Express", standing_at("Across", 6.6)),
+    "flare": ("20 Flare", standing_at("Low", 2.9) + "\n/Level/Stops/Low/Entrance/Name.SetActive off\nwait 0.1"),
     "viaduct": ("10 Viaduct", "/Level/Hud.SetActive off\nwait 1.2"),
     "freighter": ("15 Freighter", standing_at("Quay", 3.4)),
     "overwatch-depot": ("Overwatch Depot", "/Level/Hud.SetActive off\nwait 3.2"),
