@@ -355,7 +355,8 @@ void Hand::Shoot() {
   if (!enemy) return;
   const std::optional<Vec2> barrel = _temptedFor < Temptation ? TemptingBarrel() : std::nullopt;
   if (barrel && _down) _temptedFor += Pictures::RealStep();
-  Aim(barrel.value_or(BestPixelOf(*enemy)));
+  const Vec2 best = BestPixelOf(*enemy);
+  if (barrel || _style == Styles::Clumsy || !_controls->HoldsAimOn(enemy)) Aim(barrel.value_or(best));
 }
 
 bool Hand::WantsCover() {

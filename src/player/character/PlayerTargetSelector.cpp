@@ -14,6 +14,7 @@ using engine::Screen;
 namespace {
 
 constexpr float CrosshairReach = 1000;  // metres
+constexpr Vec3 HeadMiddle{0, 0.1f, 0};  // from its bone
 // Seconds for which a chosen one may hide. Most look out again sooner; but who leans out anew wants to hit somebody.
 constexpr float Patience = 1.2f, PatienceInCover = 0.4f;
 
@@ -34,11 +35,28 @@ bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
   return follows;
 }
 
-bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const {
+bool PlayerTargetSelector::TryGetHeldPosition(Vec3& position) const {
+  if (!TryGetAutoAimPosition(position)) return false;
+  const auto* soldier = SelectedTarget->Self()->GetInParents<Humanoid>();
+  if (!soldier || soldier->Motion->IsMoving()) return true;
+  const Vec3 head = soldier->Body->Head->ToWorld(HeadMiddle);
+  if (IsInTheOpen(head) || !IsInTheOpen(position)) position = head;
+  return true;
+}
+
+const Object* PlayerTargetSelector::DamagableAt(Vec2 screenPoint) const {
   engine::ViewRay ray = _mainCamera->ScreenToRay(screenPoint);
   engine::RayHit hit;
-  return engine::Physics::Raycast(ray.Origin, ray.Direction, hit, CrosshairReach, LayerMask{~IgnoredLayer.Bits}) &&
-         hit.Self()->GetInParents<IDamageable>();
+  if (!engine::Physics::Raycast(ray.Origin, ray.Direction, hit, CrosshairReach, LayerMask{~IgnoredLayer.Bits}))
+    return nullptr;
+  return hit.Self()->GetInParents<IDamageable>() ? hit.Self() : nullptr;
+}
+
+bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const { return DamagableAt(screenPoint); }
+
+bool PlayerTargetSelector::IsThingAt(Vec2 screenPoint) const {
+  const Object* struck = DamagableAt(screenPoint);
+  return struck && !struck->GetInParents<Humanoid>();
 }
 
 bool PlayerTargetSelector::IsAutoAimable(const AttackTarget* target) const {
@@ -54,8 +72,11 @@ bool PlayerTargetSelector::IsInView(const AttackTarget* target) const {
 }
 
 bool PlayerTargetSelector::CanBeHit(const AttackTarget* target) const {
-  if (!IsInView(target)) return false;
-  const Vec3 eye = _mainCamera->Self()->Position(), way = target->AimTransform()->Position() - eye;
+  return IsInView(target) && IsInTheOpen(target->AimTransform()->Position());
+}
+
+bool PlayerTargetSelector::IsInTheOpen(Vec3 point) const {
+  const Vec3 eye = _mainCamera->Self()->Position(), way = point - eye;
   engine::RayHit hit;
   return !engine::Physics::Raycast(eye, way, hit, way.Length(), LayerMask{~IgnoredLayer.Bits}) ||
          hit.Self()->GetInParents<IDamageable>();
@@ -96,10 +117,11 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
 }
 
 bool PlayerTargetSelector::SelectTargetAtCrosshair() {
-  auto inArea = [this](AttackTarget* target) {
+  const bool throws = _player->Controlled->WeaponController->Context.IsThrowType();
+  auto inArea = [this, throws](AttackTarget* target) {
     if (!IsAutoAimable(target)) return false;
     std::optional<Vec2> pixel = OnScreen(target->AimTransform()->Position());
-    return pixel && _autoSelectTargetArea->ContainsScreenPoint(*pixel);
+    return pixel && _autoSelectTargetArea->ContainsScreenPoint(*pixel) && (throws || CanBeHit(target));
   };
   auto pixelsAway = [this](AttackTarget* target) {
     return Distance(*OnScreen(target->AimTransform()->Position()), _autoSelectTargetArea->ToScreen({}));

@@ -24,12 +24,15 @@ class PlayerTargetSelector : public Component {
   bool IsLocked() const { return SelectedSelectableTarget && SelectedSelectableTarget->AimLock; }
   bool AutoAiming() const { return SelectedSelectableTarget && SelectedSelectableTarget->AutoAiming; }
   bool TryGetAutoAimPosition(Vec3& position) const;     // where the crosshair is drawn to; zero when nowhere
+  bool TryGetHeldPosition(Vec3& position) const;        // the same for a drag: the head of who stands
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels
+  bool IsThingAt(Vec2 screenPoint) const;               // something else that takes damage, and is no soldier
   bool CanBeHit(const AttackTarget* target) const;      // an enemy on the screen, nothing solid before where one aims
 
   // Neither changes the selection when it finds nobody.
   void AutoAimingUpdate();         // while the player doesn't drag
-  bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area, if there is one
+  bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
+                                   // there is one; a throw goes to anybody there
 
   void UserLockTarget() { _isManualTargetSelection = true; }  // keeps the selected one
   bool TrySelectTarget(AttackTarget* target);                 // any active one, and keeps it
@@ -43,6 +46,8 @@ class PlayerTargetSelector : public Component {
   void DeselectCurrentTarget();
   bool IsAutoAimable(const AttackTarget* target) const;
   bool IsInView(const AttackTarget* target) const;
+  bool IsInTheOpen(Vec3 point) const;
+  const Object* DamagableAt(Vec2 screenPoint) const;  // the collider's, or null
   std::optional<Vec2> OnScreen(Vec3 point) const;
 
   Ref<PlayerHumanoid> _player;

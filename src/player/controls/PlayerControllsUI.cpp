@@ -31,12 +31,19 @@ namespace {
 
 constexpr float FarAim = 100;     // metres to where he aims when nothing is in the way
 constexpr float LookAtRate = 20;  // shares of the remaining way, a second
-constexpr float AutoAimRate = 6;
+constexpr float AutoAimRate = 6, HoldRate = 30;
 constexpr float FarThrow = 20;         // metres from the camera
-constexpr double RestingFinger = 1.2;  // seconds
+constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
+constexpr double Arrived = 0.3;        // seconds after which it has led the crosshair to where that is held
+constexpr float Tremor = 0.02f;        // inches that a resting finger moves
+constexpr float BelowHeart = 0.01f;    // heights of the screen
 
 engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
 Vec2 ScreenSize() { return {float(Screen::Width()), float(Screen::Height())}; }
+Vec2 PixelOf(Vec3 point) {
+  const Vec3 seen = RenderCamera().WorldToScreen(point);
+  return {seen.x, seen.y};
+}
 Vec3 Along(const engine::ViewRay& ray, float distance) { return ray.Origin + ray.Direction * distance; }
 
 Vec2 Within(Vec2 point, Vec2 center, Vec2 size) {
@@ -149,19 +156,25 @@ void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
 
 void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer) {
   Vec2 move = pointer.Move;
-  _draggedAt = Clock::Game();
+  const Vec2 dragged = pointer.Position - _aimStartDragPosition;
+  const float threshold = (_aimInput ? Tremor : CrosshairDragThreshold) * Screen::Dpi();
+  const bool drags = dragged.Length() > threshold;
   if (!_aimInput) {
-    const Vec2 dragged = pointer.Position - _aimStartDragPosition;
-    const float threshold = CrosshairDragThreshold * Screen::Dpi();
-    if (dragged.Length() <= threshold) return;
+    if (!drags) return;
     _aimInput = true;
+    _held = nullptr;
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
   }
-  _aimStartDragPosition = pointer.Position;
+  if (drags) {
+    if (_held && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
+    _draggedAt = Clock::Game();
+    _aimStartDragPosition = pointer.Position;
+  }
   Rect zone = CrosshairZone->Rect();
-  Vec2 pixel = Within(CrosshairPixel() + move * CrosshairSensitivity, CrosshairZone->ToScreen(zone.Center()),
+  Vec2 pixel = Within(FingerPixel() + move * CrosshairSensitivity, CrosshairZone->ToScreen(zone.Center()),
                       zone.Size() * _gameCanvasScaler->ScaleFactor());
-  _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
+  if (_held) _ledOn = pixel - HeartOfHeld();
+  else _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
 }
 
 void PlayerControllsUI::DownReload() {
@@ -245,21 +258,55 @@ void PlayerControllsUI::UpdateLookAt() {
 }
 
 void PlayerControllsUI::UpdateTarget(bool canHit) {
+  if (!Player()->CombatController->IsCombatReady()) return void(_held = nullptr);
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
   if (_aimInput && !locked) {
-    const bool hasFound = selector.SelectTargetAtCrosshair();
-    // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
-    if (Vec3 point; hasFound && AimsArc() && selector.TryGetAutoAimPosition(point))
-      EaseCrosshair(AimThrough(CrosshairPixel(), point));
-    if (hasFound || AimsArc() || canHit) _draggedAt = Clock::Game();
-    // A finger that rests where there is nobody takes help again, until it drags on.
-    if (Clock::Game() < _draggedAt + RestingFinger) return;
+    if (FollowFinger(canHit)) return;
     _aimInput = false;
   }
-  if (!Player()->CombatController->IsCombatReady()) return;
   if (!locked) selector.AutoAimingUpdate();
-  if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
+  if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, locked ? 0 : AutoAimRate);
+}
+
+// False once the automatic aim shall take over.
+bool PlayerControllsUI::FollowFinger(bool canHit) {
+  PlayerTargetSelector& selector = *TargetSelector();
+  if (_held && Clock::Game() > _draggedAt) {  // the finger rests
+    selector.AutoAimingUpdate();
+    return selector.SelectedTarget == _held && HoldAim();
+  }
+  const Vec2 led = FingerPixel();
+  AutoSelectTargetArea->Self()->SetPosition({led.x, led.y, 0});
+  const bool hasFound = selector.SelectTargetAtCrosshair();
+  if (hasFound && Holds(led)) {
+    _held = selector.SelectedTarget;
+    _ledOn = led - HeartOfHeld();
+    return HoldAim();
+  }
+  if (std::exchange(_held, nullptr)) _crosshairWorldPosition = AimThrough(led, _crosshairWorldPosition);
+  // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
+  if (Vec3 point; hasFound && AimsArc() && selector.TryGetAutoAimPosition(point))
+    EaseCrosshair(AimThrough(CrosshairPixel(), point), AutoAimRate);
+  if (AimsArc() || canHit) _draggedAt = Clock::Game();
+  // A finger that rests where there is nobody takes help again, until it drags on.
+  return Clock::Game() < _draggedAt + RestingFinger;
+}
+
+// Whether the crosshair stays on whom the finger has found, though it leads there, which may be above him: not when it
+// goes for his legs, or for a thing beside him.
+bool PlayerControllsUI::Holds(Vec2 led) const {
+  const Weapon* weapon = Player()->WeaponController->Context.Weapon.Get();
+  const float lowest = PixelOf(TargetSelector()->SelectedTarget->AimTransform()->Position()).y;
+  return weapon && weapon->ShootOnlyAtDamageable && led.y > lowest - BelowHeart * float(Screen::Height()) &&
+         !TargetSelector()->IsThingAt(led);
+}
+
+bool PlayerControllsUI::HoldAim() {
+  Vec3 point;
+  if (!TargetSelector()->TryGetHeldPosition(point)) return false;
+  MoveCrosshairToTargetUpdate(point, HoldRate);
+  return true;
 }
 
 void PlayerControllsUI::UpdateAutoReload() {
@@ -321,6 +368,9 @@ Vec3 PlayerControllsUI::CalculateAimWorldTarget(Vec2 screenPoint, float minAimDi
   return Along(ray, Distance(ray.Origin, chest) + minAimDistance);
 }
 
+Vec2 PlayerControllsUI::HeartOfHeld() const { return PixelOf(_held->AimTransform()->Position()); }
+Vec2 PlayerControllsUI::FingerPixel() const { return _held ? HeartOfHeld() + _ledOn : CrosshairPixel(); }
+
 bool PlayerControllsUI::AimsArc() const {
   const IWeaponThrow* thrown = Player()->WeaponController->Context.Throw.Get();
   return thrown && thrown->ThrowType() == ThrowTypes::Throw;
@@ -335,16 +385,16 @@ Vec3 PlayerControllsUI::AimThrough(Vec2 pixel, Vec3 asFarAs) const {
   return Along(ray, std::min(Dot(asFarAs - ray.Origin, ahead), FarThrow) / Dot(ray.Direction, ahead));
 }
 
-void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {
+void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, float rate) {
   Vec3 seen = RenderCamera().WorldToScreen(point);
   if (seen.z <= 0) return;  // behind the camera, where its pixel would be a mirror image
   Vec3 aim = AimThrough(Within({seen.x, seen.y}, ScreenSize() / 2, ScreenSize()), point);
-  if (eased) EaseCrosshair(aim);
+  if (rate > 0) EaseCrosshair(aim, rate);
   else _crosshairWorldPosition = aim;
 }
 
-void PlayerControllsUI::EaseCrosshair(Vec3 aim) {
-  _crosshairWorldPosition = Lerp(_crosshairWorldPosition, aim, AutoAimRate * Clock::GameStep());
+void PlayerControllsUI::EaseCrosshair(Vec3 aim, float rate) {
+  _crosshairWorldPosition = Lerp(_crosshairWorldPosition, aim, rate * Clock::GameStep());
 }
 
 void PlayerControllsUI::ResetCrosshairToCenter() {

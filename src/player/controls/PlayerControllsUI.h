@@ -2,6 +2,7 @@
 
 #include "core/damage/DamageData.h"
 
+class AttackTarget;
 class AxisRotator;
 class CrosshairHitIndicator;
 class CrosshairView;
@@ -22,8 +23,9 @@ class UIScreenView;
 
 // Plays the soldier by what fingers do; nobody else writes his wishes. While the fire button is held he leans out and
 // fires. The crosshair stands on a point of the world: it follows the target that was chosen for him, or the finger
-// once that drags. Empty weapons are reloaded, or changed for one that isn't; on his way he fills up all that he
-// carries, first the one that he holds. Nothing happens before Initialize.
+// once that drags. Who is near to where that leads is held: the crosshair stays on his head until the finger leads away
+// from him, or he falls or hides. Empty weapons are reloaded, or changed for one that isn't; on his way he fills up all
+// that he carries, first the one that he holds. Nothing happens before Initialize.
 class PlayerControllsUI : public Component {
  public:
   Ref<Vask::UISystem::UIScreenView> ControllsScreen;  // holds the controls; this component stands above it
@@ -38,7 +40,7 @@ class PlayerControllsUI : public Component {
   Ref<engine::Button> ReloadButton;  // unused
   float lateShootingTime = 1;        // seconds of fire after something that takes damage was seen under the crosshair
   Ref<PlayerLoadoutView> LoadoutView;
-  Ref<engine::RectTransform> AutoSelectTargetArea;  // around the crosshair: a drag chooses the target in it
+  Ref<engine::RectTransform> AutoSelectTargetArea;  // around where the finger leads: a drag chooses the target in it
   SceneEvent<bool> ShootingInputEvent;              // the fire button went down, or up
 
   void Initialize(PlayerHumanoid* player);  // throws the second time, and without a player
@@ -62,6 +64,7 @@ class PlayerControllsUI : public Component {
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent&) { _aimInput = false; }
   bool IsDragging() const { return _aimInput; }
+  bool HoldsAimOn(const AttackTarget* target) const { return _aimInput && _held && _held == target; }
   void DownReload();                     // also of a weapon that he is still drawing
   void DownReloadOfSlot(int slot);       // only that of the weapon in his hands
   void OnItemUse(ItemDataSO* itemData);  // heals by its "Health", if he has one and needs it
@@ -87,6 +90,9 @@ class PlayerControllsUI : public Component {
   void UpdateCombatInput();
   void UpdateLookAt();
   void UpdateTarget(bool canHit);  // what is at the crosshair
+  bool FollowFinger(bool canHit);
+  bool Holds(Vec2 led) const;
+  bool HoldAim();
   void UpdateAutoReload();
   void FillCarriedGuns();
   void UpdateAutoSwap();
@@ -96,8 +102,10 @@ class PlayerControllsUI : public Component {
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
   bool AimsArc() const;  // he holds what flies in one
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
-  void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
-  void EaseCrosshair(Vec3 aim);
+  void MoveCrosshairToTargetUpdate(Vec3 point, float rate);  // shares of the remaining way, a second; 0: at once
+  void EaseCrosshair(Vec3 aim, float rate);
+  Vec2 HeartOfHeld() const;  // pixels
+  Vec2 FingerPixel() const;  // where it leads
 
   void OnEquipChanged(int slot);
   void OnWeaponChanged();
@@ -120,5 +128,7 @@ class PlayerControllsUI : public Component {
   Vec3 _crosshairWorldPosition;
   Vec2 _aimStartDragPosition;  // or where the last drag ended
   double _draggedAt = 0;       // game time; or when he last aimed at something
+  Ref<AttackTarget> _held;     // by a drag
+  Vec2 _ledOn;                 // pixels from his heart to where the finger leads
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

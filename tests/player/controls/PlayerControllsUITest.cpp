@@ -104,6 +104,49 @@ TEST_F(Controlling, AQuickDragAtTheTouchIsNotLostAndTheCrosshairStaysWhereItLed)
   }
 }
 
+TEST_F(Controlling, ADragUpHoldsHisHeadAndOneAsideTheNextManAlsoWhileHeRuns) {
+  struct Case {
+    int Rate;
+    float Away, Up;  // metres, pixels
+  };
+  for (auto [rate, away, up] : {Case{60, 8, 20}, Case{30, 15, 40}, Case{60, 19, 80}}) {
+    Screen::SetSize(432, 960);
+    Clock::SetStep(1.0 / rate);
+    auto raider = [away](std::string_view name, float right) {
+      return format(R"(, {{ "name": "{}", "template": "raider", "at": [{}, 0, {}], "turn": [0, 180, 0],
+                            "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }})",
+                    name, right, away);
+    };
+    Start(raider("First", 0) + raider("Next", away * 0.09f) +
+          format(R"(, {{ "name": "Lane", "template": "cover-point", "at": [{}, 0, {}] }})", away * -0.1f, away));
+    auto *first = At("/First")->Get<Humanoid>(), *next = At("/Next")->Get<Humanoid>();
+    auto heart = [](const Humanoid* man) { return PixelOf(man->SelfAttackTarget->AimTransform()->Position()); };
+    auto offHead = [this](const Humanoid* man) {
+      return Distance(Crosshair(), PixelOf(man->Body->Head->ToWorld({0, 0.1f, 0})));
+    };
+    Player->TargetSelector()->TrySelectTarget(first->SelfAttackTarget.Get());
+    Vec2 thumb{160, 330};
+    Press(thumb);
+    RunFor(1);
+    auto drag = [&](Vec2 way) {
+      for (int i = 0; i < 10; ++i) Move(thumb += way / 10);
+      RunFor(0.3f);
+    };
+    drag({0, up});
+    EXPECT_LT(offHead(first), 9) << away;
+    RunFor(1.5f);
+    EXPECT_LT(offHead(first), 9) << away << " m: it has slipped off";
+
+    drag({heart(next).x - heart(first).x, 0});
+    EXPECT_LT(offHead(next), 9) << away;
+    next->GoTo(At("/Lane")->Get<WayPoint>());
+    Wait([&] { return next->Motion->IsMoving(); });
+    RunFor(0.3f);
+    EXPECT_LT(Distance(Crosshair(), heart(next)), 18) << away << " m: it trails behind him";
+    Release();
+  }
+}
+
 TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAsTheFinger) {
   Start(
       R"(, { "name": "Wall", "at": [1.5, 0.5, 9], "components": [ { "type": "BoxCollider", "Size": [4, 1, 0.4] } ] })");
