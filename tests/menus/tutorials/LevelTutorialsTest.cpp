@@ -196,12 +196,15 @@ TEST_F(Teaching, TheTrapOfTheBarracksWoundsHimOnceAndCostsHimNoKit) {
     Wait([&] { return load->Done(); });
     Health = LevelManager::Current->GetPlayer<PlayerHumanoid>()->HealthController;
     const Object *raiders = At("/Level/Stops/Court/Wave2"), *pointer = At("/Lesson/Aid/Safe/Pointer");
+    bool isWarned = false;
     for (int i = 0; i < 1000 && !raiders->Active(); ++i) {
+      isWarned |= At("/Lesson/Warning/Safe")->Active() && Health->Health() == Health->MaxHealth();
       EXPECT_TRUE(isFirst || Health->Health() == Health->MaxHealth());
       if (pointer->Active()) TapOn(At("/Level/Hud/*Aid"));
       else Frame::Run();
     }
     EXPECT_TRUE(raiders->Active());
+    EXPECT_EQ(isWarned, isFirst);
     EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 2);
   }
 }

@@ -85,6 +85,7 @@ class Cases : public Outfitting {
 
 TEST_F(Cases, AtEveryMomentFromWinToLootTheCaseIsStoredOnce) {
   Win("Yard"), ComeBack();
+  EXPECT_EQ(Words("/Popups/*Take/Wait"), "15m 00s") << "how long he is told to wait";
   TapAndWatch("/Popups/*Take");
   Enter();
   for (const char* button : {"UnlockButton", "BuyButton"})
