@@ -6,9 +6,11 @@ from PIL import Image
 from places import ROOT, photograph
 
 SIZE = (432, 960)
-STOPS = [("5 Watchtower", 1), ("10 Viaduct", 4), ("12 Fish Market", 1), ("20 Flare", 3)]  # on the campaign's sheets
+STOPS = [("5 Watchtower", 1), ("10 Viaduct", 2), ("12 Fish Market", 2), ("20 Flare", 3)]  # on the campaign's sheets
+GEAR = "\n".join("/AppRoot/UserData/Equipment." + line for line in (
+    "SetItemToSlot Weapon_Ox Main", "SetItemToSlot Weapon_Mule Special", "SetOutfit Outfit_Bulwark BodyArmor", "SetOutfit Outfit_PatrolTrousers Pants"))
 PAGES = [("MainMenu", "wait 1.5"), ("MainMenu", "wait 1\ntap /Menu/Safe/Tabs/Armoury\nwait 1.5"),
-         ("MainMenu", "wait 1\ntap /Menu/Safe/Tabs/Outfit\nwait 1.5"), ("2 Fuel Dump", "fight\nwait 2")]
+         ("MainMenu", GEAR + "\nwait 1\ntap /Menu/Safe/Tabs/Outfit\nwait 1.5"), ("2 Fuel Dump", "fight\nwait 2")]
 
 
 def stop(scene, number):
@@ -20,4 +22,4 @@ for name, pictures in (("fight", [stop(*each) for each in STOPS]), ("between", [
     strip = Image.new("RGB", ((SIZE[0] + 8) * len(pictures) - 8, SIZE[1]), "#14171A")
     for i, picture in enumerate(pictures):
         strip.paste(picture, ((SIZE[0] + 8) * i, 0))
-    strip.save(os.path.join(ROOT, "docs", f"{name}.jpg"), quality=90)
+    strip.save(os.path.join(ROOT, "docs", f"{name}.jpg"), quality=88, optimize=True)
