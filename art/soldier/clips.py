@@ -670,19 +670,6 @@ def Plant(k):
 
 # --- whole body, for special places -----------------------------------------------------------------------------------
 
-@clip(4, loop=True)
-def WeaponPreview(k):
-    """At ease in the menu; turns the rifle to show both its sides."""
-    show = math.sin(TURN * k)
-    chest = turn(6, -2, -2)
-    pose = Pose(hips=(-.035, .0, .952), hips_turn=turn(14, 0, -4), chest=chest,
-                head=turn(8 + 6 * show, 11 + 5 * math.cos(TURN * k), 4),
-                weapon=carried(chest, (-.13, -.31, .02), 66 + 14 * show, -24 + 6 * show, 4 + 32 * show), left=guard(),
-                feet=(Foot(.17, -.10, 24), Foot(-.10, .03, -12)), knees=(10, 2),
-                elbows=((.7, .2, -1), (-.8, .3, -1)))
-    return breathe(pose, k, 1, .6)
-
-
 @clip(2, loop=True)
 def Lying(k):
     """Prone, on his elbows, eye at the sight."""
