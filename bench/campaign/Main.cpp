@@ -6,7 +6,7 @@
 // good by chance.
 //
 // With CALLERS=1 in the environment, build/campaign/LEVEL.txt says who called operator new in the frames that count.
-// With FILM=1, build/campaign/run/LEVEL keeps one frame in ten.
+// With FILM=1, build/campaign/run/LEVEL keeps twelve frames a second.
 //
 // Each play is a run of the game in a process of its own: this program again, called with --watch. Several levels are
 // played at once, each in its folder build/campaign/run/LEVEL; who then seems slow plays once more alone.

@@ -120,7 +120,7 @@ class Play {
     CheckCamera(player);
     if (!IsThere() || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
     CheckAim(*player.Self()->Get<PlayerHumanoid>()->TargetSelector());
-    if (film && !pictures.empty() && ++_frame % 10 == 0) Draw(format("film-{:05}.png", _frame), 0, _stop);
+    if (film && !pictures.empty() && ++_frame % 5 == 0) Draw(format("film-{:05}.png", _frame), 0, _stop);
     if (seen.Seconds < float(_second)) return;
     ++_second;
     if (Clock::Real() > _readySince + 1 && !Scope())  // the camera has come to rest

@@ -47,7 +47,7 @@ void AddOnce(std::vector<std::string>& texts, std::string text);
 class Watch {
  public:
   // With a folder, one picture a second and one of each blast are left there, and the liveliest of each stop also as
-  // 0.png, 1.png, ... A film is one frame in ten.
+  // 0.png, 1.png, ... A film is one frame in five.
   static void Begin(std::filesystem::path pictures, bool films);
   static const Figures& Seen();
 };
