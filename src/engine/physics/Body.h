@@ -29,13 +29,13 @@ struct Body {
   bool Collides = false;
   LayerMask Passes{0};
   float Mass = 0;
-  uint32_t Near = 0;         // the last step in which a moving body was near
-  Pose Lately;               // where it was when that was last noted
-  bool Stalled = false;      // it has got nowhere since the time before
-  int64_t CarriedUntil = 0;  // the frame up to which its surroundings' moves are those of its carrier
-  uint32_t Given = 0;        // the version of the object's pose that Bullet has, unless dynamic
-  Vec3 Speed;                // before the step
-  bool Awake = false;        // at its beginning
+  uint32_t Near = 0;        // the last step in which a moving body was near
+  Pose Lately;              // where it was when that was last noted
+  bool Stalled = false;     // it has got nowhere since the time before
+  double CarriedUntil = 0;  // Clock::Game(): up to then its surroundings' moves are those of its carrier
+  uint32_t Given = 0;       // the version of the object's pose that Bullet has, unless dynamic
+  Vec3 Speed;               // before the step
+  bool Awake = false;       // at its beginning
 
   // Of bodies whose object shows the poses between steps.
   Pose From, To;

@@ -98,6 +98,7 @@ void ColliderTree::Place(Placed& placed) {
   placed.World = placed.Collider->World();
   state.Watch[size_t(placed.Place)].Version = placed.Object->PoseVersion();
   placed.Moved = Clock::Frame();
+  placed.MovedAt = Clock::Game();
   ++placed.Placings;
   if (placed.World.Empty()) placed.Collider->Reshape();  // a mesh that isn't there yet: ask again
   placed.Box = placed.World.Box();

@@ -24,6 +24,7 @@ struct PlacedCollider {
   Rigidbody* Owner = nullptr;  // the body that it belongs to
   bool FindOwner = true, Solid = false;
   int64_t Moved = 0;           // the frame in which it was placed last
+  double MovedAt = 0;          // Clock::Game() then
   int Place = 0;               // in the list of all
   btDbvtNode* Leaf = nullptr;  // none until it was placed first
 

@@ -63,7 +63,7 @@ struct State {
 constexpr uint32_t Linger = 25;     // steps that a neighbour stays after the last moving body has left
 constexpr uint32_t NoteEvery = 20;  // steps; less than the quiet before a body sleeps
 constexpr float Bottom = -200;      // metres: who has fallen out of the world falls no further
-constexpr int JustMoved = 10;       // frames in which a collider that has moved wakes those who touch it
+constexpr double JustMoved = 0.2;   // seconds in which a collider that has moved wakes those who touch it
 constexpr float FarthestStep = 1;   // metres: who moves further in one step was put there, and pushes nobody
 
 uint64_t PairOf(const Collider* a, const Collider* b) {
@@ -314,13 +314,13 @@ void FindNeighbours() {
 void WakeTouched() {
   for (size_t i = state.Step % 8; i < state.Dynamic.size(); i += 8) {
     Body* body = state.Dynamic[i];
-    if (Clock::Frame() < body->CarriedUntil || body->Bullet->isActive()) continue;
+    if (Clock::Game() < body->CarriedUntil || body->Bullet->isActive()) continue;
     for (PlacedCollider* part : body->Parts) {
       state.Found.clear();
       ColliderTree::Around(part->Box, state.Found);
       for (PlacedCollider* other : state.Found)
         if (other->Solid && (!other->Body || StandsInTheWay(*other->Body)) &&
-            Clock::Frame() - other->Moved < JustMoved && other->Placings > 1 && MayTouch(*part, *other) &&
+            Clock::Game() - other->MovedAt < JustMoved && other->Placings > 1 && MayTouch(*part, *other) &&
             !body->Bullet->isActive() && Touch(part->World, other->World))
           body->Bullet->activate(true);
     }
@@ -395,7 +395,7 @@ void Simulation::Remove(PlacedCollider& placed) {
 void Simulation::SetsOff(const PlacedCollider& placed) {
   if (state.Dynamic.empty() || !placed.Solid || (placed.Body && !StandsInTheWay(*placed.Body))) return;
   WakeAround(placed.Box, [&placed](const Body& body) {
-    return Clock::Frame() >= body.CarriedUntil && std::ranges::any_of(body.Parts, [&](const PlacedCollider* part) {
+    return Clock::Game() >= body.CarriedUntil && std::ranges::any_of(body.Parts, [&](const PlacedCollider* part) {
              Form lower = part->World;  // who lies on something may touch it by a hair's breadth, or not quite
              lower.Position += Physics::Gravity.Normalized() * 0.02f;
              return MayTouch(*part, placed) && Touch(lower, placed.World);
@@ -614,7 +614,7 @@ void MoveWithLoad(Object* carrier, Vec3 way, const Bounds& space) {
     body->From.Position += way;
     body->To.Position += way;
     body->Lately.Position += way;
-    body->CarriedUntil = Clock::Frame() + JustMoved + 2;  // colliders are placed up to a frame later
+    body->CarriedUntil = Clock::Game() + JustMoved + 2 * Clock::GameStep();  // colliders are placed a frame later
     shift(*body);
   }
   // Parts of the carrier that have no motion of their own go on standing still, so that their load may sleep.
