@@ -1,4 +1,5 @@
-"""The pictures in the README, taken by the game itself: `python3 ui/screens.py [GAME]`, after `./test campaign` and `./play`."""
+"""The pictures in the README, taken by the game itself: `python3 ui/screens.py [GAME]`, after `./play`, `./test campaign` and
+`FILM=1 ./test campaign Viaduct`."""
 import os
 
 from PIL import Image
@@ -6,6 +7,7 @@ from PIL import Image
 from places import ROOT, photograph
 
 SIZE = (432, 960)
+FILM = ("10 Viaduct", range(1800, 2175, 5))  # the level, and the frames of its film
 STOPS = [("5 Watchtower", 1), ("10 Viaduct", 2), ("12 Fish Market", 2), ("20 Flare", 3)]  # on the campaign's sheets
 GEAR = "\n".join("/AppRoot/UserData/Equipment." + line for line in (
     "SetItemToSlot Weapon_Ox Main", "SetItemToSlot Weapon_Mule Special", "SetOutfit Outfit_Bulwark BodyArmor", "SetOutfit Outfit_PatrolTrousers Pants"))
@@ -23,3 +25,7 @@ for name, pictures in (("fight", [stop(*each) for each in STOPS]), ("between", [
     for i, picture in enumerate(pictures):
         strip.paste(picture, ((SIZE[0] + 8) * i, 0))
     strip.save(os.path.join(ROOT, "docs", f"{name}.jpg"), quality=88, optimize=True)
+
+scene, frames = FILM
+film = [Image.open(os.path.join(ROOT, f"build/campaign/run/{scene}/film-{frame:05}.png")).convert("RGB").resize((324, 720), Image.LANCZOS) for frame in frames]
+film[0].save(os.path.join(ROOT, "docs", "fight.webp"), save_all=True, append_images=film[1:], duration=1000 // 12, loop=0, quality=60, method=6)
