@@ -34,9 +34,9 @@ constexpr float LookAtRate = 20;  // shares of the remaining way, a second
 constexpr float AutoAimRate = 6, HoldRate = 30;
 constexpr float FarThrow = 20;         // metres from the camera
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
-constexpr double Arrived = 0.3;        // seconds after which it has led the crosshair to where that is held
+constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves
-constexpr float BelowHeart = 0.01f;    // heights of the screen
+constexpr float BelowHeart = 0.01f, AtHeart = 0.035f;  // heights of the screen
 
 engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
 Vec2 ScreenSize() { return {float(Screen::Width()), float(Screen::Height())}; }
@@ -293,13 +293,15 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   return Clock::Game() < _draggedAt + RestingFinger;
 }
 
-// Whether the crosshair stays on whom the finger has found, though it leads there, which may be above him: not when it
-// goes for his legs, or for a thing beside him.
+// Whether the crosshair goes to whom the finger has found, and stays on him. A finger on its way only stops at whom it
+// meets; it may lead far past one who is held, and rest beside one. Below his heart it goes for his legs.
 bool PlayerControllsUI::Holds(Vec2 led) const {
+  const PlayerTargetSelector& selector = *TargetSelector();
   const Weapon* weapon = Player()->WeaponController->Context.Weapon.Get();
-  const float lowest = PixelOf(TargetSelector()->SelectedTarget->AimTransform()->Position()).y;
-  return weapon && weapon->ShootOnlyAtDamageable && led.y > lowest - BelowHeart * float(Screen::Height()) &&
-         !TargetSelector()->IsThingAt(led);
+  const Vec2 off = (led - PixelOf(selector.SelectedTarget->AimTransform()->Position())) / float(Screen::Height());
+  const bool arrives = selector.SelectedTarget == _held || Clock::Game() > _draggedAt + Arrived;
+  return weapon && weapon->ShootOnlyAtDamageable && off.y > -BelowHeart && (arrives || off.Length() < AtHeart) &&
+         !selector.IsThingAt(led);
 }
 
 bool PlayerControllsUI::HoldAim() {
@@ -369,7 +371,9 @@ Vec3 PlayerControllsUI::CalculateAimWorldTarget(Vec2 screenPoint, float minAimDi
 }
 
 Vec2 PlayerControllsUI::HeartOfHeld() const { return PixelOf(_held->AimTransform()->Position()); }
-Vec2 PlayerControllsUI::FingerPixel() const { return _held ? HeartOfHeld() + _ledOn : CrosshairPixel(); }
+Vec2 PlayerControllsUI::FingerPixel() const {
+  return _held ? HeartOfHeld() + _ledOn : PixelOf(_crosshairWorldPosition);
+}
 
 bool PlayerControllsUI::AimsArc() const {
   const IWeaponThrow* thrown = Player()->WeaponController->Context.Throw.Get();

@@ -137,7 +137,9 @@ TEST_F(Controlling, ADragUpHoldsHisHeadAndOneAsideTheNextManAlsoWhileHeRuns) {
     RunFor(1.5f);
     EXPECT_LT(offHead(first), 9) << away << " m: it has slipped off";
 
-    drag({heart(next).x - heart(first).x, 0});
+    drag({0, -60});
+    EXPECT_LT(Crosshair().y, heart(first).y - 10) << away << " m: his legs can't be reached";
+    drag(heart(next) + Vec2{0, 5} - Crosshair());
     EXPECT_LT(offHead(next), 9) << away;
     next->GoTo(At("/Lane")->Get<WayPoint>());
     Wait([&] { return next->Motion->IsMoving(); });
