@@ -1,6 +1,9 @@
 #include "menus/dialogs/RewardsDialog.h"
 
+#include <algorithm>
+
 #include "core/screens/DialogPopupBuilder.h"
+#include "engine/input/Input.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Ui.h"
 #include "items/rewards/RewardDataApplyer.h"
@@ -13,6 +16,7 @@ using Vask::UISystem::DialogPopupBuilder;
 
 void RewardsDialog::Describe(Type<RewardsDialog>& type) {
   type.Field("ShowRewardDelay", &RewardsDialog::ShowRewardDelay);
+  type.Field("StayTime", &RewardsDialog::StayTime);
   type.Field("Dialog", &RewardsDialog::Dialog);
   type.Field("RewardsBlock", &RewardsDialog::RewardsBlock);
   type.Field("RewardItemViewTemplate", &RewardsDialog::RewardItemViewTemplate);
@@ -53,13 +57,22 @@ void RewardsDialog::OnShowing() {
 Routine RewardsDialog::ListIE() {
   RewardsBlock->ClearItems();
   co_await Seconds(ShowRewardDelay);
-  if (!RewardsBlock->Self()->Active()) co_return;  // it was claimed before that
+  if (!RewardsBlock->Self()->Active()) co_return;  // it was closed before that
   for (const RewardData& reward : _rewards) RewardsBlock->AddNewItem(RewardItemViewTemplate.Get())->SetData(reward);
   engine::Ui::ForceRebuildImmediate(RewardsBlock->ContentRoot.Get());  // or the strip has no end to scroll to yet
   RewardsBlock->ScrollToEnd();
+  co_await StayIE();
+  Claim();
+}
+
+Routine RewardsDialog::StayIE() {
+  const double end = Clock::Real() + StayTime;
+  while (Clock::Real() < end && !std::ranges::any_of(engine::Input::Fingers(), &engine::Finger::WentDown))
+    co_await NextFrame();
 }
 
 void RewardsDialog::Claim() {
+  StopAllRoutines();
   Dialog->Reply(1);
   ClaimEvent.Raise();
 }

@@ -12,10 +12,12 @@ namespace Vask::UISystem {
 class DialogPopup;
 }
 
-// Shows what the player has just received; whoever opens it grants that. Stands beside its DialogPopup.
+// Shows what the player has just received; whoever opens it grants that. It asks for nothing: it goes by itself, or at
+// his next touch, whatever that is for. Stands beside its DialogPopup.
 class RewardsDialog : public Component {
  public:
   float ShowRewardDelay = 0.2f;  // seconds of game time from the start of the show to the cards
+  float StayTime = 1.8f;         // seconds of real time from the cards to their claim
   Ref<Vask::UISystem::DialogPopup> Dialog;
   Ref<RewardsBlockView> RewardsBlock;
   Ref<GameRewards::RewardItemView> RewardItemViewTemplate;
@@ -34,6 +36,7 @@ class RewardsDialog : public Component {
  private:
   void OnShowing();
   Routine ListIE();
+  Routine StayIE();
 
   std::vector<GameRewards::RewardData> _rewards;
   bool _initialized = false;

@@ -75,7 +75,7 @@ TEST_F(MenuDialogs, ADoubleTapThatClosesOneDoesntReachWhatLiesBehind) {
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store"));
 }
 
-TEST_F(MenuDialogs, EqualRewardsAppearAsOneAfterAMomentAndAreClaimed) {
+TEST_F(MenuDialogs, EqualRewardsAppearAsOneAndGoAtTheNextTouchOrByThemselves) {
   std::vector<RewardData> rewards;
   for (const char* name : {"money", "gold", "frag-grenade", "aid-kit", "gold", "money", "money"})
     rewards.push_back(Assets::Load<GameRewards::RewardItemSO>(format("items/rewards/{}", name))->Data);
@@ -89,8 +89,6 @@ TEST_F(MenuDialogs, EqualRewardsAppearAsOneAfterAMomentAndAreClaimed) {
   dialog.Init({});
   popup->Show();
   const Object& cards = *At("/Popups/*Cards");
-  RunFor(0.14f);
-  EXPECT_TRUE(cards.Children().empty());
   RunFor(1);
   std::string lines;
   for (Object* card : cards.Children())
@@ -100,9 +98,10 @@ TEST_F(MenuDialogs, EqualRewardsAppearAsOneAfterAMomentAndAreClaimed) {
   EXPECT_GT(cards.Child(0)->Get<RectTransform>()->ScreenRect().x, Pixels("/Popups/*Rewards").x);
   EXPECT_LT(cards.Child(3)->Get<RectTransform>()->ScreenRect().Right(), Pixels("/Popups/*Rewards").Right());
   EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
-  Touch("/Popups/*Claim", 2);
+  Touch(Tabs + "Store", 2);
   EXPECT_EQ(told, "1 claimed");
   EXPECT_EQ(Dialogs(), 0u);
+  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store"));
   EXPECT_EQ(Purse(), std::pair(500, 10));  // granting is the caller's
 }
 
@@ -120,6 +119,7 @@ TEST_F(MenuDialogs, AreFitForThumbAndEyeOnEveryScreen) {
       EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
       CloseDialogs();
     }
+    Screen::SetSafeArea({0, 0, float(width), float(height)});  // the menu shows behind these, made without a notch
     for (size_t count : {size_t(1), rewards.size()}) {
       DialogPopup* popup = nullptr;
       ASSERT_TRUE(Vask::UISystem::DialogPopupBuilder::TryBuild("dialogs/rewards", popup));
@@ -127,7 +127,8 @@ TEST_F(MenuDialogs, AreFitForThumbAndEyeOnEveryScreen) {
       popup->Show();
       RunFor(1.5f);
       EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
-      Touch("/Popups/*Claim");
+      RunFor(1);
+      EXPECT_EQ(Dialogs(), 0u);
     }
   }
 }

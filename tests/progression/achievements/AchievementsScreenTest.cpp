@@ -26,7 +26,6 @@ TEST_F(AchievementsPage, AClaimPaysOnceAndTheLastPutsTheBadgeOut) {
   ClaimAtOnce(
       First + "Claim", [] { return OnDisk().Achievements->IsRewardTaken("Kills_25"); },
       [] { return StoredMoney() == 600; });
-  CloseDialogs();
   EXPECT_EQ(AllRows().back()->NameView->Value, "Take out 25 raiders");
   EXPECT_TRUE(AllRows().back()->RewardTakenMark->Active() && Lit("Achievements"));
   AllRows().back()->GetReawrds();
@@ -53,10 +52,11 @@ TEST_F(AchievementsPage, AVideoPaysTwiceWhateverHeClaimsUntilItBegins) {
   for (const char* call : {"Max.ShowRewardedAd", "Max.ShowInterstitial"}) Script(call, R"({ "after": 3 })");
   RunFor(1);
   Tap(First + "Double");
-  Touch(First + "Claim"), CloseDialogs();
+  Touch(First + "Claim");
   EXPECT_EQ(Purse().first, 600);
-  RunFor(4);
+  for (int frame = 0; frame < 300 && Purse().first == 600; ++frame) Frame::Run();
   EXPECT_EQ(Purse().first, 750);
+  RunFor(0.5f);
   EXPECT_EQ(Dialogs(), 1u) << "what the video has paid";
 }
 

@@ -58,7 +58,6 @@ TEST_F(SeasonPass, ARewardIsPaidOnceAndOnlyWhenItIsHis) {
   EXPECT_EQ(Purse().first, 450);
   ClaimAtOnce(
       First + "Free", [] { return !OnDisk().BattlePass->ClaimedRewards.empty(); }, [] { return StoredMoney() == 550; });
-  Touch("/Popups/rewards(Clone)/View/Window/Claim");
   EXPECT_FALSE(Lit("battlepass"));
 
   ClaimAtOnce(
