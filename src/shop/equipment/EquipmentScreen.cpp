@@ -39,6 +39,10 @@ void EquipmentScreen::OnDisable() {
 
 void EquipmentScreen::OnHide() {
   _sentFrom = nullptr;
+  if (_state.Page == EquipmentPage::Weapons) {
+    _leftWeapons = std::exchange(_state, InventoryState);
+    _leftWeapon = WeaponSection->SelectedItem();
+  }
   ReleaseBottomMenuVisibility();
   EquipmentPreview->Clear();
 }
@@ -67,7 +71,9 @@ void EquipmentScreen::OpenShopItem(ItemDataSO* itemData) {
 }
 
 void EquipmentScreen::OpenWeapons() {
-  OpenAt({EquipmentPage::Weapons, WeaponSection->MainIndex, EquipmentSlotTypes::None});
+  _targetItem = std::exchange(_leftWeapon, nullptr);
+  OpenAt(std::exchange(_leftWeapons, std::nullopt)
+             .value_or(EquipmentViewState{EquipmentPage::Weapons, WeaponSection->MainIndex, EquipmentSlotTypes::None}));
 }
 
 void EquipmentScreen::OpenCharm(ItemDataSO* charm) {

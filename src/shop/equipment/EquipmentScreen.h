@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "menus/widgets/VisibilityController.h"
 #include "shop/equipment/EquipmentScreenSection.h"
 
@@ -15,8 +17,9 @@ class TabEntry;
 }
 
 // The menu's equipment tab: five sections around one soldier, of which one is open. It stands beside the tab's
-// TabContent and UIScreenView, and opens again where the player left it. The menu's bottom bar is away unless the
-// inventory is open. Back leads to the inventory, or to the tab from which he was sent straight to a section.
+// TabContent and UIScreenView, and opens again where the player left it, but never at the weapon shop, which has a tab
+// of its own. The menu's bottom bar is away unless the inventory is open. Back leads to the inventory, or to the tab
+// from which he was sent straight to a section.
 class EquipmentScreen : public Component {
  public:
   Ref<EquipmentPreviewController> EquipmentPreview;
@@ -30,14 +33,14 @@ class EquipmentScreen : public Component {
   void HideTab();  // to the menu's default tab
   // Opens the tab where that weapon or outfit is sold, and selects it a frame later. Anything else opens the inventory.
   void OpenShopItem(ItemDataSO* itemData);
-  void OpenWeapons();                 // the tab, at the weapon shop
+  void OpenWeapons();  // the tab, at the weapon shop: at the same weapon if he left it for another page, as for money
   void OpenCharm(ItemDataSO* charm);  // the tab, at that charm, for the main weapon
   void Navigate(EquipmentViewState state);
   void RestoreCurrentState();
   EquipmentViewState State() const { return _state; }
 
   void BackToInventory() { ShowInventory(); }
-  void ShowInventory() { ShowPage(EquipmentPage::Inventory, -1); }
+  void ShowInventory() { Navigate(InventoryState); }
   void ShowCloth() { ShowPage(EquipmentPage::Cloth, -1); }
   void ShowCharms(EquipmentSlotTypes slotType) { Navigate({EquipmentPage::Charms, -1, slotType}); }
   void ShowMainWeapon();
@@ -73,10 +76,14 @@ class EquipmentScreen : public Component {
   void OnSectionStateChanged(EquipmentViewState state);
   void OnHide();
 
+  static constexpr EquipmentViewState InventoryState{EquipmentPage::Inventory, -1, EquipmentSlotTypes::None};
+
   Ref<VisibilityController> _bottomMenuVisibilityController;  // authored; may be none
   VisibilityRequest _bottomMenuVisibilityRequest;
-  EquipmentViewState _state{EquipmentPage::Inventory, -1, EquipmentSlotTypes::None};
+  EquipmentViewState _state = InventoryState;
   Ref<ItemDataSO> _targetItem;
+  std::optional<EquipmentViewState> _leftWeapons;  // where the weapon shop was, and what was selected there
+  Ref<ItemDataSO> _leftWeapon;
   Ref<Vask::TabMenu::TabEntry> _sentFrom;  // none: Back leads to the inventory
   RoutineHandle _selectRoutine;
 };

@@ -129,6 +129,10 @@ TEST_F(EquipmentScreenTest, BackLeadsWhereHeCameFrom) {
     Touch(Sections + "Weapons/Back"), Rest();
     EXPECT_TRUE(Shows(Tabs + from + "/Active") && BarShows()) << from;
   }
+  Touch(Tabs + "Armoury"), Touch(Sections + "Weapons/Panel/Tabs/Supplies");
+  Touch("/Menu/Safe/Balances/Gold"), Touch(Tabs + "Armoury");
+  EXPECT_TRUE(Shows(Sections + "Weapons/Panel/Pages/Supplies")) << "he was short of money there";
+  Touch("/Menu/Safe/Balances/Gold"), Touch(Tabs + "Outfit");
   EXPECT_EQ(OpenSections(), "Inventory");
 }
 
