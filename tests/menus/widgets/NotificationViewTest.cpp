@@ -31,6 +31,7 @@ TEST_F(ToastTest, OpensMarksStaysAndGoesOnce) {
     Frame::Run(2);
     EXPECT_NEAR(toast.Frame->Width(), 300, 130);
     EXPECT_EQ(toast.MarkView->FillAmount, 0);
+    EXPECT_EQ(toast.Frame->Self()->Find("Mark")->Get<Image>()->FillAmount, 1) << "an empty panel covers what he bought";
     RunFor(0.26f);
     EXPECT_TRUE(toast.IsVisible());
     EXPECT_EQ(toast.Frame->Width(), 600);
