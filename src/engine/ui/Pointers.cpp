@@ -155,8 +155,9 @@ struct RecentTap {
 std::vector<RecentTap> recentTaps;  // several fingers may take turns
 
 bool IsSecondPurchase(const Selectable* control) {
-  return control && control->Get<SingleTap>() && std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
-           return tap.Control == control && tap.Age() < TapGuard::QuickTapTime;
+  const auto* single = control ? control->Get<SingleTap>() : nullptr;
+  return single && std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
+           return tap.Control == control && tap.Age() < single->HoldTime;
          });
 }
 

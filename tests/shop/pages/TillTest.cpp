@@ -80,9 +80,13 @@ TEST_P(Counters, TakeTheExactPriceOnceAndNothingFromWhoIsShort) {
   // What is counted is sold again, but a double tap buys it once.
   fill(2 * price);
   Charges.clear();
-  TapTwiceInAFrame(Approach());
+  const std::string button = Approach();
+  TapTwiceInAFrame(button);
   EXPECT_EQ(Holds(), std::pair(true, 2 * pieces));
   EXPECT_EQ(Charges == "", pieces == 0);
+  if (!pieces) return;
+  RunFor(0.2f), TapTwiceInAFrame(button);
+  EXPECT_EQ(Holds(), std::pair(true, 3 * pieces)) << "he wants several";
 }
 
 INSTANTIATE_TEST_SUITE_P(Goods, Counters,

@@ -8,7 +8,9 @@ namespace engine {
 // read the next price.
 class SingleTap : public Component {
  public:
-  static void Describe(Type<SingleTap>&) {}
+  float HoldTime = 0.5f;  // seconds, no more than that; less where the same is bought several times in a row
+
+  static void Describe(Type<SingleTap>& type) { type.Field("HoldTime", &SingleTap::HoldTime); }
 };
 
 }  // namespace engine
