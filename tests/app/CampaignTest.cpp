@@ -54,7 +54,7 @@ TEST_F(CampaignFlow, ClosingAtAnyMomentStoresPayAndProgressTogetherOrNeither) {
                            {won + "wait 0.3", 500, 1},  // in the slow motion
                            {offered + "press " + offer, 500, 1},
                            {offered + "tap " + offer, 500 + 2 * 300, 2},  // in the claim's own frame
-                           {"until /Menu/Safe/Pages/Missions/Info/Card/Play tappable", 500 + 2 * 300, 2}}) {
+                           {"until /Menu/Safe/Pages/Missions/Info/Card/Play visible", 500 + 2 * 300, 2}}) {
     std::ofstream(Folder / "script") << each.Script;
     AppData data = Play("--script " + (Folder / "script").string());
     EXPECT_EQ(data.Wallet.value().Get("money"), each.Money) << each.Script;

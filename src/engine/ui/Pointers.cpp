@@ -162,7 +162,8 @@ bool IsSecondPurchase(const Selectable* control) {
 }
 
 bool IsMeantForAnother(const Object* element, Vec2 at) {
-  if (TapGuard::HoldsTaps() && element->GetInParents<TapGuard>()) return true;
+  const auto* guard = element->GetInParents<TapGuard>();
+  if (guard && TapGuard::HoldsTaps(guard->HoldTime)) return true;
   const auto* control = element->GetInParents<Selectable>();
   return control && (IsSecondPurchase(control) || std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
                        return tap.Control != control && tap.Age() < TapGuard::QuickTapTime && tap.Place.Contains(at) &&
