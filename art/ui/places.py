@@ -49,7 +49,7 @@ PLACES = {  # name of the picture: its scene, and what happens there before it i
     "stacks": ("11 Stacks", "wait 6\n" + standing_at("Box", 2.4)),
     "fish-market": ("12 Fish Market", standing_at("Stalls", 2.6)),
     "cranes": ("13 Cranes", standing_at("Gantry", 2.5)),
-    "customs": ("14 Customs", standing_at("Arch", 7.5)),
+    "customs": ("14 Customs", standing_at("Arch", 8.1)),
     "sweep-harbour": ("Sweep Harbour", "/Level/Hud.SetActive off\nwait 4.5"),
     "overwatch-harbour": ("Overwatch Harbour", "/Level/Hud.SetActive off\nwait 3.2"),
     "crossing": ("8 Crossing", standing_at("Crossing", 0.2) + "\n/Level/Stops/Crossing/Wave2.SetActive on\nwait 5"),
