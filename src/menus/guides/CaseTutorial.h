@@ -5,9 +5,6 @@
 class CaseSlotView;
 class CaseStorageController;
 class LootboxDataSO;
-namespace Vask::UISystem {
-class DialogPopup;
-}
 
 // Has the player open his first case. Five taps: the slot, start unlocking, the slot, open now, the slot. A stage whose
 // popup is of another kind is left out; without that case in the first slot it is done at once.

@@ -61,7 +61,6 @@ class SelectableObjectsController : public Component {
   void DeselectAllWithoutNotify();
 
   bool IsEnabled() const { return _isEnabled; }
-  void SetIsEnabled(bool enabled) { _isEnabled = enabled; }
   void EnableSelection(bool enabled);  // false also deselects all
 
   static void Describe(Type<SelectableObjectsController>& type);

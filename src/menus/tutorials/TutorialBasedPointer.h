@@ -4,7 +4,6 @@
 
 namespace engine {
 class Button;
-class Image;
 class RectTransform;
 }  // namespace engine
 

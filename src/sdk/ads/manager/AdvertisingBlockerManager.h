@@ -6,11 +6,6 @@
 #include "sdk/ads/AdActionParams.h"
 #include "sdk/kernel/ServiceLocator.h"
 
-class IAdvertisingManager;
-class IAdvertisingManagerEvents;
-class IConsentManager;
-class IWebView;
-
 // Keeps adverts away while something else covers the screen. A type is free when each reason that locked it has
 // unlocked it.
 class IAdvertisingBlocker {

@@ -4,7 +4,6 @@
 #include "sdk/kernel/ServicesInitializer.h"
 
 class IAdReplacementService;
-class IAdvertisingBlocker;
 class IAdvertisingMediator;
 
 // Its services are the mediators.
