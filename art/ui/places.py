@@ -24,7 +24,7 @@ def blown_up(thing, seconds):
 
 
 PLACES = {  # name of the picture: its scene, and what happens there before it is taken
-    "yard": ("Yard", "/Hud.SetActive off\nwait 1"),
+    "yard": ("1 Tutorial", "/Lessons.SetActive off\n" + standing_at("Gate", 5.5)),
     "base": ("HomeBase", "/Hud.SetActive off\n/Scenery/Tank:LockedTank.Unlock\n/Rig/Camera.SetAngles [24,-20,0]\n"
              "/Rig.SetPosition [0.4,6.4,-5.6]\n/Rig/Camera:Camera.SetFov 27\nwait 7"),
     "sweep-depot": ("Sweep Depot", "/Level/Hud.SetActive off\nwait 4.5"),
