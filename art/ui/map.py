@@ -227,7 +227,7 @@ def yard():
         s.tank(-60 + 70 * k, -690, 12, "#CF4A30", 6)
     # the fuel dump
     s.box(50, -150, 250, 120, 4, "#B9AC96", 0)
-    for k, colour in enumerate(("#EFE5D0", "#EFE5D0", "#CF4A30")):
+    for k, colour in enumerate(("#EFE5D0", "#EFE5D0", "#5E9C94")):
         s.tank(-30 + 74 * k, -152 + 5 * k, 31, colour)
     for k in range(12):
         s.tank(-90 + 17 * (k % 6), 62 + 17 * (k // 6), 7.5, "#CF4A30" if k % 3 else "#5E9C94", 6)
