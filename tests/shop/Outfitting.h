@@ -47,6 +47,8 @@ class Outfitting : public UiTest {
 
   // Up to that one, from 0. Pages notice when they are shown next.
   static void OpenLocations(int last) {
+    for (const char* offer : {"Yard", "Depot", "Harbour"})  // he has seen them
+      Preferences::SetInt(format("SpecialOffer_{}_OfferCaller_MissionComplete0", offer), 1);
     auto& locations = LocationsService::GetLocationsData()->Items;
     for (int i = 0; i <= last; ++i) {
       LocationSO& location = *locations[size_t(i)].Location;

@@ -4,6 +4,7 @@
 #include "menus/map/LocationsController.h"
 #include "menus/map/OfferLevelMapPoint.h"
 #include "missions/adverts/RewardedVideoController.h"
+#include "missions/campaign/LocationsService.h"
 #include "progression/offers/OfferCallers.h"
 #include "progression/offers/OfferController.h"
 #include "tests/progression/Season.h"
@@ -56,6 +57,15 @@ TEST_F(Offers, AFinalesOfferComesOnceByItselfAndIsSoldOnce) {
   EXPECT_NEAR(double(PlayerPrefsEx::GetLong("SpecialOffer_Yard_LastShowTime")), Clock::Utc(), 2);
   ComeBack();
   EXPECT_FALSE(Shows(Button));
+}
+
+TEST_F(Offers, AFinalesOfferComesBeforeHeTradesInTheStore) {
+  Part<OfferCaller_MissionComplete>("/Offers/Yard").ResetCall();
+  LocationsService::SetGlobalLevelIndex(6);
+  ComeBack();
+  EXPECT_EQ(Dialogs(), 0u);
+  Touch(Tabs + "Store"), Rest();
+  EXPECT_TRUE(Yard().IsShowed());
 }
 
 TEST_F(Offers, OfTwoAtOnceEachHasItsButton) {
