@@ -90,6 +90,19 @@ TEST_F(Scope, OpensInItsOrderWithTheRiflesEyeOnTheCamera) {
   EXPECT_TRUE(Logged.Has("Cannot enter scope from state Active") && Logged.Has("Player is null"));
 }
 
+TEST_F(Scope, ToAFurtherPostHeBringsTheRifleAlongAndLosesNoTime) {
+  Arrive(R"(":ScopePointController": { "RestorePreviousWeaponOnExit": false } } },
+      { "name": "Next", "template": "stop/scope-next", "at": [9, 0, 0], "set": { "Cover:WayPoint": { "EnterEvent": [] })");
+  Wait([this] { return Controller->CanHandleInput(); });
+  const Weapon* rifle = Held().Weapon.Get();
+  const double left = Clock::Game();
+  He->GoTo(At("/Next/Cover")->Get<WayPoint>());
+  const auto* next = At("/Next")->Get<ScopePointController>();
+  Wait([next] { return next->CanHandleInput(); });
+  EXPECT_LT(Clock::Game() - left, 5);
+  EXPECT_EQ(Held().Weapon.Get(), rifle);
+}
+
 TEST_F(Scope, ADragAimsWithinTheLimitsAndNotInAPause) {
   Open();
   Glass->Sensitivity = 0.05f;
