@@ -104,9 +104,12 @@ void PlayerHealth::ApplyDamage(DamageData damage) {
 
 // What is left of the hit, so that he always has the time to hide.
 float PlayerHealth::Spare(const DamageData& shot) {
-  if (Clock::Game() >= _shotSince + 1) _shotSince = Clock::Game(), _shotFor = 0;
-  const float value = std::min(shot.Value, std::max(MostInASecond * _maxHealth - _shotFor, 0.f));
-  _shotFor += value;
+  const double now = Clock::Game();
+  std::erase_if(_shots, [now](const Shot& before) { return before.At <= now - 1; });
+  float left = MostInASecond * _maxHealth;
+  for (const Shot& before : _shots) left -= before.Took;
+  const float value = std::min(shot.Value, std::max(left, 0.f));
+  _shots.push_back({now, value});
   return value;
 }
 

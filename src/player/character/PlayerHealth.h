@@ -58,7 +58,10 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
 
   bool _isAlive = true;
   float _health = 0, _maxHealth = 0;
-  double _shotSince = 0;  // Clock::Game(), and what bullets took since then
-  float _shotFor = 0;
+  struct Shot {
+    double At;  // Clock::Game()
+    float Took;
+  };
+  std::vector<Shot> _shots;              // of the last second
   float _criticalDamageReduceDelay = 0;  // seconds until the meter sinks
 };

@@ -47,6 +47,18 @@ TEST_F(HisHealth, ALevelMayHoldBackWhatBulletsTakeInASecond) {
   EXPECT_FALSE(Health->IsAlive());
 }
 
+TEST_F(HisHealth, WhatIsHeldBackDoesNotComeAllAtOnceWhenASecondIsOver) {
+  Health->DamageOutOfShelter = true;
+  Health->MostInASecond = 0.25f;
+  Health->OnDamage(Blow(1, DamageTypes::RifleLight));
+  RunFor(0.9f);
+  for (int shot = 0; shot < 30; ++shot) {
+    Health->OnDamage(Blow(5, DamageTypes::RifleLight));
+    RunFor(0.02f);
+  }
+  EXPECT_NEAR(Health->Health(), 74, 1.1f);
+}
+
 TEST_F(HisHealth, AMaskKeepsGasOffWithoutASign) {
   Health->SetArmor(Outfit("filter-mask"), OutfitTypes::Headgear);
   Hear(Health->HitEvent, "hit");
