@@ -31,7 +31,7 @@ namespace {
 
 constexpr float FarAim = 100;     // metres to where he aims when nothing is in the way
 constexpr float LookAtRate = 20;  // shares of the remaining way, a second
-constexpr float AutoAimRate = 6, HoldRate = 30;
+constexpr float AutoAimRate = 6, HoldRate = 10;
 constexpr float FarThrow = 20;         // metres from the camera
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
