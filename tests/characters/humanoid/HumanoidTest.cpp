@@ -366,6 +366,7 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
       [&] { He->GoToWaitReload = !He->GoToWaitReload; },
       [&] { He->Tease(); },
       [&] { Equip->SelectWeapon(dice.Range(0, 2)); },
+      [&] { Equip->SelectWeaponSoon(dice.Range(0, 2)); },
       [&] { Equip->HideWeapon(); },
       [&] { Equip->ForceSelectWeapon(dice.Range(0, 2)); },
       [&] { Equip->InterruptWeaponState(); },
@@ -385,6 +386,17 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
       },
       [&] { moment.reset(); },
       [&] { Root->SetActive(false), Frame::Run(dice.Range(0, 3)), Root->SetActive(true); },
+      [&] {  // he falls, and gets up again
+        moment.reset();
+        Root->Get<Life>()->End();
+        Motion->Disable();
+        Combat->DisableControll();
+        Equip->DropSelected({}, {});
+        Frame::Run(dice.Range(0, 60));
+        Motion->Enable();
+        Combat->EnableControll();
+        Root->Get<Life>()->Revive();
+      },
       [&] { Object::Destroy(InSlot(dice.Range(0, 2))->Self()); },
       [&] { Object::Destroy(place()->Self()); },
   };
