@@ -63,7 +63,7 @@ struct State {
 constexpr uint32_t Linger = 25;     // steps that a neighbour stays after the last moving body has left
 constexpr uint32_t NoteEvery = 20;  // steps; less than the quiet before a body sleeps
 constexpr float Bottom = -200;      // metres: who has fallen out of the world falls no further
-constexpr double JustMoved = 0.2;   // seconds in which a collider that has moved wakes those who touch it
+constexpr double JustMoved = 0.25;  // seconds in which a collider that has moved wakes those who touch it
 constexpr float FarthestStep = 1;   // metres: who moves further in one step was put there, and pushes nobody
 
 uint64_t PairOf(const Collider* a, const Collider* b) {

@@ -547,15 +547,15 @@ TEST_F(Bodies, GoDownWithTheLiftOnWhichTheySleep) {
 }
 
 TEST_F(Bodies, GiveWayToADoorThatIsShutOnThemWhileTheySleep) {
-  for (const double rate : {50, 90}) {
+  for (const double rate : {20, 50, 90}) {
     Clock::SetStep(1 / rate);
     for (int i = 0; i < 8; ++i) {  // they don't all look about at once
       Object *floor = Floor(), *door = Cube("door", {-1.2f, 0.5f, 0}), *crate = Cube("crate", {0, 0.5f, 0});
       const Rigidbody* sleeper = Body(crate);
       RunFor(2 + 0.02f * float(i));
       EXPECT_TRUE(sleeper->Sleeping());
-      for (float way = 0; way < 0.4f; way += 8 / float(rate)) {
-        door->SetPosition({-1.2f + way, 0.5f, 0});
+      for (float way = 0; way < 0.4f;) {
+        door->SetPosition({-1.2f + (way += 8 / float(rate)), 0.5f, 0});
         Frame::Run();
       }
       RunFor(0.5f);
