@@ -41,9 +41,45 @@ void RagdollController::Kill(const DamageData& damage) {
   engine::Physics::SyncTransforms();
   SetLimp(true);
   ApplyForce(damage);
+  StopRoutine(_settling);
+  _settling = StartRoutine(SettleIE());
+}
+
+// Nobody stays on his head and knees, or on his head with his legs against a wall: he is tipped over, to either side in
+// turn. Who lies over a wall stays there all the same.
+Routine RagdollController::SettleIE() {
+  constexpr float Often = 0.2f, Slow = 0.4f, Raised = 0.08f;  // seconds, metres a second, metres
+  constexpr int Attempts = 4;
+  if (RagdollParts.empty() || !MainPart) co_return;
+  const Ref<Rigidbody> hips = RagdollParts.front();
+  for (int attempt = 0, quiet = 0; attempt < Attempts;) {
+    co_await Seconds(Often);
+    if (!hips || !MainPart || hips->Sleeping()) co_return;
+    const bool isStuck =
+        hips->Velocity().Length() < Slow && hips->CenterOfMass().y > MainPart->CenterOfMass().y + Raised;
+    quiet = isStuck ? quiet + 1 : 0;
+    if (quiet < 2) continue;  // once may be the top of a blast's arc
+    TipOver(attempt++ % 2 ? -1.f : 1.f);
+    quiet = 0;
+  }
+}
+
+// About what he stands on.
+void RagdollController::TipOver(float side) {
+  constexpr float Spin = 3.5f;  // radians a second
+  Vec3 along = RagdollParts.front()->CenterOfMass() - MainPart->CenterOfMass();
+  along.y = 0;
+  if (along.Length() < 0.05f) along = Self()->Forward();
+  const Vec3 spin = along.Normalized() * (side * Spin);
+  float ground = INFINITY;
+  for (const Ref<Rigidbody>& part : RagdollParts)
+    if (part) ground = std::min(ground, part->CenterOfMass().y);
+  for (const Ref<Rigidbody>& part : RagdollParts)
+    if (part) part->SetVelocity(part->Velocity() + Cross(spin, Vec3::Up * (part->CenterOfMass().y - ground)));
 }
 
 void RagdollController::Restore() {
+  StopRoutine(_settling);
   SetLimp(false);
   _animator->SetEnabled(true);
 }

@@ -37,6 +37,8 @@ class RagdollController : public Component {
   void SetLimp(bool limp);
   void ApplyForce(const DamageData& damage);
   void Toss(Vec3 away, float chance);
+  Routine SettleIE();
+  void TipOver(float side);
   void IgnoreSelfCollisions();
 
   // Authored.
@@ -52,6 +54,7 @@ class RagdollController : public Component {
   // What a blast that pushes at all adds.
   float _blastLift = 0;  // metres a second, upwards
   float _blastSpin = 0;  // radians a second, head over heels
+  RoutineHandle _settling;
 };
 
 // How hard each kind of damage throws a body.

@@ -272,6 +272,39 @@ TEST_F(Rigged, TwoSecondsAfterHisFallNoLimbMoves) {
   }
 }
 
+// Hips that stand on a chest, each a box: by themselves they would stay there for ever.
+TEST_F(Rigged, NobodyStaysOnHisHead) {
+  Scenes::Open(R"({ "objects": [
+    { "name": "Ground", "components": [ { "type": "BoxCollider", "Center": [0, -0.5, 0], "Size": [9, 1, 9] } ] },
+    { "name": "Body", "components": [ { "type": "Animator", "Controller": "animators/case" },
+        { "type": "RagdollController", "MainPart": "Chest", "_ignoreSelfCollisions": false, "RagdollParts": ["Hips", "Chest"] } ], "objects": [
+      { "name": "Hips", "at": [0, 0.6, 0], "components": [ { "type": "Rigidbody" }, { "type": "BoxCollider", "Size": [0.3, 0.4, 0.3] } ] },
+      { "name": "Chest", "at": [0, 0.2, 0], "components": [ { "type": "Rigidbody" }, { "type": "BoxCollider", "Size": [0.3, 0.4, 0.3] } ] } ] } ] })");
+  auto& ragdoll = *Scenes::FindFirst<RagdollController>();
+  ragdoll.Kill({});
+  RunFor(4);
+  EXPECT_LT(ragdoll.RagdollParts.front()->CenterOfMass().y, 0.4f);
+}
+
+// The dormitory's planks lie on the ground, and would hold it between the two.
+TEST_F(Rigged, NoShotDrivesHisHeadThroughTheFloor) {
+  Object::Instantiate(Assets::Load<Object>("props/barracks/hall"), {1.1f, 0, 15.5f}, {});
+  const auto& head = *He->Body->Head->Get<Rigidbody>();
+  DamageData damage;
+  damage.Impulse = 140;
+  damage.HitObject = head.Self();
+  for (int yaw = 0; yaw < 360; yaw += 10) {
+    damage.Direction = Quat::Euler(0, float(yaw), 0).Forward();
+    damage.Point = head.CenterOfMass() - damage.Direction * 0.14f;
+    He->Body->RagdollController->Kill(damage);
+    RunFor(2);
+    EXPECT_GT(head.CenterOfMass().y, 0.05f) << yaw;
+    He->Body->RagdollController->Restore();
+    Root->SetPosition({});
+    RunFor(0.2f);
+  }
+}
+
 TEST_F(Rigged, WhatHeLooksAtGoesWithHim) {
   Ref<Object> point = IK->LookAtPoint;
   EXPECT_EQ(point->Parent(), nullptr);
