@@ -118,16 +118,21 @@ TEST_F(Showing, AHitReddensTheEdgeAtOnceAndLowHealthKeepsItBeating) {
   EXPECT_FALSE(stats.HealthBar->Color == stats.LowColor || In("*Heartbeat")->Active());
 }
 
-TEST_F(Showing, EveryHealBeginsTheFlashAnew) {
+TEST_F(Showing, EveryHealBeginsTheFlashAnewAsStronglyAsItIs) {
   Start();
-  Health->SetHealth(50);
-  Health->AddHealth(1);
-  RunFor(0.3f);
-  EXPECT_EQ(AlphaOf("*Edge/Heal"), 1);
-  Health->AddHealth(1);
+  const float whole = Health->MaxHealth();
+  Health->SetHealth(whole * 0.1f);
+  auto flashAfter = [&](float share) {
+    Health->AddHealth(whole * share);
+    RunFor(0.3f);
+    return AlphaOf("*Edge/Heal");
+  };
+  EXPECT_EQ(flashAfter(0.25f), 1);
+  Health->AddHealth(whole * 0.25f);
   EXPECT_LT(AlphaOf("*Edge/Heal"), 0.2f);
+  EXPECT_NEAR(flashAfter(0.1f), 0.4f, 0.01f);
   RunFor(1.2f);
-  EXPECT_EQ(AlphaOf("*Edge/Heal"), 0);
+  EXPECT_EQ(flashAfter(0.02f), 0);
 }
 
 TEST_F(Showing, AHealSaysHowMuchAndWhatItWas) {
