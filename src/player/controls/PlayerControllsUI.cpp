@@ -1,6 +1,7 @@
 #include "player/controls/PlayerControllsUI.h"
 
 #include "characters/humanoid/HumanoidParts.h"
+#include "characters/targets/AttackTarget.h"
 #include "core/events/GameEvents.h"
 #include "core/scenetools/Spinning.h"
 #include "core/screens/UIScreenView.h"
@@ -45,6 +46,11 @@ Vec2 PixelOf(Vec3 point) {
   return {seen.x, seen.y};
 }
 Vec3 Along(const engine::ViewRay& ray, float distance) { return ray.Origin + ray.Direction * distance; }
+
+bool IsRunning(const AttackTarget& target) {
+  const auto* soldier = target.Self()->GetInParents<Humanoid>();
+  return soldier && soldier->Motion->IsMoving();
+}
 
 Vec2 Within(Vec2 point, Vec2 center, Vec2 size) {
   Vec2 low = center - size / 2, high = center + size / 2;
@@ -162,11 +168,14 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (!_aimInput) {
     if (!drags) return;
     _aimInput = true;
-    _held = nullptr;
+    // The automatic aim trails behind who runs: the drag begins at him, and so leads ahead of him.
+    const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
+    _held = found && IsRunning(*found) && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
+    _ledOn = {};
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
   }
   if (drags) {
-    if (_held && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
+    if (_held && !IsRunning(*_held) && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
     _draggedAt = Clock::Game();
     _aimStartDragPosition = pointer.Position;
   }
@@ -266,7 +275,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
     _aimInput = false;
   }
   if (!locked) selector.AutoAimingUpdate();
-  if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, locked ? 0 : AutoAimRate);
+  if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
 }
 
 // False once the automatic aim shall take over.
@@ -284,7 +293,10 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     _ledOn = led - HeartOfHeld();
     return HoldAim();
   }
-  if (std::exchange(_held, nullptr)) _crosshairWorldPosition = AimThrough(led, _crosshairWorldPosition);
+  if (std::exchange(_held, nullptr)) {
+    _crosshairWorldPosition = AimThrough(led, _crosshairWorldPosition);
+    CrosshairRoot->SetPosition({led.x, led.y, 0});
+  }
   // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
   if (Vec3 point; hasFound && AimsArc() && selector.TryGetAutoAimPosition(point))
     EaseCrosshair(AimThrough(CrosshairPixel(), point), AutoAimRate);
@@ -307,7 +319,10 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
 bool PlayerControllsUI::HoldAim() {
   Vec3 point;
   if (!TargetSelector()->TryGetHeldPosition(point)) return false;
-  MoveCrosshairToTargetUpdate(point, HoldRate);
+  const float ahead = IsRunning(*_held) ? _ledOn.x : 0;  // as far as the finger leads
+  const engine::ViewRay ray =
+      RenderCamera().ScreenToRay(Within(PixelOf(point) + Vec2{ahead, 0}, ScreenSize() / 2, ScreenSize()));
+  EaseCrosshair(Along(ray, Distance(ray.Origin, point)), HoldRate);
   return true;
 }
 
@@ -389,11 +404,11 @@ Vec3 PlayerControllsUI::AimThrough(Vec2 pixel, Vec3 asFarAs) const {
   return Along(ray, std::min(Dot(asFarAs - ray.Origin, ahead), FarThrow) / Dot(ray.Direction, ahead));
 }
 
-void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, float rate) {
+void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {
   Vec3 seen = RenderCamera().WorldToScreen(point);
   if (seen.z <= 0) return;  // behind the camera, where its pixel would be a mirror image
   Vec3 aim = AimThrough(Within({seen.x, seen.y}, ScreenSize() / 2, ScreenSize()), point);
-  if (rate > 0) EaseCrosshair(aim, rate);
+  if (eased) EaseCrosshair(aim, AutoAimRate);
   else _crosshairWorldPosition = aim;
 }
 

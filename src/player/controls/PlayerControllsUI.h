@@ -23,9 +23,10 @@ class UIScreenView;
 
 // Plays the soldier by what fingers do; nobody else writes his wishes. While the fire button is held he leans out and
 // fires. The crosshair stands on a point of the world: it follows the target that was chosen for him, or the finger
-// once that drags. Who is near to where that leads is held: the crosshair stays on his head until the finger leads away
-// from him, or he falls or hides. Empty weapons are reloaded, or changed for one that isn't; on his way he fills up all
-// that he carries, first the one that he holds. Nothing happens before Initialize.
+// once that drags. Who is near to where that leads is held: the crosshair stays on his head, or as far ahead of him
+// while he runs as the finger leads, until that leads away from him, or he falls or hides. Empty weapons are reloaded,
+// or changed for one that isn't; on his way he fills up all that he carries, first the one that he holds. Nothing
+// happens before Initialize.
 class PlayerControllsUI : public Component {
  public:
   Ref<Vask::UISystem::UIScreenView> ControllsScreen;  // holds the controls; this component stands above it
@@ -102,10 +103,10 @@ class PlayerControllsUI : public Component {
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
   bool AimsArc() const;  // he holds what flies in one
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
-  void MoveCrosshairToTargetUpdate(Vec3 point, float rate);  // shares of the remaining way, a second; 0: at once
-  void EaseCrosshair(Vec3 aim, float rate);
-  Vec2 HeartOfHeld() const;  // pixels
-  Vec2 FingerPixel() const;  // where it leads
+  void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
+  void EaseCrosshair(Vec3 aim, float rate);  // shares of the remaining way, a second
+  Vec2 HeartOfHeld() const;                  // pixels
+  Vec2 FingerPixel() const;                  // where it leads
 
   void OnEquipChanged(int slot);
   void OnWeaponChanged();

@@ -143,8 +143,11 @@ TEST_F(Controlling, ADragUpHoldsHisHeadAndOneAsideTheNextManAlsoWhileHeRuns) {
     EXPECT_LT(offHead(next), 9) << away;
     next->GoTo(At("/Lane")->Get<WayPoint>());
     Wait([&] { return next->Motion->IsMoving(); });
-    RunFor(0.3f);
-    EXPECT_LT(Distance(Crosshair(), heart(next)), 18) << away << " m: it trails behind him";
+    RunFor(0.1f);
+    Move(thumb += Vec2{-480 / away, 0});
+    RunFor(0.2f);
+    EXPECT_LT(Crosshair().x, heart(next).x + 6) << away << " m: it trails behind him";
+    EXPECT_GT(Crosshair().x, heart(next).x - 50) << away;
     Release();
   }
 }
