@@ -74,10 +74,7 @@ bool Humanoid::CanGoTo() {
   const WeaponContext& held = WeaponController->Context;
   const bool holdsGrenade = held.IsThrowType() && CombatController->SwapAfterThrow;
   if (holdsGrenade && held.IsThrowingAction()) return false;
-  if (WeaponController->IsReloading() && !Motion->IsMoving()) {  // on his way he reloads as he goes
-    if (GoToWaitReload) return false;
-    WeaponController->CancelReload();
-  }
+  if (GoToWaitReload && WeaponController->IsReloading() && !Motion->IsMoving()) return false;
   // On foot he would follow his grenade into its blast.
   if (holdsGrenade && !EquipController->SwapAction()) CombatController->TakeGunAgain();
   return !EquipController->SwapAction();

@@ -22,7 +22,9 @@ void PlayerLoadoutView::Init(PlayerHumanoid* player) {
   Equip().EndSwapEvent.Add(this, &Me::OnSwapEnded);
   Equip().WeaponSelectionChanged.Add(this, &Me::UpdateView);
   soldier.WeaponController->ShootEvent.Add(this, &Me::UpdateView);
+  soldier.WeaponController->StartReloadEvent.Add(this, &Me::UpdateView);
   soldier.WeaponController->EndReloadEvent.Add(this, &Me::UpdateView);
+  soldier.WeaponController->CancelReloadEvent.Add(this, &Me::UpdateView);
   soldier.WeaponController->ThrowedEvent.Add(this, &Me::UpdateView);
   soldier.Inventory->UpdateEvent.Add(this, &Me::UpdateView);
   if (::PlayerEquipment* equipment = PlayerEquipment()) equipment->EquipChangedEvent.Add(this, &Me::UpdateView);

@@ -55,7 +55,8 @@ void PlayerAmmoSlotView::Redraw() {
 void PlayerWeaponSlotView::DrawCount(int bullets, int magazine, const AmmoEntry* reserve) {
   FormatAmmoCounter(bullets, magazine, reserve && !reserve->Infinity() ? reserve->Reserve() : -1, Bullets->Value);
   Bullets->SetAlpha(IsSelected() ? 1 : DeselectedCounterAlpha);
-  Show(ReloadNotification, IsSelected() && magazine > 0 && float(bullets) / float(magazine) < LowMagazine);
+  const bool isLow = magazine > 0 && float(bullets) / float(magazine) < LowMagazine;
+  Show(ReloadNotification, IsSelected() && isLow && !Owner()->Player()->Controlled->WeaponController->IsReloading());
 }
 
 void PlayerWeaponSlotView::ClearCount() {

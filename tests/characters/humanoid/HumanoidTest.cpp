@@ -79,7 +79,7 @@ TEST_F(Orders, IsSetUpOnce) {
   EXPECT_EQ(Rifle->Self()->Parent(), He->Body->RightItemSocket.Get());  // the inventory didn't hang it up again
 }
 
-TEST_F(Orders, AGoToWaitsForAReloadOrCancelsIt) {
+TEST_F(Orders, AGoToWaitsForAReloadOrTakesItAlong) {
   Rifle->SetBullets(5);
   He->Reload();
   He->GoTo(PointAt({0, 0, 5}));
@@ -96,9 +96,10 @@ TEST_F(Orders, AGoToWaitsForAReloadOrCancelsIt) {
   He->Reload();
   RunFor(0.6f);
   He->GoTo(PointAt({0, 0, 0}));
-  EXPECT_TRUE(Motion->IsMoving());
+  EXPECT_TRUE(Motion->IsMoving() && Weapons->IsReloading());
   WaitForArrival();
-  EXPECT_EQ(Rifle->Bullets(), 5);
+  Wait([&] { return !Weapons->IsReloading(); });
+  EXPECT_EQ(Rifle->Bullets(), 30);
 }
 
 TEST_F(Orders, ANewerCommandDropsOneThatWaits) {

@@ -53,6 +53,11 @@ TEST_F(SlotBar, ATapChangesWeaponsAndOneOnTheHeldWeaponReloadsIt) {
   EXPECT_TRUE(Shows("Main/Visual/Reload"));
   TapOn(Slot("Main"));
   EXPECT_TRUE(He->WeaponController->IsReloading());
+  EXPECT_FALSE(Shows("Main/Visual/Reload"));
+  He->WeaponController->CancelReload();
+  EXPECT_TRUE(Shows("Main/Visual/Reload"));
+  Wait([&] { return !He->CombatController->IsReloadAction(); });
+  TapOn(Slot("Main"));
   Wait([&] { return !He->WeaponController->IsReloading(); });
   EXPECT_FALSE(Shows("Main/Visual/Reload"));
 }
