@@ -25,15 +25,18 @@ void MenuTopBar::Describe(Type<MenuTopBar>& type) {
 void MenuTopBar::OnCreate() {
   if (!AppContext::Instance) return;
   UserData& user = *AppContext::Instance->UserDataModule;
-  user.Wallet->UpdateEvent.Add(this, [this](const GamePurchases::TransactionData&) {
-    if (EnabledAndActive()) ShowBalances(true);
-  });
+  user.Wallet->UpdateEvent.Add(this, [this](const GamePurchases::TransactionData&) { _isBehind = true; });
   user.Stats->StatsChangedEvent.Add(this, [this] {
     if (EnabledAndActive()) ShowName();
   });
 }
 
+void MenuTopBar::OnFrame() {
+  if (_isBehind && !HiddenPrize::Any()) ShowBalances(true);
+}
+
 void MenuTopBar::ShowBalances(bool animated) {
+  _isBehind = false;
   if (!AppContext::Instance) return;
   MoneyCounter->SetValue(AppContext::Instance->UserDataModule->Wallet->GetCount("money"), animated);
   GoldCounter->SetValue(AppContext::Instance->UserDataModule->Wallet->GetCount("gold"), animated);

@@ -8,6 +8,20 @@ namespace engine {
 class Text;
 }
 
+// Something that the player has won but hasn't seen yet. While there is one, no top bar counts to a new balance.
+class HiddenPrize {
+ public:
+  HiddenPrize() { ++_count; }
+  ~HiddenPrize() { --_count; }
+  HiddenPrize(const HiddenPrize&) = delete;
+  HiddenPrize& operator=(const HiddenPrize&) = delete;
+
+  static bool Any() { return _count > 0; }
+
+ private:
+  static inline int _count = 0;
+};
+
 // The player's name, level and balances at the menu's top. The balances count to every change.
 class MenuTopBar : public Component {
  public:
@@ -30,8 +44,11 @@ class MenuTopBar : public Component {
  protected:
   void OnCreate() override;
   void OnEnable() override { ShowBalances(false); }
+  void OnFrame() override;
 
  private:
   void ShowBalances(bool animated);
   void ShowName();
+
+  bool _isBehind = false;  // the balances have changed since they were shown
 };

@@ -67,6 +67,7 @@ void OpenLootboxScreen::OpenClick() {
 }
 
 std::vector<RewardData> OpenLootboxScreen::Grant() {
+  _hiddenLoot.emplace();
   const LootboxDataSO& kind = Kind();
   std::vector<RewardData> rewards;
   for (const LootboxItem& entry : kind.GenDroppedItems())
@@ -110,6 +111,7 @@ Routine OpenLootboxScreen::RevealIE(const RewardData& reward) {
 }
 
 void OpenLootboxScreen::EndOpening() {
+  _hiddenLoot.reset();
   HidePopup();
   EndEvent.Raise();
 }
