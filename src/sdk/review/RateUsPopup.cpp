@@ -19,7 +19,7 @@ void RateUsInputHandler::OnFrame() {
   const engine::Finger* followed = _finger ? engine::Input::Find(*_finger) : nullptr;
   if (!followed) return _finger.reset();
   const engine::Finger finger = *followed;
-  if (!finger.WentUp || finger.WentDown) FindHoveredStar(finger.Position);  // both: a tap between two frames
+  FindHoveredStar(finger.Position);
   if (!finger.WentUp) return;
   _finger.reset();
   if (_currentHoveredStar) OnStarSelected.Raise(_currentHoveredStar.Get());
@@ -86,13 +86,15 @@ void RateUsPopup::Setup() {
 }
 
 void RateUsPopup::OnStarHovered(RateUsStar* hovered) {
+  if (hovered) StopRoutine(_rating);  // he thinks better of his choice
+  else if (_chosen && !_rating) OnStarSelected(_chosen.Get());
   const RateUsStar* last = hovered ? hovered : _chosen.Get();
   for (const Ref<RateUsStar>& star : _stars)
     star->SetSprite((last && star->Index <= last->Index ? _starsActiveSprite : _starsInactiveSprite).Get());
 }
 
 void RateUsPopup::OnStarSelected(RateUsStar* star) {
-  StopRoutine(_rating);  // he has thought better of an earlier one
+  StopRoutine(_rating);
   _chosen = star;
   _rating = StartRoutine(Rate(star->Index));
 }

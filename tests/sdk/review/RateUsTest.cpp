@@ -59,7 +59,7 @@ TEST_F(RateUsTest, StarsFollowTheFingerAndCountWhereItIsLifted) {
   RunFor(0.5f);
   EXPECT_EQ(Lit(), 3);
   EXPECT_FALSE(Shows("/Rate/Popup/Window/Close"));
-  RunFor(1.5f);
+  RunFor(2.7f);
   EXPECT_EQ(Heard, "rated3 ");
 
   Open();
@@ -85,15 +85,20 @@ TEST_F(RateUsTest, AFingerThatWasBusyWithSomethingElseRatesNothing) {
 TEST_F(RateUsTest, WhoCorrectsHimselfIsTakenAtHisLastWord) {
   Open();
   TapOn(Star(2));
-  RunFor(0.5f);
-  TapOn(Star(5));
+  RunFor(2.5f);
+  Input::Press(1, PixelOf(5));
+  RunFor(1);
+  EXPECT_EQ(Heard, "") << "while his finger is on it";
+  Input::MoveTo(1, PixelOf(4));  // so quick that no frame sees it there
+  Input::Release(1);
+  RunFor(0.1f);
   TapOn("/Rate/Popup/Window/Rate");
-  EXPECT_EQ(Lit(), 5);
+  EXPECT_EQ(Lit(), 4);
   EXPECT_TRUE(Scenes::FindObject("/Rate/Popup/Window/Thanks")->Active());
-  RunFor(0.4f);
+  RunFor(2.7f);
   EXPECT_EQ(Heard, "");
-  RunFor(1.5f);
-  EXPECT_EQ(Heard, "rated5 ");
+  RunFor(0.4f);
+  EXPECT_EQ(Heard, "rated4 ");
   EXPECT_EQ(Standins::Count("Review.LaunchFlow"), 1);
 }
 
@@ -121,7 +126,7 @@ TEST_F(RateUsTest, APleasedPlayerGetsToTheStoreOneWayOrAnother) {
     Settings.Native = each.Native;
     Open();
     TapOn(Star(each.Stars));
-    RunFor(3);
+    RunFor(4);
     EXPECT_EQ(std::exchange(Heard, ""), format("rated{} ", each.Stars));
     EXPECT_EQ(Standins::Count("Review.RequestFlow") - requests, each.Requests);
     EXPECT_EQ(Standins::Count("Review.LaunchFlow") - launches, each.Launches);
