@@ -32,6 +32,7 @@ class BaseObjectOffer : public Component {
   GamePurchases::CurrencyTypes Currency = GamePurchases::CurrencyTypes::Money;
   int Price = 0;
   Ref<engine::Text> PriceView;
+  Ref<Object> OfflineView;  // shown while no time server answers: it would yield nothing yet
   SceneEvent<> BuyEvent;
 
   void Buy();  // once; when he is short he is told by how much
@@ -40,4 +41,5 @@ class BaseObjectOffer : public Component {
 
  protected:
   void OnCreate() override;
+  void OnFrame() override;
 };

@@ -96,6 +96,19 @@ TEST_F(HomeBaseTest, TheTabsBadgeIsLitExactlyWhileSomethingWaits) {
   EXPECT_TRUE(Shown("/Hud/Safe/Offline") && Shown("/Hud/Safe/Tank/Open/Offline"));
 }
 
+TEST_F(HomeBaseTest, WhoIsOfflineReadsSoBeforeHePaysForTheTank) {
+  Go("HomeBase");
+  const std::string notice = "/Popups/tank(Clone)/View/Window/Picture/Offline";
+  Tap("/Hud/Safe/Tank/Restore");
+  EXPECT_FALSE(Shown(notice));
+  Tap("/Popups/tank(Clone)/View/Window/No");
+
+  Server.Say({.Mode = 0});  // there is a network, but no time
+  Run(6);
+  Tap("/Hud/Safe/Tank/Restore");
+  EXPECT_TRUE(Shown(notice));
+}
+
 TEST_F(HomeBaseTest, KilledAtAnyMomentHeHasPaidOnceAndIsPaidOnce) {
   LocationsService::SetGlobalLevelIndex(11);
   Preferences::SetInt("TimeItem_TankGold_COUNT", 2);  // a tank that isn't his keeps none
