@@ -5,6 +5,11 @@
 
 using Vask::UISystem::DialogPopup;
 
+void DialogBackKey::Describe(Type<DialogBackKey>& type) {
+  type.FrameOrder(engine::Order::Input);
+  type.Field("BackEvent", &DialogBackKey::BackEvent);
+}
+
 static bool IsCovered(const Object& dialog) {
   if (!dialog.Parent()) return false;
   bool above = false;

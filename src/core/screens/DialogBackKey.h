@@ -3,12 +3,12 @@
 #include "Common.h"
 
 // The Escape key, which is a phone's way back, within a dialog. Of several that lie on each other only the top one
-// hears it.
+// hears it, and before the page below.
 class DialogBackKey : public Component {
  public:
   SceneEvent<> BackEvent;
 
-  static void Describe(Type<DialogBackKey>& type) { type.Field("BackEvent", &DialogBackKey::BackEvent); }
+  static void Describe(Type<DialogBackKey>& type);
 
  protected:
   void OnFrame() override;

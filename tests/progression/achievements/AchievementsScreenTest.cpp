@@ -26,6 +26,9 @@ TEST_F(AchievementsPage, AClaimPaysOnceAndTheLastPutsTheBadgeOut) {
   ClaimAtOnce(
       First + "Claim", [] { return OnDisk().Achievements->IsRewardTaken("Kills_25"); },
       [] { return StoredMoney() == 600; });
+  EXPECT_EQ(Dialogs(), 1u);
+  GoBack(), Rest();
+  EXPECT_TRUE(!Dialogs() && Shows(Rows)) << "Escape closes what he has got, not the page below";
   EXPECT_EQ(AllRows().back()->NameView->Value, "Take out 25 raiders");
   EXPECT_TRUE(AllRows().back()->RewardTakenMark->Active() && Lit("Achievements"));
   AllRows().back()->GetReawrds();
