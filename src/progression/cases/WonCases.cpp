@@ -78,7 +78,8 @@ void WonCases::Refresh() {
 
 void WonCases::RequestFocus(std::function<void()> onComplete) {
   _onComplete = std::move(onComplete);
-  Offer();
+  if (_isShopping) StartRoutine(ShopIE());
+  else Offer();
 }
 
 void WonCases::Offer() {
@@ -91,8 +92,18 @@ void WonCases::LetWait() {
 
 Routine WonCases::OfferIE() {
   for (bool goOn = Next(); goOn; goOn = goOn && IsDue()) co_await OfferOneIE(Next(), goOn);
-  while (Store && Store->GetTabEntry->IsShowed) co_await NextFrame();  // no lesson leads him away from there
-  if (std::function<void()> handOn = std::exchange(_onComplete, nullptr)) handOn();
+  const std::function<void()> handOn = std::exchange(_onComplete, nullptr);
+  if (!handOn) co_return;
+  handOn();
+  _isShopping = Store && Store->GetTabEntry->IsShowed;
+  if (_isShopping) AttentionController::Register(this);
+}
+
+// No lesson leads him away from there. What a finale's pack would save him he sees before he pays more.
+Routine WonCases::ShopIE() {
+  while (Store->GetTabEntry->IsShowed) co_await NextFrame();
+  _isShopping = false;
+  std::exchange(_onComplete, nullptr)();
 }
 
 Routine WonCases::OfferOneIE(Ref<LootboxDataSO> kind, bool& taken) {

@@ -25,12 +25,14 @@ class WonCases : public Component, public IAttentionRequest {
   Ref<Object> WaitingView;  // shown while some wait
   Ref<engine::Text> CountView;
   SceneEvent<> TakenEvent;               // one has gone into a slot
-  Ref<Vask::TabMenu::TabContent> Store;  // while he is there, nothing else takes its turn; may be none
+  Ref<Vask::TabMenu::TabContent> Store;  // while he is there for its gold, only offers take a turn; may be none
 
   void Offer();    // the best one that waits, and further ones while he takes them and slots are free
   void LetWait();  // takes the offer back, for he has gone elsewhere
 
-  int Priority() const override { return AttentionPriorities::High + 50; }
+  int Priority() const override {
+    return _isShopping ? AttentionPriorities::High - 15 : AttentionPriorities::High + 50;
+  }
   bool CanRequestAttention() const override { return true; }
   void RequestFocus(std::function<void()> onComplete) override;
 
@@ -45,9 +47,11 @@ class WonCases : public Component, public IAttentionRequest {
   bool IsDue() const;           // it has been paid for, or there is room for it
   void Refresh();
   Routine OfferIE();
+  Routine ShopIE();
   Routine OfferOneIE(Ref<LootboxDataSO> kind, bool& taken);
 
   RoutineHandle _offering;
   Ref<TakeCaseBlock> _offered;
   std::function<void()> _onComplete;
+  bool _isShopping = false;
 };

@@ -21,6 +21,7 @@ void OfferController::Describe(Type<OfferController>& type) {
   type.Field("PopupReference", &OfferController::PopupReference);
   type.Field("Priority", &OfferController::_priority);
   type.Operation("ShowOffer", &OfferController::ShowOffer);
+  type.Operation("SetPriority", &OfferController::SetPriority);
   type.Operation("CancelOffer", &OfferController::CancelOffer);
 }
 
@@ -29,6 +30,13 @@ bool OfferController::IsShowed() const { return AttentionController::Current.Get
 void OfferController::ShowOffer(std::string_view showTriggerName) {
   if (std::exchange(_isShowCalled, true)) return;
   _triggerName = showTriggerName;
+  AttentionController::Register(this);
+}
+
+void OfferController::SetPriority(int priority) {
+  _priority = priority;
+  if (!_isShowCalled || IsShowed()) return;
+  AttentionController::Unregister(this);
   AttentionController::Register(this);
 }
 

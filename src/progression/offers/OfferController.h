@@ -26,7 +26,7 @@ class OfferController : public Component, public IAttentionRequest {
   virtual void CancelOffer();                                // gives up its place, or its turn
 
   int Priority() const override { return _priority; }
-  void SetPriority(int priority) { _priority = priority; }
+  void SetPriority(int priority);  // also while it waits for its turn
   bool CanRequestAttention() const override { return true; }
   void RequestFocus(std::function<void()> onComplete) override;
 

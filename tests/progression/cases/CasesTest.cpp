@@ -10,6 +10,7 @@
 #include "progression/cases/OpenLootboxScreen.h"
 #include "progression/cases/RewardCardView.h"
 #include "progression/cases/TakeCaseBlock.h"
+#include "progression/offers/OfferController.h"
 #include "tests/core/network/TimeServer.h"
 #include "tests/progression/Adverts.h"
 #include "tests/shop/Outfitting.h"
@@ -92,6 +93,7 @@ TEST_F(Cases, AtEveryMomentFromWinToLootTheCaseIsStoredOnce) {
     TapAndWatch(Slot(0)), TapAndWatch(format("/Popups/*{}", button));
   EXPECT_TRUE(Badge());
   TapAndWatch(Slot(0), 130);
+  EXPECT_EQ(Words("/Menu/Safe/Balances/Money/Sum"), "500") << "what is in it is still to be seen";
   TapAndWatch("/Popups/*Skip"), TapAndWatch("/Popups/*Claim");
   if (Writes.front().starts_with("1 waiting, slot -1, 500")) Writes.erase(Writes.begin());
   EXPECT_EQ(Writes, (std::vector<std::string>{
@@ -125,7 +127,11 @@ TEST_F(Cases, OneThatHeLeavesIsNotOfferedAgainButHasItsBadge) {
 
 TEST_F(Cases, WhoIsInTheStoreForItsGoldIsLedNowhereElse) {
   Win("Yard"), SetPurse(0, 0), ComeBack();
+  auto& pack = Part<OfferController>("/Offers/Yard");
+  pack.ShowOffer("finale");
   Touch("/Popups/*Buy"), Touch("/Popups/shortage(Clone)/*Store"), RunFor(1);
+  EXPECT_TRUE(pack.IsShowed()) << "it costs less than what he came for";
+  CloseDialogs(), RunFor(1);
   EXPECT_TRUE(AttentionController::IsBusy) << "a lesson may wait behind it";
   Touch(Tabs + "Missions");
   EXPECT_FALSE(AttentionController::IsBusy);
