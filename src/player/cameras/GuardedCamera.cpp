@@ -14,6 +14,8 @@ constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
 constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in view to another
 constexpr float SetOutTime = 0.08f;   // the same as he sets out, which may be sideways round his cover
+constexpr float SightTime = 0.2f;     // the same to another one whom he aims at
+constexpr float FurthestSight = 60;   // degrees aside; beyond, he aimed there before he turned round
 constexpr float RiseShare = 0.7f;     // of the height that it loses as it comes nearer
 constexpr float LeastRise = 0.001f;   // metres; less isn't seen
 
@@ -22,7 +24,7 @@ constexpr float LeastRise = 0.001f;   // metres; less isn't seen
 void GuardedCamera::OnEnable() {
   VirtualCamera::OnEnable();
   _reach = 1;
-  _reachSpeed = _rise = _riseSpeed = _moving = _movingSpeed = 0;
+  _reachSpeed = _rise = _riseSpeed = _moving = _movingSpeed = _sightTurn = _sightTurnSpeed = 0;
   _keeping = !LooksAway && !LookAt;
   _lastLine.reset();
 }
@@ -33,9 +35,12 @@ engine::CameraShot GuardedCamera::Shoot(float step) {
   Vec3 subject = Subject->Position() + SubjectOffset;
   bool moves = _lastLine && Distance(_lastLine->From, subject) > MovingFrom * step;
   _moving = engine::SmoothDamp(_moving, moves, _movingSpeed, moves ? SetOutTime : HandOverTime, step);
+  TurnToSight(subject, shot, step);
   shot.Position = KeepClear({subject, shot.Position}, step);
   _keeping = engine::MoveTowards(_keeping, !LooksAway && !LookAt, step / HandOverTime);
-  shot.Rotation = Quat::AngleAxis(TurnToKeep(subject, shot) * engine::SmoothStep(_keeping), Vec3::Up) * shot.Rotation;
+  const float within = engine::Lerp(KeepWithin, KeepWithinMoving, _moving);
+  shot.Rotation =
+      Quat::AngleAxis(TurnToKeep(subject, shot, within) * engine::SmoothStep(_keeping), Vec3::Up) * shot.Rotation;
   return shot;
 }
 
@@ -102,13 +107,22 @@ bool GuardedCamera::IsBlocked(Vec3 place) const {
 // --- the picture's edge ----------------------------------------------------------------------------------------------
 
 // Degrees of yaw. The further he strays, the more of it the camera takes up, so that the turn sets in without a jerk.
-float GuardedCamera::TurnToKeep(Vec3 subject, const engine::CameraShot& shot) const {
+float GuardedCamera::TurnToKeep(Vec3 point, const engine::CameraShot& shot, float within) const {
   float aspect = float(engine::Screen::Width()) / float(engine::Screen::Height());
-  float within = engine::Lerp(KeepWithin, KeepWithinMoving, _moving);
   float limit = std::atan(std::tan(shot.Fov / 2 * engine::DegToRad) * aspect * within) * engine::RadToDeg;
-  float astray = engine::SignedAngle(shot.Rotation.Forward().Flat(), (subject - shot.Position).Flat(), Vec3::Up);
+  float astray = engine::SignedAngle(shot.Rotation.Forward().Flat(), (point - shot.Position).Flat(), Vec3::Up);
   float beyond = std::abs(astray) - limit * CalmShare, room = limit * (1 - CalmShare);
   return beyond > 0 ? std::copysign(beyond - room * std::tanh(beyond / room), astray) : 0;
+}
+
+void GuardedCamera::TurnToSight(Vec3 subject, engine::CameraShot& shot, float step) {
+  float wanted = Sight && !LooksAway && !LookAt ? TurnToKeep(Sight->Position(), shot, KeepSightWithin) : 0;
+  if (std::abs(wanted) > FurthestSight) wanted = 0;
+  wanted *= 1 - _moving;
+  _sightTurn = engine::SmoothDamp(_sightTurn, wanted, _sightTurnSpeed, SightTime, step);
+  const Quat turn = Quat::AngleAxis(_sightTurn, Vec3::Up);
+  shot.Position = subject + turn * (shot.Position - subject);
+  shot.Rotation = turn * shot.Rotation;
 }
 
 void GuardedCamera::Describe(Type<GuardedCamera>& type) {
@@ -117,6 +131,8 @@ void GuardedCamera::Describe(Type<GuardedCamera>& type) {
   type.Field("SubjectOffset", &GuardedCamera::SubjectOffset);
   type.Field("KeepWithin", &GuardedCamera::KeepWithin);
   type.Field("KeepWithinMoving", &GuardedCamera::KeepWithinMoving);
+  type.Field("Sight", &GuardedCamera::Sight);
+  type.Field("KeepSightWithin", &GuardedCamera::KeepSightWithin);
   type.Field("Obstacles", &GuardedCamera::Obstacles);
   type.Field("Clearance", &GuardedCamera::Clearance);
   type.Field("NearestDistance", &GuardedCamera::NearestDistance);

@@ -10,6 +10,15 @@
 using engine::Clamp01;
 using engine::Pose;
 
+// To look the other way it goes round him: straight on, it would pass through his head.
+static Pose Between(const Pose& from, const Pose& to, float share) {
+  Quat rotation = engine::Slerp(from.Rotation, to.Rotation, share);
+  if (Dot(from.Rotation.Forward(), to.Rotation.Forward()) > 0)
+    return {engine::Lerp(from.Position, to.Position, share), rotation};
+  return {rotation * engine::Lerp(from.Rotation.Inverse() * from.Position, to.Rotation.Inverse() * to.Position, share),
+          rotation};
+}
+
 PlayerCameraController* PlayerCameraController::OfLevel() {
   return LevelManager::Current ? LevelManager::Current->GetPlayer<PlayerHumanoid>()->PlayerCamera.Get() : nullptr;
 }
@@ -78,8 +87,7 @@ void PlayerCameraController::Apply(bool force) {
   float combatBlend = combat.IsCombatReady() ? combat.LookOut->LookOutValue() : 0;
   Pose offset = _targetComposition.Evaluate(combatBlend);
   float share = force ? 1 : Clamp01(Clock::GameStep() * _cameraOffsetSmooth);
-  _currentCameraOffset = {engine::Lerp(_currentCameraOffset.Position, offset.Position, share),
-                          engine::Slerp(_currentCameraOffset.Rotation, offset.Rotation, share)};
+  _currentCameraOffset = Between(_currentCameraOffset, offset, share);
   Pose desired = EvaluateCameraPose(FollowBodyTarget->Position(), _currentCameraOffset);
   PlaceCameraTarget(desired, IsAiming() ? combatBlend : 0, force);
 }

@@ -95,6 +95,7 @@ void PVPPlayerController::OnFrame() {
     if (!moving && _botWasMoving && !AttackAllowed) StopBotCombat(true);
     _botWasMoving = moving;
   }
+  if (!IsBot()) Placement->LookAhead();
   RestoreBotNavigationAfterSwap();
   ReleaseUnusedWaypoints();
   Grenades->UpdateBotGrenadeUse();
@@ -345,7 +346,7 @@ void PVPPlayerController::ApplyNavigation(PVPNavigationResult result) {
   CurrentWaypoint = waypoint;
   CurrentNavigation = result;
   HasNavigation = true;
-  Placement->BeginMove();
+  Placement->BeginMove(result.PointPose.Position);
   if (Manager) Manager->InvalidatePlayerTargetScan(this);
   _runtimeWaypoints.push_back(waypoint);
   BotCorrectionTarget = nullptr;

@@ -1,7 +1,10 @@
 #include "teammatch/fighter/PlayerPlacement.h"
 
+#include "characters/humanoid/HumanoidMotionNav.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
+#include "player/cameras/CameraOffsetContainer.h"
+#include "player/cameras/PlayerCameraController.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/PVPPlayerController.h"
@@ -12,6 +15,7 @@
 using TargetAvailability = PVPmanager::TargetAvailability;
 
 constexpr float SamePlace = 1e-4f;  // square metres
+constexpr float LongWay = 5;        // metres; on a shorter one the camera would only swing to and fro
 
 bool PlayerPlacement::IsPlayerExposed() const {
   if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
@@ -267,10 +271,21 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
   if (PlayerTargetSelector* selector = GetPlayerTargetSelector()) selector->TrySelectTarget(attackTarget);
 }
 
-void PlayerPlacement::BeginMove() {
+void PlayerPlacement::BeginMove(Vec3 destination) {
   _facing.Target = nullptr;
   _facing.Placed = false;
   _arrivalScanPending = !_fighter.Bot;
+  _goesFar = (destination - _fighter.Controlled->Self()->Position()).Flat().Length() > LongWay;
+}
+
+void PlayerPlacement::LookAhead() const {
+  if (!_goesFar || !_fighter.IsMoving()) return;
+  const auto* motion = dynamic_cast<const HumanoidMotionNav*>(_fighter.Controlled->Motion.Get());
+  const auto* player = _fighter.Controlled->Get<PlayerHumanoid>();
+  PlayerCameraController* camera = player ? player->PlayerCamera.Get() : nullptr;
+  const Vec3 way = (_fighter.CurrentNavigation.PointPose.Position - _fighter.Controlled->Self()->Position()).Flat();
+  if (motion && camera && camera->DefaultCameraOffset && way.Length() > motion->ApplyCameraOffsetsDistance)
+    camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(way)), false);
 }
 
 void PlayerPlacement::Stop() {

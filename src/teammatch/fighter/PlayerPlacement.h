@@ -35,8 +35,9 @@ class PlayerPlacement {
   void ClearPlayerAimIntent() { _fighter.PlayerAimIntentTarget = nullptr; }
   void DirectPlayerCrosshair(AttackTarget* attackTarget);
 
-  void BeginMove();  // he is sent somewhere
-  void Stop();       // he takes no further part
+  void BeginMove(Vec3 destination);  // he is sent there
+  void LookAhead() const;            // the camera shows where he runs to, until the cover there takes over
+  void Stop();                       // he takes no further part
 
  private:
   struct FailedPlayerCorrection {  // a placement that found nothing, and what was the case then
@@ -71,7 +72,7 @@ class PlayerPlacement {
   PlayerTargetSelector* GetPlayerTargetSelector();
 
   PVPPlayerController& _fighter;
-  bool _arrivalScanPending = false;
+  bool _arrivalScanPending = false, _goesFar = false;
   AutomaticFacing _facing;
   FighterMap<FailedPlayerCorrection> _failedPlacements;
   PlacementConfiguration _placementConfiguration;

@@ -60,6 +60,25 @@ TEST_F(HisCamera, KeepsHimInThePictureWithoutAJerkThroughASharpTurn) {
   }
 }
 
+TEST_F(HisCamera, GoesRoundHimToLookTheOtherWay) {
+  Enter("");
+  Follower->SetCameraComposition(Behind(0), true);
+  Follower->SetCameraComposition(Behind(175), false);
+  for (int frame = 0; frame < 300; ++frame) {
+    Frame::Run();
+    ASSERT_GT(Distance(Eye->Self()->Position(), He->Body->Head->Position()), 2.5f) << frame;
+  }
+  EXPECT_LT(Eye->Self()->Forward().z, -0.9f);
+}
+
+TEST_F(HisCamera, KeepsWhatHeAimsAtInThePicture) {
+  Enter(R"("FollowCamera:GuardedCamera": { "Sight": "/Foe" })", R"({ "name": "Foe", "at": [8, 1, 12] })");
+  Follower->SetCameraComposition(Behind(0), true);
+  RunFor(2);
+  for (const Object* seen : {Scenes::FindObject("/Foe"), He->Body->Head.Get()})
+    EXPECT_NEAR(Eye->WorldToScreen(seen->Position()).x, 270, 250);
+}
+
 TEST_F(HisCamera, StaysOnHisSideOfAWallAndHardlyMindsAPole) {
   Enter(
       "",

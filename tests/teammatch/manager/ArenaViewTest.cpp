@@ -2,6 +2,7 @@
 #include "characters/rig/HumanoidBody.h"
 #include "engine/ui/RectTransform.h"
 #include "menus/layout/Followers.h"
+#include "player/cameras/GuardedCamera.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 #include "player/hud/MagazineGauge.h"
@@ -14,7 +15,7 @@
 struct ArenaView : MatchTest {
   static constexpr float AboveTheButtons = 0.13f;  // of the screen's height
 
-  void LookFromEveryCover(const char* arena) {
+  void EnterAlone(const char* arena) {
     Scenes::Load(arena);
     Wait([] { return Scenes::FindFirst<PVPmanager>() != nullptr; });
     Manager = Scenes::FindFirst<PVPmanager>();
@@ -24,6 +25,11 @@ struct ArenaView : MatchTest {
     He = Me->Controlled;
     Wait([&] { return Manager->State() == States::Run && Me->CanMove(); });
     Clock::SetStep(1.0 / 30);
+  }
+
+  void LookFromEveryCover(const char* arena) {
+    EnterAlone(arena);
+    Manager->Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = nullptr;  // there is nobody to aim at
     for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints)
       for (bool turned : {false, true}) {
         PVPNavigationResult place = PVPNavigationResult::FromSettings(*point);
@@ -67,3 +73,23 @@ struct ArenaView : MatchTest {
 TEST_F(ArenaView, ShowsHimInTheYard) { LookFromEveryCover("PVP_Scene"); }
 TEST_F(ArenaView, ShowsHimInTheHarbour) { LookFromEveryCover("PVP_Harbour"); }
 TEST_F(ArenaView, ShowsHimOnTheMarket) { LookFromEveryCover("PVP_Deathmatch"); }
+
+// Whichever way the covers at both ends look.
+TEST_F(ArenaView, ShowsHimWhereHeRunsTo) {
+  EnterAlone("PVP_Scene");
+  int runs = 0;
+  for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) {
+    const PVPNavigationResult place = PVPNavigationResult::FromSettings(*point);
+    const float way = (place.PointPose.Position - He->Self()->Position()).Flat().Length();
+    if (!place.HasCover() || way < 8 || way > 16) continue;
+    SCOPED_TRACE(point->Self()->Path());
+    Me->ApplyNavigation(place);
+    Wait([&] { return (place.PointPose.Position - He->Self()->Position()).Flat().Length() < 0.5f * way; });
+    const Vec3 goal = Seen(point->Self()), head = Seen(He->Body->Head.Get());
+    EXPECT_TRUE(goal.z > 0 && goal.x > 0 && goal.x < 1) << goal.x;
+    EXPECT_TRUE(head.x > 0 && head.x < 1) << head.x;
+    Wait([&] { return Me->IsStationaryInCover(); });
+    ++runs;
+  }
+  EXPECT_GE(runs, 8);
+}
