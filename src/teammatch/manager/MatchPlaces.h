@@ -69,10 +69,10 @@ class MatchPlaces {
                                      bool& right, bool& approach, bool& forward);
   bool HasPlayerWayOut(const PVPPlayerController* player) const;  // while he has none of those moves
   // Where such a move leads; ahead, a way out counts too. None while it isn't offered.
-  std::optional<Vec3> GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const;
+  const PVPNavigationResult* GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const;
 
   // These answer at once, and leave the queue to others.
-  bool HasOtherCover(PVPPlayerController* player);  // any that he may go to
+  bool TryFindAnyCover(PVPPlayerController* actor, PVPNavigationResult& result);
   // Where that one couldn't hit him, nor those who attack him already.
   bool TryFindCoverFrom(PVPPlayerController* shooter, PVPPlayerController* player, PVPNavigationResult& result);
 
@@ -84,7 +84,7 @@ class MatchPlaces {
     Ref<PVPPlayerController> Opponent;
     bool HasOpponent = false, SideMovementEnabled = false;
     bool Left = false, Right = false, Approach = false, Forward = false, WayOut = false;
-    std::array<Vec3, 3> Goals;  // to the left, ahead, to the right
+    std::array<PVPNavigationResult, 3> Goals;  // to the left, ahead, to the right
     double NextCheck = 0;
     int Pending = 0, Version = 0;
   };
@@ -148,7 +148,6 @@ class MatchPlaces {
   float WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const;
   bool TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result);
   bool TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result);  // from _attackers
-  bool TryFindAnyCover(PVPPlayerController* actor, PVPNavigationResult& result);
   bool TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result);
   template <class Suits>
   bool FindFacing(PVPPlayerController* bot, PVPPlayerController* enemy, Suits suits, PVPNavigationResult& result);

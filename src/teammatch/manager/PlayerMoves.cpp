@@ -208,7 +208,7 @@ void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
     cache.WayOut = holds && !cache.Left && !cache.Right && !cache.Approach && !cache.Forward &&
                    TryFindPlayerWayOut(player, opponent, result);
   }
-  cache.Goals[size_t(int(request.Side) + 1)] = result.PointPose.Position;
+  cache.Goals[size_t(int(request.Side) + 1)] = result;
 }
 
 bool MatchPlaces::HasPlayerWayOut(const PVPPlayerController* player) const {
@@ -216,17 +216,13 @@ bool MatchPlaces::HasPlayerWayOut(const PVPPlayerController* player) const {
   return known && (*known)->WayOut;
 }
 
-bool MatchPlaces::HasOtherCover(PVPPlayerController* player) {
-  PVPNavigationResult any;
-  return TryFindAnyCover(player, any);
-}
-
-std::optional<Vec3> MatchPlaces::GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const {
+const PVPNavigationResult* MatchPlaces::GetPlayerMovementGoal(const PVPPlayerController* player,
+                                                              NavigationSide side) const {
   const auto* known = _sideAvailability.Find(player);
-  if (!known) return {};
+  if (!known) return nullptr;
   const SideAvailability& cache = **known;
   const bool offered = side == NavigationSide::Left    ? cache.Left
                        : side == NavigationSide::Right ? cache.Right
                                                        : cache.Approach || cache.Forward || cache.WayOut;
-  return offered ? std::optional(cache.Goals[size_t(int(side) + 1)]) : std::nullopt;
+  return offered ? &cache.Goals[size_t(int(side) + 1)] : nullptr;
 }

@@ -13,6 +13,7 @@
 #include "teammatch/ui/PVPPlayerUI.h"
 
 constexpr double LookInterval = 0.5;  // seconds
+constexpr double Stay = 1;            // seconds that the order is there after the warning: a finger is on its way to it
 constexpr double Steady = 1;          // seconds after his last hit that a shooter is shown in place of others
 
 void PVPFlankWarning::OnCreate() {
@@ -62,17 +63,23 @@ bool PVPFlankWarning::IsWarning() const {
 }
 
 bool PVPFlankWarning::CanTakeCover() const {
-  return _hasCover && !Orders->CoverButton->Self()->ActiveSelf() &&
-         Orders->CurrentState() != PVPPlayerUI::ControlState::GrenadeCover &&
-         Orders->Controller->CanRequestMovement() && !Orders->Controller->Placement->IsPlayerExposed();
+  return _cover.SourcePointId && Clock::Real() < _warnedAt + Stay && Orders->IsMatchRunning() &&
+         Orders->Controller->IsStationaryInCover() && !Orders->CoverButton->Self()->ActiveSelf() &&
+         Orders->CurrentState() != PVPPlayerUI::ControlState::GrenadeCover && Orders->Controller->CanMove() &&
+         !Orders->Controller->Placement->IsPlayerExposed();
 }
 
 void PVPFlankWarning::OnLateFrame() {
   if (Orders->IsMatchRunning()) Listen();
   const bool warns = IsWarning();
-  if (warns) LookForCover();
-  else _shooter = nullptr;  // where he comes to, he is safe until the next hit
-  const bool offers = warns && CanTakeCover();
+  if (warns) {
+    _warnedAt = Clock::Real();
+    LookForCover();
+  } else {
+    _shooter = nullptr;  // where he comes to, he is safe until the next hit
+    if (Orders->IsMatchRunning() && Orders->Controller->IsMoving()) _warnedAt = -INFINITY;
+  }
+  const bool offers = CanTakeCover();
   // It comes up where he may just be about to aim: that touch passes through.
   if (!offers) _offeredSince = Clock::Real();
   SaferCover->Get<engine::Image>()->TakesTouches = Clock::Real() >= _offeredSince + PVPPlayerUI::Reaction;
@@ -89,15 +96,11 @@ void PVPFlankWarning::OnLateFrame() {
 void PVPFlankWarning::LookForCover() {
   if (Clock::Game() < _nextLook) return;
   _nextLook = Clock::Game() + LookInterval;
-  PVPNavigationResult place;
-  _hasCover = Orders->Controller->Manager->Places->TryFindCoverFrom(_shooter.Get(), Orders->Controller.Get(), place);
+  Orders->Controller->Manager->Places->TryFindCoverFrom(_shooter.Get(), Orders->Controller.Get(), _cover);
 }
 
 void PVPFlankWarning::TakeCover() {
-  PVPNavigationResult place;
-  if (IsWarning() && CanTakeCover() &&
-      Orders->Controller->Manager->Places->TryFindCoverFrom(_shooter.Get(), Orders->Controller.Get(), place))
-    Orders->Controller->ApplyNavigation(place);
+  if (CanTakeCover()) Orders->Controller->ApplyNavigation(_cover);
 }
 
 void PVPFlankWarning::Describe(Type<PVPFlankWarning>& type) {

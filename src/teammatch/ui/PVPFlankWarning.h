@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Common.h"
+#include "teammatch/fighter/PVPNavigationResult.h"
 
 class PVPPlayerController;
 class PVPPlayerUI;
@@ -41,5 +41,6 @@ class PVPFlankWarning : public Component {
   Ref<PVPPlayerController> _shooter;
   double _hitAt = -INFINITY, _nextLook = 0;  // Clock::Game()
   double _offeredSince = 0;                  // Clock::Real()
-  bool _hasCover = false;
+  double _warnedAt = -INFINITY;              // Clock::Real()
+  PVPNavigationResult _cover;                // from _shooter; no point: there is none
 };

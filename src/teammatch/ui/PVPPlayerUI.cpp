@@ -31,6 +31,7 @@ constexpr float FlagMarkerHeight = 4;                // metres
 constexpr double CoverLookInterval = 0.5;            // seconds
 constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
 constexpr double LongestTap = 1;                     // seconds
+constexpr double Stay = 1.2;                         // seconds that an order is there after it was last found
 
 void Show(Component* control, bool shown) {
   if (control) control->Self()->SetActive(shown);
@@ -130,8 +131,6 @@ bool PVPPlayerUI::IsMatchRunning() const {
          Controller->HasNavigation;
 }
 
-bool PVPPlayerUI::CanOrder() const { return Controller && Controller->CanRequestMovement(); }
-
 bool PVPPlayerUI::HasAvailableCombatTarget() const {
   return Controller && Controller->IsOperational() && Controller->Manager && Controller->Manager->IsInitialized() &&
          Controller->IsReadyForCombat() && Controller->CombatTarget && Controller->CombatTarget->IsOperational() &&
@@ -141,11 +140,7 @@ bool PVPPlayerUI::HasAvailableCombatTarget() const {
 bool PVPPlayerUI::IsAtFlag() const { return Controller && IsAtFlag(Controller->TacticalPosition()); }
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
-  if (!IsMatchRunning()) return false;
-  if (_isStuck) return side == 0 && _canAdvance && IsAtFlag(_wayOn);
-  const std::optional<Vec3> goal =
-      Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), PVPmanager::NavigationSide(side));
-  return goal && IsAtFlag(*goal);
+  return IsMatchRunning() && IsAtFlag(_places[size_t(side + 1)].Goal.PointPose.Position);
 }
 
 bool PVPPlayerUI::IsAtFlag(Vec3 place) const { return _flag && _flag->Holds(place); }
@@ -200,13 +195,11 @@ void PVPPlayerUI::SetState(ControlState state) {
   ShowButton(GrenadeCoverButton.Get(), state == ControlState::GrenadeCover,
              Controller && Controller->Grenades->CanRequestGrenadeEscape());
   if (state != ControlState::GrenadeCover && _grenadeGroup) _grenadeGroup->Alpha = _grenadeAlpha;
-  ShowButton(AdvanceButton.Get(), (state == ControlState::Advance || _isStuck) && _canAdvance, CanOrder());
-  ShowButton(CoverButton.Get(), state == ControlState::Cover && _canTakeCover, CanOrder());
   if (engine::Image* image = CoverButton ? CoverButton->Get<engine::Image>() : nullptr;
       image && state != ControlState::Cover)
     image->Color = _coverColor;
 
-  if (!_isStuck) NoteOrders();  // a way on is the same order wherever it comes from
+  NoteOrders();
 
   if (std::exchange(_state, state) != state) StateChanged.Raise(state);
   LookForCover();
@@ -219,13 +212,14 @@ void PVPPlayerUI::LookForCover() {
     _nextCoverLook = 0;
   } else if (!_looksForCover && Clock::Real() >= _nextCoverLook) {
     _looksForCover = true;
-    Controller->Manager->Places->RequestCover(Controller.Get(),
-                                              [ui = Ref<PVPPlayerUI>(this)](bool found, const PVPNavigationResult&) {
-                                                if (!ui) return;
-                                                ui->_looksForCover = false;
-                                                ui->_canTakeCover = found;
-                                                ui->_nextCoverLook = Clock::Real() + CoverLookInterval;
-                                              });
+    Controller->Manager->Places->RequestCover(
+        Controller.Get(), [ui = Ref<PVPPlayerUI>(this)](bool found, const PVPNavigationResult& cover) {
+          if (!ui) return;
+          ui->_looksForCover = false;
+          ui->_canTakeCover = found;
+          if (found) ui->_cover = cover, ui->_coverFoundAt = Clock::Real();
+          ui->_nextCoverLook = Clock::Real() + CoverLookInterval;
+        });
   }
 }
 
@@ -244,11 +238,9 @@ void PVPPlayerUI::LookForWayOn(ControlState state) {
   if (!std::exchange(_isStuck, true) || now >= _nextWayOnLook) {
     _nextWayOnLook = now + CoverLookInterval;
     MatchPlaces& places = *Controller->Manager->Places;
-    PVPNavigationResult next;
     _canAdvance = state != ControlState::Cover &&
-                  places.TryFindStartingPoint(Controller.Get(), Controller->TacticalPosition(), next);
-    _wayOn = next.PointPose.Position;
-    _hasWayOut = !_canAdvance && places.HasOtherCover(Controller.Get());
+                  places.TryFindStartingPoint(Controller.Get(), Controller->TacticalPosition(), _wayOn);
+    _hasWayOut = !_canAdvance && places.TryFindAnyCover(Controller.Get(), _wayOn);
   }
 }
 
@@ -266,12 +258,41 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   }
   if (!Controller || !Controller->IsPlayerSideMovementEnabled(fights)) _canMoveLeft = _canMoveRight = false;
 
-  const bool hasTarget = !_holdsCombat && HasAvailableCombatTarget();
-  const bool mayStep = !_holdsCombat && CanOrder() && (!fights || hasTarget);
-  ShowButton(LeftButton.Get(), _canMoveLeft, mayStep);
-  ShowButton(RightButton.Get(), _canMoveRight, mayStep);
-  ShowButton(ApproachButton.Get(), fights && _canApproach, hasTarget && CanOrder());
-  ShowButton(WayOutButton.Get(), _hasWayOut, mayStep);
+  using Side = PVPmanager::NavigationSide;
+  const bool advances = (state == ControlState::Advance || _isStuck) && _canAdvance, nears = fights && _canApproach;
+  const bool isFound[]{_canMoveLeft, advances || nears || _hasWayOut, _canMoveRight};
+  for (Places where : {OnTheLeft, Ahead, OnTheRight}) {
+    OrderPlace& place = _places[where];
+    if (Controller && Controller->IsMoving()) place.FoundAt = _coverFoundAt = -1;
+    if (!isFound[where]) continue;
+    const PVPNavigationResult* goal =
+        _isStuck ? &_wayOn : Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), Side(where - 1));
+    if (!goal) continue;
+    place.Goal = *goal;
+    place.FoundAt = Clock::Real();
+  }
+  const bool escapes = state == ControlState::GrenadeCover;
+  const bool takesCover =
+      !escapes && ((state == ControlState::Cover && _canTakeCover) || Stays(CoverButton, _cover, _coverFoundAt));
+  ShowButton(CoverButton.Get(), takesCover, true);
+  auto show = [&](Places where, const Ref<Button>& order, bool found) {
+    const bool stays = !isFound[where] && Stays(order, _places[where].Goal, _places[where].FoundAt);
+    ShowButton(order.Get(), !escapes && !takesCover && (found || stays), true);
+  };
+  show(OnTheLeft, LeftButton, _canMoveLeft);
+  show(OnTheRight, RightButton, _canMoveRight);
+  show(Ahead, AdvanceButton, advances);
+  show(Ahead, ApproachButton, nears);
+  show(Ahead, WayOutButton, _hasWayOut);
+}
+
+bool PVPPlayerUI::CanGo(const PVPNavigationResult& goal) const {
+  return IsMatchRunning() && goal.SourcePointId && Controller->CanMove() && Controller->IsStationaryInCover() &&
+         !Controller->Manager->Places->IsPointOccupied(goal.SourcePointId, Controller.Get());
+}
+
+bool PVPPlayerUI::Stays(const Ref<Button>& order, const PVPNavigationResult& goal, double foundAt) const {
+  return order && order->Self()->ActiveSelf() && Clock::Real() < foundAt + Stay && CanGo(goal);
 }
 
 // --- taps while the orders change ---
@@ -283,8 +304,13 @@ bool PVPPlayerUI::HoldsAnOrder() const {
   return std::ranges::any_of(Input::Fingers(), [this](const Finger& finger) {
     return !finger.WentUp && Clock::Real() - finger.StartTime < LongestTap &&
            (std::ranges::any_of(_places, [&](const OrderPlace& place) { return IsOn(finger, place.Order); }) ||
-            (_isStuck && (IsOn(finger, AdvanceButton) || IsOn(finger, WayOutButton))));
+            IsOn(finger, ApproachButton) || IsOn(finger, WayOutButton));
   });
+}
+
+// Whatever leads ahead says the same to the player, and is one order.
+const Ref<Button>& PVPPlayerUI::LookOf(const Ref<Button>& order) const {
+  return order == ApproachButton || order == WayOutButton ? AdvanceButton : order;
 }
 
 void PVPPlayerUI::NoteOrders() {
@@ -293,7 +319,8 @@ void PVPPlayerUI::NoteOrders() {
     const auto shown = std::ranges::find_if(orders, isThere);
     if (shown == orders.end()) return;
     OrderPlace& place = _places[where];
-    if (std::exchange(place.Order, *shown) != *shown) place.FormerSeenAt = place.SeenAt;
+    const Ref<Button>& order = LookOf(*shown);
+    if (std::exchange(place.Order, order) != order) place.FormerSeenAt = place.SeenAt;
     place.SeenAt = Clock::Real();
   };
   note(OnTheLeft, {GrenadeCoverButton, CoverButton, LeftButton});  // the first two lie across all places
@@ -307,46 +334,56 @@ bool PVPPlayerUI::IsNewTo(double touch, const Button& order) const {
          });
 }
 
-bool PVPPlayerUI::IsNew(const Button& order) const { return IsNewTo(Clock::Real(), order); }
+bool PVPPlayerUI::IsNew(const Button& order) const {
+  return IsNewTo(Clock::Real(), &order == ApproachButton || &order == WayOutButton ? *AdvanceButton : order);
+}
 
 bool PVPPlayerUI::WasMeant(const Ref<Button>& order) const {
   return std::ranges::none_of(Input::Fingers(), [&](const Finger& finger) {
-    return finger.WentUp && IsOn(finger, order) && IsNewTo(finger.StartTime, *order);
+    return finger.WentUp && IsOn(finger, order) && IsNewTo(finger.StartTime, *LookOf(order));
   });
 }
 
 // --- what the player orders ---
+bool PVPPlayerUI::IsOrdered(const Ref<Button>& order) const {
+  return IsMatchRunning() && order->Self()->ActiveSelf() && WasMeant(order);
+}
+
+// False when that place has just been taken: then the match may find another.
+bool PVPPlayerUI::Go(const PVPNavigationResult& goal) {
+  const uint32_t stoodAt = Controller->CurrentWaypoint.Id();
+  if (CanGo(goal)) Controller->ApplyNavigation(goal);
+  return Controller->CurrentWaypoint.Id() != stoodAt;
+}
+
 void PVPPlayerUI::OnAdvance() {
-  if ((_state != ControlState::Advance && !_isStuck) || !_canAdvance || !Controller || !WasMeant(AdvanceButton)) return;
-  Controller->MoveForwardToTarget();
+  if (!IsOrdered(AdvanceButton)) return;
+  if (!Go(_places[Ahead].Goal)) Controller->MoveForwardToTarget();
   RefreshControls();
 }
 
 void PVPPlayerUI::OnSide(int side) {
-  const bool fights = _state == ControlState::Combat;
-  if (!Controller || (!fights && _state != ControlState::Advance)) return;
-  if (!WasMeant(side < 0 ? LeftButton : RightButton)) return;
-  if (fights && (_holdsCombat || !HasAvailableCombatTarget())) return;
-  Controller->MoveToSide(PVPmanager::NavigationSide(side), fights);
+  if (!IsOrdered(side < 0 ? LeftButton : RightButton)) return;
+  if (!Go(_places[side < 0 ? OnTheLeft : OnTheRight].Goal))
+    Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
   RefreshControls();
 }
 
 void PVPPlayerUI::OnApproach() {
-  if (_state != ControlState::Combat || _holdsCombat || !HasAvailableCombatTarget() || !WasMeant(ApproachButton))
-    return;
-  Controller->MoveCloserToCombatTarget();
+  if (!IsOrdered(ApproachButton)) return;
+  if (!Go(_places[Ahead].Goal)) Controller->MoveCloserToCombatTarget();
   RefreshControls();
 }
 
 void PVPPlayerUI::OnWayOut() {
-  if (!_hasWayOut || _holdsCombat || !Controller || !WasMeant(WayOutButton)) return;
-  Controller->ChangeCover();
+  if (!IsOrdered(WayOutButton)) return;
+  if (!Go(_places[Ahead].Goal)) Controller->ChangeCover();
   RefreshControls();
 }
 
 void PVPPlayerUI::OnCover() {
-  if (_state != ControlState::Cover || !Controller || !WasMeant(CoverButton)) return;
-  Controller->FindCover();
+  if (!IsOrdered(CoverButton)) return;
+  if (!Go(_cover)) Controller->FindCover();
   RefreshControls();
 }
 

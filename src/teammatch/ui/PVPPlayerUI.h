@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Common.h"
+#include "teammatch/fighter/PVPNavigationResult.h"
 
 class PVPFlagCaptureZone;
 class PVPPlayerController;
@@ -26,9 +26,10 @@ class RectTransform;
 // Where there is no such way in Combat or Advance, he may still go to any other cover. So he may in the other states
 // while they leave him standing without an order, and on towards the flag.
 //
-// What it shows changes by itself, so a tap counts for what stood there when the finger set out: no order changes below
-// a finger, and one that has just taken another's place takes no tap that was meant for that. Only to run from a
-// grenade is never wrong, and can't wait.
+// What it shows changes by itself while a finger is on its way there. So an order stays for a moment when the match no
+// longer finds it, no order changes below a finger, and a tap sends him at once to where the order led. One that has
+// just taken another's place takes no tap that was meant for that. Only to run from a grenade is never wrong, and can't
+// wait.
 class PVPPlayerUI : public Component {
  public:
   enum class ControlState {
@@ -112,6 +113,8 @@ class PVPPlayerUI : public Component {
   struct OrderPlace {  // of a button
     Ref<engine::Button> Order;
     double SeenAt = -1, FormerSeenAt = -1;  // Clock::Real(): when it was last there, and the one before it
+    PVPNavigationResult Goal;               // where a move there leads
+    double FoundAt = -1;                    // Clock::Real(): when the match last said so
   };
 
   template <class Do>
@@ -120,7 +123,12 @@ class PVPPlayerUI : public Component {
   void NoteOrders();
   bool IsNewTo(double touch, const engine::Button& order) const;
   bool WasMeant(const Ref<engine::Button>& order) const;  // by the tap that gives it
-  bool CanOrder() const;                                  // he would go at once
+  bool CanGo(const PVPNavigationResult& goal) const;
+  // An order that is there, though the match doesn't find it now.
+  bool Stays(const Ref<engine::Button>& order, const PVPNavigationResult& goal, double foundAt) const;
+  const Ref<engine::Button>& LookOf(const Ref<engine::Button>& order) const;
+  bool IsOrdered(const Ref<engine::Button>& order) const;
+  bool Go(const PVPNavigationResult& goal);
   bool IsAtFlag(Vec3 place) const;
   ControlState ChooseState();
   void SetState(ControlState state);
@@ -149,10 +157,12 @@ class PVPPlayerUI : public Component {
   ControlState _state = ControlState::Hidden;
   bool _canMoveLeft = false, _canMoveRight = false, _canApproach = false, _canAdvance = false, _hasWayOut = false;
   bool _canTakeCover = false, _looksForCover = false;
+  PVPNavigationResult _cover;                  // the last that was found,
+  double _coverFoundAt = -1;                   // Clock::Real(): then
   double _nextCoverLook = 0;                   // Clock::Real()
   bool _isStuck = false;                       // nothing but a way on is offered
   double _orderedAt = 0, _nextWayOnLook = 0;   // Clock::Real(): when he last had another order
-  Vec3 _wayOn;                                 // where it leads, if that is known
+  PVPNavigationResult _wayOn;                  // where it leads
   double _targetLostAt = -1;                   // Clock::Real(); -1: it isn't
   bool _holdsCombat = false;                   // the target is lost, the buttons stay
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered

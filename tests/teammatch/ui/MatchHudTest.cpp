@@ -74,22 +74,23 @@ TEST_F(MatchHud, NobodyInSightMeansOnwards) {
   Wait([&] { return Me->IsStationaryInCover() && He->Self()->Position().z > -4; });
 }
 
-TEST_F(MatchHud, ALostTargetKeepsTheButtonsForAMoment) {
+TEST_F(MatchHud, AnOrderStaysForAFingerOnItsWayAndIsCarriedOutAtOnce) {
   Open();
   Me->EnablePlayerCombatSideMovement = true;
   Put(Foe, "N1");
   Put(Me, "S1");
   WaitFor(State::Combat);
-  Wait([&] { return Tappable("*Left") || Tappable("*Right"); });
-  Object* side = In(Tappable("*Left") ? "*Left" : "*Right");
+  Wait([&] { return Tappable("*Left"); });
   Kill(Rival);
   Kill(Foe);
-  RunFor(0.3f);
-  EXPECT_EQ(Orders->CurrentState(), State::Combat);
-  EXPECT_TRUE(side->Active());
-  EXPECT_FALSE(side->Get<Button>()->Interactable);
-  RunFor(0.4f);
+  Manager->CalculationInterval = 9;  // the match is busy with others
+  RunFor(0.9f);
   EXPECT_NE(Orders->CurrentState(), State::Combat);
+  EXPECT_TRUE(Tappable("*Left"));
+  Ui::Send(In("*Left"), PointerKind::Click);
+  EXPECT_TRUE(Me->IsMoving());
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
+  EXPECT_FALSE(In("*Left")->Active());
 }
 
 TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
@@ -105,7 +106,7 @@ TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
 }
 
-TEST_F(MatchHud, ATapCountsForTheOrderThatTheFingerSetOutFor) {
+TEST_F(MatchHud, AheadMovesHimWhicheverOrderIsThereWhenTheFingerComes) {
   Open();
   Manager->Targets = {Scenes::FindObject("/Middle")};
   Move("S0", {-2, 0, -2}, 0);
@@ -115,25 +116,12 @@ TEST_F(MatchHud, ATapCountsForTheOrderThatTheFingerSetOutFor) {
   Put(Me, "S1");
   Wait([&] { return Tappable("*Advance"); });
   const Vec2 place = Ui::CenterOf(In("*Advance")).Pixel;
-
   Manager->AttackDistance = 100;
   Wait([&] { return In("*Closer")->Active(); });  // just as he touches it
   engine::Input::Press(1, place);
   RunFor(0.1f);
   engine::Input::Release(1);
-  RunFor(0.4f);
-  EXPECT_FALSE(Me->IsMoving());
-
-  Manager->AttackDistance = 1;
-  Wait([&] { return Tappable("*Advance"); });
-  RunFor(0.4f);
-  engine::Input::Press(1, place);
-  RunFor(0.05f);
-  Manager->AttackDistance = 100;
-  RunFor(0.4f);
-  EXPECT_TRUE(In("*Advance")->Active());
-  engine::Input::Release(1);
-  RunFor(0.2f);
+  RunFor(0.1f);
   EXPECT_TRUE(Me->IsMoving());
 }
 
