@@ -8,7 +8,8 @@
 //
 // Words leave only the cases that hold them: `./test match yard late 20`. With `idle` the player does nothing: he has
 // to be sought out, and else only the ends and the faults are judged. Choose seeds that nobody has tuned for. A match's
-// folder, build/match/CASE/SEED, tells in track.csv where everybody was.
+// folder, build/match/CASE/SEED, tells in track.csv where everybody was, and in scores.csv who with which gun killed
+// and died how often.
 //
 // With CALLERS=1 in the environment, callers.txt there says who called operator new in frames in which nothing was
 // made. With PICTURES=1 the folder holds what the player saw in each second.

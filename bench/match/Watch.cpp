@@ -24,6 +24,7 @@
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/ui/PVPPlayerUI.h"
+#include "weapons/base/WeaponDataSO.h"
 
 using engine::Frame;
 using engine::Step;
@@ -156,7 +157,19 @@ class Match {
     const MatchDeaths::MatchStats stats = _manager->Deaths->GetMatchStats(_manager->ScenePlayer.Get());
     seen.PlayerKills = stats.Kills;
     seen.PlayerDeaths = stats.Deaths;
+    if (!folder.empty()) TellScores();
     std::raise(SIGINT);  // ends the program as a person would
+  }
+
+  void TellScores() {
+    std::ofstream scores(folder / "scores.csv");
+    for (const Ref<PVPPlayerController>& fighter : *_manager->Fighters()) {
+      if (!fighter) continue;
+      const HBotHandler* bot = fighter->BotHandler.Get();
+      const MatchDeaths::MatchStats stats = _manager->Deaths->GetMatchStats(fighter.Get());
+      scores << format("{},{},{},{},{}\n", fighter->DisplayName(), _manager->GetCharacterTeam(fighter.Get()),
+                       bot ? bot->DefaultEquipment.PrimaryWeaponData->Key : "", stats.Kills, stats.Deaths);
+    }
   }
 
   void Draw() {
