@@ -66,6 +66,15 @@ TEST_F(GunCar, DrivesUpWithItsGunnerWhoFiresAndDiesWithIt) {
   EXPECT_EQ(Player->Total(), 0);
 }
 
+TEST_F(GunCar, CountsForNothingOnceItsGunnerIsDead) {
+  Drive();
+  EXPECT_TRUE(Comes([&] { return Find<AttackTarget>("/A/Car/Target")->IsActive(); }, 20));
+  Hit(Shot(1000));
+  RunFor(0.1f);
+  EXPECT_TRUE(Car->IsAlive() && Find<ConditionsController>("/A")->IsComplete());
+  EXPECT_FALSE(Find<AttackTarget>("/A/Car/Target")->IsActive());
+}
+
 TEST_F(GunCar, IsNeverSeenWhereItWillStop) {
   Drive();
   Object* car = Object::Instantiate(Assets::Load<Object>("enemy/gun-car"))->Find("Car");
