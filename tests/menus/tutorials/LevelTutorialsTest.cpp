@@ -34,6 +34,11 @@ struct Teaching : Hud {
       names += hint->Self()->Name;
     return names;
   }
+  // Where neither the crosshair nor whom he aims at can be.
+  static bool IsBelowTheSight(std::string_view words) {
+    auto onScreen = [](const Object* thing) { return thing->Get<RectTransform>()->ScreenRect(); };
+    return onScreen(At(words)).Top() <= onScreen(In("*Zone")).y;
+  }
 };
 
 }  // namespace
@@ -112,6 +117,7 @@ TEST_F(Teaching, TheGrenadeIsTappedHeldAndThrownAndThenHeHasHisGunBack) {
 
   Press(Thumb);
   EXPECT_EQ(Hints(), "Release");
+  EXPECT_TRUE(IsBelowTheSight("/Lesson/Release/Words"));
   Release();
   Wait([&] { return Equip->SelectedSlot() == 3; });
   EXPECT_EQ(Hints(), "");
@@ -165,6 +171,7 @@ TEST_F(Teaching, TheLaunchersHintsFollowWhatHeDoesWithIt) {
   Press(Thumb);
   RunFor(1);
   EXPECT_EQ(Hints(), "Release");
+  EXPECT_TRUE(IsBelowTheSight("/Lesson/Release/Words"));
   Release();
   RunFor(0.5f);
   EXPECT_EQ(launcher->Bullets(), 1);
