@@ -68,7 +68,7 @@ void Weapon_Grenade::UpdateTrajectory() {
   _throwVelocity = velocity.value_or(Vec3::Zero);
   _throwSettings = CreateGrenadeThrowSettings();
   float radius = _radius >= 0 ? _radius : Projectile->ExplosionRadius;
-  _throwEnd = TrajectoryPreview->Show(_throwOrigin, _throwVelocity, radius, _throwSettings);
+  _throwEnd = TrajectoryPreview->Show(Self()->Position(), _throwOrigin, _throwVelocity, radius, _throwSettings);
   _blockedBySafety = !velocity || !(Distance(_throwOrigin, _throwEnd.Position) > MinThrowDistance);
   _hasTrajectory = true;
   TrajectoryPreview->UpdateTrajectoryColor(_blockedBySafety);

@@ -143,6 +143,11 @@ TEST_F(HandGrenade, LandsWhereItsLineEndedAndHitsAsItsUpgradesSay) {
   EXPECT_FLOAT_EQ(Marker->WorldScale().x, 7.6f);
   Vec3 end = Line->Points.back();
   EXPECT_LT(Distance(end, {1, 0, 4}), 1);
+  EXPECT_LT(Distance(Line->Points.front(), Grenade->Self()->Position()), 0.05f);
+  for (size_t i = 2; i < Line->Points.size(); ++i) {
+    const Vec3 *at = &Line->Points[i], before = (at[-1] - at[-2]).Normalized(), after = (at[0] - at[-1]).Normalized();
+    EXPECT_GT(Dot(before, after), 0.97f) << "a kink at " << i;
+  }
 
   LetGo();
   IK->LookAtPoint->SetPosition({-5, 0, 0});  // too late
