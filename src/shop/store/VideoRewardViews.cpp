@@ -27,7 +27,9 @@ void GrenadeVipShopItemView::OnReward() {
 
 void GrenadeVipShopItemView::UpdateView() {
   const int count = Till::Equipment().GetItemCount(WeaponData->Key);
-  ItemCountView->SetText(format("HAVE: {}/{}", count, ItemcountMax));
+  // Rewards and packs may have brought more than videos do.
+  ItemCountView->SetText(count > ItemcountMax ? format("HAVE: x{}", count)
+                                              : format("HAVE: {}/{}", count, ItemcountMax));
   for (Ref<Object> offer : DisableIsFull) offer->SetActive(count < ItemcountMax);
 }
 
