@@ -31,7 +31,10 @@ TEST_F(MainMenuTest, NoButtonLiesUnderANotch) {
 TEST_F(MainMenuTest, ATapThatWasMeantForTheScreenBeforeDeploysNobody) {
   Play("MainMenu");
   const auto canDeploy = [] { return Ui::CenterOf(At("/Menu/Safe/Pages/Missions/Info/Card/Play")).Tappable; };
-  while (At("/Curtains/Coming")->Active()) EXPECT_FALSE(canDeploy()), Frame::Run();
+  while (At("/Curtains/Coming")->Active()) {
+    EXPECT_FALSE(canDeploy());
+    Frame::Run();
+  }
   RunFor(0.2f);
   EXPECT_FALSE(canDeploy());
   RunFor(0.2f);
