@@ -22,7 +22,12 @@ void AimArea::OnDrag(const engine::PointerEvent& pointer) {
 
 void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
   std::erase(_fingers, pointer.Pointer);
-  if (!_fingers.empty()) return;
+  if (!_fingers.empty()) {
+    // The one that stays aims on from where it lies.
+    if (const engine::Finger* finger = engine::Input::Find(_fingers.back()))
+      Controls->InputAimDown({finger->Id, finger->Position, {}, finger->Start, nullptr, {}});
+    return;
+  }
   Controls->InputAimUp(pointer);
   Controls->UpShootButtonAt(pointer.Position);
 }

@@ -175,7 +175,6 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
   }
   if (drags) {
-    if (_held && !IsRunning(*_held) && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
     _draggedAt = Clock::Game();
     _aimStartDragPosition = pointer.Position;
   }
@@ -282,6 +281,8 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
 bool PlayerControllsUI::FollowFinger(bool canHit) {
   PlayerTargetSelector& selector = *TargetSelector();
   if (_held && Clock::Game() > _draggedAt) {  // the finger rests
+    // Where he stands it means him: it won't lead him on once he runs back.
+    if (!IsRunning(*_held) && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
     selector.AutoAimingUpdate();
     return selector.SelectedTarget == _held && HoldAim();
   }
@@ -318,7 +319,7 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
 
 bool PlayerControllsUI::HoldAim() {
   Vec3 point;
-  if (!TargetSelector()->TryGetHeldPosition(point)) return false;
+  if (!TargetSelector()->TryGetHeldPosition(point) || RenderCamera().WorldToScreen(point).z <= 0) return false;
   const float ahead = IsRunning(*_held) ? _ledOn.x : 0;  // as far as the finger leads
   const engine::ViewRay ray =
       RenderCamera().ScreenToRay(Within(PixelOf(point) + Vec2{ahead, 0}, ScreenSize() / 2, ScreenSize()));

@@ -152,6 +152,41 @@ TEST_F(Controlling, ADragUpHoldsHisHeadAndOneAsideTheNextManAlsoWhileHeRuns) {
   }
 }
 
+TEST_F(Controlling, AHeldManIsLetGoBehindTheCameraAndNoOldLeadTrailsBehindHimWhenHeRunsBack) {
+  Screen::SetSize(432, 960);
+  Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 12], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Left", "template": "cover-point", "at": [-3, 0, 12] },
+             { "name": "Right", "template": "cover-point", "at": [3, 0, 12] })");
+  auto* he = At("/He")->Get<Humanoid>();
+  Player->TargetSelector()->TrySelectTarget(he->SelfAttackTarget.Get());
+  Vec2 thumb{160, 330};
+  Press(thumb);
+  RunFor(1);
+  he->GoTo(At("/Left")->Get<WayPoint>());
+  Wait([&] { return he->Motion->IsMoving(); });
+  for (int i = 0; i < 5; ++i) Move(thumb += Vec2{-8, 0});
+  Wait([&] { return !he->Motion->IsMoving(); });
+  RunFor(1);
+  he->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return he->Motion->IsMoving(); });
+  float behind = 0;
+  Wait([&] {
+    behind = std::max(behind, PixelOf(he->SelfAttackTarget->AimTransform()->Position()).x - Crosshair().x);
+    return !he->Motion->IsMoving();
+  });
+  EXPECT_LT(behind, 35);
+
+  RunFor(2);
+  ASSERT_TRUE(Controls->HoldsAimOn(he->SelfAttackTarget.Get()));
+  const Vec2 before = Crosshair();
+  he->Motion->Disable();
+  he->Self()->SetPosition({0, 0, -15});
+  RunFor(0.5f);
+  EXPECT_LT(Distance(Crosshair(), before), 5) << "it goes to his mirror image";
+  Release();
+}
+
 TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAsTheFinger) {
   Start(
       R"(, { "name": "Wall", "at": [1.5, 0.5, 9], "components": [ { "type": "BoxCollider", "Size": [4, 1, 0.4] } ] })");
@@ -240,6 +275,18 @@ TEST_F(Controlling, HeFiresUntilTheLastFingerIsLifted) {
   EXPECT_TRUE(He->Input->LookOut());
   Release(1);
   EXPECT_FALSE(He->Input->LookOut());
+}
+
+TEST_F(Controlling, ATapOfASecondFingerDoesNotThrowTheFirstOnesAimAcrossTheScreen) {
+  Start();
+  Enemy();
+  RunFor(1.5f);
+  Press(Thumb, 0);
+  Press({200, 900}, 1), Release(1);
+  const Vec2 before = Crosshair();
+  Move(Thumb + Vec2{0, 40}, 0);
+  EXPECT_LT(Distance(Crosshair(), before), 40);
+  Release(0);
 }
 
 TEST_F(Controlling, AFingerThatRestsThroughAScriptedMomentFiresOn) {
