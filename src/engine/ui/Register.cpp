@@ -29,7 +29,9 @@ void RegisterUi() {
   });
   Frame::At(Step::Layout, &Selectable::Animate);
   Frame::At(Step::Layout, &Canvas::LayOutAll);
-  Frame::At(Step::BeforeDraw, &Canvas::LayOutAll);  // followers may have moved things
+  Frame::At(Step::BeforeDraw, [] {
+    if (!Frame::BeforeDraw.Empty()) Canvas::LayOutAll();  // followers may have moved things
+  });
   Frame::At(Step::BeforeDraw, &Canvas::BuildAll, 1000);
   Frame::At(Step::Draw, &Canvas::DrawWorld, -1000);
   Frame::At(Step::Draw, &Canvas::DrawScreen, 1000);
