@@ -47,7 +47,9 @@ Rigidbody* OwnerOf(const Object* object) {
   return nullptr;
 }
 
-constexpr float Margin = 0.1f;  // a box in the tree is this much larger, so that small moves leave the tree as it is
+// A box in the tree is this much larger, and reaches ahead of what moves: so the tree stays as it is for a while.
+constexpr float Margin = 0.1f, Ahead = 6;  // metres, and times the last way
+constexpr float Jump = 0.5f;               // metres: who moves further at once was put there, and doesn't go on
 
 }  // namespace
 
@@ -101,10 +103,10 @@ void ColliderTree::Place(Placed& placed) {
   placed.MovedAt = Clock::Game();
   ++placed.Placings;
   if (placed.World.Empty()) placed.Collider->Reshape();  // a mesh that isn't there yet: ask again
-  placed.Box = placed.World.Box();
+  const Vec3 from = std::exchange(placed.Box, placed.World.Box()).Center, way = placed.Box.Center - from;
   btDbvtVolume volume = VolumeOf(placed.Box);
   if (placed.Leaf) {
-    state.Tree.update(placed.Leaf, volume, Margin);
+    state.Tree.update(placed.Leaf, volume, ToBullet<btVector3>(way.Length() < Jump ? way * Ahead : Vec3()), Margin);
   } else {
     placed.Leaf = state.Tree.insert(volume, &placed);
     ++state.Added;
