@@ -299,14 +299,18 @@ ScopeControllsScreen* Hand::OpenScope() const {
 }
 
 AttackTarget* Hand::ShownEnemy() const {
-  auto shows = [this](AttackTarget* target) {
-    return Rect{0, 0, 1, 1}.Contains(Parts(PixelOf(*target))) && InSight(*target);
-  };
   auto offCrosshair = [this](AttackTarget* target) {
     return AnnouncesBlast(*target) ? 0 : 1 + Distance(PixelOf(*target), _controls->CrosshairPixel());
   };
+  float least = INFINITY;
+  auto showsNearer = [&](AttackTarget* target) {  // looking costs most, so it comes last
+    const float off = offCrosshair(target);
+    if (off >= least || !Rect{0, 0, 1, 1}.Contains(Parts(PixelOf(*target))) || !InSight(*target)) return false;
+    least = off;
+    return true;
+  };
   Ref<AttackTarget> found;
-  AttackTargets::TryGetNearestBy(found, nullptr, shows, offCrosshair);
+  AttackTargets::TryGetNearestBy(found, nullptr, showsNearer, offCrosshair);
   return found.Get();
 }
 
@@ -375,8 +379,9 @@ bool Hand::WantsCover() {
   for (const Ref<Weapon>& gun : _machineGuns) firing += gun && gun->ActionActive();
   if (!_boss || !_boss->Controlled->CombatController->CanShoot()) _bossQuietAt = Clock::Real();
   if (Clock::Real() > _bossQuietAt + Reaction()) return true;
-  if (const AttackTarget* enemy = ShownEnemy(); enemy && AnnouncesBlast(*enemy)) firing = 0;
-  if (firing >= 2 && Clock::Real() > _hidesUntil + Ducking) _hidesUntil = Clock::Real() + Ducking;
+  if (firing >= 2 && Clock::Real() > _hidesUntil + Ducking)
+    if (const AttackTarget* enemy = ShownEnemy(); !enemy || !AnnouncesBlast(*enemy))
+      _hidesUntil = Clock::Real() + Ducking;
   return Clock::Real() < _hidesUntil || Soldier().WeaponController->IsReloading();
 }
 
