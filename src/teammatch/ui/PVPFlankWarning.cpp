@@ -13,7 +13,7 @@
 #include "teammatch/ui/PVPPlayerUI.h"
 
 constexpr double LookInterval = 0.5;  // seconds
-constexpr double Stay = 1;            // seconds that the order is there after the warning: a finger is on its way to it
+constexpr double StayAfterwards = 1;  // seconds that the order is there after the warning: a finger is on its way to it
 constexpr double Steady = 1;          // seconds after his last hit that a shooter is shown in place of others
 
 void PVPFlankWarning::OnCreate() {
@@ -63,7 +63,7 @@ bool PVPFlankWarning::IsWarning() const {
 }
 
 bool PVPFlankWarning::CanTakeCover() const {
-  return _cover.SourcePointId && Clock::Real() < _warnedAt + Stay && Orders->IsMatchRunning() &&
+  return _cover.SourcePointId && Clock::Real() < _warnedAt + StayAfterwards && Orders->IsMatchRunning() &&
          Orders->Controller->IsStationaryInCover() && !Orders->CoverButton->Self()->ActiveSelf() &&
          Orders->CurrentState() != PVPPlayerUI::ControlState::GrenadeCover && Orders->Controller->CanMove() &&
          !Orders->Controller->Placement->IsPlayerExposed();
