@@ -1,5 +1,6 @@
 #include "teammatch/manager/MatchRoster.h"
 
+#include <ranges>
 #include <set>
 
 #include "characters/humanoid/HumanoidMotionNav.h"
@@ -205,8 +206,12 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
   std::set<int> taken;
   int index = -1;
   for (const BotSpawnSlot& slot : plan) {
+    const bool isWeak = slot.Ally && slot.Number <= SmallTeam;
+    auto suits = [&](int each) { return !taken.contains(each) && (!isWeak || presets[size_t(each)].ForFriends); };
+    const auto all = std::views::iota(0, int(presets.size()));
+    const bool any = std::ranges::any_of(all, suits);  // two get the same only when there is none
     do index = PickBotEquipmentIndex(int(presets.size()), index);
-    while (taken.size() < presets.size() && taken.contains(index));  // two of one name only when all are taken
+    while (any && !suits(index));
     taken.insert(index);
     const BotEquipmentPreset& preset = presets[size_t(index)];
     BotSpawn spawn;

@@ -28,6 +28,7 @@ void BotEquipmentPreset::Describe(Type<BotEquipmentPreset>& type) {
   type.Field("Name", &BotEquipmentPreset::Name);
   type.Field("Avatar", &BotEquipmentPreset::Avatar);
   type.Field("Equipment", &BotEquipmentPreset::Equipment);
+  type.Field("ForFriends", &BotEquipmentPreset::ForFriends);
 }
 
 void PVPBotEquipmentPresets::Describe(Type<PVPBotEquipmentPresets>& type) {

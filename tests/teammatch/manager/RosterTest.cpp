@@ -66,6 +66,13 @@ TEST_F(MatchRosterTest, TheMoreFriendsThePlayerHasTheBetterTheyAre) {
   EXPECT_EQ(health[4], health[5]);  // and so is the fifth
 }
 
+TEST_F(MatchRosterTest, HisFriendsHaveGunsThatHit) {
+  for (BotEquipmentPreset& preset : Presets()) preset.ForFriends = preset.Name == "Rook" || preset.Name == "Wisp";
+  Fill(R"("Teams": [ { "Name": "Alpha", "ParticipantCount": 3, "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2"] },
+                     { "Name": "Bravo", "ParticipantCount": 1, "SpawnPoints": ["/Bravo/0"] } ])");
+  EXPECT_TRUE(Names().starts_with("Rook:0 Wisp:0 ") || Names().starts_with("Wisp:0 Rook:0 ")) << Names();
+}
+
 TEST_F(MatchRosterTest, WithoutTeamsEverybodyIsAnEnemy) {
   Presets().resize(2);
   Fill(everywhere + R"(, "DeathmatchParticipantCount": 5)");
