@@ -116,13 +116,19 @@ float GuardedCamera::TurnToKeep(Vec3 point, const engine::CameraShot& shot, floa
 }
 
 void GuardedCamera::TurnToSight(Vec3 subject, engine::CameraShot& shot, float step) {
-  float wanted = Sight && !LooksAway && !LookAt ? TurnToKeep(Sight->Position(), shot, KeepSightWithin) : 0;
+  auto turned = [&](float degrees) {
+    const Quat turn = Quat::AngleAxis(degrees, Vec3::Up);
+    engine::CameraShot result = shot;
+    result.Position = subject + turn * (shot.Position - subject);
+    result.Rotation = turn * shot.Rotation;
+    return result;
+  };
+  float wanted = 0;
+  if (Sight && !LooksAway && !LookAt)  // as it goes round him, it comes to see the sight from elsewhere
+    for (int i = 0; i < 3; ++i) wanted += TurnToKeep(Sight->Position(), turned(wanted), KeepSightWithin);
   if (std::abs(wanted) > FurthestSight) wanted = 0;
-  wanted *= 1 - _moving;
-  _sightTurn = engine::SmoothDamp(_sightTurn, wanted, _sightTurnSpeed, SightTime, step);
-  const Quat turn = Quat::AngleAxis(_sightTurn, Vec3::Up);
-  shot.Position = subject + turn * (shot.Position - subject);
-  shot.Rotation = turn * shot.Rotation;
+  _sightTurn = engine::SmoothDamp(_sightTurn, wanted * (1 - _moving), _sightTurnSpeed, SightTime, step);
+  shot = turned(_sightTurn);
 }
 
 void GuardedCamera::Describe(Type<GuardedCamera>& type) {

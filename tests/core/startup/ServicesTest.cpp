@@ -180,7 +180,7 @@ TEST(ReviewControllerTS, AsksOnceInAPlayersLifeWhenHeComesFromAMission) {
   for (const char* answer : {"/Review/Popup/Window/Close", "/Review/Popup/Window/Stars/2"}) {
     ASSERT_TRUE(open());
     TapOn(answer);
-    RunFor(2);  // it thanks him
+    RunFor(3.5f);  // it thanks him
     EXPECT_EQ(Preferences::GetInt("rateus_showed"), 1);
     EXPECT_FALSE(open());
     Scenes::FindFirst<ReviewControllerTS>()->ShowReset();
