@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/widgets/TapGuard.h"
 #include "items/rewards/RewardDataApplyer.h"
 #include "items/rewards/RewardItemView.h"
 #include "menus/results/RewardsBlockView.h"
@@ -66,9 +67,12 @@ Routine RewardsDialog::ListIE() {
 }
 
 Routine RewardsDialog::StayIE() {
-  const double end = Clock::Real() + StayTime;
-  while (Clock::Real() < end && !std::ranges::any_of(engine::Input::Fingers(), &engine::Finger::WentDown))
-    co_await NextFrame();
+  const double start = Clock::Real();
+  const auto isTouched = [start] {  // a quick second tap was still for the claim
+    return Clock::Real() > start + engine::TapGuard::QuickTapTime &&
+           std::ranges::any_of(engine::Input::Fingers(), &engine::Finger::WentDown);
+  };
+  while (Clock::Real() < start + StayTime && !isTouched()) co_await NextFrame();
 }
 
 void RewardsDialog::Claim() {

@@ -89,7 +89,10 @@ TEST_F(MenuDialogs, EqualRewardsAppearAsOneAndGoAtTheNextTouchOrByThemselves) {
   dialog.Init({});
   popup->Show();
   const Object& cards = *At("/Popups/*Cards");
+  RunFor(0.15f);
+  Tap(Vec2{5, 5});  // the second of a double tap
   RunFor(1);
+  ASSERT_EQ(Dialogs(), 1u);
   std::string lines;
   for (Object* card : cards.Children())
     lines += card->Find("Face/Count")->Get<Text>()->Value + " " + card->Find("Face/Name")->Get<Text>()->Value + ",";
