@@ -163,7 +163,7 @@ Figures Together(Figures all, const Figures& more) {
   for (size_t i = 0; i < more.ByStop.size(); ++i) {
     all.ByStop[i].Name = more.ByStop[i].Name;
     all.ByStop[i].Fighting += more.ByStop[i].Fighting, all.ByStop[i].HealthLost += more.ByStop[i].HealthLost;
-    all.ByStop[i].Blasted += more.ByStop[i].Blasted;
+    all.ByStop[i].Blasted += more.ByStop[i].Blasted, all.ByStop[i].Moved += more.ByStop[i].Moved;
   }
   all.Dead += more.Dead, all.Silent += more.Silent;
   all.Stops += more.Stops, all.LivelyStops += more.LivelyStops;
@@ -204,8 +204,8 @@ std::string CompareStops(const Figures& lazy, const Figures& fair) {
   for (size_t i = 0; i < fair.ByStop.size() && i < lazy.ByStop.size(); ++i) {
     const StopFigures &with = fair.ByStop[i], &without = lazy.ByStop[i];
     const auto tell = [](const StopFigures& stop) {
-      return format("{:.0f} s with raiders about, {:.0f} % health lost, {} dead in blasts", stop.Fighting,
-                    stop.HealthLost * 100, stop.Blasted);
+      return format("{:.0f} s with raiders about, {:.0f} % health lost, {} dead in blasts, {} changed cover",
+                    stop.Fighting, stop.HealthLost * 100, stop.Blasted, stop.Moved);
     };
     if (with.Fighting > 0) lines += format("  {}: {}; without dragging {}\n", with.Name, tell(with), tell(without));
   }

@@ -81,7 +81,10 @@ void Raiders::AddTo(Figures& figures) const {
   std::set<const Object*> stops, lively;
   for (const Raider& raider : _all) {
     if (!raider.Stop) continue;
-    for (StopFigures& stop : figures.ByStop) stop.Blasted += raider.DiedInBlast && stop.Name == raider.Stop->Name;
+    for (StopFigures& stop : figures.ByStop) {
+      if (stop.Name != raider.Stop->Name) continue;
+      stop.Blasted += raider.DiedInBlast, stop.Moved += raider.HasMoved;
+    }
     if (!raider.Duels) continue;
     stops.insert(raider.Stop.Get());
     if (raider.HasMoved) lively.insert(raider.Stop.Get());

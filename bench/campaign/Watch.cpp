@@ -295,6 +295,7 @@ void StopFigures::Describe(Type<StopFigures>& type) {
   type.Field("Fighting", &StopFigures::Fighting);
   type.Field("HealthLost", &StopFigures::HealthLost);
   type.Field("Blasted", &StopFigures::Blasted);
+  type.Field("Moved", &StopFigures::Moved);
 }
 
 void Figures::Describe(Type<Figures>& type) {

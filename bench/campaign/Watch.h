@@ -9,6 +9,7 @@ struct StopFigures {
   std::string Name;
   float Fighting = 0, HealthLost = 0;  // as below
   int Blasted = 0;                     // raiders who died in a blast
+  int Moved = 0;                       // raiders who changed their cover
 
   static void Describe(Type<StopFigures>& type);
 };
