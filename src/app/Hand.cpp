@@ -235,7 +235,7 @@ Object* Hand::Order() const {
   const PVPPlayerUI& orders = *_orders;
   auto first = [&](std::initializer_list<Ref<engine::Button>> buttons) -> Object* {
     for (const Ref<engine::Button>& button : buttons)
-      if (button && button->Interactable && !orders.IsNew(*button) && IsTappable(button->Self())) return button->Self();
+      if (button && button->Interactable && !orders.IsNew(button) && IsTappable(button->Self())) return button->Self();
     return nullptr;
   };
   auto goOn = [&](const Ref<engine::Button>& ahead) {

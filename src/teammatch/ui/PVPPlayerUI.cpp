@@ -328,19 +328,17 @@ void PVPPlayerUI::NoteOrders() {
   note(OnTheRight, {GrenadeCoverButton, CoverButton, RightButton});
 }
 
-bool PVPPlayerUI::IsNewTo(double touch, const Button& order) const {
-  return GrenadeCoverButton != &order && std::ranges::any_of(_places, [&](const OrderPlace& place) {
-           return place.Order == &order && touch < place.FormerSeenAt + Reaction;
+bool PVPPlayerUI::IsNewTo(double touch, const Ref<Button>& order) const {
+  return GrenadeCoverButton != order && std::ranges::any_of(_places, [&](const OrderPlace& place) {
+           return place.Order == LookOf(order) && touch < place.FormerSeenAt + Reaction;
          });
 }
 
-bool PVPPlayerUI::IsNew(const Button& order) const {
-  return IsNewTo(Clock::Real(), &order == ApproachButton || &order == WayOutButton ? *AdvanceButton : order);
-}
+bool PVPPlayerUI::IsNew(const Ref<Button>& order) const { return IsNewTo(Clock::Real(), order); }
 
 bool PVPPlayerUI::WasMeant(const Ref<Button>& order) const {
   return std::ranges::none_of(Input::Fingers(), [&](const Finger& finger) {
-    return finger.WentUp && IsOn(finger, order) && IsNewTo(finger.StartTime, *LookOf(order));
+    return finger.WentUp && IsOn(finger, order) && IsNewTo(finger.StartTime, order);
   });
 }
 

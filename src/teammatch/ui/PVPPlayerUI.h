@@ -71,8 +71,9 @@ class PVPPlayerUI : public Component {
   bool IsMatchRunning() const;  // and the player's fighter takes part
   bool HasAvailableCombatTarget() const;
   bool IsAtFlag() const;
-  bool LeadsToFlag(int side) const;               // -1 left, 0 ahead, 1 right: he could take the flag from there
-  bool IsNew(const engine::Button& order) const;  // a finger that touches it now meant the one that was there before
+  bool LeadsToFlag(int side) const;  // -1 left, 0 ahead, 1 right: he could take the flag from there
+  // A finger that touches it now meant the one that was there before.
+  bool IsNew(const Ref<engine::Button>& order) const;
   void RefreshControls();
   void RestoreControlOpacity();
 
@@ -121,7 +122,7 @@ class PVPPlayerUI : public Component {
   void ForEachClick(Do wire);  // each button there is, with what it does
   bool HoldsAnOrder() const;   // a finger is on one
   void NoteOrders();
-  bool IsNewTo(double touch, const engine::Button& order) const;
+  bool IsNewTo(double touch, const Ref<engine::Button>& order) const;
   bool WasMeant(const Ref<engine::Button>& order) const;  // by the tap that gives it
   bool CanGo(const PVPNavigationResult& goal) const;
   // An order that is there, though the match doesn't find it now.
