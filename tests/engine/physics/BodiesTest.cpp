@@ -56,6 +56,10 @@ struct Bodies : testing::Test {
     Clock::SetStep(0.02);
     Scenes::Open(R"({ "objects": [] })");
   }
+  void TearDown() override { Physics::Gravity = _gravity; }
+
+ private:
+  const Vec3 _gravity = Physics::Gravity;
 };
 
 }  // namespace
