@@ -27,6 +27,7 @@ void PlayerItemSlotView::UpdateData() {
   int count = _equipment->GetItemCount(_itemData->Key);
   ShowContent(_itemData->Icon.Get());
   CountView->SetNumber(count);
+  Show(StockView, count > 0);
   Show(SpentView, count <= 0);
 }
 
@@ -46,6 +47,7 @@ void PlayerItemSlotView::Describe(Type<PlayerItemSlotView>& type) {
   type.Field("SlotType", &PlayerItemSlotView::SlotType);
   type.Field("OverrideItem", &PlayerItemSlotView::OverrideItem);
   type.Field("CountView", &PlayerItemSlotView::CountView);
+  type.Field("StockView", &PlayerItemSlotView::StockView);
   type.Field("SpentView", &PlayerItemSlotView::SpentView);
   type.Field("UseEvent", &PlayerItemSlotView::UseEvent);
   type.Operation("Use", &PlayerItemSlotView::Use);

@@ -16,7 +16,8 @@ class PlayerItemSlotView : public PlayerLoadoutSlotView {
   EquipmentSlotTypes SlotType = EquipmentSlotTypes::Utility1;
   Ref<ItemDataSO> OverrideItem;  // may be none: a level may give him this in place of what is in that slot
   Ref<engine::Text> CountView;
-  Ref<Object> SpentView;  // may be none: shown while the count is 0
+  Ref<Object> StockView;  // this and the next may be none: shown while there are some,
+  Ref<Object> SpentView;  // and while the count is 0
   SceneEvent<ItemDataSO*> UseEvent;
 
   void Use();

@@ -455,11 +455,14 @@ TEST_F(Controlling, AKitIsOnlySpentWhenItHelps) {
   TapOn(In("*Aid"));  // at full health
   EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 1);
   Health->SetHealth(10);
+  EXPECT_TRUE(In("*Aid/*Needed")->Active());
   TapOn(In("*Aid"));
   TapOn(In("*Aid"));  // none is left
   EXPECT_EQ(Health->Health(), 60);
   EXPECT_EQ(healed, 50);
   EXPECT_TRUE(In("*Aid/Visual/Spent")->Active());
+  Health->SetHealth(10);
+  EXPECT_FALSE(In("*Aid/*Needed")->Active());
 
   SavedEquipment()->SetItemCount(Kit, 1, true);
   Health->Kill();
