@@ -25,9 +25,18 @@ void RewardsDialog::Describe(Type<RewardsDialog>& type) {
   type.Operation("Claim", &RewardsDialog::Claim);
 }
 
-static void Present(DialogPopup* popup, std::span<const RewardData> rewards) {
-  Ref<RewardsDialog>(popup->Get<RewardsDialog>())->Init(rewards);
-  popup->Show();
+void RewardsDialog::Present(DialogPopup* popup, std::span<const RewardData> rewards) {
+  Ref<RewardsDialog> dialog = popup->Get<RewardsDialog>();
+  dialog->Init(rewards);
+  dialog->StartRoutine(dialog->ShowInTurnIE());
+}
+
+Routine RewardsDialog::ShowInTurnIE() {
+  const auto isShown = [](const Object* dialog) {
+    return dialog->Get<RewardsDialog>() && dialog->Get<DialogPopup>()->ActiveView;
+  };
+  while (std::ranges::any_of(Self()->Parent()->Children(), isShown)) co_await NextFrame();
+  Dialog->Show();
 }
 
 void RewardsDialog::Open(const AssetReference& asset, const std::vector<RewardData>& rewards) {

@@ -23,7 +23,8 @@ class RewardsDialog : public Component {
   Ref<GameRewards::RewardItemView> RewardItemViewTemplate;
   SceneEvent<> ClaimEvent;
 
-  // Both build one from that template and show it, the second in a later frame. Nothing when it can't be built.
+  // Both build one from that template and show it, the second in a later frame. Nothing when it can't be built. While
+  // another is on the screen, it waits: two claims within a moment are seen one after the other.
   static void Open(const AssetReference& asset, const std::vector<GameRewards::RewardData>& rewards);
   static void OpenAsync(const AssetReference& asset, std::vector<GameRewards::RewardData> rewards);
 
@@ -34,6 +35,8 @@ class RewardsDialog : public Component {
   static void Describe(Type<RewardsDialog>& type);
 
  private:
+  static void Present(Vask::UISystem::DialogPopup* popup, std::span<const GameRewards::RewardData> rewards);
+  Routine ShowInTurnIE();
   void OnShowing();
   Routine ListIE();
   Routine StayIE();

@@ -108,6 +108,21 @@ TEST_F(MenuDialogs, EqualRewardsAppearAsOneAndGoAtTheNextTouchOrByThemselves) {
   EXPECT_EQ(Purse(), std::pair(500, 10));  // granting is the caller's
 }
 
+TEST_F(MenuDialogs, TwoClaimsWithinAMomentAreSeenOneAfterTheOther) {
+  for (const char* name : {"money", "gold"})
+    RewardsDialog::OpenAsync({"dialogs/rewards"},
+                             {Assets::Load<GameRewards::RewardItemSO>(format("items/rewards/{}", name))->Data});
+  std::string seen;
+  for (int i = 0; i < 3; ++i) {
+    RunFor(1.2f);
+    for (const Text* name : At("/Popups")->GetAllInChildren<Text>())
+      if (name->Self()->Name == "Name") seen += name->Value + ",";
+    seen += "|";
+    Tap(Vec2{5, 5});
+  }
+  EXPECT_EQ(seen, "MONEY,|GOLD,||");
+}
+
 TEST_F(MenuDialogs, AreFitForThumbAndEyeOnEveryScreen) {
   std::vector<RewardData> rewards;
   for (const char* name : {"porter", "money", "frag-grenade", "charm-star", "gold"})
