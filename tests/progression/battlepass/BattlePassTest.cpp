@@ -164,8 +164,8 @@ TEST_F(SeasonPass, ButtonsComeOneAfterTheOther) {
   for (int level = 4; level <= 8; ++level) {
     LocationsService::SetGlobalLevelIndex(level);
     Scenes::Load("MainMenu"), RunFor(0.2f);
-    EXPECT_EQ(Shows(Extras + "Daily"), level > 4);
     EXPECT_EQ(Shows(Extras + "Pass"), BattlePassManager::OfPlayer()->IsUnlocked(level));
+    EXPECT_EQ(Shows(Extras + "Daily"), Shows(Extras + "Pass"));  // which pay in its points
     EXPECT_EQ(Shows(Extras + "Awards"), level > 7);
   }
 }
