@@ -58,21 +58,23 @@ TEST(ShootTargets, ABurstBottleStopsNoShot) {
   EXPECT_EQ(Shoot(0, 0.2f, 5), DamageResult::Ignored);
 }
 
-TEST(ShootTargets, ADoorShowsItsPiecesAtTheFirstHitAndFallsWhenNothingHoldsItsUpperOnes) {
+TEST(ShootTargets, ADoorShowsItsPiecesAtTheFirstHitAndAnUpperOneFallsWithTheOneBelow) {
   Object* door = Place("door-planks");
   auto drawn = [&] { return std::ranges::count_if(door->GetAllInChildren<Renderer>(), &Renderer::Enabled); };
   auto* target = door->Get<ShootTargetDestructible>();
   EXPECT_EQ(drawn(), 1);
   Shoot(0, 0.5f, 1);
   EXPECT_EQ(drawn(), 6);  // also the one that was hit and held
-  for (float x : {-0.4f, 0.f}) Shoot(x, 0.5f, 30);
-  RunFor(1);
-  EXPECT_NEAR(target->Health(), 33.3f, 0.1f);
-  EXPECT_NEAR(door->Find("Piece5")->Position().y, 1.575f, 0.01f);
-  Shoot(0.4f, 0.5f, 30);
+  auto height = [&](std::string_view piece) { return door->Find(piece)->Position().y; };
+  Shoot(0, 0.5f, 30);
+  RunFor(1.5f);
+  EXPECT_NEAR(target->Health(), 66.7f, 0.1f);
+  EXPECT_LT(height("Piece5"), 1);
+  EXPECT_NEAR(height("Piece4"), 1.575f, 0.01f);
+  for (float x : {-0.4f, 0.4f}) Shoot(x, 0.5f, 30);
   RunFor(1.5f);
   EXPECT_TRUE(target->IsComplete() && !target->IsAlive());
-  EXPECT_LT(door->Find("Piece5")->Position().y, 1);
+  EXPECT_TRUE(height("Piece4") < 1 && height("Piece6") < 1);
 }
 
 }  // namespace
