@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <fstream>
+#include <map>
 #include <mutex>
 #include <numeric>
 #include <shared_mutex>
@@ -164,6 +165,7 @@ Figures Together(Figures all, const Figures& more) {
     all.ByStop[i].Name = more.ByStop[i].Name;
     all.ByStop[i].Fighting += more.ByStop[i].Fighting, all.ByStop[i].HealthLost += more.ByStop[i].HealthLost;
     all.ByStop[i].Blasted += more.ByStop[i].Blasted, all.ByStop[i].Moved += more.ByStop[i].Moved;
+    std::ranges::copy(more.ByStop[i].Silent, std::back_inserter(all.ByStop[i].Silent));
   }
   all.Dead += more.Dead, all.Silent += more.Silent;
   all.Stops += more.Stops, all.LivelyStops += more.LivelyStops;
@@ -207,7 +209,13 @@ std::string CompareStops(const Figures& lazy, const Figures& fair) {
       return format("{:.0f} s with raiders about, {:.0f} % health lost, {} dead in blasts, {} changed cover",
                     stop.Fighting, stop.HealthLost * 100, stop.Blasted, stop.Moved);
     };
-    if (with.Fighting > 0) lines += format("  {}: {}; without dragging {}\n", with.Name, tell(with), tell(without));
+    std::map<std::string, int> silent;
+    for (const std::string& post : without.Silent) ++silent[post];
+    std::string posts;
+    for (const auto& [post, times] : silent)
+      posts += format("{} {} {}", posts.empty() ? ", never fired:" : ",", post, times);
+    if (with.Fighting > 0)
+      lines += format("  {}: {}; without dragging {}{}\n", with.Name, tell(with), tell(without), posts);
   }
   return lines;
 }

@@ -74,7 +74,9 @@ void Raiders::OnDead(const DamageData& damage) {
   raider->DiedInBlast = damage.Type == DamageTypes::Explosion;
   if (!raider->Duels || raider->DiedInBlast) return;
   ++_dead;
-  _silent += !raider->HasFired;
+  if (raider->HasFired) return;
+  ++_silent;
+  raider->Silent = bot->Self()->Parent()->Name;
 }
 
 void Raiders::AddTo(Figures& figures) const {
@@ -84,6 +86,7 @@ void Raiders::AddTo(Figures& figures) const {
     for (StopFigures& stop : figures.ByStop) {
       if (stop.Name != raider.Stop->Name) continue;
       stop.Blasted += raider.DiedInBlast, stop.Moved += raider.HasMoved;
+      if (!raider.Silent.empty()) stop.Silent.push_back(raider.Silent);
     }
     if (!raider.Duels) continue;
     stops.insert(raider.Stop.Get());

@@ -25,6 +25,7 @@ class Raiders {
     bool Duels;        // who is on his rounds, taken from behind or far away behind a scope has no chance to fire
     bool WasThere, HasFired = false, HasMoved = false, DiedInBlast = false;
     Ref<Shelter> Cover = {};  // the last one that he had
+    std::string Silent = {};  // his post, if he died before he had fired
   };
 
   void OnDead(const DamageData& damage);

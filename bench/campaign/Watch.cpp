@@ -296,6 +296,7 @@ void StopFigures::Describe(Type<StopFigures>& type) {
   type.Field("HealthLost", &StopFigures::HealthLost);
   type.Field("Blasted", &StopFigures::Blasted);
   type.Field("Moved", &StopFigures::Moved);
+  type.Field("Silent", &StopFigures::Silent);
 }
 
 void Figures::Describe(Type<Figures>& type) {

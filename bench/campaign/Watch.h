@@ -10,6 +10,7 @@ struct StopFigures {
   float Fighting = 0, HealthLost = 0;  // as below
   int Blasted = 0;                     // raiders who died in a blast
   int Moved = 0;                       // raiders who changed their cover
+  std::vector<std::string> Silent;     // the posts of those who died before they had fired, once for each play
 
   static void Describe(Type<StopFigures>& type);
 };
