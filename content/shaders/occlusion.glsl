@@ -42,38 +42,39 @@ const float Flat = 0.08;                        // what rises less steeply from 
 const float Darkest = 0.75;
 const float NewShare = 0.25, SameDepth = 0.03;  // of the history: what a frame adds, and by how much a point's depth may differ
 
-// Across, up and ahead of the camera, at the very middle of the depth's pixel: beside it, flat ground would shade itself.
-vec3 PointAt(vec2 uv, vec2 pixels) {
-  vec2 pixel = clamp(floor((uv * _AODepthScaleBias.xy + _AODepthScaleBias.zw) * pixels), vec2(0.0), pixels - 1.0);
+// Across, up and ahead of the camera, at a pixel of the depth. At its very middle: beside it, flat ground would shade itself.
+vec3 PointAt(vec2 at, vec2 pixels, vec2 scale) {
+  vec2 pixel = clamp(floor(at), vec2(0.0), pixels - 1.0);
   float depth = EyeDepth(texelFetch(_CameraDepthTexture, ivec2(pixel), 0).r);
   float spread = _CameraDepthParams.w - _CameraDepthParams.z * depth;
-  return vec3(((pixel + 0.5) / pixels * 2.0 - 1.0) / _AOProjParams.xy * spread, depth);
+  return vec3((pixel + 0.5 - pixels * 0.5) * scale * spread, depth);
 }
 
 // Along the surface, to the neighbour that belongs to it.
-vec3 Along(vec3 here, vec2 uv, vec2 off, vec2 pixels) {
-  vec3 ahead = PointAt(uv + off, pixels) - here;
+vec3 Along(vec3 here, vec2 at, vec2 off, vec2 pixels, vec2 scale) {
+  vec3 ahead = PointAt(at + off, pixels, scale) - here;
 #ifndef _AO_NORMAL_2_TAP
-  vec3 behind = here - PointAt(uv - off, pixels);
+  vec3 behind = here - PointAt(at - off, pixels, scale);
   if (abs(behind.z) < abs(ahead.z) && dot(behind, behind) > 0.0) return behind;
 #endif
   return ahead;
 }
 
 void main() {
-  vec2 pixels = vec2(textureSize(_CameraDepthTexture, 0)), uv = vUv - 0.25 / pixels;
-  vec3 here = PointAt(uv, pixels);
-  vec3 normal = cross(Along(here, uv, vec2(0.0, 1.0 / pixels.y), pixels), Along(here, uv, vec2(1.0 / pixels.x, 0.0), pixels));
+  vec2 pixels = vec2(textureSize(_CameraDepthTexture, 0)), scale = 2.0 / (pixels * _AOProjParams.xy);
+  vec2 at = (vUv * _AODepthScaleBias.xy + _AODepthScaleBias.zw) * pixels - 0.25;
+  vec3 here = PointAt(at, pixels, scale);
+  vec3 normal = cross(Along(here, at, vec2(0.0, 1.0), pixels, scale), Along(here, at, vec2(1.0, 0.0), pixels, scale));
   normal *= inversesqrt(max(dot(normal, normal), 1e-20));
 
   vec2 cell = mod(floor(gl_FragCoord.xy), 3.0);
   float number = mod(cell.x * 3.0 + cell.y * 4.0, Cells), share = (mod(number * 4.0, Cells) + 0.5) / Cells;
   float between = 6.2832 / float(Looks), angle = (number / Cells + _AOTemporalParams.x * 0.5) * between, radius = _AOParams.y;
   vec2 way = vec2(cos(angle), sin(angle)), turn = vec2(cos(between), sin(between));
-  vec2 reach = _AOProjParams.xy * 0.5 * radius / (_CameraDepthParams.w - _CameraDepthParams.z * max(here.z, radius * Closest));
+  vec2 reach = radius / scale / (_CameraDepthParams.w - _CameraDepthParams.z * max(here.z, radius * Closest));
   float hidden = 0.0;
   for (int i = 0; i < Looks; ++i) {
-    vec3 to = PointAt(uv + way * reach * mix(NearestLook, 1.0, fract(share + float(i) * Spread)), pixels) - here;
+    vec3 to = PointAt(at + way * reach * mix(NearestLook, 1.0, fract(share + float(i) * Spread)), pixels, scale) - here;
     float squared = dot(to, to);
     // What stands far before a point doesn't shade it: a soldier throws no dark edge on the wall behind him.
     hidden += max((dot(to, normal) - _AOParams.z) * inversesqrt(squared + 0.0001) - Flat, 0.0) *

@@ -30,7 +30,17 @@
 #pass sky depth=test cull=off
 #vertex
 out vec3 vDirection;
+flat out vec3 vZenith, vHorizon, vShape, vSun;  // the same everywhere
 void main() {
+  float haze = _HorizonHazeIntensity;
+#ifndef _HORIZON_HAZE
+  if (_HorizonHaze <= 0.5) haze = 0.0;
+#endif
+  vZenith = sqrt(_ZenithColor.rgb);
+  vHorizon = sqrt(_HorizonColor.rgb);
+  vShape = SkyShape(_HorizonBlend, _HorizonHazeHeight, haze);
+  float side = sqrt(max(1.0 - _SunHeight * _SunHeight, 0.0)), turn = radians(_SunAzimuth);
+  vSun = vec3(sin(turn) * side, _SunHeight, cos(turn) * side);
   vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
   vec4 far = inverse(uViewProjection) * vec4(corner, 1.0, 1.0);
   vDirection = far.xyz / far.w - uCamera.xyz;
@@ -38,6 +48,7 @@ void main() {
 }
 #fragment
 in vec3 vDirection;
+flat in vec3 vZenith, vHorizon, vShape, vSun;
 out vec4 oColor;
 
 float Noise(vec2 at) {
@@ -68,15 +79,8 @@ float Stars(vec3 direction) {
 
 void main() {
   vec3 direction = normalize(vDirection);
-  float up = direction.y;
-  float side = sqrt(max(1.0 - _SunHeight * _SunHeight, 0.0)), turn = radians(_SunAzimuth);
-  vec3 sun = vec3(sin(turn) * side, _SunHeight, cos(turn) * side);
-  float near = dot(direction, sun), haze = _HorizonHazeIntensity;
-#ifndef _HORIZON_HAZE
-  if (_HorizonHaze <= 0.5) haze = 0.0;
-#endif
-  vec3 color = SkyGradient(up, near, sqrt(_ZenithColor.rgb), sqrt(_HorizonColor.rgb), _GroundColor.rgb,
-                           _HorizonHazeColor.rgb, vec3(_HorizonBlend, haze, _HorizonHazeHeight));
+  float up = direction.y, near = dot(direction, vSun);
+  vec3 color = SkyGradient(up, near, vZenith, vHorizon, _GroundColor.rgb, _HorizonHazeColor.rgb, vShape);
 #ifndef _SKY_SUN
   if (_SunEnabled > 0.5)
 #endif
