@@ -37,7 +37,7 @@ constexpr float FarThrow = 20;         // metres from the camera
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves
-constexpr float BelowHeart = 0.01f, AtHeart = 0.035f;  // heights of the screen
+constexpr float BelowHeart = 0.01f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 
 engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
 Vec2 ScreenSize() { return {float(Screen::Width()), float(Screen::Height())}; }
@@ -50,6 +50,10 @@ Vec3 Along(const engine::ViewRay& ray, float distance) { return ray.Origin + ray
 bool IsRunning(const AttackTarget& target) {
   const auto* soldier = target.Self()->GetInParents<Humanoid>();
   return soldier && soldier->Motion->IsMoving();
+}
+
+bool IsNear(Vec2 pixel, const AttackTarget& target) {
+  return Distance(pixel, PixelOf(target.AimTransform()->Position())) < NearHim * float(Screen::Height());
 }
 
 Vec2 Within(Vec2 point, Vec2 center, Vec2 size) {
@@ -168,9 +172,11 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (!_aimInput) {
     if (!drags) return;
     _aimInput = true;
-    // The automatic aim trails behind who runs: the drag begins at him, and so leads ahead of him.
+    // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
+    // begins at him: it leads ahead of him, and a finger that hardly moves stays on him.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
-    _held = found && IsRunning(*found) && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
+    const bool goesTo = found && (IsRunning(*found) || IsNear(CrosshairPixel(), *found));
+    _held = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
   }
@@ -307,14 +313,15 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
 }
 
 // Whether the crosshair goes to whom the finger has found, and stays on him. A finger on its way only stops at whom it
-// meets; it may lead far past one who is held, and rest beside one. Below his heart it goes for his legs.
+// meets; it may lead far past one who is held, and rest beside one where it hits nothing. Below his heart it goes for
+// his legs.
 bool PlayerControllsUI::Holds(Vec2 led) const {
   const PlayerTargetSelector& selector = *TargetSelector();
   const Weapon* weapon = Player()->WeaponController->Context.Weapon.Get();
   const Vec2 off = (led - PixelOf(selector.SelectedTarget->AimTransform()->Position())) / float(Screen::Height());
-  const bool arrives = selector.SelectedTarget == _held || Clock::Game() > _draggedAt + Arrived;
-  return weapon && weapon->ShootOnlyAtDamageable && off.y > -BelowHeart && (arrives || off.Length() < AtHeart) &&
-         !selector.IsThingAt(led);
+  const bool rests = Clock::Game() > _draggedAt + Arrived;
+  const bool meets = off.y > -BelowHeart && (selector.SelectedTarget == _held || off.Length() < AtHeart);
+  return weapon && weapon->ShootOnlyAtDamageable && (rests || meets) && !selector.IsThingAt(led);
 }
 
 bool PlayerControllsUI::HoldAim() {

@@ -152,6 +152,28 @@ TEST_F(Controlling, ADragUpHoldsHisHeadAndOneAsideTheNextManAlsoWhileHeRuns) {
   }
 }
 
+TEST_F(Controlling, AFingerThatHardlyMovesLeavesTheCrosshairOnWhomItWasGoingToAndADragLeadsAwayFromHim) {
+  Screen::SetSize(540, 960);
+  Start(R"(, { "name": "He", "template": "raider", "at": [1, 1.5, 14], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } })");
+  const AttackTarget* he = At("/He")->Get<Humanoid>()->SelfAttackTarget.Get();
+  auto off = [&] { return Crosshair() - PixelOf(he->AimTransform()->Position()); };
+  for (const Vec2 way : {Vec2{0, 20}, {20, 0}, {0, -20}, {-20, 0}}) {
+    Controls->ResetCrosshairToCenter();
+    Frame::Run();
+    Wait([&] { return off().Length() < 50; });
+    Vec2 thumb = Thumb / 2;
+    Press(thumb);
+    for (int i = 0; i < 4; ++i) Move(thumb += way / 4);
+    RunFor(0.6f);
+    EXPECT_TRUE(off().Length() < 35 && off().y > 0) << way.x << " " << way.y << ": it stops below " << off().y;
+    Move(thumb + Vec2{-150, 0});
+    RunFor(0.2f);
+    EXPECT_LT(off().x, -100) << way.x << " " << way.y;
+    Release();
+  }
+}
+
 TEST_F(Controlling, AHeldManIsLetGoBehindTheCameraAndNoOldLeadTrailsBehindHimWhenHeRunsBack) {
   Screen::SetSize(432, 960);
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 12], "turn": [0, 180, 0],
