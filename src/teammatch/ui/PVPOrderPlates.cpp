@@ -22,18 +22,22 @@ void PVPOrderPlates::OnLateFrame() {
   if (state == State::Moving || state == State::GrenadeCover || isOffered(Orders->CoverButton) ||
       isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton) || isOffered(Orders->WayOutButton))
     text = "";
-  else if (Orders->IsAtFlag()) text = "HOLD\nTHE FLAG";
-  else if (state == State::ChooseTarget) text = "TAP AN\nENEMY";
-  else if (!isOffered(Orders->LeftButton) && !isOffered(Orders->RightButton)) text = "FIGHT\nHERE";
+  else if (Orders->IsAtFlag()) text = "HOLD THE FLAG";
+  else if (state == State::ChooseTarget) text = "TAP AN ENEMY";
+  else if (!isOffered(Orders->LeftButton) && !isOffered(Orders->RightButton)) text = "FIGHT HERE";
   // An order may be missing for a moment while the match looks whether it is still possible.
   if (std::exchange(_text, text) != text) _textSince = Clock::Real();
-  Instead->SetText(Clock::Real() - _textSince < Patience ? "" : text);
+  if (Clock::Real() - _textSince < Patience) text = "";
+  Instead->SetText(text);
+  Instead->Self()->SetActive(!text.empty());
+  Ground->SetActive(text.empty());
 }
 
 void PVPOrderPlates::Describe(Type<PVPOrderPlates>& type) {
   type.LateOrder(engine::Order::CameraSwitcher + 2);  // the orders are settled
   type.Field("Orders", &PVPOrderPlates::Orders);
   type.Field("Plate", &PVPOrderPlates::Plate);
+  type.Field("Ground", &PVPOrderPlates::Ground);
   type.Field("Instead", &PVPOrderPlates::Instead);
 }
 

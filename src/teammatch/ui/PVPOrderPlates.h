@@ -6,13 +6,14 @@ namespace engine {
 class Text;
 }
 
-// The ground behind the fighter's orders. Where one of them is missing, a tap that comes too late ends there, in place
-// of sending him out into the fire. When nothing leads ahead, it says what he can do instead.
+// What lies behind the fighter's orders. Where one of them is missing, a tap that comes too late ends there, in place
+// of sending him out into the fire. When nothing leads ahead, a notice says what he can do instead.
 class PVPOrderPlates : public Component {
  public:
-  Ref<PVPPlayerUI> Orders;  // none: the one above
-  Ref<Object> Plate;
-  Ref<engine::Text> Instead;
+  Ref<PVPPlayerUI> Orders;    // none: the one above
+  Ref<Object> Plate;          // takes the taps
+  Ref<Object> Ground;         // shows where the orders are, while there is no notice
+  Ref<engine::Text> Instead;  // the notice
 
   static void Describe(Type<PVPOrderPlates>& type);
 

@@ -171,7 +171,7 @@ TEST_F(MatchHud, WhereNoOrderIsLeftAPlateSaysWhatToDoAndStopsALateTap) {
   for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
   RunFor(1);
   EXPECT_FALSE(In("*Advance")->Active());
-  EXPECT_EQ(TextOf("*Instead"), "FIGHT\nHERE");
+  EXPECT_EQ(TextOf("*Instead"), "FIGHT HERE");
   const Vec2 place = Ui::CenterOf(In("*Advance")).Pixel;
   EXPECT_EQ(Ui::At(place), In("*Plates"));
   Fire(true);
