@@ -62,6 +62,8 @@ bool PVPFlankWarning::IsWarning() const {
          _shooter->IsOperational() && Orders->Controller->IsStationaryInCover();
 }
 
+bool PVPFlankWarning::IsShown() const { return Sign->ActiveSelf() || SaferCover->Self()->ActiveSelf(); }
+
 bool PVPFlankWarning::CanTakeCover() const {
   return _cover.SourcePointId && Clock::Real() < _warnedAt + StayAfterwards && Orders->IsMatchRunning() &&
          Orders->Controller->IsStationaryInCover() && !Orders->CoverButton->Self()->ActiveSelf() &&

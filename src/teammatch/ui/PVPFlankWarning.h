@@ -22,6 +22,8 @@ class PVPFlankWarning : public Component {
   float Duration = 3;                  // seconds after a hit
   float Ahead = 60;                    // degrees: from there he expects it while he leans out
 
+  bool IsShown() const;  // the word is there, with or without the order
+
   static void Describe(Type<PVPFlankWarning>& type);
 
  protected:

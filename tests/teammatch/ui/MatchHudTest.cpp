@@ -179,6 +179,19 @@ TEST_F(MatchHud, WhereNoOrderIsLeftAPlateSaysWhatToDoAndStopsALateTap) {
   EXPECT_EQ(Ui::At(place), nullptr);
 }
 
+TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForUntilHeHasMoved) {
+  Open("", R"({ "name": "Lesson", "template": "tutorial/match-orders", "set": { ":PVPOrderLesson": {
+                "Orders": "/MatchHud/Safe/Orders", "Warning": "/MatchHud/Safe/Orders/Flanked" } } })");
+  const Object* hint = Scenes::FindObject("/Lesson/Hint");
+  Kill(Foe);
+  Kill(Rival);
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*WayOut") && hint->Active(); });
+  Ui::Send(In("*WayOut"), PointerKind::Click);
+  Wait([&] { return !hint->Active(); });
+  EXPECT_EQ(Preferences::GetInt("Tutorial_MatchOrders"), 1);
+}
+
 TEST_F(MatchHud, HeMayGoOnWhileTheMatchWaitsForHisEnemyToStand) {
   Open();
   Me->AllowAutoAttackOutsideCurrentAngles = false;

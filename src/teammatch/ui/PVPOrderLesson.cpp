@@ -1,0 +1,39 @@
+#include "teammatch/ui/PVPOrderLesson.h"
+
+#include "engine/data/Preferences.h"
+#include "engine/ui/widgets/Button.h"
+#include "menus/tutorials/TutorialObject.h"
+#include "menus/widgets/CanvasGroupFader.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/ui/PVPFlankWarning.h"
+#include "teammatch/ui/PVPPlayerUI.h"
+
+void PVPOrderLesson::OnStart() {
+  if (engine::Preferences::GetInt(Lesson->GetTutorialKey())) Self()->SetActive(false);
+}
+
+void PVPOrderLesson::OnLateFrame() {
+  if (!Orders->IsMatchRunning()) _isTold = false;  // after his death he moves by himself
+  else if (_isTold && Orders->Controller->IsMoving()) {
+    Lesson->Complete();
+    return Self()->SetActive(false);
+  }
+  const bool due = IsDue();
+  Hint->SetShowed(due);
+  _isTold |= due;
+}
+
+bool PVPOrderLesson::IsDue() const {
+  const auto isOffered = [](const Ref<engine::Button>& order) { return order->Self()->Active(); };
+  return (isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton) || isOffered(Orders->WayOutButton)) &&
+         !Orders->Controller->Placement->IsPlayerExposed() && !Warning->IsShown();
+}
+
+void PVPOrderLesson::Describe(Type<PVPOrderLesson>& type) {
+  type.LateOrder(engine::Order::CameraSwitcher + 3);  // the orders and the warning are settled
+  type.Field("Orders", &PVPOrderLesson::Orders);
+  type.Field("Warning", &PVPOrderLesson::Warning);
+  type.Field("Lesson", &PVPOrderLesson::Lesson);
+  type.Field("Hint", &PVPOrderLesson::Hint);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Common.h"
+
+class CanvasGroupFader;
+class PVPFlankWarning;
+class PVPPlayerUI;
+class TutorialObject;
+
+// Tells a player in his first match what the order to move is for. It comes and goes with that order, until he has
+// moved.
+class PVPOrderLesson : public Component {
+ public:
+  Ref<PVPPlayerUI> Orders;
+  Ref<PVPFlankWarning> Warning;  // stands in the same place, and goes first
+  Ref<TutorialObject> Lesson;    // remembers that he knows it
+  Ref<CanvasGroupFader> Hint;
+
+  static void Describe(Type<PVPOrderLesson>& type);
+
+ protected:
+  void OnStart() override;
+  void OnLateFrame() override;
+
+ private:
+  bool IsDue() const;
+
+  bool _isTold = false;
+};
