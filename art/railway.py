@@ -73,7 +73,7 @@ def gantry(part, left, right, signals, height):
             part.beam((a, y, height + 0.7 * (bay % 2)), (b, y, height + 0.7 * (1 - bay % 2)), (0.05, 0.05), "wagon-slate", tint=0.7)
     for i, x in enumerate(signals):
         top = height + 2.1 + 0.4 * (i % 2)
-        part.box((0.11, 0.11, top - height + 0.3), (x, 0, (top + height + 0.3) / 2), "white")
+        part.box((0.14, 0.14, top - height + 0.3), (x, 0, (top + height + 0.3) / 2), "wagon-slate", tint=0.7)  # white would be lost in the mist
         with part.within((x, 0, top), (0, -40 * (i % 2), 0)):
             part.box((1.05, 0.14, 0.2), (0.45, 0, 0), "amber", tint=1.2)
             part.box((0.13, 0.15, 0.21), (0.72, 0, 0), "frame")
