@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "menus/layout/Followers.h"
 #include "player/character/PlayerHumanoid.h"
+#include "player/character/PlayerTargetSelector.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 
@@ -30,8 +31,10 @@ void MagazineGauge::OnLateFrame() {
   LetGoView->SetActive(reloads && combat.LookOut->ActionInput && combat.InCover() &&
                        combat.Cover->StandingType() != Shelter::ShelterType::Empty && IsAnEnemyLeft(*soldier));
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
+  // A finger that leads to nobody needs no word; one that stays on a man who hides does.
+  const bool leads = Controls->IsDragging() && !Controls->HoldsAimOn(Controls->TargetSelector()->SelectedTarget.Get());
   const bool waits = gun && !reloads && !held.IsNeedReload() && combat.IsCombatReady() && soldier->Input->LookOut() &&
-                     !soldier->Input->Shooting && !Controls->IsDragging() && IsAnEnemyLeft(*soldier);
+                     !soldier->Input->Shooting && !leads && IsAnEnemyLeft(*soldier);
   if (!waits) _firedAt = Clock::Game();
   NoShotView->Self()->SetActive(Clock::Game() - _firedAt > NoShotDelay);
   if (!gun) return;

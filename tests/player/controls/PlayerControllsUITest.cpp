@@ -433,6 +433,22 @@ TEST_F(Controlling, WhoAimsAtNobodyIsToldToDragOnHisOwnBackAndNoLongerOnceHeDoes
   EXPECT_FALSE(In("*Crosshair/NoShot")->Active());
 }
 
+TEST_F(Controlling, WhoStaysOnAManThatHidesIsToldToDragOn) {
+  Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 12], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Wall", "active": false, "at": [1, 1, 11], "components": [ { "type": "BoxCollider", "Size": [6, 6, 0.4] } ] })");
+  Press(Thumb);
+  RunFor(0.5f);
+  Move(Thumb + Vec2{0, 20});
+  RunFor(0.5f);
+  ASSERT_TRUE(Controls->HoldsAimOn(At("/He")->Get<Humanoid>()->SelfAttackTarget.Get()));
+  EXPECT_FALSE(In("*Crosshair/NoShot")->Active());
+  At("/Wall")->SetActive(true);
+  RunFor(1);
+  EXPECT_TRUE(Controls->IsDragging() && In("*Crosshair/NoShot")->Active());
+  Release();
+}
+
 TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
   Start();
   Dummy* enemy = Enemy();
