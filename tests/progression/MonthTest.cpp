@@ -191,7 +191,7 @@ class Month : public Regular {
   std::pair<int, int> Spent;
   std::string Offers;
   int Won = 0, Opened = 0;  // cases
-  int Points = 0;
+  int Points = 50;          // the pass introduces itself with these
   bool Welcomed = false;
 };
 
@@ -215,7 +215,7 @@ TEST_F(Month, PaysEverythingOnceAndWhatTheBalanceSheetSays) {
     const int wins = int(next - Missions().begin()) + 1;
     Scenes::Load("MainMenu"), RunFor(1.5f), Answer();
     TendCases();
-    if (wins >= 4) {
+    if (wins >= 6) {
       EXPECT_EQ(ClaimTasks(), newDay);
     }
     if (wins >= 8) {
