@@ -16,6 +16,7 @@ void BotDamageNumberView::OnDisable() {
 }
 
 void BotDamageNumberView::OnDamage(DamageData damage) {
+  if (damage.Type.Key.empty()) return;                                   // no hit, but a Kill()
   if (damage.Type == DamageTypes::Fire && damage.Value <= 0.5f) return;  // a spark or an ember: it would read 0
   if (damage.Type != DamageTypes::Shotgun) return Show(damage);
   if (_gathering.Running()) {

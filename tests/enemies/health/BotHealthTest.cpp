@@ -85,6 +85,14 @@ TEST_F(BotWounds, ThePelletsOfAVolleyShowAsOneNumber) {
   EXPECT_EQ(numbers[0]->Self()->GetInChildren<Text>()->Value, "-12");
 }
 
+TEST_F(BotWounds, WhoIsKilledWithoutAHitShowsNoNumber) {
+  Open();
+  It->Kill();
+  RunFor(0.1f);
+  EXPECT_FALSE(He->IsAlive());
+  EXPECT_TRUE(Scenes::FindAll<DamageNumber>().empty());
+}
+
 TEST_F(BotWounds, NumbersRiseBesideHisHeadAndNeverCoverHim) {
   for (float x : {-2.f, 2.f}) {
     Open(format(R"("": {{ "at": [{}, 0, 10] }}, ":EnemyPost": {{ "Cover": "Open" }})", x));
