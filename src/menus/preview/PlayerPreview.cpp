@@ -87,10 +87,17 @@ int PlayerPreview::GetWeaponPreviewIndex(EquipmentSlotTypes slotType) {
 void PlayerPreview::ShowPreviewWeapon(int slotIndex) {
   TargetWeaponIndex = slotIndex;
   Humanoid->EquipController->ForceSelectWeapon(slotIndex);
-  Humanoid->Animation->GetAnimator()->SetBool(ShowingPose, true);
+  SetShowing(true);
 }
 
-void PlayerPreview::HideWeaponPreview() { Humanoid->Animation->GetAnimator()->SetBool(ShowingPose, false); }
+void PlayerPreview::HideWeaponPreview() { SetShowing(false); }
+
+void PlayerPreview::SetShowing(bool isShowing) {
+  Humanoid->Animation->GetAnimator()->SetBool(ShowingPose, isShowing);
+  for (const Inventory::SlotData& slot : Humanoid->Inventory->Slots)
+    if (slot.Item && slot.CarryType == Inventory::CarryTypes::Back)
+      slot.Item->Self()->SetActive(!isShowing || slot.Item == Humanoid->EquipController->SelectedWeapon());
+}
 
 void PlayerPreview::ShowPreviewWeapon(EquipmentSlotTypes slotType, ItemDataSO* itemData) {
   const int slot = GetWeaponPreviewIndex(slotType);

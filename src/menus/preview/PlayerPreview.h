@@ -51,6 +51,7 @@ class PlayerPreview : public Component {
 
  private:
   static int GetWeaponPreviewIndex(EquipmentSlotTypes slotType);  // -1: none
+  void SetShowing(bool isShowing);  // a stock behind his shoulder would seem to float, so his back is empty meanwhile
   int GetOutfitPreviewIndex(OutfitTypes outfitType) const;
   Weapon* GetWeaponFromSlot(int slotIndex) const;
   void SetItemToSlot(int slotIndex, ItemDataSO* itemData);

@@ -54,6 +54,16 @@ TEST_F(PlayerPreviewTest, WhatHeTriesOnLastsUntilHeIsDressedFromTheSave) {
   EXPECT_EQ(Held()->WeaponData.Get(), Gun("swift"));
 }
 
+TEST_F(PlayerPreviewTest, NothingLooksOutBehindTheWeaponThatHeHoldsUp) {
+  const Ref<Weapon> rifle = Held();
+  Soldier->ShowPreviewWeapon(PlayerPreview::SpecialSlot);
+  EXPECT_TRUE(Held() == rifle && rifle->Self()->Active()) << "he has no other";
+  Soldier->ShowPreviewWeapon(PlayerPreview::SidearmSlot);
+  EXPECT_FALSE(rifle->Self()->Active());
+  Soldier->HideWeaponPreview();
+  EXPECT_TRUE(rifle->Self()->Active());
+}
+
 TEST_F(PlayerPreviewTest, TheLastTurnCountsAndWaitsWhileTimeStands) {
   auto yaw = [&] { return Soldier->Model->LocalAngles().y; };
   Soldier->RotateToAngle(10, 0);
