@@ -47,7 +47,7 @@ void LockedLocationView::Show(int locationIndex) {
   MapView->Texture = location.MapTexture;
   NameView->SetText(location.Name);
   std::string before = locationIndex > 0 ? entries[size_t(locationIndex - 1)].Location->Name : "";
-  HintView->SetText(location.AlwaysLocked ? format("Follows <b>{}</b>\nin a coming update", before)
+  HintView->SetText(location.AlwaysLocked ? format("Comes after <b>{}</b>\nin a future update", before)
                                           : format("Win every mission of\n<b>{}</b> to open it", before));
   Fader->SetShowed(true);
 }
