@@ -24,8 +24,8 @@ void PVPPlayerController::AssignValidatedCombatTarget(PVPPlayerController* targe
 
 void PVPPlayerController::Assign(PVPPlayerController* target, const TargetAvailability* validated) {
   if (Grenades->IsBotGrenadeSequenceActive() || (Manager && Manager->State() == LevelManager::States::End)) return;
-  if ((Manager && Manager->Grenades->IsGrenadeCombatSuppressed(this)) || !target || !target->IsOperational() ||
-      !target->HasActiveSelfTarget() || (Manager && !Manager->AreEnemies(this, target)))
+  if ((Manager && Manager->Grenades->IsGrenadeCombatSuppressed(this)) || !target || !target->CanBeFought() ||
+      (Manager && !Manager->AreEnemies(this, target)))
     return ClearCombatTarget();
 
   const bool changed = !AttackAllowed || CombatTarget != target;
@@ -171,8 +171,7 @@ void PVPPlayerController::BindBotAimPoint() {
   const Object& body = *Controlled->Self();
   Vec3 point = body.Position() + Vec3::Up * 1.5f + body.Forward() * 10;
   if (Grenades->IsBotGrenadeSequenceActive()) point = Grenades->AimPosition();
-  else if (CombatTarget && CombatTarget->IsOperational() && CombatTarget->HasActiveSelfTarget())
-    point = CombatTarget->AimPosition();
+  else if (CombatTarget && CombatTarget->CanBeFought()) point = CombatTarget->AimPosition();
   else if (Bot->IdleAimTarget) point = Bot->IdleAimTarget->Position();
   _botAimPoint->SetPosition(point);
   if (Bot->AimPointer) Bot->AimPointer->Target = _botAimPoint;

@@ -148,7 +148,7 @@ void PVPFakePlayerAI::GoOn() {
   const PVPmanager& manager = *Controller->Manager;
   Controller->Outflank(PVPPlayerController::Nearest(
       *manager.Fighters(), Controller->TacticalPosition(), [&](const PVPPlayerController* other) {
-        return manager.AreEnemies(Controller.Get(), other) && other->IsOperational() && other->HasActiveSelfTarget();
+        return manager.AreEnemies(Controller.Get(), other) && other->CanBeFought();
       }));
 }
 

@@ -75,7 +75,7 @@ void PVPPlayerController::OnFrame() {
   Grenades->UpdateBotGrenadeSequence();
   Grenades->UpdateGrenadeEscape();
 
-  const bool targetGone = CombatTarget && (!CombatTarget->IsOperational() || !CombatTarget->HasActiveSelfTarget());
+  const bool targetGone = CombatTarget && !CombatTarget->CanBeFought();
   if (Bot && !Grenades->IsBotGrenadeSequenceActive() &&
       (targetGone || (AttackAllowed && (!IsOperational() || !IsStationaryInCover() || !CombatTarget))))
     ClearCombatTarget();

@@ -86,6 +86,7 @@ class PVPPlayerController : public Component {
   bool IsReadyForCombat() const;
   AttackTarget* SelfTarget() const;  // by which others aim at him; may be null
   bool HasActiveSelfTarget() const;
+  bool CanBeFought() const { return IsOperational() && HasActiveSelfTarget(); }
   Vec3 AimPosition() const;  // where it is now
   Vec3 AimOffset() const;
   // Where he counts as standing and being aimed at: in cover, hidden at his point, however far he leans out.

@@ -12,6 +12,8 @@ class PVPWaypointNavigation {
   static bool IsFacingTarget(const engine::Pose& facingPose, Vec3 targetPosition, float tolerance) {
     return IsFacingTarget(facingPose, targetPosition, tolerance, tolerance);
   }
+  // Whether what comes from that place meets a cover's front: it protects within 90 degrees to each side.
+  static bool IsInFront(const engine::Pose& facingPose, Vec3 place) { return IsFacingTarget(facingPose, place, 90); }
   // The turn that brings the pose as near to the place as the limits let it.
   static float GetClampedFacingCorrection(const engine::Pose& facingPose, Vec3 targetPosition, float leftAngle,
                                           float rightAngle);

@@ -35,7 +35,7 @@ bool PlayerPlacement::IsPlayerAutoAttackTargetMoving(const PVPPlayerController* 
 }
 
 bool PlayerPlacement::IsLivePlayerRepositionTarget(const PVPPlayerController* target) const {
-  return target && target->IsOperational() && target->HasActiveSelfTarget();
+  return target && target->CanBeFought();
 }
 
 // --- his window ---
@@ -74,6 +74,31 @@ void PlayerPlacement::ConfigurePlayerFacingWindow(PVPNavigationResult& result, c
 }
 
 // --- turning and stepping towards an enemy ---
+PlayerPlacement::PlacementConfiguration PlayerPlacement::Configuration() const {
+  const PVPmanager& match = *_fighter.Manager;
+  const PlayerAttackAngles &left = _fighter.LeftShelterAttackAngles, &right = _fighter.RightShelterAttackAngles;
+  return {.WideMode = _fighter.AllowAutoAttackOutsideCurrentAngles,
+          .Radius = _fighter.AutoAttackPositionRadius,
+          .Angles = {left.LeftAngle, left.RightAngle, right.LeftAngle, right.RightAngle},
+          .Limits = match.Places->GetPlayerCorrectionLimits(&_fighter),
+          .TargetValidityRadius = _fighter.TargetValidityRadius,
+          .VisibilityMask = match.VisibilityMask,
+          .UseVisibilityRaycasts = match.UseVisibilityRaycasts};
+}
+
+void PlayerPlacement::ForgetOutdatedPlacements() {
+  const PlacementConfiguration now = Configuration();
+  const bool reconfigured = now != _placementConfiguration;
+  if (!reconfigured && _placementWaypoint == _fighter.CurrentWaypoint) return;
+  _failedPlacements.Clear();
+  if (reconfigured || !_facing.Placed) {
+    _facing.Target = nullptr;
+    _facing.Placed = false;
+  }
+  _placementConfiguration = now;
+  _placementWaypoint = _fighter.CurrentWaypoint;
+}
+
 bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
   if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
       !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target))
@@ -83,30 +108,7 @@ bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* ta
       (currentlyAvailable || target == _fighter.CombatTarget || target == _repositionTarget))
     return false;
 
-  PlacementConfiguration now;
-  now.Waypoint = _fighter.CurrentWaypoint;
-  now.WideMode = _fighter.AllowAutoAttackOutsideCurrentAngles;
-  now.Radius = _fighter.AutoAttackPositionRadius;
-  now.Angles = {_fighter.LeftShelterAttackAngles.LeftAngle, _fighter.LeftShelterAttackAngles.RightAngle,
-                _fighter.RightShelterAttackAngles.LeftAngle, _fighter.RightShelterAttackAngles.RightAngle};
-  now.Limits = _fighter.Manager->Places->GetPlayerCorrectionLimits(&_fighter);
-  now.TargetValidityRadius = _fighter.TargetValidityRadius;
-  now.VisibilityMask = _fighter.Manager->VisibilityMask;
-  now.UseVisibilityRaycasts = _fighter.Manager->UseVisibilityRaycasts;
-  const PlacementConfiguration& old = _placementConfiguration;
-  const bool reconfigured = now.WideMode != old.WideMode || now.Radius != old.Radius || now.Angles != old.Angles ||
-                            now.Limits != old.Limits || now.TargetValidityRadius != old.TargetValidityRadius ||
-                            now.VisibilityMask != old.VisibilityMask ||
-                            now.UseVisibilityRaycasts != old.UseVisibilityRaycasts;
-  if (reconfigured || now.Waypoint != old.Waypoint) {
-    _failedPlacements.Clear();
-    if (reconfigured || !_facing.Placed) {
-      _facing.Target = nullptr;
-      _facing.Placed = false;
-    }
-    _placementConfiguration = now;
-  }
-
+  ForgetOutdatedPlacements();
   const Vec3 position = target->TacticalAimPosition();
   const int revision = target->NavigationPositionRevision;
   const bool pinned = target == _fighter.PlayerAimIntentTarget || target == _repositionTarget;
@@ -115,11 +117,11 @@ bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* ta
       failed && Clock::Game() < failed->RetryAfter && failed->TargetRevision == revision &&
       failed->HadFire == currentlyAvailable && failed->Pinned == pinned && isThere(failed->TargetPosition))
     return false;
-  if (_facing.Placed && currentlyAvailable && _facing.WideMode == now.WideMode && _facing.Pinned == pinned &&
-      _facing.Target == target && _facing.Revision == revision && _facing.HadFire && isThere(_facing.Position))
+  if (_facing.Placed && currentlyAvailable && _facing.Pinned == pinned && _facing.Target == target &&
+      _facing.Revision == revision && _facing.HadFire && isThere(_facing.Position))
     return false;
 
-  _facing = {target, revision, position, currentlyAvailable, false, now.WideMode, pinned};
+  _facing = {target, revision, position, currentlyAvailable, false, pinned};
   if (currentlyAvailable && IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, position)) {
     _facing.Placed = true;
     return false;
@@ -290,7 +292,7 @@ void PlayerPlacement::LookAhead() const {
 
 void PlayerPlacement::Stop() {
   _failedPlacements.Clear();
-  _placementConfiguration.Waypoint = nullptr;
+  _placementWaypoint = nullptr;
   _arrivalScanPending = false;
   CancelPlayerTargetReposition();
   ClearPlayerAimIntent();

@@ -46,8 +46,7 @@ class PlayerPlacement {
     Vec3 TargetPosition;
     double RetryAfter = 0;
   };
-  struct PlacementConfiguration {  // what those are good for
-    Ref<WayPoint> Waypoint;
+  struct PlacementConfiguration {  // what those hold for, at one waypoint
     bool WideMode = false;
     float Radius = 0;
     engine::Vec4 Angles;
@@ -55,17 +54,21 @@ class PlayerPlacement {
     float TargetValidityRadius = 0;
     LayerMask VisibilityMask;
     bool UseVisibilityRaycasts = false;
+
+    bool operator==(const PlacementConfiguration&) const = default;
   };
   struct AutomaticFacing {  // the target that he was last turned to, or should be
     Ref<PVPPlayerController> Target;
     int Revision = -1;
     Vec3 Position;
-    bool HadFire = false, Placed = false, WideMode = false, Pinned = false;
+    bool HadFire = false, Placed = false, Pinned = false;
   };
 
   bool IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const;
   bool IsLivePlayerRepositionTarget(const PVPPlayerController* target) const;
   const PlayerAttackAngles* GetPlayerAttackAngles(const PVPNavigationResult& point) const;
+  PlacementConfiguration Configuration() const;  // as it is now
+  void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);
   void OnPlayerCombatTargetPositionChanged(PVPPlayerController* target);
@@ -76,6 +79,7 @@ class PlayerPlacement {
   AutomaticFacing _facing;
   FighterMap<FailedPlayerCorrection> _failedPlacements;
   PlacementConfiguration _placementConfiguration;
+  Ref<WayPoint> _placementWaypoint;
   Ref<PVPPlayerController> _observedTarget;
   int _observation = 0;  // the listener's number there
   Ref<PVPPlayerController> _repositionTarget;

@@ -405,7 +405,7 @@ void MatchRoster::PlaceParticipant(const Participant& participant) {
   if (!_match.Places->TryFindStartingPoint(&fighter, ground, result)) {
     status = "Starting placement failed: no suitable starting waypoint";
     _match.StartRoutine(SendWhenThereIsRoom(&fighter));
-    const Object* goal = fighter.TargetOverride ? fighter.TargetOverride.Get() : _match.FindNearestTarget(ground);
+    const Object* goal = _match.GoalOf(&fighter, ground);
     return Log::Warning(format("PVP: no suitable starting waypoint for {}, sampled position={}, levelTarget='{}', "
                                "collectedPoints={}. Spawn NavMesh sample and warp succeeded; staying at spawn.",
                                where, Spelled(ground), goal ? goal->Name : "None", _match.NavigationPoints.size()),

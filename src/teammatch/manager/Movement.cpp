@@ -31,8 +31,7 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
                                                 NavigationSide side, PVPNavigationResult& result) {
   result = {};
   if (!actor || !actor->HasNavigation || !actor->IsStationaryInCover() || (actor->Bot && !actor->BotDecisionsEnabled) ||
-      !enemy || enemy != actor->CombatTarget || !_match.AreEnemies(actor, enemy) || !enemy->IsOperational() ||
-      !enemy->HasActiveSelfTarget())
+      !enemy || enemy != actor->CombatTarget || !_match.AreEnemies(actor, enemy) || !enemy->CanBeFought())
     return false;
   const Vec3 place = actor->TacticalPosition(), aim = enemy->TacticalAimPosition();
   const Vec3 way = (aim - place).Flat();

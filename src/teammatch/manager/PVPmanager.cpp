@@ -190,6 +190,10 @@ Object* PVPmanager::FindNearestTarget(Vec3 position) const {
   return nearest;
 }
 
+Object* PVPmanager::GoalOf(const PVPPlayerController* fighter, Vec3 position) const {
+  return fighter->TargetOverride ? fighter->TargetOverride.Get() : FindNearestTarget(position);
+}
+
 void PVPmanager::CollectScenePoints() {
   NavigationPoints.clear();
   for (PVPWaypointSettings* point : WaypointsRoot ? WaypointsRoot->GetAllInChildren<PVPWaypointSettings>(true)

@@ -180,7 +180,8 @@ class PVPmanager : public LevelManager {
   int GetTeamMemberCount(int index) const;
   int GetAliveTeamMemberCount(int teamIndex) const;
   bool IsCharacterInMatch(const PVPPlayerController* character) const;
-  Object* FindNearestTarget(Vec3 position) const;  // on the ground; null without an active one
+  Object* FindNearestTarget(Vec3 position) const;                           // on the ground; null without an active one
+  Object* GoalOf(const PVPPlayerController* fighter, Vec3 position) const;  // his own, or the nearest to there
   void CollectScenePoints();
   void CollectAllSceneWaypoints();
   bool TryGetFlagCaptureState(FlagCaptureState& state) const;  // false without a flag that counts

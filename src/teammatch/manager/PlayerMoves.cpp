@@ -121,7 +121,7 @@ bool MatchPlaces::TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerCont
     return false;
   auto fights = [&](PVPPlayerController* enemy) {
     PVPNavigationResult placement;
-    if (!_match.AreEnemies(player, enemy) || !enemy->IsOperational() || !enemy->HasActiveSelfTarget() ||
+    if (!_match.AreEnemies(player, enemy) || !enemy->CanBeFought() ||
         !TryFindPlayerCoverAgainst(player, enemy, _match.DeadZoneRadius, placement))
       return false;
     result = placement;
@@ -142,7 +142,7 @@ bool MatchPlaces::TryFindPlayerSidePosition(PVPPlayerController* player, Navigat
   if (side == NavigationSide::Forward || !player || player->IsBot() || !player->IsReadyForCombat()) return false;
   if (opponent) return TryFindPlayerAttackPosition(player, opponent, side, result);
   const Vec3 place = player->TacticalPosition();
-  const Object* goal = player->TargetOverride ? player->TargetOverride.Get() : _match.FindNearestTarget(place);
+  const Object* goal = _match.GoalOf(player, place);
   return goal && TryFindPointFor(player, place, goal, true, result, side);
 }
 

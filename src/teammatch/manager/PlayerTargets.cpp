@@ -33,8 +33,8 @@ void PVPmanager::DropLostPlayerTarget(PVPPlayerController* player) {
   PVPPlayerController* target = player->CombatTarget.Get();
   player->Placement->TrackPlayerTargetReposition(target);
   const Vec3 place = player->HasNavigation ? player->CurrentNavigation.PointPose.Position : player->TacticalPosition();
-  if (target && (!target->IsOperational() || !target->HasActiveSelfTarget() ||
-                 (target->TacticalAimPosition() - place).SqrLength() > AttackDistance * AttackDistance))
+  if (target &&
+      (!target->CanBeFought() || (target->TacticalAimPosition() - place).SqrLength() > AttackDistance * AttackDistance))
     player->ClearCombatTarget();
 }
 
@@ -89,7 +89,7 @@ PVPmanager::TargetAvailability PVPmanager::GetPlayerProspectiveAvailability(PVPP
   if (!player || player->IsBot() || !player->HasNavigation || !player->IsOperational() || !enemy || enemy == player)
     return TargetAvailability::SelfOrMissing;
   if (!AreEnemies(player, enemy)) return TargetAvailability::Ally;
-  if (!enemy->IsOperational() || !enemy->HasActiveSelfTarget()) return TargetAvailability::Inactive;
+  if (!enemy->CanBeFought()) return TargetAvailability::Inactive;
   if (UseVisibilityRaycasts && !player->CurrentNavigation.HasVisibilityOrigin)
     return TargetAvailability::NoVisibilityOrigin;
   if ((enemy->TacticalAimPosition() - player->CurrentNavigation.PointPose.Position).SqrLength() >
@@ -105,8 +105,7 @@ bool PVPmanager::HasPlayerCurrentVisibility(PVPPlayerController* player, PVPPlay
 }
 
 bool PVPmanager::CanSeePlayerPositionEnemy(PVPPlayerController* player, PVPPlayerController* enemy) const {
-  return enemy && AreEnemies(player, enemy) && enemy->IsOperational() && enemy->HasActiveSelfTarget() &&
-         HasPlayerCurrentVisibility(player, enemy);
+  return enemy && AreEnemies(player, enemy) && enemy->CanBeFought() && HasPlayerCurrentVisibility(player, enemy);
 }
 
 void PVPmanager::RefreshPlayerProspectiveTargets(PVPPlayerController* player) {
@@ -152,8 +151,8 @@ void PVPmanager::InvalidatePlayerTargetScan(PVPPlayerController* player) {
 // --- waiting for one who moves; true while he does, or when the fighter turns to him ---
 bool PVPmanager::UpdatePlayerTargetReposition(PVPPlayerController* player) {
   Ref<PVPPlayerController> target = player->Placement->PlayerTargetRepositionTarget();
-  if (!target || !player->Placement->HasPendingPlayerTargetReposition() || !target->IsOperational() ||
-      !target->HasActiveSelfTarget() || !AreEnemies(player, target.Get())) {
+  if (!target || !player->Placement->HasPendingPlayerTargetReposition() || !target->CanBeFought() ||
+      !AreEnemies(player, target.Get())) {
     player->Placement->CancelPlayerTargetReposition();
     return false;
   }

@@ -8,8 +8,6 @@
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/MatchRoster.h"
 
-constexpr float HalfCircle = 90;  // degrees to each side: what a cover's front protects from
-
 static float Square(float value) { return value * value; }
 
 static float WayOnGround(Vec3 from, Vec3 to) { return (to - from).Flat().SqrLength(); }
@@ -22,20 +20,16 @@ static bool CanLookAbout(const PVPPlayerController* bot) {
 bool MatchPlaces::TryFindStartingPoint(PVPPlayerController* controller, Vec3 position, PVPNavigationResult& result) {
   result = {};
   if (!controller) return false;
-  const Object* goal =
-      controller->TargetOverride ? controller->TargetOverride.Get() : _match.FindNearestTarget(position);
+  const Object* goal = _match.GoalOf(controller, position);
   return goal && TryFindPointFor(controller, position, goal, true, result, NavigationSide::Forward);
 }
 
 bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, const Object* target, bool advance,
                                   PVPNavigationResult& result, NavigationSide side) {
   const Vec3 goal = target ? target->Position() : position;
-  auto take = [&](PVPNavigationResult& placement, const PVPWaypointSettings& point) {
+  auto take = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
     placement.HasFacingTarget = advance;
-    if (!advance) return true;
     placement.FacingTargetPosition = goal;
-    placement.LeftFacingTolerance = point.LeftAngle;
-    placement.RightFacingTolerance = point.RightAngle;
     return true;
   };
   if (!advance)
@@ -95,8 +89,7 @@ bool MatchPlaces::IsOnNavigationSide(Vec3 origin, Vec3 target, Vec3 candidate, N
 MatchPlaces::Range MatchPlaces::GetRange(const PVPPlayerController* actor, const Object* target) const {
   const Object* spawn = actor ? _match.Roster->SpawnPointOf(actor) : nullptr;
   if (!_match.LimitMovementToObjectiveSpawnDistance || !spawn) return {};
-  if (!target)
-    target = actor->TargetOverride ? actor->TargetOverride.Get() : _match.FindNearestTarget(actor->TacticalPosition());
+  if (!target) target = _match.GoalOf(actor, actor->TacticalPosition());
   if (!target) return {};
   return {spawn->Position(), WayOnGround(spawn->Position(), target->Position())};
 }
@@ -106,8 +99,7 @@ bool MatchPlaces::NeedsCover(PVPPlayerController* actor) {
   if (!actor || !actor->HasNavigation) return false;
   _match.GetAttackers(actor, _attackers);
   return std::any_of(_attackers.begin(), _attackers.end(), [&](const Ref<PVPPlayerController>& attacker) {
-    return !PVPWaypointNavigation::IsFacingTarget(actor->CurrentFacingPose(), attacker->TacticalAimPosition(),
-                                                  HalfCircle);
+    return !PVPWaypointNavigation::IsInFront(actor->CurrentFacingPose(), attacker->TacticalAimPosition());
   });
 }
 
@@ -115,7 +107,7 @@ bool MatchPlaces::IsSafeFromAttackers(PVPPlayerController* actor, const PVPNavig
   const Vec3 aim = actor->GetTacticalAimPositionAt(placement);
   const engine::Pose stance = placement.GetFacingPose();
   return std::all_of(_attackers.begin(), _attackers.end(), [&](const Ref<PVPPlayerController>& attacker) {
-    if (PVPWaypointNavigation::IsFacingTarget(stance, attacker->TacticalAimPosition(), HalfCircle)) return true;
+    if (PVPWaypointNavigation::IsInFront(stance, attacker->TacticalAimPosition())) return true;
     return attacker->HasNavigation &&
            (!_match.UseVisibilityRaycasts || attacker->CurrentNavigation.HasVisibilityOrigin) &&
            !_match.HasVisibility(attacker->CurrentVisibilityPosition(), aim, attacker.Get(), nullptr);
@@ -194,15 +186,13 @@ PVPPlayerController* MatchPlaces::FindBotRetaliationTarget(PVPPlayerController* 
   if (!CanLookAbout(bot)) return nullptr;
   _match.GetAttackers(bot, _attackers);
   return PVPPlayerController::Nearest(_attackers, bot->TacticalPosition(), [&](PVPPlayerController* attacker) {
-    return !PVPWaypointNavigation::IsFacingTarget(bot->CurrentFacingPose(), attacker->TacticalAimPosition(),
-                                                  HalfCircle) &&
+    return !PVPWaypointNavigation::IsInFront(bot->CurrentFacingPose(), attacker->TacticalAimPosition()) &&
            _match.GetTargetAvailability(bot, bot->CurrentNavigation, attacker) == TargetAvailability::OutsideAngles;
   });
 }
 
 bool MatchPlaces::IsBotCorrectionTarget(PVPPlayerController* bot, PVPPlayerController* enemy) const {
-  if (!enemy || !_match.AreEnemies(bot, enemy) || !enemy->IsOperational() || !enemy->HasActiveSelfTarget())
-    return false;
+  if (!enemy || !_match.AreEnemies(bot, enemy) || !enemy->CanBeFought()) return false;
   const Vec3 aim = enemy->TacticalAimPosition();
   return (aim - bot->CurrentNavigation.PointPose.Position).SqrLength() <= Square(_match.AttackDistance) &&
          _match.HasVisibility(bot->CurrentVisibilityPosition(), aim, bot, enemy);

@@ -10,8 +10,6 @@
 using engine::Physics;
 using engine::RayHit;
 
-constexpr float HalfCircle = 90;  // degrees to each side: what a cover's front protects from
-
 static float Square(float value) { return value * value; }
 
 // How he stands at that point; his own doesn't need working out again.
@@ -72,7 +70,7 @@ PVPmanager::TargetAvailability PVPmanager::GetTargetAvailability(PVPPlayerContro
                                                                  PVPPlayerController* target) const {
   if (!actor || !target || actor == target) return TargetAvailability::SelfOrMissing;
   if (!AreEnemies(actor, target)) return TargetAvailability::Ally;
-  if (!target->IsOperational() || !target->HasActiveSelfTarget()) return TargetAvailability::Inactive;
+  if (!target->CanBeFought()) return TargetAvailability::Inactive;
   if (UseVisibilityRaycasts && !point.HasVisibilityOrigin) return TargetAvailability::NoVisibilityOrigin;
   const Vec3 aim = target->TacticalAimPosition();
   if ((aim - point.PointPose.Position).SqrLength() > Square(AttackDistance)) return TargetAvailability::OutOfRange;
@@ -85,7 +83,7 @@ PVPmanager::TargetAvailability PVPmanager::GetTargetAvailability(PVPPlayerContro
 }
 
 bool PVPmanager::IsInsideCoverFront(const PVPNavigationResult& point, Vec3 attackerPosition) {
-  return PVPWaypointNavigation::IsFacingTarget(point.GetFacingPose(), attackerPosition, HalfCircle);
+  return PVPWaypointNavigation::IsInFront(point.GetFacingPose(), attackerPosition);
 }
 
 bool PVPmanager::IsInsideAngles(const PVPNavigationResult& point, Vec3 targetPosition) {
