@@ -189,6 +189,40 @@ void WakeAround(const Bounds& box, Filter concerns) {
   }
 }
 
+void SetSurface(btRigidBody& bullet, const PhysicsMaterial* material) {
+  bullet.setFriction(material ? material->Friction : 0.6f);
+  bullet.setRestitution(material ? material->Bounce : 0);
+}
+
+// How it moves, slides, rolls and comes to rest.
+void Tune(Body& body) {
+  const Rigidbody& rigid = *body.Rigid;
+  btRigidBody& bullet = *body.Bullet;
+  bullet.setDamping(1 - std::exp(-std::max(rigid.Damping, 0.f)), 1 - std::exp(-std::max(rigid.AngularDamping, 0.f)));
+  float slow = std::sqrt(2 * std::max(rigid.SleepThreshold, 0.f));
+  // In a heap something always trembles, and would keep all of it awake.
+  if (state.Step % NoteEvery == 0) {
+    body.Stalled =
+        Distance(body.To.Position, body.Lately.Position) < 0.04f && Angle(body.To.Rotation, body.Lately.Rotation) < 12;
+    body.Lately = body.To;
+  }
+  if (body.Stalled) slow *= 30;
+  bullet.setSleepingThresholds(slow, slow * 2);
+  Vec3 gravity = rigid.Gravity ? Physics::Gravity : Vec3();
+  bullet.setGravity(ToBullet<btVector3>(gravity));
+  const PhysicsMaterial* material = nullptr;
+  for (PlacedCollider* part : body.Parts)
+    if (!material) material = part->Collider->Material.Get();
+  SetSurface(bullet, material);
+  Vec3 size = body.Parts.empty() ? Vec3() : body.Parts[0]->InBody.Box().Extents;
+  float least = std::min({size.x, size.y, size.z});
+  bool round = !body.Parts.empty() && body.Parts[0]->InBody.Radius > 0;
+  bullet.setRollingFriction(round ? least * 0.25f : 0);  // else a grenade would roll for ever
+  bullet.setSpinningFriction(round ? least * 0.05f : 0);
+  bullet.setCcdMotionThreshold(rigid.Continuous ? least : 0);
+  bullet.setCcdSweptSphereRadius(rigid.Continuous ? least * 0.8f : 0);
+}
+
 // Brings a body into line with its fields, its colliders and its object.
 void Refresh(Body& body) {
   const Rigidbody& rigid = *body.Rigid;
@@ -216,31 +250,7 @@ void Refresh(Body& body) {
     for (const PlacedCollider* part : body.Parts)
       WakeAround(part->Box, [&body](const Body& other) { return &other != &body; });  // who lay on it
   }
-  if (body.Taking && !bullet.isActive()) return;  // the rest counts when it wakes
-  bullet.setDamping(1 - std::exp(-std::max(rigid.Damping, 0.f)), 1 - std::exp(-std::max(rigid.AngularDamping, 0.f)));
-  float slow = std::sqrt(2 * std::max(rigid.SleepThreshold, 0.f));
-  // In a heap something always trembles, and would keep all of it awake.
-  if (state.Step % NoteEvery == 0) {
-    body.Stalled =
-        Distance(body.To.Position, body.Lately.Position) < 0.04f && Angle(body.To.Rotation, body.Lately.Rotation) < 12;
-    body.Lately = body.To;
-  }
-  if (body.Stalled) slow *= 30;
-  bullet.setSleepingThresholds(slow, slow * 2);
-  Vec3 gravity = rigid.Gravity ? Physics::Gravity : Vec3();
-  bullet.setGravity(ToBullet<btVector3>(gravity));
-  const PhysicsMaterial* material = nullptr;
-  for (PlacedCollider* part : body.Parts)
-    if (!material) material = part->Collider->Material.Get();
-  bullet.setFriction(material ? material->Friction : 0.6f);
-  bullet.setRestitution(material ? material->Bounce : 0);
-  Vec3 size = body.Parts.empty() ? Vec3() : body.Parts[0]->InBody.Box().Extents;
-  float least = std::min({size.x, size.y, size.z});
-  bool round = !body.Parts.empty() && body.Parts[0]->InBody.Radius > 0;
-  bullet.setRollingFriction(round ? least * 0.25f : 0);  // else a grenade would roll for ever
-  bullet.setSpinningFriction(round ? least * 0.05f : 0);
-  bullet.setCcdMotionThreshold(rigid.Continuous ? least : 0);
-  bullet.setCcdSweptSphereRadius(rigid.Continuous ? least * 0.8f : 0);
+  if (!body.Taking || bullet.isActive()) Tune(body);  // else it counts when it wakes
 }
 
 // --- neighbours ------------------------------------------------------------------------------------------------------
@@ -262,9 +272,7 @@ void Follow(Body& body) {
   body.Given = version;
   if (body.Rebuild || !body.Bullet) Rebuild(body);
   btRigidBody& bullet = *body.Bullet;
-  const PhysicsMaterial* material = body.Parts.empty() ? nullptr : body.Parts[0]->Collider->Material.Get();
-  bullet.setFriction(material ? material->Friction : 0.6f);
-  bullet.setRestitution(material ? material->Bounce : 0);
+  SetSurface(bullet, body.Parts.empty() ? nullptr : body.Parts[0]->Collider->Material.Get());
   if (moved || !body.Taking) {
     btTransform transform = TransformOf(PoseOf(body.Object) * body.Frame);
     if (!followed ||
