@@ -1,7 +1,6 @@
 #include "teammatch/manager/MatchRoster.h"
 
 #include <ranges>
-#include <set>
 
 #include "characters/humanoid/HumanoidMotionNav.h"
 #include "characters/humanoid/HumanoidParts.h"
@@ -112,21 +111,18 @@ bool MatchRoster::PrepareBotSpawnRoster() {
            !fighter->IsBot() && !fighter->Get<HBotHandler>() && fighter->Controlled &&
            (!fighter->Manager || fighter->Manager == &_match);
   };
-  if (!_match.ScenePlayer) {
-    for (const Participant& participant : roster) {
-      if (!isCandidate(participant.Controller.Get())) continue;
+  auto takeTheOnly = [&](const auto& fighters, const char* where) {
+    for (PVPPlayerController* fighter : fighters) {
+      if (!isCandidate(fighter)) continue;
       if (_match.ScenePlayer)
-        return FailSpawning("assign ScenePlayer explicitly when the roster contains multiple players.");
-      _match.ScenePlayer = participant.Controller;
+        return FailSpawning(format("assign ScenePlayer explicitly when the {} contains multiple players.", where));
+      _match.ScenePlayer = fighter;
     }
-    if (!_match.ScenePlayer)
-      for (PVPPlayerController* fighter : Scenes::FindAll<PVPPlayerController>()) {
-        if (!isCandidate(fighter)) continue;
-        if (_match.ScenePlayer)
-          return FailSpawning("assign ScenePlayer explicitly when the scene contains multiple players.");
-        _match.ScenePlayer = fighter;
-      }
-  }
+    return true;
+  };
+  const auto listed = roster | std::views::transform([](const Participant& each) { return each.Controller.Get(); });
+  if (!_match.ScenePlayer && !takeTheOnly(listed, "roster")) return false;
+  if (!_match.ScenePlayer && !takeTheOnly(Scenes::FindAll<PVPPlayerController>(), "scene")) return false;
   if (!isCandidate(_match.ScenePlayer.Get()))
     return FailSpawning("ScenePlayer must reference an existing non-bot controller in this scene.");
   const bool teams = _match.Mode == PVPmanager::MatchMode::TeamDeathmatch;
@@ -206,12 +202,7 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
   std::set<int> taken;
   int index = -1;
   for (const BotSpawnSlot& slot : plan) {
-    const bool isWeak = slot.Ally && slot.Number <= SmallTeam;
-    auto suits = [&](int each) { return !taken.contains(each) && (!isWeak || presets[size_t(each)].ForFriends); };
-    const auto all = std::views::iota(0, int(presets.size()));
-    const bool any = std::ranges::any_of(all, suits);  // two get the same only when there is none
-    do index = PickBotEquipmentIndex(int(presets.size()), index);
-    while (any && !suits(index));
+    index = PickPreset(slot, taken, index);
     taken.insert(index);
     const BotEquipmentPreset& preset = presets[size_t(index)];
     BotSpawn spawn;
@@ -236,6 +227,19 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
   _match.Participants = roster;
   _spawnedBotsRoot->SetActive(true);
   return true;
+}
+
+// Two get the same only when no other suits.
+int MatchRoster::PickPreset(const BotSpawnSlot& slot, const std::set<int>& taken, int previous) const {
+  const std::vector<BotEquipmentPreset>& presets = _match.EquipmentPresets->Presets;
+  const int count = int(presets.size());
+  const bool isWeak = slot.Ally && slot.Number <= SmallTeam;
+  auto suits = [&](int each) { return !taken.contains(each) && (!isWeak || presets[size_t(each)].ForFriends); };
+  const bool any = std::ranges::any_of(std::views::iota(0, count), suits);
+  int index = previous;
+  do index = PickBotEquipmentIndex(count, index);
+  while (any && !suits(index));
+  return index;
 }
 
 PVPPlayerController* MatchRoster::CreateBot(const BotSpawn& spawn) {
@@ -368,39 +372,48 @@ void MatchRoster::PlaceParticipant(const Participant& participant) {
     _match.StartRoutine(PlaceParticipantWhenReady(participant));
     return;
   }
-
-  Humanoid& body = *fighter.Controlled;
-  body.Initialize();
-  engine::NavAgent& agent = *dynamic_cast<HumanoidMotionNav&>(*body.Motion).Agent;
-  const NavFilter filter{agent.AgentType, agent.Areas};
-  const Vec3 place = point->Position();
+  fighter.Controlled->Initialize();
   const std::string where = format("'{}' at spawn '{}'", fighter.DisplayName(), point->Name);
-  if (!agent.EnabledAndActive()) {
-    status = "Starting placement failed: NavMeshAgent inactive";
-    _spawnAssignments.Erase(&fighter);
-    return Log::Error(format("PVP: cannot place {} ({}): NavMeshAgent is inactive. Enabled={}, activeInHierarchy={}. "
-                             "Starting waypoint search has not run.",
-                             where, Spelled(place), agent.Enabled(), agent.Self()->Active()),
-                      &agent);
-  }
   Vec3 ground;
-  if (!TrySampleSpawnPosition(place, _match.NavMeshTolerance, filter, ground)) {
-    status = "Starting placement failed: spawn NavMesh sample rejected";
-    _spawnAssignments.Erase(&fighter);
-    return Log::Error(format("PVP: cannot place {} ({}): no matching NavMesh sample accepted within {:.3f} m. "
-                             "AgentTypeID={}, areaMask={}. {} Starting waypoint search has not run.",
-                             where, Spelled(place), _match.NavMeshTolerance, filter.AgentType, filter.Areas,
-                             DescribeSpawnNavMeshFailure(place, _match.NavMeshTolerance, filter)),
-                      point);
-  }
-  if (agent.OnMesh()) body.Motion->ForceStop();
-  if (!agent.Warp(ground)) {
-    status = "Starting placement failed: NavMeshAgent warp rejected";
-    _spawnAssignments.Erase(&fighter);
-    return Log::Error("PVP: could not place participant at spawn.", &fighter);
-  }
-  body.Self()->SetRotation(point->Rotation());
+  if (PutAtSpawn(fighter, *point, where, ground)) SendToFirstPoint(fighter, ground, where);
+}
 
+static engine::NavAgent& AgentOf(const PVPPlayerController& fighter) {
+  return *dynamic_cast<HumanoidMotionNav&>(*fighter.Controlled->Motion).Agent;
+}
+
+bool MatchRoster::PutAtSpawn(PVPPlayerController& fighter, const Object& point, const std::string& where,
+                             Vec3& ground) {
+  engine::NavAgent& agent = AgentOf(fighter);
+  const NavFilter filter{agent.AgentType, agent.Areas};
+  const Vec3 place = point.Position();
+  auto fail = [&](const char* reason, const std::string& problem, const auto* culprit) {
+    fighter.StartingPlacementStatus = std::string("Starting placement failed: ") + reason;
+    _spawnAssignments.Erase(&fighter);
+    Log::Error("PVP: " + problem, culprit);
+    return false;
+  };
+  if (!agent.EnabledAndActive())
+    return fail("NavMeshAgent inactive",
+                format("cannot place {} ({}): NavMeshAgent is inactive. Enabled={}, activeInHierarchy={}. "
+                       "Starting waypoint search has not run.",
+                       where, Spelled(place), agent.Enabled(), agent.Self()->Active()),
+                &agent);
+  if (!TrySampleSpawnPosition(place, _match.NavMeshTolerance, filter, ground))
+    return fail("spawn NavMesh sample rejected",
+                format("cannot place {} ({}): no matching NavMesh sample accepted within {:.3f} m. "
+                       "AgentTypeID={}, areaMask={}. {} Starting waypoint search has not run.",
+                       where, Spelled(place), _match.NavMeshTolerance, filter.AgentType, filter.Areas,
+                       DescribeSpawnNavMeshFailure(place, _match.NavMeshTolerance, filter)),
+                &point);
+  if (agent.OnMesh()) fighter.Controlled->Motion->ForceStop();
+  if (!agent.Warp(ground)) return fail("NavMeshAgent warp rejected", "could not place participant at spawn.", &fighter);
+  fighter.Controlled->Self()->SetRotation(point.Rotation());
+  return true;
+}
+
+void MatchRoster::SendToFirstPoint(PVPPlayerController& fighter, Vec3 ground, const std::string& where) {
+  std::string& status = fighter.StartingPlacementStatus;
   PVPNavigationResult result;
   if (!_match.Places->TryFindStartingPoint(&fighter, ground, result)) {
     status = "Starting placement failed: no suitable starting waypoint";
@@ -419,6 +432,8 @@ void MatchRoster::PlaceParticipant(const Participant& participant) {
     return;
   }
   status = "Starting placement failed: waypoint application rejected";
+  const Humanoid& body = *fighter.Controlled;
+  const engine::NavAgent& agent = AgentOf(fighter);
   Log::Error(
       format("PVP: starting waypoint {} was found for {}, but ApplyNavigation rejected it. "
              "CanRequestMovement={}, GoToIgnore={}, MovementCommandsAllowed={}, WaitGoToAction={}, "

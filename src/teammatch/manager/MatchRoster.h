@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "enemies/humanoidbot/HBotHandler.h"
 #include "teammatch/manager/PVPConfig.h"
 #include "teammatch/manager/PVPmanager.h"
@@ -50,12 +52,15 @@ class MatchRoster {
   float Toughness(int team) const;  // by how the match stands
   void ActivateBot(PVPPlayerController* controller, const Object* spawn);
   void CancelBotSpawning();
+  int PickPreset(const BotSpawnSlot& slot, const std::set<int>& taken, int previous) const;
   static int PickBotEquipmentIndex(int count, int previous);
   PvpPlayerProfile CreatePresetProfile(const BotEquipmentPreset& preset, const BotSpawnSlot& slot) const;
   bool ValidateSpawnPrefab(const HBotHandler* prefab, const char* label);
   bool ValidateEquipmentPreset(const BotEquipmentPreset& preset);
   const std::vector<Ref<Object>>& GetParticipantSpawnPoints(int team) const;
   Object* TryReserveSpawn(PVPPlayerController* controller);  // null when none is free
+  bool PutAtSpawn(PVPPlayerController& fighter, const Object& point, const std::string& where, Vec3& ground);
+  void SendToFirstPoint(PVPPlayerController& fighter, Vec3 ground, const std::string& where);
   Routine PlaceParticipantWhenReady(Participant participant);
   Routine SendWhenThereIsRoom(Ref<PVPPlayerController> fighter);
 
