@@ -24,6 +24,8 @@ struct Freed {
 template <class T, void (*Free)(T*)>
 using Held = std::unique_ptr<T, Freed<T, Free>>;
 
+constexpr float CellHeight = 0.05f;  // metres
+
 void Must(bool done) {
   if (!done) throw std::runtime_error("The ground is too large or too intricate to be baked");
 }
@@ -55,20 +57,10 @@ uint64_t NavSource::Fingerprint() const {
   return print;
 }
 
-NavMesh::Data Bake(const NavSource& source) {
-  NavMesh::Data data;
-  data.Source = source.Fingerprint();
-  data.CellSize = source.CellSize;
-  data.CellHeight = 0.05f;
-  data.Radius = source.Radius;
-  data.Height = source.Height;
-  data.Climb = source.Climb;
-  if (source.Indices.empty()) return data;
-
-  rcContext context(false);
+static rcConfig ConfigOf(const NavSource& source) {
   rcConfig config{};
-  config.cs = data.CellSize;
-  config.ch = data.CellHeight;
+  config.cs = source.CellSize;
+  config.ch = CellHeight;
   config.walkableSlopeAngle = source.Slope;
   config.walkableHeight = int(std::ceil(source.Height / config.ch));
   config.walkableClimb = int(source.Climb / config.ch);
@@ -80,17 +72,28 @@ NavMesh::Data Bake(const NavSource& source) {
   config.maxVertsPerPoly = 6;
   config.detailSampleDist = 1;
   config.detailSampleMaxError = config.ch;
-  const float* vertices = &source.Vertices[0].x;
-  int count = int(source.Vertices.size()), triangles = int(source.Indices.size() / 3);
-  rcCalcBounds(vertices, count, config.bmin, config.bmax);
+  rcCalcBounds(&source.Vertices[0].x, int(source.Vertices.size()), config.bmin, config.bmax);
   CheckExtent({config.bmin[0], config.bmin[1], config.bmin[2]}, {config.bmax[0], config.bmax[1], config.bmax[2]},
               config.cs);
   // Heights are rounded up to whole cells. With this start, and half a cell taken off at the end, floors at multiples
   // of the cell's height come out exactly.
   config.bmin[1] = (std::floor(config.bmin[1] / config.ch) - 0.5f) * config.ch;
   rcCalcGridSize(config.bmin, config.bmax, config.cs, &config.width, &config.height);
+  return config;
+}
 
-  Held<rcHeightfield, &rcFreeHeightField> solid(rcAllocHeightfield());
+using Heightfield = Held<rcHeightfield, &rcFreeHeightField>;
+struct Ground {
+  Heightfield Whole;
+  std::vector<Heightfield> Strips;  // hold the memory that it points into
+};
+
+// Where there is ground to stand on.
+static Ground FindGround(const NavSource& source, const rcConfig& config) {
+  rcContext context(false);
+  const float* vertices = &source.Vertices[0].x;
+  const int count = int(source.Vertices.size()), triangles = int(source.Indices.size() / 3);
+  Heightfield solid(rcAllocHeightfield());
   Must(rcCreateHeightfield(&context, *solid, config.width, config.height, config.bmin, config.bmax, config.cs,
                            config.ch));
   std::vector<uint8_t> areas(size_t(triangles), 0);
@@ -100,7 +103,7 @@ NavMesh::Data Bake(const NavSource& source) {
   // Half of a bake's time goes here: so in strips, side by side. Each reaches beyond its own rows, since a ledge is
   // known by its neighbours, and lends those rows to the whole.
   constexpr int Rows = 100, Beyond = 2;
-  std::vector<Held<rcHeightfield, &rcFreeHeightField>> strips(size_t((config.height + Rows - 1) / Rows));
+  std::vector<Heightfield> strips(size_t((config.height + Rows - 1) / Rows));
   std::atomic<bool> done = true;
   Worker::ForEach(strips.size(), [&](size_t number) {
     const int first = int(number) * Rows, end = std::min(first + Rows, config.height);
@@ -122,9 +125,38 @@ NavMesh::Data Bake(const NavSource& source) {
                 solid->spans + first * config.width);
   });
   Must(done);
+  return {std::move(solid), std::move(strips)};
+}
 
+static void Take(const rcPolyMesh& mesh, const rcPolyMeshDetail& detail, NavMesh::Data& data) {
+  float lower = data.CellHeight / 2;
+  data.Low = {mesh.bmin[0], mesh.bmin[1] - lower, mesh.bmin[2]};
+  data.High = {mesh.bmax[0], mesh.bmax[1] - lower, mesh.bmax[2]};
+  data.Vertices.assign(mesh.verts, mesh.verts + 3 * mesh.nverts);
+  data.Polygons.assign(mesh.polys, mesh.polys + 2 * mesh.nvp * mesh.npolys);
+  data.Areas.assign(mesh.areas, mesh.areas + mesh.npolys);
+  for (uint8_t& area : data.Areas) --area;
+  data.DetailMeshes.assign(detail.meshes, detail.meshes + 4 * detail.nmeshes);
+  data.DetailVertices.assign(detail.verts, detail.verts + 3 * detail.nverts);
+  for (size_t i = 1; i < data.DetailVertices.size(); i += 3) data.DetailVertices[i] -= lower;
+  data.DetailTriangles.assign(detail.tris, detail.tris + 4 * detail.ntris);
+}
+
+NavMesh::Data Bake(const NavSource& source) {
+  NavMesh::Data data;
+  data.Source = source.Fingerprint();
+  data.CellSize = source.CellSize;
+  data.CellHeight = CellHeight;
+  data.Radius = source.Radius;
+  data.Height = source.Height;
+  data.Climb = source.Climb;
+  if (source.Indices.empty()) return data;
+
+  const rcConfig config = ConfigOf(source);
+  const Ground ground = FindGround(source, config);
+  rcContext context(false);
   Held<rcCompactHeightfield, &rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
-  Must(rcBuildCompactHeightfield(&context, config.walkableHeight, config.walkableClimb, *solid, *open));
+  Must(rcBuildCompactHeightfield(&context, config.walkableHeight, config.walkableClimb, *ground.Whole, *open));
   for (const NavSource::Volume& volume : source.Volumes)
     if (volume.Area < 0)
       rcMarkConvexPolyArea(&context, &volume.Outline[0].x, int(volume.Outline.size()), volume.Low, volume.High, 0,
@@ -144,18 +176,7 @@ NavMesh::Data Bake(const NavSource& source) {
   Must(rcBuildPolyMesh(&context, *contours, config.maxVertsPerPoly, *mesh));
   Must(rcBuildPolyMeshDetail(&context, *mesh, *open, config.detailSampleDist, config.detailSampleMaxError, *detail));
   if (!mesh->npolys) return data;
-
-  float lower = config.ch / 2;
-  data.Low = {mesh->bmin[0], mesh->bmin[1] - lower, mesh->bmin[2]};
-  data.High = {mesh->bmax[0], mesh->bmax[1] - lower, mesh->bmax[2]};
-  data.Vertices.assign(mesh->verts, mesh->verts + 3 * mesh->nverts);
-  data.Polygons.assign(mesh->polys, mesh->polys + 2 * mesh->nvp * mesh->npolys);
-  data.Areas.assign(mesh->areas, mesh->areas + mesh->npolys);
-  for (uint8_t& area : data.Areas) --area;
-  data.DetailMeshes.assign(detail->meshes, detail->meshes + 4 * detail->nmeshes);
-  data.DetailVertices.assign(detail->verts, detail->verts + 3 * detail->nverts);
-  for (size_t i = 1; i < data.DetailVertices.size(); i += 3) data.DetailVertices[i] -= lower;
-  data.DetailTriangles.assign(detail->tris, detail->tris + 4 * detail->ntris);
+  Take(*mesh, *detail, data);
   return data;
 }
 
