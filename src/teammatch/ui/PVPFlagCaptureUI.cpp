@@ -8,7 +8,7 @@
 static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, int playerTeam) {
   if (state.IsContested) return "FIGHT FOR THE FLAG";
   if (state.CapturingTeamIndex < 0) return "NOBODY AT THE FLAG";
-  return state.CapturingTeamIndex == playerTeam ? "WE RAISE THE FLAG" : "ENEMY RAISES FLAG";
+  return state.CapturingTeamIndex == playerTeam ? "RAISING THE FLAG" : "ENEMY RAISING FLAG";
 }
 
 void PVPFlagCaptureUI::OnCreate() {

@@ -491,7 +491,7 @@ TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
   EXPECT_LT(In("*FlagMarker")->Position().x, 110);
   EXPECT_TRUE(In("*FlagMarker/Arrow")->Active());
   const RectTransform& fill = *In("*Flag/Track/Fill")->Get<RectTransform>();
-  EXPECT_EQ(TextOf("*Flag/Meaning"), "ENEMY RAISES FLAG");
+  EXPECT_EQ(TextOf("*Flag/Meaning"), "ENEMY RAISING FLAG");
   EXPECT_NEAR(fill.AnchorMin().x, 0.7f, 0.03f);
   EXPECT_EQ(fill.AnchorMax().x, 1);
   float least = 1, most = 0;
