@@ -46,14 +46,14 @@ TEST_P(MenuTutorial, CanBeFinishedByThePoorestAndOutlivesClosingAtEveryStep) {
 
 const std::string Shop = "/Menu/Safe/Pages/Equipment/Sections/Weapons";
 
-INSTANTIATE_TEST_SUITE_P(
-    Campaign, MenuTutorial,
-    testing::Values(Lesson{"Mission", "1 Tutorial", 1, "768x1024", "", "until scene SceneLoader in 1", 300},
-                    Lesson{"Upgrade", "2 Fuel Dump", 4, "540x1200", "", "", 350 - 250},
-                    Lesson{"Equip", "4 Desert", 4, "540x1200", "",
-                           "expect " + Shop + "/Panel/Controls/Purchased/Equip hidden", 450},
-                    Lesson{"Unlock", "5 Watchtower", 3, "768x1024", "until /Popups/*Go tappable\ntap /Popups/*Go",
-                           "expect " + Shop + "/Panel/Controls/Buy visible", 700}),
-    [](auto each) { return each.param.Name; });
+INSTANTIATE_TEST_SUITE_P(Campaign, MenuTutorial,
+                         testing::Values(Lesson{"Mission", "1 Tutorial", 1, "768x1024", "",
+                                                "until scene SceneLoader in 1", 300},
+                                         Lesson{"Upgrade", "2 Fuel Dump", 4, "540x1200", "", "", 350 - 250},
+                                         Lesson{"Equip", "4 Desert", 4, "540x1200", "",
+                                                "expect " + Shop + "/Panel/Controls/Purchased/Equip hidden", 450},
+                                         Lesson{"Unlock", "8 Crossing", 2, "768x1024", "user.add_money 1700",
+                                                "expect " + Shop + "/Panel/Controls/Buy visible", 2400}),
+                         [](auto each) { return each.param.Name; });
 
 }  // namespace

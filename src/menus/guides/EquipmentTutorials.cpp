@@ -78,14 +78,18 @@ void UnlockWeaponTutorial::Describe(Type<UnlockWeaponTutorial>& type) {
 
 Routine UnlockWeaponTutorial::Teach() {
   const WeaponDataSO* weapon = WeaponOf(TargetWeaponKey);
-  if (!weapon || !ItemsRepository::Availability->IsUnlocked(weapon)) co_await Postpone();
   if (IsOwned(weapon)) co_return;
+  if (!weapon || !ItemsRepository::Availability->IsUnlocked(weapon)) co_await Postpone();
+  const GamePurchases::PriceItem price = weapon->ShopData.Price;
+  if (!Till::Wallet().CanSpend(GamePurchases::CurrencyTypesUtil::ToId(price.Type), price.Value)) co_await Postpone();
+  const WeaponDataSO* own = WeaponOf(Till::Equipment().GetItemFromSlot(weapon->AllowedSlot));
+  if (own && own->GetTotalDamage() >= weapon->GetTotalDamage()) co_await Postpone();
   co_await Begin();
   co_await Press(EquipButtonOrigin.Get(), 0);
-  co_await Press(EquipSlot.Get(), 1);
+  Click(*EquipSlot);  // mostly it shows that page already: a tap of his would change nothing
   Ref<RectTransform> tile;
   co_await FindTile(TargetWeaponKey, tile);
-  if (tile) co_await Press(tile.Get(), 2);
+  if (tile) co_await Press(tile.Get(), 1);
   EndEvent.Raise();
   Tutorial->SetAsComplete();
   Locker->SetActive(false);
@@ -101,8 +105,7 @@ void UpgradeWeaponTutorial::Describe(Type<UpgradeWeaponTutorial>& type) {
 Routine UpgradeWeaponTutorial::Teach() {
   co_await WaitForDialogs();  // he may be buying something
   WeaponDataSO* weapon = WeaponOf(TargetWeapon);
-  if (!IsOwned(weapon)) weapon = WeaponOf(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Main));
-  if (!weapon || !weapon->Upgrades.IsUpgradeable()) co_await Postpone();
+  if (!IsOwned(weapon) || !weapon->Upgrades.IsUpgradeable()) co_await Postpone();
   if (weapon->Upgrades.GetUpgradeIndex(weapon) > 0) co_return;
   const int price = weapon->Upgrades.GetUpgradeStage(1).GetPrice(GamePurchases::CurrencyTypes::Money).Value;
   if (!Till::Wallet().CanSpend("money", price)) co_await Postpone();

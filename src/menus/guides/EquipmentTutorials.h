@@ -28,8 +28,8 @@ class BuyEquipTutorial : public MenuTutorial {
   Routine Teach() override;
 };
 
-// Shows a weapon that has come onto the shelves; he needn't buy it. Three taps: the equipment's tab, the slot, the
-// tile. It waits for a menu in which the weapon is unlocked, and keeps its turn until he leaves the shop.
+// Shows a weapon that he can buy now and that beats his own; he needn't buy it. Two taps: the equipment's tab, the
+// tile. It waits for a menu in which that is so, and keeps its turn until he leaves the shop.
 class UnlockWeaponTutorial : public MenuTutorial {
  public:
   std::string TargetWeaponKey = "Famas";
@@ -43,10 +43,10 @@ class UnlockWeaponTutorial : public MenuTutorial {
 };
 
 // Has the player buy a weapon's first upgrade. Four taps: the armoury's tab, UPGRADE, the figures, the
-// price. It waits for a menu in which he has the money, and is done as soon as the weapon has an upgrade.
+// price. It waits for a menu in which he has weapon and money, and is done as soon as the weapon has an upgrade.
 class UpgradeWeaponTutorial : public MenuTutorial {
  public:
-  std::string TargetWeapon = "Weapon_MP5";  // a main weapon; where he doesn't own it, the one that he carries
+  std::string TargetWeapon = "Weapon_MP5";  // a main weapon, and one that he will keep for a while
   Ref<engine::RectTransform> WarehouseButton;
 
   static void Describe(Type<UpgradeWeaponTutorial>& type);

@@ -88,6 +88,7 @@ Routine MenuTutorial::WaitForDialogs() {
 
 Routine MenuTutorial::Begin() {
   co_await WaitForDialogs();
+  if (_taughtIn == Tutorial->Self()->Parent()) co_await Postpone();
   Locker->SetActive(true);
   MainMenu->ShowDefaultScreen();
   co_await NextFrame();
@@ -96,6 +97,7 @@ Routine MenuTutorial::Begin() {
 Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* lit) {
   const Ref<RectTransform> pointed = target;
   _tapped = false;
+  _taughtIn = Tutorial->Self()->Parent();
   _lit = lit ? lit : target;
   OrderView->SetText(Steps.at(size_t(step)).Order);
   LineView->SetText(Steps.at(size_t(step)).Line);

@@ -57,7 +57,7 @@ class MenuTutorial : public TutorialBasedPointer {
 
   // --- for Teach ---
   Routine WaitForDialogs();  // until none is open
-  Routine Begin();           // does that, locks the screen and shows the missions
+  Routine Begin();           // does that, locks the screen and shows the missions; postpones a menu's second lesson
   // Waits for the tap, and postpones the tutorial where the target is missing or goes. The light lies on the target,
   // unless another element is named.
   Routine PointAt(engine::RectTransform* target, int step, engine::RectTransform* lit = nullptr);
@@ -75,6 +75,7 @@ class MenuTutorial : public TutorialBasedPointer {
  private:
   Routine Run();
 
+  static inline Ref<Object> _taughtIn;  // the tutorials of the last menu in which one has pointed at something
   Ref<engine::RectTransform> _lit;
   bool _tapped = false, _isFree = false;
 };

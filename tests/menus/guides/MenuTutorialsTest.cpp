@@ -1,5 +1,5 @@
 #include "core/attention/AttentionController.h"
-#include "menus/guides/EquipmentTutorials.h"
+#include "engine/ui/widgets/Button.h"
 #include "menus/tutorials/LessonEnded.h"
 #include "menus/tutorials/TutorialBasedPointer.h"
 #include "menus/tutorials/TutorialObject.h"
@@ -40,25 +40,29 @@ TEST_F(MenuTutorials, TheFirstHandLeavesAMissionsPayAndDangerReadable) {
               Part<RectTransform>(format("/Menu/Safe/Pages/Missions/Info/Card/{}", words)).ScreenRect().x);
 }
 
-TEST_F(MenuTutorials, TheUpgradeWaitsForTheMoneyAndTakesTheWeaponThatHeHas) {
+TEST_F(MenuTutorials, TheUpgradeWaitsForTheMoneyAndForAWeaponThatIsWorthIt) {
   std::string learnt;
   LessonEnded.Add(nullptr, [&](const std::string& lesson, bool) { learnt += lesson; });
-  SetPurse(149, 0), ComeBackWith(2);
+  SetPurse(699, 0), ComeBackWith(2);
+  EXPECT_EQ(Order(), "none") << "a better one comes soon";
+  ItemsRepository::Availability->Buy(Item("Weapon_MP5"));
+  SetPurse(249, 0), ComeBackWith(2);
   EXPECT_EQ(Order(), "none");
   EXPECT_FALSE(Done("UpgradeWeapon") || AttentionController::IsBusy);
   EXPECT_TRUE(Done("BuyArmour"));  // he wears some
-  SetPurse(150, 0), ComeBackWith(3);
+  SetPurse(250, 0), ComeBackWith(3);
   EXPECT_FALSE(Ui::CenterOf(At(Tabs + "Store")).Tappable);
   Follow(2);
   const Rect lit = Part<RectTransform>("/Tutorials/Upgrade/*Dark").ScreenRect();
   EXPECT_FALSE(lit.Contains(Part<RectTransform>("/Popups/*Foot/Upgrade").ScreenRect().Center())) << "it is dead yet";
   Follow(2);
-  EXPECT_EQ(Charges, "150 money for Weapon_Heron at store; ");
+  EXPECT_EQ(Charges, "250 money for Weapon_MP5 at store; ");
   EXPECT_TRUE(Done("UpgradeWeapon"));
   EXPECT_EQ(learnt, "UpgradeWeapon");
 }
 
 TEST_F(MenuTutorials, OneWhoseDialogIsClosedMakesWayAndOneThatIsSkippedStaysAway) {
+  ItemsRepository::Availability->Buy(Item("Weapon_MP5"));
   ComeBackWith(2), Follow(2), CloseDialogs();
   EXPECT_EQ(Order(), "none");
   Touch(Sections + "Weapons/Back");
@@ -92,13 +96,18 @@ TEST_F(MenuTutorials, APlayerWithoutArmourIsLedToIt) {
   EXPECT_TRUE(Shows(Outfits) && Done("BuyArmour"));
 }
 
-TEST_F(MenuTutorials, NoPopupComesBeforeANewWeaponUntilHeHasSeenEnoughOfIt) {
-  At("/Tutorials/Unlock/Content")->Get<UnlockWeaponTutorial>()->TargetWeaponKey = "Weapon_MP5";
-  Part<TutorialObject>("/Tutorials/Unlock").Activate(), Rest();
-  Follow(3), Rest();
-  EXPECT_TRUE(Done("UnlockWeapon") && AttentionController::IsBusy);
-  Touch(Sections + "Weapons/Back"), Rest();
+TEST_F(MenuTutorials, AWeaponIsShownToWhoCanPayItAndNoPopupComesBeforeItUntilHeHasSeenEnough) {
+  SetPurse(699, 0), ComeBackWith(1);
+  EXPECT_EQ(Order(), "YOUR NEXT MISSION");
+  SetPurse(700, 0), ComeBackWith(1);
+  Follow(2), Rest();
+  EXPECT_TRUE(Done("BuyWeapon") && AttentionController::IsBusy);
+  EXPECT_TRUE(Part<Button>(Sections + "Weapons/Panel/Controls/Buy/Money").Interactable);
+  Touch(Sections + "Weapons/Back"), RunFor(2);
+  EXPECT_EQ(Order(), "none") << "one lesson is enough for a menu";
   EXPECT_FALSE(AttentionController::IsBusy);
+  ComeBackWith(1);
+  EXPECT_EQ(Order(), "YOUR NEXT MISSION");
 }
 
 // A slot that opens the three popups one after the other.
