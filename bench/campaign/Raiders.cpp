@@ -36,8 +36,12 @@ Raiders::Raiders() {
     const Module* stop = bot->Self()->GetInParents<Module>();
     const bool duels = !bot->Get<PatrolBotController>() &&
                        !(stop && (stop->Get<CutPoint_KillByHand>() || stop->Get<ScopePointController>()));
-    _all.push_back(
-        {.Bot = bot, .Stop = stop ? stop->Self() : nullptr, .Duels = duels, .WasThere = bot->Self()->Active()});
+    const Object* post = bot->Self()->Parent();
+    _all.push_back({.Bot = bot,
+                    .Stop = stop ? stop->Self() : nullptr,
+                    .Post = post ? post->Name : "",
+                    .Duels = duels,
+                    .WasThere = bot->Self()->Active()});
   }
   _listener = GameEvents::ActorDead.Add(nullptr, [this](DamageData damage) { OnDead(damage); });
 }
@@ -76,7 +80,7 @@ void Raiders::OnDead(const DamageData& damage) {
   ++_dead;
   if (raider->HasFired) return;
   ++_silent;
-  raider->Silent = bot->Self()->Parent()->Name;
+  raider->Silent = true;
 }
 
 void Raiders::AddTo(Figures& figures) const {
@@ -86,7 +90,7 @@ void Raiders::AddTo(Figures& figures) const {
     for (StopFigures& stop : figures.ByStop) {
       if (stop.Name != raider.Stop->Name) continue;
       stop.Blasted += raider.DiedInBlast, stop.Moved += raider.HasMoved;
-      if (!raider.Silent.empty()) stop.Silent.push_back(raider.Silent);
+      if (raider.Silent) stop.Silent.push_back(raider.Post);
     }
     if (!raider.Duels) continue;
     stops.insert(raider.Stop.Get());

@@ -22,10 +22,11 @@ class Raiders {
   struct Raider {
     Ref<BotBase> Bot;
     Ref<Object> Stop;  // none: he stands outside of all
+    std::string Post;  // who leaves a cover on a train no longer stands below it
     bool Duels;        // who is on his rounds, taken from behind or far away behind a scope has no chance to fire
     bool WasThere, HasFired = false, HasMoved = false, DiedInBlast = false;
+    bool Silent = false;      // died before he had fired
     Ref<Shelter> Cover = {};  // the last one that he had
-    std::string Silent = {};  // his post, if he died before he had fired
   };
 
   void OnDead(const DamageData& damage);
