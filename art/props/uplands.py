@@ -76,7 +76,7 @@ def land(name):
 
 def far_pine(part, at, tall, tiers, chance):
     """A pine for the distance: a few triangles a tier."""
-    tint, wide, sides = chance.uniform(0.45, 0.8), tall * chance.uniform(0.18, 0.24), 6 if tiers > 3 else 4
+    tint, wide, sides = chance.uniform(0.45, 0.8), tall * chance.uniform(0.18, 0.24), 6 if tiers > 4 else 4
     with part.within(at, (0, 0, chance.uniform(0, 90))):
         for tier in range(tiers):
             low, radius = tall * (0.1 + 0.78 * tier / tiers), wide * (1 - 0.85 * tier / tiers)
