@@ -24,6 +24,7 @@
 #include "missions/cutpoints/DroppedWeapon.h"
 #include "missions/difficulty/AbHooks.h"
 #include "missions/difficulty/LevelDifficultyConfigSO.h"
+#include "missions/level/LastFight.h"
 #include "missions/level/LevelInitializer.h"
 #include "missions/level/SingleLevelManager.h"
 #include "missions/loading/SceneLoaderBootstrap.h"
@@ -52,7 +53,7 @@ void RegisterMissions() {
              InterstitialAdsRequester, InterstitialAdsSceneLoaderJob>();
   Types::Add<RewardedVideoButton, RewardedVideoController, SummaryReward>();
   Types::Add<SpecialOfferDialog, SpecialOfferDialog_VideoReward>();
-  Types::Add<LevelManager, SingleLevelManager, LevelInitializer>();
+  Types::Add<LevelManager, SingleLevelManager, LevelInitializer, LastFight>();
   Types::Add<SceneLoaderController, SceneLoaderView, SceneLoaderBootstrap>();
   Types::Add<ConditionsController, ConditionObject, SimpleCondition>();
   Types::Add<SimpleTimer, ModulePlayerActions, CinematicSequence, CinematicCameraTarget>();

@@ -59,6 +59,16 @@ TEST_F(Stops, LeadThePlayerOnHealHimAndEndInAWin) {
   EXPECT_TRUE(LevelManager::Current->LastResult()->Context.IsWon);
 }
 
+TEST_F(Stops, LeaveTheAidKitsAtHandUntilTheLastFightIsWon) {
+  for (const char* wave : {"Wave1", "Wave2", "Wave3"}) Object::Destroy(Stop(2)->Find(wave));
+  const Object* kits = Scenes::FindObject("/Level/Hud/*Stats/Aid");
+  Clear(0);
+  EXPECT_TRUE(kits->Active());
+  Clear(1);
+  EXPECT_FALSE(kits->Active());
+  EXPECT_FALSE(LevelManager::Current->LastResult());
+}
+
 TEST_F(Stops, ABurstLeavesWhoLeansOutTheTimeToHide) {
   PlayerHealth& health = *Player->HealthController;
   health.IsLookOut = true;
