@@ -37,16 +37,18 @@ void PlayerHealthUI::Draw(float) {
 }
 
 void PlayerHealthUI::OnHeal() {
-  if (!GainView || _gained <= 0) return;
-  GainValueView->SetText("+" + std::to_string(_gained));
-  GainCauseView->SetText("PATCHED UP");
-  GainView->ShowForce();
-  GainView->HideDelay(GainTime);
+  if (_gained >= LeastGain) ShowGain("PATCHED UP");
 }
 
 // Its points have just come.
-void PlayerHealthUI::OnKitUsed(float) {
-  if (GainView) GainCauseView->SetText("AID KIT");
+void PlayerHealthUI::OnKitUsed(float) { ShowGain("AID KIT"); }
+
+void PlayerHealthUI::ShowGain(std::string_view cause) {
+  if (!GainView) return;
+  GainValueView->SetText("+" + std::to_string(_gained));
+  GainCauseView->SetText(cause);
+  GainView->ShowForce();
+  GainView->HideDelay(GainTime);
 }
 
 void PlayerHealthUI::OnFrame() {
@@ -69,6 +71,7 @@ void PlayerHealthUI::Describe(Type<PlayerHealthUI>& type) {
   type.Field("GainValueView", &PlayerHealthUI::GainValueView);
   type.Field("GainCauseView", &PlayerHealthUI::GainCauseView);
   type.Field("GainTime", &PlayerHealthUI::GainTime);
+  type.Field("LeastGain", &PlayerHealthUI::LeastGain);
   type.Field("LowHealth", &PlayerHealthUI::LowHealth);
   type.Field("LowColor", &PlayerHealthUI::LowColor);
   type.Field("LowHealthEvent", &PlayerHealthUI::LowHealthEvent);

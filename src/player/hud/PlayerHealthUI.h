@@ -27,6 +27,7 @@ class PlayerHealthUI : public Component {
   Ref<CanvasGroupFader> GainView;  // may be none: comes for GainTime seconds, with what he was just given and by what
   Ref<engine::Text> GainValueView, GainCauseView;
   float GainTime = 2;
+  int LeastGain = 5;        // points: less isn't worth a word, unless a kit was spent on it
   float LowHealth = 0.35f;  // below this share the bar takes LowColor
   Color LowColor{1, 0.27f, 0.2f, 1};
   SceneEvent<bool> LowHealthEvent;  // it has become low, or is no longer
@@ -47,6 +48,7 @@ class PlayerHealthUI : public Component {
   void Draw(float health);
   void OnHeal();
   void OnKitUsed(float amount);
+  void ShowGain(std::string_view cause);
 
   Ref<PlayerHealth> _playerHealth;
   Color _usualColor;

@@ -159,6 +159,9 @@ TEST_F(Showing, AHealSaysHowMuchAndWhatItWas) {
   healer->AddWithThreshold();
   RunFor(0.2f);
   EXPECT_EQ(AlphaOf("*Edge/Heal"), 0) << "it flashes, and the number stays";
+  Health->SetHealth(Health->MaxHealth() * 0.6f - 3);
+  healer->AddWithThreshold();
+  EXPECT_FALSE(In("*Gain")->Active()) << "so little isn't worth a word";
 }
 
 TEST_F(Showing, NoOutfitMeansAnEmptyBarAndNoBrokenNumber) {
