@@ -14,14 +14,16 @@ void PVPOrderLesson::OnStart() {
 }
 
 void PVPOrderLesson::OnLateFrame() {
-  if (!Orders->IsMatchRunning()) _isTold = false;  // after his death he moves by himself
-  else if (_isTold && Orders->Controller->IsMoving()) {
+  // By himself he moves after his death, and a step aside where he stands to face an enemy.
+  const uint32_t point = Orders->IsMatchRunning() ? Orders->Controller->CurrentNavigation.SourcePointId : 0;
+  if (!point) _toldAt = 0;
+  else if (_toldAt && _toldAt != point) {
     Lesson->Complete();
     return Self()->SetActive(false);
   }
   const bool due = IsDue();
   Hint->SetShowed(due);
-  _isTold |= due;
+  if (due) _toldAt = point;
 }
 
 bool PVPOrderLesson::IsDue() const {

@@ -25,5 +25,5 @@ class PVPOrderLesson : public Component {
  private:
   bool IsDue() const;
 
-  bool _isTold = false;
+  uint32_t _toldAt = 0;  // SourcePointId; 0: not yet
 };

@@ -186,7 +186,14 @@ TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForUntilHeHasMoved) {
   Kill(Foe);
   Kill(Rival);
   Put(Me, "S1");
-  Wait([&] { return Tappable("*WayOut") && hint->Active(); });
+  auto isTold = [&] { return Tappable("*WayOut") && hint->Active(); };
+  Wait(isTold);
+  PVPNavigationResult aside = Me->CurrentNavigation;
+  aside.PointPose.Position.x += 0.5f;
+  Me->ApplyNavigation(aside);  // by himself, to face an enemy
+  Wait([&] { return Me->IsStationaryInCover(); });
+  ASSERT_EQ(Preferences::GetInt("Tutorial_MatchOrders"), 0);
+  Wait(isTold);
   Ui::Send(In("*WayOut"), PointerKind::Click);
   Wait([&] { return !hint->Active(); });
   EXPECT_EQ(Preferences::GetInt("Tutorial_MatchOrders"), 1);
