@@ -21,6 +21,7 @@
 #include "missions/cutpoints/BotCutPoints.h"
 #include "missions/cutpoints/DroppedWeapon.h"
 #include "missions/level/SingleLevelManager.h"
+#include "missions/scope/ScopePointController.h"
 #include "missions/targets/ShootTarget.h"
 #include "player/character/PlayerCarController.h"
 #include "player/character/PlayerHealth.h"
@@ -175,6 +176,26 @@ void CheckStop(const BuiltScene& scene, const Module& stop, bool isFirst) {
                  "unless his DamageOutOfShelter is on");
 }
 
+// A scope still rests on where somebody has just been shot: whoever comes there next is hit blindly.
+void CheckScopedFight(const BuiltScene& scene, const Module& stop) {
+  constexpr float apart = 1.5f, late = 3;  // metres; seconds, after which the player has looked elsewhere
+  std::vector<EnemyPost*> before;
+  for (const ConditionsController* wave : stop.Self()->GetAllInChildren<ConditionsController>(true)) {
+    std::vector<EnemyPost*> posts;
+    for (Object* each : wave->Self()->Children())
+      if (auto* post = each->Get<EnemyPost>(); post && post->Bot) posts.push_back(post);
+    for (const EnemyPost* post : posts) {
+      auto isAt = [post](const Object* place) { return Distance(place->Position(), post->Self()->Position()) < apart; };
+      if (post->Delay < late && std::ranges::any_of(before, isAt, &EnemyPost::Self))
+        scene.Refuse(post->Self(), "comes at once to where one of the wave before may just have been shot");
+      for (const EnemyPost::Move& move : post->Moves)
+        if (move.To && move.Upon && Distance(move.To->Self()->Position(), move.Upon->Position()) < apart)
+          scene.Refuse(post->Self(), "takes the place where his comrade has just been shot");
+    }
+    before = std::move(posts);
+  }
+}
+
 // All soldiers share the player's controller.
 void CheckStates(const BuiltScene& scene, const Object* moment, const std::vector<Performance>& needs,
                  const Humanoid& player) {
@@ -239,6 +260,7 @@ void CheckLevel(const BuiltScene& scene) {
     auto* route = parent ? parent->Get<ModulesController>() : nullptr;
     if (route) CheckStop(scene, *stop, route->InitialModules().front() == stop);
     else scene.Refuse(stop->Self(), "is a stop outside the route: it belongs into the \"objects\" of \"Stops\"");
+    if (stop->Get<ScopePointController>()) CheckScopedFight(scene, *stop);
   }
 }
 

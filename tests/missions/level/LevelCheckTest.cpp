@@ -27,6 +27,9 @@ TEST(LevelCheck, RefusesWhatCannotBePlayedWithFileAndLine) {
   struct Case {
     const char *Shell, *Stop, *Enemy, *Start;
   };
+  constexpr const char* ScopeAndB =
+      R"(, "": { "components": [ { "type": "ScopePointController" } ] }, "Wave1:ConditionsController": { "Conditions": ["B"] },
+         "Wave1": { "objects": [ { "name": "B", "template": "enemy/yard/rifleman" } ] })";
   for (
       Case each : {
           Case{R"(, "Player": { "tag": "Hero" })", "", "", "2: /Level/Player is the player: his tag"},
@@ -85,6 +88,10 @@ TEST(LevelCheck, RefusesWhatCannotBePlayedWithFileAndLine) {
              { "type": "TimelineDirector", "Timeline": "timelines/takedown", "Bindings": [ { "Track": "Tags", "Target": ".." } ] },
              { "type": "CutPoint_KillByHand", "GetShelter": "../Cover/Shelter", "Director": ".", "DirectorTagReceiver": "." } ] })",
            "", "3: /Level/Stops/Gate/Prop would wait for ever"},
+          {"", ScopeAndB, "", "4: /Level/Stops/Gate/Wave2/A comes at once to where one of the wave before"},
+          {"", ScopeAndB,
+           R"(":EnemyPost": { "Delay": 4, "Moves": [ { "To": "../../Wave1/B", "Upon": "../../Wave1/B" } ] })",
+           "4: /Level/Stops/Gate/Wave2/A takes the place where his comrade"},
       }) {
     std::vector<std::string> found = Check(each.Shell, each.Stop, each.Enemy);
     EXPECT_TRUE(found.size() == 1 && found[0].starts_with(format("level.json:{}", each.Start)))
