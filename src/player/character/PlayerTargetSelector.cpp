@@ -130,7 +130,11 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair() {
   Ref<AttackTarget> found;
   if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, inArea, pixelsAway);
   else AttackTargets::TryGetFirst(found, own, inArea);
-  if (!TrySelectTarget(found.Get())) return false;
+  return SuggestTarget(found.Get());
+}
+
+bool PlayerTargetSelector::SuggestTarget(AttackTarget* target) {
+  if (!TrySelectTarget(target)) return false;
   _isNamed = false;
   return true;
 }

@@ -36,6 +36,7 @@ class PlayerTargetSelector : public Component {
 
   void UserLockTarget() { _isManualTargetSelection = true; }  // keeps the selected one
   bool TrySelectTarget(AttackTarget* target);                 // any active one, and keeps it
+  bool SuggestTarget(AttackTarget* target);                   // the same, until he hides while another can be hit
   void ClearTarget(AttackTarget* target);                     // if it is the selected one
 
   static void Describe(Type<PlayerTargetSelector>& type);

@@ -270,7 +270,7 @@ bool PlayerPlacement::RegisterPlayerAimIntent(PVPPlayerController* target) {
 
 void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
   if (_fighter.IsBot() || !_fighter.EnabledAndActive() || !attackTarget || !attackTarget->IsActive()) return;
-  if (PlayerTargetSelector* selector = GetPlayerTargetSelector()) selector->TrySelectTarget(attackTarget);
+  if (PlayerTargetSelector* selector = GetPlayerTargetSelector()) selector->SuggestTarget(attackTarget);
 }
 
 void PlayerPlacement::BeginMove(Vec3 destination) {

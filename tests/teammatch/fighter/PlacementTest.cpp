@@ -1,5 +1,6 @@
 #include "characters/targets/AttackTarget.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/cameras/Camera.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "tests/teammatch/Match.h"
@@ -70,6 +71,27 @@ TEST_F(MatchPlacement, HisAimChoosesHisTarget) {
   Rival->Self()->SetActive(false);
   Fire(false);
   Wait([&] { return Me->CombatTarget == Foe && Me->AttackAllowed; });
+}
+
+// The match suggests whom he aims at; that one may go behind something.
+TEST_F(MatchPlacement, HisAimLeavesWhoHidesForWhomHeCanHit) {
+  Open();
+  Move("N2", {1, 0, 9}, 180);
+  Put(Foe, "N1");
+  Put(Rival, "N2");
+  Put(Me, "S1");
+  PlayerTargetSelector& aim = *Player->TargetSelector();
+  aim.Init(Player.Get(), engine::Camera::Main(), nullptr);
+  Wait([&] { return Me->AttackAllowed && aim.SelectedTarget == Foe->SelfTarget(); });
+  Fire(true);
+  Wait([&] { return Me->PlayerAimIntentTarget == Foe; });  // from now on the match keeps to his aim
+  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+  wall->Size = {2, 6, 0.2f};
+  wall->Self()->SetPosition(Point("N1")->Self()->Position() - Vec3::Forward);
+  Wait([&] {
+    aim.AutoAimingUpdate();
+    return aim.SelectedTarget == Rival->SelfTarget();
+  });
 }
 
 // He waits for one who runs, and turns to him where he halts.
