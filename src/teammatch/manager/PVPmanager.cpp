@@ -289,6 +289,15 @@ void PVPmanager::EndLevel(LevelEndContext context) {
 
 void PVPmanager::WinLevel() { EndLevel({true, LevelEndReasons::LevelCompleted}); }
 void PVPmanager::LoseLevel() { EndLevel({false, LevelEndReasons::PlayerDead}); }
+void PVPmanager::EndByKills() {
+  const MatchDeaths::MatchStats own = Deaths->GetMatchStats(ScenePlayer.Get());
+  const bool leads = std::ranges::none_of(*_fighters, [&](const Ref<PVPPlayerController>& fighter) {
+    const MatchDeaths::MatchStats others = Deaths->GetMatchStats(fighter.Get());
+    return std::pair(others.Kills, -others.Deaths) > std::pair(own.Kills, -own.Deaths);
+  });
+  leads ? WinLevel() : LoseLevel();
+}
+
 void PVPmanager::OnCompleteLevel() { GameEvents::RaiseWinLevel(); }
 void PVPmanager::OnFailLevel() { GameEvents::RaiseFailLevel(); }
 
@@ -388,6 +397,7 @@ void PVPmanager::Describe(Type<PVPmanager>& type) {
 #undef FIELD
   type.Operation("WinLevel", &PVPmanager::WinLevel);
   type.Operation("LoseLevel", &PVPmanager::LoseLevel);
+  type.Operation("EndByKills", &PVPmanager::EndByKills);
   type.Operation("OnCompleteLevel", &PVPmanager::OnCompleteLevel);
   type.Operation("OnFailLevel", &PVPmanager::OnFailLevel);
   type.Operation("RestartLevel", &PVPmanager::RestartLevel);

@@ -162,6 +162,7 @@ class PVPmanager : public LevelManager {
   void EndLevel(LevelEndContext context) override;          // nothing unless it runs
   void WinLevel();
   void LoseLevel();              // as if the player had fallen for good
+  void EndByKills();             // without teams: the player wins if he leads
   void RestartLevel() override;  // against the same roster
   void ApplyLevelCompletion() override {}
   void ExitCompletedLevel() override { LeaveLevel(); }

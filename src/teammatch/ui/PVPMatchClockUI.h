@@ -7,10 +7,11 @@ namespace engine {
 class Text;
 }
 
-// How long a match for a flag still lasts. As it begins and as it ends, a line says what it is about. The flag's last
-// SimpleTimer sets the end: from then on the flag goes up within seconds. Both are away in a match without one.
+// How long a match still lasts. As it begins and as it ends, a line says what it is about. Where a flag decides it, the
+// last SimpleTimer of that sets the end: from then on the flag goes up within seconds.
 class PVPMatchClockUI : public Component {
  public:
+  Ref<SimpleTimer> End;           // none: the flag's; where there is no flag either, label and line are away
   Ref<engine::Text> Label;        // such as 3:05
   Ref<engine::Text> Goal;         // the line, on an object of its own
   std::string AtStart, AtTheEnd;  // what it says
@@ -23,6 +24,5 @@ class PVPMatchClockUI : public Component {
   void OnFrame() override;
 
  private:
-  Ref<SimpleTimer> _end;
   int _shownSeconds = -1;
 };

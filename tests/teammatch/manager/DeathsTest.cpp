@@ -1,4 +1,5 @@
 #include "core/events/GameEvents.h"
+#include "missions/level/LevelResult.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "tests/teammatch/Match.h"
 #include "weapons/base/Weapon.h"
@@ -162,6 +163,19 @@ TEST_F(MatchDeathsTest, ATeamIsOutWhenItsLastManIs) {
   RunFor(0.1f);
   EXPECT_EQ(Heard.back(), "out 0");
   EXPECT_EQ(Heard.size(), 3u);  // nobody has won by that
+}
+
+TEST_F(MatchDeathsTest, WithoutTeamsWhoLeadsInTheEndWins) {
+  for (const bool leads : {true, false}) {
+    Open(R"("Mode": "Deathmatch", "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Bravo/0", "/Bravo/1"])");
+    Health->DamageInShelter = Health->DamageOutOfShelter = true;
+    if (leads) Kill(Foe);
+    else Shoot(DamageTypes::None, GunOf(Foe), "");
+    RunFor(0.1f);
+    Manager->EndByKills();
+    EXPECT_EQ(Manager->State(), LevelManager::States::End);
+    EXPECT_EQ(Manager->LastResult()->Context.IsWon, leads);
+  }
 }
 
 TEST_F(MatchDeathsTest, WithoutTeamsNobodyIsEliminated) {
