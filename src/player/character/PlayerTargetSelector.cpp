@@ -8,6 +8,7 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "player/character/PlayerHumanoid.h"
+#include "world/explosives/ExplodingObject.h"
 
 using engine::Screen;
 
@@ -57,6 +58,17 @@ bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const { retu
 bool PlayerTargetSelector::IsThingAt(Vec2 screenPoint) const {
   const Object* struck = DamagableAt(screenPoint);
   return struck && !struck->GetInParents<Humanoid>();
+}
+
+std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float pixels) const {
+  constexpr Vec2 Around[] = {{0, 0}, {0.5f, 0}, {-0.5f, 0}, {0, 0.5f}, {0, -0.5f}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+  for (const Vec2 way : Around) {
+    const Object* struck = DamagableAt(screenPoint + way * pixels);
+    const auto* explosive = struck ? struck->GetInParents<ExplodingObject>() : nullptr;
+    if (explosive && explosive->IsAlive() && explosive->CanReceiveDamage)
+      return struck->Get<engine::Collider>()->Bounds().Center;
+  }
+  return {};
 }
 
 bool PlayerTargetSelector::IsAutoAimable(const AttackTarget* target) const {

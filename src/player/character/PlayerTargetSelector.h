@@ -27,7 +27,8 @@ class PlayerTargetSelector : public Component {
   bool TryGetHeldPosition(Vec3& position) const;        // the same for a drag: the head of who stands
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels
   bool IsThingAt(Vec2 screenPoint) const;               // something else that takes damage, and is no soldier
-  bool CanBeHit(const AttackTarget* target) const;      // an enemy on the screen, nothing solid before where one aims
+  std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;  // its middle, when any of it is in sight
+  bool CanBeHit(const AttackTarget* target) const;  // an enemy on the screen, nothing solid before where one aims
 
   // Neither changes the selection when it finds nobody.
   void AutoAimingUpdate();         // while the player doesn't drag

@@ -295,7 +295,8 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   const Vec2 led = FingerPixel();
   AutoSelectTargetArea->Self()->SetPosition({led.x, led.y, 0});
   const bool hasFound = selector.SelectTargetAtCrosshair();
-  if (hasFound && Holds(led)) {
+  const std::optional<Vec3> explosive = MeantExplosive(led, hasFound);
+  if (hasFound && !explosive && Holds(led)) {
     _held = selector.SelectedTarget;
     _ledOn = led - HeartOfHeld();
     return HoldAim();
@@ -307,9 +308,19 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
   if (Vec3 point; hasFound && AimsArc() && selector.TryGetAutoAimPosition(point))
     EaseCrosshair(AimThrough(CrosshairPixel(), point), AutoAimRate);
+  if (explosive && Clock::Game() > _draggedAt + Arrived) EaseCrosshair(*explosive, HoldRate);
   if (AimsArc() || canHit) _draggedAt = Clock::Game();
   // A finger that rests where there is nobody takes help again, until it drags on.
   return Clock::Game() < _draggedAt + RestingFinger;
+}
+
+// One that the finger has led closer to than to the man that it has found.
+std::optional<Vec3> PlayerControllsUI::MeantExplosive(Vec2 led, bool hasFound) const {
+  const PlayerTargetSelector& selector = *TargetSelector();
+  if (AimsArc()) return {};
+  const std::optional<Vec3> middle = selector.ExplosiveNear(led, AtHeart * float(Screen::Height()));
+  const float toMan = hasFound ? Distance(led, PixelOf(selector.SelectedTarget->AimTransform()->Position())) : INFINITY;
+  return middle && Distance(led, PixelOf(*middle)) < toMan ? middle : std::nullopt;
 }
 
 // Whether the crosshair goes to whom the finger has found, and stays on him. A finger on its way only stops at whom it

@@ -174,6 +174,22 @@ TEST_F(Controlling, AFingerThatHardlyMovesLeavesTheCrosshairOnWhomItWasGoingToAn
   }
 }
 
+TEST_F(Controlling, ADragThatEndsBesideABarrelGoesToItAndNotToTheManBehind) {
+  Screen::SetSize(540, 960);
+  Start(R"(, { "name": "He", "template": "raider", "at": [1.9, 0, 11.6], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Barrel", "template": "props/barrel-explosive", "at": [0.6, 0, 11] })");
+  RunFor(1);
+  Vec2 thumb{300, 500};
+  const Vec2 way = PixelOf({0.6f, 0.5f, 11}) + Vec2{22, 0} - Crosshair();
+  Press(thumb);
+  RunFor(0.1f);
+  for (int i = 0; i < 12; ++i) Move(thumb += way / 12);
+  RunFor(1);
+  EXPECT_FALSE(At("/Barrel/Whole")->Active());
+  Release();
+}
+
 TEST_F(Controlling, AHeldManIsLetGoBehindTheCameraAndNoOldLeadTrailsBehindHimWhenHeRunsBack) {
   Screen::SetSize(432, 960);
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 12], "turn": [0, 180, 0],
