@@ -321,7 +321,7 @@ void PVPPlayerUI::NoteOrders() {
     OrderPlace& place = _places[where];
     const Ref<Button>& order = LookOf(*shown);
     if (std::exchange(place.Order, order) != order) place.FormerSeenAt = place.SeenAt;
-    place.SeenAt = Clock::Real();
+    if (_opacity > 0) place.SeenAt = Clock::Real();
   };
   note(OnTheLeft, {GrenadeCoverButton, CoverButton, LeftButton});  // the first two lie across all places
   note(Ahead, {GrenadeCoverButton, CoverButton, AdvanceButton, ApproachButton, WayOutButton});
@@ -540,13 +540,18 @@ void PVPPlayerUI::RecordFadeGroup(Component* control) {
 void PVPPlayerUI::RestoreControlOpacity() { ApplyControlOpacity(1, true); }
 
 void PVPPlayerUI::UpdateControlOpacity() {
-  const bool aims = FadeControlsWhileAiming && Controller && !Controller->IsBot() && Controller->IsOperational() &&
-                    Controller->Placement->IsPlayerExposed();
-  const float wanted = aims ? Clamp01(AimingControlsAlpha) : 1;
+  const bool fades = FadeControlsWhileAiming && Controller && !Controller->IsBot() && Controller->IsOperational();
+  const bool exposed = fades && Controller->Placement->IsPlayerExposed();
+  const float wanted = exposed ? Clamp01(AimingControlsAlpha) : 1;
   const float opacity = ControlsFadeDuration > 0
                             ? engine::MoveTowards(_opacity, wanted, Clock::RealStep() / ControlsFadeDuration)
                             : wanted;
-  const bool takesInput = !aims && opacity >= 0.999f;
+  const bool aims = fades && (Controller->Controlled->Input->Shooting || Controller->Controlled->Input->LookOut());
+  if (aims)
+    _aimsAcrossOrders = Plates && std::ranges::any_of(Input::Fingers(), [this](const Finger& finger) {
+                          return Plates->ContainsScreenPoint(finger.Position);
+                        });
+  const bool takesInput = !aims && !(exposed && _aimsAcrossOrders);
   if (opacity != _opacity || takesInput != _takesInput) ApplyControlOpacity(opacity, takesInput);
 }
 
@@ -555,9 +560,11 @@ void PVPPlayerUI::ApplyControlOpacity(float opacity, bool takesInput) {
   _takesInput = takesInput;
   for (const ControlFadeGroup& control : _fadeGroups) {
     if (!control.Group) continue;
+    const bool liesInTheAim = TargetLayer && control.Group->Self() == TargetLayer->Self();
+    const bool takes = takesInput && (!liesInTheAim || opacity >= 0.999f);
     control.Group->Alpha = opacity * control.Alpha;
-    control.Group->Interactable = takesInput && control.Interactable;
-    control.Group->BlocksTouches = takesInput && control.BlocksTouches;
+    control.Group->Interactable = takes && control.Interactable;
+    control.Group->BlocksTouches = takes && control.BlocksTouches;
   }
 }
 

@@ -15,7 +15,8 @@ class RectTransform;
 
 // What the player steers his fighter with in a match: at each moment it offers the moves that make sense, and a marker
 // over every enemy whom he could turn to. It aims and fires nothing; while he does, by the level's own controls, the
-// buttons fade away and let his thumb through.
+// buttons fade away and let his thumb through. They take a tap again as soon as he lets go, before the soldier is back
+// in cover and they are seen; only where his thumb has aimed across them it may come down there to aim on.
 //
 // It shows no more than one of these, the first that applies:
 //   GrenadeCover  run from the grenade beside you
@@ -172,6 +173,7 @@ class PVPPlayerUI : public Component {
   std::vector<ControlFadeGroup> _fadeGroups;
   float _opacity = 1;
   bool _takesInput = true;
+  bool _aimsAcrossOrders = false;  // the thumb lies, or has last lain, where they are
   Color _coverColor;
   Ref<engine::CanvasGroup> _grenadeGroup;
   float _grenadeAlpha = 1;

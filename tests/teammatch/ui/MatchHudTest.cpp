@@ -157,9 +157,32 @@ TEST_F(MatchHud, TheButtonsMakeRoomForTheAimingThumb) {
   EXPECT_EQ(Ui::At(place), nullptr);  // at once, though it still fades
   RunFor(0.2f);
   EXPECT_EQ(side->Get<CanvasGroup>()->Alpha, 0);
+  engine::Input::Press(1, place);
+  RunFor(0.05f);
+  engine::Input::Release(1);
   Fire(false);
-  Wait([&] { return Ui::At(place) == side; });
-  EXPECT_EQ(side->Get<CanvasGroup>()->Alpha, 1);
+  RunFor(0.1f);
+  EXPECT_EQ(Ui::At(place), nullptr);  // the thumb aimed there, and may come down again
+  Wait([&] { return side->Get<CanvasGroup>()->Alpha == 1; });
+  EXPECT_EQ(Ui::At(place), side);
+}
+
+TEST_F(MatchHud, AnOrderIsCarriedOutAlthoughHeStillComesBackIntoCover) {
+  Open();
+  Kill(Foe);
+  Kill(Rival);
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*WayOut"); });
+  const Vec2 place = Ui::CenterOf(In("*WayOut")).Pixel;
+  Fire(true);
+  RunFor(1);
+  Fire(false);
+  RunFor(0.05f);
+  engine::Input::Press(1, place);
+  RunFor(0.07f);
+  engine::Input::Release(1);
+  RunFor(0.05f);
+  EXPECT_TRUE(Me->IsMoving());
 }
 
 TEST_F(MatchHud, WhereNoOrderIsLeftAPlateSaysWhatToDoAndStopsALateTap) {
