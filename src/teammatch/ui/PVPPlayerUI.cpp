@@ -32,6 +32,7 @@ constexpr double CoverLookInterval = 0.5;            // seconds
 constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
 constexpr double LongestTap = 1;                     // seconds
 constexpr double Stay = 1.2;                         // seconds that an order is there after it was last found
+constexpr float OwnStep = 1.5f;                      // metres; he goes no further by himself
 
 void Show(Component* control, bool shown) {
   if (control) control->Self()->SetActive(shown);
@@ -111,6 +112,7 @@ void PVPPlayerUI::OnDisable() {
 }
 
 void PVPPlayerUI::OnLateFrame() {
+  GoWhereHeWasSent();
   RefreshControls();
   Blink();
   UpdateControlOpacity();
@@ -263,7 +265,7 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   const bool isFound[]{_canMoveLeft, advances || nears || _hasWayOut, _canMoveRight};
   for (Places where : {OnTheLeft, Ahead, OnTheRight}) {
     OrderPlace& place = _places[where];
-    if (Controller && Controller->IsMoving()) place.FoundAt = _coverFoundAt = -1;
+    if (Controller && Controller->IsMoving() && !IsSettling()) place.FoundAt = _coverFoundAt = -1;
     if (!isFound[where]) continue;
     const PVPNavigationResult* goal =
         _isStuck ? &_wayOn : Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), Side(where - 1));
@@ -286,13 +288,23 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   show(Ahead, WayOutButton, _hasWayOut);
 }
 
-bool PVPPlayerUI::CanGo(const PVPNavigationResult& goal) const {
-  return IsMatchRunning() && goal.SourcePointId && Controller->CanMove() && Controller->IsStationaryInCover() &&
+bool PVPPlayerUI::IsFree(const PVPNavigationResult& goal) const {
+  return IsMatchRunning() && goal.SourcePointId &&
          !Controller->Manager->Places->IsPointOccupied(goal.SourcePointId, Controller.Get());
 }
 
+bool PVPPlayerUI::CanGo(const PVPNavigationResult& goal) const {
+  return IsFree(goal) && Controller->CanMove() && Controller->IsStationaryInCover();
+}
+
+bool PVPPlayerUI::IsSettling() const {
+  const Vec3 left = Controller->CurrentNavigation.PointPose.Position - Controller->Controlled->Self()->Position();
+  return IsMatchRunning() && !Controller->IsStationaryInCover() && left.Flat().Length() < OwnStep;
+}
+
 bool PVPPlayerUI::Stays(const Ref<Button>& order, const PVPNavigationResult& goal, double foundAt) const {
-  return order && order->Self()->ActiveSelf() && Clock::Real() < foundAt + Stay && CanGo(goal);
+  return order && order->Self()->ActiveSelf() && Clock::Real() < foundAt + Stay &&
+         (CanGo(goal) || (IsFree(goal) && IsSettling()));
 }
 
 // --- taps while the orders change ---
@@ -350,8 +362,15 @@ bool PVPPlayerUI::IsOrdered(const Ref<Button>& order) const {
 // False when that place has just been taken: then the match may find another.
 bool PVPPlayerUI::Go(const PVPNavigationResult& goal) {
   const uint32_t stoodAt = Controller->CurrentWaypoint.Id();
+  _kept = IsFree(goal) && IsSettling() ? goal : PVPNavigationResult();
   if (CanGo(goal)) Controller->ApplyNavigation(goal);
-  return Controller->CurrentWaypoint.Id() != stoodAt;
+  return _kept.SourcePointId || Controller->CurrentWaypoint.Id() != stoodAt;
+}
+
+void PVPPlayerUI::GoWhereHeWasSent() {
+  if (!_kept.SourcePointId || (IsFree(_kept) && IsSettling())) return;
+  const PVPNavigationResult goal = std::exchange(_kept, {});
+  if (CanGo(goal)) Controller->ApplyNavigation(goal);
 }
 
 void PVPPlayerUI::OnAdvance() {

@@ -28,9 +28,9 @@ class RectTransform;
 // while they leave him standing without an order, and on towards the flag.
 //
 // What it shows changes by itself while a finger is on its way there. So an order stays for a moment when the match no
-// longer finds it, no order changes below a finger, and a tap sends him at once to where the order led. One that has
-// just taken another's place takes no tap that was meant for that. Only to run from a grenade is never wrong, and can't
-// wait.
+// longer finds it, no order changes below a finger, and a tap sends him to where the order led: at once, or as soon as
+// he has turned or stepped aside by himself. One that has just taken another's place takes no tap that was meant for
+// that. Only to run from a grenade is never wrong, and can't wait.
 class PVPPlayerUI : public Component {
  public:
   enum class ControlState {
@@ -125,12 +125,15 @@ class PVPPlayerUI : public Component {
   void NoteOrders();
   bool IsNewTo(double touch, const Ref<engine::Button>& order) const;
   bool WasMeant(const Ref<engine::Button>& order) const;  // by the tap that gives it
+  bool IsFree(const PVPNavigationResult& goal) const;
   bool CanGo(const PVPNavigationResult& goal) const;
+  bool IsSettling() const;  // into his cover, or by himself aside in it to face an enemy
   // An order that is there, though the match doesn't find it now.
   bool Stays(const Ref<engine::Button>& order, const PVPNavigationResult& goal, double foundAt) const;
   const Ref<engine::Button>& LookOf(const Ref<engine::Button>& order) const;
   bool IsOrdered(const Ref<engine::Button>& order) const;
   bool Go(const PVPNavigationResult& goal);
+  void GoWhereHeWasSent();
   bool IsAtFlag(Vec3 place) const;
   ControlState ChooseState();
   void SetState(ControlState state);
@@ -169,6 +172,7 @@ class PVPPlayerUI : public Component {
   bool _holdsCombat = false;                   // the target is lost, the buttons stay
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered
   std::array<OrderPlace, 3> _places;
+  PVPNavigationResult _kept;  // ordered while he settled; he goes there as soon as he stands
   std::vector<TargetMarker> _markers;
   std::vector<ControlFadeGroup> _fadeGroups;
   float _opacity = 1;

@@ -185,6 +185,23 @@ TEST_F(MatchHud, AnOrderIsCarriedOutAlthoughHeStillComesBackIntoCover) {
   EXPECT_TRUE(Me->IsMoving());
 }
 
+TEST_F(MatchHud, AnOrderGivenWhileHeTurnsToAnEnemyIsCarriedOutThen) {
+  Open();
+  Kill(Foe);
+  Kill(Rival);
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*WayOut"); });
+  PVPNavigationResult aside = Me->CurrentNavigation;
+  aside.PointPose.Position.x += 0.5f;
+  Me->ApplyNavigation(aside);
+  RunFor(0.1f);
+  ASSERT_TRUE(Me->IsMoving());
+  Ui::Send(In("*WayOut"), PointerKind::Click);
+  Wait([&] { return Me->IsStationaryInCover(); });
+  RunFor(0.1f);
+  EXPECT_NE(NameOf(Me->CurrentNavigation), "S1");
+}
+
 TEST_F(MatchHud, WhereNoOrderIsLeftAPlateSaysWhatToDoAndStopsALateTap) {
   Open();
   Kill(Foe);
