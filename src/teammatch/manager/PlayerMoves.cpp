@@ -1,6 +1,7 @@
 // Where the player's fighter could go, and which of his buttons are worth showing.
 #include "characters/targets/AttackTarget.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchGrenades.h"
@@ -70,6 +71,15 @@ bool MatchPlaces::TryConfigurePlayerLocalAttackPosition(PVPPlayerController* pla
 }
 
 // --- another cover ---
+constexpr float LastResort = 1e6f;  // square metres; so far off counts a place that does for want of a better one
+
+static bool LeadsBack(const PVPmanager& match, const PVPPlayerController* player, Vec3 place) {
+  const Vec3 from = player->TacticalPosition();
+  const Object* goal = match.GoalOf(player, from);
+  return goal && (goal->Position() - place).Flat().Length() >
+                     (goal->Position() - from).Flat().Length() + match.ObjectiveSideRetreatDistance;
+}
+
 bool MatchPlaces::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent,
                                               NavigationSide side, PVPNavigationResult& result) {
   result = {};
@@ -98,7 +108,7 @@ bool MatchPlaces::TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlay
       [&](const PVPWaypointSettings&, Vec3 place) {
         const float way = (place - from).SqrLength();
         const bool counts = beyond <= 0 || (way >= beyond * beyond && !IsInsideCoverEnemyDeadZone(place, player));
-        return counts ? way : INFINITY;
+        return !counts ? INFINITY : beyond > 0 && LeadsBack(_match, player, place) ? way + LastResort : way;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;
@@ -127,13 +137,32 @@ bool MatchPlaces::TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerCont
     result = placement;
     return true;
   };
+  auto leadsOn = [&](PVPPlayerController* enemy) {
+    return fights(enemy) && !LeadsBack(_match, player, result.PointPose.Position);
+  };
+  auto nearest = [&](auto suits) {
+    return PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), suits) != nullptr;
+  };
   _match.GetAttackers(player, _attackers);
   do
-    if ((opponent && fights(opponent)) ||
-        PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), fights))
+    if ((opponent && leadsOn(opponent)) || nearest(leadsOn) || (opponent && fights(opponent)) || nearest(fights))
       return true;
   while (!std::exchange(_attackers, {}).empty());  // no place is safe from them: then one that isn't
   return TryFindAnyCover(player, result);
+}
+
+bool MatchPlaces::TryFindAnyCover(PVPPlayerController* player, PVPNavigationResult& result) {
+  const Object* goal = _match.GoalOf(player, player->TacticalPosition());
+  return FindNearest(
+      player,
+      [&](const PVPWaypointSettings& point, Vec3 place) {
+        const bool serves =
+            !goal || (!LeadsBack(_match, player, place) &&
+                      PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), goal->Position(),
+                                                            _match.GoalFacingTolerance));
+        return WayToCover(player, {}, place) + (serves ? 0 : LastResort);
+      },
+      [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasCover(); }, result);
 }
 
 bool MatchPlaces::TryFindPlayerSidePosition(PVPPlayerController* player, NavigationSide side,

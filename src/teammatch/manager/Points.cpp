@@ -163,12 +163,6 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   return FindNearest(actor, way, suits, result) || (!actor->IsBot() && FindNearest(actor, way, hides, result));
 }
 
-bool MatchPlaces::TryFindAnyCover(PVPPlayerController* actor, PVPNavigationResult& result) {
-  return FindNearest(
-      actor, [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, {}, place); },
-      [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasCover(); }, result);
-}
-
 bool MatchPlaces::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result) {
   result = {};
   if (!actor || !_match.Grenades->NeedsGrenadeCover(actor) || !actor->IsStationaryInCover()) return false;

@@ -106,6 +106,23 @@ TEST_F(MatchMovement, NeverLeadThePlayerRightBesideAnotherEnemy) {
   EXPECT_EQ(goOn(), "S0");
 }
 
+TEST_F(MatchMovement, LeadThePlayerAwayFromHisGoalOnlyForWantOfABetterPlace) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Move("S0", {-2, 0, -9}, 0);  // the nearest
+  for (std::string_view other : {"S3", "N0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+  Put(Me, "S1");
+  HoldFire();
+  for (bool fights : {true, false}) {
+    for (Ref<PVPPlayerController> enemy : {Foe, Rival})
+      if (!fights) Kill(enemy);
+    Point("S2")->SetEnabled(true);
+    EXPECT_EQ(WayOut(Foe), "S2");
+    Point("S2")->SetEnabled(false);
+    EXPECT_EQ(WayOut(Foe), "S0");
+  }
+}
+
 TEST_F(MatchMovement, LeadThePlayerWhereNoAttackerIsBehindHim) {
   Open();
   Move("N3", {11, 0, -9.5f}, -60);
