@@ -286,40 +286,42 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
 // False once the automatic aim shall take over.
 bool PlayerControllsUI::FollowFinger(bool canHit) {
   PlayerTargetSelector& selector = *TargetSelector();
-  if (_held && Clock::Game() > _draggedAt) {  // the finger rests
+  const Vec2 led = FingerPixel();
+  const std::optional<Vec3> explosive = MeantExplosive(led);
+  if (_held && !explosive && Clock::Game() > _draggedAt) {  // the finger rests
     // Where he stands it means him: it won't lead him on once he runs back.
     if (!IsRunning(*_held) && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
     selector.AutoAimingUpdate();
     return selector.SelectedTarget == _held && HoldAim();
   }
-  const Vec2 led = FingerPixel();
   AutoSelectTargetArea->Self()->SetPosition({led.x, led.y, 0});
   const bool hasFound = selector.SelectTargetAtCrosshair();
-  const std::optional<Vec3> explosive = MeantExplosive(led, hasFound);
   if (hasFound && !explosive && Holds(led)) {
     _held = selector.SelectedTarget;
     _ledOn = led - HeartOfHeld();
     return HoldAim();
   }
-  if (std::exchange(_held, nullptr)) {
+  const bool letsGo = bool(std::exchange(_held, nullptr));
+  if (letsGo) {
     _crosshairWorldPosition = AimThrough(led, _crosshairWorldPosition);
     CrosshairRoot->SetPosition({led.x, led.y, 0});
   }
   // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
   if (Vec3 point; hasFound && AimsArc() && selector.TryGetAutoAimPosition(point))
     EaseCrosshair(AimThrough(CrosshairPixel(), point), AutoAimRate);
-  if (explosive && Clock::Game() > _draggedAt + Arrived) EaseCrosshair(*explosive, HoldRate);
-  if (AimsArc() || canHit) _draggedAt = Clock::Game();
+  if (explosive) EaseCrosshair(*explosive, HoldRate);
+  if (AimsArc() || (canHit && !letsGo)) _draggedAt = Clock::Game();
   // A finger that rests where there is nobody takes help again, until it drags on.
   return Clock::Game() < _draggedAt + RestingFinger;
 }
 
-// One that the finger has led closer to than to the man that it has found.
-std::optional<Vec3> PlayerControllsUI::MeantExplosive(Vec2 led, bool hasFound) const {
+// One beside which the finger has come to rest, closer to it than to the chosen man.
+std::optional<Vec3> PlayerControllsUI::MeantExplosive(Vec2 led) const {
+  if (AimsArc() || Clock::Game() <= _draggedAt + Arrived) return {};
   const PlayerTargetSelector& selector = *TargetSelector();
-  if (AimsArc()) return {};
   const std::optional<Vec3> middle = selector.ExplosiveNear(led, AtHeart * float(Screen::Height()));
-  const float toMan = hasFound ? Distance(led, PixelOf(selector.SelectedTarget->AimTransform()->Position())) : INFINITY;
+  const AttackTarget* man = selector.SelectedTarget.Get();
+  const float toMan = man ? Distance(led, PixelOf(man->AimTransform()->Position())) : INFINITY;
   return middle && Distance(led, PixelOf(*middle)) < toMan ? middle : std::nullopt;
 }
 

@@ -92,7 +92,7 @@ class PlayerControllsUI : public Component {
   void UpdateLookAt();
   void UpdateTarget(bool canHit);  // what is at the crosshair
   bool FollowFinger(bool canHit);
-  std::optional<Vec3> MeantExplosive(Vec2 led, bool hasFound) const;
+  std::optional<Vec3> MeantExplosive(Vec2 led) const;
   bool Holds(Vec2 led) const;
   bool HoldAim();
   void UpdateAutoReload();
