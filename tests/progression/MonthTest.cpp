@@ -63,7 +63,7 @@ class Month : public Regular {
   void SetUp() override {
     Regular::SetUp();
     for (const char* lesson :
-         {"OpenCase", "BuyArmour", "BuyShotgunTutorial", "UpgradeWeapon", "SelectMission", "UnlockWeapon"})
+         {"OpenCase", "BuyArmour", "BuyWeapon", "BuyShotgunTutorial", "UpgradeWeapon", "SelectMission", "UnlockWeapon"})
       Preferences::SetInt(format("Tutorial_{}", lesson), 1);
     Preferences::Flush();
     OfferAdverts(0.1f);
