@@ -25,7 +25,8 @@ class Cases : public Outfitting {
  protected:
   void SetUp() override {
     Outfitting::SetUp();
-    for (const char* lesson : {"OpenCase", "BuyWeapon", "UpgradeWeapon"}) Preferences::SetInt(format("Tutorial_{}", lesson), 1);
+    for (const char* lesson : {"OpenCase", "BuyWeapon", "UpgradeWeapon"})
+      Preferences::SetInt(format("Tutorial_{}", lesson), 1);
     for (LootboxDataSO* kind : ItemsRepository::GetAllFromType<LootboxDataSO>()) {
       kind->LootItems.assign(2, {});
       kind->LootItems[0].BaseVariant = Loot("money", 1000);
