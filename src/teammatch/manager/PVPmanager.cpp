@@ -289,6 +289,7 @@ void PVPmanager::EndLevel(LevelEndContext context) {
 
 void PVPmanager::WinLevel() { EndLevel({true, LevelEndReasons::LevelCompleted}); }
 void PVPmanager::LoseLevel() { EndLevel({false, LevelEndReasons::PlayerDead}); }
+
 void PVPmanager::EndByKills() {
   const MatchDeaths::MatchStats own = Deaths->GetMatchStats(ScenePlayer.Get());
   const bool leads = std::ranges::none_of(*_fighters, [&](const Ref<PVPPlayerController>& fighter) {
