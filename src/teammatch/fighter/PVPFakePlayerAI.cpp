@@ -1,6 +1,7 @@
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 
 #include "characters/combat/HumanoidCombatController.h"
+#include "characters/combat/HumanoidWeaponsController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/manager/MatchGrenades.h"
@@ -62,6 +63,10 @@ void PVPFakePlayerAI::OnFrame() {
     _restsSince = now;
   NoticeEnemy();
   if (!free) return;
+  // A fight that was broken off took his reload with it.
+  if (!fighter.AttackAllowed && fighter.IsStationaryInCover() &&
+      fighter.Controlled->WeaponController->Context.IsNeedReload())
+    fighter.Controlled->Reload();
 
   const float least = manager.AvailabilityInterval;
   if (!fighter.CanRequestMovement()) {

@@ -92,8 +92,7 @@ void PVPmanager::UpdateBotAttack(PVPPlayerController* actor) {
   if (Grenades->IsGrenadeCombatSuppressed(actor) || (actor->Bot && !actor->BotDecisionsEnabled)) {
     actor->BotCorrectionTarget = nullptr;
     actor->ClearCombatTarget();
-  } else if (actor->AttackAllowed && actor->CombatTarget && actor->CombatTarget->IsOperational() &&
-             actor->Controlled->CombatController->IsReloadAction()) {
+  } else if (actor->IsOperational() && actor->Controlled->CombatController->IsReloadAction()) {
     return;  // an enemy who ducks now and then would keep him from ever ending his reload
   } else if (actor->IsReadyForCombat()) {
     Ref<PVPPlayerController> target = FindCombatTarget(actor, actor->CurrentNavigation);

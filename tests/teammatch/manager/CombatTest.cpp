@@ -50,6 +50,17 @@ TEST_F(MatchCombat, EachFightsTheNearestThenTheNext) {
   EXPECT_EQ(Friend->CombatTarget, Rival);
 }
 
+TEST_F(MatchCombat, WhoseEnemyIsGoneStillEndsHisReload) {
+  Open();
+  Put(Friend, "S1");
+  Put(Foe, "N1");
+  const HumanoidWeaponsController& weapons = *Friend->Controlled->WeaponController;
+  Wait([&] { return weapons.IsReloading() && weapons.Context.IsNeedReload(); });
+  for (const Ref<PVPPlayerController>& enemy : {Foe, Rival}) enemy->Self()->SetActive(false);
+  EXPECT_FALSE(Friend->CombatTarget || weapons.IsReloading());
+  Wait([&] { return !weapons.Context.IsNeedReload(); });
+}
+
 TEST_F(MatchCombat, OnTheWayHeKeepsWhomHeMovesFor) {
   Open();
   Put(Foe, "N1");
