@@ -78,5 +78,15 @@ void LevelMapPoint::DrawStations() {
   }
 }
 
+std::string LevelMapPoint::AboutStation(int index) const {
+  auto name = [this](int level) { return Mission->Levels.at(size_t(level))->Name; };
+  if (!LocationsService::IsMissionLevelComplete(Mission.Get(), index))
+    return format("Win {} first\nto unlock {}", name(index - 1), name(index));
+  if (!IsComplete())
+    return format("You have won {}\nReplays begin after mission {}", name(index), Mission->Levels.size());
+  return format("You have won {}\nThe next replay is {}", name(index),
+                name(LocationsService::GetMissionLevelIndex(Mission.Get())));
+}
+
 void LevelMapPoint::CompliteAll() { LocationsService::CompleteAllMissionLevels(Location.Get(), Mission.Get()); }
 void LevelMapPoint::UnCompliteAll() { LocationsService::ResetMission(Location.Get(), Mission.Get()); }

@@ -29,6 +29,7 @@ class LevelMapPoint : public SelectableObject {
   virtual bool IsAvailable() const;
   virtual void OnClick() {}
   virtual void UpdateState();
+  std::string AboutStation(int index) const;  // why its level can't be played now
 
   // For the console.
   void CompliteAll();

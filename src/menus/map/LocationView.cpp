@@ -4,9 +4,12 @@
 #include "core/screens/Map2DView.h"
 #include "core/screens/UIScreenView.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/widgets/Button.h"
 #include "menus/map/LevelInfoScreen.h"
 #include "menus/map/LevelMapPoint.h"
 #include "menus/map/LocationsScreen.h"
+#include "menus/widgets/NotificationView.h"
+#include "menus/widgets/StateSwitchers.h"
 #include "missions/campaign/LocationsService.h"
 
 void LocationView::Describe(Type<LocationView>& type) {
@@ -46,6 +49,9 @@ void LocationView::Init(LocationsScreen* owner, int index) {
       if (point->Mission != mission) continue;
       point->Init(&location, mission);
       Selector->Objects.push_back(point);
+      for (int station = 0; station < int(point->Stations.size()); ++station)
+        point->Stations[size_t(station)]->Get<engine::Button>()->Click.Add(
+            this, [this, point, station] { OwnerScreen->Notice->Say(point->AboutStation(station)); });
     }
     if (PointCount() == before) Log::Error(format("Not found view for {} from {}", mission->Key, location.Key), this);
   }

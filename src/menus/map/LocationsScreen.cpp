@@ -14,6 +14,7 @@
 #include "menus/map/LocationToggle.h"
 #include "menus/map/LocationView.h"
 #include "menus/map/LocationsController.h"
+#include "menus/widgets/NotificationView.h"
 #include "missions/campaign/MissionContext.h"
 #include "missions/loading/SceneLoaderController.h"
 
@@ -27,6 +28,7 @@ void LocationsScreen::Describe(Type<LocationsScreen>& type) {
   type.Field("LocationsScreenView", &LocationsScreen::LocationsScreenView);
   type.Field("LocationPreview", &LocationsScreen::LocationPreview);
   type.Field("LockedView", &LocationsScreen::LockedView);
+  type.Field("Notice", &LocationsScreen::Notice);
   type.Operation("ShowSelectedLocation", &LocationsScreen::ShowSelectedLocation);
   type.Operation("SelectRecommendedSideMission", &LocationsScreen::SelectRecommendedSideMission);
   type.Operation("PlayMission", &LocationsScreen::PlayMission);

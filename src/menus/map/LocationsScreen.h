@@ -9,6 +9,7 @@ class LocationView;
 class LocationsController;
 class LockedLocationView;
 class MainMenuController;
+class NotificationView;
 class ScrollSelector;
 class ScrollSelectorItem;
 namespace LevelsMenu {
@@ -32,6 +33,7 @@ class LocationsScreen : public Component {
   Ref<Vask::UISystem::UIScreenView> LocationsScreenView;
   Ref<Location3DView> LocationPreview;  // may be none; it follows the controller by itself
   Ref<LockedLocationView> LockedView;   // covers map and card while the row stands on a location that isn't open
+  Ref<NotificationView> Notice;         // says why a tapped station can't be played
 
   static inline Event<MissionSO*> StartMissionEvent;  // its level is being loaded
 

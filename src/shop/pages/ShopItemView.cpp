@@ -47,6 +47,11 @@ bool PassGives(const ItemDataSO& item) {
          });
 }
 
+// What must be won for that location to open; only for one that isn't.
+std::string LocationBefore(int index) {
+  return LocationsService::GetLocationsData()->Items.at(size_t(index - 1)).Location->Name;
+}
+
 std::string WhatGives(const ItemDataSO& item) {
   if (const int mission = MissionThatGives(item)) return format("WIN MISSION {}", mission);
   return PassGives(item) ? "IN THE PASS" : "";
@@ -57,6 +62,15 @@ std::string WhatGives(const ItemDataSO& item) {
 void ShopItemView::ShowLockInfo(engine::Text& view, const ItemDataSO& item) {
   if (ItemsRepository::Availability->IsUnlockedByLocation(&item)) ShowLock(view, "LOCKED", WhatGives(item));
   else ShowUnlocksAt(view, item.ShopData.UnlockLocationIndex);
+}
+
+std::string ShopItemView::WhatUnlocks(const ItemDataSO& item) {
+  std::string way = "Play on";
+  if (!ItemsRepository::Availability->IsUnlockedByLocation(&item))
+    way = format("Win every mission of {}", LocationBefore(item.ShopData.UnlockLocationIndex));
+  else if (const int mission = MissionThatGives(item)) way = format("Win mission {}", mission);
+  else if (PassGives(item)) way = "Go through the pass";
+  return format("{}\nto unlock {}", way, engine::ToUpper(item.ShopData.Name));
 }
 
 std::string_view ShopItemView::StateOf(const ItemDataSO& item) {

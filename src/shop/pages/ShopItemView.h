@@ -19,6 +19,7 @@ class ShopItemView : public Component {
 
   // Says from which location on it is sold, or, when that one is open already, "LOCKED" and what gives it to him.
   static void ShowLockInfo(engine::Text& view, const ItemDataSO& item);
+  static std::string WhatUnlocks(const ItemDataSO& item);   // in a sentence
   static std::string_view StateOf(const ItemDataSO& item);  // "locked", "unlocked" while it is for sale, or "purchased"
 
   static void Describe(Type<ShopItemView>&) {}

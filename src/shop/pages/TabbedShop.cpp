@@ -3,6 +3,7 @@
 #include "core/screens/DialogPopupBuilder.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/ownership/ItemAvailabilityService.h"
+#include "menus/widgets/NotificationView.h"
 #include "shop/equipment/EquipmentPreviewController.h"
 #include "shop/pages/Till.h"
 
@@ -18,6 +19,7 @@ void TabbedShop::Init(EquipmentPreviewController* previewController) {
   for (int index = 0; auto* tab = TabMenu->GetTabEntry(index); ++index)
     if (auto* page = dynamic_cast<ShopPage*>(tab->Content.Get())) {
       page->ItemSelected.Add(this, &TabbedShop::OnItemSelected);
+      page->ItemRefused.Add(this, &TabbedShop::OnItemRefused);
       page->ItemViewsRebuilt.Add(this, &TabbedShop::OnPageItemViewsRebuilt);
     }
   TabMenu->SelectEvent.Add(this, &TabbedShop::OnShowTab);
@@ -100,6 +102,8 @@ void TabbedShop::OnItemSelected(ItemDataSO* item) {
   ShopPage* page = CurrentPage();
   if (page && (!item || page->IsItemSelectable(item))) ApplySelectedItem(page, item, false);
 }
+
+void TabbedShop::OnItemRefused(ItemDataSO* item) { LockNotice->Say(ShopItemView::WhatUnlocks(*item)); }
 
 void TabbedShop::OnPageItemViewsRebuilt(ShopPage* page) {
   if (EnabledAndActive() && page == CurrentPage()) RefreshSelection(false);
@@ -212,6 +216,7 @@ void TabbedShop::Describe(Type<TabbedShop>& type) {
   type.Field("PurchasedEquipButton", &Me::PurchasedEquipButton);
   type.Field("PurchasedUpgradeButton", &Me::PurchasedUpgradeButton);
   type.Field("CloseButton", &Me::CloseButton);
+  type.Field("LockNotice", &Me::LockNotice);
   type.Field("ItemDialogAsset", &Me::ItemDialogAsset);
   type.Operation("ShowTab", &Me::ShowTab);
   type.Operation("OnBuySelected", &Me::OnBuySelected);

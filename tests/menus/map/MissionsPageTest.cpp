@@ -120,6 +120,19 @@ TEST_F(MissionsPage, TheNextLevelIsMarkedWithItsPayAndStartsOnce) {
   EXPECT_EQ(MissionContext::Level->SceneName, "5 Watchtower");
 }
 
+TEST_F(MissionsPage, AStationThatCantBePlayedSaysWhy) {
+  auto answer = [this](std::string_view station) {
+    Touch(format("{}Maps/Yard/Picture/{}", Page, station));
+    EXPECT_TRUE(Shows(Page + "Notice"));
+    return Words(Page + "Notice/Frame/Label");
+  };
+  Win("yard-main", 3), ComeBack(), CloseDialogs();
+  EXPECT_EQ(answer("5"), "Win DESERT first\nto unlock WATCHTOWER");
+  EXPECT_EQ(answer("2"), "You have won FUEL DUMP\nReplays begin after mission 5");
+  Win("yard-main", 2), ComeBack(), CloseDialogs(), Swipe(500);
+  EXPECT_EQ(answer("3"), "You have won BARRACKS\nThe next replay is FUEL DUMP");
+}
+
 TEST_F(MissionsPage, ALockedLocationCanBeLookedAtAndSaysWhatOpensIt) {
   Swipe(-500);
   EXPECT_EQ(Words(Page + "Locked/Card/Name"), "RAIL DEPOT");
