@@ -1,5 +1,7 @@
 #include "shop/weapons/WeaponComparison.h"
 
+#include <cmath>
+
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "shop/pages/Till.h"
@@ -16,6 +18,10 @@ int Parameter(const WeaponDataSO& weapon, std::string_view key) {
 
 int Firepower(const WeaponDataSO& weapon) { return weapon.GetTotalDamage(); }
 int Damage(const WeaponDataSO& weapon) { return engine::RoundToInt(weapon.GetDamage()); }
+int HitsToKill(const WeaponDataSO& weapon) {
+  constexpr float RaidersHealth = 100;
+  return int(std::ceil(RaidersHealth / std::max(weapon.GetDamage(), 1.f)));
+}
 int Ammo(const WeaponDataSO& weapon) { return Parameter(weapon, WeaponDataSO::AmmoKey); }
 int Rate(const WeaponDataSO& weapon) {
   if (!weapon.IsFireType) return Parameter(weapon, WeaponDataSO::FireRateKey);
@@ -37,13 +43,17 @@ void WeaponComparison::Show(const ItemDataSO* item) {
 
   Ref<WeaponDataSO> carried;
   ItemsRepository::GetFromKey(Till::Equipment().GetItemFromSlot(gun->AllowedSlot), carried);
-  for (auto [view, figure] :
-       {std::pair{FirepowerView, &Firepower}, {DamageView, &Damage}, {RateView, &Rate}, {AmmoView, &Ammo}}) {
-    const int value = figure(*gun), gain = IsGun(carried.Get()) ? value - figure(*carried) : 0;
-    if (gain == 0) view->SetNumber(value);
+  for (auto [view, figure] : {std::pair{FirepowerView, &Firepower},
+                              {HitsView, &HitsToKill},
+                              {DamageView, &Damage},
+                              {RateView, &Rate},
+                              {AmmoView, &Ammo}}) {
+    const int value = figure(*gun), change = IsGun(carried.Get()) ? value - figure(*carried) : 0;
+    const bool isGain = (change > 0) != (figure == &HitsToKill);
+    if (change == 0) view->SetNumber(value);
     else
       view->SetText(
-          format("{} <size=78%><color={}>{:+}</color></size>", value, gain > 0 ? "#8FE06A" : "#FF8672", gain));
+          format("{} <size=78%><color={}>{:+}</color></size>", value, isGain ? "#8FE06A" : "#FF8672", change));
   }
 }
 
@@ -52,6 +62,7 @@ void WeaponComparison::Describe(Type<WeaponComparison>& type) {
   type.Field("Figures", &Me::Figures);
   type.Field("FirepowerNameView", &Me::FirepowerNameView);
   type.Field("FirepowerView", &Me::FirepowerView);
+  type.Field("HitsView", &Me::HitsView);
   type.Field("DamageView", &Me::DamageView);
   type.Field("RateView", &Me::RateView);
   type.Field("AmmoView", &Me::AmmoView);

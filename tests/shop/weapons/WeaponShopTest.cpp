@@ -196,11 +196,14 @@ TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway)
   EXPECT_EQ(HeldKey(), "Weapon_MP5");
   EXPECT_EQ(Words(Controls + "Buy/Money/Row/Sum"), "700");
   EXPECT_NE(Words(Panel + "Facts/Figures/Firepower/Value").find("+1320"), std::string::npos);
+  EXPECT_EQ(Words(Panel + "Facts/Figures/Hits/Value"), "6 <size=78%><color=#FF8672>+1</color></size>");
 
   Touch(Card("Main", "Weapon_AKM"));
   EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_MP5"));
   EXPECT_EQ(Words(Card("Main", "Weapon_AKM/Lock/Why")), "UNLOCKS AT\nLOCATION 2");
   EXPECT_EQ(Words(Card("Main", "Weapon_AKM/Lock/Where")), "RAIL DEPOT");
+  EXPECT_TRUE(Shows(Sections + "Weapons/Notice"));
+  EXPECT_EQ(Words(Sections + "Weapons/Notice/Frame/Label"), "Win every mission of TRAINING YARD\nto unlock BOAR 7.62");
   Shop().SelectItem(Item("Weapon_AKM"));
   EXPECT_EQ(Shop().GetControlsState(), State::Locked);
 
