@@ -96,6 +96,15 @@ TEST_F(OwnMatch, OpensTheArenaThatWasChosen) {
   EXPECT_EQ(Scenes::Active()->Name, "PvpMenu");
 }
 
+TEST_F(OwnMatch, AsksForATeamsSizeOnlyWhereThereAreTeams) {
+  for (int scene : {0, 2, 1}) {
+    Menu->SceneDropdown->SetValue(scene);
+    const bool teams = Menu->PvpScenes[size_t(scene)] != "PVP_Deathmatch";
+    EXPECT_EQ(Menu->Self()->Find("Card/Size")->Active(), teams) << scene;
+    EXPECT_EQ(Menu->Self()->Find("Card/Fighters")->Active(), !teams) << scene;
+  }
+}
+
 TEST_F(OwnMatch, CantStartWithoutAnArena) {
   Menu->PvpScenes.clear();
   Menu->Self()->SetActive(false);
