@@ -62,7 +62,7 @@ bool PVPFlankWarning::IsWarning() const {
          _shooter->IsOperational() && Orders->Controller->IsStationaryInCover();
 }
 
-bool PVPFlankWarning::IsShown() const { return Sign->ActiveSelf() || SaferCover->Self()->ActiveSelf(); }
+bool PVPFlankWarning::OffersCover() const { return SaferCover->Self()->ActiveSelf(); }
 
 bool PVPFlankWarning::CanTakeCover() const {
   return _cover.SourcePointId && Clock::Real() < _warnedAt + StayAfterwards && Orders->IsMatchRunning() &&
@@ -85,7 +85,6 @@ void PVPFlankWarning::OnLateFrame() {
   // It comes up where he may just be about to aim: that touch passes through.
   if (!offers) _offeredSince = Clock::Real();
   SaferCover->Get<engine::Image>()->TakesTouches = Clock::Real() >= _offeredSince + PVPPlayerUI::Reaction;
-  Sign->SetActive(warns && !offers);
   SaferCover->Self()->SetActive(offers);
   const engine::Camera* camera = engine::Camera::Main();
   Pointer->Self()->SetActive(warns && camera);
@@ -109,7 +108,6 @@ void PVPFlankWarning::Describe(Type<PVPFlankWarning>& type) {
   type.LateOrder(engine::Order::CameraSwitcher + 2);  // the orders are settled
   type.Field("Orders", &PVPFlankWarning::Orders);
   type.Field("Pointer", &PVPFlankWarning::Pointer);
-  type.Field("Sign", &PVPFlankWarning::Sign);
   type.Field("SaferCover", &PVPFlankWarning::SaferCover);
   type.Field("Duration", &PVPFlankWarning::Duration);
   type.Field("Ahead", &PVPFlankWarning::Ahead);

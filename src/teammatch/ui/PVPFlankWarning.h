@@ -11,18 +11,17 @@ class Button;
 class RectTransform;
 }  // namespace engine
 
-// A cover hides the player's fighter from one side only. When a bullet finds him there from another, this says so,
-// points at who shot, and offers the way to a cover that hides him from that one.
+// A cover hides the player's fighter from one side only. When a bullet finds him there from another, this points at who
+// shot, and offers the way to a cover that hides him from that one, if there is any.
 class PVPFlankWarning : public Component {
  public:
   Ref<PVPPlayerUI> Orders;             // none: the one above
   Ref<engine::RectTransform> Pointer;  // turns about its pivot; points up
-  Ref<Object> Sign;                    // the word
-  Ref<engine::Button> SaferCover;      // the word with the order, while Orders doesn't give it
+  Ref<engine::Button> SaferCover;      // the order, while Orders doesn't give it
   float Duration = 3;                  // seconds after a hit
   float Ahead = 60;                    // degrees: from there he expects it while he leans out
 
-  bool IsShown() const;  // the word is there, with or without the order
+  bool OffersCover() const;
 
   static void Describe(Type<PVPFlankWarning>& type);
 
