@@ -9,6 +9,9 @@
 #include "teammatch/ui/PVPFlankWarning.h"
 #include "teammatch/ui/PVPPlayerUI.h"
 
+constexpr double ReadingTime = 1.5;  // seconds
+constexpr int Enough = 2;            // times
+
 void PVPOrderLesson::OnStart() {
   if (engine::Preferences::GetInt(Lesson->GetTutorialKey())) Self()->SetActive(false);
 }
@@ -21,8 +24,11 @@ void PVPOrderLesson::OnLateFrame() {
     Lesson->Complete();
     return Self()->SetActive(false);
   }
-  const bool due = IsDue();
-  Hint->SetShowed(due);
+  const bool due = _timesRead < Enough && IsDue();
+  if (Hint->SetShowed(due)) {
+    if (due) _shownSince = Clock::Real();
+    else _timesRead += Clock::Real() >= _shownSince + ReadingTime;
+  }
   if (due) _toldAt = point;
 }
 

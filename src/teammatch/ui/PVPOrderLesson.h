@@ -7,8 +7,8 @@ class PVPFlankWarning;
 class PVPPlayerUI;
 class TutorialObject;
 
-// Tells a player in his first match what the order to move is for. It comes and goes with that order, until he has
-// moved.
+// Tells a player in his first match what the order to move is for. It comes and goes with that order until he has
+// moved, or has had time to read it twice; then only the next match tells him again.
 class PVPOrderLesson : public Component {
  public:
   Ref<PVPPlayerUI> Orders;
@@ -26,4 +26,6 @@ class PVPOrderLesson : public Component {
   bool IsDue() const;
 
   uint32_t _toldAt = 0;  // SourcePointId; 0: not yet
+  int _timesRead = 0;
+  double _shownSince = INFINITY;  // Clock::Real()
 };

@@ -219,7 +219,7 @@ TEST_F(MatchHud, WhereNoOrderIsLeftAPlateSaysWhatToDoAndStopsALateTap) {
   EXPECT_EQ(Ui::At(place), nullptr);
 }
 
-TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForUntilHeHasMoved) {
+TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForTwiceAtMost) {
   Open("", R"({ "name": "Lesson", "template": "tutorial/match-orders", "set": { ":PVPOrderLesson": {
                 "Orders": "/MatchHud/Safe/Orders", "Warning": "/MatchHud/Safe/Orders/Flanked" } } })");
   const Object* hint = Scenes::FindObject("/Lesson/Hint");
@@ -233,9 +233,19 @@ TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForUntilHeHasMoved) {
   Me->ApplyNavigation(aside);  // by himself, to face an enemy
   Wait([&] { return Me->IsStationaryInCover(); });
   ASSERT_EQ(Preferences::GetInt("Tutorial_MatchOrders"), 0);
-  Wait(isTold);
+  for (int ducks = 0; ducks < 2; ++ducks) {
+    Wait(isTold);
+    RunFor(2);
+    Fire(true);
+    Wait([&] { return !hint->Active(); });
+    Fire(false);
+  }
+  Wait([&] { return Tappable("*WayOut"); });
+  RunFor(0.5f);
+  EXPECT_FALSE(hint->Active());  // he has read it twice
   Ui::Send(In("*WayOut"), PointerKind::Click);
-  Wait([&] { return !hint->Active(); });
+  Wait([&] { return Me->IsMoving(); });
+  Frame::Run();
   EXPECT_EQ(Preferences::GetInt("Tutorial_MatchOrders"), 1);
 }
 
