@@ -113,6 +113,7 @@ void PVPPlayerUI::OnDisable() {
 
 void PVPPlayerUI::OnLateFrame() {
   GoWhereHeWasSent();
+  GoElsewhere();
   RefreshControls();
   Blink();
   UpdateControlOpacity();
@@ -373,8 +374,15 @@ void PVPPlayerUI::GoWhereHeWasSent() {
   if (CanGo(goal)) Controller->ApplyNavigation(goal);
 }
 
+// Others may come to stand where he was sent, and nothing else lead that way.
+void PVPPlayerUI::GoElsewhere() {
+  if (!_leaves || _kept.SourcePointId || Controller->IsNavigationPending() || IsSettling()) return;
+  if (std::exchange(_leaves, 0) == Controller->CurrentWaypoint.Id()) Controller->ChangeCover();
+}
+
 void PVPPlayerUI::OnAdvance() {
   if (!IsOrdered(AdvanceButton)) return;
+  _leaves = Controller->CurrentWaypoint.Id();
   if (!Go(_places[Ahead].Goal)) Controller->MoveForwardToTarget();
   RefreshControls();
 }
@@ -388,12 +396,14 @@ void PVPPlayerUI::OnSide(int side) {
 
 void PVPPlayerUI::OnApproach() {
   if (!IsOrdered(ApproachButton)) return;
+  _leaves = Controller->CurrentWaypoint.Id();
   if (!Go(_places[Ahead].Goal)) Controller->MoveCloserToCombatTarget();
   RefreshControls();
 }
 
 void PVPPlayerUI::OnWayOut() {
   if (!IsOrdered(WayOutButton)) return;
+  _leaves = Controller->CurrentWaypoint.Id();
   if (!Go(_places[Ahead].Goal)) Controller->ChangeCover();
   RefreshControls();
 }

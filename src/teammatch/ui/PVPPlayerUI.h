@@ -134,6 +134,7 @@ class PVPPlayerUI : public Component {
   bool IsOrdered(const Ref<engine::Button>& order) const;
   bool Go(const PVPNavigationResult& goal);
   void GoWhereHeWasSent();
+  void GoElsewhere();
   bool IsAtFlag(Vec3 place) const;
   ControlState ChooseState();
   void SetState(ControlState state);
@@ -173,6 +174,7 @@ class PVPPlayerUI : public Component {
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered
   std::array<OrderPlace, 3> _places;
   PVPNavigationResult _kept;  // ordered while he settled; he goes there as soon as he stands
+  uint32_t _leaves = 0;       // the waypoint that he was told to move on from; 0: he has
   std::vector<TargetMarker> _markers;
   std::vector<ControlFadeGroup> _fadeGroups;
   float _opacity = 1;

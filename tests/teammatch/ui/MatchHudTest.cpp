@@ -249,6 +249,20 @@ TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForTwiceAtMost) {
   EXPECT_EQ(Preferences::GetInt("Tutorial_MatchOrders"), 1);
 }
 
+TEST_F(MatchHud, WhereOthersHaveCrowdedHisGoalHeGoesToAnotherCover) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Move("S0", {-2, 0, -2}, 0);
+  Kill(Foe);
+  Kill(Rival);
+  Put(Friend, "S3");
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*Advance"); });
+  Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};  // beside it
+  Ui::Send(In("*Advance"), PointerKind::Click);
+  Wait([&] { return Me->IsMoving(); });
+}
+
 TEST_F(MatchHud, HeMayGoOnWhileTheMatchWaitsForHisEnemyToStand) {
   Open();
   Me->AllowAutoAttackOutsideCurrentAngles = false;
