@@ -9,6 +9,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "menus/widgets/CanvasGroupFader.h"
+#include "menus/widgets/NotificationView.h"
 #include "progression/battlepass/BattlePassItemView.h"
 
 namespace BattlePassModule {
@@ -35,6 +36,7 @@ void Me::Describe(Type<Me>& type) {
   type.Field("ProgressHandle", &Me::ProgressHandle);
   type.Field("ProgressFlare", &Me::ProgressFlare);
   type.Field("PointsView", &Me::PointsView);
+  type.Field("Notice", &Me::Notice);
   type.Field("FollowToProgressEnabled", &Me::FollowToProgressEnabled);
   type.Field("FillProgressStartDelay", &Me::FillProgressStartDelay);
   type.Field("FollowProgressSmooth", &Me::FollowProgressSmooth);
@@ -59,6 +61,7 @@ void Me::BuildItems() {
     view->SetData(item.Get());
     view->FreeTakeEvent.Add(this, [this, item] { _pass->TakeReward(item->Key, RewardIndexs::Free, Placement); });
     view->PremTakeEvent.Add(this, [this, item] { _pass->TakeReward(item->Key, RewardIndexs::Prem, Placement); });
+    view->RefusedEvent.Add(this, [this](std::string why) { Notice->Say(why); });
   }
   ProgressRoot->Self()->MoveToEnd();
 }

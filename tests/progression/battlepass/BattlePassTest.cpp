@@ -55,6 +55,7 @@ TEST_F(SeasonPass, ARewardIsPaidOnceAndOnlyWhenItIsHis) {
   EXPECT_TRUE(Lit("battlepass"));
   RunFor(1.5f);
   Touch(First + "Premium");
+  EXPECT_EQ(Words(Window + "Track/Notice/Frame/Label"), "Buy the premium track\nto claim this reward");
   EXPECT_EQ(Purse().first, 450);
   ClaimAtOnce(
       First + "Free", [] { return !OnDisk().BattlePass->ClaimedRewards.empty(); }, [] { return StoredMoney() == 550; });
