@@ -8,7 +8,7 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/manager/PVPmanager.h"
 
-constexpr Vec2 NameSize{0.13f, 0.04f};  // as a share of the distance
+constexpr Vec2 NameSize{0.15f, 0.04f};  // as a share of the distance
 constexpr float NameHeight = 0.03f;     // of its middle above its foot, as such a share
 constexpr Vec2 BodySize{0.8f, 2};       // metres
 constexpr float FadeTime = 0.15f;       // seconds
@@ -52,21 +52,19 @@ bool PVPNameplateUI::IsInTheWay(const engine::Camera& camera) const {
   const PVPmanager& match = *Owner->Manager;
   const Vec3 foot = camera.Self()->ToLocal(Self()->Position());
   const Vec2 name{foot.x / foot.z, foot.y / foot.z + NameHeight};
-  auto seen = [&](const PVPPlayerController& fighter) {
-    return camera.Self()->ToLocal(fighter.Controlled->Body->Head->Position());
-  };
-  const Vec3 here = seen(*Owner);
+  const Vec3 above = Self()->Position() - Owner->Controlled->Body->Head->Position();  // where all names float
   for (const Ref<PVPPlayerController>& member : *match.Fighters()) {
     const PVPPlayerController* other = member.Get();
     if (!other || other == Owner || !other->IsBot() || !other->IsOperational()) continue;
-    const Vec3 there = seen(*other);
+    const Vec3 head = other->Controlled->Body->Head->Position(), there = camera.Self()->ToLocal(head);
     const Vec2 middle{there.x / there.z, (there.y + 0.2f - BodySize.y / 2) / there.z};
     if (there.z > 0 && match.AreEnemies(match.ScenePlayer.Get(), other) &&
         std::abs(name.x - middle.x) < (NameSize.x + BodySize.x / there.z) / 2 &&
         std::abs(name.y - middle.y) < (NameSize.y + BodySize.y / there.z) / 2)
       return true;
-    if (there.z > 0 && there.z < here.z && std::abs(there.x / there.z - here.x / here.z) < NameSize.x &&
-        std::abs(there.y / there.z - here.y / here.z) < NameSize.y)
+    const Vec3 nearer = camera.Self()->ToLocal(head + above);
+    if (nearer.z > 0 && nearer.z < foot.z && std::abs(nearer.x / nearer.z - foot.x / foot.z) < NameSize.x &&
+        std::abs(nearer.y / nearer.z - foot.y / foot.z) < NameSize.y)
       return true;
   }
   return false;
