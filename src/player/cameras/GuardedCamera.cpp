@@ -23,6 +23,10 @@ constexpr float LeastRise = 0.001f;   // metres; less isn't seen
 
 void GuardedCamera::OnEnable() {
   VirtualCamera::OnEnable();
+  StartAnew();
+}
+
+void GuardedCamera::StartAnew() {
   _reach = 1;
   _reachSpeed = _rise = _riseSpeed = _moving = _movingSpeed = _sightTurn = _sightTurnSpeed = 0;
   _keeping = !LooksAway && !LookAt;

@@ -21,6 +21,7 @@ class GuardedCamera : public engine::VirtualCamera {
   float NearestDistance = 0.7f;                    // metres from the subject, whatever is in the way
   float ApproachTime = 0.12f, RetreatTime = 0.5f;  // seconds, roughly
 
+  void StartAnew();  // the subject has been put elsewhere: nothing glides there
   engine::CameraShot Shoot(float step) override;
 
   static void Describe(Type<GuardedCamera>& type);

@@ -58,6 +58,12 @@ void PlayerCameraController::SetCameraOffset(CameraOffsetContainer* offset, bool
   if (offset) SetCameraComposition(offset->GetComposition(), force);
 }
 
+void PlayerCameraController::CutTo(Vec3 forward) {
+  SetCameraComposition(DefaultCameraOffset->GetComposition(Quat::Look(forward.Flat())), true);
+  if (auto* guard = CameraTarget->Get<GuardedCamera>()) guard->StartAnew();
+  SetCameraTarget(0);
+}
+
 void PlayerCameraController::SetLookAt(Object* target, float transitionTime) {
   _lookAtTarget = target;
   _lookAtTransitionTime = transitionTime;

@@ -280,12 +280,26 @@ void PlayerPlacement::BeginMove(Vec3 destination) {
   _goesFar = (destination - _fighter.Controlled->Self()->Position()).Flat().Length() > LongWay;
 }
 
+PlayerCameraController* PlayerPlacement::Camera() const {
+  const auto* player = _fighter.Controlled->Get<PlayerHumanoid>();
+  return player ? player->PlayerCamera.Get() : nullptr;
+}
+
+Vec3 PlayerPlacement::WayLeft() const {
+  return (_fighter.CurrentNavigation.PointPose.Position - _fighter.Controlled->Self()->Position()).Flat();
+}
+
+void PlayerPlacement::LookFromSpawn() const {
+  PlayerCameraController* camera = Camera();
+  if (camera && camera->DefaultCameraOffset)
+    camera->CutTo(_fighter.HasNavigation && _goesFar ? WayLeft() : _fighter.Controlled->Self()->Forward());
+}
+
 void PlayerPlacement::LookAhead() const {
   if (!_goesFar || !_fighter.IsMoving()) return;
   const auto* motion = dynamic_cast<const HumanoidMotionNav*>(_fighter.Controlled->Motion.Get());
-  const auto* player = _fighter.Controlled->Get<PlayerHumanoid>();
-  PlayerCameraController* camera = player ? player->PlayerCamera.Get() : nullptr;
-  const Vec3 way = (_fighter.CurrentNavigation.PointPose.Position - _fighter.Controlled->Self()->Position()).Flat();
+  PlayerCameraController* camera = Camera();
+  const Vec3 way = WayLeft();
   if (motion && camera && camera->DefaultCameraOffset && way.Length() > motion->ApplyCameraOffsetsDistance)
     camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(way)), false);
 }

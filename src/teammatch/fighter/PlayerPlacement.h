@@ -3,6 +3,7 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 
 class AttackTarget;
+class PlayerCameraController;
 class PlayerTargetSelector;
 
 // What the match does for the player's fighter alone: it turns and shifts him where he hides so that he can shoot an
@@ -37,6 +38,7 @@ class PlayerPlacement {
 
   void BeginMove(Vec3 destination);  // he is sent there
   void LookAhead() const;            // the camera shows where he runs to, until the cover there takes over
+  void LookFromSpawn() const;        // at once: he has just been put there
   void Stop();                       // he takes no further part
 
  private:
@@ -73,6 +75,8 @@ class PlayerPlacement {
                         PVPNavigationResult result);
   void OnPlayerCombatTargetPositionChanged(PVPPlayerController* target);
   PlayerTargetSelector* GetPlayerTargetSelector();
+  PlayerCameraController* Camera() const;
+  Vec3 WayLeft() const;  // as the crow flies, on the ground
 
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false, _goesFar = false;

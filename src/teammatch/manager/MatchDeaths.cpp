@@ -4,7 +4,6 @@
 #include "characters/rig/HumanoidBodyPart.h"
 #include "core/events/GameEvents.h"
 #include "enemies/health/HumanoidBotHealth.h"
-#include "player/cameras/PlayerCameraController.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
@@ -308,11 +307,4 @@ void MatchDeaths::PlayerRespawn() {
   _match.Player->EquipmentLoader->Reload(true);
   _match.Player->TakeStarterWeapon();
   _match.Roster->PlaceParticipant(participant);
-
-  // He is far from where he fell: the camera must not fly there through the walls, nor look where his last cover did.
-  if (PlayerCameraController* camera = _match.Player->PlayerCamera.Get()) {
-    camera->ResetCameraOffset();
-    camera->SetCameraComposition(camera->TargetComposition(), true);
-    camera->SetCameraTarget(0);
-  }
 }

@@ -13,6 +13,7 @@
 #include "player/loadout/SavedEquipment.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchDeaths.h"
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
@@ -375,7 +376,9 @@ void MatchRoster::PlaceParticipant(const Participant& participant) {
   fighter.Controlled->Initialize();
   const std::string where = format("'{}' at spawn '{}'", fighter.DisplayName(), point->Name);
   Vec3 ground;
-  if (PutAtSpawn(fighter, *point, where, ground)) SendToFirstPoint(fighter, ground, where);
+  if (!PutAtSpawn(fighter, *point, where, ground)) return;
+  SendToFirstPoint(fighter, ground, where);
+  if (!fighter.IsBot()) fighter.Placement->LookFromSpawn();
 }
 
 static engine::NavAgent& AgentOf(const PVPPlayerController& fighter) {

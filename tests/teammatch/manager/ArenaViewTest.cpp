@@ -61,6 +61,20 @@ struct ArenaView : MatchTest {
       }
   }
 
+  void LookFromEverySpawnPoint(const char* arena) {
+    EnterAlone(arena);
+    const bool teams = Manager->Mode == PVPmanager::MatchMode::TeamDeathmatch;
+    for (const Ref<Object>& point : teams ? Manager->Teams[0].SpawnPoints : Manager->SpawnPoints) {
+      SCOPED_TRACE(point->Path());
+      SetSpawnPointOf(Me, point.Get());
+      Manager->Roster->PlaceParticipant({Me});
+      RunFor(0.1f);
+      const Vec3 head = Seen(He->Body->Head.Get());
+      EXPECT_TRUE(head.x > 0 && head.x < 1 && head.y > AboveTheButtons && head.y < 0.6f) << head.x << " " << head.y;
+      EXPECT_GT(head.z, 1.9f);  // metres: nearer, he hides what is before him
+    }
+  }
+
   static Rect Area(const Object* element) { return element->Get<RectTransform>()->ScreenRect(); }
 
   // Where in the picture, from 0 to 1, from its lower left.
@@ -73,6 +87,10 @@ struct ArenaView : MatchTest {
 TEST_F(ArenaView, ShowsHimInTheYard) { LookFromEveryCover("PVP_Scene"); }
 TEST_F(ArenaView, ShowsHimInTheHarbour) { LookFromEveryCover("PVP_Harbour"); }
 TEST_F(ArenaView, ShowsHimOnTheMarket) { LookFromEveryCover("PVP_Deathmatch"); }
+
+TEST_F(ArenaView, ShowsWhoBeginsInTheYard) { LookFromEverySpawnPoint("PVP_Scene"); }
+TEST_F(ArenaView, ShowsWhoBeginsInTheHarbour) { LookFromEverySpawnPoint("PVP_Harbour"); }
+TEST_F(ArenaView, ShowsWhoBeginsOnTheMarket) { LookFromEverySpawnPoint("PVP_Deathmatch"); }
 
 // Whichever way the covers at both ends look.
 TEST_F(ArenaView, ShowsHimWhereHeRunsTo) {
