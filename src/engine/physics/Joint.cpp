@@ -61,9 +61,13 @@ void CharacterJoint::Tune(btGeneric6DofSpring2Constraint& constraint) const {
   Limit(constraint, 0, LowTwist, HighTwist, TwistSpring);
   Limit(constraint, 1, -Swing1, Swing1, SwingSpring);
   Limit(constraint, 2, -Swing2, Swing2, SwingSpring);
+  constexpr float Fast = 3.5f, Least = 0.2f;  // radians a second, a share
+  const btVector3 turning =
+      constraint.getRigidBodyA().getAngularVelocity() - constraint.getRigidBodyB().getAngularVelocity();
+  const float friction = Friction * std::clamp(turning.length() / Fast, Least, 1.f);
   for (int axis : {3, 4, 5}) {  // a motor that wants to stand still
     constraint.enableMotor(axis, Friction > 0);
-    constraint.setMaxMotorForce(axis, Friction);
+    constraint.setMaxMotorForce(axis, friction);
   }
 }
 

@@ -55,7 +55,9 @@ class CharacterJoint : public Joint {
   float LowTwist = -20, HighTwist = 70;  // degrees from the pose of rest
   float Swing1 = 40, Swing2 = 40;        // degrees to either side
   LimitSpring TwistSpring, SwingSpring;
-  float Friction = 0;       // newton metres that it takes to turn it; without, a limb that hangs down swings for long
+  // Newton metres that brake it while it turns fast. A fifth is left when it stands still: all would hold a limb up in
+  // the air. Without, one that hangs down swings for long.
+  float Friction = 0;
   bool Projection = false;  // puts the bodies back together when a hard hit tears them apart
 
   static void Describe(Type<CharacterJoint>& type);

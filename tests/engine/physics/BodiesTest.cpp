@@ -582,6 +582,21 @@ TEST_F(Bodies, OneThatOnlyTremblesSleepsAndOneThatCreepsDoesNot) {
   EXPECT_FALSE(creeping->Sleeping());
 }
 
+TEST_F(Bodies, AJointsFrictionEndsALimbsSwingAndHoldsNoneUp) {
+  Object* arm = Object::Create("arm");
+  arm->SetPose({0, 2, 0}, Quat::Euler(0, 0, 30));
+  auto* capsule = arm->Add<CapsuleCollider>();
+  capsule->Center = {0, 0.17f, 0}, capsule->Radius = 0.055f, capsule->Height = 0.38f;
+  Rigidbody* body = Body(arm, 2);
+  auto* joint = arm->Add<CharacterJoint>();
+  joint->Axis = Vec3::Forward;
+  joint->LowTwist = -170, joint->HighTwist = 170;
+  joint->Friction = 4;  // more than its weight
+  RunFor(4);
+  EXPECT_LT(arm->Up().y, -0.9f);
+  EXPECT_LT(body->AngularVelocity().Length(), 0.2f);
+}
+
 TEST_F(Bodies, ARagdollCollapsesAndLiesStill) {
   Floor();
   Ragdoll ragdoll(Soldier({}));
