@@ -1,5 +1,7 @@
 #include "characters/combat/HumanoidWeaponsController.h"
 #include "characters/rig/HumanoidBody.h"
+#include "characters/rig/HumanoidBodyPart.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/RectTransform.h"
 #include "menus/layout/Followers.h"
 #include "player/cameras/GuardedCamera.h"
@@ -75,6 +77,37 @@ struct ArenaView : MatchTest {
     }
   }
 
+  // Where he begins and comes back, whoever stands at the flag can't hit him before he leans out.
+  void HideFromTheFlag(const char* arena) {
+    EnterAlone(arena);
+    const Vec3 flag = Manager->Targets[0]->Position();
+    int hidden = 0;
+    for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) {
+      PVPNavigationResult place = PVPNavigationResult::FromSettings(*point);
+      const bool atBase = std::ranges::any_of(Manager->Teams[0].SpawnPoints, [&](const Ref<Object>& spawn) {
+        return Distance(spawn->Position(), place.PointPose.Position) < 7;
+      });
+      if (!atBase || !place.HasCover()) continue;
+      ++hidden;
+      place.HasFacingTarget = true;
+      place.FacingTargetPosition = flag;
+      Me->ApplyNavigation(place);
+      He->GoTeleport(Me->CurrentWaypoint.Get());
+      RunFor(2);
+      for (const Ref<PVPWaypointSettings>& other : Manager->NavigationPoints) {
+        const Vec3 eyes = other->VisibilityOrigin->Position();
+        if (Distance(other->Self()->Position(), flag) > 6) continue;
+        for (const HumanoidBodyPart* part : He->Self()->GetAllInChildren<HumanoidBodyPart>()) {
+          engine::RayHit hit;
+          const Vec3 way = part->Get<engine::Collider>()->Bounds().Center - eyes;
+          EXPECT_FALSE(engine::Physics::Raycast(eyes, way, hit) && hit.Self()->Get<HumanoidBodyPart>())
+              << point->Self()->Path() << " from " << other->Self()->Path() << ": " << part->Self()->Name;
+        }
+      }
+    }
+    EXPECT_GE(hidden, 4);
+  }
+
   static Rect Area(const Object* element) { return element->Get<RectTransform>()->ScreenRect(); }
 
   // Where in the picture, from 0 to 1, from its lower left.
@@ -91,6 +124,9 @@ TEST_F(ArenaView, ShowsHimOnTheMarket) { LookFromEveryCover("PVP_Deathmatch"); }
 TEST_F(ArenaView, ShowsWhoBeginsInTheYard) { LookFromEverySpawnPoint("PVP_Scene"); }
 TEST_F(ArenaView, ShowsWhoBeginsInTheHarbour) { LookFromEverySpawnPoint("PVP_Harbour"); }
 TEST_F(ArenaView, ShowsWhoBeginsOnTheMarket) { LookFromEverySpawnPoint("PVP_Deathmatch"); }
+
+TEST_F(ArenaView, HidesHimAtHisBaseInTheYard) { HideFromTheFlag("PVP_Scene"); }
+TEST_F(ArenaView, HidesHimAtHisBaseInTheHarbour) { HideFromTheFlag("PVP_Harbour"); }
 
 // Whichever way the covers at both ends look.
 TEST_F(ArenaView, ShowsHimWhereHeRunsTo) {
