@@ -116,6 +116,7 @@ void LocationView::OnMissionSelected(SelectableObject* selected) {
   RuntimeData::UpdateOrAdd(LastSelectedKey(), SelectedMissionIndex);
   const LevelMapPoint* point = GetLevelMapPoint(SelectedMissionIndex);
   if (!point) return;
+  OwnerScreen->Notice->Hide();
   MissionSO* mission = point->Mission.Get();
   OwnerScreen->LevelInfo->Show(point->Location.Get(), mission, LocationsService::GetCurrentLevel(mission),
                                point->IsAvailable());

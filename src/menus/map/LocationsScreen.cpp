@@ -122,6 +122,7 @@ void LocationsScreen::ShowNeighbour(int step) {
 
 void LocationsScreen::OnOverItem(ScrollSelectorItem* item) {
   if (!item) return;
+  Notice->Hide();
   if (!item->Active) return LockedView->Show(item->Self()->SiblingIndex());
   LockedView->Hide();
   LocationsSelector->SelectItem(item, false);

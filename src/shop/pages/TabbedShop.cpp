@@ -90,6 +90,7 @@ void TabbedShop::RefreshSelection(bool resetLoadout) {
 
 void TabbedShop::ApplySelectedItem(ShopPage* page, ItemDataSO* item, bool resetLoadout) {
   _selectedItemData = item;
+  LockNotice->Hide();  // it would cover what is said of this one
   if (page) page->SetSelectedItem(item);
   if (resetLoadout) Preview().ResetToLoadout();
   FramePreview(TabMenu->SelectedIndex());

@@ -131,6 +131,8 @@ TEST_F(MissionsPage, AStationThatCantBePlayedSaysWhy) {
   EXPECT_EQ(answer("2"), "You have won FUEL DUMP\nReplays begin after mission 5");
   Win("yard-main", 2), ComeBack(), CloseDialogs(), Swipe(500);
   EXPECT_EQ(answer("3"), "You have won BARRACKS\nThe next replay is FUEL DUMP");
+  Swipe(-500);
+  EXPECT_FALSE(Shows(Page + "Notice"));
 }
 
 TEST_F(MissionsPage, ALockedLocationCanBeLookedAtAndSaysWhatOpensIt) {

@@ -204,6 +204,8 @@ TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway)
   EXPECT_EQ(Words(Card("Main", "Weapon_AKM/Lock/Where")), "RAIL DEPOT");
   EXPECT_TRUE(Shows(Sections + "Weapons/Notice"));
   EXPECT_EQ(Words(Sections + "Weapons/Notice/Frame/Label"), "Win every mission of TRAINING YARD\nto unlock BOAR 7.62");
+  Touch(Card("Main", "Weapon_MP5"));
+  EXPECT_FALSE(Shows(Sections + "Weapons/Notice")) << "it lies on the figures";
   Shop().SelectItem(Item("Weapon_AKM"));
   EXPECT_EQ(Shop().GetControlsState(), State::Locked);
 
