@@ -24,9 +24,9 @@ void PVPOrderLesson::OnLateFrame() {
     Lesson->Complete();
     return Self()->SetActive(false);
   }
-  const bool due = _timesRead < Enough && IsDue();
-  if (Hint->SetShowed(due)) {
-    if (due) _shownSince = Clock::Real();
+  const bool due = IsDue(), isShown = due && _timesRead < Enough;
+  if (Hint->SetShowed(isShown)) {
+    if (isShown) _shownSince = Clock::Real();
     else _timesRead += Clock::Real() >= _shownSince + ReadingTime;
   }
   if (due) _toldAt = point;

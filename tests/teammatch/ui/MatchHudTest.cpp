@@ -243,6 +243,10 @@ TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForTwiceAtMost) {
   Wait([&] { return Tappable("*WayOut"); });
   RunFor(0.5f);
   EXPECT_FALSE(hint->Active());  // he has read it twice
+  Me->HasNavigation = false;     // as after his death
+  Frame::Run();
+  Me->HasNavigation = true;
+  Wait([&] { return Tappable("*WayOut"); });
   Ui::Send(In("*WayOut"), PointerKind::Click);
   Wait([&] { return Me->IsMoving(); });
   Frame::Run();
