@@ -380,31 +380,21 @@ void PVPPlayerUI::GoElsewhere() {
   if (std::exchange(_leaves, 0) == Controller->CurrentWaypoint.Id()) Controller->ChangeCover();
 }
 
-void PVPPlayerUI::OnAdvance() {
-  if (!IsOrdered(AdvanceButton)) return;
+void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController::*findAnother)()) {
+  if (!IsOrdered(order)) return;
   _leaves = Controller->CurrentWaypoint.Id();
-  if (!Go(_places[Ahead].Goal)) Controller->MoveForwardToTarget();
+  if (!Go(_places[Ahead].Goal)) (Controller.Get()->*findAnother)();
   RefreshControls();
 }
+
+void PVPPlayerUI::OnAdvance() { MoveAhead(AdvanceButton, &PVPPlayerController::MoveForwardToTarget); }
+void PVPPlayerUI::OnApproach() { MoveAhead(ApproachButton, &PVPPlayerController::MoveCloserToCombatTarget); }
+void PVPPlayerUI::OnWayOut() { MoveAhead(WayOutButton, &PVPPlayerController::ChangeCover); }
 
 void PVPPlayerUI::OnSide(int side) {
   if (!IsOrdered(side < 0 ? LeftButton : RightButton)) return;
   if (!Go(_places[side < 0 ? OnTheLeft : OnTheRight].Goal))
     Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
-  RefreshControls();
-}
-
-void PVPPlayerUI::OnApproach() {
-  if (!IsOrdered(ApproachButton)) return;
-  _leaves = Controller->CurrentWaypoint.Id();
-  if (!Go(_places[Ahead].Goal)) Controller->MoveCloserToCombatTarget();
-  RefreshControls();
-}
-
-void PVPPlayerUI::OnWayOut() {
-  if (!IsOrdered(WayOutButton)) return;
-  _leaves = Controller->CurrentWaypoint.Id();
-  if (!Go(_places[Ahead].Goal)) Controller->ChangeCover();
   RefreshControls();
 }
 

@@ -135,6 +135,7 @@ class PVPPlayerUI : public Component {
   bool Go(const PVPNavigationResult& goal);
   void GoWhereHeWasSent();
   void GoElsewhere();
+  void MoveAhead(const Ref<engine::Button>& order, void (PVPPlayerController::*findAnother)());
   bool IsAtFlag(Vec3 place) const;
   ControlState ChooseState();
   void SetState(ControlState state);
