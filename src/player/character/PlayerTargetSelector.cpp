@@ -16,8 +16,14 @@ namespace {
 
 constexpr float CrosshairReach = 1000;  // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};  // from its bone
-// Seconds for which a chosen one may hide. Most look out again sooner; but who leans out anew wants to hit somebody.
-constexpr float Patience = 1.2f, PatienceInCover = 0.4f;
+// Seconds for which a chosen one may hide. Most look out again sooner, but not who runs on behind a wall; and who leans
+// out anew wants to hit somebody.
+constexpr float Patience = 1.2f, ShortPatience = 0.4f;
+
+bool IsRunning(const AttackTarget& target) {
+  const auto* soldier = target.Self()->GetInParents<Humanoid>();
+  return soldier && soldier->Motion->IsMoving();
+}
 
 }  // namespace
 
@@ -87,6 +93,11 @@ bool PlayerTargetSelector::CanBeHit(const AttackTarget* target) const {
   return IsInView(target) && IsInTheOpen(target->AimTransform()->Position());
 }
 
+bool PlayerTargetSelector::IsAwaited(const AttackTarget* target) const {
+  return IsInView(target) && !IsRunning(*target) &&
+         _autoSelectTargetArea->ContainsScreenPoint(*OnScreen(target->AimTransform()->Position()));
+}
+
 bool PlayerTargetSelector::IsInTheOpen(Vec3 point) const {
   const Vec3 eye = _mainCamera->Self()->Position(), way = point - eye;
   engine::RayHit hit;
@@ -106,12 +117,20 @@ void PlayerTargetSelector::AutoAimingUpdate() {
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
   if (_isNamed && SelectedTarget) return;
   if (SelectedTarget && CanBeHit(SelectedTarget.Get())) _inTheOpenAt = Clock::Game();
-  const float patience = _player->Controlled->CombatController->IsLookOutRequested() ? Patience : PatienceInCover;
-  const bool staysHidden = SelectedTarget && Clock::Game() >= _inTheOpenAt + patience;
-  if (staysHidden && SelectNearTarget([this](AttackTarget* target) { return CanBeHit(target); }))
-    _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
-  else if (!_isManualTargetSelection || !SelectedTarget)
-    SelectNearTarget([this](AttackTarget* target) { return IsInView(target); });
+  const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
+  const float patience = leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience : ShortPatience;
+  if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
+    if (SelectNearTarget([this](AttackTarget* target) { return CanBeHit(target); })) {
+      _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
+      return;
+    }
+    const bool isBehindSomething = !IsInTheOpen(SelectedTarget->AimTransform()->Position());
+    if (leansOut && isBehindSomething && !IsAwaited(SelectedTarget.Get())) DeselectCurrentTarget();
+  }
+  if (_isManualTargetSelection && SelectedTarget) return;
+  SelectNearTarget([this, leansOut](AttackTarget* target) {
+    return leansOut ? IsAwaited(target) || CanBeHit(target) : IsInView(target);
+  });
 }
 
 bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid) {

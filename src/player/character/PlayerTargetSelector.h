@@ -48,6 +48,7 @@ class PlayerTargetSelector : public Component {
   void DeselectCurrentTarget();
   bool IsAutoAimable(const AttackTarget* target) const;
   bool IsInView(const AttackTarget* target) const;
+  bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
   bool IsInTheOpen(Vec3 point) const;
   const Object* DamagableAt(Vec2 screenPoint) const;  // the collider's, or null
   std::optional<Vec2> OnScreen(Vec3 point) const;

@@ -275,6 +275,8 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   if (!Player()->CombatController->IsCombatReady()) return void(_held = nullptr);
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
+  const Vec2 meant = _aimInput ? FingerPixel() : CrosshairPixel();
+  AutoSelectTargetArea->Self()->SetPosition({meant.x, meant.y, 0});
   if (_aimInput && !locked) {
     if (FollowFinger(canHit)) return;
     _aimInput = false;
@@ -294,7 +296,6 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     selector.AutoAimingUpdate();
     return selector.SelectedTarget == _held && HoldAim();
   }
-  AutoSelectTargetArea->Self()->SetPosition({led.x, led.y, 0});
   const bool hasFound = selector.SelectTargetAtCrosshair();
   if (hasFound && !explosive && Holds(led)) {
     _held = selector.SelectedTarget;

@@ -98,6 +98,34 @@ TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
   EXPECT_EQ(aimsFor(0.1f), far) << "there is nobody else";
 }
 
+TEST_F(HisAim, WhileHeLeansOutNobodyHiddenLeadsHisAimAway) {
+  auto *hit = Raider("Hit", {0, 1, 10}), *aside = Raider("Aside", {2, 1, 14});
+  auto hide = [](const AttackTarget* behind) {
+    auto* wall = Object::Create("Wall")->Add<BoxCollider>();
+    wall->Self()->SetPosition(behind->Self()->Position() - Vec3{0, 0, 0.6f});
+    return wall->Self();
+  };
+  Object* wall = hide(aside);
+  Player->Controlled->Input->SetLookOut(true);
+  DragTo({0, 1, 10});
+  hit->DisableTarget();
+  Aim->AutoAimingUpdate();
+  EXPECT_FALSE(Aim->SelectedTarget);
+
+  auto* close = Raider("Close", {0.2f, 1, 12});
+  hide(close);
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, close) << "he may look out again";
+  close->Self()->SetPosition({-2, 1, 14});
+  hide(close);
+  RunFor(1.3f);
+  Aim->AutoAimingUpdate();
+  EXPECT_FALSE(Aim->SelectedTarget) << "he has gone on";
+  wall->SetActive(false);
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, aside);
+}
+
 TEST_F(HisAim, ADragTakesTheOneNearestToTheCrosshairAndKeepsHim) {
   Raider("Behind", Eye->Self()->Position() * 2 - Vec3{0.6f, 1, 16});
   auto *first = Raider("First", {0, 1, 12}), *second = Raider("Second", {0.7f, 1, 16});
