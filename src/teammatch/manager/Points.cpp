@@ -8,6 +8,8 @@
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/MatchRoster.h"
 
+constexpr float LongRun = 9, Aside = 4;  // metres
+
 static float Square(float value) { return value * value; }
 
 static float WayOnGround(Vec3 from, Vec3 to) { return (to - from).Flat().SqrLength(); }
@@ -55,12 +57,14 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
         take, result);
   }
 
-  // Ahead of him and nearer to the goal, in a corridor that widens until it holds one.
+  // Ahead of him and nearer to the goal, in a corridor that widens until it holds one. When others hold the player's
+  // next cover, he isn't sent on a long run past one that lies aside.
   result = {};
   if (way.SqrLength() <= Square(_match.TargetReachedDistance)) return false;
   float radius = std::max(_match.InitialSearchRadius, 0.01f);
   const float growth = std::max(_match.SearchRadiusMultiplier, 1.01f),
               widest = std::max(radius, _match.MaximumSearchRadius);
+  bool found = false;
   for (int pass = engine::Clamp(_match.MaximumSearchSteps, 1, 16); pass > 0; --pass) {
     auto wayAhead = [&](const PVPWaypointSettings& point, Vec3 place) {
       const float along = Dot(way, place - position);
@@ -70,11 +74,13 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
           leadsOn(point, place);
       return counts ? WayOnGround(position, place) : INFINITY;
     };
-    if (FindNearest(actor, wayAhead, take, result)) return true;
-    if (radius >= widest) return false;
+    found = FindNearest(actor, wayAhead, take, result);
+    const bool runsFar = found && actor && !actor->IsBot() && radius < Aside &&
+                         WayOnGround(position, result.PointPose.Position) > Square(LongRun);
+    if ((found && !runsFar) || radius >= widest) break;
     radius = std::min(radius * growth, widest);
   }
-  return false;
+  return found;
 }
 
 bool MatchPlaces::IsOnNavigationSide(Vec3 origin, Vec3 target, Vec3 candidate, NavigationSide side) const {
