@@ -20,11 +20,6 @@ constexpr Vec3 HeadMiddle{0, 0.1f, 0};  // from its bone
 // out anew wants to hit somebody.
 constexpr float Patience = 1.2f, ShortPatience = 0.4f;
 
-bool IsRunning(const AttackTarget& target) {
-  const auto* soldier = target.Self()->GetInParents<Humanoid>();
-  return soldier && soldier->Motion->IsMoving();
-}
-
 }  // namespace
 
 void PlayerTargetSelector::Init(PlayerHumanoid* player, engine::Camera* mainCamera,
@@ -35,6 +30,11 @@ void PlayerTargetSelector::Init(PlayerHumanoid* player, engine::Camera* mainCame
 }
 
 // --- questions -------------------------------------------------------------------------------------------------------
+
+bool PlayerTargetSelector::IsRunning(const AttackTarget& target) {
+  const auto* soldier = target.Self()->GetInParents<Humanoid>();
+  return soldier && soldier->Motion->IsMoving();
+}
 
 bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
   bool follows = SelectedTarget && SelectedTarget->IsActive() && AutoAiming();

@@ -23,6 +23,7 @@ class PlayerTargetSelector : public Component {
 
   bool IsLocked() const { return SelectedSelectableTarget && SelectedSelectableTarget->AimLock; }
   bool AutoAiming() const { return SelectedSelectableTarget && SelectedSelectableTarget->AutoAiming; }
+  static bool IsRunning(const AttackTarget& target);    // a soldier on his way
   bool TryGetAutoAimPosition(Vec3& position) const;     // where the crosshair is drawn to; zero when nowhere
   bool TryGetHeldPosition(Vec3& position) const;        // the same for a drag: the head of who stands
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels

@@ -47,11 +47,6 @@ Vec2 PixelOf(Vec3 point) {
 }
 Vec3 Along(const engine::ViewRay& ray, float distance) { return ray.Origin + ray.Direction * distance; }
 
-bool IsRunning(const AttackTarget& target) {
-  const auto* soldier = target.Self()->GetInParents<Humanoid>();
-  return soldier && soldier->Motion->IsMoving();
-}
-
 bool IsNear(Vec2 pixel, const AttackTarget& target) {
   return Distance(pixel, PixelOf(target.AimTransform()->Position())) < NearHim * float(Screen::Height());
 }
@@ -175,7 +170,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
-    const bool goesTo = found && (IsRunning(*found) || IsNear(CrosshairPixel(), *found));
+    const bool goesTo = found && (PlayerTargetSelector::IsRunning(*found) || IsNear(CrosshairPixel(), *found));
     _held = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
@@ -292,7 +287,8 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   const std::optional<Vec3> explosive = MeantExplosive(led);
   if (_held && !explosive && Clock::Game() > _draggedAt) {  // the finger rests
     // Where he stands it means him: it won't lead him on once he runs back.
-    if (!IsRunning(*_held) && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
+    if (!PlayerTargetSelector::IsRunning(*_held) && Clock::Game() > _draggedAt + Arrived)
+      _ledOn = CrosshairPixel() - HeartOfHeld();
     selector.AutoAimingUpdate();
     return selector.SelectedTarget == _held && HoldAim();
   }
@@ -341,7 +337,7 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
 bool PlayerControllsUI::HoldAim() {
   Vec3 point;
   if (!TargetSelector()->TryGetHeldPosition(point) || RenderCamera().WorldToScreen(point).z <= 0) return false;
-  const float ahead = IsRunning(*_held) ? _ledOn.x : 0;  // as far as the finger leads
+  const float ahead = PlayerTargetSelector::IsRunning(*_held) ? _ledOn.x : 0;  // as far as the finger leads
   const engine::ViewRay ray =
       RenderCamera().ScreenToRay(Within(PixelOf(point) + Vec2{ahead, 0}, ScreenSize() / 2, ScreenSize()));
   EaseCrosshair(Along(ray, Distance(ray.Origin, point)), HoldRate);
