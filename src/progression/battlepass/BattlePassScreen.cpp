@@ -1,6 +1,7 @@
 #include "progression/battlepass/BattlePassScreen.h"
 
 #include "core/attention/AppNotifications.h"
+#include "core/attention/AttentionController.h"
 #include "core/screens/DialogPopupBuilder.h"
 #include "core/screens/TabMenu.h"
 #include "progression/battlepass/BattlePassManager.h"
@@ -34,6 +35,7 @@ void BattlePassScreen::Close() { Ref<DialogPopup>(Get<DialogPopup>())->Hide(); }
 void BattlePassOpener::Describe(Type<BattlePassOpener>& type) {
   type.Field("PopupReference", &BattlePassOpener::PopupReference);
   type.Operation("Open", &BattlePassOpener::Open);
+  type.Operation("LetWait", &BattlePassOpener::LetWait);
 }
 
 void BattlePassOpener::Open() {
@@ -43,6 +45,17 @@ void BattlePassOpener::Open() {
   };
   auto loaded = [closed](bool built, DialogPopup* popup) { built ? popup->Show() : closed(); };
   Vask::UISystem::DialogPopupBuilder::TryBuildAsync(PopupReference, nullptr, loaded, closed);
+}
+
+void BattlePassOpener::LetWait() {
+  const Ref<BattlePassScreen> open = Scenes::FindFirst<BattlePassScreen>();
+  if (!open) return;
+  open->Close();
+  _isWaiting = true;
+}
+
+void BattlePassOpener::OnEnable() {
+  if (std::exchange(_isWaiting, false) && !AttentionController::IsBusy) Open();
 }
 
 // --- its badge -------------------------------------------------------------------------------------------------------

@@ -35,11 +35,15 @@ class BattlePassOpener : public Component {
   AssetReference PopupReference;
 
   void Open();
+  void LetWait();  // closes it, however it was opened, until he comes back to this page
 
   static void Describe(Type<BattlePassOpener>& type);
 
+ protected:
+  void OnEnable() override;
+
  private:
-  bool _opened = false;
+  bool _opened = false, _isWaiting = false;
 };
 
 // Lights the pass's badge; the track puts it out. The manager's events are bound to it.

@@ -22,7 +22,7 @@ class VipShopItemView_Purchase : public Component {
   std::vector<Ref<GameRewards::RewardItemView>> RewardViews;  // show the first of them; may be empty
   GamePurchases::PriceItem Price;
   SceneEvent<> PurchaseEvent;  // in the frame of the charge
-  SceneEvent<> ShortEvent;     // he can't pay: a dialog that sells the pack makes way for the store
+  SceneEvent<> ShortEvent;     // he can't pay: an offer for the pack ends with that
 
   virtual void UpdateView();
   virtual void BuyClick();  // when he is short nothing changes, and he is told by how much

@@ -88,13 +88,23 @@ TEST_F(SeasonPass, AWeaponGoesIntoItsSlotAndAnUnknownTierPaysNothing) {
   Logged.Messages.clear();
 }
 
-TEST_F(SeasonPass, WhoCannotPayForPremiumIsLedToTheStore) {
+TEST_F(SeasonPass, WhoCannotPayForPremiumIsLedToTheStoreAndFindsThePassAgain) {
   SetPurse(0, 29);
   OpenTrack();
-  Touch(Window + "Track/Premium/Offer/Buy");
+  const std::string buy = Window + "Track/Premium/Offer/Buy";
+  Touch(buy), GoBack(), Rest();
+  EXPECT_TRUE(Shows(buy)) << "he was only told";
+  Touch(buy), Touch("/Popups/shortage(Clone)/*Store");
+  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store") && !Dialogs());
+  EXPECT_EQ(Shortages, 2);
   EXPECT_FALSE(Pass().IsPurchased());
-  EXPECT_EQ(Shortages, 1);
-  EXPECT_FALSE(Scenes::FindObject("/Popups/pass(Clone)"));
+
+  SetPurse(0, 30);
+  Touch(Tabs + "Missions"), Touch(buy);
+  EXPECT_TRUE(Pass().IsPurchased());
+  CloseDialogs();
+  Touch(Tabs + "Store"), Touch(Tabs + "Missions");
+  EXPECT_EQ(Dialogs(), 0u) << "he has closed it himself";
 }
 
 TEST_F(SeasonPass, TheBarRunsOnlyOverWhatIsNewSinceHeLooked) {
