@@ -7,6 +7,7 @@
 #include "player/loadout/PlayerOutfitController.h"
 #include "player/loadout/PlayerSkinLoader.h"
 #include "player/loadout/SavedEquipment.h"
+#include "weapons/visuals/WeaponVisuals.h"
 
 namespace {
 
@@ -122,8 +123,10 @@ Weapon* PlayerPreview::GetWeaponFromSlot(int slotIndex) const {
 void PlayerPreview::ShowPreviewCharm(EquipmentSlotTypes slotType, ItemDataSO* itemData) {
   const int slot = GetWeaponPreviewIndex(slotType);
   if (slot < 0) return;
-  if (auto* weapon = dynamic_cast<IWeaponUserData*>(GetWeaponFromSlot(slot)))
-    weapon->ApplyWeaponUserData({.CharmKey = itemData ? itemData->Key : ""});
+  const std::string charm = itemData ? itemData->Key : "";
+  Weapon* weapon = GetWeaponFromSlot(slot);
+  if (auto* personal = dynamic_cast<IWeaponUserData*>(weapon)) personal->ApplyWeaponUserData({.CharmKey = charm});
+  else if (auto* visuals = weapon ? weapon->Get<WeaponVisuals>() : nullptr) visuals->SetCharm(charm);
   ShowPreviewWeapon(slot);
 }
 

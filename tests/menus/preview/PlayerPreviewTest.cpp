@@ -1,4 +1,5 @@
 #include "characters/humanoid/HumanoidParts.h"
+#include "items/carried/Charm.h"
 #include "items/catalogue/OutfitDataSO.h"
 #include "menus/preview/PlayerPreview.h"
 #include "menus/preview/PlayerPreviewCamera.h"
@@ -52,6 +53,14 @@ TEST_F(PlayerPreviewTest, WhatHeTriesOnLastsUntilHeIsDressedFromTheSave) {
   Soldier->UpdateEquip = false;
   SavedEquipment()->SetItemToSlot("Weapon_AKM", EquipmentSlotTypes::Main);
   EXPECT_EQ(Held()->WeaponData.Get(), Gun("swift"));
+}
+
+TEST_F(PlayerPreviewTest, EveryKindOfGunShowsTheCharmThatHeTriesOn) {
+  for (const char* gun : {"porter", "salamander", "mule"}) {
+    Soldier->ShowPreviewWeapon(EquipmentSlotTypes::Special, Gun(gun));
+    Soldier->ShowPreviewCharm(EquipmentSlotTypes::Special, Assets::Load<ItemDataSO>("items/charms/charm-duck"));
+    EXPECT_TRUE(Held()->Self()->GetInChildren<CharmObject>()) << gun;
+  }
 }
 
 TEST_F(PlayerPreviewTest, NothingLooksOutBehindTheWeaponThatHeHoldsUp) {
