@@ -2,10 +2,13 @@
 
 #include <charconv>
 
+#include "core/screens/TabMenu.h"
 #include "engine/ui/widgets/Dropdown.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "missions/loading/SceneLoaderController.h"
+
+static bool hasStarted = false;  // a match, after which this menu comes again
 
 void PVPMenu::OnEnable() {
   std::vector<std::string> names = SceneNames;
@@ -51,8 +54,14 @@ void PVPMenu::SetTeamSize(int size) {
 }
 
 void PVPMenu::StartSelectedScene() {
-  if (const size_t index = size_t(SceneDropdown->Value()); index < PvpScenes.size())
-    SceneLoader->LoadDirect(PvpScenes[index]);
+  const size_t index = size_t(SceneDropdown->Value());
+  if (index >= PvpScenes.size()) return;
+  hasStarted = true;
+  SceneLoader->LoadDirect(PvpScenes[index]);
+}
+
+void PVPMenu::ShowAfterMatch() {
+  if (std::exchange(hasStarted, false)) Get<Vask::TabMenu::TabContent>()->ShowTab();
 }
 
 void PVPMenu::BackToMenu() { SceneLoader->LoadDirect(MenuScene); }
@@ -68,5 +77,6 @@ void PVPMenu::Describe(Type<PVPMenu>& type) {
   type.Field("SceneLoader", &PVPMenu::SceneLoader);
   type.Operation("ChangeTeamSize", &PVPMenu::ChangeTeamSize);
   type.Operation("StartSelectedScene", &PVPMenu::StartSelectedScene);
+  type.Operation("ShowAfterMatch", &PVPMenu::ShowAfterMatch);
   type.Operation("BackToMenu", &PVPMenu::BackToMenu);
 }
