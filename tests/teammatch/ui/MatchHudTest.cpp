@@ -510,6 +510,16 @@ TEST_F(MatchHud, TheFeedNamesKillerAndVictim) {
   EXPECT_EQ(lines(), "");
 }
 
+TEST_F(MatchHud, AKillIsWholeWhileItComes) {
+  Open();
+  LogKill("Ash", "Elm");
+  RunFor(0.5f);
+  LogKill("Ash", "Fir");
+  Frame::Run();
+  const RectTransform& line = *In("*Feed")->Child(1)->Get<RectTransform>();
+  EXPECT_LE(line.Height() / 2 - line.AnchoredPosition().y, In("*News")->Get<RectTransform>()->Height());
+}
+
 TEST_F(MatchHud, TheFeedTellsFriendFromFoe) {
   Open();
   Foe->Self()->Name = "<b>Foe</b>";
