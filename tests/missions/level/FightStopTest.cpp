@@ -1,6 +1,7 @@
 #include "characters/covers/WayPoint.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
+#include "engine/ui/Canvas.h"
 #include "missions/conditions/SimpleCondition.h"
 #include "missions/level/LevelResult.h"
 #include "missions/level/SingleLevelManager.h"
@@ -61,11 +62,11 @@ TEST_F(Stops, LeadThePlayerOnHealHimAndEndInAWin) {
 
 TEST_F(Stops, LeaveTheAidKitsAtHandUntilTheLastFightIsWon) {
   for (const char* wave : {"Wave1", "Wave2", "Wave3"}) Object::Destroy(Stop(2)->Find(wave));
-  const Object* kits = Scenes::FindObject("/Level/Hud/*Stats/Aid");
+  const engine::CanvasGroup* kits = Scenes::FindObject("/Level/Hud/*Stats/Aid")->Get<engine::CanvasGroup>();
   Clear(0);
-  EXPECT_TRUE(kits->Active());
+  EXPECT_TRUE(kits->Interactable);
   Clear(1);
-  EXPECT_FALSE(kits->Active());
+  EXPECT_FALSE(kits->Interactable);
   EXPECT_FALSE(LevelManager::Current->LastResult());
 }
 
