@@ -11,6 +11,7 @@
 constexpr Vec2 NameSize{0.15f, 0.04f};  // as a share of the distance
 constexpr float NameHeight = 0.03f;     // of its middle above its foot, as such a share
 constexpr Vec2 BodySize{0.8f, 2};       // metres
+constexpr float BarDepth = 0.3f;        // metres from a name to the health bar's lower edge
 constexpr float FadeTime = 0.15f;       // seconds
 
 void PVPNameplateUI::OnCreate() {
@@ -37,6 +38,10 @@ void PVPNameplateUI::Attach() {
   Self()->SetLocalRotation(Quat());
 }
 
+bool PVPNameplateUI::IsFriend() const {
+  return Owner->Manager && !Owner->Manager->AreEnemies(Owner->Manager->ScenePlayer.Get(), Owner.Get());
+}
+
 bool PVPNameplateUI::IsShown() const {
   if (!_bodyCanvas || !Owner || !Owner->EnabledAndActive()) return false;
   if (Owner->Manager && Owner->Manager->State() == LevelManager::States::End) return false;
@@ -46,13 +51,15 @@ bool PVPNameplateUI::IsShown() const {
 }
 
 // Names are as large near as far, so what counts is how far apart they are in the picture. One that would lie over
-// somebody whom the player may want to hit makes room for him.
+// somebody whom the player may want to hit makes room for him, and so does a friend's health bar.
 bool PVPNameplateUI::IsInTheWay(const engine::Camera& camera) const {
   if (!Owner->Manager) return false;
   const PVPmanager& match = *Owner->Manager;
-  const Vec3 foot = camera.Self()->ToLocal(Self()->Position());
+  const Vec3 place = _bodyCanvas->Self()->Position() + Self()->LocalPosition();  // whatever size it has now
+  const Vec3 foot = camera.Self()->ToLocal(place);
+  const float depth = IsFriend() ? BarDepth / foot.z : 0;
   const Vec2 name{foot.x / foot.z, foot.y / foot.z + NameHeight};
-  const Vec3 above = Self()->Position() - Owner->Controlled->Body->Head->Position();  // where all names float
+  const Vec3 above = place - Owner->Controlled->Body->Head->Position();  // where all names float
   for (const Ref<PVPPlayerController>& member : *match.Fighters()) {
     const PVPPlayerController* other = member.Get();
     if (!other || other == Owner || !other->IsBot() || !other->IsOperational()) continue;
@@ -60,7 +67,7 @@ bool PVPNameplateUI::IsInTheWay(const engine::Camera& camera) const {
     const Vec2 middle{there.x / there.z, (there.y + 0.2f - BodySize.y / 2) / there.z};
     if (there.z > 0 && match.AreEnemies(match.ScenePlayer.Get(), other) &&
         std::abs(name.x - middle.x) < (NameSize.x + BodySize.x / there.z) / 2 &&
-        std::abs(name.y - middle.y) < (NameSize.y + BodySize.y / there.z) / 2)
+        std::abs(name.y - depth / 2 - middle.y) < (NameSize.y + depth + BodySize.y / there.z) / 2)
       return true;
     const Vec3 nearer = camera.Self()->ToLocal(head + above);
     if (nearer.z > 0 && nearer.z < foot.z && std::abs(nearer.x / nearer.z - foot.x / foot.z) < NameSize.x &&
@@ -81,6 +88,7 @@ void PVPNameplateUI::OnLateFrame() {
     const float distance = (camera->Self()->Position() - Self()->Position()).Length();
     Self()->SetLocalScale(Vec3::One * engine::Clamp(distance / FullSizeDistance, SizeLimits.x, SizeLimits.y));
     Label->SetAlpha(engine::MoveTowards(Label->Color.a, IsInTheWay(*camera) ? 0 : 1, Clock::RealStep() / FadeTime));
+    if (IsFriend()) _bodyCanvas->Size = Label->Color.a;
   }
 }
 

@@ -1,3 +1,5 @@
+#include "characters/feedback/HumanoidOverheadViews.h"
+#include "characters/rig/HumanoidBody.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -641,15 +643,20 @@ TEST_F(MatchHud, NamesFloatOverTheOthers) {
   EXPECT_EQ(plate(Rival)->Color.a, 1);
   EXPECT_TRUE(plate(Friend)->Self()->Active());
 
-  // A friend's gives way to an enemy behind it.
+  // All signs over a friend give way to an enemy behind the lowest of them.
   const Object* eye = Camera::Main()->Self();
-  const Vec3 toName = plate(Friend)->Self()->Position() - eye->Position();
-  EXPECT_EQ(plate(Friend)->Color.a, 1);
+  const Object* signs = Friend->Controlled->Self()->GetInChildren<HumanoidBodyCanvas>(true)->Self();
+  const Vec3 toBar = signs->Position() - eye->Position();
+  const Vec3 height = Rival->Controlled->Body->Head->Position() - Rival->Controlled->Self()->Position();
+  EXPECT_EQ(signs->LocalScale(), Vec3::One);
   for (int i = 0; i < 15; ++i) {
-    Rival->Controlled->Self()->SetPosition(eye->Position() + toName * 2 - Vec3::Up);
+    Rival->Controlled->Self()->SetPosition(eye->Position() + toBar * 2 - height);
     Frame::Run();
   }
-  EXPECT_EQ(plate(Friend)->Color.a, 0);
+  EXPECT_EQ(signs->LocalScale(), Vec3::Zero);
+  Rival->Controlled->Self()->SetPosition({0, 0, 7});
+  RunFor(0.5f);
+  EXPECT_EQ(signs->LocalScale(), Vec3::One);
 
   Friend->Controlled->Self()->SetPosition((eye->Position() + eye->Forward() * 2).Flat());
   RunFor(0.5f);
