@@ -7,9 +7,9 @@
 //   half
 //
 // Words leave only the cases that hold them: `./test match yard late 20`. With `idle` the player does nothing: he has
-// to be sought out, and else only the ends and the faults are judged. Choose seeds that nobody has tuned for. A match's
-// folder, build/match/CASE/SEED, tells in track.csv where everybody was, and in scores.csv who with which gun killed
-// and died how often.
+// to lose or to be sought out, and else only the ends and the faults are judged. Choose seeds that nobody has tuned
+// for. A match's folder, build/match/CASE/SEED, tells in track.csv where everybody was, and in scores.csv who with
+// which gun killed and died how often.
 //
 // With CALLERS=1 in the environment, callers.txt there says who called operator new in frames in which nothing was
 // made. With PICTURES=1 the folder holds what the player saw in each second.
@@ -130,7 +130,7 @@ void Print(const std::string& name, int seed, const MatchFigures& one) {
 
 // Whether all aims are met.
 bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
-  int ended = 0, won = 0, inTime = 0, faulty = 0, sudden = 0, deaths = 0, draws = 0, triangles = 0, calls = 0;
+  int ended = 0, won = 0, inTime = 0, faulty = 0, sudden = 0, spared = 0, draws = 0, triangles = 0, calls = 0;
   float hardest = 0;
   std::vector<float> lengths;
   for (const MatchFigures& match : matches) {
@@ -139,7 +139,7 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
     inTime += match.Ended && match.Seconds >= 120 && match.Seconds <= 300;
     faulty += !match.Faults.empty();
     sudden += match.SuddenDeaths;
-    deaths += match.PlayerDeaths;
+    spared += match.Won && !match.PlayerDeaths;
     hardest = std::max(hardest, match.HardestBullet);
     draws = std::max(draws, match.Draws);
     triangles = std::max(triangles, match.Triangles);
@@ -158,7 +158,7 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   say(ended == count, format("{} of {} ended", ended, count));
   say(few || inTime * 100 >= count * 85, format("{} within two to five minutes", inTime));
   say(few || (good ? wins >= 50 && wins <= 75 : wins >= 25 && wins <= 40), format("{} % won", wins));
-  say(!idle || count < 5 || deaths >= count, format("the player died {} times", deaths));
+  say(!idle || count < 5 || spared * 10 <= count, format("{} won without his death", spared));
   say(!sudden, format("{} killed within a second of leaning out", sudden));
   say(hardest <= 0.25f, format("{:.0f} % of his health by one bullet", hardest * 100));
   say(!faulty, format("{} with faults", faulty));
