@@ -479,6 +479,7 @@ TEST_F(MatchHud, TheFeedNamesKillerAndVictim) {
   Open();
   auto& feed = *In("*Feed")->Get<PVPKillLogUI>();
   feed.MaximumEntries = 4;
+  feed.FadeOutDuration = 0.6f;
   const double life = double(feed.FadeInDuration + feed.DisplayDuration + feed.FadeOutDuration);
   auto lines = [] {
     std::string all;
@@ -512,14 +513,21 @@ TEST_F(MatchHud, TheFeedNamesKillerAndVictim) {
   EXPECT_EQ(lines(), "");
 }
 
-TEST_F(MatchHud, AKillIsWholeWhileItComes) {
+TEST_F(MatchHud, NoKillIsSeenCutInHalf) {
   Open();
-  LogKill("Ash", "Elm");
-  RunFor(0.5f);
-  LogKill("Ash", "Fir");
-  Frame::Run();
-  const RectTransform& line = *In("*Feed")->Child(1)->Get<RectTransform>();
-  EXPECT_LE(line.Height() / 2 - line.AnchoredPosition().y, In("*News")->Get<RectTransform>()->Height());
+  const float end = In("*News")->Get<RectTransform>()->Height(),
+              quarter = In("*Feed")->Get<PVPKillLogUI>()->FontSize / 4;
+  for (const char* victim : {"Elm", "Fir", "Oak"}) {
+    LogKill("Ash", victim);
+    for (int i = 0; i < 30; ++i) {
+      Frame::Run();
+      for (Object* line : In("*Feed")->Children()) {
+        const float middle = -line->Get<RectTransform>()->AnchoredPosition().y;
+        const bool isCut = middle < quarter || middle > end - quarter;
+        EXPECT_LT(isCut ? line->Get<CanvasGroup>()->Alpha : 0, 0.25f) << victim;
+      }
+    }
+  }
 }
 
 TEST_F(MatchHud, TheFeedTellsFriendFromFoe) {
