@@ -34,6 +34,7 @@ constexpr float FarAim = 100;     // metres to where he aims when nothing is in 
 constexpr float LookAtRate = 20;  // shares of the remaining way, a second
 constexpr float AutoAimRate = 6, HoldRate = 10;
 constexpr float FarThrow = 20;         // metres from the camera
+constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, after which an earlier press throws it
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves
@@ -134,6 +135,7 @@ void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   if (!_isInitialized || !Player() || !LoadoutView) return;  // also while the scene ends
   bool paused = _shootingInput && GameTime::IsPaused();
   if (paused || LoadoutView->IsPointerOverCancelThrowArea(point)) OnCancelThrow();
+  else if (_shootingInput && !CanThrowYet()) _throwsIn = LateAim;
   else SetShootingInput(false);
 }
 
@@ -145,6 +147,7 @@ void PlayerControllsUI::OnCancelThrow() {
 
 void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
+  _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
   UpdateCombatInput();
   UpdateThrowAiming();
@@ -195,6 +198,8 @@ void PlayerControllsUI::DownReload() {
 
 void PlayerControllsUI::DownReloadOfSlot(int slot) {
   if (!_isInitialized) return;
+  if (_throwsIn > 0) OnCancelThrow();
+  _chosenSlot = slot;
   const HumanoidEquipController& equip = *Player()->EquipController;
   if (slot == equip.SelectedSlot()) return DownReload();
   // After a throw his gun comes by itself: who taps it while it's low wants it filled.
@@ -219,6 +224,7 @@ void PlayerControllsUI::OnItemUse(ItemDataSO* itemData) {
 
 void PlayerControllsUI::OnFrame() {
   if (!_isInitialized) return;
+  UpdateLateThrow();
   UpdateCrosshair();
   UpdateAutoReload();
   UpdateAutoSwap();
@@ -244,7 +250,7 @@ void PlayerControllsUI::UpdateCrosshair() {
 
 void PlayerControllsUI::UpdateCombatInput() {
   HumanoidInput& wishes = *Player()->Input;
-  if (!_shootingInput) {
+  if (!_shootingInput || FetchesThrow()) {
     wishes.SetLookOut(false);
     wishes.Shooting = false;
     return;
@@ -383,6 +389,31 @@ void PlayerControllsUI::UpdateAutoSwap() {
     equip.SelectWeapon(_player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Sidearm));
 }
 
+// He has chosen something to throw, which isn't in his hand yet.
+bool PlayerControllsUI::FetchesThrow() const {
+  const HumanoidEquipController& equip = *Player()->EquipController;
+  const bool waits = equip.AwaitedSlot() >= 0;
+  if (!waits && !equip.SwapAction()) return false;
+  const auto* chosen = LoadoutView->GetItemInSlot(waits ? equip.AwaitedSlot() : _chosenSlot);
+  return dynamic_cast<const IWeaponThrow*>(chosen) && (waits || chosen != equip.SelectedWeapon());
+}
+
+bool PlayerControllsUI::CanThrowYet() const {
+  const Humanoid& soldier = *Player();
+  return !FetchesThrow() && !(soldier.EquipController->SwapAction() && soldier.WeaponController->Context.IsThrowType());
+}
+
+// A finger that came and went while he drew his grenade: he throws it as soon as he can, unless anything comes between.
+void PlayerControllsUI::UpdateLateThrow() {
+  if (_throwsIn <= 0) return;
+  const Humanoid& soldier = *Player();
+  const bool holds = soldier.WeaponController->Context.IsThrowType();
+  if (GameTime::IsPaused() || !soldier.IsAlive() || soldier.WaitGoToAction() ||
+      !soldier.CombatController->IsCombatReady() || !(holds || FetchesThrow()))
+    return OnCancelThrow();
+  if (CanThrowYet() && (_throwsIn -= Clock::GameStep()) <= 0) SetShootingInput(false);
+}
+
 void PlayerControllsUI::UpdateThrowAiming() {
   bool aims = _shootingInput && Player()->WeaponController->Context.IsThrowType();
   LoadoutView->SetThrowAimingSlot(aims ? Player()->EquipController->SelectedSlot() : -1);
@@ -448,6 +479,7 @@ void PlayerControllsUI::OnDestination() {
 // --- what the soldier tells ------------------------------------------------------------------------------------------
 
 void PlayerControllsUI::OnEquipChanged(int) {
+  _chosenSlot = Player()->EquipController->AwaitedSlot();
   UpdateThrowAiming();
   OnWeaponChanged();
 }

@@ -98,6 +98,9 @@ class PlayerControllsUI : public Component {
   void UpdateAutoReload();
   void FillCarriedGuns();
   void UpdateAutoSwap();
+  bool FetchesThrow() const;
+  bool CanThrowYet() const;  // what he holds or has chosen
+  void UpdateLateThrow();
   void UpdateThrowAiming();
 
   void CrosshairControlDown(const engine::PointerEvent& pointer);
@@ -125,6 +128,8 @@ class PlayerControllsUI : public Component {
   Ref<Weapon> _selectedWeapon;
   bool _isInitialized = false, _controlsEnabled = true;
   bool _shootingInput = false, _aimInput = false;  // the finger is down; it aims
+  int _chosenSlot = -1;                            // by the last tap, until he has changed weapons
+  float _throwsIn = 0;                             // seconds from when he can; 0: no such press waits
   int _slotToReload = -1;                          // once its weapon is drawn
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;

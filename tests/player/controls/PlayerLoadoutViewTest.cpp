@@ -147,6 +147,34 @@ TEST_F(SlotBar, TapsDuringAThrowAreCarriedOutAfterIt) {
   }
 }
 
+TEST_F(SlotBar, AGrenadeThatIsPressedForWhileHeDrawsItFliesOnceUnlessAnythingComesBetween) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 3] })");
+  Enemy();
+  GameTimePauseRequest pause;
+  auto leftAfter = [&](auto next) {
+    SavedEquipment()->SetItemCount(Frag, 3, true);
+    Take(0);
+    TapOn(Slot("Grenade"));
+    RunFor(0.1f);
+    Tap(Thumb);
+    RunFor(0.1f);
+    EXPECT_TRUE(Equip->SwapAction() && !He->Input->LookOut());
+    next();
+    RunFor(4);
+    EXPECT_FALSE(He->Input->LookOut() || Held().IsThrowingAction());
+    return SavedEquipment()->GetItemCount(Frag);
+  };
+  EXPECT_EQ(leftAfter([] {}), 2);
+  EXPECT_EQ(Equip->SelectedSlot(), 0);
+  EXPECT_EQ(leftAfter([&] { Tap(Thumb); }), 2);
+  EXPECT_EQ(leftAfter([&] { TapOn(Slot("Sidearm")); }), 3);
+  EXPECT_EQ(leftAfter([&] { GameTime::AddPauseRequest(&pause), Frame::Run(), GameTime::RemovePauseRequest(&pause); }),
+            3);
+  EXPECT_EQ(leftAfter([&] { Controls->Deactivate(), RunFor(1), Controls->Activate(); }), 3);
+  EXPECT_EQ(leftAfter([&] { Player->RunTo(At("/Far")->Get<WayPoint>()); }), 3);
+  EXPECT_EQ(leftAfter([&] { Health->Kill(); }), 3);
+}
+
 TEST_F(SlotBar, AThrowIsCalledOffByLettingGoOverItsSlot) {
   Start();
   Enemy();
