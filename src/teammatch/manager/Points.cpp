@@ -9,6 +9,8 @@
 #include "teammatch/manager/MatchRoster.h"
 
 constexpr float LongRun = 9, Aside = 4;  // metres
+constexpr float Nearer = 2;              // metres that he may come nearer to who fires at him
+constexpr float Weak = 0.35f;            // a share of his health
 
 static float Square(float value) { return value * value; }
 
@@ -140,7 +142,17 @@ bool MatchPlaces::TryFindCoverFrom(PVPPlayerController* shooter, PVPPlayerContro
   return TryFindCoverFromAttackers(player, result);
 }
 
-// A cover from which he couldn't fight back is no answer, but the player is left no other.
+// Nearer to one of them, or past him.
+static bool LeadsTo(const std::vector<Ref<PVPPlayerController>>& attackers, Vec3 from, Vec3 place) {
+  return std::ranges::any_of(attackers, [&](const Ref<PVPPlayerController>& attacker) {
+    const Vec3 enemy = attacker->TacticalPosition();
+    const float apart = std::max(std::sqrt(WayOnGround(from, enemy)) - Nearer, 0.f);
+    return PVPWaypointNavigation::GetHorizontalDistanceToSegmentSquared(enemy, from, place) < Square(apart);
+  });
+}
+
+// A cover from which he couldn't fight back is no answer, but the player is left no other. Nor is he led towards who
+// fires at him or past him while there is another way, or far when he is weak.
 bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result) {
   auto faceTo = [&](PVPNavigationResult& placement, PVPPlayerController* attacker) {
     placement.HasFacingTarget = true;
@@ -166,7 +178,18 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   auto hides = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
     return placement.HasProtection() && IsSafeFromAttackers(actor, placement);
   };
-  return FindNearest(actor, way, suits, result) || (!actor->IsBot() && FindNearest(actor, way, hides, result));
+  if (actor->IsBot()) return FindNearest(actor, way, suits, result);
+
+  const IAlive& health = *actor->Controlled->Health();
+  const float farthest = health.Health() < Weak * health.MaxHealth() ? Square(LongRun) : INFINITY;
+  for (const bool towards : {false, true}) {
+    auto wayThere = [&](const PVPWaypointSettings& point, Vec3 place) {
+      const float there = way(point, place);
+      return there <= farthest && LeadsTo(_attackers, actor->TacticalPosition(), place) == towards ? there : INFINITY;
+    };
+    if (FindNearest(actor, wayThere, suits, result) || FindNearest(actor, wayThere, hides, result)) return true;
+  }
+  return false;
 }
 
 bool MatchPlaces::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result) {

@@ -160,3 +160,24 @@ TEST_F(MatchCombat, CoverIsWhereHeCanFightBack) {
   Wait([&] { return NameOf(Foe->CurrentNavigation) == "N3" && Foe->IsStationaryInCover(); });
   EXPECT_EQ(Foe->CombatTarget, Friend);
 }
+
+// Foe fires at him from the west, past his wall.
+TEST_F(MatchCombat, CoverLeadsThePlayerAwayFromWhoFiresAtHimAndNotFarWhenHeIsWeak) {
+  Open();
+  Move("N0", {-14, 0, -8}, 90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  HoldFire();
+  for (std::string_view other : {"S0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+  Foe->AssignCombatTarget(Me.Get());
+  Move("S2", {-7, 0, -9}, -90);  // the nearest, but on the way to him
+  Move("S3", {9, 0, -9}, -90);
+  EXPECT_EQ(CoverFor(Me), "S3");
+  Health->SetHealth(10);
+  EXPECT_EQ(CoverFor(Me), "S2");
+  Move("S3", {4, 0, -9}, -90);
+  EXPECT_EQ(CoverFor(Me), "S3");
+  Move("S3", {9, 0, -9}, -90);
+  Point("S2")->SetEnabled(false);
+  EXPECT_EQ(CoverFor(Me), "none");
+}
