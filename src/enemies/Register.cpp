@@ -16,6 +16,7 @@
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "enemies/humanoidbot/HumanoidBotTargetSetter.h"
 #include "enemies/humanoidbot/HumanoidBotVoice.h"
+#include "enemies/kit/BlastSign.h"
 #include "enemies/kit/BlastWarning.h"
 #include "enemies/kit/EnemyPost.h"
 #include "enemies/kit/HitFeedback.h"
@@ -50,7 +51,7 @@ void RegisterEnemies() {
   Types::Add<HumanoidBotWaitModule, HumanoidBotGoToModule, HumanoidBotCombatModule, HumanoidBotBurnModule>();
   Types::Add<HumanoidBotDeadModule, HumanoidBotDeadAnimModule>();
   Types::Add<EnemyPost, HitFeedback, ShotMaskFilter, ShotWarning>();
-  Types::Add<BlastWarning>();
+  Types::Add<BlastSign, BlastWarning>();
   Types::Add<Machine, AutoTurret, Quadrocopter, QuadrocopterBot, QuadrocopterCombatPoint, Bot_Boss_1,
              BossDamageNumberView>();
   Types::Add<BotCarController, CarGunnerController>();

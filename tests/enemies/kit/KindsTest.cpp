@@ -1,8 +1,11 @@
 #include "characters/rig/RagdollController.h"
 #include "enemies/health/Helmet.h"
+#include "enemies/kit/BlastSign.h"
 #include "enemies/kit/BlastWarning.h"
+#include "engine/device/Screen.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/render/renderers/Renderer.h"
 #include "tests/enemies/Yard.h"
 #include "weapons/guns/WeaponStand.h"
@@ -86,6 +89,24 @@ TEST_F(Kinds, ABlastIsAnnouncedForLongAndKillingHimMeanwhilePreventsIt) {
     EXPECT_FALSE(warning->IsShown());
     EXPECT_EQ(blasts(), 1);
   }
+}
+
+TEST_F(Kinds, WhereverThePlayerLooksHeSeesTheSignUntilTheGrenadeGoesOff) {
+  Open("harbour/grenadier", R"(":EnemyPost": { "Cover": "Low" })");
+  ASSERT_TRUE(Comes([&] { return Find<BlastWarning>("/A/Bot/Overhead/Warning")->IsShown(); }));
+  const Camera& camera = *Camera::Main();
+  const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
+  Player->Hits.clear();
+  float seconds = 0;
+  for (; Player->Hits.empty() && seconds < 9; seconds += Clock::GameStep()) {
+    camera.Self()->SetAngles({10, seconds * 100, 0});
+    Frame::Run();
+    EXPECT_TRUE(!Player->Hits.empty() || std::ranges::any_of(Scenes::FindAll<BlastSign>(), [&](const BlastSign* sign) {
+      const Vec3 seen = camera.WorldToScreen(sign->Self()->Position());
+      return seen.z > 0 && screen.Contains({seen.x, seen.y});
+    })) << seconds;
+  }
+  EXPECT_TRUE(seconds > 4 && seconds < 6) << seconds;
 }
 
 TEST_F(Kinds, TheHeavysVisorCatchesShotsAtHisHeadUntilItFliesOff) {
