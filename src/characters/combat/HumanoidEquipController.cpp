@@ -27,6 +27,23 @@ Rigidbody* Throw(const Component* item, Vec3 velocity, Vec3 spin) {
   return body;
 }
 
+// A gun that comes to rest on its end, against a drum or a wall, seems to hang in the air: it is tipped over, to either
+// side in turn.
+Routine LayDown(Ref<Rigidbody> gun) {
+  constexpr float Often = 0.5f, Slow = 0.3f, Spin = 3;  // seconds, metres and radians a second
+  constexpr float Steep = 0.4f, Middle = 0.4f;          // its slope, and metres from its end
+  for (int look = 0; look < 12; ++look) {
+    co_await Seconds(Often);
+    if (!gun || gun->Kinematic) co_return;
+    const Vec3 along = gun->Self()->Forward();
+    if (std::abs(along.y) < Steep || gun->Velocity().Length() > Slow) continue;
+    const Vec3 lean = along.Flat().Length() > 0.05f ? along.Flat().Normalized() : Vec3::Right;
+    const Vec3 spin = lean * (look % 2 ? Spin : -Spin);
+    gun->SetVelocity(Cross(spin, Vec3::Up * Middle));
+    gun->SetAngularVelocity(spin);
+  }
+}
+
 }  // namespace
 
 void HumanoidEquipController::Init(Humanoid* owner, Inventory* inventory) {
@@ -244,7 +261,10 @@ void HumanoidEquipController::DropSelected(Vec3 force, Vec3 torque) {
   if (!weapon) return;
   ForceHideWeapon(true);
   if (weapon->WeaponOnStand) return;
-  if (Rigidbody* body = Throw(weapon, force, torque)) body->Continuous = true;
+  Rigidbody* body = Throw(weapon, force, torque);
+  if (!body) return;
+  body->Continuous = true;
+  if (Self()->Active()) StartRoutine(LayDown(body));
 }
 
 void HumanoidEquipController::DropFromSlot(int slot, Vec3 force, Vec3 torque) {

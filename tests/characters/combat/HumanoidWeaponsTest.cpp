@@ -407,4 +407,11 @@ TEST_F(Armed, DroppedWeaponsFlyAndLand) {
   EXPECT_EQ(Equip->FindSlotWithWeapon(), 1);  // goes on naming what fell from his hands
 }
 
+TEST_F(Armed, ADroppedGunDoesNotStayOnItsEnd) {
+  Equip->DropSelected({}, {});
+  Rifle->Self()->SetPose({3, 0.56f, 0}, Quat::Euler(90, 0, 0));
+  RunFor(5);
+  EXPECT_LT(std::abs(Rifle->Self()->Forward().y), 0.2f);
+}
+
 }  // namespace
