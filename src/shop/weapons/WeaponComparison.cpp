@@ -19,7 +19,7 @@ int Parameter(const WeaponDataSO& weapon, std::string_view key) {
 int Firepower(const WeaponDataSO& weapon) { return weapon.GetTotalDamage(); }
 int Damage(const WeaponDataSO& weapon) { return engine::RoundToInt(weapon.GetDamage()); }
 int HitsToKill(const WeaponDataSO& weapon) {
-  constexpr float RaidersHealth = 100;
+  constexpr float RaidersHealth = 150;  // in the yard; in later places a little more
   return int(std::ceil(RaidersHealth / std::max(weapon.GetDamage(), 1.f)));
 }
 int Ammo(const WeaponDataSO& weapon) { return Parameter(weapon, WeaponDataSO::AmmoKey); }

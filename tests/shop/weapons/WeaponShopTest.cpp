@@ -1,3 +1,4 @@
+#include "enemies/humanoidbot/HBotHandler.h"
 #include "engine/ui/Image.h"
 #include "items/catalogue/ItemsListSO.h"
 #include "shop/weapons/AmmoPage.h"
@@ -196,7 +197,10 @@ TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway)
   EXPECT_EQ(HeldKey(), "Weapon_MP5");
   EXPECT_EQ(Words(Controls + "Buy/Money/Row/Sum"), "700");
   EXPECT_NE(Words(Panel + "Facts/Figures/Firepower/Value").find("+1320"), std::string::npos);
-  EXPECT_EQ(Words(Panel + "Facts/Figures/Hits/Value"), "6 <size=78%><color=#FF8672>+1</color></size>");
+  const float health = Assets::Load<Object>("enemy/yard/rifleman")->GetInChildren<HBotHandler>(true)->InitialHealth;
+  const float damage = dynamic_cast<const WeaponDataSO*>(Item("Weapon_MP5"))->GetDamage();
+  EXPECT_EQ(Words(Panel + "Facts/Figures/Hits/Value"),
+            format("{} <size=78%><color=#FF8672>+1</color></size>", std::ceil(health / damage)));
 
   Touch(Card("Main", "Weapon_AKM"));
   EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_MP5"));
