@@ -34,8 +34,10 @@ void WonCases::Describe(Type<WonCases>& type) {
   type.Field("WaitingView", &WonCases::WaitingView);
   type.Field("CountView", &WonCases::CountView);
   type.Field("TakenEvent", &WonCases::TakenEvent);
+  type.Field("NoneEvent", &WonCases::NoneEvent);
   type.Field("Store", &WonCases::Store);
   type.Operation("Offer", &WonCases::Offer);
+  type.Operation("FillSlot", &WonCases::FillSlot);
   type.Operation("LetWait", &WonCases::LetWait);
 }
 
@@ -85,6 +87,8 @@ void WonCases::RequestFocus(std::function<void()> onComplete) {
 void WonCases::Offer() {
   if (!_offering) _offering = StartRoutine(OfferIE());
 }
+
+void WonCases::FillSlot() { Next() ? Offer() : NoneEvent.Raise(); }
 
 void WonCases::LetWait() {
   if (_offered) _offered->SkipCase();

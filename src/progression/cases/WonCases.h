@@ -25,10 +25,12 @@ class WonCases : public Component, public IAttentionRequest {
   Ref<Object> WaitingView;  // shown while some wait
   Ref<engine::Text> CountView;
   SceneEvent<> TakenEvent;               // one has gone into a slot
+  SceneEvent<> NoneEvent;                // he would fill a slot, but has none for it
   Ref<Vask::TabMenu::TabContent> Store;  // while he is there for its gold, only offers take a turn; may be none
 
-  void Offer();    // the best one that waits, and further ones while he takes them and slots are free
-  void LetWait();  // takes the offer back, for he has gone elsewhere
+  void Offer();     // the best one that waits, and further ones while he takes them and slots are free
+  void FillSlot();  // he tapped an empty one: the same, if any waits
+  void LetWait();   // takes the offer back, for he has gone elsewhere
 
   int Priority() const override {
     return _isShopping ? AttentionPriorities::High - 15 : AttentionPriorities::High + 50;

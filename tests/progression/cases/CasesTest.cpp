@@ -122,8 +122,11 @@ TEST_F(Cases, OneThatHeLeavesIsNotOfferedAgainButHasItsBadge) {
   EXPECT_FALSE(AttentionController::IsBusy);
   ComeBack();
   EXPECT_TRUE(Badge() && !Dialogs());
-  Enter(), Touch("/Menu/Safe/Pages/Cases/Waiting"), Touch("/Popups/*Take");
+  Enter(), Touch("/Menu/Safe/Pages/Cases/Waiting"), CloseDialogs();
+  Touch(Slot(1)), Touch("/Popups/*Take");
   EXPECT_EQ(Stored(), "0 waiting, slot 0, 500 money, 10 gold");
+  Touch(Slot(1));
+  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Cases/Notice")) << "he has to win another";
 }
 
 TEST_F(Cases, WhoIsInTheStoreForItsGoldIsLedNowhereElse) {
