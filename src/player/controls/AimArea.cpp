@@ -24,8 +24,10 @@ void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
   std::erase(_fingers, pointer.Pointer);
   if (!_fingers.empty()) {
     // The one that stays aims on from where it lies.
-    if (const engine::Finger* finger = engine::Input::Find(_fingers.back()))
+    if (const engine::Finger* finger = engine::Input::Find(_fingers.back())) {
+      Mark(finger->Position);
       Controls->InputAimDown({finger->Id, finger->Position, {}, finger->Start, nullptr, {}});
+    }
     return;
   }
   Controls->InputAimUp(pointer);

@@ -321,6 +321,7 @@ TEST_F(Controlling, ATapOfASecondFingerDoesNotThrowTheFirstOnesAimAcrossTheScree
   RunFor(1.5f);
   Press(Thumb, 0);
   Press({200, 900}, 1), Release(1);
+  EXPECT_LT(Distance(In("*Finger")->Position(), {Thumb.x, Thumb.y, 0}), 1) << "the ring is under the one that aims";
   const Vec2 before = Crosshair();
   Move(Thumb + Vec2{0, 40}, 0);
   EXPECT_LT(Distance(Crosshair(), before), 40);
