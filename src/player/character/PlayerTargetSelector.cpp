@@ -94,8 +94,8 @@ bool PlayerTargetSelector::CanBeHit(const AttackTarget* target) const {
 }
 
 bool PlayerTargetSelector::IsAwaited(const AttackTarget* target) const {
-  return IsInView(target) && !IsRunning(*target) &&
-         _autoSelectTargetArea->ContainsScreenPoint(*OnScreen(target->AimTransform()->Position()));
+  const std::optional<Vec2> heart = OnScreen(target->AimTransform()->Position());
+  return heart && _autoSelectTargetArea->ContainsScreenPoint(*heart) && IsInView(target) && !IsRunning(*target);
 }
 
 bool PlayerTargetSelector::IsInTheOpen(Vec3 point) const {
