@@ -92,6 +92,7 @@ Routine MenuTutorial::Begin() {
   Locker->SetActive(true);
   MainMenu->ShowDefaultScreen();
   co_await NextFrame();
+  MainMenu->EquipmentScreen->ForgetWeapon();  // or the armoury would open at another than the lesson's
 }
 
 Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* lit) {

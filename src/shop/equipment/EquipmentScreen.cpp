@@ -76,6 +76,11 @@ void EquipmentScreen::OpenWeapons() {
              .value_or(EquipmentViewState{EquipmentPage::Weapons, WeaponSection->MainIndex, EquipmentSlotTypes::None}));
 }
 
+void EquipmentScreen::ForgetWeapon() {
+  _leftWeapons.reset();
+  _leftWeapon = nullptr;
+}
+
 void EquipmentScreen::OpenCharm(ItemDataSO* charm) {
   _targetItem = charm;
   OpenAt({EquipmentPage::Charms, -1, EquipmentSlotTypes::Main});

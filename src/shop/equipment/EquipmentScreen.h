@@ -33,7 +33,8 @@ class EquipmentScreen : public Component {
   void HideTab();  // to the menu's default tab
   // Opens the tab where that weapon or outfit is sold, and selects it a frame later. Anything else opens the inventory.
   void OpenShopItem(ItemDataSO* itemData);
-  void OpenWeapons();  // the tab, at the weapon shop: at the same weapon if he left it for another page, as for money
+  void OpenWeapons();   // the tab, at the weapon shop: at the same weapon if he left it for another page, as for money
+  void ForgetWeapon();  // that one: it opens at the first page next time
   void OpenCharm(ItemDataSO* charm);  // the tab, at that charm, for the main weapon
   void Navigate(EquipmentViewState state);
   void RestoreCurrentState();

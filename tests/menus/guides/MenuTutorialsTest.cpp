@@ -4,6 +4,7 @@
 #include "menus/tutorials/TutorialBasedPointer.h"
 #include "menus/tutorials/TutorialObject.h"
 #include "progression/cases/CasesManager.h"
+#include "shop/weapons/WeaponShop.h"
 #include "tests/shop/Outfitting.h"
 
 // The ways off their paths. tests/app/MenuTutorialsTest.cpp walks the paths themselves.
@@ -87,6 +88,20 @@ TEST_F(MenuTutorials, ItFindsItsWayFromWhereverHeHasGoneMeanwhile) {
   EXPECT_TRUE(Ui::CenterOf(At(Sections + "Weapons/Panel/Controls/Purchased/Upgrade")).Tappable) << "he is shown out";
   Follow(2);
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Missions"));
+}
+
+TEST_F(MenuTutorials, ThoseInTheArmouryStartAmongTheRiflesAlsoForWhoLeftItAtThePistols) {
+  for (const char* lesson : {"Gun", "Upgrade"}) {
+    const auto& shop = Part<WeaponShop>(Sections + "Weapons");
+    SetPurse(700, 0);
+    Touch(Tabs + "Armoury"), Touch(Sections + "Weapons/Panel/Tabs/Sidearm");
+    Part<TutorialObject>(format("/Tutorials/{}", lesson)).Activate(), RunFor(1);
+    Follow(1), RunFor(0.2f);
+    EXPECT_EQ(shop.State.TabIndex, shop.MainIndex) << lesson;
+    EXPECT_NE(shop.SelectedItem(), Item("Weapon_Wren")) << lesson;
+    ItemsRepository::Availability->Buy(Item("Weapon_MP5"));
+    ComeBackWith(0);
+  }
 }
 
 TEST_F(MenuTutorials, APlayerWithoutArmourIsLedToIt) {
