@@ -213,7 +213,8 @@ void PlayerControllsUI::OnItemUse(ItemDataSO* itemData) {
   Ref<PlayerHealth> health = _player->HealthController;
   const StaticParameter* heals = itemData->GetStaticParameter("Health");
   PlayerEquipment* equipment = LoadoutView->PlayerEquipment();
-  if (!health->IsAlive() || health->Health() >= health->MaxHealth() || !heals || !equipment) return;
+  const bool isHealthy = std::lround(health->Health()) >= std::lround(health->MaxHealth());  // as he reads it
+  if (!health->IsAlive() || isHealthy || !heals || !equipment) return;
   float amount = float(heals->GetValue<int>());
   if (!equipment->TryUseItem(itemData->Key, 1)) return;
   health->AddHealth(amount);

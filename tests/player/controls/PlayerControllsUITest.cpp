@@ -509,15 +509,25 @@ TEST_F(Controlling, AKitIsOnlySpentWhenItHelps) {
   SavedEquipment()->SetItemCount(Kit, 1, true);
   TapOn(In("*Aid"));  // at full health
   EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 1);
-  Health->SetHealth(10);
+  Health->SetHealth(10), RunFor(0.5f);
   EXPECT_TRUE(In("*Aid/*Needed")->Active());
-  TapOn(In("*Aid"));
+  TapOn(In("*Aid")), RunFor(0.5f);
   TapOn(In("*Aid"));  // none is left
   EXPECT_EQ(Health->Health(), 60);
   EXPECT_EQ(healed, 50);
   EXPECT_TRUE(In("*Aid/Visual/Spent")->Active());
   Health->SetHealth(10);
   EXPECT_FALSE(In("*Aid/*Needed")->Active());
+
+  SavedEquipment()->SetItemCount(Kit, 3, true);
+  RunFor(0.5f);
+  TapOn(In("*Aid")), TapOn(In("*Aid"));
+  EXPECT_EQ(Health->Health(), 60) << "the second half of a double tap";
+  RunFor(0.5f);
+  TapOn(In("*Aid"));
+  Health->SetHealth(Health->MaxHealth() - 0.3f), RunFor(0.5f);
+  TapOn(In("*Aid"));
+  EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 1) << "he reads that he has all";
 
   SavedEquipment()->SetItemCount(Kit, 1, true);
   Health->Kill();
