@@ -272,7 +272,7 @@ void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
   if (weapon && weapon->GetDPS() > 0)
     bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() * float(weapon->GetDPS()) /
                                            _match.AuthoredForDamage);
-  constexpr float Felt = 0.75f;  // they also meet each other, and mustn't fall sooner than in his first match
+  constexpr float Felt = 0.73f;  // they also meet each other, and mustn't fall sooner than in his first match
   bot.ApplyDifficulty(1, 1, std::pow(float(gear->GetTotalPlayerHealth()) / _match.AuthoredForHealth, Felt));
 }
 
