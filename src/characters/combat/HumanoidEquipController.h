@@ -26,8 +26,9 @@ class HumanoidEquipController : public Component {
   void Init(Humanoid* owner, Inventory* inventory);
   Weapon* SelectedWeapon() const;
   int SelectedSlot() const { return _selectedSlot; }
-  int LastSelectedSlot() const { return _lastSelectedSlot; }  // before this one
-  bool SwapAction() const { return _swapAction; }             // an animated change runs
+  int LastSelectedSlot() const { return _lastSelectedSlot; }          // before this one
+  bool SwapAction() const { return _swapAction; }                     // an animated change runs
+  Weapon* NextWeapon() const { return _nextWeaponSwapBuffer.Get(); }  // that it leads to
 
   // --- animated. True when a change began; none does while one runs ---
   bool SelectWeapon(int slotIndex) { return SelectWeapon(WeaponInSlot(slotIndex)); }

@@ -129,13 +129,18 @@ void PlayerControllsUI::OnAppPause(bool paused) {
 
 // --- what fingers do -------------------------------------------------------------------------------------------------
 
+void PlayerControllsUI::DownShootButton() {
+  _asksForThrow = _isInitialized && !CanThrowYet();
+  SetShootingInput(true);
+}
+
 void PlayerControllsUI::UpShootButton() { UpShootButtonAt(engine::Input::Pointer()); }
 
 void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   if (!_isInitialized || !Player() || !LoadoutView) return;  // also while the scene ends
   bool paused = _shootingInput && GameTime::IsPaused();
   if (paused || LoadoutView->IsPointerOverCancelThrowArea(point)) OnCancelThrow();
-  else if (_shootingInput && !CanThrowYet()) _throwsIn = LateAim;
+  else if (_shootingInput && _asksForThrow && !CanThrowYet()) _throwsIn = LateAim;
   else SetShootingInput(false);
 }
 
@@ -199,7 +204,6 @@ void PlayerControllsUI::DownReload() {
 void PlayerControllsUI::DownReloadOfSlot(int slot) {
   if (!_isInitialized) return;
   if (_throwsIn > 0) OnCancelThrow();
-  _chosenSlot = slot;
   const HumanoidEquipController& equip = *Player()->EquipController;
   if (slot == equip.SelectedSlot()) return DownReload();
   // After a throw his gun comes by itself: who taps it while it's low wants it filled.
@@ -390,13 +394,13 @@ void PlayerControllsUI::UpdateAutoSwap() {
     equip.SelectWeapon(_player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Sidearm));
 }
 
-// He has chosen something to throw, which isn't in his hand yet.
+// He has chosen something to throw, which isn't in his hand yet. What he will only take at the end of his way, or once
+// he may change weapons, leaves him the use of the one that he holds.
 bool PlayerControllsUI::FetchesThrow() const {
   const HumanoidEquipController& equip = *Player()->EquipController;
-  const bool waits = equip.AwaitedSlot() >= 0;
-  if (!waits && !equip.SwapAction()) return false;
-  const auto* chosen = LoadoutView->GetItemInSlot(waits ? equip.AwaitedSlot() : _chosenSlot);
-  return dynamic_cast<const IWeaponThrow*>(chosen) && (waits || chosen != equip.SelectedWeapon());
+  if (!equip.SwapAction() && !Player()->WeaponController->Context.IsThrowingAction()) return false;
+  if (equip.AwaitedSlot() >= 0) return dynamic_cast<IWeaponThrow*>(LoadoutView->GetItemInSlot(equip.AwaitedSlot()));
+  return equip.NextWeapon() != equip.SelectedWeapon() && dynamic_cast<IWeaponThrow*>(equip.NextWeapon());
 }
 
 bool PlayerControllsUI::CanThrowYet() const {
@@ -480,7 +484,6 @@ void PlayerControllsUI::OnDestination() {
 // --- what the soldier tells ------------------------------------------------------------------------------------------
 
 void PlayerControllsUI::OnEquipChanged(int) {
-  _chosenSlot = Player()->EquipController->AwaitedSlot();
   UpdateThrowAiming();
   OnWeaponChanged();
 }

@@ -57,7 +57,7 @@ class PlayerControllsUI : public Component {
   void ResetControlls();  // as if the finger were lifted
 
   // --- what fingers do; points are pixels ---
-  void DownShootButton() { SetShootingInput(true); }
+  void DownShootButton();
   void UpShootButton();              // where the screen was touched last
   void UpShootButtonAt(Vec2 point);  // over the slot bar's cancel button, or in a pause, it calls the throw off
   void SetShootingInput(bool value);
@@ -128,7 +128,7 @@ class PlayerControllsUI : public Component {
   Ref<Weapon> _selectedWeapon;
   bool _isInitialized = false, _controlsEnabled = true;
   bool _shootingInput = false, _aimInput = false;  // the finger is down; it aims
-  int _chosenSlot = -1;                            // by the last tap, until he has changed weapons
+  bool _asksForThrow = false;                      // it came down while he drew what he throws
   float _throwsIn = 0;                             // seconds from when he can; 0: no such press waits
   int _slotToReload = -1;                          // once its weapon is drawn
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;

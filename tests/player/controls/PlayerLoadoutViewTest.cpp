@@ -175,6 +175,35 @@ TEST_F(SlotBar, AGrenadeThatIsPressedForWhileHeDrawsItFliesOnceUnlessAnythingCom
   EXPECT_EQ(leftAfter([&] { Health->Kill(); }), 3);
 }
 
+TEST_F(SlotBar, WhoOnlyStopsFiringWhileHeDrawsAGrenadeThrowsNone) {
+  Start();
+  Enemy();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  Press(Thumb, 0);
+  RunFor(0.5f);
+  Press(Ui::CenterOf(Slot("Grenade")).Pixel, 1), Release(1);
+  RunFor(0.2f);
+  EXPECT_TRUE(Equip->SwapAction());
+  Release(0);
+  RunFor(4);
+  EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), 3);
+}
+
+TEST_F(SlotBar, AGrenadeThatHeMayNotTakeYetLeavesHimTheLauncherOfTheStop) {
+  Start(R"(, { "name": "Stop", "template": "stop/launcher", "at": [0, 0, 12],
+               "set": { ":Module": { "CompletedEvent": [] } } })");
+  Enemy({1.5f, 1.5f, 18});
+  Player->RunTo(At("/Stop/Cover")->Get<WayPoint>());
+  RunFor(0.5f);
+  TapOn(Slot("Grenade"));
+  Wait([&] { return !He->Motion->IsMoving(); });
+  RunFor(2);
+  Press(Thumb);
+  RunFor(1);
+  EXPECT_TRUE(He->Input->Shooting && Held().IsActionPrepared());
+  Release();
+}
+
 TEST_F(SlotBar, AThrowIsCalledOffByLettingGoOverItsSlot) {
   Start();
   Enemy();
