@@ -8,7 +8,7 @@
 #include "engine/ui/widgets/Toggle.h"
 #include "missions/loading/SceneLoaderController.h"
 
-static bool hasStarted = false;  // a match, after which this menu comes again
+static std::string lastMatch;  // its scene, when it was started here; this menu comes again after it
 
 void PVPMenu::OnEnable() {
   std::vector<std::string> names = SceneNames;
@@ -56,12 +56,15 @@ void PVPMenu::SetTeamSize(int size) {
 void PVPMenu::StartSelectedScene() {
   const size_t index = size_t(SceneDropdown->Value());
   if (index >= PvpScenes.size()) return;
-  hasStarted = true;
-  SceneLoader->LoadDirect(PvpScenes[index]);
+  lastMatch = PvpScenes[index];
+  SceneLoader->LoadDirect(lastMatch);
 }
 
 void PVPMenu::ShowAfterMatch() {
-  if (std::exchange(hasStarted, false)) Get<Vask::TabMenu::TabContent>()->ShowTab();
+  const auto last = std::ranges::find(PvpScenes, std::exchange(lastMatch, ""));
+  if (last == PvpScenes.end()) return;
+  Get<Vask::TabMenu::TabContent>()->ShowTab();
+  SceneDropdown->SetValue(int(last - PvpScenes.begin()));
 }
 
 void PVPMenu::BackToMenu() { SceneLoader->LoadDirect(MenuScene); }

@@ -26,7 +26,7 @@ class PVPMenu : public Component {
   void OnTeamSizeChanged(std::string_view text);  // what is no number changes nothing
   void ChangeTeamSize(int by);
   void StartSelectedScene();
-  void ShowAfterMatch();  // selects its tab when the last match was started here
+  void ShowAfterMatch();  // selects its tab and the arena when the last match was started here
   void BackToMenu();
 
   void LoadConfig() { PVPConfigStorage::Load(); }
