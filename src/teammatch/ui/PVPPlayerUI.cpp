@@ -28,6 +28,7 @@ namespace {
 
 constexpr float ArrowSize = 52, ArrowDistance = 66;  // around a marker's middle
 constexpr float FlagMarkerHeight = 4;                // metres
+constexpr float GoalMarkerHeight = 1.6f;             // metres
 constexpr double CoverLookInterval = 0.5;            // seconds
 constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
 constexpr double LongestTap = 1;                     // seconds
@@ -125,6 +126,7 @@ void PVPPlayerUI::OnLateFrame() {
         PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera);
   PlaceTargetDirection();
   PlaceFlagMarker();
+  PlaceGoalMarker();
 }
 
 // --- what is offered ---
@@ -547,6 +549,20 @@ void PVPPlayerUI::PlaceFlagMarker() {
                  FlagMarkerTop);
 }
 
+void PVPPlayerUI::PlaceGoalMarker() {
+  if (!GoalMarker) return;
+  auto isOffered = [](const Ref<Button>& order) { return order && order->Self()->ActiveSelf(); };
+  const bool covers = isOffered(CoverButton);
+  const Camera* camera = View();
+  const bool shown = camera && IsMatchRunning() && !Controller->Placement->IsPlayerExposed() &&
+                     (covers || isOffered(AdvanceButton) || isOffered(ApproachButton) || isOffered(WayOutButton));
+  GoalMarker->Self()->SetActive(shown);
+  if (!shown) return;
+  const PVPNavigationResult& goal = covers ? _cover : _places[Ahead].Goal;
+  PlaceIndicator(GoalMarker.Get(), GoalArrow.Get(), goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera,
+                 FlagMarkerTop);
+}
+
 // --- making room for the aiming thumb ---
 void PVPPlayerUI::RecordFadeGroup(Component* control) {
   if (!control || Self()->IsBelow(control->Self())) return;
@@ -614,6 +630,8 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(Plates);
   FIELD(SelectedTargetDirection);
   FIELD(FlagMarker);
+  FIELD(GoalMarker);
+  FIELD(GoalArrow);
   FIELD(FlagArrow);
   FIELD(DirectionSprite);
   FIELD(CombatExitDelay);

@@ -55,6 +55,8 @@ class PVPPlayerUI : public Component {
   Ref<engine::Image> SelectedTargetDirection;  // at the screen's edge, while his target is beyond it; points up
   Ref<engine::RectTransform> FlagMarker;       // over the flag, or at the edge on the way there; holds an image
   Ref<Object> FlagArrow;                       // beside the marker at the edge; points up
+  Ref<engine::RectTransform> GoalMarker;       // where the order ahead, or the safer cover, would lead him
+  Ref<Object> GoalArrow;                       // like the flag's
   Ref<Texture> DirectionSprite;                // the arrow of markers at the edge; points up
   float CombatExitDelay = 0.5f;                // seconds that the buttons stay after his target is lost
   bool FadeControlsWhileAiming = true;
@@ -155,6 +157,7 @@ class PVPPlayerUI : public Component {
                       float top = 0) const;  // top: so much of the canvas stays free there
   void PlaceTargetDirection();
   void PlaceFlagMarker();
+  void PlaceGoalMarker();
 
   void RecordFadeGroup(Component* control);
   void UpdateControlOpacity();

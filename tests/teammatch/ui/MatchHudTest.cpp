@@ -67,12 +67,16 @@ TEST_F(MatchHud, NobodyInSightMeansOnwards) {
   EXPECT_FALSE(In("*Closer")->Active() || In("*Cover")->Active() || In("*Grenade")->Active());
   Frame::Run();
   EXPECT_TRUE(In("*Advance/ToFlag")->Active());
+  const Vec3 goal = engine::Camera::Main()->WorldToScreen({-2, 1.6f, -2});
+  EXPECT_TRUE(In("*GoalMarker")->Get<RectTransform>()->ContainsScreenPoint({goal.x, goal.y}));
   Scenes::FindObject("/Flag")->SetPosition({9, 0, 9});
   Frame::Run();
   EXPECT_FALSE(In("*Advance/ToFlag")->Active());
   Ui::Send(In("*Advance"), PointerKind::Click);
   EXPECT_EQ(Orders->CurrentState(), State::Moving);
   EXPECT_FALSE(In("*Advance")->Active());
+  Frame::Run();
+  EXPECT_FALSE(In("*GoalMarker")->Active());
   Wait([&] { return Me->IsStationaryInCover() && He->Self()->Position().z > -4; });
 }
 
