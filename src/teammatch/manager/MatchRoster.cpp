@@ -24,6 +24,9 @@ using engine::Navigation;
 
 constexpr float WidestSample = 5;  // metres
 constexpr int SmallTeam = 4;
+// The player for whom the computer's fighters are authored. As his health and his main weapon's damage a second grow,
+// so do the damage and the health of all of them, friend and foe.
+constexpr float AuthoredForHealth = 100, AuthoredForDamage = 216;
 
 // --- spawn points ---
 static bool IsUsable(const Ref<Object>& point) { return point && point->Active(); }
@@ -271,9 +274,9 @@ void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
   const auto* weapon = dynamic_cast<const WeaponDataSO*>(item.Get());
   if (weapon && weapon->GetDPS() > 0)
     bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() * float(weapon->GetDPS()) /
-                                           _match.AuthoredForDamage);
+                                           AuthoredForDamage);
   constexpr float Felt = 0.73f;  // they also meet each other, and mustn't fall sooner than in his first match
-  bot.ApplyDifficulty(1, 1, std::pow(float(gear->GetTotalPlayerHealth()) / _match.AuthoredForHealth, Felt));
+  bot.ApplyDifficulty(1, 1, std::pow(float(gear->GetTotalPlayerHealth()) / AuthoredForHealth, Felt));
 }
 
 float MatchRoster::Toughness(int team) const {

@@ -336,8 +336,6 @@ void PVPmanager::Describe(Type<PVPmanager>& type) {
   FIELD(EnemyBotPrefab);
   FIELD(MoreAlliesPrefab);
   FIELD(EquipmentPresets);
-  FIELD(AuthoredForHealth);
-  FIELD(AuthoredForDamage);
   FIELD(FreeLead);
   FIELD(CatchUp);
   FIELD(Participants);

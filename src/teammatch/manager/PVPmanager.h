@@ -84,9 +84,6 @@ class PVPmanager : public LevelManager {
   Ref<HBotHandler> AllyBotPrefab, EnemyBotPrefab;  // templates
   Ref<HBotHandler> MoreAlliesPrefab;               // of his friends beyond the third; none: as the others
   Ref<PVPBotEquipmentPresets> EquipmentPresets;
-  // The player for whom the computer's fighters are authored. As his health and his main weapon's damage a second grow,
-  // so do the damage and the health of all of them, friend and foe.
-  float AuthoredForHealth = 100, AuthoredForDamage = 216;
   // Who comes back to a side that is more kills behind than that is the tougher, by so much for each further one, and
   // on the other side the weaker: neither runs away.
   int FreeLead = 16;

@@ -33,9 +33,7 @@ void PVPOrderLesson::OnLateFrame() {
 }
 
 bool PVPOrderLesson::IsDue() const {
-  const auto isOffered = [](const Ref<engine::Button>& order) { return order->Self()->Active(); };
-  return (isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton) || isOffered(Orders->WayOutButton)) &&
-         !Orders->Controller->Placement->IsPlayerExposed() && !Warning->OffersCover();
+  return Orders->OffersWayAhead() && !Orders->Controller->Placement->IsPlayerExposed() && !Warning->OffersCover();
 }
 
 void PVPOrderLesson::Describe(Type<PVPOrderLesson>& type) {

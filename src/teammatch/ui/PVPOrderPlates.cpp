@@ -20,7 +20,7 @@ void PVPOrderPlates::OnLateFrame() {
   auto isOffered = [](const Ref<engine::Button>& order) { return order->Self()->ActiveSelf(); };
   std::string_view text;
   if (state == State::Moving || state == State::GrenadeCover || isOffered(Orders->CoverButton) ||
-      isOffered(Orders->AdvanceButton) || isOffered(Orders->ApproachButton) || isOffered(Orders->WayOutButton))
+      Orders->OffersWayAhead())
     text = "";
   else if (Orders->IsAtFlag()) text = "HOLD THE FLAG";
   else if (state == State::ChooseTarget) text = "TAP AN ENEMY";

@@ -144,6 +144,12 @@ bool PVPPlayerUI::HasAvailableCombatTarget() const {
 
 bool PVPPlayerUI::IsAtFlag() const { return Controller && IsAtFlag(Controller->TacticalPosition()); }
 
+static bool IsOffered(const Ref<Button>& order) { return order && order->Self()->Active(); }
+
+bool PVPPlayerUI::OffersWayAhead() const {
+  return IsOffered(AdvanceButton) || IsOffered(ApproachButton) || IsOffered(WayOutButton);
+}
+
 bool PVPPlayerUI::LeadsToFlag(int side) const {
   return IsMatchRunning() && IsAtFlag(_places[size_t(side + 1)].Goal.PointPose.Position);
 }
@@ -306,8 +312,7 @@ bool PVPPlayerUI::IsSettling() const {
 }
 
 bool PVPPlayerUI::Stays(const Ref<Button>& order, const PVPNavigationResult& goal, double foundAt) const {
-  return order && order->Self()->ActiveSelf() && Clock::Real() < foundAt + Stay &&
-         (CanGo(goal) || (IsFree(goal) && IsSettling()));
+  return IsOffered(order) && Clock::Real() < foundAt + Stay && (CanGo(goal) || (IsFree(goal) && IsSettling()));
 }
 
 // --- taps while the orders change ---
@@ -329,9 +334,8 @@ const Ref<Button>& PVPPlayerUI::LookOf(const Ref<Button>& order) const {
 }
 
 void PVPPlayerUI::NoteOrders() {
-  auto isThere = [](const Ref<Button>& order) { return order && order->Self()->ActiveSelf(); };
   auto note = [&](Places where, std::initializer_list<Ref<Button>> orders) {
-    const auto shown = std::ranges::find_if(orders, isThere);
+    const auto shown = std::ranges::find_if(orders, IsOffered);
     if (shown == orders.end()) return;
     OrderPlace& place = _places[where];
     const Ref<Button>& order = LookOf(*shown);
@@ -551,11 +555,10 @@ void PVPPlayerUI::PlaceFlagMarker() {
 
 void PVPPlayerUI::PlaceGoalMarker() {
   if (!GoalMarker) return;
-  auto isOffered = [](const Ref<Button>& order) { return order && order->Self()->ActiveSelf(); };
-  const bool covers = isOffered(CoverButton);
+  const bool covers = IsOffered(CoverButton);
   const Camera* camera = View();
-  const bool shown = camera && IsMatchRunning() && !Controller->Placement->IsPlayerExposed() &&
-                     (covers || isOffered(AdvanceButton) || isOffered(ApproachButton) || isOffered(WayOutButton));
+  const bool shown =
+      camera && IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && (covers || OffersWayAhead());
   GoalMarker->Self()->SetActive(shown);
   if (!shown) return;
   const PVPNavigationResult& goal = covers ? _cover : _places[Ahead].Goal;
@@ -630,9 +633,9 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(Plates);
   FIELD(SelectedTargetDirection);
   FIELD(FlagMarker);
+  FIELD(FlagArrow);
   FIELD(GoalMarker);
   FIELD(GoalArrow);
-  FIELD(FlagArrow);
   FIELD(DirectionSprite);
   FIELD(CombatExitDelay);
   FIELD(FadeControlsWhileAiming);

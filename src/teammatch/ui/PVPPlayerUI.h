@@ -63,7 +63,7 @@ class PVPPlayerUI : public Component {
   float AimingControlsAlpha = 0, ControlsFadeDuration = 0.15f;
   float TargetMarkerFadeDuration = 0.5f;
   float ScreenPadding = 24;  // pixels between the safe area's edge and a marker
-  float FlagMarkerTop = 0;   // of the canvas, below the safe area's top: so much the flag's marker leaves to the HUD
+  float FlagMarkerTop = 0;   // of the canvas, below the safe area's top: so much its marker and the goal's leave free
   float CoverBlinkFrequency = 2, CoverMinimumAlpha = 0.3f;  // times a second
   float GrenadeCoverBlinkFrequency = 3, GrenadeCoverMinimumAlpha = 0.1f;
 
@@ -74,6 +74,7 @@ class PVPPlayerUI : public Component {
   bool IsMatchRunning() const;  // and the player's fighter takes part
   bool HasAvailableCombatTarget() const;
   bool IsAtFlag() const;
+  bool OffersWayAhead() const;       // whichever of its orders that is
   bool LeadsToFlag(int side) const;  // -1 left, 0 ahead, 1 right: he could take the flag from there
   // A finger that touches it now meant the one that was there before.
   bool IsNew(const Ref<engine::Button>& order) const;
