@@ -101,7 +101,7 @@ def gate(name):
                   "dark-steel")
     part.box((1.9, 0.06, 1.25), (0, -0.09, 4.7), "teal", bevel=0.025, tint=1.1)
     part.stencil("27", (0, -0.126, 4.7), 0.85, tint=1.25)
-    with part.within((2.0, -0.6, 0.95), (0, 62, 0)):  # the boom stands open
+    with part.within((2.0, -0.6, 0.95), (0, 84, 0)):  # the boom stands open, out of the way of who looks through
         for i in range(7):
             part.box((0.5, 0.08, 0.1), (-0.25 - i * 0.5, 0, 0), ("white", "amber")[i % 2], tint=1.15)
     part.box((0.3, 0.3, 1.1), (2.0, -0.6, 0.55), "dark-steel", bevel=0.02)
