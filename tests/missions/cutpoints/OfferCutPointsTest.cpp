@@ -36,7 +36,9 @@ class Offers : public Stage {
   static void TapTheThing() {
     ASSERT_TRUE(IsOffered());
     ASSERT_TRUE(Within(5, [] { return Offer()->AcceptButton()->Interactable; }));
-    engine::Input::Press(1, engine::Ui::CenterOf(Offer()->WorldObjectPointer->Self()).Pixel), Frame::Run();
+    const auto thing = [] { return engine::Ui::CenterOf(Offer()->WorldObjectPointer->Self()); };
+    ASSERT_TRUE(Within(1, [&] { return thing().Tappable; }));
+    engine::Input::Press(1, thing().Pixel), Frame::Run();
     engine::Input::Release(1), Frame::Run();
   }
   static void Decline() {

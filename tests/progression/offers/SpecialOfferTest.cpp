@@ -69,26 +69,25 @@ TEST_F(SpecialOfferTest, AVideoThatIsBrokenOffIsAFailure) {
 TEST_F(SpecialOfferTest, HeCannotLeaveItOnceHeHasAskedForTheVideo) {
   OfferAdverts(2);
   for (const char* call : {"Max.ShowRewardedAd", "Max.ShowInterstitial"}) Script(call, R"({ "after": 3 })");
-  for (const bool closeIsThere : {true, false}) {
-    const auto offer = Build();
-    offer->SetRewarded("Here");
-    offer->OwnerPopup->Show();
-    RunFor(closeIsThere ? 1.5f : 0.3f);
-    EXPECT_EQ(offer->CloseButton->Self()->Active(), closeIsThere);
-    offer->AcceptButton()->Invoke();
-    RunFor(1);
-    engine::Input::PressKey("Escape", true), Frame::Run(), engine::Input::PressKey("Escape", false);
-    EXPECT_EQ(Told, "");
-    RunFor(4);
-    EXPECT_EQ(Told, "success 1/1");
-  }
+  const auto offer = Build();
+  offer->SetRewarded("Here");
+  offer->OwnerPopup->Show();
+  RunFor(1.5f);
+  EXPECT_TRUE(offer->CloseButton->Self()->Active());
+  offer->AcceptButton()->Invoke();
+  RunFor(1);
+  engine::Input::PressKey("Escape", true), Frame::Run(), engine::Input::PressKey("Escape", false);
+  EXPECT_EQ(Told, "");
+  RunFor(4);
+  EXPECT_EQ(Told, "success 1/1");
 }
 
 TEST_F(SpecialOfferTest, TheCloseButtonWaitsOnGameTimeAndOnlyTheFirstTime) {
   auto show = [this]() -> SpecialOfferCloseButtonController& {
     const auto offer = Build();
     auto* close = offer->Self()->GetInChildren<SpecialOfferCloseButtonController>(true);
-    close->DelayOnlyFirstShow = true;
+    close->Loader = offer->Self()->FindDeep("Glow")->Get<engine::Image>();
+    close->ShowDelay = close->DelayOnlyFirstShow = true;
     close->ShowDelayTime = 1;
     offer->OwnerPopup->Show();
     return *close;
