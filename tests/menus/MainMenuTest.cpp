@@ -28,17 +28,19 @@ TEST_F(MainMenuTest, NoButtonLiesUnderANotch) {
   }
 }
 
-TEST_F(MainMenuTest, ATapThatWasMeantForTheScreenBeforeDeploysNobody) {
+TEST_F(MainMenuTest, ATapThatWasMeantForTheScreenBeforeDeploysNobodyAndTheButtonLooksIt) {
   Play("MainMenu");
-  const auto canDeploy = [] { return Ui::CenterOf(At("/Menu/Safe/Pages/Missions/Info/Card/Play")).Tappable; };
+  const std::string button = "/Menu/Safe/Pages/Missions/Info/Card/Play";
+  const auto canDeploy = [&] { return Ui::CenterOf(At(button)).Tappable; };
+  const auto looksReady = [&] { return Part<RectTransform>(button).DrawTint == Color::White; };
   while (At("/Curtains/Coming")->Active()) {
-    EXPECT_FALSE(canDeploy());
+    EXPECT_FALSE(canDeploy() || looksReady());
     Frame::Run();
   }
   RunFor(0.2f);
-  EXPECT_FALSE(canDeploy());
+  EXPECT_FALSE(canDeploy() || looksReady());
   RunFor(0.2f);
-  EXPECT_TRUE(canDeploy());
+  EXPECT_TRUE(canDeploy() && looksReady());
 }
 
 TEST_F(MainMenuTest, TheBalancesCountToEveryChange) {

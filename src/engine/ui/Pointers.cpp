@@ -162,8 +162,7 @@ bool IsSecondPurchase(const Selectable* control) {
 }
 
 bool IsMeantForAnother(const Object* element, Vec2 at) {
-  const auto* guard = element->GetInParents<TapGuard>();
-  if (guard && TapGuard::HoldsTaps(guard->HoldTime)) return true;
+  if (TapGuard::HoldsFor(element) > 0) return true;
   const auto* control = element->GetInParents<Selectable>();
   return control && (IsSecondPurchase(control) || std::ranges::any_of(recentTaps, [&](const RecentTap& tap) {
                        return tap.Control != control && tap.Age() < TapGuard::QuickTapTime && tap.Place.Contains(at) &&

@@ -4,12 +4,13 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/widgets/TapGuard.h"
 
 namespace engine {
 
 namespace {
 
-constexpr float SinkTime = 0.06f, SpringTime = 0.22f, FadeTime = 0.1f;  // seconds of real time
+constexpr float SinkTime = 0.06f, SpringTime = 0.22f, FadeTime = 0.1f, LightUpTime = 0.25f;  // seconds of real time
 
 std::vector<Ref<Selectable>>& Moving() {
   static std::vector<Ref<Selectable>> all;
@@ -42,7 +43,7 @@ void Selectable::OnPointerUp(const PointerEvent&) {
 }
 
 void Selectable::OnDisable() {
-  _pressed = _down = _moving = false;
+  _pressed = _down = _moving = _shown = false;
   _press = _from = 0;
   _off = Interactable ? 0 : 1;
   Show();
@@ -50,12 +51,18 @@ void Selectable::OnDisable() {
 
 bool Selectable::TakeChanges() {
   if (!std::exchange(_shown, true)) {
-    _off = Interactable ? 0 : 1;
+    _off = 1;
+    _off = Off();
     Show();
-  } else if (_off != (Interactable ? 0 : 1)) {
+  } else if (_off != Off()) {
     Change();
   }
   return false;
+}
+
+float Selectable::Off() const {
+  if (!Interactable) return 1;
+  return _off > 0 ? std::clamp(float(TapGuard::HoldsFor(Self())) / LightUpTime, 0.f, 1.f) : 0;
 }
 
 void Selectable::Change() {
@@ -81,9 +88,10 @@ bool Selectable::Step(float seconds) {
   float back = _time - 1,
         eased = _down ? 1 - back * back : 1 + 2.7f * back * back * back + 1.7f * back * back;  // a little too far
   _press = _from + ((_down ? 1.f : 0.f) - _from) * eased;
-  _off = MoveTowards(_off, Interactable ? 0.f : 1.f, seconds / FadeTime);
+  const float off = Off();
+  _off = MoveTowards(_off, off, seconds / FadeTime);
   Show();
-  _moving = _time < 1 || _down != _pressed || _off != (Interactable ? 0 : 1);
+  _moving = _time < 1 || _down != _pressed || _off != off;
   return !_moving;
 }
 

@@ -32,6 +32,7 @@ class Selectable : public UiPart {
   void OnDisable() override;
 
  private:
+  float Off() const;         // how disabled it should look; what comes up below a TapGuard lights up as that lets go
   void Change();             // begins to move towards its look
   bool Step(float seconds);  // true when it has arrived
   void Show();

@@ -13,16 +13,33 @@ class TapGuard : public Component {
   static constexpr double QuickTapTime = 0.5;  // seconds: who taps that soon after a change hasn't looked
 
   float HoldTime = QuickTapTime;  // seconds; less on a menu, which is back as he knows it
+  bool IsCurtain = false;         // no finger counts while it is there, either
 
-  static bool HoldsTaps(double holdTime = QuickTapTime) { return Clock::Real() - _changed < holdTime; }
+  static bool HoldsTaps(double holdTime = QuickTapTime) { return TimeLeft(holdTime) > 0; }
+  // For how many seconds taps on this don't count yet; 0 or less: they do.
+  static double HoldsFor(const Object* element) {
+    const auto* guard = element->GetInParents<TapGuard>();
+    return guard ? TimeLeft(guard->HoldTime) : 0;
+  }
 
-  static void Describe(Type<TapGuard>& type) { type.Field("HoldTime", &TapGuard::HoldTime); }
+  static void Describe(Type<TapGuard>& type) {
+    type.Field("HoldTime", &TapGuard::HoldTime);
+    type.Field("IsCurtain", &TapGuard::IsCurtain);
+  }
 
  protected:
-  void OnEnable() override { _changed = Clock::Real(); }
+  void OnEnable() override {
+    _changed = Clock::Real();
+    if (IsCurtain) _curtain = this;
+  }
   void OnDisable() override { _changed = Clock::Real(); }
 
  private:
+  static double TimeLeft(double holdTime) {
+    return _curtain && _curtain->EnabledAndActive() ? holdTime : _changed + holdTime - Clock::Real();
+  }
+
+  static inline Ref<TapGuard> _curtain;
   static inline double _changed = -QuickTapTime;
 };
 
