@@ -4,6 +4,7 @@
 
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
+#include "missions/campaign/LocationsService.h"
 #include "shop/pages/Till.h"
 #include "shop/weapons/WeaponItemView.h"
 #include "weapons/base/WeaponDataSO.h"
@@ -19,8 +20,9 @@ int Parameter(const WeaponDataSO& weapon, std::string_view key) {
 int Firepower(const WeaponDataSO& weapon) { return weapon.GetTotalDamage(); }
 int Damage(const WeaponDataSO& weapon) { return engine::RoundToInt(weapon.GetDamage()); }
 int HitsToKill(const WeaponDataSO& weapon) {
-  constexpr float RaidersHealth = 150;  // in the yard; in later places a little more
-  return int(std::ceil(RaidersHealth / std::max(weapon.GetDamage(), 1.f)));
+  constexpr float RaidersHealth[] = {150, 160, 170, 190};  // a rifleman's, from the yard to the refinery
+  const auto place = std::min(size_t(LocationsService::GetLastOpenedLocationIndex()), std::size(RaidersHealth) - 1);
+  return int(std::ceil(RaidersHealth[place] / std::max(weapon.GetDamage(), 1.f)));
 }
 int Ammo(const WeaponDataSO& weapon) { return Parameter(weapon, WeaponDataSO::AmmoKey); }
 int Rate(const WeaponDataSO& weapon) {

@@ -190,6 +190,18 @@ TEST_F(WeaponShopTest, AListenerThatChangesTheTabInTheMiddleOfAPurchaseMisplaces
   EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Sidearm), "Weapon_Wren");
 }
 
+TEST_F(WeaponShopTest, HitsToKillAreWhatARiflemanTakesWhereThePlayerHasCome) {
+  Enter();
+  const float damage = dynamic_cast<const WeaponDataSO*>(Item("Weapon_Heron"))->GetDamage();
+  int location = 0;
+  for (const char* place : {"yard", "depot", "harbour", "refinery"}) {
+    OpenLocations(location++);
+    Touch(Panel + "Tabs/Sidearm"), Touch(Panel + "Tabs/Main");
+    const auto* rifleman = Assets::Load<Object>(format("enemy/{}/rifleman", place))->GetInChildren<HBotHandler>(true);
+    EXPECT_EQ(Words(Panel + "Facts/Figures/Hits/Value"), format("{}", std::ceil(rifleman->InitialHealth / damage)));
+  }
+}
+
 TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway) {
   Enter();
   EXPECT_EQ(Words(Panel + "Facts/Figures/Firepower/Value"), "3000");
