@@ -3,7 +3,7 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
-#include "engine/render/cameras/Camera.h"
+#include "engine/render/cameras/PictureEdge.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/widgets/Button.h"
@@ -508,25 +508,16 @@ void PVPPlayerUI::PlaceIndicator(RectTransform* area, Object* arrow, Vec3 target
                                  float top) const {
   const RectTransform* parent = area->Parent();
   if (!parent || !ControlCanvas) return;
-  Rect safe = Screen::SafeArea();
-  safe.height -= top * ControlCanvas->ScaleFactor();
-  const Vec2 center = safe.Center(), half{safe.width / 2, safe.height / 2};
-  const Vec3 seen = camera.WorldToScreen(target);
-  Vec2 offset = Vec2{seen.x, seen.y} - center;
-  if (seen.z <= 0) offset = offset * -1;  // behind, a point is mirrored
-  if (offset.Length() < 0.1f) offset = {0, -1};
-
-  const float margin = ScreenPadding + std::max(area->Width(), area->Height()) / 2 * ControlCanvas->ScaleFactor();
-  const Vec2 limit{std::max(half.x - margin, 1.f), std::max(half.y - margin, 1.f)};
-  const float beyond = std::max(std::abs(offset.x) / limit.x, std::abs(offset.y) / limit.y);
-  const bool offScreen = seen.z <= 0 || beyond > 1;
-  if (offScreen) offset = offset * (1 / beyond);
-
-  const Vec2 place = parent->FromScreen(center + offset);
+  const float scale = ControlCanvas->ScaleFactor();
+  const float margin = ScreenPadding + std::max(area->Width(), area->Height()) / 2 * scale;
+  const Rect safe = Screen::SafeArea();
+  const Rect room{safe.x + margin, safe.y + margin, safe.width - 2 * margin, safe.height - top * scale - 2 * margin};
+  const auto [off, isOutside] = engine::PlaceSign(camera, target, room);
+  const Vec2 place = parent->FromScreen(room.Center() + off);
   area->Self()->SetLocalPosition({place.x, place.y, 0});
   if (!arrow) return;
-  arrow->SetActive(offScreen);
-  if (offScreen) arrow->SetLocalAngles({0, 0, std::atan2(offset.y, offset.x) * engine::RadToDeg - 90});
+  arrow->SetActive(isOutside);
+  if (isOutside) arrow->SetLocalAngles({0, 0, std::atan2(off.y, off.x) * engine::RadToDeg - 90});
 }
 
 void PVPPlayerUI::PlaceTargetDirection() {

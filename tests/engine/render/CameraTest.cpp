@@ -1,4 +1,5 @@
 #include "engine/device/Screen.h"
+#include "engine/render/cameras/PictureEdge.h"
 #include "engine/render/cameras/VirtualCamera.h"
 #include "tests/World.h"
 
@@ -27,6 +28,39 @@ TEST(Camera, ScreenPointsAreRightUpAndAhead) {
     EXPECT_NEAR(back.x, pixel.x, 0.05f);
     EXPECT_NEAR(back.y, pixel.y, 0.05f);
   }
+}
+
+TEST(Camera, ASignStandsOnItsThingOrAtTheEdgeOnTheWayThere) {
+  Scenes::Open(R"({ "objects": [ { "name": "Eye", "components": [ { "type": "Camera", "Fov": 90 } ] } ] })");
+  const Rect upright{0, 0, 600, 1000}, wide{0, 0, 1000, 600}, besideNotch{200, 0, 800, 600};
+  struct Case {
+    const char* What;
+    Vec3 Thing;
+    Rect Area;
+    Vec2 OffMiddle;
+    bool AtEdge;
+  };
+  for (const Case& one : {
+           Case{"in the picture", {0.2f, 0.4f, 1}, upright, {100, 200}, false},
+           Case{"just in it", {0, 0.99f, 1}, upright, {0, 495}, false},
+           Case{"just out of it", {0, 1.01f, 1}, upright, {0, 500}, true},
+           Case{"as wide as a screen can be", {1.5f, 0, 1}, wide, {450, 0}, false},
+           Case{"in the middle of the picture, not of the area", {0, 0, 1}, besideNotch, {-100, 0}, false},
+           Case{"under the notch", {-1.5f, 0, 1}, besideNotch, {-400, 0}, true},
+           Case{"a little before the eye", {1, 0, 0.001f}, upright, {300, 0}, true},
+           Case{"beside the eye", {1, 0, 0}, upright, {300, 0}, true},
+           Case{"a little behind the eye", {1, 0, -0.001f}, upright, {300, 0}, true},
+           Case{"straight behind", {0, 0, -5}, upright, {0, -500}, true},
+           Case{"behind at the eye's height", {-1, 0, -1}, upright, {-300, -75}, true},
+           Case{"behind on the left and higher", {-1, 0.5f, -1}, upright, {-300, 75}, true},
+       }) {
+    Screen::SetSize(one.Area == upright ? 600 : 1000, one.Area == upright ? 1000 : 600);
+    const SignPlace sign = PlaceSign(*Camera::Main(), one.Thing, one.Area);
+    EXPECT_LT(Distance(sign.OffMiddle, one.OffMiddle), 1)
+        << one.What << ": " << sign.OffMiddle.x << " " << sign.OffMiddle.y;
+    EXPECT_EQ(sign.AtEdge, one.AtEdge) << one.What;
+  }
+  Screen::SetSize(600, 1000);
 }
 
 TEST(Camera, FrustumTouchesWhatIsSeen) {

@@ -406,7 +406,7 @@ TEST_F(MatchHud, EnemiesToTheSideCanBeChosen) {
   Frame::Run();
   EXPECT_TRUE(arrow->Active());
   EXPECT_LT(marker->Position().x, 90);
-  EXPECT_LT(arrow->Up().x, -0.9f);
+  EXPECT_LT(arrow->Up().x, -0.7f);
   Orders->PlayerCamera = nullptr;
   Frame::Run();
 
