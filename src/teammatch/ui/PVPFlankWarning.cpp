@@ -86,6 +86,7 @@ void PVPFlankWarning::OnLateFrame() {
   if (!offers) _offeredSince = Clock::Real();
   SaferCover->Get<engine::Image>()->TakesTouches = Clock::Real() >= _offeredSince + PVPPlayerUI::Reaction;
   SaferCover->Self()->SetActive(offers);
+  if (offers) Orders->ShowGoal(_cover);
   const engine::Camera* camera = engine::Camera::Main();
   Pointer->Self()->SetActive(warns && camera);
   if (!warns || !camera) return;

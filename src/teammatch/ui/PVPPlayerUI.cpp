@@ -28,7 +28,7 @@ namespace {
 
 constexpr float ArrowSize = 52, ArrowDistance = 66;  // around a marker's middle
 constexpr float FlagMarkerHeight = 4;                // metres
-constexpr float GoalMarkerHeight = 1.6f;             // metres
+constexpr float GoalMarkerHeight = 0.5f;             // metres: below the heads of those who fight there
 constexpr double CoverLookInterval = 0.5;            // seconds
 constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
 constexpr double LongestTap = 1;                     // seconds
@@ -65,11 +65,12 @@ void PVPPlayerUI::OnCreate() {
   }
   Show(GrenadeCoverButton.Get(), false);
   Show(ApproachButton.Get(), false);
-  for (Component* control : {static_cast<Component*>(AdvanceButton.Get()), static_cast<Component*>(LeftButton.Get()),
-                             static_cast<Component*>(RightButton.Get()), static_cast<Component*>(ApproachButton.Get()),
-                             static_cast<Component*>(WayOutButton.Get()), static_cast<Component*>(CoverButton.Get()),
-                             static_cast<Component*>(Plates.Get()), static_cast<Component*>(TargetLayer.Get()),
-                             static_cast<Component*>(SelectedTargetDirection.Get())})
+  for (Component* control :
+       {static_cast<Component*>(AdvanceButton.Get()), static_cast<Component*>(LeftButton.Get()),
+        static_cast<Component*>(RightButton.Get()), static_cast<Component*>(ApproachButton.Get()),
+        static_cast<Component*>(WayOutButton.Get()), static_cast<Component*>(CoverButton.Get()),
+        static_cast<Component*>(Plates.Get()), static_cast<Component*>(TargetLayer.Get()),
+        static_cast<Component*>(SelectedTargetDirection.Get()), static_cast<Component*>(GoalMarker.Get())})
     RecordFadeGroup(control);
 }
 
@@ -545,14 +546,15 @@ void PVPPlayerUI::PlaceFlagMarker() {
 }
 
 void PVPPlayerUI::PlaceGoalMarker() {
-  if (!GoalMarker) return;
   const bool covers = IsOffered(CoverButton);
+  if (IsMatchRunning() && (covers || OffersWayAhead())) ShowGoal(covers ? _cover : _places[Ahead].Goal);
+  else Show(GoalMarker.Get(), false);
+}
+
+void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal) {
   const Camera* camera = View();
-  const bool shown =
-      camera && IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && (covers || OffersWayAhead());
-  GoalMarker->Self()->SetActive(shown);
-  if (!shown) return;
-  const PVPNavigationResult& goal = covers ? _cover : _places[Ahead].Goal;
+  if (!GoalMarker || !camera) return;
+  Show(GoalMarker.Get(), true);
   PlaceIndicator(GoalMarker.Get(), GoalArrow.Get(), goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera,
                  FlagMarkerTop);
 }

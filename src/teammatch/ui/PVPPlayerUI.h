@@ -55,7 +55,7 @@ class PVPPlayerUI : public Component {
   Ref<engine::Image> SelectedTargetDirection;  // at the screen's edge, while his target is beyond it; points up
   Ref<engine::RectTransform> FlagMarker;       // over the flag, or at the edge on the way there; holds an image
   Ref<Object> FlagArrow;                       // beside the marker at the edge; points up
-  Ref<engine::RectTransform> GoalMarker;       // where the order ahead, or the safer cover, would lead him
+  Ref<engine::RectTransform> GoalMarker;       // where the order ahead, or a safer cover, would lead him
   Ref<Object> GoalArrow;                       // like the flag's
   Ref<Texture> DirectionSprite;                // the arrow of markers at the edge; points up
   float CombatExitDelay = 0.5f;                // seconds that the buttons stay after his target is lost
@@ -80,6 +80,7 @@ class PVPPlayerUI : public Component {
   bool IsNew(const Ref<engine::Button>& order) const;
   void RefreshControls();
   void RestoreControlOpacity();
+  void ShowGoal(const PVPNavigationResult& goal);  // for this frame, in place of that of its own orders
 
   void OnAdvance();
   void OnLeft() { OnSide(-1); }

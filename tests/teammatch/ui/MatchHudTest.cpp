@@ -67,7 +67,7 @@ TEST_F(MatchHud, NobodyInSightMeansOnwards) {
   EXPECT_FALSE(In("*Closer")->Active() || In("*Cover")->Active() || In("*Grenade")->Active());
   Frame::Run();
   EXPECT_TRUE(In("*Advance/ToFlag")->Active());
-  const Vec3 goal = engine::Camera::Main()->WorldToScreen({-2, 1.6f, -2});
+  const Vec3 goal = engine::Camera::Main()->WorldToScreen({-2, 0.5f, -2});
   EXPECT_TRUE(In("*GoalMarker")->Get<RectTransform>()->ContainsScreenPoint({goal.x, goal.y}));
   Scenes::FindObject("/Flag")->SetPosition({9, 0, 9});
   Frame::Run();
@@ -323,7 +323,7 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   Open();
   Health->DamageInShelter = true;
   Move("N0", {-14, 0, -8}, 90);
-  Move("S2", {0, 0, -9}, -90);
+  Move("S2", {1, 0, -15}, -90);
   Put(Me, "S1");
   Put(Foe, "N0");  // beside his wall
   HoldFire();
@@ -336,6 +336,7 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   EXPECT_FALSE(Me->IsMoving());
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
   EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f);
+  EXPECT_LT(In("*GoalMarker/Arrow")->Up().y, -0.3f) << "it lies behind him, and MOVE would lead ahead";
   Ui::Send(In("*Flanked/SaferCover"), PointerKind::Click);
   Wait([&] { return Me->IsMoving(); });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
