@@ -147,9 +147,11 @@ bool PVPPlayerUI::IsAtFlag() const { return Controller && IsAtFlag(Controller->T
 
 static bool IsOffered(const Ref<Button>& order) { return order && order->Self()->Active(); }
 
-bool PVPPlayerUI::OffersWayAhead() const {
-  return IsOffered(AdvanceButton) || IsOffered(ApproachButton) || IsOffered(WayOutButton);
+const Ref<Button>& PVPPlayerUI::WayAhead() const {
+  return IsOffered(ApproachButton) ? ApproachButton : IsOffered(WayOutButton) ? WayOutButton : AdvanceButton;
 }
+
+bool PVPPlayerUI::OffersWayAhead() const { return IsOffered(WayAhead()); }
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
   return IsMatchRunning() && IsAtFlag(_places[size_t(side + 1)].Goal.PointPose.Position);
@@ -273,6 +275,7 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   using Side = PVPmanager::NavigationSide;
   const bool advances = (state == ControlState::Advance || _isStuck) && _canAdvance, nears = fights && _canApproach;
   const bool isFound[]{_canMoveLeft, advances || nears || _hasWayOut, _canMoveRight};
+  const Ref<Button> shown[]{LeftButton, WayAhead(), RightButton};
   for (Places where : {OnTheLeft, Ahead, OnTheRight}) {
     OrderPlace& place = _places[where];
     if (Controller && Controller->IsMoving() && !IsSettling()) place.FoundAt = _coverFoundAt = -1;
@@ -280,6 +283,8 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
     const PVPNavigationResult* goal =
         _isStuck ? &_wayOn : Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), Side(where - 1));
     if (!goal) continue;
+    // Of two places that are as good, the match finds now the one and now the other.
+    if (goal->SourcePointId != place.Goal.SourcePointId && Stays(shown[where], place.Goal, place.FoundAt)) continue;
     place.Goal = *goal;
     place.FoundAt = Clock::Real();
   }
@@ -547,7 +552,8 @@ void PVPPlayerUI::PlaceFlagMarker() {
 
 void PVPPlayerUI::PlaceGoalMarker() {
   const bool covers = IsOffered(CoverButton);
-  if (IsMatchRunning() && (covers || OffersWayAhead())) ShowGoal(covers ? _cover : _places[Ahead].Goal);
+  if (IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && (covers || OffersWayAhead()))
+    ShowGoal(covers ? _cover : _places[Ahead].Goal);
   else Show(GoalMarker.Get(), false);
 }
 

@@ -124,8 +124,9 @@ class PVPPlayerUI : public Component {
   };
 
   template <class Do>
-  void ForEachClick(Do wire);  // each button there is, with what it does
-  bool HoldsAnOrder() const;   // a finger is on one
+  void ForEachClick(Do wire);                   // each button there is, with what it does
+  bool HoldsAnOrder() const;                    // a finger is on one
+  const Ref<engine::Button>& WayAhead() const;  // whichever of its orders is offered, if any
   void NoteOrders();
   bool IsNewTo(double touch, const Ref<engine::Button>& order) const;
   bool WasMeant(const Ref<engine::Button>& order) const;  // by the tap that gives it

@@ -150,6 +150,28 @@ TEST_F(MatchHud, AGrenadeBesideHimComesBeforeAnyEnemy) {
   EXPECT_FALSE(In("*Grenade")->Active());
 }
 
+TEST_F(MatchHud, WhereMoveLeadsDoesNotChangeWithEveryLook) {
+  Open();
+  Object* better = nullptr;
+  for (Vec3 place : {Vec3{-2, 0, -2}, Vec3{9, 0, -9}})
+    better =
+        Object::Instantiate(Assets::Load<Object>("match/crouch-right"), place, Quat(), Scenes::FindObject("/Points"));
+  Manager->CollectScenePoints();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Kill(Foe);
+  Kill(Rival);
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*Advance"); });
+  RunFor(2);
+  const Object* sign = In("*GoalMarker");
+  const float before = sign->Position().x;
+  better->SetPosition({0, 0, -2.5f});
+  RunFor(0.8f);
+  EXPECT_NEAR(sign->Position().x, before, 2);
+  RunFor(1.5f);
+  EXPECT_GT(sign->Position().x, before + 100);
+}
+
 TEST_F(MatchHud, TheButtonsMakeRoomForTheAimingThumb) {
   Open();
   Me->EnablePlayerCombatSideMovement = true;
