@@ -51,8 +51,8 @@ TEST(Camera, ASignStandsOnItsThingOrAtTheEdgeOnTheWayThere) {
            Case{"beside the eye", {1, 0, 0}, upright, {300, 0}, true},
            Case{"a little behind the eye", {1, 0, -0.001f}, upright, {300, 0}, true},
            Case{"straight behind", {0, 0, -5}, upright, {0, -500}, true},
-           Case{"behind at the eye's height", {-1, 0, -1}, upright, {-300, -75}, true},
-           Case{"behind on the left and higher", {-1, 0.5f, -1}, upright, {-300, 75}, true},
+           Case{"behind at the eye's height", {-1, 0, -1}, upright, {-300, 0}, true},
+           Case{"behind on the left and higher", {-1, 0.5f, -1}, upright, {-300, 150}, true},
        }) {
     Screen::SetSize(one.Area == upright ? 600 : 1000, one.Area == upright ? 1000 : 600);
     const SignPlace sign = PlaceSign(*Camera::Main(), one.Thing, one.Area);
@@ -60,7 +60,6 @@ TEST(Camera, ASignStandsOnItsThingOrAtTheEdgeOnTheWayThere) {
         << one.What << ": " << sign.OffMiddle.x << " " << sign.OffMiddle.y;
     EXPECT_EQ(sign.AtEdge, one.AtEdge) << one.What;
   }
-  Screen::SetSize(600, 1000);
 }
 
 TEST(Camera, FrustumTouchesWhatIsSeen) {

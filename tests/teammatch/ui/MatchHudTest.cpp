@@ -429,7 +429,7 @@ TEST_F(MatchHud, EnemiesToTheSideCanBeChosen) {
   Frame::Run();
   EXPECT_TRUE(arrow->Active());
   EXPECT_LT(marker->Position().x, 90);
-  EXPECT_LT(arrow->Up().x, -0.7f);
+  EXPECT_LT(arrow->Up().x, -0.9f);
   Orders->PlayerCamera = nullptr;
   Frame::Run();
 

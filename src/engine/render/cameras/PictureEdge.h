@@ -5,7 +5,7 @@
 namespace engine {
 
 // Where the sign of a thing stands in a part of the screen, in pixels from the middle of that: on the thing, or at the
-// edge on the way there. For what lies behind the camera that is low at its side, and straight behind the lower edge.
+// edge on the way there, which for what lies straight behind the camera is the lower one.
 struct SignPlace {
   Vec2 OffMiddle;
   bool AtEdge = false;
