@@ -13,7 +13,7 @@ from kit import Model, run
 
 WIDTH, HEIGHT = 1.8, 1.1
 COLUMNS, ROWS = 16, 5
-LOWERED = 3.7  # where the cloth's upper edge waits, out of the way of who looks past the pole
+LOWERED = 4.7  # where the cloth's upper edge waits: raised from there, it hides no name beyond the pole
 
 
 def droop(x):

@@ -6,6 +6,8 @@
 
 using engine::SmoothStep;
 
+constexpr float SideMargin = 24;  // canvas units of a line's ground beside its words
+
 void PVPKillLogUI::OnValidate() {
   MaximumEntries = std::max(MaximumEntries, 1);
   DisplayDuration = std::max(DisplayDuration, 0.1f);
@@ -62,7 +64,6 @@ void PVPKillLogUI::ShowKill(const MatchDeaths::KillLogEntry& entry) {
   text->Rich = true;
   text->Wrap = text->TakesTouches = text->AutoSize = false;
   text->Ellipsis = true;
-  text->Align = engine::Alignment::Right;
   text->Color = entry.Headshot ? HeadshotColor : KillColor;
   const std::string killer = Colored(entry.KillerName, entry.Killer.Get()),
                     victim = Colored(entry.VictimName, entry.Victim.Get());
@@ -93,8 +94,8 @@ PVPKillLogUI::Layout PVPKillLogUI::CurrentLayout() const {
 
 void PVPKillLogUI::LayOut(Row& row) const {
   if (!row.Text) return;
-  const float width = std::max(EntriesRoot->Width(), 1.f);
   row.Text->FontSize = FontSize;
+  const float width = std::clamp(row.Text->PreferredWidth() + 2 * SideMargin, 1.f, std::max(EntriesRoot->Width(), 1.f));
   row.Height = std::max(row.Text->PreferredHeight(width), FontSize * 1.25f) + 8;
   engine::RectTransform* area = row.Text->Area();
   area->SetAnchors({1, 1}, {1, 1});
