@@ -12,6 +12,7 @@ constexpr Vec2 NameSize{0.15f, 0.04f};  // as a share of the distance
 constexpr float NameHeight = 0.03f;     // of its middle above its foot, as such a share
 constexpr Vec2 BodySize{0.8f, 2};       // metres
 constexpr float BarDepth = 0.3f;        // metres from a name to the health bar's lower edge
+constexpr float EdgeMargin = 12;        // canvas units that a name keeps from the picture's edge
 constexpr float FadeTime = 0.15f;       // seconds
 
 void PVPNameplateUI::OnCreate() {
@@ -77,6 +78,20 @@ bool PVPNameplateUI::IsInTheWay(const engine::Camera& camera) const {
   return false;
 }
 
+// A name is wider than its owner: near the picture's edge it slides inwards, and it goes when he himself is out of it.
+bool PVPNameplateUI::KeepInPicture(const engine::Camera& camera) {
+  const Vec3 foot = camera.Self()->ToLocal(Self()->Position());
+  const Int2 picture = camera.PixelSize();
+  const float edge = foot.z * std::tan(camera.Fov / 2 * engine::DegToRad) * float(picture.x) / float(picture.y);
+  if (std::abs(foot.x) >= edge) return false;
+  const float unit = Label->Self()->WorldScale().x;
+  if (unit <= 0) return true;  // all signs over him are gone for now
+  const float room = std::max(edge - (Label->PreferredWidth() / 2 + EdgeMargin) * unit, 0.f);
+  engine::RectTransform* area = Label->Area();
+  area->SetAnchoredPosition({(engine::Clamp(foot.x, -room, room) - foot.x) / unit, area->AnchoredPosition().y});
+  return true;
+}
+
 void PVPNameplateUI::OnLateFrame() {
   if (!_bodyCanvas) Attach();
   if (!Label) return;
@@ -87,7 +102,8 @@ void PVPNameplateUI::OnLateFrame() {
   if (const engine::Camera* camera = engine::Camera::Main()) {
     const float distance = (camera->Self()->Position() - Self()->Position()).Length();
     Self()->SetLocalScale(Vec3::One * engine::Clamp(distance / FullSizeDistance, SizeLimits.x, SizeLimits.y));
-    Label->SetAlpha(engine::MoveTowards(Label->Color.a, IsInTheWay(*camera) ? 0 : 1, Clock::RealStep() / FadeTime));
+    const bool seen = KeepInPicture(*camera) && !IsInTheWay(*camera);
+    Label->SetAlpha(engine::MoveTowards(Label->Color.a, seen, Clock::RealStep() / FadeTime));
     if (IsFriend()) _bodyCanvas->Size = Label->Color.a;
   }
 }

@@ -9,10 +9,10 @@ class Camera;
 class Text;
 }  // namespace engine
 
-// A fighter's name over his head until the match ends, which gives way to that of a nearer one and to enemies behind
-// it; all other signs over a friend go with it. It stands below his PVPPlayerController and moves on to what follows
-// his body's head, where its own place says how high above that it floats. The label's object goes with the name: what
-// else is to be seen beside it stands below that.
+// A fighter's name over his head until the match ends, in the picture as long as he is. It gives way to that of a
+// nearer one and to enemies behind it; all other signs over a friend go with it. It stands below his
+// PVPPlayerController and moves on to what follows his body's head, where its own place says how high above that it
+// floats. The label's object goes with the name: what else is to be seen beside it stands below that.
 class PVPNameplateUI : public Component {
  public:
   Ref<PVPPlayerController> Owner;  // none: the one above
@@ -35,6 +35,7 @@ class PVPNameplateUI : public Component {
   bool IsFriend() const;
   bool IsShown() const;
   bool IsInTheWay(const engine::Camera& camera) const;
+  bool KeepInPicture(const engine::Camera& camera);
 
   Ref<HumanoidBodyCanvas> _bodyCanvas;
 };

@@ -667,8 +667,10 @@ TEST_F(MatchHud, NamesFloatOverTheOthers) {
   EXPECT_TRUE(plate(Foe)->Self()->Active());
   EXPECT_GT(plate(Foe)->Self()->Position().y, 1.8f);
 
-  Foe->Controlled->Self()->SetPosition({0, 0, 4});
-  Rival->Controlled->Self()->SetPosition({0, 0, 7});  // right behind him
+  const float x = Camera::Main()->Self()->Position().x;
+  Friend->Controlled->Self()->SetPosition({x + 1.35f, 0, -8});
+  Foe->Controlled->Self()->SetPosition({x, 0, 4});
+  Rival->Controlled->Self()->SetPosition({x, 0, 7});  // right behind him
   RunFor(0.2f);
   EXPECT_EQ(plate(Foe)->Color.a, 1);
   EXPECT_EQ(plate(Rival)->Color.a, 0);
@@ -689,7 +691,7 @@ TEST_F(MatchHud, NamesFloatOverTheOthers) {
     Frame::Run();
   }
   EXPECT_EQ(signs->LocalScale(), Vec3::Zero);
-  Rival->Controlled->Self()->SetPosition({0, 0, 7});
+  Rival->Controlled->Self()->SetPosition({x, 0, 7});
   RunFor(0.5f);
   EXPECT_EQ(signs->LocalScale(), Vec3::One);
 
@@ -701,4 +703,27 @@ TEST_F(MatchHud, NamesFloatOverTheOthers) {
   Manager->WinLevel();
   RunFor(0.1f);
   EXPECT_FALSE(plate(Rival)->Self()->Active());  // else they would shine through the result
+}
+
+TEST_F(MatchHud, NamesStayInThePictureWithTheirOwners) {
+  Open();
+  const Camera& camera = *Camera::Main();
+  const float width = float(Screen::Width());
+  Text* name = Foe->Self()->FindDeep("Name")->Get<Text>();
+  auto stand = [&](float x) {  // in widths of the picture, from its left side
+    const ViewRay ray = camera.ScreenToRay({x * width, float(Screen::Height()) / 2});
+    Foe->Controlled->Self()->SetPosition((ray.Origin + ray.Direction * 12).Flat());
+    RunFor(0.5f);
+  };
+  for (float x : {0.03f, 0.5f, 0.97f}) {
+    stand(x);
+    const float half = name->PreferredWidth() / 2;
+    EXPECT_EQ(name->Color.a, 1) << x;
+    for (float end : {-half, half}) {
+      const float there = camera.WorldToScreen(name->Self()->ToWorld({end, 0, 0})).x;
+      EXPECT_TRUE(there > 0 && there < width) << x << ": " << there;
+    }
+  }
+  stand(1.1f);
+  EXPECT_EQ(name->Color.a, 0);
 }
