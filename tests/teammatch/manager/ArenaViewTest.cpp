@@ -108,6 +108,38 @@ struct ArenaView : MatchTest {
     EXPECT_GE(hidden, 4);
   }
 
+  // Where he begins and comes back, he sees what he is to conquer, hidden as well as leaning out.
+  void SeeTheFlag(const char* arena) {
+    EnterAlone(arena);
+    Manager->Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = nullptr;  // there is nobody to aim at
+    const Object* cloth = Scenes::FindFirst<PVPFlagCaptureZone>(true)->Flag.Get();
+    int seen = 0;
+    for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) {
+      const PVPNavigationResult place = PVPNavigationResult::FromSettings(*point);
+      const bool atBase = std::ranges::any_of(Manager->Teams, [&](const PVPmanager::TeamDefinition& team) {
+        return std::ranges::any_of(team.SpawnPoints, [&](const Ref<Object>& spawn) {
+          return Distance(spawn->Position(), place.PointPose.Position) < 7;
+        });
+      });
+      if (!atBase || !place.HasCover()) continue;
+      ++seen;
+      Me->ApplyNavigation(place);
+      He->GoTeleport(Me->CurrentWaypoint.Get());
+      for (bool leansOut : {false, true}) {
+        SCOPED_TRACE(format("{}{}", point->Self()->Path(), leansOut ? ", leaning out" : ""));
+        Scenes::FindFirst<PlayerControllsUI>()->SetShootingInput(leansOut);
+        RunFor(2);
+        const Vec3 there = Seen(cloth), eye = Camera::Main()->Self()->Position(), way = cloth->Position() - eye;
+        EXPECT_TRUE(there.x > 0.05f && there.x < 0.95f) << there.x;
+        engine::RayHit hit;
+        EXPECT_FALSE(engine::Physics::Raycast(eye, way, hit, way.Length() - 0.5f)) << hit.Self()->Path();
+      }
+      Scenes::FindFirst<PlayerControllsUI>()->SetShootingInput(false);
+      RunFor(0.5f);
+    }
+    EXPECT_GE(seen, 8);
+  }
+
   static Rect Area(const Object* element) { return element->Get<RectTransform>()->ScreenRect(); }
 
   // Where in the picture, from 0 to 1, from its lower left.
@@ -127,6 +159,8 @@ TEST_F(ArenaView, ShowsWhoBeginsOnTheMarket) { LookFromEverySpawnPoint("PVP_Deat
 
 TEST_F(ArenaView, HidesHimAtHisBaseInTheYard) { HideFromTheFlag("PVP_Scene"); }
 TEST_F(ArenaView, HidesHimAtHisBaseInTheHarbour) { HideFromTheFlag("PVP_Harbour"); }
+
+TEST_F(ArenaView, ShowsTheFlagFromTheHarboursBases) { SeeTheFlag("PVP_Harbour"); }
 
 // Whichever way the covers at both ends look.
 TEST_F(ArenaView, ShowsHimWhereHeRunsTo) {
