@@ -16,6 +16,8 @@ using TargetAvailability = PVPmanager::TargetAvailability;
 
 constexpr float SamePlace = 1e-4f;  // square metres
 constexpr float LongWay = 5;        // metres; on a shorter one the camera would only swing to and fro
+constexpr float SlightTurn = 12;    // degrees that aren't worth turning for
+constexpr double Alone = 1;         // seconds without an enemy, until he looks to his goal
 
 bool PlayerPlacement::IsPlayerExposed() const {
   if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
@@ -231,6 +233,24 @@ bool PlayerPlacement::HasPendingPlayerTargetReposition() {
 
 bool PlayerPlacement::ConsumePlayerArrivalScan() {
   return HasPendingPlayerArrivalScan() && _fighter.IsStationaryInCover() && std::exchange(_arrivalScanPending, false);
+}
+
+void PlayerPlacement::LookToGoal(bool atOnce) {
+  const double now = Clock::Game();
+  if (now > std::exchange(_aloneAt, now) + Alone) _aloneSince = now;
+  if (!CanPreparePlayerAutomaticPlacement() || (!atOnce && now < _aloneSince + Alone)) return;
+  const PVPmanager& match = *_fighter.Manager;
+  const Vec3 place = _fighter.TacticalPosition();
+  const Object* goal = match.GoalOf(&_fighter, place);
+  if (!goal || match.IsAtFlag(place)) return;
+  PVPNavigationResult turned = _fighter.CurrentNavigation;
+  turned.HasFacingTarget = true;
+  turned.HasCustomFacingTargetAngle = false;
+  turned.FacingTargetPosition = goal->Position();
+  turned.SuggestedCombatTarget = nullptr;
+  ConfigurePlayerAttackFacing(turned);
+  if (engine::Angle(turned.GetPlacementPose().Rotation, _fighter.CurrentPlacementPose().Rotation) > SlightTurn)
+    _fighter.ApplyNavigation(turned);
 }
 
 // --- his own aim ---

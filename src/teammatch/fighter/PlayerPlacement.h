@@ -28,6 +28,7 @@ class PlayerPlacement {
   PVPPlayerController* PlayerTargetRepositionTarget() const { return _repositionTarget.Get(); }
   bool HasPendingPlayerArrivalScan() const { return !_fighter.IsBot() && _arrivalScanPending; }
   bool ConsumePlayerArrivalScan();  // true once after each arrival
+  void LookToGoal(bool atOnce);     // told again and again while nobody is to be seen: he turns to where they will come
 
   // --- his own aim ---
   PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed
@@ -80,6 +81,7 @@ class PlayerPlacement {
 
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false, _goesFar = false;
+  double _aloneSince = 0, _aloneAt = 0;  // Clock::Game(): when LookToGoal was first and last told so
   AutomaticFacing _facing;
   FighterMap<FailedPlayerCorrection> _failedPlacements;
   PlacementConfiguration _placementConfiguration;

@@ -73,11 +73,13 @@ bool MatchPlaces::TryConfigurePlayerLocalAttackPosition(PVPPlayerController* pla
 // --- another cover ---
 constexpr float LastResort = 1e6f;  // square metres; so far off counts a place that does for want of a better one
 
-static bool LeadsBack(const PVPmanager& match, const PVPPlayerController* player, Vec3 place) {
+// Back from his goal, or past it.
+bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const {
   const Vec3 from = player->TacticalPosition();
-  const Object* goal = match.GoalOf(player, from);
-  return goal && (goal->Position() - place).Flat().Length() >
-                     (goal->Position() - from).Flat().Length() + match.ObjectiveSideRetreatDistance;
+  const Object* goal = _match.GoalOf(player, from);
+  return goal && ((goal->Position() - place).Flat().Length() >
+                      (goal->Position() - from).Flat().Length() + _match.ObjectiveSideRetreatDistance ||
+                  !GetRange(player, goal).Holds(place));
 }
 
 bool MatchPlaces::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent,
@@ -108,7 +110,7 @@ bool MatchPlaces::TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlay
       [&](const PVPWaypointSettings&, Vec3 place) {
         const float way = (place - from).SqrLength();
         const bool counts = beyond <= 0 || (way >= beyond * beyond && !IsInsideCoverEnemyDeadZone(place, player));
-        return !counts ? INFINITY : beyond > 0 && LeadsBack(_match, player, place) ? way + LastResort : way;
+        return !counts ? INFINITY : beyond > 0 && LeadsAway(player, place) ? way + LastResort : way;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;
@@ -138,7 +140,7 @@ bool MatchPlaces::TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerCont
     return true;
   };
   auto leadsOn = [&](PVPPlayerController* enemy) {
-    return fights(enemy) && !LeadsBack(_match, player, result.PointPose.Position);
+    return fights(enemy) && !LeadsAway(player, result.PointPose.Position);
   };
   auto nearest = [&](auto suits) {
     return PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), suits) != nullptr;
@@ -156,10 +158,9 @@ bool MatchPlaces::TryFindAnyCover(PVPPlayerController* player, PVPNavigationResu
   return FindNearest(
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
-        const bool serves =
-            !goal || (!LeadsBack(_match, player, place) &&
-                      PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), goal->Position(),
-                                                            _match.GoalFacingTolerance));
+        const bool serves = !goal || (!LeadsAway(player, place) && PVPWaypointNavigation::IsFacingTarget(
+                                                                       point.Waypoint->Self()->World(),
+                                                                       goal->Position(), _match.GoalFacingTolerance));
         return WayToCover(player, {}, place) + (serves ? 0 : LastResort);
       },
       [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasCover(); }, result);

@@ -26,6 +26,8 @@ void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
   if (arrival) InvalidatePlayerTargetScan(player);
   if (placement.PlayerTargetRepositionTarget() && UpdatePlayerTargetReposition(player)) return;
   EngagePlayerTarget(player, ChoosePlayerTarget(player, arrival));
+  if (!player->CombatTarget && IsPlayerTargetSelectionReady(player) && GetPlayerProspectiveTargets(player).empty())
+    placement.LookToGoal(arrival);
 }
 
 // --- which target ---

@@ -55,6 +55,28 @@ TEST_F(MatchPlacement, AFailedTurnIsTriedAgainWhenSomethingHasChanged) {
   EXPECT_FALSE(asks());  // then he stays as he is, whatever has changed
 }
 
+TEST_F(MatchPlacement, HeLooksToHisGoalWhenNobodyIsLeftWhereHeLooked) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Manager->Targets[0]->SetPosition({12, 0, 6});
+  Put(Foe, "N0");
+  Put(Me, "S3");
+  Wait([&] { return Me->AttackAllowed; });
+  auto goalAside = [&] {
+    float angle = 0;
+    PVPWaypointNavigation::TryGetFacingAngle(Me->CurrentPlacementPose(), Manager->Targets[0]->Position(), angle);
+    return angle;
+  };
+  EXPECT_GT(goalAside(), 45);
+  Kill(Rival);
+  Kill(Foe);
+  Wait([&] { return Me->IsStationaryInCover() && goalAside() < 15; });
+  RunFor(0.1f);
+  const int sent = Me->NavigationPositionRevision;
+  RunFor(3);
+  EXPECT_EQ(Me->NavigationPositionRevision, sent);
+}
+
 // Whom he aims at becomes his target, until that one can't be seen any more.
 TEST_F(MatchPlacement, HisAimChoosesHisTarget) {
   Open();

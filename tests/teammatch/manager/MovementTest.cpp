@@ -123,6 +123,18 @@ TEST_F(MatchMovement, LeadThePlayerAwayFromHisGoalOnlyForWantOfABetterPlace) {
   }
 }
 
+TEST_F(MatchMovement, LeadThePlayerNearerToHisEnemyButNotPastHisGoal) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Move("S0", {-2, 0, -2}, 0);
+  Put(Foe, "N1");
+  Put(Me, "S1");
+  Wait([&] { return Me->AttackAllowed; });
+  EXPECT_EQ(CombatMove(Me, Foe, Side::Forward), "S0");
+  Manager->Targets[0]->SetPosition({-2, 0, -4});
+  EXPECT_EQ(CombatMove(Me, Foe, Side::Forward), "none");
+}
+
 TEST_F(MatchMovement, LeadThePlayerWhereNoAttackerIsBehindHim) {
   Open();
   Move("N3", {11, 0, -9.5f}, -60);
