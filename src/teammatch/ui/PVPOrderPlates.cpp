@@ -20,7 +20,7 @@ void PVPOrderPlates::OnLateFrame() {
   auto isOffered = [](const Ref<engine::Button>& order) { return order->Self()->ActiveSelf(); };
   std::string_view text;
   if (state == State::Moving || state == State::GrenadeCover || isOffered(Orders->CoverButton) ||
-      Orders->OffersWayAhead())
+      Orders->OffersWayAhead() || (Warning && Warning->ActiveSelf()))
     text = "";
   else if (Orders->IsAtFlag()) text = "HOLD THE FLAG";
   else if (state == State::ChooseTarget) text = "TAP AN ENEMY";
@@ -39,6 +39,7 @@ void PVPOrderPlates::Describe(Type<PVPOrderPlates>& type) {
   type.Field("Plate", &PVPOrderPlates::Plate);
   type.Field("Ground", &PVPOrderPlates::Ground);
   type.Field("Instead", &PVPOrderPlates::Instead);
+  type.Field("Warning", &PVPOrderPlates::Warning);
 }
 
 // --- PVPOrderToFlag ---

@@ -14,6 +14,7 @@ class PVPOrderPlates : public Component {
   Ref<Object> Plate;          // takes the taps
   Ref<Object> Ground;         // shows where the orders are, while there is no notice
   Ref<engine::Text> Instead;  // the notice
+  Ref<Object> Warning;        // while it is there, he shouldn't stay: no notice
 
   static void Describe(Type<PVPOrderPlates>& type);
 

@@ -33,6 +33,7 @@ constexpr double CoverLookInterval = 0.5;            // seconds
 constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
 constexpr double LongestTap = 1;                     // seconds
 constexpr double Stay = 1.2;                         // seconds that an order is there after it was last found
+constexpr double GoalStay = 5;                       // and that it leads to the same place, though others do as well
 constexpr float OwnStep = 1.5f;                      // metres; he goes no further by himself
 
 void Show(Component* control, bool shown) {
@@ -70,7 +71,8 @@ void PVPPlayerUI::OnCreate() {
         static_cast<Component*>(RightButton.Get()), static_cast<Component*>(ApproachButton.Get()),
         static_cast<Component*>(WayOutButton.Get()), static_cast<Component*>(CoverButton.Get()),
         static_cast<Component*>(Plates.Get()), static_cast<Component*>(TargetLayer.Get()),
-        static_cast<Component*>(SelectedTargetDirection.Get()), static_cast<Component*>(GoalMarker.Get())})
+        static_cast<Component*>(SelectedTargetDirection.Get()), static_cast<Component*>(GoalMarker.Get()),
+        static_cast<Component*>(LeftMarker.Get()), static_cast<Component*>(RightMarker.Get())})
     RecordFadeGroup(control);
 }
 
@@ -128,6 +130,8 @@ void PVPPlayerUI::OnLateFrame() {
   PlaceTargetDirection();
   PlaceFlagMarker();
   PlaceGoalMarker();
+  PlaceSideMarker(OnTheLeft, LeftButton, LeftMarker);
+  PlaceSideMarker(OnTheRight, RightButton, RightMarker);
 }
 
 // --- what is offered ---
@@ -278,15 +282,18 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   const Ref<Button> shown[]{LeftButton, WayAhead(), RightButton};
   for (Places where : {OnTheLeft, Ahead, OnTheRight}) {
     OrderPlace& place = _places[where];
-    if (Controller && Controller->IsMoving() && !IsSettling()) place.FoundAt = _coverFoundAt = -1;
+    if (Controller && Controller->IsMoving() && !IsSettling()) place.FoundAt = place.GoalFoundAt = _coverFoundAt = -1;
     if (!isFound[where]) continue;
     const PVPNavigationResult* goal =
         _isStuck ? &_wayOn : Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), Side(where - 1));
     if (!goal) continue;
-    // Of two places that are as good, the match finds now the one and now the other.
-    if (goal->SourcePointId != place.Goal.SourcePointId && Stays(shown[where], place.Goal, place.FoundAt)) continue;
-    place.Goal = *goal;
     place.FoundAt = Clock::Real();
+    // The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled.
+    if (goal->SourcePointId != place.Goal.SourcePointId && IsOffered(shown[where]) && CanGo(place.Goal) &&
+        Clock::Real() < place.GoalFoundAt + GoalStay)
+      continue;
+    place.Goal = *goal;
+    place.GoalFoundAt = Clock::Real();
   }
   const bool escapes = state == ControlState::GrenadeCover;
   const bool takesCover =
@@ -509,11 +516,12 @@ Camera* PVPPlayerUI::View() const {
   return Camera::Main();
 }
 
-// On the target, or at the edge of the safe area on the way to it; then the arrow is there too, and points at it.
-void PVPPlayerUI::PlaceIndicator(RectTransform* area, Object* arrow, Vec3 target, const Camera& camera,
+// On the target, or at the edge of the safe area on the way to it; then the arrow is there too, and points at it, and
+// the answer is false.
+bool PVPPlayerUI::PlaceIndicator(RectTransform* area, Object* arrow, Vec3 target, const Camera& camera,
                                  float top) const {
   const RectTransform* parent = area->Parent();
-  if (!parent || !ControlCanvas) return;
+  if (!parent || !ControlCanvas) return false;
   const float scale = ControlCanvas->ScaleFactor();
   const float margin = ScreenPadding + std::max(area->Width(), area->Height()) / 2 * scale;
   const Rect safe = Screen::SafeArea();
@@ -521,9 +529,9 @@ void PVPPlayerUI::PlaceIndicator(RectTransform* area, Object* arrow, Vec3 target
   const auto [off, isOutside] = engine::PlaceSign(camera, target, room);
   const Vec2 place = parent->FromScreen(room.Center() + off);
   area->Self()->SetLocalPosition({place.x, place.y, 0});
-  if (!arrow) return;
-  arrow->SetActive(isOutside);
-  if (isOutside) arrow->SetLocalAngles({0, 0, std::atan2(off.y, off.x) * engine::RadToDeg - 90});
+  if (arrow) arrow->SetActive(isOutside);
+  if (arrow && isOutside) arrow->SetLocalAngles({0, 0, std::atan2(off.y, off.x) * engine::RadToDeg - 90});
+  return !isOutside;
 }
 
 void PVPPlayerUI::PlaceTargetDirection() {
@@ -563,6 +571,17 @@ void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal) {
   Show(GoalMarker.Get(), true);
   PlaceIndicator(GoalMarker.Get(), GoalArrow.Get(), goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera,
                  FlagMarkerTop);
+}
+
+// Beyond the picture's edge its order's arrow says enough.
+void PVPPlayerUI::PlaceSideMarker(Places where, const Ref<Button>& order, const Ref<RectTransform>& marker) {
+  const Camera* camera = View();
+  if (!marker || !camera) return;
+  const PVPNavigationResult &goal = _places[where].Goal, &ahead = _places[Ahead].Goal;
+  marker->Self()->SetActive(IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && IsOffered(order) &&
+                            !(OffersWayAhead() && goal.SourcePointId == ahead.SourcePointId) &&
+                            PlaceIndicator(marker.Get(), nullptr, goal.PointPose.Position + Vec3::Up * GoalMarkerHeight,
+                                           *camera, FlagMarkerTop));
 }
 
 // --- making room for the aiming thumb ---
@@ -635,6 +654,8 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(FlagArrow);
   FIELD(GoalMarker);
   FIELD(GoalArrow);
+  FIELD(LeftMarker);
+  FIELD(RightMarker);
   FIELD(DirectionSprite);
   FIELD(CombatExitDelay);
   FIELD(FadeControlsWhileAiming);

@@ -51,14 +51,15 @@ class PVPPlayerUI : public Component {
   Ref<engine::Button> WayOutButton;        // to any other cover
   Ref<engine::RectTransform> TargetLayer;  // holds the markers
   Ref<engine::Button> TargetMarkerTemplate;
-  Ref<engine::RectTransform> Plates;           // behind the buttons: fade with them
-  Ref<engine::Image> SelectedTargetDirection;  // at the screen's edge, while his target is beyond it; points up
-  Ref<engine::RectTransform> FlagMarker;       // over the flag, or at the edge on the way there; holds an image
-  Ref<Object> FlagArrow;                       // beside the marker at the edge; points up
-  Ref<engine::RectTransform> GoalMarker;       // where the order ahead, or a safer cover, would lead him
-  Ref<Object> GoalArrow;                       // like the flag's
-  Ref<Texture> DirectionSprite;                // the arrow of markers at the edge; points up
-  float CombatExitDelay = 0.5f;                // seconds that the buttons stay after his target is lost
+  Ref<engine::RectTransform> Plates;                   // behind the buttons: fade with them
+  Ref<engine::Image> SelectedTargetDirection;          // at the screen's edge, while his target is beyond it; points up
+  Ref<engine::RectTransform> FlagMarker;               // over the flag, or at the edge on the way there; holds an image
+  Ref<Object> FlagArrow;                               // beside the marker at the edge; points up
+  Ref<engine::RectTransform> GoalMarker;               // where the order ahead, or a safer cover, would lead him
+  Ref<Object> GoalArrow;                               // like the flag's
+  Ref<engine::RectTransform> LeftMarker, RightMarker;  // where the orders to the side would lead him, in the picture
+  Ref<Texture> DirectionSprite;                        // the arrow of markers at the edge; points up
+  float CombatExitDelay = 0.5f;                        // seconds that the buttons stay after his target is lost
   bool FadeControlsWhileAiming = true;
   float AimingControlsAlpha = 0, ControlsFadeDuration = 0.15f;
   float TargetMarkerFadeDuration = 0.5f;
@@ -120,7 +121,8 @@ class PVPPlayerUI : public Component {
     Ref<engine::Button> Order;
     double SeenAt = -1, FormerSeenAt = -1;  // Clock::Real(): when it was last there, and the one before it
     PVPNavigationResult Goal;               // where a move there leads
-    double FoundAt = -1;                    // Clock::Real(): when the match last said so
+    double FoundAt = -1;                    // Clock::Real(): when the match last found one,
+    double GoalFoundAt = -1;                // and this
   };
 
   template <class Do>
@@ -156,11 +158,12 @@ class PVPPlayerUI : public Component {
   bool LayerIsApart() const;  // it can be switched off without the overlay
 
   engine::Camera* View() const;
-  void PlaceIndicator(engine::RectTransform* area, Object* arrow, Vec3 target, const engine::Camera& camera,
+  bool PlaceIndicator(engine::RectTransform* area, Object* arrow, Vec3 target, const engine::Camera& camera,
                       float top = 0) const;  // top: so much of the canvas stays free there
   void PlaceTargetDirection();
   void PlaceFlagMarker();
   void PlaceGoalMarker();
+  void PlaceSideMarker(Places where, const Ref<engine::Button>& order, const Ref<engine::RectTransform>& marker);
 
   void RecordFadeGroup(Component* control);
   void UpdateControlOpacity();

@@ -105,7 +105,18 @@ TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
   Put(Foe, "N1");
   Put(Me, "S1");
   Wait([&] { return Tappable("*Closer"); });
-  Manager->CalculationInterval = 1;  // so that targets are looked up before the order is answered
+  Me->EnablePlayerCombatSideMovement = true;
+  Wait([&] { return Tappable("*Right"); });
+  Object* eye = Object::Create("Eye");
+  eye->SetPosition({2, 2, -16});
+  Orders->PlayerCamera = eye->Add<Camera>();
+  Frame::Run();
+  const Vec3 aside = Orders->PlayerCamera->WorldToScreen({2, 0.5f, -6});
+  EXPECT_TRUE(In("*RightMarker")->Get<RectTransform>()->ContainsScreenPoint({aside.x, aside.y}));
+  eye->SetPosition({-6, 2, -16});
+  Frame::Run();
+  EXPECT_FALSE(In("*RightMarker")->Active());  // out of the picture
+  Manager->CalculationInterval = 1;            // so that targets are looked up before the order is answered
   RunFor(0.6f);
   Ui::Send(In("*Closer"), PointerKind::Click);
   Wait([&] { return !Me->IsNavigationPending(); });
@@ -166,7 +177,7 @@ TEST_F(MatchHud, WhereMoveLeadsDoesNotChangeWithEveryLook) {
   const Object* sign = In("*GoalMarker");
   const float before = sign->Position().x;
   better->SetPosition({0, 0, -2.5f});
-  RunFor(0.8f);
+  RunFor(4.5f);
   EXPECT_NEAR(sign->Position().x, before, 2);
   RunFor(1.5f);
   EXPECT_GT(sign->Position().x, before + 100);
