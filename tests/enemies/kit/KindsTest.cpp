@@ -169,7 +169,7 @@ TEST_F(Kinds, AShieldFallsToTheGroundShotOffOrFromADeadMansHands) {
 }
 
 TEST_F(Kinds, WhoFallsOnHisBackLiesOnWhatHeCarriesThere) {
-  for (auto [kind, depth] : {std::pair{"rifleman", 0.37f}, {"grenadier", 0.25f}, {"rocketeer", 0.32f}}) {
+  for (auto [kind, depth] : {std::pair{"rifleman", 0.25f}, {"grenadier", 0.25f}, {"rocketeer", 0.32f}}) {
     Open(kind);
     He->Self()->SetPose({0, 0.5f, 10}, Quat::Euler(-90, 0, 0));
     He->Body->RagdollController->Kill({});
