@@ -71,7 +71,7 @@ void WonCases::Refresh() {
   const int waiting = CountWaiting();
   RuntimeData::Update(SeenKey, waiting);
   WaitingView->SetActive(waiting > 0);
-  CountView->SetText(format("{} NEW CASE{}", waiting, waiting == 1 ? "" : "S"));
+  CountView->SetText(format("SEE {} NEW CASE{}", waiting, waiting == 1 ? "" : "S"));
 
   const bool canStart = Manager->IsAnyIn(CaseData::States::Locked) && !Manager->IsAnyUnlocking();
   if (IsDue() || canStart || Manager->IsAnyIn(CaseData::States::Unlocked)) AppNotifications::Instance->Show(NotifyKey);

@@ -7,7 +7,7 @@
 
 static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, int playerTeam) {
   if (state.IsContested) return "FIGHT FOR THE FLAG";
-  if (state.CapturingTeamIndex < 0) return "NOBODY AT THE FLAG";
+  if (state.CapturingTeamIndex < 0) return state.Progress > 0 ? "FLAG COMES DOWN" : "NOBODY AT THE FLAG";
   return state.CapturingTeamIndex == playerTeam ? "RAISING THE FLAG" : "ENEMY RAISING FLAG";
 }
 

@@ -519,13 +519,15 @@ Camera* PVPPlayerUI::View() const {
 // On the target, or at the edge of the safe area on the way to it; then the arrow is there too, and points at it, and
 // the answer is false.
 bool PVPPlayerUI::PlaceIndicator(RectTransform* area, Object* arrow, Vec3 target, const Camera& camera,
-                                 float top) const {
+                                 bool clearOfOthers) const {
   const RectTransform* parent = area->Parent();
   if (!parent || !ControlCanvas) return false;
   const float scale = ControlCanvas->ScaleFactor();
   const float margin = ScreenPadding + std::max(area->Width(), area->Height()) / 2 * scale;
   const Rect safe = Screen::SafeArea();
-  const Rect room{safe.x + margin, safe.y + margin, safe.width - 2 * margin, safe.height - top * scale - 2 * margin};
+  const float top = clearOfOthers ? FlagMarkerTop * scale : 0, bottom = clearOfOthers ? FlagMarkerBottom * scale : 0;
+  const Rect room{safe.x + margin, safe.y + bottom + margin, safe.width - 2 * margin,
+                  safe.height - top - bottom - 2 * margin};
   const auto [off, isOutside] = engine::PlaceSign(camera, target, room);
   const Vec2 place = parent->FromScreen(room.Center() + off);
   area->Self()->SetLocalPosition({place.x, place.y, 0});
@@ -555,7 +557,7 @@ void PVPPlayerUI::PlaceFlagMarker() {
   if (!shown) return;
   FlagMarker->Self()->GetInChildren<engine::Image>()->Color = state.Color;
   PlaceIndicator(FlagMarker.Get(), FlagArrow.Get(), _flag->Self()->Position() + Vec3::Up * FlagMarkerHeight, *camera,
-                 FlagMarkerTop);
+                 true);
 }
 
 void PVPPlayerUI::PlaceGoalMarker() {
@@ -570,7 +572,7 @@ void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal) {
   if (!GoalMarker || !camera) return;
   Show(GoalMarker.Get(), true);
   PlaceIndicator(GoalMarker.Get(), GoalArrow.Get(), goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera,
-                 FlagMarkerTop);
+                 true);
 }
 
 // Beyond the picture's edge its order's arrow says enough.
@@ -578,10 +580,10 @@ void PVPPlayerUI::PlaceSideMarker(Places where, const Ref<Button>& order, const 
   const Camera* camera = View();
   if (!marker || !camera) return;
   const PVPNavigationResult &goal = _places[where].Goal, &ahead = _places[Ahead].Goal;
-  marker->Self()->SetActive(IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && IsOffered(order) &&
-                            !(OffersWayAhead() && goal.SourcePointId == ahead.SourcePointId) &&
-                            PlaceIndicator(marker.Get(), nullptr, goal.PointPose.Position + Vec3::Up * GoalMarkerHeight,
-                                           *camera, FlagMarkerTop));
+  marker->Self()->SetActive(
+      IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && IsOffered(order) &&
+      !(OffersWayAhead() && goal.SourcePointId == ahead.SourcePointId) &&
+      PlaceIndicator(marker.Get(), nullptr, goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera, true));
 }
 
 // --- making room for the aiming thumb ---
@@ -664,6 +666,7 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(TargetMarkerFadeDuration);
   FIELD(ScreenPadding);
   FIELD(FlagMarkerTop);
+  FIELD(FlagMarkerBottom);
   FIELD(CoverBlinkFrequency);
   FIELD(CoverMinimumAlpha);
   FIELD(GrenadeCoverBlinkFrequency);

@@ -64,7 +64,8 @@ class PVPPlayerUI : public Component {
   float AimingControlsAlpha = 0, ControlsFadeDuration = 0.15f;
   float TargetMarkerFadeDuration = 0.5f;
   float ScreenPadding = 24;  // pixels between the safe area's edge and a marker
-  float FlagMarkerTop = 0;   // of the canvas, below the safe area's top: so much its marker and the goal's leave free
+  float FlagMarkerTop = 0,
+        FlagMarkerBottom = 0;  // of the canvas, within the safe area: free of its marker and of goals'
   float CoverBlinkFrequency = 2, CoverMinimumAlpha = 0.3f;  // times a second
   float GrenadeCoverBlinkFrequency = 3, GrenadeCoverMinimumAlpha = 0.1f;
 
@@ -159,7 +160,7 @@ class PVPPlayerUI : public Component {
 
   engine::Camera* View() const;
   bool PlaceIndicator(engine::RectTransform* area, Object* arrow, Vec3 target, const engine::Camera& camera,
-                      float top = 0) const;  // top: so much of the canvas stays free there
+                      bool clearOfOthers = false) const;  // within FlagMarkerTop and FlagMarkerBottom
   void PlaceTargetDirection();
   void PlaceFlagMarker();
   void PlaceGoalMarker();

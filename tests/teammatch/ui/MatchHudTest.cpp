@@ -370,6 +370,7 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
   EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f);
   EXPECT_LT(In("*GoalMarker/Arrow")->Up().y, -0.3f) << "it lies behind him, and MOVE would lead ahead";
+  EXPECT_GT(In("*GoalMarker")->Position().y, 200) << "it covers the orders";
   Ui::Send(In("*Flanked/SaferCover"), PointerKind::Click);
   Wait([&] { return Me->IsMoving(); });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
