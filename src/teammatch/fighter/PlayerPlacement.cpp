@@ -17,7 +17,7 @@ using TargetAvailability = PVPmanager::TargetAvailability;
 constexpr float SamePlace = 1e-4f;  // square metres
 constexpr float LongWay = 5;        // metres; on a shorter one the camera would only swing to and fro
 constexpr float SlightTurn = 12;    // degrees that aren't worth turning for
-constexpr double Alone = 1;         // seconds without an enemy, until he looks to his goal
+constexpr double Alone = 2;         // seconds without an enemy, until he looks to his goal
 
 bool PlayerPlacement::IsPlayerExposed() const {
   if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
@@ -235,11 +235,15 @@ bool PlayerPlacement::ConsumePlayerArrivalScan() {
   return HasPendingPlayerArrivalScan() && _fighter.IsStationaryInCover() && std::exchange(_arrivalScanPending, false);
 }
 
-void PlayerPlacement::LookToGoal(bool atOnce) {
-  const double now = Clock::Game();
-  if (now > std::exchange(_aloneAt, now) + Alone) _aloneSince = now;
-  if (!CanPreparePlayerAutomaticPlacement() || (!atOnce && now < _aloneSince + Alone)) return;
+void PlayerPlacement::LookToGoal(bool hasArrived) {
   const PVPmanager& match = *_fighter.Manager;
+  const double now = Clock::Game();
+  const bool sawSomebody = now > std::exchange(_aloneAt, now) + 2 * match.AvailabilityInterval;
+  // From afar he looks there at once, but not when he has only turned: to one who has just hidden and will be back.
+  if (hasArrived || sawSomebody) _aloneSince = hasArrived && _goesFar ? now - Alone : now;
+  if (!CanPreparePlayerAutomaticPlacement() || now < _aloneSince + Alone) return;
+  const Humanoid& he = *_fighter.Controlled;
+  if (he.EquipController->SwapAction() || he.WeaponController->Context.IsThrowType()) return;  // or he puts it away
   const Vec3 place = _fighter.TacticalPosition();
   const Object* goal = match.GoalOf(&_fighter, place);
   if (!goal || match.IsAtFlag(place)) return;

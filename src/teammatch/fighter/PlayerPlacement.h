@@ -27,8 +27,8 @@ class PlayerPlacement {
   bool HasPendingPlayerTargetReposition();
   PVPPlayerController* PlayerTargetRepositionTarget() const { return _repositionTarget.Get(); }
   bool HasPendingPlayerArrivalScan() const { return !_fighter.IsBot() && _arrivalScanPending; }
-  bool ConsumePlayerArrivalScan();  // true once after each arrival
-  void LookToGoal(bool atOnce);     // told again and again while nobody is to be seen: he turns to where they will come
+  bool ConsumePlayerArrivalScan();   // true once after each arrival
+  void LookToGoal(bool hasArrived);  // told again and again while nobody is to be seen: he turns to his goal
 
   // --- his own aim ---
   PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed

@@ -77,6 +77,27 @@ TEST_F(MatchPlacement, HeLooksToHisGoalWhenNobodyIsLeftWhereHeLooked) {
   EXPECT_EQ(Me->NavigationPositionRevision, sent);
 }
 
+TEST_F(MatchPlacement, HeLooksAwayNeitherFromOneWhoHasJustHiddenNorWithAGrenade) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Manager->Targets[0]->SetPosition({12, 0, 6});
+  Kill(Rival);
+  Put(Foe, "N0");
+  Put(Me, "S3");
+  Wait([&] { return Me->IsMoving(); });  // he turns to Foe
+  const uint32_t turned = Me->CurrentWaypoint.Id();
+  Kill(Foe);
+  Wait([&] { return Me->IsStationaryInCover(); });
+  RunFor(1.5f);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), turned);
+  He->EquipController->SelectWeapon(2);
+  RunFor(4);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), turned);
+  EXPECT_TRUE(He->WeaponController->Context.IsThrowType());
+  He->EquipController->SelectWeapon(0);
+  Wait([&] { return Me->CurrentWaypoint.Id() != turned; });
+}
+
 // Whom he aims at becomes his target, until that one can't be seen any more.
 TEST_F(MatchPlacement, HisAimChoosesHisTarget) {
   Open();
