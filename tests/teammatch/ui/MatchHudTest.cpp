@@ -371,12 +371,16 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f);
   EXPECT_LT(In("*GoalMarker/Arrow")->Up().y, -0.3f) << "it lies behind him, and MOVE would lead ahead";
   EXPECT_GT(In("*GoalMarker")->Position().y, 200) << "it covers the orders";
+  const auto sign = [] { return In("*GoalMarker/Icon")->Get<engine::Image>()->MainTexture(); };
+  const engine::Texture* cover = sign();
+  EXPECT_NE(cover, In("*Advance/Icon")->Get<engine::Image>()->MainTexture());
   Ui::Send(In("*Flanked/SaferCover"), PointerKind::Click);
   Wait([&] { return Me->IsMoving(); });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
   Wait([&] { return Me->IsStationaryInCover(); });
   Frame::Run();
   EXPECT_FALSE(In("*Flanked/From")->Active());  // that was another cover
+  EXPECT_NE(sign(), cover);
 }
 
 TEST_F(MatchHud, ShotFromTwoSidesInTurnHeIsShownOneOfThem) {
