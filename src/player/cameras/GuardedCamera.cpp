@@ -16,8 +16,19 @@ constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in
 constexpr float SetOutTime = 0.08f;   // the same as he sets out, which may be sideways round his cover
 constexpr float SightTime = 0.2f;     // the same to another one whom he aims at
 constexpr float FurthestSight = 60;   // degrees aside; beyond, he aimed there before he turned round
+constexpr float TiltTime = 0.25f;     // seconds; his head bobs as he runs
+constexpr float MostTilt = 8;         // degrees; more would lift whom he aims at out of the picture,
+constexpr float MostTiltMoving = 16;  // and then there is nobody
+constexpr float OverHead = 0.7f;      // metres; when he crouches it rises no further
 constexpr float RiseShare = 0.7f;     // of the height that it loses as it comes nearer
 constexpr float LeastRise = 0.001f;   // metres; less isn't seen
+
+// Degrees to turn for what is astray by that many. The further it strays, the more of it is taken up, so that the turn
+// sets in without a jerk.
+float Beyond(float astray, float limit) {
+  const float beyond = std::abs(astray) - limit * CalmShare, room = limit * (1 - CalmShare);
+  return beyond > 0 ? std::copysign(beyond - room * std::tanh(beyond / room), astray) : 0;
+}
 
 }  // namespace
 
@@ -28,7 +39,7 @@ void GuardedCamera::OnEnable() {
 
 void GuardedCamera::StartAnew() {
   _reach = 1;
-  _reachSpeed = _rise = _riseSpeed = _moving = _movingSpeed = _sightTurn = _sightTurnSpeed = 0;
+  _reachSpeed = _rise = _riseSpeed = _moving = _movingSpeed = _sightTurn = _sightTurnSpeed = _tilt = _tiltSpeed = 0;
   _keeping = !LooksAway && !LookAt;
   _lastLine.reset();
 }
@@ -43,8 +54,9 @@ engine::CameraShot GuardedCamera::Shoot(float step) {
   shot.Position = KeepClear({subject, shot.Position}, step);
   _keeping = engine::MoveTowards(_keeping, !LooksAway && !LookAt, step / HandOverTime);
   const float within = engine::Lerp(KeepWithin, KeepWithinMoving, _moving);
-  shot.Rotation =
-      Quat::AngleAxis(TurnToKeep(subject, shot, within) * engine::SmoothStep(_keeping), Vec3::Up) * shot.Rotation;
+  const float keeping = engine::SmoothStep(_keeping);
+  shot.Rotation = Quat::AngleAxis(TurnToKeep(subject, shot, within) * keeping, Vec3::Up) * shot.Rotation;
+  shot.Rotation = shot.Rotation * Quat::AngleAxis(TiltToKeep(shot, step) * keeping, Vec3::Right);
   return shot;
 }
 
@@ -61,7 +73,9 @@ Vec3 GuardedCamera::KeepClear(const Line& line, float step) {
   }
   _lastLine = line;
   const Vec3 before = std::exchange(_lastPlace, engine::Lerp(line.From, line.To, _reach));
-  return _lastPlace + Vec3::Up * Rise((line.To.y - _lastPlace.y) * RiseShare, _lastPlace - before, step);
+  float rise = (line.To.y - _lastPlace.y) * RiseShare;
+  if (Head && rise > LeastRise) rise = engine::Clamp(Head->Position().y + OverHead - _lastPlace.y, LeastRise, rise);
+  return _lastPlace + Vec3::Up * Rise(rise, _lastPlace - before, step);
 }
 
 // Near him it would see little but his head, so it hardly sinks on its way to him and looks on over his helmet. It
@@ -110,13 +124,20 @@ bool GuardedCamera::IsBlocked(Vec3 place) const {
 
 // --- the picture's edge ----------------------------------------------------------------------------------------------
 
-// Degrees of yaw. The further he strays, the more of it the camera takes up, so that the turn sets in without a jerk.
+// Degrees of yaw.
 float GuardedCamera::TurnToKeep(Vec3 point, const engine::CameraShot& shot, float within) const {
   float aspect = float(engine::Screen::Width()) / float(engine::Screen::Height());
   float limit = std::atan(std::tan(shot.Fov / 2 * engine::DegToRad) * aspect * within) * engine::RadToDeg;
-  float astray = engine::SignedAngle(shot.Rotation.Forward().Flat(), (point - shot.Position).Flat(), Vec3::Up);
-  float beyond = std::abs(astray) - limit * CalmShare, room = limit * (1 - CalmShare);
-  return beyond > 0 ? std::copysign(beyond - room * std::tanh(beyond / room), astray) : 0;
+  return Beyond(engine::SignedAngle(shot.Rotation.Forward().Flat(), (point - shot.Position).Flat(), Vec3::Up), limit);
+}
+
+float GuardedCamera::TiltToKeep(const engine::CameraShot& shot, float step) {
+  if (!Head) return 0;
+  const Vec3 head = shot.Rotation.Inverse() * (Head->Position() - shot.Position);
+  const float limit = std::atan(std::tan(shot.Fov / 2 * engine::DegToRad) * KeepAbove) * engine::RadToDeg;
+  const float wanted = Beyond(std::max(std::atan2(-head.y, head.z) * engine::RadToDeg, 0.f), limit);
+  const float most = engine::Lerp(MostTilt, MostTiltMoving, _moving);
+  return _tilt = engine::SmoothDamp(_tilt, most * std::tanh(wanted / most), _tiltSpeed, TiltTime, step);
 }
 
 void GuardedCamera::TurnToSight(Vec3 subject, engine::CameraShot& shot, float step) {
@@ -141,6 +162,8 @@ void GuardedCamera::Describe(Type<GuardedCamera>& type) {
   type.Field("SubjectOffset", &GuardedCamera::SubjectOffset);
   type.Field("KeepWithin", &GuardedCamera::KeepWithin);
   type.Field("KeepWithinMoving", &GuardedCamera::KeepWithinMoving);
+  type.Field("Head", &GuardedCamera::Head);
+  type.Field("KeepAbove", &GuardedCamera::KeepAbove);
   type.Field("Sight", &GuardedCamera::Sight);
   type.Field("KeepSightWithin", &GuardedCamera::KeepSightWithin);
   type.Field("Obstacles", &GuardedCamera::Obstacles);

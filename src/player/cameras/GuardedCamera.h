@@ -13,6 +13,8 @@ class GuardedCamera : public engine::VirtualCamera {
   Vec3 SubjectOffset;                              // along the world's axes, to where he should be seen
   float KeepWithin = 0.85f;                        // share of the way from the picture's middle to its side
   float KeepWithinMoving = 0.45f;                  // the same while he moves
+  Ref<Object> Head;                                // kept in the picture from nearby, too; none: he may sink below
+  float KeepAbove = 0.6f;                          // share of the way from the picture's middle to its foot
   Ref<Object> Sight;                               // what he aims at, where that shall be in the picture too
   float KeepSightWithin = 0.7f;                    // the same for it
   bool LooksAway = false;                          // it is turned from him on purpose, as it also is by a LookAt
@@ -43,10 +45,12 @@ class GuardedCamera : public engine::VirtualCamera {
   bool IsBlocked(Vec3 place) const;
   void TurnToSight(Vec3 subject, engine::CameraShot& shot, float step);
   float TurnToKeep(Vec3 point, const engine::CameraShot& shot, float within) const;
+  float TiltToKeep(const engine::CameraShot& shot, float step);
 
   float _reach = 1, _reachSpeed = 0;          // share of the line
   float _rise = 0, _riseSpeed = 0;            // metres above it
   float _sightTurn = 0, _sightTurnSpeed = 0;  // degrees about him
+  float _tilt = 0, _tiltSpeed = 0;            // degrees down
   float _keeping = 1;                         // falls to 0 while it looks away
   float _moving = 0, _movingSpeed = 0;        // rises to 1 while he does
   std::optional<Line> _lastLine;

@@ -112,6 +112,17 @@ TEST_F(HisCamera, LooksOverHisHelmetWithAWallAtHisBackUnlessARoofIsInTheWay) {
   }
 }
 
+TEST_F(HisCamera, KeepsHisHeadInThePictureWithAWallAtHisBackWhereThatIsAsked) {
+  for (const bool asked : {false, true}) {
+    Enter(format(R"("FollowCamera:GuardedCamera": {{ "Head": "{}" }})", asked ? "../*head" : ""),
+          R"({ "name": "Wall", "at": [0, 2, -5], "components": [ { "type": "BoxCollider", "Size": [6, 9, 6] } ] })");
+    TakeCover(ShelterType::Sit, DirectionType::Right);
+    Follower->SetCameraComposition(Behind(0), true);
+    RunFor(2);
+    EXPECT_EQ(Eye->WorldToScreen(He->Body->Head->Position()).y > 0, asked);
+  }
+}
+
 TEST_F(HisCamera, GlidesDownUnderABeamWhileItLooksOverHisHelmet) {
   Enter(
       "",
