@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "teammatch/fighter/ComradeFader.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPRuntimeWaypoint.h"
@@ -24,7 +25,7 @@
 void RegisterTeamMatch() {
   Types::Add<PVPBotEquipmentPresets, PVPItemCatalog, PvpConfigPreset>();
   Types::Add<PVPmanager, PVPFlagCaptureZone, PVPGrenadeTracker>();
-  Types::Add<PVPPlayerController, PVPFakePlayerAI, PVPWaypointSettings, PVPRuntimeWaypoint>();
+  Types::Add<PVPPlayerController, PVPFakePlayerAI, ComradeFader, PVPWaypointSettings, PVPRuntimeWaypoint>();
   Types::Add<PvpScreen, PvpPlayerSearchView, PVPMenu>();
   Types::Add<PVPPlayerUI, PVPOrderPlates, PVPOrderToFlag, PVPOrderLesson, PVPFlankWarning, PVPNameplateUI,
              PVPTeamAliveUI, PVPKillLogUI, PVPFlagCaptureUI, PVPMatchClockUI, PVPMatchStatsUI, PVPMatchStatsRowUI>();
