@@ -13,6 +13,7 @@ constexpr float Hysteresis = 1.2f;  // who stands at the limit doesn't flicker
 constexpr float Before = 0.5f;      // metres that he must be nearer to the camera than the player
 
 void ComradeFader::OnLateFrame() {
+  if (!Comrade) return;  // he may leave the match
   const float wanted = IsInTheWay() ? 1 : 0;
   if (_gone == wanted) return;
   if (_gone == 0) {
@@ -28,7 +29,7 @@ void ComradeFader::OnLateFrame() {
 bool ComradeFader::IsInTheWay() const {
   const engine::Camera* camera = engine::Camera::Main();
   const PlayerCameraController* follower = PlayerCameraController::OfLevel();
-  if (!camera || !follower) return false;
+  if (!camera || !follower || !follower->Player()->Controlled) return false;
   const HumanoidBody &he = *Comrade->Body, &player = *follower->Player()->Controlled->Body;
   const Vec3 eye = camera->Self()->Position(), his = he.SpineMid->Position();
   const float slack = _gone > 0 ? Hysteresis : 1;
