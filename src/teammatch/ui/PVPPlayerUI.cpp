@@ -32,8 +32,8 @@ constexpr float GoalMarkerHeight = 0.5f;             // metres: below the heads 
 constexpr double CoverLookInterval = 0.5;            // seconds
 constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
 constexpr double LongestTap = 1;                     // seconds
-constexpr double Stay = 1.2;                         // seconds that an order is there after it was last found
-constexpr double GoalStay = 5;                       // and that it leads to the same place, though others do as well
+constexpr double CoverStays = 1.2;                   // seconds that it is offered after it was last found
+constexpr double PlaceStays = 5;                     // likewise a move to a place that is still free
 constexpr float OwnStep = 1.5f;                      // metres; he goes no further by himself
 
 void Show(Component* control, bool shown) {
@@ -290,17 +290,17 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
     place.FoundAt = Clock::Real();
     // The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled.
     if (goal->SourcePointId != place.Goal.SourcePointId && IsOffered(shown[where]) && CanGo(place.Goal) &&
-        Clock::Real() < place.GoalFoundAt + GoalStay)
+        Clock::Real() < place.GoalFoundAt + PlaceStays)
       continue;
     place.Goal = *goal;
     place.GoalFoundAt = Clock::Real();
   }
   const bool escapes = state == ControlState::GrenadeCover;
-  const bool takesCover =
-      !escapes && ((state == ControlState::Cover && _canTakeCover) || Stays(CoverButton, _cover, _coverFoundAt));
+  const bool takesCover = !escapes && ((state == ControlState::Cover && _canTakeCover) ||
+                                       Stays(CoverButton, _cover, _coverFoundAt + CoverStays));
   ShowButton(CoverButton.Get(), takesCover, true);
   auto show = [&](Places where, const Ref<Button>& order, bool found) {
-    const bool stays = !isFound[where] && Stays(order, _places[where].Goal, _places[where].FoundAt);
+    const bool stays = !isFound[where] && Stays(order, _places[where].Goal, _places[where].FoundAt + PlaceStays);
     ShowButton(order.Get(), !escapes && !takesCover && (found || stays), true);
   };
   show(OnTheLeft, LeftButton, _canMoveLeft);
@@ -311,8 +311,10 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
 }
 
 bool PVPPlayerUI::IsFree(const PVPNavigationResult& goal) const {
-  return IsMatchRunning() && goal.SourcePointId &&
-         !Controller->Manager->Places->IsPointOccupied(goal.SourcePointId, Controller.Get());
+  if (!IsMatchRunning() || !goal.SourcePointId) return false;
+  const MatchPlaces& places = *Controller->Manager->Places;
+  return !places.IsPointOccupied(goal.SourcePointId, Controller.Get()) &&
+         !places.IsInsideCoverEnemyDeadZone(goal.PointPose.Position, Controller.Get());
 }
 
 bool PVPPlayerUI::CanGo(const PVPNavigationResult& goal) const {
@@ -324,8 +326,8 @@ bool PVPPlayerUI::IsSettling() const {
   return IsMatchRunning() && !Controller->IsStationaryInCover() && left.Flat().Length() < OwnStep;
 }
 
-bool PVPPlayerUI::Stays(const Ref<Button>& order, const PVPNavigationResult& goal, double foundAt) const {
-  return IsOffered(order) && Clock::Real() < foundAt + Stay && (CanGo(goal) || (IsFree(goal) && IsSettling()));
+bool PVPPlayerUI::Stays(const Ref<Button>& order, const PVPNavigationResult& goal, double until) const {
+  return IsOffered(order) && Clock::Real() < until && (CanGo(goal) || (IsFree(goal) && IsSettling()));
 }
 
 // --- taps while the orders change ---

@@ -137,7 +137,7 @@ class PVPPlayerUI : public Component {
   bool CanGo(const PVPNavigationResult& goal) const;
   bool IsSettling() const;  // into his cover, or by himself aside in it to face an enemy
   // An order that is there, though the match doesn't find it now.
-  bool Stays(const Ref<engine::Button>& order, const PVPNavigationResult& goal, double foundAt) const;
+  bool Stays(const Ref<engine::Button>& order, const PVPNavigationResult& goal, double until) const;
   const Ref<engine::Button>& LookOf(const Ref<engine::Button>& order) const;
   bool IsOrdered(const Ref<engine::Button>& order) const;
   bool Go(const PVPNavigationResult& goal);
