@@ -16,8 +16,8 @@ using TargetAvailability = PVPmanager::TargetAvailability;
 
 constexpr float SamePlace = 1e-4f;  // square metres
 constexpr float LongWay = 5;        // metres; on a shorter one the camera would only swing to and fro
-constexpr float SlightTurn = 12;    // degrees that aren't worth turning for
-constexpr double Alone = 2;         // seconds without an enemy, until he looks to his goal
+constexpr float SlightTurn = 12, SlightTurnThere = 25;  // degrees that aren't worth turning for; to who may run about
+constexpr double Alone = 2;                             // seconds without an enemy, until he looks to his goal
 
 bool PlayerPlacement::IsPlayerExposed() const {
   if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
@@ -245,15 +245,23 @@ void PlayerPlacement::LookToGoal(bool hasArrived) {
   const Humanoid& he = *_fighter.Controlled;
   if (he.EquipController->SwapAction() || he.WeaponController->Context.IsThrowType()) return;  // or he puts it away
   const Vec3 place = _fighter.TacticalPosition();
+  const bool isThere = match.IsAtFlag(place);
   const Object* goal = match.GoalOf(&_fighter, place);
-  if (!goal || match.IsAtFlag(place)) return;
+  if (isThere) {  // who will come there comes to him
+    const PVPPlayerController* enemy = PVPPlayerController::Nearest(
+        *match.Fighters(), place,
+        [&](PVPPlayerController* other) { return match.AreEnemies(&_fighter, other) && other->CanBeFought(); });
+    goal = enemy ? enemy->Controlled->Self() : nullptr;
+  }
+  if (!goal) return;
   PVPNavigationResult turned = _fighter.CurrentNavigation;
   turned.HasFacingTarget = true;
   turned.HasCustomFacingTargetAngle = false;
   turned.FacingTargetPosition = goal->Position();
   turned.SuggestedCombatTarget = nullptr;
   ConfigurePlayerAttackFacing(turned);
-  if (engine::Angle(turned.GetPlacementPose().Rotation, _fighter.CurrentPlacementPose().Rotation) > SlightTurn)
+  if (engine::Angle(turned.GetPlacementPose().Rotation, _fighter.CurrentPlacementPose().Rotation) >
+      (isThere ? SlightTurnThere : SlightTurn))
     _fighter.ApplyNavigation(turned);
 }
 

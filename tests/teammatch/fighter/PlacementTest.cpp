@@ -77,6 +77,20 @@ TEST_F(MatchPlacement, HeLooksToHisGoalWhenNobodyIsLeftWhereHeLooked) {
   EXPECT_EQ(Me->NavigationPositionRevision, sent);
 }
 
+TEST_F(MatchPlacement, AtTheFlagHeLooksToWhoIsNearestThoughNobodyIsInSight) {
+  Open(R"("FlagCaptureZone": "/Flag")", R"({ "name": "Flag", "layer": "IgnoreRaycast", "at": [6, 0, -6], "components": [
+           { "type": "BoxCollider", "Size": [3, 2, 3] }, { "type": "Rigidbody" }, { "type": "PVPFlagCaptureZone" } ] })");
+  Kill(Rival);
+  Move("N3", {9, 0, 6}, 180);
+  Put(Foe, "N0");
+  Put(Me, "S3");
+  Wait([&] { return Me->AttackAllowed; });
+  Manager->AttackDistance = 1;
+  Put(Foe, "N3");
+  EXPECT_GT(Aside(), 40);
+  Wait([&] { return Me->IsStationaryInCover() && Aside() < 15; });
+}
+
 TEST_F(MatchPlacement, HeLooksAwayNeitherFromOneWhoHasJustHiddenNorWithAGrenade) {
   Open();
   Manager->Targets = {Scenes::FindObject("/Middle")};
