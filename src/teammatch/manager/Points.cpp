@@ -152,7 +152,7 @@ static bool LeadsTo(const std::vector<Ref<PVPPlayerController>>& attackers, Vec3
 }
 
 // A cover from which he couldn't fight back is no answer, but the player is left no other. Nor is he led towards who
-// fires at him or past him while there is another way, or far when he is weak.
+// fires at him or past him while there is another way, or far when he is weak. Who holds the flag loses it by leaving.
 bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result) {
   auto faceTo = [&](PVPNavigationResult& placement, PVPPlayerController* attacker) {
     placement.HasFacingTarget = true;
@@ -182,6 +182,10 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
 
   const IAlive& health = *actor->Controlled->Health();
   const float farthest = health.Health() < Weak * health.MaxHealth() ? Square(LongRun) : INFINITY;
+  auto atFlag = [&](const PVPWaypointSettings& point, Vec3 place) {
+    return _match.IsAtFlag(place) ? way(point, place) : INFINITY;
+  };
+  if (_match.IsAtFlag(actor->TacticalPosition()) && FindNearest(actor, atFlag, hides, result)) return true;
   for (const bool towards : {false, true}) {
     auto wayThere = [&](const PVPWaypointSettings& point, Vec3 place) {
       const float there = way(point, place);

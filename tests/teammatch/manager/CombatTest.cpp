@@ -181,3 +181,20 @@ TEST_F(MatchCombat, CoverLeadsThePlayerAwayFromWhoFiresAtHimAndNotFarWhenHeIsWea
   Point("S2")->SetEnabled(false);
   EXPECT_EQ(CoverFor(Me), "none");
 }
+
+TEST_F(MatchCombat, CoverKeepsThePlayerAtTheFlagWhenItCan) {
+  Open(R"("FlagCaptureZone": "/Flag")",
+       R"({ "name": "Flag", "layer": "IgnoreRaycast", "at": [-2, 0, -8], "components": [
+           { "type": "BoxCollider", "Size": [6, 2, 9] }, { "type": "Rigidbody" }, { "type": "PVPFlagCaptureZone" } ] })");
+  Move("N0", {-14, 0, -8}, 90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  HoldFire();
+  for (std::string_view other : {"S0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+  Foe->AssignCombatTarget(Me.Get());
+  Move("S2", {2, 0, -6}, -90);  // nearer
+  Move("S3", {-1, 0, -11}, -90);
+  EXPECT_EQ(CoverFor(Me), "S3");
+  Point("S3")->SetEnabled(false);
+  EXPECT_EQ(CoverFor(Me), "S2");
+}
