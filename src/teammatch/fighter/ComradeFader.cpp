@@ -16,14 +16,17 @@ void ComradeFader::OnLateFrame() {
   if (!Comrade) return;  // he may leave the match
   const float wanted = IsInTheWay() ? 1 : 0;
   if (_gone == wanted) return;
-  if (_gone == 0) {
-    _renderers.clear();
-    for (engine::Renderer* renderer : Comrade->Self()->GetAllInChildren<engine::Renderer>(true))
-      if (const Material* look = renderer->SharedMaterial(); look && look->HasProperty(Clipping))
-        _renderers.push_back(renderer);
-  }
+  if (_gone == 0) _renderers = FindRenderers();
   _gone = engine::MoveTowards(_gone, wanted, Clock::GameStep() / FadeTime);
   Show();
+}
+
+std::vector<Ref<engine::Renderer>> ComradeFader::FindRenderers() const {
+  std::vector<Ref<engine::Renderer>> found;
+  for (engine::Renderer* renderer : Comrade->Self()->GetAllInChildren<engine::Renderer>(true))
+    if (const Material* look = renderer->SharedMaterial(); look && look->HasProperty(Clipping))
+      found.push_back(renderer);
+  return found;
 }
 
 bool ComradeFader::IsInTheWay() const {
@@ -52,9 +55,7 @@ void ComradeFader::Show() const {
 void ComradeFader::NameLooks(const Foresee& foresee) const {
   engine::PropertyBlock thin;
   thin.Set(Clipping, 1.f);
-  for (const engine::Renderer* renderer : Comrade->Self()->GetAllInChildren<engine::Renderer>(true))
-    if (const Material* look = renderer->SharedMaterial(); look && look->HasProperty(Clipping))
-      foresee(*renderer, thin);
+  for (const Ref<engine::Renderer>& renderer : FindRenderers()) foresee(*renderer, thin);
 }
 
 void ComradeFader::Describe(Type<ComradeFader>& type) {

@@ -22,6 +22,7 @@ class ComradeFader : public Component, public engine::IChangesLooks {
   void OnLateFrame() override;
 
  private:
+  std::vector<Ref<engine::Renderer>> FindRenderers() const;  // that can be thinned out
   bool IsInTheWay() const;
   void Show() const;
 

@@ -16,8 +16,9 @@ using TargetAvailability = PVPmanager::TargetAvailability;
 
 constexpr float SamePlace = 1e-4f;  // square metres
 constexpr float LongWay = 5;        // metres; on a shorter one the camera would only swing to and fro
-constexpr float SlightTurn = 12, SlightTurnThere = 25;  // degrees that aren't worth turning for; to who may run about
-constexpr double Alone = 2;                             // seconds without an enemy, until he looks to his goal
+constexpr float SlightTurn = 12;    // degrees that aren't worth turning for,
+constexpr float SlightTurnTo = 25;  // or to an enemy, who may run about
+constexpr double Alone = 2;         // seconds without an enemy, until he looks to his goal
 
 bool PlayerPlacement::IsPlayerExposed() const {
   if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
@@ -235,6 +236,16 @@ bool PlayerPlacement::ConsumePlayerArrivalScan() {
   return HasPendingPlayerArrivalScan() && _fighter.IsStationaryInCover() && std::exchange(_arrivalScanPending, false);
 }
 
+// From his goal; when he is there himself, whoever is nearest will come to him.
+const Object* PlayerPlacement::WhereTheyComeFrom(Vec3 place) const {
+  const PVPmanager& match = *_fighter.Manager;
+  if (!match.IsAtFlag(place)) return match.GoalOf(&_fighter, place);
+  const PVPPlayerController* enemy = PVPPlayerController::Nearest(
+      *match.Fighters(), place,
+      [&](PVPPlayerController* other) { return match.AreEnemies(&_fighter, other) && other->CanBeFought(); });
+  return enemy ? enemy->Controlled->Self() : nullptr;
+}
+
 void PlayerPlacement::LookToGoal(bool hasArrived) {
   const PVPmanager& match = *_fighter.Manager;
   const double now = Clock::Game();
@@ -245,14 +256,7 @@ void PlayerPlacement::LookToGoal(bool hasArrived) {
   const Humanoid& he = *_fighter.Controlled;
   if (he.EquipController->SwapAction() || he.WeaponController->Context.IsThrowType()) return;  // or he puts it away
   const Vec3 place = _fighter.TacticalPosition();
-  const bool isThere = match.IsAtFlag(place);
-  const Object* goal = match.GoalOf(&_fighter, place);
-  if (isThere) {  // who will come there comes to him
-    const PVPPlayerController* enemy = PVPPlayerController::Nearest(
-        *match.Fighters(), place,
-        [&](PVPPlayerController* other) { return match.AreEnemies(&_fighter, other) && other->CanBeFought(); });
-    goal = enemy ? enemy->Controlled->Self() : nullptr;
-  }
+  const Object* goal = WhereTheyComeFrom(place);
   if (!goal) return;
   PVPNavigationResult turned = _fighter.CurrentNavigation;
   turned.HasFacingTarget = true;
@@ -261,7 +265,7 @@ void PlayerPlacement::LookToGoal(bool hasArrived) {
   turned.SuggestedCombatTarget = nullptr;
   ConfigurePlayerAttackFacing(turned);
   if (engine::Angle(turned.GetPlacementPose().Rotation, _fighter.CurrentPlacementPose().Rotation) >
-      (isThere ? SlightTurnThere : SlightTurn))
+      (match.IsAtFlag(place) ? SlightTurnTo : SlightTurn))
     _fighter.ApplyNavigation(turned);
 }
 

@@ -71,6 +71,7 @@ class PlayerPlacement {
   bool IsLivePlayerRepositionTarget(const PVPPlayerController* target) const;
   const PlayerAttackAngles* GetPlayerAttackAngles(const PVPNavigationResult& point) const;
   PlacementConfiguration Configuration() const;  // as it is now
+  const Object* WhereTheyComeFrom(Vec3 place) const;
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);

@@ -86,8 +86,7 @@ void PVPFlankWarning::OnLateFrame() {
   if (!offers) _offeredSince = Clock::Real();
   SaferCover->Get<engine::Image>()->TakesTouches = Clock::Real() >= _offeredSince + PVPPlayerUI::Reaction;
   SaferCover->Self()->SetActive(offers);
-  if (offers) Orders->ShowGoal(_cover);
-  GoalIcon->Override = offers || Orders->CoverButton->Self()->ActiveSelf() ? CoverIcon : nullptr;
+  if (offers) Orders->ShowGoal(_cover, true);
   const engine::Camera* camera = engine::Camera::Main();
   Pointer->Self()->SetActive(warns && camera);
   if (!warns || !camera) return;
@@ -111,8 +110,6 @@ void PVPFlankWarning::Describe(Type<PVPFlankWarning>& type) {
   type.Field("Orders", &PVPFlankWarning::Orders);
   type.Field("Pointer", &PVPFlankWarning::Pointer);
   type.Field("SaferCover", &PVPFlankWarning::SaferCover);
-  type.Field("GoalIcon", &PVPFlankWarning::GoalIcon);
-  type.Field("CoverIcon", &PVPFlankWarning::CoverIcon);
   type.Field("Duration", &PVPFlankWarning::Duration);
   type.Field("Ahead", &PVPFlankWarning::Ahead);
 }

@@ -8,9 +8,7 @@ class PlayerHealth;
 struct DamageData;
 namespace engine {
 class Button;
-class Image;
 class RectTransform;
-class Texture;
 }  // namespace engine
 
 // A cover hides the player's fighter from one side only. When a bullet finds him there from another, this points at who
@@ -20,8 +18,6 @@ class PVPFlankWarning : public Component {
   Ref<PVPPlayerUI> Orders;             // none: the one above
   Ref<engine::RectTransform> Pointer;  // turns about its pivot; points up
   Ref<engine::Button> SaferCover;      // the order, while Orders doesn't give it
-  Ref<engine::Image> GoalIcon;         // of the sign where an order leads
-  Ref<engine::Texture> CoverIcon;      // that sign's, while it shows a safer cover and not where MOVE leads
   float Duration = 3;                  // seconds after a hit
   float Ahead = 60;                    // degrees: from there he expects it while he leans out
 

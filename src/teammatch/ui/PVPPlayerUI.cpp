@@ -563,16 +563,19 @@ void PVPPlayerUI::PlaceFlagMarker() {
 }
 
 void PVPPlayerUI::PlaceGoalMarker() {
+  if (!GoalMarker) return;
   const bool covers = IsOffered(CoverButton);
   if (IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && (covers || OffersWayAhead()))
-    ShowGoal(covers ? _cover : _places[Ahead].Goal);
-  else Show(GoalMarker.Get(), false);
+    return ShowGoal(covers ? _cover : _places[Ahead].Goal, covers);
+  Show(GoalMarker.Get(), false);
+  GoalIcon->Override = nullptr;
 }
 
-void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal) {
+void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal, bool isSaferCover) {
   const Camera* camera = View();
   if (!GoalMarker || !camera) return;
   Show(GoalMarker.Get(), true);
+  GoalIcon->Override = isSaferCover ? CoverIcon : nullptr;
   PlaceIndicator(GoalMarker.Get(), GoalArrow.Get(), goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera,
                  true);
 }
@@ -658,6 +661,8 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(FlagArrow);
   FIELD(GoalMarker);
   FIELD(GoalArrow);
+  FIELD(GoalIcon);
+  FIELD(CoverIcon);
   FIELD(LeftMarker);
   FIELD(RightMarker);
   FIELD(DirectionSprite);

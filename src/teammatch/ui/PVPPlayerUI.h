@@ -57,15 +57,16 @@ class PVPPlayerUI : public Component {
   Ref<Object> FlagArrow;                               // beside the marker at the edge; points up
   Ref<engine::RectTransform> GoalMarker;               // where the order ahead, or a safer cover, would lead him
   Ref<Object> GoalArrow;                               // like the flag's
+  Ref<engine::Image> GoalIcon;                         // within the marker
+  Ref<Texture> CoverIcon;                              // in its place while the marker shows a safer cover
   Ref<engine::RectTransform> LeftMarker, RightMarker;  // where the orders to the side would lead him, in the picture
   Ref<Texture> DirectionSprite;                        // the arrow of markers at the edge; points up
   float CombatExitDelay = 0.5f;                        // seconds that the buttons stay after his target is lost
   bool FadeControlsWhileAiming = true;
   float AimingControlsAlpha = 0, ControlsFadeDuration = 0.15f;
   float TargetMarkerFadeDuration = 0.5f;
-  float ScreenPadding = 24;  // pixels between the safe area's edge and a marker
-  float FlagMarkerTop = 0,
-        FlagMarkerBottom = 0;  // of the canvas, within the safe area: free of its marker and of goals'
+  float ScreenPadding = 24;                       // pixels between the safe area's edge and a marker
+  float FlagMarkerTop = 0, FlagMarkerBottom = 0;  // canvas units: the HUD's, free of the flag's marker and the goals'
   float CoverBlinkFrequency = 2, CoverMinimumAlpha = 0.3f;  // times a second
   float GrenadeCoverBlinkFrequency = 3, GrenadeCoverMinimumAlpha = 0.1f;
 
@@ -82,7 +83,8 @@ class PVPPlayerUI : public Component {
   bool IsNew(const Ref<engine::Button>& order) const;
   void RefreshControls();
   void RestoreControlOpacity();
-  void ShowGoal(const PVPNavigationResult& goal);  // for this frame, in place of that of its own orders
+  // For this frame, in place of that of its own orders.
+  void ShowGoal(const PVPNavigationResult& goal, bool isSaferCover);
 
   void OnAdvance();
   void OnLeft() { OnSide(-1); }

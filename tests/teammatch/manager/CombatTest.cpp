@@ -10,6 +10,16 @@ struct MatchCombat : MatchTest {
     Manager->RegisterCharacter(late);
     return late;
   }
+
+  // Foe fires at the player from there, past his wall; S2 and S3 are left for him.
+  void FireFromTheWest() {
+    Move("N0", {-14, 0, -8}, 90);
+    Put(Me, "S1");
+    Put(Foe, "N0");
+    HoldFire();
+    for (std::string_view other : {"S0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+    Foe->AssignCombatTarget(Me.Get());
+  }
 };
 
 TEST_F(MatchCombat, WhoComesLateJoinsATeamWithRoom) {
@@ -161,15 +171,9 @@ TEST_F(MatchCombat, CoverIsWhereHeCanFightBack) {
   EXPECT_EQ(Foe->CombatTarget, Friend);
 }
 
-// Foe fires at him from the west, past his wall.
 TEST_F(MatchCombat, CoverLeadsThePlayerAwayFromWhoFiresAtHimAndNotFarWhenHeIsWeak) {
   Open();
-  Move("N0", {-14, 0, -8}, 90);
-  Put(Me, "S1");
-  Put(Foe, "N0");
-  HoldFire();
-  for (std::string_view other : {"S0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
-  Foe->AssignCombatTarget(Me.Get());
+  FireFromTheWest();
   Move("S2", {-7, 0, -9}, -90);  // the nearest, but on the way to him
   Move("S3", {9, 0, -9}, -90);
   EXPECT_EQ(CoverFor(Me), "S3");
@@ -186,12 +190,7 @@ TEST_F(MatchCombat, CoverKeepsThePlayerAtTheFlagWhenItCan) {
   Open(R"("FlagCaptureZone": "/Flag")",
        R"({ "name": "Flag", "layer": "IgnoreRaycast", "at": [-2, 0, -8], "components": [
            { "type": "BoxCollider", "Size": [6, 2, 9] }, { "type": "Rigidbody" }, { "type": "PVPFlagCaptureZone" } ] })");
-  Move("N0", {-14, 0, -8}, 90);
-  Put(Me, "S1");
-  Put(Foe, "N0");
-  HoldFire();
-  for (std::string_view other : {"S0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
-  Foe->AssignCombatTarget(Me.Get());
+  FireFromTheWest();
   Move("S2", {2, 0, -6}, -90);  // nearer
   Move("S3", {-1, 0, -11}, -90);
   EXPECT_EQ(CoverFor(Me), "S3");

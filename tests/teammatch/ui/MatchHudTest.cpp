@@ -43,6 +43,16 @@ struct MatchHud : MatchTest {
     Wait([&] { return Orders->CurrentState() == state; });
   }
 
+  // Nobody is left to fight, and a new point may lead to his goal.
+  void BeSentOn() {
+    Manager->CollectScenePoints();
+    Manager->Targets = {Scenes::FindObject("/Middle")};
+    Kill(Foe);
+    Kill(Rival);
+    Put(Me, "S1");
+    Wait([&] { return Tappable("*Advance"); });
+  }
+
   // A bullet of that one finds the player, and hardly hurts.
   void ShootPast(Ref<PVPPlayerController> shooter) {
     DamageData shot = Blow(1, DamageTypes::RifleLight);
@@ -58,12 +68,7 @@ struct MatchHud : MatchTest {
 TEST_F(MatchHud, NobodyInSightMeansOnwards) {
   Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -2]"));
   Object::Instantiate(Assets::Load<Object>("match/crouch-right"), {-2, 0, -2}, Quat(), Scenes::FindObject("/Points"));
-  Manager->CollectScenePoints();
-  Manager->Targets = {Scenes::FindObject("/Middle")};
-  Kill(Foe);
-  Kill(Rival);
-  Put(Me, "S1");
-  Wait([&] { return Tappable("*Advance"); });
+  BeSentOn();
   EXPECT_FALSE(In("*Closer")->Active() || In("*Cover")->Active() || In("*Grenade")->Active());
   Frame::Run();
   EXPECT_TRUE(In("*Advance/ToFlag")->Active());
@@ -167,12 +172,7 @@ TEST_F(MatchHud, WhereMoveLeadsDoesNotChangeWithEveryLook) {
   for (Vec3 place : {Vec3{-2, 0, -2}, Vec3{9, 0, -9}})
     better =
         Object::Instantiate(Assets::Load<Object>("match/crouch-right"), place, Quat(), Scenes::FindObject("/Points"));
-  Manager->CollectScenePoints();
-  Manager->Targets = {Scenes::FindObject("/Middle")};
-  Kill(Foe);
-  Kill(Rival);
-  Put(Me, "S1");
-  Wait([&] { return Tappable("*Advance"); });
+  BeSentOn();
   RunFor(2);
   const Object* sign = In("*GoalMarker");
   const float before = sign->Position().x;
