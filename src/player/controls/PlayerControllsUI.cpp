@@ -75,7 +75,7 @@ void PlayerControllsUI::Initialize(PlayerHumanoid* player) {
   soldier.EquipController->ChangedEvent.Add(this, &PlayerControllsUI::OnEquipChanged);
   OnEquipChanged(soldier.EquipController->SelectedSlot());
   soldier.Motion->TeleportEvent.Add(this, &PlayerControllsUI::ResetCrosshairToCenter);
-  soldier.Motion->DestinationEvent.Add(this, &PlayerControllsUI::OnDestination);
+  soldier.Motion->DestinationEvent.Add(this, &PlayerControllsUI::CenterCrosshair);
   soldier.WeaponController->StartReloadEvent.Add(this, &PlayerControllsUI::OnReloadStarted);
   soldier.WeaponController->EndReloadEvent.Add(this, &PlayerControllsUI::OnReloadEnded);
   soldier.WeaponController->CancelReloadEvent.Add(this, &PlayerControllsUI::OnReloadEnded);
@@ -245,7 +245,7 @@ void PlayerControllsUI::UpdateCrosshair() {
 
   bool ready = Player()->CombatController->IsCombatReady();
   CrosshairZone->Self()->SetActive(ready);
-  if (!ready) ResetCrosshairToCenter();
+  if (!ready || _crosshairWorldPosition == _center) CenterCrosshair();
   const bool canHit = TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel());
   if (CurrentCrosshair) CurrentCrosshair->IsOnTarget(canHit);
 
@@ -474,11 +474,13 @@ void PlayerControllsUI::ResetCrosshairToCenter() {
   if (_isInitialized) _crosshairWorldPosition = Along(RenderCamera().ScreenToRay(ScreenSize() / 2), FarAim);
 }
 
-// The camera is still on its way: the crosshair waits where it will look.
-void PlayerControllsUI::OnDestination() {
-  const WayPoint* point = Player()->Motion->GetCurrentTarget();
-  if (point && point->HasShelter() && _player->PlayerCamera)
-    _crosshairWorldPosition = Along(_player->PlayerCamera->GetNormalTargetCenterRay(), FarAim);
+// When he comes into a cover, or turns round in it, the camera is still on its way: until it is led to somebody, the
+// crosshair waits where that will look.
+void PlayerControllsUI::CenterCrosshair() {
+  const HumanoidMotion& motion = *Player()->Motion;
+  const WayPoint* point = motion.GetCurrentTarget();
+  if (motion.InProcess() || !point || !point->HasShelter() || !_player->PlayerCamera) return ResetCrosshairToCenter();
+  _crosshairWorldPosition = _center = Along(_player->PlayerCamera->GetNormalTargetCenterRay(), FarAim);
 }
 
 // --- what the soldier tells ------------------------------------------------------------------------------------------

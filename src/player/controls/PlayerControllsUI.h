@@ -108,13 +108,13 @@ class PlayerControllsUI : public Component {
   bool AimsArc() const;  // he holds what flies in one
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
+  void CenterCrosshair();
   void EaseCrosshair(Vec3 aim, float rate);  // shares of the remaining way, a second
   Vec2 HeartOfHeld() const;                  // pixels
   Vec2 FingerPixel() const;                  // where it leads
 
   void OnEquipChanged(int slot);
   void OnWeaponChanged();
-  void OnDestination();
   void OnCancelThrow();
   void OnWeaponHit(Weapon* weapon, std::string shooter, DamageData damage);
   void OnReloadStarted();
@@ -133,6 +133,7 @@ class PlayerControllsUI : public Component {
   int _slotToReload = -1;                          // once its weapon is drawn
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
+  Vec3 _center;                // where it was put last when he came into a cover
   Vec2 _aimStartDragPosition;  // or where the last drag ended
   double _draggedAt = 0;       // game time; or when he last aimed at something
   Ref<AttackTarget> _held;     // by a drag

@@ -162,9 +162,10 @@ TEST_F(ArenaView, HidesHimAtHisBaseInTheHarbour) { HideFromTheFlag("PVP_Harbour"
 
 TEST_F(ArenaView, ShowsTheFlagFromTheHarboursBases) { SeeTheFlag("PVP_Harbour"); }
 
-// Whichever way the covers at both ends look.
+// Whichever way the covers at both ends look. There his crosshair doesn't hold the view to where he came from.
 TEST_F(ArenaView, ShowsHimWhereHeRunsTo) {
   EnterAlone("PVP_Scene");
+  const auto* controls = Scenes::FindFirst<PlayerControllsUI>();
   int runs = 0;
   for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) {
     const PVPNavigationResult place = PVPNavigationResult::FromSettings(*point);
@@ -177,6 +178,8 @@ TEST_F(ArenaView, ShowsHimWhereHeRunsTo) {
     EXPECT_TRUE(goal.z > 0 && goal.x > 0 && goal.x < 1) << goal.x;
     EXPECT_TRUE(head.x > 0 && head.x < 1) << head.x;
     Wait([&] { return Me->IsStationaryInCover(); });
+    RunFor(2);
+    EXPECT_NEAR(controls->CrosshairPixel().x / float(Screen::Width()), 0.5f, 0.1f);
     ++runs;
   }
   EXPECT_GE(runs, 8);
