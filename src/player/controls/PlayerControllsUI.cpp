@@ -141,7 +141,14 @@ void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   bool paused = _shootingInput && GameTime::IsPaused();
   if (paused || LoadoutView->IsPointerOverCancelThrowArea(point)) OnCancelThrow();
   else if (_shootingInput && _asksForThrow && !CanThrowYet()) _throwsIn = LateAim;
-  else SetShootingInput(false);
+  else LetGo();
+}
+
+// What he can't throw there he puts away: the next press shall fire his gun, not throw it after all.
+void PlayerControllsUI::LetGo() {
+  const WeaponContext& held = Player()->WeaponController->Context;
+  if (_shootingInput && held.IsThrowingAction() && !held.IsActionPrepared()) Player()->CombatController->TakeGunAgain();
+  SetShootingInput(false);
 }
 
 void PlayerControllsUI::OnCancelThrow() {
@@ -416,7 +423,7 @@ void PlayerControllsUI::UpdateLateThrow() {
   if (GameTime::IsPaused() || !soldier.IsAlive() || soldier.WaitGoToAction() ||
       !soldier.CombatController->IsCombatReady() || !(holds || FetchesThrow()))
     return OnCancelThrow();
-  if (CanThrowYet() && (_throwsIn -= Clock::GameStep()) <= 0) SetShootingInput(false);
+  if (CanThrowYet() && (_throwsIn -= Clock::GameStep()) <= 0) LetGo();
 }
 
 void PlayerControllsUI::UpdateThrowAiming() {

@@ -115,6 +115,7 @@ class PlayerControllsUI : public Component {
 
   void OnEquipChanged(int slot);
   void OnWeaponChanged();
+  void LetGo();
   void OnCancelThrow();
   void OnWeaponHit(Weapon* weapon, std::string shooter, DamageData damage);
   void OnReloadStarted();

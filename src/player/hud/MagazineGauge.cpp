@@ -9,7 +9,8 @@
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 
-static constexpr float NoShotDelay = 0.35f;  // seconds: shorter waits explain themselves
+static constexpr float NoShotDelay = 0.35f;   // seconds: shorter waits explain themselves
+static constexpr float TooCloseStays = 1.2f;  // seconds after he has let go
 
 static bool IsAnEnemyLeft(const Humanoid& soldier) {
   const auto* player = soldier.Self()->Get<PlayerHumanoid>();
@@ -37,6 +38,9 @@ void MagazineGauge::OnLateFrame() {
                      !soldier->Input->Shooting && !leads && IsAnEnemyLeft(*soldier);
   if (!waits) _firedAt = Clock::Game();
   NoShotView->Self()->SetActive(Clock::Game() - _firedAt > NoShotDelay);
+  if (held.IsThrowingAction() && soldier->Input->LookOut())
+    _tooCloseAt = held.IsActionPrepared() ? -INFINITY : Clock::Game();
+  TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays);
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
   const HumanoidWeaponsController& weapons = *soldier->WeaponController;
@@ -57,5 +61,6 @@ void MagazineGauge::Describe(Type<MagazineGauge>& type) {
   type.Field("ReloadingBar", &MagazineGauge::ReloadingBar);
   type.Field("LetGoView", &MagazineGauge::LetGoView);
   type.Field("EmptyView", &MagazineGauge::EmptyView);
+  type.Field("TooCloseView", &MagazineGauge::TooCloseView);
   type.Field("NoShotView", &MagazineGauge::NoShotView);
 }

@@ -23,6 +23,7 @@ class MagazineGauge : public Component {
   Ref<engine::Image> ReloadingBar;         // the same row, filling up
   Ref<Object> LetGoView;                   // he reloads in his enemies' view, because a finger still holds him there
   Ref<Object> EmptyView;                   // there is nothing left to load
+  Ref<Object> TooCloseView;                // a grenade would hit him too: while he aims it so, and once he has let go
 
   static void Describe(Type<MagazineGauge>& type);
 
@@ -31,4 +32,5 @@ class MagazineGauge : public Component {
 
  private:
   double _firedAt = 0;  // or had no reason to
+  double _tooCloseAt = -INFINITY;
 };

@@ -254,6 +254,23 @@ TEST_F(SlotBar, OnlyTheFingerThatLetsGoDecidesWhetherTheGrenadeFlies) {
   EXPECT_EQ(leftAfter([&] { Press(elsewhere, 1), Move(cancel, 1); }), 2);
 }
 
+TEST_F(SlotBar, AGrenadeThatWouldHitHimTooIsPutAwayAndHeIsToldWhy) {
+  Start();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  Enemy({0, 0, 3});
+  Take(2);
+  Press(Thumb);
+  RunFor(1);
+  EXPECT_TRUE(In("*TooClose")->Active());
+  Release();
+  RunFor(0.5f);
+  EXPECT_TRUE(In("*TooClose")->Active());
+  Wait([&] { return Equip->SelectedSlot() == 0 && !Equip->SwapAction(); });
+  RunFor(1);
+  EXPECT_FALSE(In("*TooClose")->Active());
+  EXPECT_EQ(Count("Grenade"), "3");
+}
+
 TEST_F(SlotBar, AfterASceneThatBeganBehindHisLastThrowHeHoldsHisGun) {
   Start();
   Enemy();
