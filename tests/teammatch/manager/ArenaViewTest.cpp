@@ -160,6 +160,7 @@ TEST_F(ArenaView, ShowsWhoBeginsOnTheMarket) { LookFromEverySpawnPoint("PVP_Deat
 TEST_F(ArenaView, HidesHimAtHisBaseInTheYard) { HideFromTheFlag("PVP_Scene"); }
 TEST_F(ArenaView, HidesHimAtHisBaseInTheHarbour) { HideFromTheFlag("PVP_Harbour"); }
 
+TEST_F(ArenaView, ShowsTheFlagFromTheYardsBases) { SeeTheFlag("PVP_Scene"); }
 TEST_F(ArenaView, ShowsTheFlagFromTheHarboursBases) { SeeTheFlag("PVP_Harbour"); }
 
 // Whichever way the covers at both ends look. There his crosshair doesn't hold the view to where he came from.
