@@ -266,6 +266,11 @@ bool MatchPlaces::IsPointAvailable(const PVPWaypointSettings* point, const PVPPl
   return !IsCrowded(position, std::max(_match.DeadZoneRadius, 0.01f), requester, false);
 }
 
+bool MatchPlaces::IsLeftToPlayer(uint32_t pointId, const PVPPlayerController* actor) const {
+  return std::ranges::find(PlayerOrders, pointId) != PlayerOrders.end() && actor && actor->IsBot() &&
+         !_match.AreEnemies(actor, _match.ScenePlayer.Get());
+}
+
 bool MatchPlaces::IsInsideCoverEnemyDeadZone(Vec3 position, const PVPPlayerController* requester) const {
   return requester && _match.CoverEnemyDeadZoneRadius > 0 &&
          IsCrowded(position, _match.CoverEnemyDeadZoneRadius, requester, true);

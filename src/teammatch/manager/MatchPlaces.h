@@ -24,6 +24,10 @@ class MatchPlaces {
 
   explicit MatchPlaces(PVPmanager& match) : _match(match) {}
 
+  // The points that the player's orders lead to now: to the left, ahead, to the right; 0: none. No two are the same,
+  // and his comrades go there only for want of another.
+  std::array<uint32_t, 3> PlayerOrders{};
+
   // --- requests ---
   void RequestAdvance(Vec3 position, Object* target, NavigationAnswer completed, PVPPlayerController* requester,
                       NavigationSide side);  // without a target: to the nearest
@@ -119,6 +123,7 @@ class MatchPlaces {
 
     bool Holds(Vec3 place) const { return !((place - Spawn).Flat().SqrLength() > RadiusSquared); }
   };
+  static constexpr float LastResort = 1e6f;  // square metres; so far off counts a place for want of a better one
   // What a bot could do next in a fight, in this order.
   static constexpr std::array CombatMovementSides{NavigationSide::Left, NavigationSide::Right, NavigationSide::Forward};
   using CombatMovementOptions = std::array<std::optional<PVPNavigationResult>, 3>;
@@ -134,6 +139,7 @@ class MatchPlaces {
   bool HasEyes(const PVPNavigationResult& point) const;  // where eyes are needed
   static bool IsNearPoint(Vec3 position, const PVPWaypointSettings* point, float radiusSquared);
   static bool MatchesPoint(const PVPWaypointSettings* point, uint32_t id);
+  bool IsLeftToPlayer(uint32_t pointId, const PVPPlayerController* actor) const;  // by that one, a comrade of his
 
   // The nearest free point that suits. `way` tells the square of its distance, and infinity when it doesn't count;
   // `suits` may also say how he shall stand there.
@@ -187,6 +193,8 @@ class MatchPlaces {
                                  PVPNavigationResult& result);
   // Nothing leads on from where he is: to where he can fight, or else to any other cover.
   bool TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerController* opponent, PVPNavigationResult& result);
+  // That one is the player, and another order than the one to that side leads him there.
+  bool IsOfAnotherOrder(const PVPPlayerController* actor, uint32_t pointId, NavigationSide side) const;
   bool TryFindPlayerSidePosition(PVPPlayerController* player, NavigationSide side, PVPPlayerController* opponent,
                                  PVPNavigationResult& result);
 
@@ -207,7 +215,7 @@ bool MatchPlaces::FindNearest(const PVPPlayerController* actor, Way way, Suits s
   for (size_t i = 0; i < points.size(); ++i)
     if (points[i] && points[i]->IsAvailable())
       if (const float distance = way(*points[i], points[i]->Waypoint->Self()->Position()); distance < INFINITY)
-        _candidates.push_back({distance, i});
+        _candidates.push_back({distance + (IsLeftToPlayer(points[i]->Waypoint->Id(), actor) ? LastResort : 0), i});
   std::sort(_candidates.begin(), _candidates.end());
   for (const auto& [distance, index] : _candidates) {
     const PVPWaypointSettings& point = *points[index];

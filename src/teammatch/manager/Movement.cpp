@@ -42,15 +42,16 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
   const Range range = actor->IsBot() ? Range() : GetRange(actor, nullptr);  // the player isn't led past his goal
   return FindNearest(
       actor,
-      [&](const PVPWaypointSettings&, Vec3 position) {
+      [&](const PVPWaypointSettings& point, Vec3 position) {
         const float distance = (position - place).Flat().SqrLength(), along = Dot(way, position - place);
         const bool isBetween =
             along > 0 && along <= wayLength && (position - aim).Flat().SqrLength() < wayLength;  // nearer to the enemy
-        const bool counts = distance > _match.DeadZoneRadius * _match.DeadZoneRadius &&
-                            (side != NavigationSide::Forward || isBetween) && range.Holds(position) &&
-                            IsWithinCombatMovementRange(actor, position) &&
-                            IsInCombatMovementSector(actor, position, side) &&
-                            !IsInsideCoverEnemyDeadZone(position, actor);
+        const bool counts =
+            distance > _match.DeadZoneRadius * _match.DeadZoneRadius &&
+            (side != NavigationSide::Forward || isBetween) && range.Holds(position) &&
+            IsWithinCombatMovementRange(actor, position) && IsInCombatMovementSector(actor, position, side) &&
+            !IsInsideCoverEnemyDeadZone(position, actor) && !IsLeftToPlayer(point.Waypoint->Id(), actor) &&
+            !IsOfAnotherOrder(actor, point.Waypoint->Id(), side);
         return counts ? distance : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {

@@ -71,8 +71,6 @@ bool MatchPlaces::TryConfigurePlayerLocalAttackPosition(PVPPlayerController* pla
 }
 
 // --- another cover ---
-constexpr float LastResort = 1e6f;  // square metres; so far off counts a place that does for want of a better one
-
 // Back from his goal, or past it.
 bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const {
   const Vec3 from = player->TacticalPosition();
@@ -107,10 +105,12 @@ bool MatchPlaces::TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlay
   const Vec3 aim = enemy->TacticalAimPosition(), from = player->TacticalPosition();
   return FindNearest(
       player,
-      [&](const PVPWaypointSettings&, Vec3 place) {
+      [&](const PVPWaypointSettings& point, Vec3 place) {
         const float way = (place - from).SqrLength();
         const bool counts = beyond <= 0 || (way >= beyond * beyond && !IsInsideCoverEnemyDeadZone(place, player));
-        return !counts ? INFINITY : beyond > 0 && LeadsAway(player, place) ? way + LastResort : way;
+        const bool serves = beyond <= 0 || (!LeadsAway(player, place) &&
+                                            !IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward));
+        return counts ? way + (serves ? 0 : LastResort) : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;
@@ -158,12 +158,22 @@ bool MatchPlaces::TryFindAnyCover(PVPPlayerController* player, PVPNavigationResu
   return FindNearest(
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
-        const bool serves = !goal || (!LeadsAway(player, place) && PVPWaypointNavigation::IsFacingTarget(
-                                                                       point.Waypoint->Self()->World(),
-                                                                       goal->Position(), _match.GoalFacingTolerance));
+        const bool serves = !IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward) &&
+                            (!goal || (!LeadsAway(player, place) && PVPWaypointNavigation::IsFacingTarget(
+                                                                        point.Waypoint->Self()->World(),
+                                                                        goal->Position(), _match.GoalFacingTolerance)));
         return WayToCover(player, {}, place) + (serves ? 0 : LastResort);
       },
       [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasCover(); }, result);
+}
+
+bool MatchPlaces::IsOfAnotherOrder(const PVPPlayerController* actor, uint32_t pointId, NavigationSide side) const {
+  if (!actor || actor->IsBot()) return false;
+  std::array<uint32_t, 3> others = PlayerOrders;
+  const PVPNavigationResult* next = GetPlayerMovementGoal(actor, NavigationSide::Forward);
+  if (!others[1] && next) others[1] = next->SourcePointId;
+  others[size_t(int(side) + 1)] = 0;
+  return std::ranges::find(others, pointId) != others.end();
 }
 
 bool MatchPlaces::TryFindPlayerSidePosition(PVPPlayerController* player, NavigationSide side,
@@ -200,11 +210,11 @@ void MatchPlaces::GetPlayerMovementAvailability(PVPPlayerController* player, PVP
   if (cache->Pending == 0 && now >= cache->NextCheck) {
     cache->Pending = enabled ? 3 : 1;
     cache->NextCheck = now + std::max(_match.SideAvailabilityInterval, 0.1f);
+    QueueSidePreview(player, cache, NavigationSide::Forward);  // it has the first choice
     if (enabled) {
       QueueSidePreview(player, cache, NavigationSide::Left);
       QueueSidePreview(player, cache, NavigationSide::Right);
     }
-    QueueSidePreview(player, cache, NavigationSide::Forward);
   }
   left = enabled && cache->Left;
   right = enabled && cache->Right;
@@ -230,15 +240,16 @@ void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
   if (request.Side != NavigationSide::Forward) {
     bool& side = request.Side == NavigationSide::Left ? cache.Left : cache.Right;
     side = holds && cache.SideMovementEnabled && TryFindPlayerSidePosition(player, request.Side, opponent, result);
+  } else if (cache.HasOpponent) {
+    cache.Approach = holds && player->AttackAllowed &&
+                     TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
   } else {
-    if (cache.HasOpponent)
-      cache.Approach = holds && player->AttackAllowed &&
-                       TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
-    else cache.Forward = holds && TryFindStartingPoint(player, player->TacticalPosition(), result);
-    cache.WayOut = holds && !cache.Left && !cache.Right && !cache.Approach && !cache.Forward &&
-                   TryFindPlayerWayOut(player, opponent, result);
+    cache.Forward = holds && TryFindStartingPoint(player, player->TacticalPosition(), result);
   }
-  cache.Goals[size_t(int(request.Side) + 1)] = result;
+  if (result.SourcePointId) cache.Goals[size_t(int(request.Side) + 1)] = result;
+  const bool leadsOn = cache.Left || cache.Right || cache.Approach || cache.Forward;
+  if (leadsOn) cache.WayOut = false;
+  else if (!cache.Pending) cache.WayOut = holds && TryFindPlayerWayOut(player, opponent, cache.Goals[1]);
 }
 
 bool MatchPlaces::HasPlayerWayOut(const PVPPlayerController* player) const {

@@ -53,14 +53,15 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
         actor,
         [&](const PVPWaypointSettings& point, Vec3 place) {
           const bool counts = WayOnGround(place, goal) <= Square(reach) && leadsOn(point, place) &&
-                              !IsInsideCoverEnemyDeadZone(place, actor);
+                              !IsInsideCoverEnemyDeadZone(place, actor) &&
+                              !IsOfAnotherOrder(actor, point.Waypoint->Id(), side);
           return counts ? (place - position).SqrLength() : INFINITY;
         },
         take, result);
   }
 
-  // Ahead of him and nearer to the goal, in a corridor that widens until it holds one. When others hold the player's
-  // next cover, he isn't sent on a long run past one that lies aside.
+  // Ahead of him and nearer to the goal, in a corridor that widens until it holds one that isn't left to the player.
+  // When others hold his next cover, he isn't sent on a long run past one that lies aside.
   result = {};
   if (way.SqrLength() <= Square(_match.TargetReachedDistance)) return false;
   float radius = std::max(_match.InitialSearchRadius, 0.01f);
@@ -79,7 +80,7 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
     found = FindNearest(actor, wayAhead, take, result);
     const bool runsFar = found && actor && !actor->IsBot() && radius < Aside &&
                          WayOnGround(position, result.PointPose.Position) > Square(LongRun);
-    if ((found && !runsFar) || radius >= widest) break;
+    if ((found && !runsFar && !IsLeftToPlayer(result.SourcePointId, actor)) || radius >= widest) break;
     radius = std::min(radius * growth, widest);
   }
   return found;

@@ -280,7 +280,8 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   const bool advances = (state == ControlState::Advance || _isStuck) && _canAdvance, nears = fights && _canApproach;
   const bool isFound[]{_canMoveLeft, advances || nears || _hasWayOut, _canMoveRight};
   const Ref<Button> shown[]{LeftButton, WayAhead(), RightButton};
-  for (Places where : {OnTheLeft, Ahead, OnTheRight}) {
+  auto isDouble = [&](Places where) { return where != Ahead && IsOfAnother(where, _places[where].Goal); };
+  for (Places where : {Ahead, OnTheLeft, OnTheRight}) {
     OrderPlace& place = _places[where];
     if (Controller && Controller->IsMoving() && !IsSettling()) place.FoundAt = place.GoalFoundAt = _coverFoundAt = -1;
     if (!isFound[where]) continue;
@@ -289,8 +290,9 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
     if (!goal) continue;
     place.FoundAt = Clock::Real();
     // The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled.
+    // Nor does an order lead to another's place while its own is free.
     if (goal->SourcePointId != place.Goal.SourcePointId && IsOffered(shown[where]) && CanGo(place.Goal) &&
-        Clock::Real() < place.GoalFoundAt + PlaceStays)
+        !isDouble(where) && (Clock::Real() < place.GoalFoundAt + PlaceStays || IsOfAnother(where, *goal)))
       continue;
     place.Goal = *goal;
     place.GoalFoundAt = Clock::Real();
@@ -301,13 +303,25 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   ShowButton(CoverButton.Get(), takesCover, true);
   auto show = [&](Places where, const Ref<Button>& order, bool found) {
     const bool stays = !isFound[where] && Stays(order, _places[where].Goal, _places[where].FoundAt + PlaceStays);
-    ShowButton(order.Get(), !escapes && !takesCover && (found || stays), true);
+    ShowButton(order.Get(), !escapes && !takesCover && !isDouble(where) && (found || stays), true);
   };
   show(OnTheLeft, LeftButton, _canMoveLeft);
   show(OnTheRight, RightButton, _canMoveRight);
   show(Ahead, AdvanceButton, advances);
   show(Ahead, ApproachButton, nears);
   show(Ahead, WayOutButton, _hasWayOut);
+  for (Places where : {OnTheLeft, Ahead, OnTheRight}) {
+    if (!IsOffered(where == Ahead ? WayAhead() : shown[where])) _places[where].Goal = {};
+    if (Controller && Controller->Manager)
+      Controller->Manager->Places->PlayerOrders[where] =
+          takesCover && where == Ahead ? _cover.SourcePointId : _places[where].Goal.SourcePointId;
+  }
+}
+
+bool PVPPlayerUI::IsOfAnother(Places where, const PVPNavigationResult& goal) const {
+  return goal.SourcePointId && std::ranges::any_of(_places, [&](const OrderPlace& place) {
+           return &place != &_places[where] && place.Goal.SourcePointId == goal.SourcePointId;
+         });
 }
 
 bool PVPPlayerUI::IsFree(const PVPNavigationResult& goal) const {
@@ -584,11 +598,10 @@ void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal, bool isSaferCover) {
 void PVPPlayerUI::PlaceSideMarker(Places where, const Ref<Button>& order, const Ref<RectTransform>& marker) {
   const Camera* camera = View();
   if (!marker || !camera) return;
-  const PVPNavigationResult &goal = _places[where].Goal, &ahead = _places[Ahead].Goal;
-  marker->Self()->SetActive(
-      IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && IsOffered(order) &&
-      !(OffersWayAhead() && goal.SourcePointId == ahead.SourcePointId) &&
-      PlaceIndicator(marker.Get(), nullptr, goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera, true));
+  marker->Self()->SetActive(IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && IsOffered(order) &&
+                            PlaceIndicator(marker.Get(), nullptr,
+                                           _places[where].Goal.PointPose.Position + Vec3::Up * GoalMarkerHeight,
+                                           *camera, true));
 }
 
 // --- making room for the aiming thumb ---

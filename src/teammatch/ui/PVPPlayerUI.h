@@ -137,6 +137,7 @@ class PVPPlayerUI : public Component {
   bool WasMeant(const Ref<engine::Button>& order) const;  // by the tap that gives it
   bool IsFree(const PVPNavigationResult& goal) const;
   bool CanGo(const PVPNavigationResult& goal) const;
+  bool IsOfAnother(Places where, const PVPNavigationResult& goal) const;  // another order leads there
   bool IsSettling() const;  // into his cover, or by himself aside in it to face an enemy
   // An order that is there, though the match doesn't find it now.
   bool Stays(const Ref<engine::Button>& order, const PVPNavigationResult& goal, double until) const;

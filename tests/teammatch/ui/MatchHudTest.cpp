@@ -183,6 +183,41 @@ TEST_F(MatchHud, WhereMoveLeadsDoesNotChangeWithEveryLook) {
   EXPECT_GT(sign->Position().x, before + 100);
 }
 
+TEST_F(MatchHud, HisComradesLeaveThePlaceThatMoveLeadsToWhileThereIsAnother) {
+  Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
+  Move("S0", {-2, 0, -2}, 0);
+  Move("S3", {2, 0, -2}, 0);
+  BeSentOn();
+  auto next = [&](Ref<PVPPlayerController> fighter) {
+    return NextPoint(fighter, {-2, 0, -6}, Scenes::FindObject("/Middle"));
+  };
+  EXPECT_EQ(next(Me), "S0");
+  EXPECT_EQ(next(Friend), "S3");
+  EXPECT_EQ(next(Rival), "S0");
+  Point("S3")->SetEnabled(false);
+  EXPECT_EQ(next(Friend), "S0");
+  Point("S3")->SetEnabled(true);
+  Health->Kill();
+  RunFor(0.1f);
+  EXPECT_EQ(next(Friend), "S0");
+}
+
+TEST_F(MatchHud, NoTwoOrdersLeadToOnePlace) {
+  Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
+  Me->EnablePlayerAdvanceSideMovement = true;
+  Move("S0", {-2, 0, -2}, 0);  // ahead, and the nearest to the left
+  Move("S3", {-6, 0, -4}, 45);
+  for (std::string_view other : {"S3", "N0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+  BeSentOn();
+  RunFor(1);
+  EXPECT_FALSE(In("*Left")->Active());
+  Point("S3")->SetEnabled(true);
+  Wait([&] { return Tappable("*Left"); });
+  EXPECT_TRUE(Tappable("*Advance"));
+  Ui::Send(In("*Left"), PointerKind::Click);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
+}
+
 TEST_F(MatchHud, TheButtonsMakeRoomForTheAimingThumb) {
   Open();
   Me->EnablePlayerCombatSideMovement = true;
