@@ -19,6 +19,8 @@ constexpr float LongWay = 5;        // metres; on a shorter one the camera would
 constexpr float SlightTurn = 12;    // degrees that aren't worth turning for,
 constexpr float SlightTurnTo = 25;  // or to an enemy, who may run about
 constexpr double Alone = 2;         // seconds without an enemy, until he looks to his goal
+constexpr double JustHit = 3;       // seconds that he remembers who has hit him
+constexpr double KeepsFacing = 4;   // seconds that he looks to that one, though he could fight another
 
 bool PlayerPlacement::IsPlayerExposed() const {
   if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
@@ -104,7 +106,7 @@ void PlayerPlacement::ForgetOutdatedPlacements() {
 
 bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
   if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
-      !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target))
+      !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target) || KeepsToShooter())
     return false;
   // One who moves is looked at again when he stands.
   if (IsPlayerAutoAttackTargetMoving(target) &&
@@ -252,21 +254,62 @@ void PlayerPlacement::LookToGoal(bool hasArrived) {
   const bool sawSomebody = now > std::exchange(_aloneAt, now) + 2 * match.AvailabilityInterval;
   // From afar he looks there at once, but not when he has only turned: to one who has just hidden and will be back.
   if (hasArrived || sawSomebody) _aloneSince = hasArrived && _goesFar ? now - Alone : now;
-  if (!CanPreparePlayerAutomaticPlacement() || now < _aloneSince + Alone) return;
-  const Humanoid& he = *_fighter.Controlled;
-  if (he.EquipController->SwapAction() || he.WeaponController->Context.IsThrowType()) return;  // or he puts it away
+  if (!CanPreparePlayerAutomaticPlacement() || now < _aloneSince + Alone || HandlesWeapons() || KeepsToShooter())
+    return;
   const Vec3 place = _fighter.TacticalPosition();
   const Object* goal = WhereTheyComeFrom(place);
   if (!goal) return;
-  PVPNavigationResult turned = _fighter.CurrentNavigation;
-  turned.HasFacingTarget = true;
-  turned.HasCustomFacingTargetAngle = false;
-  turned.FacingTargetPosition = goal->Position();
-  turned.SuggestedCombatTarget = nullptr;
+  PVPNavigationResult turned = Turned(goal->Position());
   ConfigurePlayerAttackFacing(turned);
   if (engine::Angle(turned.GetPlacementPose().Rotation, _fighter.CurrentPlacementPose().Rotation) >
       (match.IsAtFlag(place) ? SlightTurnTo : SlightTurn))
     _fighter.ApplyNavigation(turned);
+}
+
+PVPNavigationResult PlayerPlacement::Turned(Vec3 to) const {
+  PVPNavigationResult turned = _fighter.CurrentNavigation;
+  turned.HasFacingTarget = true;
+  turned.HasCustomFacingTargetAngle = false;
+  turned.FacingTargetAngle = 0;
+  turned.FacingTargetPosition = to;
+  turned.SuggestedCombatTarget = nullptr;
+  return turned;
+}
+
+bool PlayerPlacement::HandlesWeapons() const {
+  const Humanoid& he = *_fighter.Controlled;
+  return he.EquipController->SwapAction() || he.WeaponController->Context.IsThrowType();
+}
+
+// --- who hits him from outside the picture ---
+void PlayerPlacement::OnHit(PVPPlayerController* shooter) {
+  _shooter = shooter;
+  _hitAt = Clock::Game();
+}
+
+bool PlayerPlacement::KeepsToShooter() const {
+  return _facedShooter && _facedShooter->CanBeFought() && Clock::Game() < _facedAt + KeepsFacing &&
+         IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, _facedShooter->TacticalAimPosition());
+}
+
+// The picture is hardly wider than his window.
+bool PlayerPlacement::TurnToShooter() {
+  const Ref<PVPPlayerController> shooter = _shooter;
+  if (!shooter || Clock::Game() > _hitAt + JustHit || !shooter->CanBeFought() || shooter->IsMoving() ||
+      !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanPreparePlayerAutomaticPlacement() || KeepsToShooter() ||
+      HandlesWeapons() || _fighter.Controlled->WeaponController->IsReloading())
+    return false;
+  const Vec3 aim = shooter->TacticalAimPosition();
+  PVPNavigationResult turned = Turned(aim);
+  turned.HasCustomFacingTargetAngle = true;  // straight ahead
+  turned.SuggestedCombatTarget = shooter;
+  if (IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, aim) ||
+      !IsPlayerAttackTargetInsideAngles(turned, aim))
+    return false;
+  _fighter.ApplyNavigation(turned);
+  _facedShooter = shooter;
+  _facedAt = Clock::Game();
+  return true;
 }
 
 // --- his own aim ---
@@ -312,6 +355,7 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
 void PlayerPlacement::BeginMove(Vec3 destination) {
   _facing.Target = nullptr;
   _facing.Placed = false;
+  _shooter = _facedShooter = nullptr;
   _arrivalScanPending = !_fighter.Bot;
   _goesFar = (destination - _fighter.Controlled->Self()->Position()).Flat().Length() > LongWay;
 }

@@ -30,6 +30,10 @@ class PlayerPlacement {
   bool ConsumePlayerArrivalScan();   // true once after each arrival
   void LookToGoal(bool hasArrived);  // told again and again while nobody is to be seen: he turns to his goal
 
+  // --- who hits him from outside the picture ---
+  void OnHit(PVPPlayerController* shooter);  // none: nobody knows who it was
+  bool TurnToShooter();                      // once he no longer aims, as far as his cover lets him; true: he turns
+
   // --- his own aim ---
   PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed
   bool HasPlayerAimEngagement() { return GetPlayerAimEngagementTarget() != nullptr; }
@@ -72,6 +76,9 @@ class PlayerPlacement {
   const PlayerAttackAngles* GetPlayerAttackAngles(const PVPNavigationResult& point) const;
   PlacementConfiguration Configuration() const;  // as it is now
   const Object* WhereTheyComeFrom(Vec3 place) const;
+  PVPNavigationResult Turned(Vec3 to) const;  // where he stands
+  bool HandlesWeapons() const;                // he changes them, or holds one to throw: a turn would put it away
+  bool KeepsToShooter() const;                // he has just turned to him
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);
@@ -82,7 +89,9 @@ class PlayerPlacement {
 
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false, _goesFar = false;
-  double _aloneSince = 0, _aloneAt = 0;  // Clock::Game(): when LookToGoal was first and last told so
+  double _aloneSince = 0, _aloneAt = 0;              // Clock::Game(): when LookToGoal was first and last told so
+  Ref<PVPPlayerController> _shooter, _facedShooter;  // who has last hit him here, and to whom he has turned for that
+  double _hitAt = 0, _facedAt = 0;                   // Clock::Game()
   AutomaticFacing _facing;
   FighterMap<FailedPlayerCorrection> _failedPlacements;
   PlacementConfiguration _placementConfiguration;

@@ -32,6 +32,7 @@ void PVPFlankWarning::OnHit(const DamageData& hit) {
   if (hit.Type == DamageTypes::Explosion || hit.Type == DamageTypes::Fire || hit.Type == DamageTypes::Gas) return;
   PVPPlayerController& player = *Orders->Controller;
   PVPPlayerController* shooter = player.IsStationaryInCover() ? FindShooter(hit) : nullptr;
+  player.Placement->OnHit(shooter);
   if (!shooter || (player.Placement->IsPlayerExposed() &&
                    PVPWaypointNavigation::IsFacingTarget(player.CurrentFacingPose(), shooter->AimPosition(), Ahead)))
     return;

@@ -418,6 +418,31 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   EXPECT_NE(sign(), cover);
 }
 
+TEST_F(MatchHud, OnceHeNoLongerAimsHeTurnsToWhoHitHimFromOutsideThePicture) {
+  Open();
+  Health->DamageInShelter = true;
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;  // they hold their fire
+  Put(Rival, "N3");
+  Put(Foe, "N1");  // 34 degrees to his left
+  Put(Me, "S3");
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  Fire(true);
+  Wait([&] { return Me->Placement->IsPlayerExposed(); });
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  ShootPast(Foe);
+  RunFor(1);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  Fire(false);
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
+  const uint32_t turned = Me->CurrentWaypoint.Id();
+  ShootPast(Rival);
+  RunFor(2);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), turned) << "his view swings to and fro";
+  ShootPast(Rival);
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+}
+
 TEST_F(MatchHud, ShotFromTwoSidesInTurnHeIsShownOneOfThem) {
   Open();
   Health->DamageInShelter = true;
