@@ -39,7 +39,7 @@ def line(*places):
 def lane(name):
     """The two ruts on which he drives to the sidings, where they lie in that level."""
     model, part = scenery(name, 0, ground=False)
-    way = line((-6, -96), (-9, -76), (-15.5, -60), (-15, -44), (-13, -33), (-12, -22), (-13, -4))
+    way = line((-6, -96), (-9, -76), (-15.5, -60), (-15, -44), (-11.7, -33), (-12, -22), (-13, -4))
     for x in (-0.85, 0.85):
         sweep(part, way, [(x - 0.5, -0.01), (x - 0.24, 0.035), (x + 0.24, 0.02), (x + 0.5, -0.01)], ["track-dirt"] * 3, (0.9, 1.08))
     model.save()
