@@ -5,10 +5,18 @@
 #include "engine/ui/Text.h"
 #include "teammatch/manager/PVPmanager.h"
 
-static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, int playerTeam) {
+// It tells him what to do, too: the flag goes up the faster the more there are, and falls once they have all left it.
+static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, const PVPmanager& match) {
+  if (state.IsCaptured) return "THE FLAG IS UP";
   if (state.IsContested) return "FIGHT FOR THE FLAG";
-  if (state.CapturingTeamIndex < 0) return state.Progress > 0 ? "FLAG COMES DOWN" : "NOBODY AT THE FLAG";
-  return state.CapturingTeamIndex == playerTeam ? "RAISING THE FLAG" : "ENEMY RAISING FLAG";
+  if (state.CapturingTeamIndex < 0) return state.Progress > 0 ? "NOT HELD, IT FALLS" : "NOBODY AT THE FLAG";
+  const PVPPlayerController* player = match.ScenePlayer.Get();
+  if (state.CapturingTeamIndex != match.GetCharacterTeam(player)) return "ENEMY RAISING FLAG";
+  if (!match.RaisesFlag(player)) return "HELP RAISE IT FASTER";
+  const bool hasHelp = std::ranges::any_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& other) {
+    return other != player && match.RaisesFlag(other.Get());
+  });
+  return hasHelp ? "FASTER TOGETHER" : "STAY, OR IT FALLS";
 }
 
 void PVPFlagCaptureUI::OnCreate() {
@@ -36,7 +44,7 @@ void PVPFlagCaptureUI::OnLateFrame() {
     fill.a = engine::Lerp(_pulseMinimumAlpha, 1, 0.5f + 0.5f * float(std::cos(turn)));
   }
   _fill->Color = fill;
-  _meaning->SetText(MeaningOf(state, _manager->GetCharacterTeam(_manager->ScenePlayer.Get())));
+  _meaning->SetText(MeaningOf(state, *_manager));
   _meaning->Color = engine::Lerp(Color::White, state.Color, 0.5f);  // light enough to read
   _track->Color = {state.Color.r, state.Color.g, state.Color.b, _track->Color.a};
 }

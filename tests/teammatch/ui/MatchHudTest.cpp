@@ -8,6 +8,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "missions/scripting/SimpleTimer.h"
+#include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/ui/PVPKillLogUI.h"
 #include "teammatch/ui/PVPMatchStatsUI.h"
 #include "teammatch/ui/PVPPlayerUI.h"
@@ -704,6 +705,22 @@ TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
   Manager->Mode = PVPmanager::MatchMode::Deathmatch;
   Frame::Run();
   EXPECT_EQ(In("*Flag")->Get<CanvasGroup>()->Alpha, 0);
+}
+
+TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-4.7, 0, -6.5]"));
+  At<PVPFlagCaptureZone>("/Flag")->PointsPerSecond = 2;
+  At<PVPFlagCaptureZone>("/Flag")->FlagLowerDuration = 60;
+  Move("S1", {-3.4f, 0, -6}, 0);
+  auto says = [](const char* text) { return [text] { return TextOf("*Flag/Meaning") == text; }; };
+  Put(Friend, "S0");
+  Wait(says("HELP RAISE IT FASTER"));
+  Put(Me, "S1");
+  Wait(says("FASTER TOGETHER"));
+  Put(Friend, "S3");
+  Wait(says("STAY, OR IT FALLS"));
+  Put(Me, "S2");
+  Wait(says("NOT HELD, IT FALLS"));
 }
 
 TEST_F(MatchHud, AClockTellsHowLongItLasts) {
