@@ -9,7 +9,7 @@
 static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, const PVPmanager& match) {
   if (state.IsCaptured) return "THE FLAG IS UP";
   if (state.IsContested) return "FIGHT FOR THE FLAG";
-  if (state.CapturingTeamIndex < 0) return state.Progress > 0 ? "NOT HELD, IT FALLS" : "NOBODY AT THE FLAG";
+  if (state.CapturingTeamIndex < 0) return state.Progress > 0 ? "LEFT ALONE, IT FALLS" : "NOBODY AT THE FLAG";
   const PVPPlayerController* player = match.ScenePlayer.Get();
   if (state.CapturingTeamIndex != match.GetCharacterTeam(player)) return "ENEMY RAISING FLAG";
   if (!match.RaisesFlag(player)) return "HELP RAISE IT FASTER";

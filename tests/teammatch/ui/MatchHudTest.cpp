@@ -720,7 +720,7 @@ TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) 
   Put(Friend, "S3");
   Wait(says("STAY, OR IT FALLS"));
   Put(Me, "S2");
-  Wait(says("NOT HELD, IT FALLS"));
+  Wait(says("LEFT ALONE, IT FALLS"));
 }
 
 TEST_F(MatchHud, AClockTellsHowLongItLasts) {
