@@ -146,8 +146,8 @@ void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
 
 // What he can't throw there he puts away: the next press shall fire his gun, not throw it after all.
 void PlayerControllsUI::LetGo() {
-  const WeaponContext& held = Player()->WeaponController->Context;
-  if (_shootingInput && held.IsThrowingAction() && !held.IsActionPrepared()) Player()->CombatController->TakeGunAgain();
+  if (_shootingInput && Player()->WeaponController->Context.IsThrowTooClose())
+    Player()->CombatController->TakeGunAgain();
   SetShootingInput(false);
 }
 

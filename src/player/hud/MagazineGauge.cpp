@@ -38,8 +38,7 @@ void MagazineGauge::OnLateFrame() {
                      !soldier->Input->Shooting && !leads && IsAnEnemyLeft(*soldier);
   if (!waits) _firedAt = Clock::Game();
   NoShotView->Self()->SetActive(Clock::Game() - _firedAt > NoShotDelay);
-  if (held.IsThrowingAction() && soldier->Input->LookOut())
-    _tooCloseAt = held.IsActionPrepared() ? -INFINITY : Clock::Game();
+  if (held.IsThrowingAction()) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;
   TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays);
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());

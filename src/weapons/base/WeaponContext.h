@@ -40,5 +40,6 @@ class WeaponContext {
 
   bool IsThrowType() const { return bool(Throw); }
   bool IsThrowingAction() const { return Throw && Throw->ThrowingAction(); }
+  bool IsThrowTooClose() const { return Throw && Throw->IsTooClose(); }
   bool IsScopeType() const { return bool(Scope); }
 };

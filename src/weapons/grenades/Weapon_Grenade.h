@@ -36,6 +36,7 @@ class Weapon_Grenade : public Weapon,
 
   ThrowTypes ThrowType() const override { return ThrowTypes::Throw; }
   bool ThrowingAction() const override { return _throwState != States::Idle; }
+  bool IsTooClose() const override { return _throwState == States::Start && _blockedBySafety; }
   void SetThrowOrigin(Vec3 position, Vec3 aimPoint) override;
   void ReleaseThrow() override;
   void CancelThrow() override { CancelThrowInternal(); }  // costs no grenade until it has left the hand

@@ -271,6 +271,20 @@ TEST_F(SlotBar, AGrenadeThatWouldHitHimTooIsPutAwayAndHeIsToldWhy) {
   EXPECT_EQ(Count("Grenade"), "3");
 }
 
+TEST_F(SlotBar, WhoPressesAgainDuringAGoodThrowIsNotToldThatItIsTooClose) {
+  Start();
+  Enemy();
+  Take(2);
+  Press(Thumb);
+  RunFor(1);
+  Release();
+  RunFor(0.3f);
+  Press(Thumb);
+  RunFor(0.3f);
+  EXPECT_TRUE(Held().IsThrowingAction());
+  EXPECT_FALSE(In("*TooClose")->Active());
+}
+
 TEST_F(SlotBar, AfterASceneThatBeganBehindHisLastThrowHeHoldsHisGun) {
   Start();
   Enemy();
