@@ -3,13 +3,20 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/manager/PVPmanager.h"
 
 // It tells him what to do, too: the flag goes up the faster the more there are, and falls once they have all left it.
 static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, const PVPmanager& match) {
   if (state.IsCaptured) return "THE FLAG IS UP";
   if (state.IsContested) return "FIGHT FOR THE FLAG";
-  if (state.CapturingTeamIndex < 0) return state.Progress > 0 ? "LEFT ALONE, IT FALLS" : "NOBODY AT THE FLAG";
+  if (state.CapturingTeamIndex < 0) {
+    if (state.Progress <= 0) return "NOBODY AT THE FLAG";
+    const bool isAlone = std::ranges::none_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
+      return fighter && fighter->IsOperational() && match.IsAtFlag(fighter->TacticalPosition());
+    });
+    return isAlone ? "LEFT ALONE, IT FALLS" : "IT COMES DOWN FIRST";  // whoever has come to raise it anew
+  }
   const PVPPlayerController* player = match.ScenePlayer.Get();
   if (state.CapturingTeamIndex != match.GetCharacterTeam(player)) return "ENEMY RAISING FLAG";
   if (!match.RaisesFlag(player)) return "HELP RAISE IT FASTER";

@@ -721,6 +721,8 @@ TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) 
   Wait(says("STAY, OR IT FALLS"));
   Put(Me, "S2");
   Wait(says("LEFT ALONE, IT FALLS"));
+  Put(Me, "S1");
+  Wait(says("IT COMES DOWN FIRST"));
 }
 
 TEST_F(MatchHud, AClockTellsHowLongItLasts) {
