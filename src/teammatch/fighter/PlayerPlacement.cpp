@@ -306,7 +306,9 @@ bool PlayerPlacement::TurnToShooter() {
   if (IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, aim) ||
       !IsPlayerAttackTargetInsideAngles(turned, aim))
     return false;
+  const uint32_t stoodAt = _fighter.CurrentWaypoint.Id();
   _fighter.ApplyNavigation(turned);
+  if (_fighter.CurrentWaypoint.Id() == stoodAt) return false;  // somebody else stands too near
   _facedShooter = shooter;
   _facedAt = Clock::Game();
   return true;

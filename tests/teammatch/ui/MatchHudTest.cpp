@@ -444,6 +444,21 @@ TEST_F(MatchHud, OnceHeNoLongerAimsHeTurnsToWhoHitHimFromOutsideThePicture) {
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
 }
 
+TEST_F(MatchHud, WhoCannotTurnBesideAComradeStillFightsWhomHeSees) {
+  Open();
+  Health->DamageInShelter = true;
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Put(Foe, "N1");
+  Put(Me, "S3");
+  Friend->Controlled->Motion->Disable();
+  Friend->Controlled->Self()->SetPosition(He->Self()->Position() + Vec3{1.5f, 0, -0.5f});
+  Put(Rival, "N3");
+  Me->ClearCombatTarget();
+  ShootPast(Foe);
+  RunFor(1);
+  EXPECT_TRUE(Me->AttackAllowed && Me->CombatTarget == Rival);
+}
+
 TEST_F(MatchHud, ShotFromTwoSidesInTurnHeIsShownOneOfThem) {
   Open();
   Health->DamageInShelter = true;
