@@ -74,7 +74,7 @@ void PlayerControllsUI::Initialize(PlayerHumanoid* player) {
   Humanoid& soldier = *player->Controlled;
   soldier.EquipController->ChangedEvent.Add(this, &PlayerControllsUI::OnEquipChanged);
   OnEquipChanged(soldier.EquipController->SelectedSlot());
-  soldier.Motion->TeleportEvent.Add(this, &PlayerControllsUI::ResetCrosshairToCenter);
+  soldier.Motion->TeleportEvent.Add(this, &PlayerControllsUI::CenterCrosshair);
   soldier.Motion->DestinationEvent.Add(this, &PlayerControllsUI::CenterCrosshair);
   soldier.WeaponController->StartReloadEvent.Add(this, &PlayerControllsUI::OnReloadStarted);
   soldier.WeaponController->EndReloadEvent.Add(this, &PlayerControllsUI::OnReloadEnded);

@@ -104,6 +104,13 @@ TEST_F(Controlling, AQuickDragAtTheTouchIsNotLostAndTheCrosshairStaysWhereItLed)
   }
 }
 
+TEST_F(Controlling, PutIntoACoverThatLooksAnotherWayHeHasHisCrosshairInTheMiddle) {
+  Start(R"(, { "name": "Aside", "template": "cover-point", "at": [6, 0, 6], "turn": [0, 60, 0] })");
+  He->GoTeleport(At("/Aside")->Get<WayPoint>());
+  RunFor(2);
+  EXPECT_NEAR(Crosshair().x / float(Screen::Width()), 0.5f, 0.02f);
+}
+
 TEST_F(Controlling, ADragUpHoldsHisHeadAndOneAsideTheNextManAlsoWhileHeRuns) {
   struct Case {
     int Rate;
