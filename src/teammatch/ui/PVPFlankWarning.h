@@ -12,7 +12,8 @@ class RectTransform;
 }  // namespace engine
 
 // A cover hides the player's fighter from one side only. When a bullet finds him there from another, this points at who
-// shot, and offers the way to a cover that hides him from that one, if there is any.
+// shot, and offers the way to a cover that hides him from that one, if there is any. PlayerPlacement hears from it who
+// has hit him, and turns him there.
 class PVPFlankWarning : public Component {
  public:
   Ref<PVPPlayerUI> Orders;             // none: the one above
