@@ -185,6 +185,7 @@ class MatchPlaces {
                                              PVPPlayerController* enemy, PVPNavigationResult& result);
   bool TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent, NavigationSide side,
                                    PVPNavigationResult& result);
+  bool TryFindCoverAtFlag(PVPPlayerController* player, PVPPlayerController* enemy, PVPNavigationResult& result);
   void QueueSidePreview(PVPPlayerController* player, std::shared_ptr<SideAvailability> cache, NavigationSide side);
   void ProcessSidePreview(const NavigationRequest& request);
   // Where he could shoot at that enemy. With a distance: at least so far from where he is, not beside an enemy, and

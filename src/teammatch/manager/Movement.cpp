@@ -39,7 +39,9 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
   if (wayLength <= 0.0001f) return false;
 
   _match.GetAttackers(actor, _attackers);
-  const Range range = actor->IsBot() ? Range() : GetRange(actor, nullptr);  // the player isn't led past his goal
+  const bool isPlayer = !actor->IsBot(), closesIn = side == NavigationSide::Forward;
+  if (isPlayer && closesIn && TryFindCoverAtFlag(actor, enemy, result)) return true;
+  const Range range = isPlayer ? GetRange(actor, nullptr) : Range();  // the player isn't led past his goal
   return FindNearest(
       actor,
       [&](const PVPWaypointSettings& point, Vec3 position) {
@@ -47,8 +49,8 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
         const bool isBetween =
             along > 0 && along <= wayLength && (position - aim).Flat().SqrLength() < wayLength;  // nearer to the enemy
         const bool counts =
-            distance > _match.DeadZoneRadius * _match.DeadZoneRadius &&
-            (side != NavigationSide::Forward || isBetween) && range.Holds(position) &&
+            distance > _match.DeadZoneRadius * _match.DeadZoneRadius && (!closesIn || isBetween) &&
+            range.Holds(position) && !(isPlayer && closesIn && LeadsAway(actor, position)) &&
             IsWithinCombatMovementRange(actor, position) && IsInCombatMovementSector(actor, position, side) &&
             !IsInsideCoverEnemyDeadZone(position, actor) && !IsLeftToPlayer(point.Waypoint->Id(), actor) &&
             !IsOfAnotherOrder(actor, point.Waypoint->Id(), side);

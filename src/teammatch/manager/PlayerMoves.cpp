@@ -80,6 +80,30 @@ bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const
                   !GetRange(player, goal).Holds(place));
 }
 
+// Near the flag he is sent there, whoever he fights: he expects nothing else of the order, and it would lead him out
+// again.
+bool MatchPlaces::TryFindCoverAtFlag(PVPPlayerController* player, PVPPlayerController* enemy,
+                                     PVPNavigationResult& result) {
+  constexpr float Near = 9;  // metres
+  if (_match.IsAtFlag(player->TacticalPosition())) return false;
+  return FindNearest(
+      player,
+      [&](const PVPWaypointSettings& point, Vec3 place) {
+        const bool counts =
+            _match.IsAtFlag(place) && !IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward);
+        const float way = counts ? WayToCover(player, {}, place) : INFINITY;
+        return way <= Near * Near ? way : INFINITY;
+      },
+      [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
+        placement.HasFacingTarget = true;
+        placement.FacingTargetPosition = enemy->TacticalAimPosition();
+        player->Placement->ConfigurePlayerAttackFacing(placement);
+        if (_match.IsTargetAvailable(player, placement, enemy)) placement.SuggestedCombatTarget = enemy;
+        return placement.HasCover() && IsSafeFromAttackers(player, placement);
+      },
+      result);
+}
+
 bool MatchPlaces::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent,
                                               NavigationSide side, PVPNavigationResult& result) {
   result = {};

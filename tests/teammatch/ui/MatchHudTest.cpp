@@ -105,6 +105,16 @@ TEST_F(MatchHud, AnOrderStaysForAFingerOnItsWayAndIsCarriedOutAtOnce) {
   EXPECT_FALSE(In("*Left")->Active());
 }
 
+TEST_F(MatchHud, NearTheFlagMoveLeadsToItThoughHeFightsSomebodyElsewhere) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[2, 0, -6.5]"));
+  Put(Foe, "N1");
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*Closer"); });
+  EXPECT_TRUE(Orders->LeadsToFlag(0));
+  Ui::Send(In("*Closer"), PointerKind::Click);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
+}
+
 TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
   Open();
   Move("S0", {-2, 0, -2}, 0);
