@@ -185,7 +185,9 @@ class MatchPlaces {
                                              PVPPlayerController* enemy, PVPNavigationResult& result);
   bool TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent, NavigationSide side,
                                    PVPNavigationResult& result);
-  bool TryFindCoverAtFlag(PVPPlayerController* player, PVPPlayerController* enemy, PVPNavigationResult& result);
+  // To the flag when he is near it, or else to the next cover on the way there, whoever he fights.
+  bool TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
+                        PVPNavigationResult& result);
   void QueueSidePreview(PVPPlayerController* player, std::shared_ptr<SideAvailability> cache, NavigationSide side);
   void ProcessSidePreview(const NavigationRequest& request);
   // Where he could shoot at that enemy. With a distance: at least so far from where he is, not beside an enemy, and

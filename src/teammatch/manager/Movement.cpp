@@ -40,9 +40,9 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
 
   _match.GetAttackers(actor, _attackers);
   const bool isPlayer = !actor->IsBot(), closesIn = side == NavigationSide::Forward;
-  if (isPlayer && closesIn && TryFindCoverAtFlag(actor, enemy, result)) return true;
+  if (isPlayer && closesIn && TryFindWayToFlag(actor, enemy, true, result)) return true;
   const Range range = isPlayer ? GetRange(actor, nullptr) : Range();  // the player isn't led past his goal
-  return FindNearest(
+  const bool found = FindNearest(
       actor,
       [&](const PVPWaypointSettings& point, Vec3 position) {
         const float distance = (position - place).Flat().SqrLength(), along = Dot(way, position - place);
@@ -64,6 +64,7 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
         return placement.HasCover() && IsCombatApproachAvailable(actor, placement, enemy);
       },
       result);
+  return found || (isPlayer && closesIn && TryFindWayToFlag(actor, enemy, false, result));
 }
 
 bool MatchPlaces::ShouldBotPushForward(const PVPPlayerController* bot) const {

@@ -80,26 +80,32 @@ bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const
                   !GetRange(player, goal).Holds(place));
 }
 
-// Near the flag he is sent there, whoever he fights: he expects nothing else of the order, and it would lead him out
-// again.
-bool MatchPlaces::TryFindCoverAtFlag(PVPPlayerController* player, PVPPlayerController* enemy,
-                                     PVPNavigationResult& result) {
-  constexpr float Near = 9;  // metres
-  if (_match.IsAtFlag(player->TacticalPosition())) return false;
+bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
+                                   PVPNavigationResult& result) {
+  constexpr float Near = 9, Progress = 1;  // metres
+  const Vec3 from = player->TacticalPosition();
+  const Object* goal = _match.GoalOf(player, from);
+  if (!goal || !_match.IsAtFlag(goal->Position()) || _match.IsAtFlag(from)) return false;
+  const Vec3 flag = goal->Position();
+  const float left = (flag - from).Flat().Length() - Progress;
+  const Range range = GetRange(player, goal);
   return FindNearest(
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
-        const bool counts =
-            _match.IsAtFlag(place) && !IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward);
-        const float way = counts ? WayToCover(player, {}, place) : INFINITY;
-        return way <= Near * Near ? way : INFINITY;
+        if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
+        const float way = WayToCover(player, {}, place);
+        if (_match.IsAtFlag(place) && way <= Near * Near) return way;
+        const bool leadsOn =
+            (flag - place).Flat().Length() < left && range.Holds(place) &&
+            PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
+        return leadsOn ? way + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;
         placement.FacingTargetPosition = enemy->TacticalAimPosition();
         player->Placement->ConfigurePlayerAttackFacing(placement);
         if (_match.IsTargetAvailable(player, placement, enemy)) placement.SuggestedCombatTarget = enemy;
-        return placement.HasCover() && IsSafeFromAttackers(player, placement);
+        return placement.HasCover() && (!safely || IsSafeFromAttackers(player, placement));
       },
       result);
 }

@@ -107,6 +107,7 @@ TEST_F(MatchHud, AnOrderStaysForAFingerOnItsWayAndIsCarriedOutAtOnce) {
 
 TEST_F(MatchHud, NearTheFlagMoveLeadsToItThoughHeFightsSomebodyElsewhere) {
   Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[2, 0, -6.5]"));
+  Manager->Targets = {Scenes::FindObject("/Flag")};
   Put(Foe, "N1");
   Put(Me, "S1");
   Wait([&] { return Tappable("*Closer"); });
