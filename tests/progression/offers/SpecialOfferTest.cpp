@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "missions/adverts/RewardedVideoController.h"
 #include "missions/adverts/SpecialOfferDialog.h"
@@ -64,6 +65,20 @@ TEST_F(SpecialOfferTest, AVideoThatIsBrokenOffIsAFailure) {
   EXPECT_FALSE(offer->Self()->FindDeep("Free")->Active());
   offer->AcceptButton()->Get<RewardedVideoController>()->OnRewardFailed();
   EXPECT_EQ(Told, "failure 0/0");
+}
+
+// It lies where he reloaded a moment ago.
+TEST_F(SpecialOfferTest, NoTapThatWasMeantForTheFightDeclinesIt) {
+  const auto offer = Build();
+  offer->OwnerPopup->Show();
+  Frame::Run();
+  const Vec2 at = Ui::CenterOf(offer->CloseButton->Self()).Pixel;
+  auto tap = [at] { engine::Input::Press(1, at), Frame::Run(), engine::Input::Release(1), Frame::Run(); };
+  for (int i = 0; i < 10; ++i) tap(), RunFor(0.08f);
+  EXPECT_EQ(Told, "");
+  RunFor(0.5f);
+  tap();
+  EXPECT_EQ(Told, "failure -1/-1");
 }
 
 TEST_F(SpecialOfferTest, HeCannotLeaveItOnceHeHasAskedForTheVideo) {
