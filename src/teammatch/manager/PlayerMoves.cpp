@@ -92,9 +92,9 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
   return FindNearest(
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
-        if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
         const float way = WayToCover(player, {}, place);
-        if (_match.IsAtFlag(place) && way <= Near * Near) return way;
+        if (_match.IsAtFlag(place) && way <= Near * Near) return way;  // though an arrow may lead there by now
+        if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
         const bool leadsOn =
             (flag - place).Flat().Length() < left && range.Holds(place) &&
             PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);

@@ -290,9 +290,11 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
     if (!goal) continue;
     place.FoundAt = Clock::Real();
     // The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled.
-    // Nor does an order lead to another's place while its own is free.
+    // Nor does an order lead to another's place while its own is free. But a place at the flag is MOVE's at once.
+    const bool winsFlag =
+        where == Ahead && IsAtFlag(goal->PointPose.Position) && !IsAtFlag(place.Goal.PointPose.Position);
     if (goal->SourcePointId != place.Goal.SourcePointId && IsOffered(shown[where]) && CanGo(place.Goal) &&
-        !isDouble(where) && (Clock::Real() < place.GoalFoundAt + PlaceStays || IsOfAnother(where, *goal)))
+        !isDouble(where) && !winsFlag && (Clock::Real() < place.GoalFoundAt + PlaceStays || IsOfAnother(where, *goal)))
       continue;
     place.Goal = *goal;
     place.GoalFoundAt = Clock::Real();
