@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/TapGuard.h"
 #include "items/ownership/PurchasesManager.h"
 #include "menus/layout/Followers.h"
 #include "menus/pause/GameMenu.h"
@@ -37,7 +38,8 @@ class Offers : public Stage {
     ASSERT_TRUE(IsOffered());
     ASSERT_TRUE(Within(5, [] { return Offer()->AcceptButton()->Interactable; }));
     const auto thing = [] { return engine::Ui::CenterOf(Offer()->WorldObjectPointer->Self()); };
-    ASSERT_TRUE(Within(1, [&] { return thing().Tappable; }));
+    ASSERT_TRUE(Within(
+        2, [&] { return thing().Tappable && engine::TapGuard::HoldsFor(Offer()->WorldObjectPointer->Self()) <= 0; }));
     engine::Input::Press(1, thing().Pixel), Frame::Run();
     engine::Input::Release(1), Frame::Run();
   }
