@@ -15,7 +15,7 @@ static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, con
     const bool isAlone = std::ranges::none_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
       return fighter && fighter->IsOperational() && match.IsAtFlag(fighter->TacticalPosition());
     });
-    return isAlone ? "LEFT ALONE, IT FALLS" : "IT COMES DOWN FIRST";  // whoever has come to raise it anew
+    return isAlone ? "LEFT ALONE, IT FALLS" : "LOWERING THE FLAG";  // whoever has come to raise it anew
   }
   const PVPPlayerController* player = match.ScenePlayer.Get();
   if (state.CapturingTeamIndex != match.GetCharacterTeam(player)) return "ENEMY RAISING FLAG";

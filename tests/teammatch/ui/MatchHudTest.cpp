@@ -748,7 +748,7 @@ TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) 
   Put(Me, "S2");
   Wait(says("LEFT ALONE, IT FALLS"));
   Put(Me, "S1");
-  Wait(says("IT COMES DOWN FIRST"));
+  Wait(says("LOWERING THE FLAG"));
 }
 
 TEST_F(MatchHud, AClockTellsHowLongItLasts) {
