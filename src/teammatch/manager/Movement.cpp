@@ -39,9 +39,9 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
   if (wayLength <= 0.0001f) return false;
 
   _match.GetAttackers(actor, _attackers);
-  const bool isPlayer = !actor->IsBot(), closesIn = side == NavigationSide::Forward;
-  if (isPlayer && closesIn && TryFindWayToFlag(actor, enemy, true, result)) return true;
-  const Range range = isPlayer ? GetRange(actor, nullptr) : Range();  // the player isn't led past his goal
+  const bool closesIn = side == NavigationSide::Forward, isMove = closesIn && !actor->IsBot();  // the player's order
+  if (isMove && TryFindWayToFlag(actor, enemy, true, result)) return true;
+  const Range range = actor->IsBot() ? Range() : GetRange(actor, nullptr);  // the player isn't led past his goal
   const bool found = FindNearest(
       actor,
       [&](const PVPWaypointSettings& point, Vec3 position) {
@@ -50,7 +50,7 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
             along > 0 && along <= wayLength && (position - aim).Flat().SqrLength() < wayLength;  // nearer to the enemy
         const bool counts =
             distance > _match.DeadZoneRadius * _match.DeadZoneRadius && (!closesIn || isBetween) &&
-            range.Holds(position) && !(isPlayer && closesIn && LeadsAway(actor, position)) &&
+            (isMove ? !LeadsAway(actor, position) : range.Holds(position)) &&
             IsWithinCombatMovementRange(actor, position) && IsInCombatMovementSector(actor, position, side) &&
             !IsInsideCoverEnemyDeadZone(position, actor) && !IsLeftToPlayer(point.Waypoint->Id(), actor) &&
             !IsOfAnotherOrder(actor, point.Waypoint->Id(), side);
@@ -64,7 +64,7 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
         return placement.HasCover() && IsCombatApproachAvailable(actor, placement, enemy);
       },
       result);
-  return found || (isPlayer && closesIn && TryFindWayToFlag(actor, enemy, false, result));
+  return found || (isMove && TryFindWayToFlag(actor, enemy, false, result));
 }
 
 bool MatchPlaces::ShouldBotPushForward(const PVPPlayerController* bot) const {
