@@ -66,12 +66,18 @@ def flag(name):
     sheet.forms["Hanging"] = hanging
 
     curb = model.part("Curb")
-    half = 2.5
+    wide, deep, corner, dash = 4.6, 2.8, 1.3, 0.8
     for side in range(4):
+        along, out = (wide, deep) if side % 2 == 0 else (deep, wide)
+        dashes = 3 if along == wide else 1
+        gap = (2 * (along - corner) - dashes * dash) / (dashes + 1)
+        pieces = [(-along, corner - along), (along - corner, along - 0.16)]  # the next side's first piece fills the corner
+        for i in range(dashes):
+            start = corner - along + gap + i * (dash + gap)
+            pieces.append((start, start + dash))
         with curb.within(turn=(0, 0, side * 90)):
-            for start, end in ((-half, -1.2), (1.2, half - 0.16)):  # the next side's first piece fills the corner
-                curb.box((end - start, 0.16, 0.05), ((start + end) / 2, -half + 0.08, 0.025), "white", tint=1.2)
-            curb.box((0.8, 0.16, 0.05), (0, -half + 0.08, 0.025), "white", tint=1.2)
+            for start, end in pieces:
+                curb.box((end - start, 0.16, 0.05), ((start + end) / 2, 0.08 - out, 0.025), "white", tint=1.2)
     model.save()
 
 
