@@ -1,5 +1,6 @@
 #include "characters/feedback/HumanoidOverheadViews.h"
 #include "characters/rig/HumanoidBody.h"
+#include "core/events/GameEvents.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -553,17 +554,20 @@ TEST_F(MatchHud, TheScoresAreThereWhileHeWaits) {
   Foe->Self()->Name = "<b>Foe</b>";
   RunFor(0.2f);
   EXPECT_FALSE(In("*Panel")->Active());
-  Health->Kill();
+  Health->DamageOutOfShelter = true;
+  Kill(Me, Blow(9999, DamageTypes::RifleLight));
+  GameEvents::RaiseWeaponHitWithDamage(Foe->Controlled->EquipController->SelectedWeapon(), "", DamageData());
   RunFor(0.1f);
   EXPECT_TRUE(In("*Panel")->Active());
   EXPECT_EQ(TextOf("*Panel/Timer"), "RESPAWN IN 3");
+  EXPECT_EQ(TextOf("*Panel/Killer"), "KILLED BY <b>Foe</b>");
   std::string rows;
   for (Object* row : In("*Panel/Rows")->Children()) {
     rows += format("{} {} {}, ", row->Find("Name")->Get<Text>()->Value, row->Find("Kills")->Get<Text>()->Value,
                    row->Find("Deaths")->Get<Text>()->Value);
     EXPECT_FALSE(row->Find("Name")->Get<Text>()->Rich);
   }
-  EXPECT_EQ(rows, "Friend 2 0, Player 0 1, <b>Foe</b> 0 0, Rival 0 0, ");
+  EXPECT_EQ(rows, "Friend 2 0, Player 0 1, <b>Foe</b> 1 0, Rival 0 0, ");
   Wait([&] { return Health->IsAlive(); });
   RunFor(0.1f);
   EXPECT_FALSE(In("*Panel")->Active());
