@@ -8,6 +8,7 @@
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "engine/navigation/NavAgent.h"
 #include "items/profile/UserData.h"
+#include "player/character/PlayerHealth.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
@@ -44,6 +45,8 @@ void PVPPlayerController::OnStart() {
   if (!Manager) Manager = Scenes::FindFirst<PVPmanager>();
   if (Manager) Manager->RegisterCharacter(this);
   if (PlayerName.empty() && !IsBot() && AppContext::Instance) PlayerName = AppContext::Instance->UserDataModule->Name;
+  if (PlayerHealth* health = Controlled ? Controlled->Get<PlayerHealth>() : nullptr)
+    health->HitEvent.Add(this, [this](const DamageData& hit, auto) { Placement->OnHit(hit); });
   ConfigureBotControl();
   RefreshGrenadeInventoryBinding();
 }

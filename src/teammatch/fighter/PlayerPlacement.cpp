@@ -3,6 +3,8 @@
 #include "characters/humanoid/HumanoidMotionNav.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
+#include "engine/device/Screen.h"
+#include "engine/render/cameras/PictureEdge.h"
 #include "player/cameras/CameraOffsetContainer.h"
 #include "player/cameras/PlayerCameraController.h"
 #include "player/character/PlayerHumanoid.h"
@@ -19,7 +21,8 @@ constexpr float LongWay = 5;        // metres; on a shorter one the camera would
 constexpr float SlightTurn = 12;    // degrees that aren't worth turning for,
 constexpr float SlightTurnTo = 25;  // or to an enemy, who may run about
 constexpr double Alone = 2;         // seconds without an enemy, until he looks to his goal
-constexpr double JustHit = 3;       // seconds that he remembers who has hit him
+constexpr double JustHit = 3;       // seconds that he remembers who has hit him,
+constexpr double Steady = 1;        // and that nobody else takes that one's place
 constexpr double KeepsFacing = 4;   // seconds that he looks to that one, though he could fight another
 
 bool PlayerPlacement::IsPlayerExposed() const {
@@ -282,9 +285,38 @@ bool PlayerPlacement::HandlesWeapons() const {
 }
 
 // --- who hits him from outside the picture ---
-void PlayerPlacement::OnHit(PVPPlayerController* shooter) {
+void PlayerPlacement::OnHit(const DamageData& hit) {
+  if (hit.Type == DamageTypes::Explosion || hit.Type == DamageTypes::Fire || hit.Type == DamageTypes::Gas) return;
+  PVPPlayerController* shooter = _fighter.Manager && _fighter.IsStationaryInCover() ? FindShooter(hit) : nullptr;
+  const bool exposed = IsPlayerExposed();
+  if (!shooter || (exposed && IsInPicture(*shooter))) return;
+  if (Shooter() && _shooter != shooter && Clock::Game() < _hitAt + Steady) return;
   _shooter = shooter;
   _hitAt = Clock::Game();
+  _isFlanked = !exposed || !PVPWaypointNavigation::IsInFront(_fighter.CurrentFacingPose(), shooter->AimPosition());
+}
+
+// The enemy who stands where the bullet came from.
+PVPPlayerController* PlayerPlacement::FindShooter(const DamageData& hit) const {
+  PVPPlayerController* found = nullptr;
+  float best = 0;
+  for (const Ref<PVPPlayerController>& fighter : *_fighter.Manager->Fighters()) {
+    if (!fighter || !fighter->IsOperational() || !_fighter.Manager->AreEnemies(&_fighter, fighter.Get())) continue;
+    const float along = Dot((fighter->AimPosition() - hit.Point).Normalized(), hit.Direction * -1);
+    if (along > best) best = along, found = fighter.Get();
+  }
+  return found;
+}
+
+bool PlayerPlacement::IsInPicture(const PVPPlayerController& fighter) {
+  const engine::Camera* camera = engine::Camera::Main();
+  return camera && !engine::PlaceSign(*camera, fighter.AimPosition(), engine::Screen::SafeArea()).AtEdge;
+}
+
+PVPPlayerController* PlayerPlacement::Shooter() const {
+  const bool counts = _shooter && Clock::Game() < _hitAt + JustHit && _shooter->CanBeFought() &&
+                      _fighter.IsStationaryInCover() && !(IsPlayerExposed() && IsInPicture(*_shooter));
+  return counts ? _shooter.Get() : nullptr;
 }
 
 bool PlayerPlacement::KeepsToShooter() const {
@@ -294,10 +326,10 @@ bool PlayerPlacement::KeepsToShooter() const {
 
 // The picture is hardly wider than his window.
 bool PlayerPlacement::TurnToShooter() {
-  const Ref<PVPPlayerController> shooter = _shooter;
-  if (!shooter || Clock::Game() > _hitAt + JustHit || !shooter->CanBeFought() || shooter->IsMoving() ||
-      !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanPreparePlayerAutomaticPlacement() || KeepsToShooter() ||
-      HandlesWeapons() || _fighter.Controlled->WeaponController->IsReloading())
+  const Ref<PVPPlayerController> shooter = Shooter();
+  if (!shooter || shooter->IsMoving() || !_fighter.AllowAutoAttackOutsideCurrentAngles ||
+      !CanPreparePlayerAutomaticPlacement() || KeepsToShooter() || HandlesWeapons() ||
+      _fighter.Controlled->WeaponController->IsReloading())
     return false;
   const Vec3 aim = shooter->TacticalAimPosition();
   PVPNavigationResult turned = Turned(aim);

@@ -5,6 +5,7 @@
 class AttackTarget;
 class PlayerCameraController;
 class PlayerTargetSelector;
+struct DamageData;
 
 // What the match does for the player's fighter alone: it turns and shifts him where he hides so that he can shoot an
 // enemy, and lets his own aim choose which.
@@ -31,8 +32,11 @@ class PlayerPlacement {
   void LookToGoal(bool hasArrived);  // told again and again while nobody is to be seen: he turns to his goal
 
   // --- who hits him from outside the picture ---
-  void OnHit(PVPPlayerController* shooter);  // none: nobody knows who it was
-  bool TurnToShooter();                      // once he no longer aims, as far as his cover lets him; true: he turns
+  void OnHit(const DamageData& hit);
+  PVPPlayerController* Shooter() const;          // of the last seconds; null while he aims and sees that one
+  bool IsFlanked() const { return _isFlanked; }  // his cover doesn't hide him from that one
+  bool TurnToShooter();                          // once he no longer aims, as far as his cover lets him; true: he turns
+  static bool IsInPicture(const PVPPlayerController& fighter);
 
   // --- his own aim ---
   PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed
@@ -78,7 +82,8 @@ class PlayerPlacement {
   const Object* WhereTheyComeFrom(Vec3 place) const;
   PVPNavigationResult Turned(Vec3 to) const;  // where he stands
   bool HandlesWeapons() const;                // he changes them, or holds one to throw: a turn would put it away
-  bool KeepsToShooter() const;                // he has just turned to him
+  PVPPlayerController* FindShooter(const DamageData& hit) const;
+  bool KeepsToShooter() const;  // he has just turned to him
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);
@@ -90,8 +95,9 @@ class PlayerPlacement {
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false, _goesFar = false;
   double _aloneSince = 0, _aloneAt = 0;              // Clock::Game(): when LookToGoal was first and last told so
-  Ref<PVPPlayerController> _shooter, _facedShooter;  // who has last hit him here, and to whom he has turned for that
+  Ref<PVPPlayerController> _shooter, _facedShooter;  // who has hit him here, and to whom he has turned for that
   double _hitAt = 0, _facedAt = 0;                   // Clock::Game()
+  bool _isFlanked = false;
   AutomaticFacing _facing;
   FighterMap<FailedPlayerCorrection> _failedPlacements;
   PlacementConfiguration _placementConfiguration;

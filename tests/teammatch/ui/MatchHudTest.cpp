@@ -443,8 +443,11 @@ TEST_F(MatchHud, OnceHeNoLongerAimsHeTurnsToWhoHitHimFromOutsideThePicture) {
   Wait([&] { return Me->Placement->IsPlayerExposed(); });
   const uint32_t stood = Me->CurrentWaypoint.Id();
   ShootPast(Foe);
+  RunFor(0.1f);
+  ShootPast(Rival);
   RunFor(1);
   EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f) << "it lies over whom he aims at";
   Fire(false);
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
