@@ -413,13 +413,15 @@ void PVPPlayerUI::GoWhereHeWasSent() {
 
 // Others may come to stand where he was sent, and nothing else lead that way.
 void PVPPlayerUI::GoElsewhere() {
-  if (!_leaves || _kept.SourcePointId || Controller->IsNavigationPending() || IsSettling()) return;
-  if (std::exchange(_leaves, 0) == Controller->CurrentWaypoint.Id()) Controller->ChangeCover();
+  if (!_leaves) return;
+  if (!IsMatchRunning() || Controller->CurrentNavigation.SourcePointId != _leaves) _leaves = 0;
+  else if (!_kept.SourcePointId && Controller->IsReadyForCombat() && std::exchange(_leaves, 0))
+    Controller->ChangeCover();
 }
 
 void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController::*findAnother)()) {
   if (!IsOrdered(order)) return;
-  _leaves = Controller->CurrentWaypoint.Id();
+  _leaves = Controller->CurrentNavigation.SourcePointId;
   if (!Go(_places[Ahead].Goal)) (Controller.Get()->*findAnother)();
   RefreshControls();
 }

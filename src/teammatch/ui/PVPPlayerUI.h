@@ -188,7 +188,7 @@ class PVPPlayerUI : public Component {
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered
   std::array<OrderPlace, 3> _places;
   PVPNavigationResult _kept;  // ordered while he settled; he goes there as soon as he stands
-  uint32_t _leaves = 0;       // the waypoint that he was told to move on from; 0: he has
+  uint32_t _leaves = 0;       // the point that he was told to move on from; 0: he has
   std::vector<TargetMarker> _markers;
   std::vector<ControlFadeGroup> _fadeGroups;
   float _opacity = 1;

@@ -354,6 +354,24 @@ TEST_F(MatchHud, WhereOthersHaveCrowdedHisGoalHeGoesToAnotherCover) {
   Wait([&] { return Me->IsMoving(); });
 }
 
+TEST_F(MatchHud, WhoIsSentToAPlaceThatIsTakenWhileHeTurnsGoesToAnother) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Move("S0", {-2, 0, -2}, 0);
+  Kill(Foe);
+  Kill(Rival);
+  Put(Friend, "S3");
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*Advance"); });
+  PVPNavigationResult aside = Me->CurrentNavigation;
+  aside.PointPose.Position.x += 0.5f;
+  Me->ApplyNavigation(aside);
+  RunFor(0.1f);
+  Ui::Send(In("*Advance"), PointerKind::Click);
+  Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};  // beside it
+  Wait([&] { return NameOf(Me->CurrentNavigation) != "S1"; });
+}
+
 TEST_F(MatchHud, HeMayGoOnWhileTheMatchWaitsForHisEnemyToStand) {
   Open();
   Me->AllowAutoAttackOutsideCurrentAngles = false;
