@@ -241,10 +241,21 @@ void PVPPlayerUI::LookForCover() {
   }
 }
 
-// He stands there and must wait for others: until one whom he fought stands still again, or for a safer cover.
+// He comes to his cover and may want to run on at once, or stands there and must wait for others: until one whom he
+// fought stands still again, or for a safer cover.
 void PVPPlayerUI::LookForWayOn(ControlState state) {
   if (state == ControlState::Moving && Controller->IsStationaryInCover()) return;  // the match looks about for him
   const double now = Clock::Real();
+  if (state == ControlState::Moving && IsSettling()) {
+    _orderedAt = now;
+    if (OffersWayAhead() || now < _nextWayOnLook) return;
+    _nextWayOnLook = now + CoverLookInterval;
+    const Vec3 place = Controller->CurrentNavigation.PointPose.Position;
+    _isStuck = _canAdvance = !IsAtFlag(place) &&
+                             Controller->Manager->Places->TryFindStartingPoint(Controller.Get(), place, _wayOn) &&
+                             IsFree(_wayOn);
+    return;
+  }
   const bool waits = state == ControlState::Hidden || state == ControlState::ChooseTarget ||
                      (state == ControlState::Cover && !_canTakeCover);
   if (!waits || !IsMatchRunning() || IsAtFlag()) {
@@ -297,7 +308,7 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
         !isDouble(where) && !winsFlag && (Clock::Real() < place.GoalFoundAt + PlaceStays || IsOfAnother(where, *goal)))
       continue;
     place.Goal = *goal;
-    place.GoalFoundAt = Clock::Real();
+    if (state != ControlState::Moving) place.GoalFoundAt = Clock::Real();  // once he stands, the match knows better
   }
   const bool escapes = state == ControlState::GrenadeCover;
   const bool takesCover = !escapes && ((state == ControlState::Cover && _canTakeCover) ||

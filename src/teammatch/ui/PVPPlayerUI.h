@@ -25,7 +25,8 @@ class RectTransform;
 //   ChooseTarget  tap the enemy whom you want to fight
 //   Advance       nobody in sight: go on, or step aside
 // Where there is no such way in Combat or Advance, he may still go to any other cover. So he may in the other states
-// while they leave him standing without an order, and on towards the flag.
+// while they leave him standing without an order, and on towards the flag; and as he comes to a cover, so that he can
+// run on without a stop.
 //
 // What it shows changes by itself while a finger is on its way there. So an order stays for a moment when the match no
 // longer finds it, no order changes below a finger, and a tap sends him to where the order led: at once, or as soon as

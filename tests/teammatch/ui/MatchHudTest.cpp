@@ -354,6 +354,19 @@ TEST_F(MatchHud, WhereOthersHaveCrowdedHisGoalHeGoesToAnotherCover) {
   Wait([&] { return Me->IsMoving(); });
 }
 
+TEST_F(MatchHud, WhoComesToHisCoverMayAlreadyBeSentOn) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Move("S0", {-2, 0, -2}, 0);
+  Kill(Foe);
+  Kill(Rival);
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S1")));
+  Wait([&] { return Tappable("*Advance"); });
+  EXPECT_TRUE(Me->IsMoving());
+  Ui::Send(In("*Advance"), PointerKind::Click);
+  Wait([&] { return NameOf(Me->CurrentNavigation) == "S0"; });
+}
+
 TEST_F(MatchHud, WhoIsSentToAPlaceThatIsTakenWhileHeTurnsGoesToAnother) {
   Open();
   Manager->Targets = {Scenes::FindObject("/Middle")};
