@@ -267,8 +267,8 @@ bool MatchPlaces::IsPointAvailable(const PVPWaypointSettings* point, const PVPPl
 }
 
 bool MatchPlaces::IsLeftToPlayer(uint32_t pointId, const PVPPlayerController* actor) const {
-  return std::ranges::find(PlayerOrders, pointId) != PlayerOrders.end() && actor && actor->IsBot() &&
-         !_match.AreEnemies(actor, _match.ScenePlayer.Get());
+  return (pointId == PlayerSaferCover || std::ranges::find(PlayerOrders, pointId) != PlayerOrders.end()) && actor &&
+         actor->IsBot() && !_match.AreEnemies(actor, _match.ScenePlayer.Get());
 }
 
 bool MatchPlaces::IsInsideCoverEnemyDeadZone(Vec3 position, const PVPPlayerController* requester) const {

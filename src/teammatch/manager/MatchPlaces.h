@@ -27,6 +27,7 @@ class MatchPlaces {
   // The points that the player's orders lead to now: to the left, ahead, to the right; 0: none. No two are the same,
   // and his comrades go there only for want of another.
   std::array<uint32_t, 3> PlayerOrders{};
+  uint32_t PlayerSaferCover = 0;  // where the warning that he is flanked leads: likewise left to him
 
   // --- requests ---
   void RequestAdvance(Vec3 position, Object* target, NavigationAnswer completed, PVPPlayerController* requester,

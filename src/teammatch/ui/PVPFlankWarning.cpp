@@ -23,6 +23,7 @@ bool PVPFlankWarning::OffersCover() const { return SaferCover->Self()->ActiveSel
 
 bool PVPFlankWarning::CanTakeCover() const {
   return _cover.SourcePointId && Clock::Real() < _flankedAt + StayAfterwards && Orders->IsMatchRunning() &&
+         !Orders->Controller->Manager->Places->IsPointOccupied(_cover.SourcePointId, Orders->Controller.Get()) &&
          Orders->Controller->IsStationaryInCover() && !Orders->CoverButton->Self()->ActiveSelf() &&
          Orders->CurrentState() != PVPPlayerUI::ControlState::GrenadeCover && Orders->Controller->CanMove() &&
          !Orders->Controller->Placement->IsPlayerExposed();
@@ -38,6 +39,8 @@ void PVPFlankWarning::OnLateFrame() {
     _flankedAt = -INFINITY;
   }
   const bool offers = CanTakeCover();
+  if (const PVPPlayerController* player = Orders->Controller.Get(); player && player->Manager)
+    player->Manager->Places->PlayerSaferCover = offers ? _cover.SourcePointId : 0;
   // It comes up where he may just be about to aim: that touch passes through.
   if (!offers) _offeredSince = Clock::Real();
   SaferCover->Get<engine::Image>()->TakesTouches = Clock::Real() >= _offeredSince + PVPPlayerUI::Reaction;

@@ -462,6 +462,27 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   EXPECT_NE(sign(), cover);
 }
 
+TEST_F(MatchHud, TheSaferCoverIsLeftToHimAndIsNotOfferedOnceItIsTaken) {
+  Open();
+  Health->DamageInShelter = true;
+  Me->TargetOverride = Scenes::FindObject("/Middle");
+  Move("S0", {-2, 0, -2}, 0);  // MOVE leads there
+  Move("N0", {-14, 0, -8}, 90);
+  Move("S2", {1, 0, -15}, -90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  HoldFire();
+  Wait([&] { return Orders->OffersWayAhead(); });
+  auto nearest = [&] { return NextPoint(Friend, {1, 0, -15}, nullptr, Side::Forward, false); };
+  EXPECT_EQ(nearest(), "S2");
+  ShootPast(Foe);
+  Wait([&] { return Tappable("*Flanked/SaferCover"); });
+  EXPECT_NE(nearest(), "S2");
+  Rival->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S2")));
+  Frame::Run();
+  EXPECT_FALSE(In("*Flanked/SaferCover")->Active());
+}
+
 TEST_F(MatchHud, OnceHeNoLongerAimsHeTurnsToWhoHitHimFromOutsideThePicture) {
   Open();
   Health->DamageInShelter = true;
