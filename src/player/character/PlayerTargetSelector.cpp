@@ -20,6 +20,12 @@ constexpr Vec3 HeadMiddle{0, 0.1f, 0};  // from its bone
 // out anew wants to hit somebody.
 constexpr float Patience = 1.2f, ShortPatience = 0.4f;
 
+bool IsFree(Vec3 from, Vec3 to, LayerMask layers) {
+  engine::RayHit hit;
+  return !engine::Physics::Raycast(from, to - from, hit, Distance(from, to), layers) ||
+         hit.Self()->GetInParents<IDamageable>();
+}
+
 }  // namespace
 
 void PlayerTargetSelector::Init(PlayerHumanoid* player, engine::Camera* mainCamera,
@@ -51,15 +57,19 @@ bool PlayerTargetSelector::TryGetHeldPosition(Vec3& position) const {
   return true;
 }
 
-const Object* PlayerTargetSelector::DamagableAt(Vec2 screenPoint) const {
+const Object* PlayerTargetSelector::DamagableAt(Vec2 screenPoint, Vec3* point) const {
   engine::ViewRay ray = _mainCamera->ScreenToRay(screenPoint);
   engine::RayHit hit;
   if (!engine::Physics::Raycast(ray.Origin, ray.Direction, hit, CrosshairReach, LayerMask{~IgnoredLayer.Bits}))
     return nullptr;
+  if (point) *point = hit.Point;
   return hit.Self()->GetInParents<IDamageable>() ? hit.Self() : nullptr;
 }
 
-bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const { return DamagableAt(screenPoint); }
+bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const {
+  Vec3 point;
+  return DamagableAt(screenPoint, &point) && GunReaches(point);
+}
 
 bool PlayerTargetSelector::IsThingAt(Vec2 screenPoint) const {
   const Object* struck = DamagableAt(screenPoint);
@@ -99,10 +109,16 @@ bool PlayerTargetSelector::IsAwaited(const AttackTarget* target) const {
 }
 
 bool PlayerTargetSelector::IsInTheOpen(Vec3 point) const {
-  const Vec3 eye = _mainCamera->Self()->Position(), way = point - eye;
-  engine::RayHit hit;
-  return !engine::Physics::Raycast(eye, way, hit, way.Length(), LayerMask{~IgnoredLayer.Bits}) ||
-         hit.Self()->GetInParents<IDamageable>();
+  return IsFree(_mainCamera->Self()->Position(), point, LayerMask{~IgnoredLayer.Bits});
+}
+
+// The camera looks over what stops his bullets. Before he aims, nobody knows where his gun will be.
+bool PlayerTargetSelector::GunReaches(Vec3 point) const {
+  const Humanoid& soldier = *_player->Controlled;
+  const WeaponContext& held = soldier.WeaponController->Context;
+  const Object* muzzle = held.Sokets && !held.IsThrowType() ? held.Sokets->ShootPoint() : nullptr;
+  return !muzzle || !soldier.Body->IKController->IsAimed() ||
+         IsFree(muzzle->Position(), point, Weapon::DefaultShotMask());
 }
 
 // None behind the camera, whose mirror image may well fall on the screen.
@@ -113,14 +129,17 @@ std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
 
 // --- choosing --------------------------------------------------------------------------------------------------------
 
-void PlayerTargetSelector::AutoAimingUpdate() {
+void PlayerTargetSelector::AutoAimingUpdate(bool hits) {
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
   if (_isNamed && SelectedTarget) return;
-  if (SelectedTarget && CanBeHit(SelectedTarget.Get())) _inTheOpenAt = Clock::Game();
+  auto isInReach = [this](const AttackTarget* target) {
+    return CanBeHit(target) && GunReaches(target->AimTransform()->Position());
+  };
+  if (SelectedTarget && (hits || isInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   const float patience = leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    if (SelectNearTarget([this](AttackTarget* target) { return CanBeHit(target); })) {
+    if (SelectNearTarget(isInReach)) {
       _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
       return;
     }

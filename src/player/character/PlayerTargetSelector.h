@@ -10,7 +10,7 @@ class PlayerHumanoid;
 
 // Chooses whom the player aims at; the controls drive it every frame. By itself it takes the nearest enemy on the
 // screen, again and again; one that the player dragged to or fired at is kept while it is active. Either is left when
-// it stays hidden while another can be hit. One that a level named is kept anyhow.
+// it stays hidden, or out of his gun's way, while another can be hit. One that a level named is kept anyhow.
 class PlayerTargetSelector : public Component {
  public:
   Ref<AttackTarget> SelectedTarget;  // for others to read; may be none, or no longer active
@@ -26,13 +26,13 @@ class PlayerTargetSelector : public Component {
   static bool IsRunning(const AttackTarget& target);    // a soldier on his way
   bool TryGetAutoAimPosition(Vec3& position) const;     // where the crosshair is drawn to; zero when nowhere
   bool TryGetHeldPosition(Vec3& position) const;        // the same for a drag: the head of who stands
-  bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels
+  bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels; once he aims, only what his gun reaches
   bool IsThingAt(Vec2 screenPoint) const;               // something else that takes damage, and is no soldier
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;  // its middle, when any of it is in sight
   bool CanBeHit(const AttackTarget* target) const;  // an enemy on the screen, nothing solid before where one aims
 
   // Neither changes the selection when it finds nobody.
-  void AutoAimingUpdate();         // while the player doesn't drag
+  void AutoAimingUpdate(bool hits = false);  // while the player doesn't drag; hits: so would a shot at the crosshair
   bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
                                    // there is one; a throw goes to anybody there
 
@@ -51,7 +51,8 @@ class PlayerTargetSelector : public Component {
   bool IsInView(const AttackTarget* target) const;
   bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
   bool IsInTheOpen(Vec3 point) const;
-  const Object* DamagableAt(Vec2 screenPoint) const;  // the collider's, or null
+  bool GunReaches(Vec3 point) const;
+  const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null
   std::optional<Vec2> OnScreen(Vec3 point) const;
 
   Ref<PlayerHumanoid> _player;

@@ -294,7 +294,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
     if (FollowFinger(canHit)) return;
     _aimInput = false;
   }
-  if (!locked) selector.AutoAimingUpdate();
+  if (!locked) selector.AutoAimingUpdate(canHit);
   if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
 }
 
@@ -307,7 +307,7 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     // Where he stands it means him: it won't lead him on once he runs back.
     if (!PlayerTargetSelector::IsRunning(*_held) && Clock::Game() > _draggedAt + Arrived)
       _ledOn = CrosshairPixel() - HeartOfHeld();
-    selector.AutoAimingUpdate();
+    selector.AutoAimingUpdate(canHit);
     return selector.SelectedTarget == _held && HoldAim();
   }
   const bool hasFound = selector.SelectTargetAtCrosshair();

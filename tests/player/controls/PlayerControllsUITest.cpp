@@ -1,4 +1,5 @@
 #include "engine/render/renderers/LineRenderer.h"
+#include "engine/ui/Image.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "player/hud/DefaultCrosshairView.h"
 #include "tests/player/Hud.h"
@@ -46,6 +47,31 @@ TEST_F(Controlling, HeFiresOnlyAtWhatTakesDamageAndALittleLonger) {
   Equip->ForceHideWeapon(false);
   Press(Thumb);
   EXPECT_FALSE(He->Input->LookOut() || He->Input->Shooting);
+}
+
+TEST_F(Controlling, WhomOnlyTheCameraSeesOverACrateIsNoTargetUntilADragLeadsToHisHead) {
+  Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 14], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Crate", "at": [1, 0.7, 8], "components": [ { "type": "BoxCollider", "Size": [4, 1.4, 0.4] } ] })");
+  auto isMarked = [] { return In("*Crosshair/Views/Default/OnTarget")->Get<Image>()->Color.a > 0; };
+  RunFor(1.5f);
+  EXPECT_TRUE(isMarked()) << "until he leans out, nobody knows";
+  Press(Thumb);
+  Wait([&] { return In("*Crosshair/NoShot")->Active(); });
+  EXPECT_FALSE(isMarked() || He->Input->Shooting);
+  Move(Thumb + Vec2{0, 20});
+  Wait([&] { return In("*Crosshair/Hit/Mark")->Active(); });
+  EXPECT_TRUE(isMarked());
+  Release();
+}
+
+TEST_F(Controlling, WhomHisGunCannotReachHeLeavesForWhomItCan) {
+  Start(
+      R"(, { "name": "Crate", "at": [1, 0.7, 8], "components": [ { "type": "BoxCollider", "Size": [4, 1.4, 0.4] } ] })");
+  Enemy({1, 1.2f, 14});
+  Dummy* open = Enemy({-1.5f, 1.5f, 16});
+  Press(Thumb);
+  Wait([&] { return !open->Hits.empty(); });
 }
 
 TEST_F(Controlling, ADragAimsOnceItIsFarEnoughFromThePressAndStaysInTheZone) {
