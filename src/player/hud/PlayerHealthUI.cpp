@@ -41,7 +41,7 @@ void PlayerHealthUI::OnHeal() {
 }
 
 // Its points have just come.
-void PlayerHealthUI::OnKitUsed(float) { ShowGain("AID KIT"); }
+void PlayerHealthUI::OnKitUsed(float) { ShowGain("FIRST AID"); }
 
 void PlayerHealthUI::ShowGain(std::string_view cause) {
   if (!GainView) return;

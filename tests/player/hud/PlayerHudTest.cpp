@@ -151,7 +151,7 @@ TEST_F(Showing, AHealSaysHowMuchAndWhatItWas) {
   healer->AddWithThreshold();
   says("+25", "PATCHED UP");
   TapOn(In("*Aid"));
-  says("+45", "AID KIT");
+  says("+45", "FIRST AID");
   RunFor(3);
   EXPECT_FALSE(In("*Gain")->Active());
 
