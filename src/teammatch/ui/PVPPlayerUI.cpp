@@ -404,8 +404,10 @@ bool PVPPlayerUI::WasMeant(const Ref<Button>& order) const {
 }
 
 // --- what the player orders ---
+// An order stays below a finger, also once another tap has sent him off: a second one doesn't turn him back.
 bool PVPPlayerUI::IsOrdered(const Ref<Button>& order) const {
-  return IsMatchRunning() && order->Self()->ActiveSelf() && WasMeant(order);
+  return IsMatchRunning() && order->Self()->ActiveSelf() && WasMeant(order) &&
+         (Controller->IsStationaryInCover() || IsSettling());
 }
 
 // False when that place has just been taken: then the match may find another.

@@ -367,6 +367,27 @@ TEST_F(MatchHud, WhoComesToHisCoverMayAlreadyBeSentOn) {
   Wait([&] { return NameOf(Me->CurrentNavigation) == "S0"; });
 }
 
+TEST_F(MatchHud, ASecondTapAsHeSetsOutDoesNotSendHimBack) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Move("S0", {-2, 0, -2}, 0);
+  Kill(Foe);
+  Kill(Rival);
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S1")));
+  Wait([&] { return Tappable("*Advance"); });
+  const Vec2 order = Ui::CenterOf(In("*Advance")).Pixel;
+  engine::Input::Press(1, order);
+  RunFor(0.05f);
+  engine::Input::Release(1);
+  Frame::Run();
+  engine::Input::Press(1, order);
+  Wait([&] { return NameOf(Me->CurrentNavigation) == "S0"; });
+  engine::Input::Release(1);
+  Wait([&] { return Me->IsStationaryInCover(); });
+  RunFor(1);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
+}
+
 TEST_F(MatchHud, WhoIsSentToAPlaceThatIsTakenWhileHeTurnsGoesToAnother) {
   Open();
   Manager->Targets = {Scenes::FindObject("/Middle")};
