@@ -129,13 +129,13 @@ std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
 
 // --- choosing --------------------------------------------------------------------------------------------------------
 
-void PlayerTargetSelector::AutoAimingUpdate(bool hits) {
+void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
   if (_isNamed && SelectedTarget) return;
   auto isInReach = [this](const AttackTarget* target) {
     return CanBeHit(target) && GunReaches(target->AimTransform()->Position());
   };
-  if (SelectedTarget && (hits || isInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
+  if (SelectedTarget && (canHit || isInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   const float patience = leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {

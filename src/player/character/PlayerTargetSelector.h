@@ -32,7 +32,7 @@ class PlayerTargetSelector : public Component {
   bool CanBeHit(const AttackTarget* target) const;  // an enemy on the screen, nothing solid before where one aims
 
   // Neither changes the selection when it finds nobody.
-  void AutoAimingUpdate(bool hits = false);  // while the player doesn't drag; hits: so would a shot at the crosshair
+  void AutoAimingUpdate(bool canHit = false);  // while the player doesn't drag; canHit: as the crosshair says
   bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
                                    // there is one; a throw goes to anybody there
 
