@@ -19,6 +19,7 @@ constexpr Vec3 HeadMiddle{0, 0.1f, 0};  // from its bone
 // Seconds for which a chosen one may hide. Most look out again sooner, but not who runs on behind a wall; and who leans
 // out anew wants to hit somebody.
 constexpr float Patience = 1.2f, ShortPatience = 0.4f;
+constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
 bool IsFree(Vec3 from, Vec3 to, LayerMask layers) {
   engine::RayHit hit;
@@ -108,6 +109,10 @@ bool PlayerTargetSelector::IsAwaited(const AttackTarget* target) const {
   return heart && _autoSelectTargetArea->ContainsScreenPoint(*heart) && IsInView(target) && !IsRunning(*target);
 }
 
+bool PlayerTargetSelector::IsInReach(const AttackTarget* target) const {
+  return CanBeHit(target) && GunReaches(target->AimTransform()->Position());
+}
+
 bool PlayerTargetSelector::IsInTheOpen(Vec3 point) const {
   return IsFree(_mainCamera->Self()->Position(), point, LayerMask{~IgnoredLayer.Bits});
 }
@@ -129,17 +134,25 @@ std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
 
 // --- choosing --------------------------------------------------------------------------------------------------------
 
+bool PlayerTargetSelector::SelectCloseTarget() {
+  if (!SelectedTarget || _isNamed) return false;
+  const Vec3 from = _player->Self()->Position();
+  auto wayTo = [from](const AttackTarget* target) { return Distance(target->Self()->Position(), from); };
+  const float close = std::min(CloseBy, wayTo(SelectedTarget.Get()) / FarNearer);
+  if (!SelectNearTarget([&](const AttackTarget* target) { return wayTo(target) < close && IsInReach(target); }))
+    return false;
+  _isManualTargetSelection = true;
+  return true;
+}
+
 void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
   if (_isNamed && SelectedTarget) return;
-  auto isInReach = [this](const AttackTarget* target) {
-    return CanBeHit(target) && GunReaches(target->AimTransform()->Position());
-  };
-  if (SelectedTarget && (canHit || isInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
+  if (SelectedTarget && (canHit || IsInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   const float patience = leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    if (SelectNearTarget(isInReach)) {
+    if (SelectNearTarget([this](const AttackTarget* target) { return IsInReach(target); })) {
       _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
       return;
     }

@@ -10,7 +10,8 @@ class PlayerHumanoid;
 
 // Chooses whom the player aims at; the controls drive it every frame. By itself it takes the nearest enemy on the
 // screen, again and again; one that the player dragged to or fired at is kept while it is active. Either is left when
-// it stays hidden, or out of his gun's way, while another can be hit. One that a level named is kept anyhow.
+// it stays hidden, or out of his gun's way, while another can be hit, and for one who is far nearer and close by. One
+// that a level named is kept anyhow.
 class PlayerTargetSelector : public Component {
  public:
   Ref<AttackTarget> SelectedTarget;  // for others to read; may be none, or no longer active
@@ -32,6 +33,7 @@ class PlayerTargetSelector : public Component {
   bool CanBeHit(const AttackTarget* target) const;  // an enemy on the screen, nothing solid before where one aims
 
   // Neither changes the selection when it finds nobody.
+  bool SelectCloseTarget();                    // the same; leaves one who is farther off for who stands before him
   void AutoAimingUpdate(bool canHit = false);  // while the player doesn't drag; canHit: as the crosshair says
   bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
                                    // there is one; a throw goes to anybody there
@@ -50,6 +52,7 @@ class PlayerTargetSelector : public Component {
   bool IsAutoAimable(const AttackTarget* target) const;
   bool IsInView(const AttackTarget* target) const;
   bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
+  bool IsInReach(const AttackTarget* target) const;  // of his eyes and his gun
   bool IsInTheOpen(Vec3 point) const;
   bool GunReaches(Vec3 point) const;
   const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null

@@ -294,7 +294,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
     if (FollowFinger(canHit)) return;
     _aimInput = false;
   }
-  if (!locked) selector.AutoAimingUpdate(canHit);
+  if (!locked && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
 }
 

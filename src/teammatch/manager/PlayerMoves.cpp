@@ -83,22 +83,24 @@ bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const
 bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
                                    PVPNavigationResult& result) {
   constexpr float Near = 9, Progress = 1;  // metres
+  constexpr float Detour = 1.3f;           // times the straight way: where that is under fire, nobody means a run about
   const Vec3 from = player->TacticalPosition();
   const Object* goal = _match.GoalOf(player, from);
   if (!goal || !_match.IsAtFlag(goal->Position()) || _match.IsAtFlag(from)) return false;
   const Vec3 flag = goal->Position();
-  const float left = (flag - from).Flat().Length() - Progress;
+  const float way = (flag - from).Flat().Length();
   const Range range = GetRange(player, goal);
   return FindNearest(
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
-        const float way = WayToCover(player, {}, place);
-        if (_match.IsAtFlag(place) && way <= Near * Near) return way;  // though an arrow may lead there by now
+        const float toCover = WayToCover(player, {}, place);
+        if (_match.IsAtFlag(place) && toCover <= Near * Near) return toCover;  // though an arrow may lead there by now
         if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
+        const float left = (flag - place).Flat().Length();
         const bool leadsOn =
-            (flag - place).Flat().Length() < left && range.Holds(place) &&
+            left < way - Progress && (place - from).Flat().Length() + left < Detour * way && range.Holds(place) &&
             PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
-        return leadsOn ? way + LastResort : INFINITY;
+        return leadsOn ? toCover + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;

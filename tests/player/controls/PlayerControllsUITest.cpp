@@ -74,6 +74,18 @@ TEST_F(Controlling, WhomHisGunCannotReachHeLeavesForWhomItCan) {
   Wait([&] { return !open->Hits.empty(); });
 }
 
+TEST_F(Controlling, HeLeavesADistantTargetForWhoComesCloseAndNotForOneAsFar) {
+  Start();
+  Dummy* distant = Enemy({1.5f, 1.5f, 14});
+  Press(Thumb);
+  Wait([&] { return !distant->Hits.empty(); });
+  Dummy* other = Enemy({-1.5f, 1.5f, 12});
+  RunFor(1);
+  EXPECT_TRUE(other->Hits.empty());
+  Dummy* close = Enemy({0, 1.5f, 6});
+  Wait([&] { return !close->Hits.empty(); });
+}
+
 TEST_F(Controlling, ADragAimsOnceItIsFarEnoughFromThePressAndStaysInTheZone) {
   Start();
   Screen::SetDpi(160);
