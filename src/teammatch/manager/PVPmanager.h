@@ -86,8 +86,8 @@ class PVPmanager : public LevelManager {
   Ref<PVPBotEquipmentPresets> EquipmentPresets;
   // Who comes back to a side that is more kills behind than that is the tougher, by so much for each further one, and
   // on the other side the weaker: neither runs away.
-  int FreeLead = 16;
-  float CatchUp = 0.012f;
+  int FreeLead = 10;
+  float CatchUp = 0.02f;
   std::vector<Participant> Participants;  // those who stand in the scene already; then everybody
 
   // --- sight and combat ---
