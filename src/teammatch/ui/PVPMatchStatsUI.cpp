@@ -98,9 +98,9 @@ void PVPMatchStatsUI::RebuildRows() {
 }
 
 void PVPMatchStatsUI::NameKiller() {
-  std::string killer;  // of his last death; empty when nobody knows him
+  std::string killer;  // of his last death; empty when nobody knows him, or it was himself
   for (const auto& death : Manager->Deaths->KillLog())
-    if (death->Victim == Manager->ScenePlayer) killer = death->KillerName;
+    if (death->Victim == Manager->ScenePlayer) killer = death->Killer == death->Victim ? "" : death->KillerName;
   Killer->Rich = false;
   Killer->SetText(killer.empty() ? "" : "KILLED BY " + killer);
 }
