@@ -80,27 +80,33 @@ bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const
                   !GetRange(player, goal).Holds(place));
 }
 
+// Most of the run brings him nearer: where the straight way is under fire, he doesn't mean to run about.
+bool MatchPlaces::IsOnTheWay(const PVPPlayerController* player, Vec3 place) const {
+  constexpr float Straight = 0.6f;
+  const Vec3 from = player->TacticalPosition();
+  const Object* goal = _match.GoalOf(player, from);
+  return !goal || (goal->Position() - from).Flat().Length() - (goal->Position() - place).Flat().Length() >
+                      Straight * (place - from).Flat().Length();
+}
+
 bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
                                    PVPNavigationResult& result) {
-  constexpr float Near = 9, Progress = 1;  // metres
-  constexpr float Detour = 1.3f;           // times the straight way: where that is under fire, nobody means a run about
+  constexpr float Near = 9;  // metres
   const Vec3 from = player->TacticalPosition();
   const Object* goal = _match.GoalOf(player, from);
   if (!goal || !_match.IsAtFlag(goal->Position()) || _match.IsAtFlag(from)) return false;
   const Vec3 flag = goal->Position();
-  const float way = (flag - from).Flat().Length();
   const Range range = GetRange(player, goal);
   return FindNearest(
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
-        const float toCover = WayToCover(player, {}, place);
-        if (_match.IsAtFlag(place) && toCover <= Near * Near) return toCover;  // though an arrow may lead there by now
+        const float way = WayToCover(player, {}, place);
+        if (_match.IsAtFlag(place) && way <= Near * Near) return way;  // though an arrow may lead there by now
         if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
-        const float left = (flag - place).Flat().Length();
         const bool leadsOn =
-            left < way - Progress && (place - from).Flat().Length() + left < Detour * way && range.Holds(place) &&
+            IsOnTheWay(player, place) && range.Holds(place) &&
             PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
-        return leadsOn ? toCover + LastResort : INFINITY;
+        return leadsOn ? way + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;
