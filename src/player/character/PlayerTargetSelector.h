@@ -32,9 +32,9 @@ class PlayerTargetSelector : public Component {
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;  // its middle, when any of it is in sight
   bool CanBeHit(const AttackTarget* target) const;  // an enemy on the screen, nothing solid before where one aims
 
-  // Neither changes the selection when it finds nobody.
-  bool SelectCloseTarget();                    // the same; leaves one who is farther off for who stands before him
+  // None of these changes the selection when it finds nobody.
   void AutoAimingUpdate(bool canHit = false);  // while the player doesn't drag; canHit: as the crosshair says
+  bool SelectCloseTarget();                    // before that: leaves one who is much farther off for who is close by
   bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
                                    // there is one; a throw goes to anybody there
 

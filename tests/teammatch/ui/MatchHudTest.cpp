@@ -46,12 +46,22 @@ struct MatchHud : MatchTest {
   }
 
   // Nobody is left to fight, and a new point may lead to his goal.
-  void BeSentOn() {
+  void LeaveOnlyTheWayOn() {
     Manager->CollectScenePoints();
     Manager->Targets = {Scenes::FindObject("/Middle")};
     Kill(Foe);
     Kill(Rival);
+  }
+  void BeSentOn() {
+    LeaveOnlyTheWayOn();
     Put(Me, "S1");
+    Wait([&] { return Tappable("*Advance"); });
+  }
+  void BeSentOnAsHeArrives() {
+    Open();
+    Move("S0", {-2, 0, -2}, 0);
+    LeaveOnlyTheWayOn();
+    Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S1")));
     Wait([&] { return Tappable("*Advance"); });
   }
 
@@ -342,39 +352,23 @@ TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForTwiceAtMost) {
 
 TEST_F(MatchHud, WhereOthersHaveCrowdedHisGoalHeGoesToAnotherCover) {
   Open();
-  Manager->Targets = {Scenes::FindObject("/Middle")};
   Move("S0", {-2, 0, -2}, 0);
-  Kill(Foe);
-  Kill(Rival);
   Put(Friend, "S3");
-  Put(Me, "S1");
-  Wait([&] { return Tappable("*Advance"); });
+  BeSentOn();
   Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};  // beside it
   Ui::Send(In("*Advance"), PointerKind::Click);
   Wait([&] { return Me->IsMoving(); });
 }
 
 TEST_F(MatchHud, WhoComesToHisCoverMayAlreadyBeSentOn) {
-  Open();
-  Manager->Targets = {Scenes::FindObject("/Middle")};
-  Move("S0", {-2, 0, -2}, 0);
-  Kill(Foe);
-  Kill(Rival);
-  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S1")));
-  Wait([&] { return Tappable("*Advance"); });
+  BeSentOnAsHeArrives();
   EXPECT_TRUE(Me->IsMoving());
   Ui::Send(In("*Advance"), PointerKind::Click);
   Wait([&] { return NameOf(Me->CurrentNavigation) == "S0"; });
 }
 
 TEST_F(MatchHud, ASecondTapAsHeSetsOutDoesNotSendHimBack) {
-  Open();
-  Manager->Targets = {Scenes::FindObject("/Middle")};
-  Move("S0", {-2, 0, -2}, 0);
-  Kill(Foe);
-  Kill(Rival);
-  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S1")));
-  Wait([&] { return Tappable("*Advance"); });
+  BeSentOnAsHeArrives();
   const Vec2 order = Ui::CenterOf(In("*Advance")).Pixel;
   engine::Input::Press(1, order);
   RunFor(0.05f);
@@ -390,13 +384,9 @@ TEST_F(MatchHud, ASecondTapAsHeSetsOutDoesNotSendHimBack) {
 
 TEST_F(MatchHud, WhoIsSentToAPlaceThatIsTakenWhileHeTurnsGoesToAnother) {
   Open();
-  Manager->Targets = {Scenes::FindObject("/Middle")};
   Move("S0", {-2, 0, -2}, 0);
-  Kill(Foe);
-  Kill(Rival);
   Put(Friend, "S3");
-  Put(Me, "S1");
-  Wait([&] { return Tappable("*Advance"); });
+  BeSentOn();
   PVPNavigationResult aside = Me->CurrentNavigation;
   aside.PointPose.Position.x += 0.5f;
   Me->ApplyNavigation(aside);
