@@ -23,7 +23,8 @@ constexpr float SlightTurnTo = 25;  // or to an enemy, who may run about
 constexpr double Alone = 2;         // seconds without an enemy, until he looks to his goal
 constexpr double JustHit = 3;       // seconds that he remembers who has hit him,
 constexpr double Steady = 1;        // and that nobody else takes that one's place
-constexpr double KeepsFacing = 4;   // seconds that he looks to that one, though he could fight another
+constexpr double InVain = 0.6;      // that he leans out with nobody to fire at, until he turns to that one,
+constexpr double KeepsFacing = 4;   // and looks there, though he could fight another
 
 bool PlayerPlacement::IsPlayerExposed() const {
   if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
@@ -34,8 +35,10 @@ bool PlayerPlacement::IsPlayerExposed() const {
          (lookOut->IsLookOut() || lookOut->IsTransition() || lookOut->LookOutValue() > 0 || lookOut->ActionInput);
 }
 
-bool PlayerPlacement::CanPreparePlayerAutomaticPlacement() const {
-  return !_fighter.IsNavigationPending() && _fighter.IsStationaryInCover() && _fighter.CanMove() && !IsPlayerExposed();
+bool PlayerPlacement::CanPreparePlayerAutomaticPlacement() const { return CanTurn() && !IsPlayerExposed(); }
+
+bool PlayerPlacement::CanTurn() const {
+  return !_fighter.IsNavigationPending() && _fighter.IsStationaryInCover() && _fighter.CanMove();
 }
 
 bool PlayerPlacement::IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const {
@@ -324,12 +327,18 @@ bool PlayerPlacement::KeepsToShooter() const {
          IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, _facedShooter->TacticalAimPosition());
 }
 
+bool PlayerPlacement::IsBusyAiming() {
+  const bool aims = IsPlayerExposed();
+  if (!aims || _fighter.Controlled->Input->Shooting) _firedAt = Clock::Game();
+  return aims && Clock::Game() < _firedAt + InVain;
+}
+
 // The picture is hardly wider than his window.
 bool PlayerPlacement::TurnToShooter() {
+  const bool isBusy = IsBusyAiming();
   const Ref<PVPPlayerController> shooter = Shooter();
-  if (!shooter || shooter->IsMoving() || !_fighter.AllowAutoAttackOutsideCurrentAngles ||
-      !CanPreparePlayerAutomaticPlacement() || KeepsToShooter() || HandlesWeapons() ||
-      _fighter.Controlled->WeaponController->IsReloading())
+  if (isBusy || !shooter || shooter->IsMoving() || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() ||
+      KeepsToShooter() || HandlesWeapons() || _fighter.Controlled->WeaponController->IsReloading())
     return false;
   const Vec3 aim = shooter->TacticalAimPosition();
   PVPNavigationResult turned = Turned(aim);
@@ -341,6 +350,7 @@ bool PlayerPlacement::TurnToShooter() {
   const uint32_t stoodAt = _fighter.CurrentWaypoint.Id();
   _fighter.ApplyNavigation(turned);
   if (_fighter.CurrentWaypoint.Id() == stoodAt) return false;  // somebody else stands too near
+  DirectPlayerCrosshair(shooter->SelfTarget());  // or, still leaning out, he would go on aiming at the other
   _facedShooter = shooter;
   _facedAt = Clock::Game();
   return true;

@@ -35,7 +35,7 @@ class PlayerPlacement {
   void OnHit(const DamageData& hit);
   PVPPlayerController* Shooter() const;          // of the last seconds; null while he aims and sees that one
   bool IsFlanked() const { return _isFlanked; }  // his cover doesn't hide him from that one
-  bool TurnToShooter();                          // once he no longer aims, as far as his cover lets him; true: he turns
+  bool TurnToShooter();  // unless he has somebody to fire at, and as far as his cover lets him; true: he turns
   static bool IsInPicture(const PVPPlayerController& fighter);
 
   // --- his own aim ---
@@ -75,6 +75,7 @@ class PlayerPlacement {
     bool HadFire = false, Placed = false, Pinned = false;
   };
 
+  bool CanTurn() const;
   bool IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const;
   bool IsLivePlayerRepositionTarget(const PVPPlayerController* target) const;
   const PlayerAttackAngles* GetPlayerAttackAngles(const PVPNavigationResult& point) const;
@@ -84,6 +85,7 @@ class PlayerPlacement {
   bool HandlesWeapons() const;                // he changes them, or holds one to throw: a turn would put it away
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   bool KeepsToShooter() const;  // he has just turned to him
+  bool IsBusyAiming();          // he leans out, and fires or has just begun to look for somebody
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);
@@ -96,7 +98,7 @@ class PlayerPlacement {
   bool _arrivalScanPending = false, _goesFar = false;
   double _aloneSince = 0, _aloneAt = 0;              // Clock::Game(): when LookToGoal was first and last told so
   Ref<PVPPlayerController> _shooter, _facedShooter;  // who has hit him here, and to whom he has turned for that
-  double _hitAt = 0, _facedAt = 0;                   // Clock::Game()
+  double _hitAt = 0, _facedAt = 0, _firedAt = 0;     // Clock::Game()
   bool _isFlanked = false;
   AutomaticFacing _facing;
   FighterMap<FailedPlayerCorrection> _failedPlacements;

@@ -522,6 +522,24 @@ TEST_F(MatchHud, OnceHeNoLongerAimsHeTurnsToWhoHitHimFromOutsideThePicture) {
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
 }
 
+TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhoHitsHimFromOutsideThePicture) {
+  Open();
+  Health->DamageInShelter = true;
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Put(Rival, "N3");
+  Put(Foe, "N1");
+  Put(Me, "S3");
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  Fire(true);
+  Wait([&] { return Me->Placement->IsPlayerExposed(); });
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  He->Input->Shooting = false;  // whom he aimed at has hidden
+  ShootPast(Foe);
+  RunFor(0.3f);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood) << "that one may look out again";
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
+}
+
 TEST_F(MatchHud, WhoCannotTurnBesideAComradeStillFightsWhomHeSees) {
   Open();
   Health->DamageInShelter = true;
