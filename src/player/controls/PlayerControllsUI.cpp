@@ -202,21 +202,19 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
 }
 
 void PlayerControllsUI::DownReload() {
-  if (!_isInitialized) return;
-  const HumanoidEquipController& equip = *Player()->EquipController;
-  _slotToReload = equip.SwapAction() ? equip.SelectedSlot() : -1;
-  Player()->Reload();
+  if (_isInitialized) Player()->Reload();
 }
 
 void PlayerControllsUI::DownReloadOfSlot(int slot) {
   if (!_isInitialized) return;
   if (_throwsIn > 0) OnCancelThrow();
   const HumanoidEquipController& equip = *Player()->EquipController;
-  if (slot == equip.SelectedSlot()) return DownReload();
-  // After a throw his gun comes by itself: who taps it while it's low wants it filled.
+  if (slot == equip.SelectedSlot() && !equip.SwapAction()) return DownReload();
+  // Who taps a gun that is still on its way to his hands, as after a throw, wants to have it; filled only if it's low.
+  const bool comes = slot == equip.SelectedSlot() || slot == equip.AwaitedSlot();
   const auto* gun = dynamic_cast<const IWeaponReloadable*>(LoadoutView->GetItemInSlot(slot));
   const bool isLow = gun && float(gun->Bullets()) < PlayerWeaponSlotView::LowMagazine * float(gun->BulletMax());
-  _slotToReload = slot == equip.AwaitedSlot() && isLow ? slot : -1;
+  _slotToReload = comes && isLow ? slot : -1;
 }
 
 void PlayerControllsUI::OnItemUse(ItemDataSO* itemData) {

@@ -66,8 +66,8 @@ class PlayerControllsUI : public Component {
   void InputAimUp(const engine::PointerEvent&) { _aimInput = false; }
   bool IsDragging() const { return _aimInput; }
   bool HoldsAimOn(const AttackTarget* target) const { return _aimInput && _held && _held == target; }
-  void DownReload();                     // also of a weapon that he is still drawing
-  void DownReloadOfSlot(int slot);       // only that of the weapon in his hands
+  void DownReload();
+  void DownReloadOfSlot(int slot);       // of the weapon in his hands, or a low one that he is still drawing
   void OnItemUse(ItemDataSO* itemData);  // heals by its "Health", if he has one and needs it
 
   bool AutoReloadEnabled() const { return _autoReloadEnabled; }

@@ -310,12 +310,13 @@ TEST_F(Controlling, AGrenadeFliesAsFarAsWhomTheFingerLeadsItTo) {
   Release();
 }
 
-TEST_F(Controlling, HeReloadsWhatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {
+TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {
   Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 14] })");
   auto* pistol = dynamic_cast<IWeaponReloadable*>(He->Inventory->Slots[3].Item.Get());
-  for (std::string_view then : {"he taps what he puts away", "a scene begins", "nothing"}) {
+  for (std::string_view then : {"he taps what he puts away", "a scene begins", "half of it is left", "nothing"}) {
     Take(0);
-    pistol->SetBullets(5);
+    const int bullets = then == "half of it is left" ? 6 : 3;
+    pistol->SetBullets(bullets);
     TapOn(In("*Slots/Sidearm"));
     if (then == "he taps what he puts away") {
       TapOn(In("*Slots/Main"));
@@ -326,7 +327,7 @@ TEST_F(Controlling, HeReloadsWhatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) 
     EXPECT_TRUE(Equip->SwapAction()) << then;
     if (then == "a scene begins") Controls->Deactivate();
     RunFor(3);
-    EXPECT_EQ(pistol->Bullets(), then == "nothing" ? pistol->BulletMax() : 5) << then;
+    EXPECT_EQ(pistol->Bullets(), then == "nothing" ? pistol->BulletMax() : bullets) << then;
     Controls->Activate();
   }
 
