@@ -73,8 +73,8 @@ struct MatchTest : Hero {
         { "type": "PVPmanager", "Mode": "TeamDeathmatch", "ScenePlayer": "/Player", "Player": "/Player", "SceneLoader": ".",
           "AllyBotPrefab": "match/ally", "EnemyBotPrefab": "match/enemy", "EquipmentPresets": "match/fighters",
           "WaypointsRoot": "/Points",
-          "Teams": [ { "Name": "Alpha", "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2", "/Alpha/3"] },
-                     { "Name": "Bravo", "SpawnPoints": ["/Bravo/0", "/Bravo/1", "/Bravo/2", "/Bravo/3"] } ])" +
+          "Teams": [ { "Name": "Alpha", "FlagColor": "#338CFF", "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2", "/Alpha/3"] },
+                     { "Name": "Bravo", "FlagColor": "#FF3333", "SpawnPoints": ["/Bravo/0", "/Bravo/1", "/Bravo/2", "/Bravo/3"] } ])" +
                  std::string(set.empty() ? "" : ",") + std::string(set) + R"( } ] },
       { "name": "Ground", "components": [ { "type": "NavSurface" } ], "objects": [
         { "name": "Floor", "layer": "Ground", "components": [ { "type": "BoxCollider", "Center": [0, -0.5, 0], "Size": [60, 1, 60] } ] },

@@ -52,7 +52,10 @@ void PVPFlagCaptureUI::OnLateFrame() {
   }
   _fill->Color = fill;
   _meaning->SetText(MeaningOf(state, *_manager));
-  _meaning->Color = engine::Lerp(Color::White, state.Color, 0.5f);  // light enough to read
+  // A flag that falls is white: what that means to him, the colour of the side that gains by it tells.
+  const bool falls = state.CapturingTeamIndex < 0 && state.Progress > 0;
+  const Color side = falls ? _manager->GetTeamFlagColor(_fillFromRight ? 0 : 1, state.Color) : state.Color;
+  _meaning->Color = engine::Lerp(Color::White, side, 0.5f);  // light enough to read
   _track->Color = {state.Color.r, state.Color.g, state.Color.b, _track->Color.a};
 }
 

@@ -10,8 +10,8 @@ class Text;
 }  // namespace engine
 
 // How far the match's flag is up: a bar in the colour of those who raise it, which grows from their side of the team
-// counts. It pulses while they are the enemy. A line in the same colour says what that means. It stands on an object
-// with a CanvasGroup, and is away in a match without a flag.
+// counts. It pulses while they are the enemy. A line in the same colour, or while the flag falls in that of the others,
+// says what that means. It stands on an object with a CanvasGroup, and is away in a match without a flag.
 class PVPFlagCaptureUI : public Component {
  public:
   static void Describe(Type<PVPFlagCaptureUI>& type);

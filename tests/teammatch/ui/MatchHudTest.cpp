@@ -816,6 +816,10 @@ TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
   }
   EXPECT_NEAR(least, 0.35f, 0.02f);  // the enemy's pulses
   EXPECT_NEAR(most, 1, 0.02f);
+  Put(Foe, "N3");
+  Frame::Run(2);
+  const Color meaning = In("*Flag/Meaning")->Get<Text>()->Color;
+  EXPECT_GT(meaning.b, meaning.r) << "the enemy's flag falls: good for him";
   Manager->Mode = PVPmanager::MatchMode::Deathmatch;
   Frame::Run();
   EXPECT_EQ(In("*Flag")->Get<CanvasGroup>()->Alpha, 0);
@@ -837,6 +841,8 @@ TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) 
   Wait(says("LEFT ALONE, IT FALLS"));
   Put(Me, "S1");
   Wait(says("LOWERING THE FLAG"));
+  const Color meaning = In("*Flag/Meaning")->Get<Text>()->Color;
+  EXPECT_GT(meaning.r, meaning.b) << "his own flag falls";
 }
 
 TEST_F(MatchHud, AClockTellsHowLongItLasts) {
