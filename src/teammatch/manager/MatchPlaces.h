@@ -77,6 +77,8 @@ class MatchPlaces {
   const PVPNavigationResult* GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const;
 
   // These answer at once, and leave the queue to others.
+  // On towards his goal, by the rule that holds in a fight, too: MOVE still leads there when one begins.
+  bool TryFindPlayerWayOn(PVPPlayerController* player, Vec3 position, PVPNavigationResult& result);
   bool TryFindAnyCover(PVPPlayerController* actor, PVPNavigationResult& result);
   // Where that one couldn't hit him, nor those who attack him already.
   bool TryFindCoverFrom(PVPPlayerController* shooter, PVPPlayerController* player, PVPNavigationResult& result);

@@ -105,17 +105,22 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
         if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
         const bool leadsOn =
             IsOnTheWay(player, place) && range.Holds(place) &&
-            PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
+            (_match.IsAtFlag(place) ||
+             PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance));
         return leadsOn ? way + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;
-        placement.FacingTargetPosition = enemy->TacticalAimPosition();
+        placement.FacingTargetPosition = enemy ? enemy->TacticalAimPosition() : flag;
         player->Placement->ConfigurePlayerAttackFacing(placement);
-        if (_match.IsTargetAvailable(player, placement, enemy)) placement.SuggestedCombatTarget = enemy;
+        if (enemy && _match.IsTargetAvailable(player, placement, enemy)) placement.SuggestedCombatTarget = enemy;
         return placement.HasCover() && (!safely || IsSafeFromAttackers(player, placement));
       },
       result);
+}
+
+bool MatchPlaces::TryFindPlayerWayOn(PVPPlayerController* player, Vec3 position, PVPNavigationResult& result) {
+  return TryFindWayToFlag(player, nullptr, false, result) || TryFindStartingPoint(player, position, result);
 }
 
 bool MatchPlaces::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent,
@@ -282,7 +287,7 @@ void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
     cache.Approach = holds && player->AttackAllowed &&
                      TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
   } else {
-    cache.Forward = holds && TryFindStartingPoint(player, player->TacticalPosition(), result);
+    cache.Forward = holds && TryFindPlayerWayOn(player, player->TacticalPosition(), result);
   }
   if (result.SourcePointId) cache.Goals[size_t(int(request.Side) + 1)] = result;
   const bool leadsOn = cache.Left || cache.Right || cache.Approach || cache.Forward;

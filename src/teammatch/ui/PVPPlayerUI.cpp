@@ -252,7 +252,7 @@ void PVPPlayerUI::LookForWayOn(ControlState state) {
     _nextWayOnLook = now + CoverLookInterval;
     const Vec3 place = Controller->CurrentNavigation.PointPose.Position;
     _isStuck = _canAdvance = !IsAtFlag(place) &&
-                             Controller->Manager->Places->TryFindStartingPoint(Controller.Get(), place, _wayOn) &&
+                             Controller->Manager->Places->TryFindPlayerWayOn(Controller.Get(), place, _wayOn) &&
                              IsFree(_wayOn);
     return;
   }
@@ -268,7 +268,7 @@ void PVPPlayerUI::LookForWayOn(ControlState state) {
     _nextWayOnLook = now + CoverLookInterval;
     MatchPlaces& places = *Controller->Manager->Places;
     _canAdvance = state != ControlState::Cover &&
-                  places.TryFindStartingPoint(Controller.Get(), Controller->TacticalPosition(), _wayOn);
+                  places.TryFindPlayerWayOn(Controller.Get(), Controller->TacticalPosition(), _wayOn);
     _hasWayOut = !_canAdvance && places.TryFindAnyCover(Controller.Get(), _wayOn);
   }
 }
@@ -301,14 +301,12 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
     if (!goal) continue;
     place.FoundAt = Clock::Real();
     // The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled.
-    // Nor does an order lead to another's place while its own is free. But a place at the flag is MOVE's at once.
-    const bool winsFlag =
-        where == Ahead && IsAtFlag(goal->PointPose.Position) && !IsAtFlag(place.Goal.PointPose.Position);
-    if (goal->SourcePointId != place.Goal.SourcePointId && IsOffered(shown[where]) && CanGo(place.Goal) &&
-        !isDouble(where) && !winsFlag && (Clock::Real() < place.GoalFoundAt + PlaceStays || IsOfAnother(where, *goal)))
+    // Nor does an order lead to another's place while its own is free.
+    if (goal->SourcePointId != place.Goal.SourcePointId && IsOffered(shown[where]) && IsSound(place.Goal) &&
+        !isDouble(where) && (Clock::Real() < place.GoalFoundAt + PlaceStays || IsOfAnother(where, *goal)))
       continue;
     place.Goal = *goal;
-    if (state != ControlState::Moving) place.GoalFoundAt = Clock::Real();  // once he stands, the match knows better
+    place.GoalFoundAt = place.FoundAt;
   }
   const bool escapes = state == ControlState::GrenadeCover;
   const bool takesCover = !escapes && ((state == ControlState::Cover && _canTakeCover) ||
@@ -353,8 +351,12 @@ bool PVPPlayerUI::IsSettling() const {
   return IsMatchRunning() && !Controller->IsStationaryInCover() && left.Flat().Length() < OwnStep;
 }
 
+bool PVPPlayerUI::IsSound(const PVPNavigationResult& goal) const {
+  return CanGo(goal) || (IsFree(goal) && IsSettling());
+}
+
 bool PVPPlayerUI::Stays(const Ref<Button>& order, const PVPNavigationResult& goal, double until) const {
-  return IsOffered(order) && Clock::Real() < until && (CanGo(goal) || (IsFree(goal) && IsSettling()));
+  return IsOffered(order) && Clock::Real() < until && IsSound(goal);
 }
 
 // --- taps while the orders change ---

@@ -206,6 +206,21 @@ TEST_F(MatchHud, WhereMoveLeadsDoesNotChangeWithEveryLook) {
   EXPECT_GT(sign->Position().x, before + 100);
 }
 
+TEST_F(MatchHud, WhereMoveLeadsAsHeComesToHisCoverItStillLeadsInTheFightThere) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[2, 0, 1]"));
+  Put(Friend, "S3");
+  Manager->Targets = {Scenes::FindObject("/Flag")};
+  Move("S0", {-1, 0, -3.5f}, 0);  // on the straight way
+  Move("S2", {2, 0, 0}, 0);
+  Put(Foe, "N1");
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S1")));
+  Wait([&] { return !In("*Advance")->Active(); });
+  Wait([&] { return Tappable("*Advance"); });
+  EXPECT_TRUE(Orders->LeadsToFlag(0));
+  Wait([&] { return Tappable("*Closer"); });
+  EXPECT_TRUE(Orders->LeadsToFlag(0));
+}
+
 TEST_F(MatchHud, HisComradesLeaveThePlaceThatMoveLeadsToWhileThereIsAnother) {
   Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
   Move("S0", {-2, 0, -2}, 0);
