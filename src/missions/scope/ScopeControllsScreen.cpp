@@ -102,8 +102,12 @@ Vec2 ScopeEnemyPointer::OffCentre(const Object& thing) const {
 const Object* ScopeEnemyPointer::ToShow() {
   const PlayerHumanoid* player = Controller->CurrentPlayer();
   if (!player || !engine::Camera::Main()) return nullptr;
-  for (const ShotWarning* warning : ShotWarning::GraveOnes())
-    if (Controller->Reaches(warning->Glint->Self()->Position())) return warning->Glint->Self();
+  const Object* marksman = nullptr;
+  for (const ShotWarning* warning : ShotWarning::GraveOnes()) {
+    const Object* glint = warning->Glint->Self();
+    if (Controller->Reaches(glint->Position()) && (!marksman || IsInSight(*glint))) marksman = glint;
+  }
+  if (marksman) return marksman;
   auto counts = [&](AttackTarget* target) {
     return player->Faction().IsEnemy(target->Tag) && Controller->Reaches(target->AimTransform()->Position());
   };

@@ -60,7 +60,8 @@ class ScopeAimInputArea : public Component {
 };
 
 // A scope shows little. While no enemy is within its sight, this turns its object's up to one, and stays with him while
-// the rifle can reach him. It leaves him for a marksman who takes aim and whom it can reach.
+// the rifle can reach him. It leaves him for a marksman who takes aim and whom it can reach; one within sight comes
+// before the others.
 class ScopeEnemyPointer : public Component {
  public:
   Ref<ScopePointController> Controller;

@@ -1,3 +1,4 @@
+#include "enemies/kit/ShotWarning.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -222,6 +223,24 @@ TEST_F(Scope, TellsOfAMarksmanInTimeToTurnAndShootFirst) {
   At("/Stop/Wave1")->SetActive(false), RunFor(1);
   Controller->EnableControls();
   EXPECT_FALSE(alarm->Active()) << "nobody aims any more";
+}
+
+TEST_F(Scope, DoesNotPointAwayFromAMarksmanInSightWhoTakesAimToo) {
+  Arrive(
+      R"(":ScopePointController": { "StartAngles": [0, -3] }, "Wave1": { "objects": [
+           { "name": "Aside", "template": "enemy/harbour/marksman-afar", "at": [-3, 0, 16] },
+           { "name": "Ahead", "template": "enemy/harbour/marksman-afar", "at": [0, 0, 16], "set": { ":EnemyPost": { "Delay": 1 } } } ] })");
+  At("/Stop/Wave1")->SetActive(true);
+  Wait([this] { return Controller->CanHandleInput(); });
+  const Object* arrow = At("/Stop/Controls")->Find("*Arrow");
+  auto whenAiming = [&](size_t marksmen) {
+    Wait([=] { return ShotWarning::GraveOnes().size() == marksmen; });
+    Frame::Run();
+    return arrow->Active();
+  };
+  EXPECT_FALSE(whenAiming(0));
+  EXPECT_TRUE(whenAiming(1));
+  EXPECT_FALSE(whenAiming(2));
 }
 
 TEST_F(Scope, AMarksmanWhomAShotNearlyHitsTakesAimAnew) {
