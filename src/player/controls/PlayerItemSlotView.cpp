@@ -18,8 +18,18 @@ void PlayerItemSlotView::OnBind() {
 }
 
 void PlayerItemSlotView::FindItem() {
-  if (OverrideItem) _itemData = OverrideItem;
-  else ItemsRepository::GetFromKey(_equipment->GetItemFromSlot(SlotType), _itemData);
+  if (OverrideItem) {
+    _itemData = OverrideItem;
+    return;
+  }
+  if (!ItemsRepository::GetFromKey(_equipment->GetItemFromSlot(SlotType), _itemData)) return;
+  const auto has = [this](const ItemDataSO* item) { return _equipment->GetItemCount(item->Key) > 0; };
+  if (has(_itemData.Get())) return;
+  for (ItemDataSO* other : ItemsRepository::GetAllFromType<ItemDataSO>())
+    if (other->GetStaticParameter("Health") && has(other)) {
+      _itemData = other;
+      return;
+    }
 }
 
 void PlayerItemSlotView::UpdateData() {

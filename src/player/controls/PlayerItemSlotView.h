@@ -10,7 +10,7 @@ class Text;
 }
 
 // The slot of something that he doesn't carry in his hands, an aid kit: shows what the save has in that slot of the
-// loadout, and how many. Its button calls Use.
+// loadout, and how many. When none is left there it shows another kind of kit that he has. Its button calls Use.
 class PlayerItemSlotView : public PlayerLoadoutSlotView {
  public:
   EquipmentSlotTypes SlotType = EquipmentSlotTypes::Utility1;

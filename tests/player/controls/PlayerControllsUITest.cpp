@@ -582,6 +582,28 @@ TEST_F(Controlling, AKitIsOnlySpentWhenItHelps) {
   EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 1);
 }
 
+TEST_F(Controlling, AfterTheLastKitOfItsSlotHeUsesTheOthersThatHeHas) {
+  Start();
+  constexpr std::string_view better = "UsageItem_FieldKit";
+  const auto tapWhenHurt = [&] {
+    Health->SetHealth(10), RunFor(0.5f);
+    TapOn(In("*Aid"));
+  };
+  SavedEquipment()->SetItemToSlot(better, EquipmentSlotTypes::Utility1);
+  SavedEquipment()->SetItemCount(better, 1, true);
+  SavedEquipment()->SetItemCount(Kit, 1, true);
+  tapWhenHurt();
+  EXPECT_EQ(SavedEquipment()->GetItemCount(better), 0);
+  EXPECT_FALSE(In("*Aid/Visual/Spent")->Active());
+  tapWhenHurt();
+  EXPECT_EQ(Health->Health(), 60);
+  EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 0);
+  EXPECT_TRUE(In("*Aid/Visual/Spent")->Active());
+  SavedEquipment()->SetItemCount(better, 1, true);
+  tapWhenHurt();
+  EXPECT_GT(Health->Health(), 60) << "his own choice is kept";
+}
+
 TEST_F(Controlling, AWeaponsOwnCrosshairComesAndGoesWithIt) {
   Start();
   Take(3);
