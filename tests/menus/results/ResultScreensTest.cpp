@@ -73,6 +73,16 @@ TEST_F(ResultScreensTest, AWinPaysWhenItIsClaimedAndOnlyOnce) {
   EXPECT_TRUE(WinScreen::IsFreeRewardExists());
 }
 
+TEST_F(ResultScreensTest, AFinalesFiveRewardsAreAllOnTheScreen) {
+  OpenLevel();
+  End({true, LevelEndReasons::LevelCompleted}, &Level,
+      {Item("pass-points", 20).GetReward(), Item("experience", 90).GetReward(), Item("aid-kit", 2).GetReward()});
+  EXPECT_EQ(Cards(Screen()), "20 90 2 300 5 ");
+  const auto cards = Screen().RewardsBlock->Views();
+  EXPECT_GE(cards.front()->Get<RectTransform>()->ScreenRect().x, 0);
+  EXPECT_LE(cards.back()->Get<RectTransform>()->ScreenRect().Right(), float(Screen::Width()));
+}
+
 TEST_F(ResultScreensTest, TheFirstDoublingIsFreeAndIsShownBeforeTheLevelIsLeft) {
   OpenLevel();
   Screen().ClaimRewardedEvent.Add(nullptr, [] { Asked() += "doubled "; });
