@@ -9,6 +9,7 @@ using engine::Triggers;
 namespace {
 
 constexpr float LensRadius = 0.12f;   // metres: the corners of the near plane
+constexpr float FillsPicture = 1.5f;  // metres before the lens
 constexpr float Foresight = 0.3f;     // seconds; further on lie walls that the turning camera won't reach
 constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
@@ -62,12 +63,13 @@ engine::CameraShot GuardedCamera::Shoot(float step) {
 
 // --- walls -----------------------------------------------------------------------------------------------------------
 
-// It glides, so that a pole that passes by hardly moves it. Only where it would enter something all the same does it
-// give way at once.
+// It glides, so that a pole that passes by hardly moves it. Only where it would enter something all the same, or see
+// nothing but a wall, does it give way at once.
 Vec3 GuardedCamera::KeepClear(const Line& line, float step) {
   float free = FreeShare(line), goal = std::min(free, FreeShareAhead(line, step));
   _reach = engine::SmoothDamp(_reach, goal, _reachSpeed, goal < _reach ? ApproachTime : RetreatTime, step);
-  if (free < _reach && IsBlocked(engine::Lerp(line.From, line.To, _reach))) {
+  const Vec3 place = engine::Lerp(line.From, line.To, _reach);
+  if (free < _reach && (IsBlocked(place) || FacesWall(place, line.From))) {
     _reach = free;
     _reachSpeed = 0;
   }
@@ -120,6 +122,14 @@ bool GuardedCamera::IsBlocked(Vec3 place) const {
   if (!_lastLine || Physics::CheckSphere(place, LensRadius, Obstacles, Triggers::Ignore)) return true;
   Vec3 move = place - _lastPlace;
   return move != Vec3::Zero && Physics::Raycast(_lastPlace, move, move.Length(), Obstacles, Triggers::Ignore);
+}
+
+// On the way to him something near fills the picture. A pole is too thin for that.
+bool GuardedCamera::FacesWall(Vec3 place, Vec3 subject) const {
+  const Vec3 way = subject - place, aside = Cross(Vec3::Up, way).Normalized() * LensRadius;
+  const float near = std::min(way.Length(), FillsPicture);
+  auto isNear = [&](Vec3 from) { return Physics::Raycast(from, way, near, Obstacles, Triggers::Ignore); };
+  return isNear(place) && (isNear(place - aside) || isNear(place + aside));
 }
 
 // --- the picture's edge ----------------------------------------------------------------------------------------------

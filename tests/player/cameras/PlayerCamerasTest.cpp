@@ -97,6 +97,21 @@ TEST_F(HisCamera, StaysOnHisSideOfAWallAndHardlyMindsAPole) {
   EXPECT_NEAR(Eye->Self()->Position().z, -4, 0.05f);
 }
 
+TEST_F(HisCamera, NeverSeesABareWallAsHeRunsPastACorner) {
+  Enter(
+      "",
+      format(
+          R"({}, {{ "name": "Container", "at": [15, 1.3, -2.6], "components": [ {{ "type": "BoxCollider", "Size": [6, 2.6, 2.4] }} ] }})",
+          Far));
+  Follower->SetCameraComposition(Behind(45), true);
+  Player->RunTo(At<WayPoint>("/Far"));
+  while (Player->Self()->Position().x < 18) {
+    Frame::Run();
+    const Object& eye = *Eye->Self();
+    ASSERT_FALSE(Physics::Raycast(eye.Position(), eye.Forward(), 1, Layers::Mask({"Default"}))) << eye.Position().x;
+  }
+}
+
 TEST_F(HisCamera, LooksOverHisHelmetWithAWallAtHisBackUnlessARoofIsInTheWay) {
   for (const float roof : {9.f, 2.2f}) {
     Enter(
