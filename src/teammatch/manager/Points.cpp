@@ -152,6 +152,29 @@ static bool LeadsTo(const std::vector<Ref<PVPPlayerController>>& attackers, Vec3
   });
 }
 
+static bool IsWeak(const PVPPlayerController& fighter) {
+  const IAlive& health = *fighter.Controlled->Health();
+  return health.Health() < Weak * health.MaxHealth();
+}
+
+bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationResult& result) {
+  result = {};
+  const Vec3 from = player->TacticalPosition();
+  _match.GetAttackers(player, _attackers);
+  if (_attackers.empty() || !IsWeak(*player) || !_match.IsAtFlag(from)) return false;
+  const Range range = GetRange(player, nullptr);
+  return FindNearest(
+      player,
+      [&](const PVPWaypointSettings&, Vec3 place) {
+        const float way = WayToCover(player, range, place);
+        return way <= Square(LongRun) && !_match.IsAtFlag(place) && !LeadsTo(_attackers, from, place) ? way : INFINITY;
+      },
+      [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
+        return placement.HasProtection() && IsSafeFromAttackers(player, placement);
+      },
+      result);
+}
+
 // A cover from which he couldn't fight back is no answer, but the player is left no other. Nor is he led towards who
 // fires at him or past him while there is another way, or far when he is weak. Who holds the flag loses it by leaving.
 bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result) {
@@ -181,8 +204,7 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   };
   if (actor->IsBot()) return FindNearest(actor, way, suits, result);
 
-  const IAlive& health = *actor->Controlled->Health();
-  const float farthest = health.Health() < Weak * health.MaxHealth() ? Square(LongRun) : INFINITY;
+  const float farthest = IsWeak(*actor) ? Square(LongRun) : INFINITY;
   auto atFlag = [&](const PVPWaypointSettings& point, Vec3 place) {
     return _match.IsAtFlag(place) ? way(point, place) : INFINITY;
   };

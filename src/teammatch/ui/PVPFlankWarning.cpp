@@ -4,14 +4,15 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/ui/PVPPlayerUI.h"
 
-constexpr double LookInterval = 0.5;  // seconds
-constexpr double StayAfterwards = 1;  // seconds that the order is there after the warning: a finger is on its way to it
+constexpr double LookInterval = 0.3;  // seconds
+constexpr double Stays = 1;           // seconds that the order is there after it was last found: a finger is on its way
 constexpr float Beside = 90;          // degrees: who is ahead, but not in the narrow picture, is shown at its side
 
 void PVPFlankWarning::OnCreate() {
@@ -22,7 +23,7 @@ void PVPFlankWarning::OnCreate() {
 bool PVPFlankWarning::OffersCover() const { return SaferCover->Self()->ActiveSelf(); }
 
 bool PVPFlankWarning::CanTakeCover() const {
-  return _cover.SourcePointId && Clock::Real() < _flankedAt + StayAfterwards && Orders->IsMatchRunning() &&
+  return Clock::Real() < _foundAt + Stays && Orders->IsMatchRunning() &&
          !Orders->Controller->Manager->Places->IsPointOccupied(_cover.SourcePointId, Orders->Controller.Get()) &&
          Orders->Controller->IsStationaryInCover() && !Orders->CoverButton->Self()->ActiveSelf() &&
          Orders->CurrentState() != PVPPlayerUI::ControlState::GrenadeCover && Orders->Controller->CanMove() &&
@@ -32,12 +33,8 @@ bool PVPFlankWarning::CanTakeCover() const {
 void PVPFlankWarning::OnLateFrame() {
   const bool runs = Orders->IsMatchRunning();
   PVPPlayerController* shooter = runs ? Orders->Controller->Placement->Shooter() : nullptr;
-  if (shooter && Orders->Controller->Placement->IsFlanked()) {
-    _flankedAt = Clock::Real();
-    LookForCover(shooter);
-  } else if (runs && Orders->Controller->IsMoving()) {
-    _flankedAt = -INFINITY;
-  }
+  if (runs && Orders->Controller->IsMoving()) _foundAt = -INFINITY;
+  else if (runs) LookForCover(Orders->Controller->Placement->IsFlanked() ? shooter : nullptr);
   const bool offers = CanTakeCover();
   if (const PVPPlayerController* player = Orders->Controller.Get(); player && player->Manager)
     player->Manager->Places->PlayerSaferCover = offers ? _cover.SourcePointId : 0;
@@ -60,10 +57,17 @@ void PVPFlankWarning::PointAt(const PVPPlayerController* shooter) {
   Pointer->Self()->SetLocalAngles({0, 0, -angle});
 }
 
-void PVPFlankWarning::LookForCover(PVPPlayerController* shooter) {
+void PVPFlankWarning::LookForCover(PVPPlayerController* flanker) {
   if (Clock::Game() < _nextLook) return;
   _nextLook = Clock::Game() + LookInterval;
-  Orders->Controller->Manager->Places->TryFindCoverFrom(shooter, Orders->Controller.Get(), _cover);
+  MatchPlaces& places = *Orders->Controller->Manager->Places;
+  PVPNavigationResult cover;
+  if (!places.TryFindWayFromFlag(Orders->Controller.Get(), cover) &&
+      !(flanker && places.TryFindCoverFrom(flanker, Orders->Controller.Get(), cover)))
+    return;
+  _cover = cover;
+  _foundAt = Clock::Real();
+  SaferCover->Get<engine::Text>()->SetText(flanker ? "FLANKED! SAFER COVER" : "SAFER COVER");
 }
 
 void PVPFlankWarning::TakeCover() {

@@ -10,7 +10,8 @@ class RectTransform;
 }  // namespace engine
 
 // Points at who has hit the player's fighter from outside the picture. A cover hides him from one side only: when a
-// bullet finds him there from another, this offers the way to a cover that hides him from that one, if there is any.
+// bullet finds him there from another, this offers the way to a cover that hides him from that one, if there is any. It
+// also offers one away from the flag to who is weak and under fire there: no other order leads back.
 class PVPFlankWarning : public Component {
  public:
   Ref<PVPPlayerUI> Orders;             // none: the one above
@@ -28,11 +29,11 @@ class PVPFlankWarning : public Component {
  private:
   void PointAt(const PVPPlayerController* shooter);
   bool CanTakeCover() const;
-  void LookForCover(PVPPlayerController* shooter);
+  void LookForCover(PVPPlayerController* flanker);  // may be none
   void TakeCover();
 
-  double _nextLook = 0;           // Clock::Game()
-  double _offeredSince = 0;       // Clock::Real()
-  double _flankedAt = -INFINITY;  // Clock::Real()
-  PVPNavigationResult _cover;     // from who shot last; no point: there is none
+  double _nextLook = 0;         // Clock::Game()
+  double _offeredSince = 0;     // Clock::Real()
+  double _foundAt = -INFINITY;  // Clock::Real()
+  PVPNavigationResult _cover;
 };

@@ -488,6 +488,21 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   EXPECT_NE(sign(), cover);
 }
 
+TEST_F(MatchHud, WhoIsWeakAndUnderFireAtTheFlagIsOfferedACoverAwayFromIt) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -6.5]"));
+  Put(Me, "S1");
+  Put(Foe, "N1");
+  Wait([&] { return Manager->IsAttacking(Foe.Get(), Me.Get()); });
+  RunFor(1);
+  EXPECT_FALSE(In("*Flanked/SaferCover")->Active());
+  Health->SetHealth(Health->MaxHealth() * 0.3f);
+  Wait([&] { return Tappable("*Flanked/SaferCover"); });
+  EXPECT_EQ(TextOf("*Flanked/SaferCover"), "SAFER COVER") << "nobody has flanked him";
+  Ui::Send(In("*Flanked/SaferCover"), PointerKind::Click);
+  Wait([&] { return Me->IsMoving(); });
+  EXPECT_FALSE(Manager->IsAtFlag(Me->CurrentNavigation.PointPose.Position));
+}
+
 TEST_F(MatchHud, TheSaferCoverIsLeftToHimAndIsNotOfferedOnceItIsTaken) {
   Open();
   Health->DamageInShelter = true;
