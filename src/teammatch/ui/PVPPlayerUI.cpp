@@ -132,6 +132,8 @@ void PVPPlayerUI::OnLateFrame() {
   PlaceGoalMarker();
   PlaceSideMarker(OnTheLeft, LeftButton, LeftMarker);
   PlaceSideMarker(OnTheRight, RightButton, RightMarker);
+  TurnArrow(OnTheLeft, LeftArrow);
+  TurnArrow(OnTheRight, RightArrow);
 }
 
 // --- what is offered ---
@@ -623,6 +625,15 @@ void PVPPlayerUI::PlaceSideMarker(Places where, const Ref<Button>& order, const 
                                            *camera, true));
 }
 
+// It is drawn as pointing straight aside.
+void PVPPlayerUI::TurnArrow(Places where, const Ref<Object>& arrow) const {
+  const Camera* camera = View();
+  if (!arrow || !camera || !_places[where].Goal.SourcePointId) return;
+  const Vec3 way = _places[where].Goal.PointPose.Position - Controller->TacticalPosition();
+  const float right = Dot(way, camera->Self()->Right().Flat()), ahead = Dot(way, camera->Self()->Forward().Flat());
+  arrow->SetLocalAngles({0, 0, 90 * float(where - Ahead) - std::atan2(right, ahead) * engine::RadToDeg});
+}
+
 // --- making room for the aiming thumb ---
 void PVPPlayerUI::RecordFadeGroup(Component* control) {
   if (!control || Self()->IsBelow(control->Self())) return;
@@ -697,6 +708,8 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(CoverIcon);
   FIELD(LeftMarker);
   FIELD(RightMarker);
+  FIELD(LeftArrow);
+  FIELD(RightArrow);
   FIELD(DirectionSprite);
   FIELD(CombatExitDelay);
   FIELD(FadeControlsWhileAiming);

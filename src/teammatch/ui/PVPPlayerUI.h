@@ -61,6 +61,7 @@ class PVPPlayerUI : public Component {
   Ref<engine::Image> GoalIcon;                         // within the marker
   Ref<Texture> CoverIcon;                              // in its place while the marker shows a safer cover
   Ref<engine::RectTransform> LeftMarker, RightMarker;  // where the orders to the side would lead him, in the picture
+  Ref<Object> LeftArrow, RightArrow;                   // on those orders: turned to there, for it may lie behind him
   Ref<Texture> DirectionSprite;                        // the arrow of markers at the edge; points up
   float CombatExitDelay = 0.5f;                        // seconds that the buttons stay after his target is lost
   bool FadeControlsWhileAiming = true;
@@ -170,6 +171,7 @@ class PVPPlayerUI : public Component {
   void PlaceFlagMarker();
   void PlaceGoalMarker();
   void PlaceSideMarker(Places where, const Ref<engine::Button>& order, const Ref<engine::RectTransform>& marker);
+  void TurnArrow(Places where, const Ref<Object>& arrow) const;
 
   void RecordFadeGroup(Component* control);
   void UpdateControlOpacity();

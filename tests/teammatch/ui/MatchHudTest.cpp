@@ -144,7 +144,10 @@ TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
   eye->SetPosition({-6, 2, -16});
   Frame::Run();
   EXPECT_FALSE(In("*RightMarker")->Active());  // out of the picture
-  Manager->CalculationInterval = 1;            // so that targets are looked up before the order is answered
+  eye->SetRotation(Quat::Euler(0, -45, 0));
+  Frame::Run();
+  EXPECT_LT(In("*Right/Icon")->Right().y, -0.6f) << "it leads back, as he looks now";
+  Manager->CalculationInterval = 1;  // so that targets are looked up before the order is answered
   RunFor(0.6f);
   Ui::Send(In("*Closer"), PointerKind::Click);
   Wait([&] { return !Me->IsNavigationPending(); });
