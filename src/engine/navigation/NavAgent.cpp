@@ -27,6 +27,7 @@ struct AgentState {
   Vec3 Beside;  // Apart at the destination, which may lie a little beside the ground
   Vec3 Position, Velocity;
   double Moved = -1;  // when Velocity was last true
+  float Held = 0;     // seconds since others began to hold it up
 
   bool OnLink = false;
   size_t Link = 0;  // the route's point where it begins
@@ -47,6 +48,8 @@ constexpr float Wide = 0.75f;     // metres between the middles of two who pass 
 constexpr float Foresight = 2;    // seconds
 constexpr float Walk = 1.5f;      // metres a second: nobody steps aside faster
 constexpr float Homeward = 1.5f;  // of the way back to its line, in a second
+// Who is held up for longer than this goes on as if those who stand weren't there, for so many more seconds.
+constexpr float Patience = 0.5f, Push = 1;
 constexpr size_t MostOthers = 12;
 
 std::vector<NavAgent*> agents;
@@ -195,8 +198,10 @@ Vec2 NavAgent::AroundOthers(Vec3 direction, Vec2 wanted) const {
     const Vec3 to = agent->_state->Position - state.Position, velocity = agent->_state->Velocity;
     const float reach = Wide + Foresight * (Speed + velocity.Length());
     if (agent == this || to.SqrLength() > reach * reach || std::fabs(to.y) > 1.5f) continue;
+    const bool moves = velocity.SqrLength() > 0.01f;
+    if (!moves && state.Held > Patience) continue;
     // Who comes straight towards it counts as a little to the left: both go to the right.
-    others[count++] = {seen(to) - Vec2{0, 0.05f}, seen(velocity), velocity.SqrLength() > 0.01f};
+    others[count++] = {seen(to) - Vec2{0, 0.05f}, seen(velocity), moves};
     if (count == MostOthers) break;
   }
   if (!count) return wanted;
@@ -259,6 +264,9 @@ void NavAgent::Move(float step) {
   const NavRoute::Place from = state.Route.At(state.Way);
   const Vec3 right = Cross(Vec3::Up, from.Direction).Normalized();
   Vec3 side = (state.Foot.At - from.At).Flat();
+  const bool getsOn = state.Stopped || Dot(state.Velocity, from.Direction) > 0.25f * std::min(Speed, braking);
+  if (state.Held > Patience + Push || (getsOn && state.Held <= Patience)) state.Held = 0;
+  else state.Held += step;
   const auto [ahead, aside] = AroundOthers(
       from.Direction, {state.Stopped ? 0 : std::min(Speed, braking), Clamp(-Homeward * Dot(side, right), -Walk, Walk)});
   state.Speed = ahead < state.Speed ? std::max(ahead, state.Speed - 2 * Acceleration * step)

@@ -302,6 +302,17 @@ TEST_F(Navigations, NobodyIsLeftBehindACornerWhereOthersStand) {
   EXPECT_LT(Distance(At(man), {5, 0, -0.8f}), 0.1f);
 }
 
+TEST_F(Navigations, WhoIsHeldUpByThoseWhoStandGoesPastThem) {
+  for (float side : {-3.4f, 3.4f}) Block({0, 1, side}, {12, 2, 4});
+  Block({0, 1, 0.9f}, {0.7f, 2, 0.7f});
+  for (Vec3 at : {Vec3{-0.5f, 0, 0.1f}, {-1, 0, 0}}) Soldier(at);
+  NavAgent* man = Soldier({-5, 0, 0.9f});
+  man->Acceleration = 20;
+  man->SetDestination({5, 0, 0});
+  Frame::Run(250);
+  EXPECT_LT(Distance(At(man), {5, 0, 0}), 0.1f);
+}
+
 TEST_F(Navigations, WhoCrossesAnothersWayPassesHimAtAWalk) {
   for (Vec3 from : {Vec3{0, 0, 6}, Vec3{-6, 0, 0.1f}, Vec3{5, 0, 3}}) {
     NavAgent *man = Soldier({6, 0, 0}), *other = Soldier(from);
