@@ -93,6 +93,19 @@ TEST_F(Kit, TheFallenShieldNobody) {
   EXPECT_FALSE(stopsShots());
 }
 
+TEST_F(Kit, RunsRoundABarrel) {
+  Open(Kinds[0], R"("Bot": { "at": [-6, 0, 0] })",
+       R"({ "name": "Barrel", "template": "props/barrel-explosive", "at": [-3, 0, 10] })");
+  float nearest = 9;
+  EXPECT_TRUE(Comes(
+      [&] {
+        nearest = std::min(nearest, Distance(He->Self()->Position(), Vec3{-3, 0, 10}));
+        return Post->HasArrived();
+      },
+      8));
+  EXPECT_GT(nearest, 0.6f);
+}
+
 TEST_F(Kit, StaysOnALedgeWhereNobodyCouldWalk) {
   for (const char* kind : Kinds) {
     Open(kind, R"("": { "at": [0, 2.6, 10] })");
