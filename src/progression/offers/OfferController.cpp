@@ -145,6 +145,7 @@ void OfferController_Timed::Describe(Type<OfferController_Timed>& type) {
   type.Field("IsTimed", &Me::IsTimed);
   type.Field("DurationSecound", &Me::DurationSecound);
   type.Field("ShowEndOnFail", &Me::ShowEndOnFail);
+  type.Field("Resumes", &Me::Resumes);
   type.Operation("Run", &Me::Run);
   type.Operation("Stop", &Me::Stop);
   type.Operation("ResetAll", &Me::ResetAll);
@@ -180,6 +181,10 @@ void OfferController_Timed::ResetAll() {
 
 bool OfferController_Timed::IsAvailable() const {
   return _isRunning && !Record().Taken && (!IsTimed || GetTimeLeftSeconds() > 0);
+}
+
+void OfferController_Timed::OnStart() {
+  if (Resumes && Record().EndTime >= 0) Run();
 }
 
 void OfferController_Timed::OnFrame() {

@@ -114,6 +114,7 @@ class OfferController_Timed : public OfferController {
   bool IsTimed = true;           // false: it never expires
   int64_t DurationSecound = 30;  // seconds
   bool ShowEndOnFail = false;
+  bool Resumes = false;  // once started it runs in each later scene too, else only where it is told to
 
   void Run();
   void Stop() { _isRunning = false; }
@@ -128,6 +129,7 @@ class OfferController_Timed : public OfferController {
   static void Describe(Type<OfferController_Timed>& type);
 
  protected:
+  void OnStart() override;
   void OnFrame() override;
   void OnResponse(ResponseTypes response) override;
 

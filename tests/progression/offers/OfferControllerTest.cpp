@@ -61,11 +61,14 @@ TEST_F(Offers, AFinalesOfferComesOnceByItselfAndIsSoldOnce) {
 
 TEST_F(Offers, AFinalesOfferComesBeforeHeTradesInTheStore) {
   Part<OfferCaller_MissionComplete>("/Offers/Yard").ResetCall();
+  Yard().ResetAll();
   LocationsService::SetGlobalLevelIndex(6);
   ComeBack();
   EXPECT_EQ(Dialogs(), 0u);
   Touch(Tabs + "Store"), Rest();
   EXPECT_TRUE(Yard().IsShowed());
+  ComeBack();
+  EXPECT_TRUE(Shows(Button)) << "its time runs";
 }
 
 TEST_F(Offers, OfTwoAtOnceEachHasItsButton) {
