@@ -4,7 +4,7 @@
 #include "characters/targets/AttackTarget.h"
 #include "core/events/GameEvents.h"
 #include "core/scenetools/Spinning.h"
-#include "core/screens/UIScreenView.h"
+#include "core/screens/UIScreenController.h"
 #include "core/time/GameTime.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
@@ -104,7 +104,9 @@ void PlayerControllsUI::Activate() {
 void PlayerControllsUI::Deactivate() {
   if (!_isInitialized) return;
   _controlsEnabled = false;
+  const bool isComing = ControllsScreen->VisibleState == Vask::UISystem::UIScreenView::VisibleStateType::Showing;
   ControllsScreen->Hide(true);
+  if (isComing) ControllsScreen->Root()->HideActiveView(true);  // at once: it would be seen whole as it fades out
   ResetControlls();
 }
 

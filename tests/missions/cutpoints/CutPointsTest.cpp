@@ -3,6 +3,7 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/humanoid/RootmotionHook.h"
 #include "core/scenetools/SceneTools.h"
+#include "core/screens/UIScreenView.h"
 #include "core/startup/AppLoader.h"
 #include "engine/ui/widgets/Button.h"
 #include "menus/pause/GameMenu.h"
@@ -136,6 +137,8 @@ TEST_F(Charge, IsPlantedByHandAndBlowsTheLorryOnceHeHasHidden) {
   EXPECT_TRUE(Soldier().EquipController->SelectedWeapon());
   ASSERT_TRUE(Hears("bang"));
   EXPECT_LT(Distance(Place(), Point->NextWaypoint->Self()->Position()), 0.2f);
+  ASSERT_TRUE(Hears("met"));
+  EXPECT_FALSE(Scenes::FindFirst<PlayerControllsUI>(true)->ControllsScreen->Self()->Active()) << "they flash up";
   ExpectAWin();
   EXPECT_EQ(Heard, "start take place armed placed bang end met");
   EXPECT_TRUE(Stop("Charge/Prop/Wreck")->Active());
