@@ -2,6 +2,7 @@
 
 #include "core/attention/AttentionController.h"
 #include "core/screens/PopupContainer.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
@@ -19,7 +20,8 @@ namespace {
 
 // Canvas units: the hand while it is lifted; between the words and what is lit.
 constexpr float HandLength = 290, Gap = 40;
-constexpr float HandLean = 23;  // degrees from upright, in its picture to the right
+constexpr float HandLean = 23;    // degrees from upright, in its picture to the right
+constexpr float ReadingTime = 1;  // seconds; a second tap on what brought the words comes sooner
 
 }  // namespace
 
@@ -105,9 +107,12 @@ Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* li
   Words->Self()->SetActive(true);
   if (!_isFree) ShowCutout(_lit.Get());
   ShowPointer(target, [this] { _tapped = true; });
+  const double readAt = Clock::Real() + ReadingTime;
   while (!_tapped) {
     if (!pointed || !pointed->Self()->Active()) co_await Postpone();  // the Escape key closes dialogs, for example
     if (_isFree) Locker->SetActive(!PopupContainer::HoldsDialog());
+    if (_isFree && Clock::Real() > readAt && std::ranges::any_of(engine::Input::Fingers(), &engine::Finger::WentDown))
+      Words->Self()->SetActive(false);  // they would cover what he looks at
     co_await NextFrame();
   }
   HideCutout();

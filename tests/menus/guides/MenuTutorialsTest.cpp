@@ -86,6 +86,8 @@ TEST_F(MenuTutorials, ItFindsItsWayFromWhereverHeHasGoneMeanwhile) {
   EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Special), "Weapon_Porter");
   EXPECT_EQ(Order(), "YOU ARE READY");
   EXPECT_TRUE(Ui::CenterOf(At(Sections + "Weapons/Panel/Controls/Purchased/Upgrade")).Tappable) << "he is shown out";
+  RunFor(1), Touch(Sections + "Weapons/Panel/Tabs/Main");
+  EXPECT_FALSE(Shows("/Tutorials/Equip/*Words")) << "he looks around";
   Follow(2);
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Missions"));
 }
