@@ -18,7 +18,7 @@ constexpr float CrosshairReach = 1000;  // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};  // from its bone
 // Seconds for which a chosen one may hide. Most look out again sooner, but not who runs on behind a wall; and who leans
 // out anew wants to hit somebody.
-constexpr float Patience = 1.2f, ShortPatience = 0.4f;
+constexpr float Patience = 0.7f, ShortPatience = 0.4f;
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
 bool IsFree(Vec3 from, Vec3 to, LayerMask layers) {
@@ -45,7 +45,7 @@ bool PlayerTargetSelector::IsRunning(const AttackTarget& target) {
 
 bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
   bool follows = SelectedTarget && SelectedTarget->IsActive() && AutoAiming();
-  position = follows ? SelectedTarget->AimTransform()->Position() : Vec3::Zero;
+  position = follows ? PointInReach(*SelectedTarget).value_or(SelectedTarget->AimTransform()->Position()) : Vec3::Zero;
   return follows;
 }
 
@@ -101,7 +101,7 @@ bool PlayerTargetSelector::IsInView(const AttackTarget* target) const {
 }
 
 bool PlayerTargetSelector::CanBeHit(const AttackTarget* target) const {
-  return IsInView(target) && IsInTheOpen(target->AimTransform()->Position());
+  return IsInView(target) && FreePoint(*target, [this](Vec3 point) { return IsInTheOpen(point); });
 }
 
 bool PlayerTargetSelector::IsAwaited(const AttackTarget* target) const {
@@ -110,7 +110,21 @@ bool PlayerTargetSelector::IsAwaited(const AttackTarget* target) const {
 }
 
 bool PlayerTargetSelector::IsInReach(const AttackTarget* target) const {
-  return CanBeHit(target) && GunReaches(target->AimTransform()->Position());
+  return IsInView(target) && PointInReach(*target);
+}
+
+std::optional<Vec3> PlayerTargetSelector::PointInReach(const AttackTarget& target) const {
+  return FreePoint(target, [this](Vec3 point) { return IsInTheOpen(point) && GunReaches(point); });
+}
+
+// His heart or, above what hides it, his neck. The head is left to who drags.
+std::optional<Vec3> PlayerTargetSelector::FreePoint(const AttackTarget& target, const PointFilter& isFree) const {
+  const Vec3 heart = target.AimTransform()->Position();
+  if (isFree(heart)) return heart;
+  const auto* soldier = target.Self()->GetInParents<Humanoid>();
+  if (!soldier) return {};
+  const Vec3 neck = (heart + soldier->Body->Head->ToWorld(HeadMiddle)) / 2;
+  return isFree(neck) ? std::optional(neck) : std::nullopt;
 }
 
 bool PlayerTargetSelector::IsInTheOpen(Vec3 point) const {
@@ -148,21 +162,25 @@ bool PlayerTargetSelector::SelectCloseTarget() {
 void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
   if (_isNamed && SelectedTarget) return;
-  if (SelectedTarget && (canHit || IsInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
+  auto standsInReach = [this](const AttackTarget* target) { return !IsRunning(*target) && IsInReach(target); };
+  auto isInReach = [this](const AttackTarget* target) { return IsInReach(target); };
+  if (SelectedTarget && (canHit || standsInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   const float patience = leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    if (SelectNearTarget([this](const AttackTarget* target) { return IsInReach(target); })) {
+    if (SelectNearTarget(standsInReach) || (!IsInReach(SelectedTarget.Get()) && SelectNearTarget(isInReach))) {
       _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
       return;
     }
     const bool isBehindSomething = !IsInTheOpen(SelectedTarget->AimTransform()->Position());
     if (leansOut && isBehindSomething && !IsAwaited(SelectedTarget.Get())) DeselectCurrentTarget();
   }
-  if (_isManualTargetSelection && SelectedTarget) return;
-  SelectNearTarget([this, leansOut](AttackTarget* target) {
-    return leansOut ? IsAwaited(target) || CanBeHit(target) : IsInView(target);
-  });
+  if (SelectedTarget && (_isManualTargetSelection || (leansOut && standsInReach(SelectedTarget.Get())))) return;
+  if (!leansOut) {
+    SelectNearTarget([this](AttackTarget* target) { return IsInView(target); });
+  } else if (!SelectNearTarget(standsInReach) && !SelectNearTarget(isInReach)) {
+    SelectNearTarget([this](AttackTarget* target) { return IsAwaited(target) || CanBeHit(target); });
+  }
 }
 
 bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid) {

@@ -9,9 +9,9 @@ class RectTransform;
 class PlayerHumanoid;
 
 // Chooses whom the player aims at; the controls drive it every frame. By itself it takes the nearest enemy on the
-// screen, again and again; one that the player dragged to or fired at is kept while it is active. Either is left when
-// it stays hidden, or out of his gun's way, while another can be hit, and for one who is far nearer and close by. One
-// that a level named is kept anyhow.
+// screen, again and again, and while he leans out rather one whom he can hit and who stands; one that the player
+// dragged to or fired at is kept while it is active. Either is left when it runs, stays hidden or out of his gun's way,
+// while another can be hit, and for one who is far nearer and close by. One that a level named is kept anyhow.
 class PlayerTargetSelector : public Component {
  public:
   Ref<AttackTarget> SelectedTarget;  // for others to read; may be none, or no longer active
@@ -46,6 +46,8 @@ class PlayerTargetSelector : public Component {
   static void Describe(Type<PlayerTargetSelector>& type);
 
  private:
+  using PointFilter = std::function<bool(Vec3 point)>;
+
   bool SelectNearTarget(const AttackTargets::Filter& isValid);
   void SelectShootTarget(Ref<AttackTarget> target);
   void DeselectCurrentTarget();
@@ -53,6 +55,8 @@ class PlayerTargetSelector : public Component {
   bool IsInView(const AttackTarget* target) const;
   bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
   bool IsInReach(const AttackTarget* target) const;  // of his eyes and his gun
+  std::optional<Vec3> PointInReach(const AttackTarget& target) const;
+  std::optional<Vec3> FreePoint(const AttackTarget& target, const PointFilter& isFree) const;
   bool IsInTheOpen(Vec3 point) const;
   bool GunReaches(Vec3 point) const;
   const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null

@@ -16,15 +16,16 @@
 
 using TargetAvailability = PVPmanager::TargetAvailability;
 
-constexpr float SamePlace = 1e-4f;  // square metres
-constexpr float LongWay = 5;        // metres; on a shorter one the camera would only swing to and fro
-constexpr float SlightTurn = 12;    // degrees that aren't worth turning for,
-constexpr float SlightTurnTo = 25;  // or to an enemy, who may run about
-constexpr double Alone = 2;         // seconds without an enemy, until he looks to his goal
-constexpr double JustHit = 3;       // seconds that he remembers who has hit him,
-constexpr double Steady = 1;        // and that nobody else takes that one's place
-constexpr double InVain = 0.6;      // that he leans out with nobody to fire at, until he turns to that one,
-constexpr double KeepsFacing = 4;   // and looks there, though he could fight another
+constexpr float SamePlace = 1e-4f;      // square metres
+constexpr float LongWay = 5;            // metres; on a shorter one the camera would only swing to and fro
+constexpr float SlightTurn = 12;        // degrees that aren't worth turning for,
+constexpr float SlightTurnTo = 25;      // or to an enemy, who may run about
+constexpr float EdgeOfPicture = 0.04f;  // parts of its width: who stands half outside isn't seen
+constexpr double Alone = 2;             // seconds without an enemy, until he looks to his goal
+constexpr double JustHit = 3;           // seconds that he remembers who has hit him,
+constexpr double Steady = 1;            // and that nobody else takes that one's place
+constexpr double InVain = 0.6;          // that he leans out with nobody to fire at, until he turns to that one,
+constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
 
 bool PlayerPlacement::IsPlayerExposed() const {
   if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
@@ -313,7 +314,10 @@ PVPPlayerController* PlayerPlacement::FindShooter(const DamageData& hit) const {
 
 bool PlayerPlacement::IsInPicture(const PVPPlayerController& fighter) {
   const engine::Camera* camera = engine::Camera::Main();
-  return camera && !engine::PlaceSign(*camera, fighter.AimPosition(), engine::Screen::SafeArea()).AtEdge;
+  Rect area = engine::Screen::SafeArea();
+  area.x += EdgeOfPicture * area.width;
+  area.width *= 1 - 2 * EdgeOfPicture;
+  return camera && !engine::PlaceSign(*camera, fighter.AimPosition(), area).AtEdge;
 }
 
 PVPPlayerController* PlayerPlacement::Shooter() const {
@@ -333,7 +337,7 @@ bool PlayerPlacement::IsBusyAiming() {
   return aims && Clock::Game() < _firedAt + InVain;
 }
 
-// The picture is hardly wider than his window.
+// The picture is hardly wider than his window, and while he leans out narrower.
 bool PlayerPlacement::TurnToShooter() {
   const bool isBusy = IsBusyAiming();
   const Ref<PVPPlayerController> shooter = Shooter();
@@ -344,7 +348,7 @@ bool PlayerPlacement::TurnToShooter() {
   PVPNavigationResult turned = Turned(aim);
   turned.HasCustomFacingTargetAngle = true;  // straight ahead
   turned.SuggestedCombatTarget = shooter;
-  if (IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, aim) ||
+  if ((!IsPlayerExposed() && IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, aim)) ||
       !IsPlayerAttackTargetInsideAngles(turned, aim))
     return false;
   const uint32_t stoodAt = _fighter.CurrentWaypoint.Id();

@@ -81,15 +81,17 @@ TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
   };
   Player->Controlled->Input->SetLookOut(true);
   hide(near);
-  EXPECT_EQ(aimsFor(1), near) << "he may look out again";
-  EXPECT_EQ(aimsFor(0.5f), far);
-  EXPECT_EQ(aimsFor(0.5f), far) << "though the hidden one is nearer";
+  EXPECT_EQ(aimsFor(0.1f), far);
+  Aim->UserLockTarget();  // he fires at him
   hide(far);
-  EXPECT_EQ(aimsFor(1), far);
+  EXPECT_EQ(aimsFor(0.5f), far) << "he may look out again";
   EXPECT_EQ(aimsFor(0.5f), near);
-  Player->Controlled->Input->SetLookOut(false);
   hide(near);
-  EXPECT_EQ(aimsFor(0.6f), far) << "the next burst is for whom it can hit";
+  EXPECT_EQ(aimsFor(1), far);
+  EXPECT_EQ(aimsFor(0.5f), far) << "though the hidden one is nearer";
+  Player->Controlled->Input->SetLookOut(false);
+  hide(far);
+  EXPECT_EQ(aimsFor(0.6f), near) << "the next burst is for whom it can hit";
 
   Player->SelectTarget(far);
   EXPECT_EQ(aimsFor(2.5f), far) << "a level named him";

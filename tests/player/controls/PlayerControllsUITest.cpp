@@ -49,10 +49,30 @@ TEST_F(Controlling, HeFiresOnlyAtWhatTakesDamageAndALittleLonger) {
   EXPECT_FALSE(He->Input->LookOut() || He->Input->Shooting);
 }
 
+TEST_F(Controlling, OfWhomOnlyTheShouldersShowHeHitsThose) {
+  Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 14], "turn": [0, 180, 0] },
+             { "name": "Crate", "at": [1, 0.7, 8], "components": [ { "type": "BoxCollider", "Size": [4, 1.4, 0.4] } ] })");
+  Press(Thumb);
+  Wait([&] { return In("*Crosshair/Hit/Mark")->Active(); });
+  Release();
+}
+
+TEST_F(Controlling, OfTwoInTheOpenHeFiresAtWhoStands) {
+  Start(R"(, { "name": "Runner", "template": "raider", "at": [-2, 0, 10], "turn": [0, 180, 0] },
+             { "name": "Right", "template": "cover-point", "at": [2, 0, 10] })");
+  Dummy* standing = Enemy({1, 1.5f, 16});
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Press(Thumb);
+  Wait([&] { return !standing->Hits.empty(); });
+  EXPECT_TRUE(runner->Motion->IsMoving());
+  Release();
+}
+
 TEST_F(Controlling, WhomOnlyTheCameraSeesOverACrateIsNoTargetUntilADragLeadsToHisHead) {
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 14], "turn": [0, 180, 0],
                  "set": { ":SimpleBot": { "Health": 100000 } } },
-             { "name": "Crate", "at": [1, 0.7, 8], "components": [ { "type": "BoxCollider", "Size": [4, 1.4, 0.4] } ] })");
+             { "name": "Crate", "at": [1, 0.74, 8], "components": [ { "type": "BoxCollider", "Size": [4, 1.48, 0.4] } ] })");
   auto isMarked = [] { return In("*Crosshair/Views/Default/OnTarget")->Get<Image>()->Color.a > 0; };
   RunFor(1.5f);
   EXPECT_TRUE(isMarked()) << "until he leans out, nobody knows";
