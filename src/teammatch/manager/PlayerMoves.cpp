@@ -105,8 +105,7 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
         if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
         const bool leadsOn =
             IsOnTheWay(player, place) && range.Holds(place) &&
-            (_match.IsAtFlag(place) ||
-             PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance));
+            PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
         return leadsOn ? way + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
