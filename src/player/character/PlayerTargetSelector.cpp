@@ -153,8 +153,8 @@ bool PlayerTargetSelector::SelectCloseTarget() {
   const Vec3 from = _player->Self()->Position();
   auto wayTo = [from](const AttackTarget* target) { return Distance(target->Self()->Position(), from); };
   const float close = std::min(CloseBy, wayTo(SelectedTarget.Get()) / FarNearer);
-  if (!SelectNearTarget([&](const AttackTarget* target) { return wayTo(target) < close && IsInReach(target); }))
-    return false;
+  auto isClose = [&](const AttackTarget* target) { return wayTo(target) < close && IsInReach(target); };
+  if (!SelectNearTarget(std::ref(isClose))) return false;  // copied, it would be new memory in each frame
   _isManualTargetSelection = true;
   return true;
 }
