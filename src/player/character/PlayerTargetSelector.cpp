@@ -18,7 +18,7 @@ constexpr float CrosshairReach = 1000;  // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};  // from its bone
 // Seconds for which a chosen one may hide. Most look out again sooner, but not who runs on behind a wall; and who leans
 // out anew wants to hit somebody.
-constexpr float Patience = 0.7f, ShortPatience = 0.4f;
+constexpr float Patience = 1.1f, ShortPatience = 0.4f;
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
 bool IsFree(Vec3 from, Vec3 to, LayerMask layers) {
