@@ -90,7 +90,7 @@ std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float 
 
 bool PlayerTargetSelector::IsAutoAimable(const AttackTarget* target) const {
   const auto* selectable = target->Get<SelectableAttackTarget>();
-  return selectable && selectable->AutoAiming && _player->Faction().IsEnemy(target->Tag);
+  return selectable && selectable->AutoAiming && target->IsActive() && _player->Faction().IsEnemy(target->Tag);
 }
 
 bool PlayerTargetSelector::IsInView(const AttackTarget* target) const {

@@ -128,6 +128,16 @@ TEST_F(HisAim, WhileHeLeansOutNobodyHiddenLeadsHisAimAway) {
   EXPECT_EQ(Aim->SelectedTarget, aside);
 }
 
+TEST_F(HisAim, WhileHeLeansOutItLeavesWhoFallsBeforeHeFires) {
+  auto *near = Raider("Near", {0, 1, 10}), *far = Raider("Far", {1, 1, 16});
+  Player->Controlled->Input->SetLookOut(true);
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, near);
+  near->DisableTarget();
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, far);
+}
+
 TEST_F(HisAim, ADragTakesTheOneNearestToTheCrosshairAndKeepsHim) {
   Raider("Behind", Eye->Self()->Position() * 2 - Vec3{0.6f, 1, 16});
   auto *first = Raider("First", {0, 1, 12}), *second = Raider("Second", {0.7f, 1, 16});
