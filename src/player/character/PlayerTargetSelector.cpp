@@ -148,13 +148,18 @@ std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
 
 // --- choosing --------------------------------------------------------------------------------------------------------
 
+bool PlayerTargetSelector::IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const {
+  const Vec3 from = _player->Self()->Position();
+  auto wayTo = [from](const AttackTarget& each) { return Distance(each.Self()->Position(), from); };
+  return wayTo(target) < std::min(CloseBy, wayTo(other) / FarNearer);
+}
+
 bool PlayerTargetSelector::SelectCloseTarget() {
   if (!SelectedTarget || _isNamed) return false;
-  const Vec3 from = _player->Self()->Position();
-  auto wayTo = [from](const AttackTarget* target) { return Distance(target->Self()->Position(), from); };
-  const float close = std::min(CloseBy, wayTo(SelectedTarget.Get()) / FarNearer);
-  auto isClose = [&](const AttackTarget* target) { return wayTo(target) < close && IsInReach(target); };
-  if (!SelectNearTarget(std::ref(isClose))) return false;  // copied, it would be new memory in each frame
+  auto isClose = [this](const AttackTarget* target) {
+    return IsMuchNearer(*target, *SelectedTarget) && IsInReach(target);
+  };
+  if (!SelectNearTarget(isClose)) return false;
   _isManualTargetSelection = true;
   return true;
 }
@@ -168,7 +173,11 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   const float patience = leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    if (SelectNearTarget(standsInReach) || (!IsInReach(SelectedTarget.Get()) && SelectNearTarget(isInReach))) {
+    auto isEasier = [this](const AttackTarget* target) {  // and SelectCloseTarget wouldn't go back at once
+      return !IsRunning(*target) && IsInReach(target) &&
+             !(IsMuchNearer(*SelectedTarget, *target) && IsInReach(SelectedTarget.Get()));
+    };
+    if (SelectNearTarget(isEasier) || (!IsInReach(SelectedTarget.Get()) && SelectNearTarget(isInReach))) {
       _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
       return;
     }

@@ -55,6 +55,7 @@ class PlayerTargetSelector : public Component {
   bool IsInView(const AttackTarget* target) const;
   bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
   bool IsInReach(const AttackTarget* target) const;  // of his eyes and his gun
+  bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;  // and close by
   std::optional<Vec3> PointInReach(const AttackTarget& target) const;
   std::optional<Vec3> FreePoint(const AttackTarget& target, const PointFilter& isFree) const;
   bool IsInTheOpen(Vec3 point) const;

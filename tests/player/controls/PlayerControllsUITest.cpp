@@ -69,6 +69,23 @@ TEST_F(Controlling, OfTwoInTheOpenHeFiresAtWhoStands) {
   Release();
 }
 
+TEST_F(Controlling, WhoRunsCloseByIsNotLeftForAMomentForOneFarOff) {
+  Start(R"(, { "name": "Runner", "template": "raider", "at": [-1.5, 0, 6], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Left", "template": "cover-point", "at": [-1.5, 0, 6] },
+             { "name": "Right", "template": "cover-point", "at": [1.5, 0, 6] })");
+  const auto* standing = Enemy({1, 1.5f, 16})->Get<AttackTarget>();
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  Press(Thumb);
+  bool toRight = false;
+  for (int i = 0; i < 200; ++i) {
+    if (!runner->Motion->IsMoving()) runner->GoTo(At((toRight = !toRight) ? "/Right" : "/Left")->Get<WayPoint>());
+    Frame::Run();
+    ASSERT_NE(Controls->TargetSelector()->SelectedTarget, standing) << i;
+  }
+  Release();
+}
+
 TEST_F(Controlling, WhomOnlyTheCameraSeesOverACrateIsNoTargetUntilADragLeadsToHisHead) {
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 14], "turn": [0, 180, 0],
                  "set": { ":SimpleBot": { "Health": 100000 } } },
