@@ -165,6 +165,7 @@ bool PlayerTargetSelector::SelectCloseTarget() {
 }
 
 void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
+  _isLed = false;
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
   if (_isNamed && SelectedTarget) return;
   auto standsInReach = [this](const AttackTarget* target) { return !IsRunning(*target) && IsInReach(target); };
@@ -207,6 +208,7 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
 }
 
 bool PlayerTargetSelector::SelectTargetAtCrosshair() {
+  _isLed = true;
   const bool throws = _player->Controlled->WeaponController->Context.IsThrowType();
   auto inArea = [this, throws](AttackTarget* target) {
     if (!IsAutoAimable(target)) return false;

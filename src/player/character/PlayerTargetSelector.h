@@ -30,6 +30,7 @@ class PlayerTargetSelector : public Component {
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels; once he aims, only what his gun reaches
   bool IsThingAt(Vec2 screenPoint) const;               // something else that takes damage, and is no soldier
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;  // its middle, when any of it is in sight
+  bool IsLed() const { return _isLed; }                                     // by a finger that drags
   bool CanBeHit(const AttackTarget* target) const;  // an enemy on the screen, nothing solid before where one aims
 
   // None of these changes the selection when it finds nobody.
@@ -66,7 +67,7 @@ class PlayerTargetSelector : public Component {
   Ref<PlayerHumanoid> _player;
   Ref<engine::Camera> _mainCamera;
   Ref<engine::RectTransform> _autoSelectTargetArea;
-  bool _isManualTargetSelection = false;
+  bool _isManualTargetSelection = false, _isLed = false;
   bool _isNamed = false;    // by a level
   double _inTheOpenAt = 0;  // game time at which the selected one could last be hit
 };

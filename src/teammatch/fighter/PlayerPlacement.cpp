@@ -333,7 +333,8 @@ bool PlayerPlacement::KeepsToShooter() const {
 
 bool PlayerPlacement::IsBusyAiming() {
   const bool aims = IsPlayerExposed();
-  if (!aims || _fighter.Controlled->Input->Shooting) _firedAt = Clock::Game();
+  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  if (!aims || _fighter.Controlled->Input->Shooting || (selector && selector->IsLed())) _firedAt = Clock::Game();
   return aims && Clock::Game() < _firedAt + InVain;
 }
 

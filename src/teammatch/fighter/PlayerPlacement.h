@@ -85,7 +85,7 @@ class PlayerPlacement {
   bool HandlesWeapons() const;                // he changes them, or holds one to throw: a turn would put it away
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   bool KeepsToShooter() const;  // he has just turned to him
-  bool IsBusyAiming();          // he leans out, and fires or has just begun to look for somebody
+  bool IsBusyAiming();          // he leans out, and fires, drags or has just begun to look for somebody
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);

@@ -573,6 +573,26 @@ TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhoHitsHimFromOutsideThePicture) {
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
 }
 
+TEST_F(MatchHud, WhileAFingerLeadsHisAimHeIsNotTurned) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Health->DamageInShelter = true;
+  Foe->BotDecisionsEnabled = false;
+  Kill(Rival);
+  Put(Foe, "N1");
+  Put(Me, "S3");
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  engine::Input::Press(1, {400, 500});
+  for (int i = 0; i < 90; ++i) {
+    engine::Input::MoveTo(1, {400, 500 + 3 * float(i)});
+    if (i % 30 == 0) ShootPast(Foe);
+    Frame::Run();
+  }
+  EXPECT_TRUE(Me->Placement->IsPlayerExposed());
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  engine::Input::Release(1);
+  Wait([&] { return Me->CombatTarget == Foe; });
+}
+
 TEST_F(MatchHud, WhoCannotTurnBesideAComradeStillFightsWhomHeSees) {
   Open();
   Health->DamageInShelter = true;
