@@ -250,6 +250,7 @@ void NavAgent::Move(float step) {
     if (!waits || MovesObject) state.Velocity = waits ? (was - state.Position) / step : Vec3();
     if (waits) state.Moved = Clock::Game();
     state.Position = was;
+    state.Held = 0;
     return;
   }
 

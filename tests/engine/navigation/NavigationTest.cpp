@@ -308,9 +308,16 @@ TEST_F(Navigations, WhoIsHeldUpByThoseWhoStandGoesPastThem) {
   for (Vec3 at : {Vec3{-0.5f, 0, 0.1f}, {-1, 0, 0}}) Soldier(at);
   NavAgent* man = Soldier({-5, 0, 0.9f});
   man->Acceleration = 20;
-  man->SetDestination({5, 0, 0});
+  man->SetDestination({0.8f, 0, -0.4f});
   Frame::Run(250);
-  EXPECT_LT(Distance(At(man), {5, 0, 0}), 0.1f);
+  EXPECT_LT(Distance(At(man), {0.8f, 0, -0.4f}), 0.1f);
+
+  const NavAgent* next = Soldier({2.3f, 0, -0.3f});
+  man->SetDestination({5, 0, -0.4f});
+  for (int i = 0; i < 150; ++i) {
+    Frame::Run();
+    ASSERT_GT(Distance(At(man), At(next)), 0.6f) << "there is room to go round him";
+  }
 }
 
 TEST_F(Navigations, WhoCrossesAnothersWayPassesHimAtAWalk) {
