@@ -10,6 +10,7 @@ namespace {
 
 constexpr float LensRadius = 0.12f;   // metres: the corners of the near plane
 constexpr float FillsPicture = 1.5f;  // metres before the lens
+constexpr float WidestPole = 0.35f;   // metres
 constexpr float Foresight = 0.3f;     // seconds; further on lie walls that the turning camera won't reach
 constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
@@ -124,9 +125,9 @@ bool GuardedCamera::IsBlocked(Vec3 place) const {
   return move != Vec3::Zero && Physics::Raycast(_lastPlace, move, move.Length(), Obstacles, Triggers::Ignore);
 }
 
-// On the way to him something near fills the picture. A pole is too thin for that.
+// On the way to him something near fills the picture. A pole passes sooner than the camera would be back.
 bool GuardedCamera::FacesWall(Vec3 place, Vec3 subject) const {
-  const Vec3 way = subject - place, aside = Cross(Vec3::Up, way).Normalized() * LensRadius;
+  const Vec3 way = subject - place, aside = Cross(Vec3::Up, way).Normalized() * WidestPole;
   const float near = std::min(way.Length(), FillsPicture);
   auto isNear = [&](Vec3 from) { return Physics::Raycast(from, way, near, Obstacles, Triggers::Ignore); };
   return isNear(place) && (isNear(place - aside) || isNear(place + aside));

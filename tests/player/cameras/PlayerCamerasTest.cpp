@@ -83,7 +83,7 @@ TEST_F(HisCamera, StaysOnHisSideOfAWallAndHardlyMindsAPole) {
   Enter(
       "",
       format(
-          R"({}, {{ "name": "Pole", "at": [5, 2, -2], "components": [ {{ "type": "BoxCollider", "Size": [0.1, 4, 0.1] }} ] }},
+          R"({}, {{ "name": "Pole", "at": [5, 2, -1.5], "components": [ {{ "type": "BoxCollider", "Size": [0.2, 4, 0.2] }} ] }},
     {{ "name": "Wall", "at": [16, 2, -5], "components": [ {{ "type": "BoxCollider", "Size": [6, 6, 6] }} ] }})",
           Far));
   Player->RunTo(At<WayPoint>("/Far"));
