@@ -12,6 +12,7 @@
 #include "teammatch/ui/PVPPlayerUI.h"
 
 constexpr double LookInterval = 0.3;  // seconds
+constexpr double Holds = 0.8;         // seconds that it leads to one place: who has read the sign isn't misled
 constexpr double Stays = 1;           // seconds that the order is there after it was last found: a finger is on its way
 constexpr float Beside = 90;          // degrees: who is ahead, but not in the narrow picture, is shown at its side
 
@@ -67,6 +68,7 @@ void PVPFlankWarning::LookForCover(PVPPlayerController* flanker) {
     return;
   _cover = cover;
   _foundAt = Clock::Real();
+  _nextLook = Clock::Game() + Holds;
   SaferCover->Get<engine::Text>()->SetText(flanker ? "FLANKED! SAFER COVER" : "SAFER COVER");
 }
 
