@@ -174,9 +174,8 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   const float patience = leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    auto isEasier = [this](const AttackTarget* target) {  // and SelectCloseTarget wouldn't go back at once
-      return !IsRunning(*target) && IsInReach(target) &&
-             !(IsMuchNearer(*SelectedTarget, *target) && IsInReach(SelectedTarget.Get()));
+    auto isEasier = [this, standsInReach](const AttackTarget* target) {  // and SelectCloseTarget wouldn't go back
+      return standsInReach(target) && !(IsMuchNearer(*SelectedTarget, *target) && IsInReach(SelectedTarget.Get()));
     };
     if (SelectNearTarget(isEasier) || (!IsInReach(SelectedTarget.Get()) && SelectNearTarget(isInReach))) {
       _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
