@@ -304,10 +304,10 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   const Vec2 led = FingerPixel();
   const std::optional<Vec3> explosive = MeantExplosive(led);
   if (_held && !explosive && Clock::Game() > _draggedAt) {  // the finger rests
+    const bool runs = PlayerTargetSelector::IsRunning(*_held);
     // Where he stands it means him: it won't lead him on once he runs back.
-    if (!PlayerTargetSelector::IsRunning(*_held) && Clock::Game() > _draggedAt + Arrived)
-      _ledOn = CrosshairPixel() - HeartOfHeld();
-    selector.AutoAimingUpdate(canHit);
+    if (!runs && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
+    selector.AutoAimingUpdate(canHit || (runs && selector.CanBeHit(_held.Get())));  // it may lead ahead of him
     return selector.SelectedTarget == _held && HoldAim();
   }
   const bool hasFound = selector.SelectTargetAtCrosshair();

@@ -86,6 +86,22 @@ TEST_F(Controlling, WhoRunsCloseByIsNotLeftForAMomentForOneFarOff) {
   Release();
 }
 
+TEST_F(Controlling, ARunnerWhomAFingerHoldsIsNotLeftForOneWhoStands) {
+  Start(R"(, { "name": "Runner", "template": "raider", "at": [-3.5, 0, 18], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Right", "template": "cover-point", "at": [3.5, 0, 18] })");
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  Press(Thumb);
+  RunFor(0.3f);
+  Enemy({0, 1.5f, 14});
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return runner->Motion->IsMoving(); });
+  for (float ahead = 0; ahead < 100; ahead += 20) Move(Thumb + Vec2{ahead, 0});
+  while (runner->Motion->IsMoving()) Frame::Run();
+  EXPECT_TRUE(Controls->HoldsAimOn(runner->SelfAttackTarget.Get()));
+  Release();
+}
+
 TEST_F(Controlling, WhomOnlyTheCameraSeesOverACrateIsNoTargetUntilADragLeadsToHisHead) {
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 14], "turn": [0, 180, 0],
                  "set": { ":SimpleBot": { "Health": 100000 } } },
