@@ -84,10 +84,10 @@ TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
   EXPECT_EQ(aimsFor(0.1f), far);
   Aim->UserLockTarget();  // he fires at him
   hide(far);
-  EXPECT_EQ(aimsFor(0.5f), far) << "he may look out again";
+  EXPECT_EQ(aimsFor(1), far) << "he may look out again";
   EXPECT_EQ(aimsFor(0.5f), near);
   hide(near);
-  EXPECT_EQ(aimsFor(1), far);
+  EXPECT_EQ(aimsFor(1.5f), far);
   EXPECT_EQ(aimsFor(0.5f), far) << "though the hidden one is nearer";
   Player->Controlled->Input->SetLookOut(false);
   hide(far);
