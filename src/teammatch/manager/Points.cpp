@@ -160,8 +160,9 @@ static bool IsWeak(const PVPPlayerController& fighter) {
 bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationResult& result) {
   result = {};
   const Vec3 from = player->TacticalPosition();
+  if (!_match.IsAtFlag(from) || !IsWeak(*player)) return false;
   _match.GetAttackers(player, _attackers);
-  if (_attackers.empty() || !IsWeak(*player) || !_match.IsAtFlag(from)) return false;
+  if (_attackers.empty()) return false;
   const Range range = GetRange(player, nullptr);
   return FindNearest(
       player,

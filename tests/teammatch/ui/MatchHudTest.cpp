@@ -65,6 +65,19 @@ struct MatchHud : MatchTest {
     Wait([&] { return Tappable("*Advance"); });
   }
 
+  // He fires at Rival, and Foe stands outside the picture.
+  void AimWhileFoeStandsAside() {
+    Open();
+    Health->DamageInShelter = true;
+    Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;  // they hold their fire
+    Put(Rival, "N3");
+    Put(Foe, "N1");  // 34 degrees to his left
+    Put(Me, "S3");
+    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+    Fire(true);
+    Wait([&] { return Me->Placement->IsPlayerExposed(); });
+  }
+
   // A bullet of that one finds the player, and hardly hurts.
   void ShootPast(Ref<PVPPlayerController> shooter) {
     DamageData shot = Blow(1, DamageTypes::RifleLight);
@@ -533,15 +546,7 @@ TEST_F(MatchHud, TheSaferCoverIsLeftToHimAndIsNotOfferedOnceItIsTaken) {
 }
 
 TEST_F(MatchHud, OnceHeNoLongerAimsHeTurnsToWhoHitHimFromOutsideThePicture) {
-  Open();
-  Health->DamageInShelter = true;
-  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;  // they hold their fire
-  Put(Rival, "N3");
-  Put(Foe, "N1");  // 34 degrees to his left
-  Put(Me, "S3");
-  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
-  Fire(true);
-  Wait([&] { return Me->Placement->IsPlayerExposed(); });
+  AimWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
   ShootPast(Foe);
   RunFor(0.1f);
@@ -561,15 +566,7 @@ TEST_F(MatchHud, OnceHeNoLongerAimsHeTurnsToWhoHitHimFromOutsideThePicture) {
 }
 
 TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhoHitsHimFromOutsideThePicture) {
-  Open();
-  Health->DamageInShelter = true;
-  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
-  Put(Rival, "N3");
-  Put(Foe, "N1");
-  Put(Me, "S3");
-  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
-  Fire(true);
-  Wait([&] { return Me->Placement->IsPlayerExposed(); });
+  AimWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
   He->Input->Shooting = false;  // whom he aimed at has hidden
   ShootPast(Foe);
