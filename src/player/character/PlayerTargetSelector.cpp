@@ -19,6 +19,7 @@ constexpr Vec3 HeadMiddle{0, 0.1f, 0};  // from its bone
 // Seconds for which a chosen one may hide. Most look out again sooner, but not who runs on behind a wall; and who leans
 // out anew wants to hit somebody.
 constexpr float Patience = 1.1f, ShortPatience = 0.4f;
+constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
 bool IsFree(Vec3 from, Vec3 to, LayerMask layers) {
@@ -70,6 +71,15 @@ const Object* PlayerTargetSelector::DamagableAt(Vec2 screenPoint, Vec3* point) c
 bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const {
   Vec3 point;
   return DamagableAt(screenPoint, &point) && GunReaches(point);
+}
+
+bool PlayerTargetSelector::IsNearTarget(Vec2 screenPoint) const {
+  if (!SelectedTarget || !IsAutoAimable(SelectedTarget.Get())) return false;
+  const std::optional<Vec3> aim = PointInReach(*SelectedTarget);
+  if (!aim) return false;
+  const engine::ViewRay ray = _mainCamera->ScreenToRay(screenPoint);
+  const Vec3 way = *aim - ray.Origin;
+  return Distance(way, ray.Direction * Dot(way, ray.Direction)) < NearMiss;
 }
 
 bool PlayerTargetSelector::IsThingAt(Vec2 screenPoint) const {

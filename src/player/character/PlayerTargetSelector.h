@@ -28,6 +28,7 @@ class PlayerTargetSelector : public Component {
   bool TryGetAutoAimPosition(Vec3& position) const;     // where the crosshair is drawn to; zero when nowhere
   bool TryGetHeldPosition(Vec3& position) const;        // the same for a drag: the head of who stands
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels; once he aims, only what his gun reaches
+  bool IsNearTarget(Vec2 screenPoint) const;            // the chosen one, whom he can hit: shots pass close by
   bool IsThingAt(Vec2 screenPoint) const;               // something else that takes damage, and is no soldier
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;  // its middle, when any of it is in sight
   bool IsLed() const { return _isLed; }                                     // by a finger that drags

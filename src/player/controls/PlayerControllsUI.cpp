@@ -267,13 +267,15 @@ void PlayerControllsUI::UpdateCombatInput() {
     wishes.Shooting = false;
     return;
   }
-  const Weapon* weapon = Player()->WeaponController->Context.Weapon.Get();
+  const WeaponContext& held = Player()->WeaponController->Context;
+  const Weapon* weapon = held.Weapon.Get();
   if (!weapon) return;
   bool fires = !weapon->ShootOnlyAtDamageable || Clock::Game() - _lastTimeWhenDamageableAtCrosshair < lateShootingTime;
   if (!fires && TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel())) {
     _lastTimeWhenDamageableAtCrosshair = Clock::Game();
     fires = true;
   }
+  if (!fires) fires = held.FireMode && TargetSelector()->IsNearTarget(CrosshairPixel());
   wishes.SetLookOut(true);
   wishes.Shooting = fires;
   if (fires) TargetSelector()->UserLockTarget();

@@ -31,8 +31,9 @@ TEST_F(Controlling, HeFiresOnlyAtWhatTakesDamageAndALittleLonger) {
   EXPECT_FALSE(He->Input->Shooting);
 
   Ref<Dummy> enemy = Enemy();
-  Wait([&] { return He->Input->Shooting; });
+  Wait([&] { return Controls->TargetSelector()->IsDamagableAtCrosshair(Controls->CrosshairPixel()); });
   Frame::Run();
+  EXPECT_TRUE(He->Input->Shooting);
   EXPECT_FALSE(In("*Crosshair/NoShot")->Active());
   Object::Destroy(enemy->Self());
   RunFor(0.9f);
@@ -47,6 +48,24 @@ TEST_F(Controlling, HeFiresOnlyAtWhatTakesDamageAndALittleLonger) {
   Equip->ForceHideWeapon(false);
   Press(Thumb);
   EXPECT_FALSE(He->Input->LookOut() || He->Input->Shooting);
+}
+
+TEST_F(Controlling, WhileTheAimTrailsARunnerHeFiresAllTheSameButNotWithAGunWhoseShotsCount) {
+  Start();
+  Controls->lateShootingTime = 0;
+  Object& enemy = *Enemy({-5, 1.5f, 14})->Self();
+  Press(Thumb);
+  auto trails = [&] {
+    enemy.SetPosition(enemy.Position() + Vec3::Right * (4 * Clock::GameStep()));
+    return enemy.Position().x > 0 && !Controls->TargetSelector()->IsDamagableAtCrosshair(Controls->CrosshairPixel());
+  };
+  Wait(trails);
+  Frame::Run();
+  EXPECT_TRUE(He->Input->Shooting);
+  He->WeaponController->Context.FireMode = nullptr;
+  trails();
+  Frame::Run();
+  EXPECT_FALSE(He->Input->Shooting);
 }
 
 TEST_F(Controlling, OfWhomOnlyTheShouldersShowHeHitsThose) {
