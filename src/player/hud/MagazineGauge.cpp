@@ -29,7 +29,8 @@ void MagazineGauge::OnLateFrame() {
   ReloadingView->WorldTarget = NoShotView->WorldTarget = soldier->SelfAttackTarget->AimTransform();
   ReloadingView->Self()->SetActive(reloads);
   const HumanoidCombatController& combat = *soldier->CombatController;
-  LetGoView->SetActive(reloads && combat.LookOut->ActionInput && combat.InCover() &&
+  const HumanoidWeaponsController& weapons = *soldier->WeaponController;
+  LetGoView->SetActive(gun && weapons.IsReloading() && combat.LookOut->ActionInput && combat.InCover() &&
                        combat.Cover->StandingType() != Shelter::ShelterType::Empty && IsAnEnemyLeft(*soldier));
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
   // A finger that leads to nobody needs no word; one that stays on a man who hides does.
@@ -42,7 +43,6 @@ void MagazineGauge::OnLateFrame() {
   TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays);
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
-  const HumanoidWeaponsController& weapons = *soldier->WeaponController;
   auto whole = [](float part) { return std::ceil(part * Cartridges) / Cartridges; };
   Bar->FillAmount = whole(left);
   ReloadingBar->FillAmount = whole(weapons.IsReloading() ? weapons.ReloadProgress() : left);

@@ -602,6 +602,10 @@ TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
   EXPECT_TRUE(He->WeaponController->IsReloading() && He->CombatController->LookOut->LookOutValue() < 0.1f);
   Wait([&] { return !He->WeaponController->IsReloading(); });
   EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
+  Press(Thumb);
+  Wait([&] { return In("*Crosshair/LetGo")->Active(); });
+  Wait([&] { return !He->WeaponController->IsReloading(); });
+  EXPECT_FALSE(In("*Crosshair/LetGo")->Active()) << "his magazine is full";
 }
 
 TEST_F(Controlling, ADryMainOrSpecialWeaponIsChangedForTheOtherThenForTheSidearmWhichIsKept) {
