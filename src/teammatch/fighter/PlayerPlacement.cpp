@@ -113,7 +113,8 @@ void PlayerPlacement::ForgetOutdatedPlacements() {
 
 bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
   if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
-      !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target) || KeepsToShooter())
+      !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target) || KeepsToShooter() ||
+      HandlesWeapons())
     return false;
   // One who moves is looked at again when he stands.
   if (IsPlayerAutoAttackTargetMoving(target) &&
@@ -172,7 +173,7 @@ void PlayerPlacement::OnPlacementReady(PVPPlayerController* target, Ref<WayPoint
   }
   if (!_fighter.CanMove()) return;
 
-  if (CanPreparePlayerAutomaticPlacement()) {
+  if (CanPreparePlayerAutomaticPlacement() && !HandlesWeapons()) {
     Ref<PVPPlayerController> suggested = result.SuggestedCombatTarget;
     if (!suggested || !suggested->IsOperational()) return;
     const bool settled = !IsPlayerAutoAttackTargetMoving(suggested.Get()) ||

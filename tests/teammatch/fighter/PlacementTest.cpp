@@ -112,6 +112,21 @@ TEST_F(MatchPlacement, HeLooksAwayNeitherFromOneWhoHasJustHiddenNorWithAGrenade)
   Wait([&] { return Me->CurrentWaypoint.Id() != turned; });
 }
 
+TEST_F(MatchPlacement, AGrenadeStaysInHisHandThoughHeCouldTurnToSomebody) {
+  Open();
+  Rival->Self()->SetActive(false);
+  Put(Foe, "N1");
+  Put(Me, "S1");
+  Wait([&] { return Me->AttackAllowed; });
+  He->EquipController->SelectWeapon(2);
+  Wait([&] { return He->WeaponController->Context.IsThrowType() && !He->EquipController->SwapAction(); });
+  Put(Foe, "N3");
+  RunFor(4);
+  EXPECT_TRUE(He->WeaponController->Context.IsThrowType());
+  He->EquipController->SelectWeapon(0);
+  Wait([&] { return Me->AttackAllowed; });
+}
+
 // Whom he aims at becomes his target, until that one can't be seen any more.
 TEST_F(MatchPlacement, HisAimChoosesHisTarget) {
   Open();
