@@ -108,7 +108,8 @@ struct ArenaView : MatchTest {
     EXPECT_GE(hidden, 4);
   }
 
-  // Where he begins and comes back, he sees what he is to conquer, hidden as well as leaning out.
+  // Where he begins and comes back, he sees what he is to conquer, hidden as well as leaning out, and can
+  // hit whoever fires from beside it.
   void SeeTheFlag(const char* arena) {
     EnterAlone(arena);
     Manager->Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = nullptr;  // there is nobody to aim at
@@ -136,6 +137,14 @@ struct ArenaView : MatchTest {
       }
       Scenes::FindFirst<PlayerControllsUI>()->SetShootingInput(false);
       RunFor(0.5f);
+      const Vec3 eyes = point->VisibilityOrigin->Position();
+      for (const Ref<PVPWaypointSettings>& other : Manager->NavigationPoints) {
+        if (Distance(other->Self()->Position(), Manager->Targets[0]->Position()) > 6) continue;
+        engine::RayHit hit;
+        const Vec3 way = other->VisibilityOrigin->Position() - eyes;
+        EXPECT_FALSE(engine::Physics::Raycast(eyes, way, hit, way.Length()))
+            << point->Self()->Path() << " to " << other->Self()->Path() << ": " << hit.Self()->Path();
+      }
     }
     EXPECT_GE(seen, 8);
   }
