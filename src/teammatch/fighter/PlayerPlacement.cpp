@@ -290,15 +290,21 @@ bool PlayerPlacement::HandlesWeapons() const {
 }
 
 // --- who hits him from outside the picture ---
+bool PlayerPlacement::IsAtCover() const {
+  return _fighter.IsOperational() && _fighter.CurrentWaypoint &&
+         _fighter.Controlled->CombatController->Cover->IsAtCurrentCover(_fighter.CurrentWaypoint->ChildShelter.Get());
+}
+
 void PlayerPlacement::OnHit(const DamageData& hit) {
   if (hit.Type == DamageTypes::Explosion || hit.Type == DamageTypes::Fire || hit.Type == DamageTypes::Gas) return;
-  PVPPlayerController* shooter = _fighter.Manager && _fighter.IsStationaryInCover() ? FindShooter(hit) : nullptr;
+  PVPPlayerController* shooter = _fighter.Manager && IsAtCover() ? FindShooter(hit) : nullptr;
   const bool exposed = IsPlayerExposed();
   if (!shooter || (exposed && IsInPicture(*shooter))) return;
   if (Shooter() && _shooter != shooter && Clock::Game() < _hitAt + Steady) return;
   _shooter = shooter;
   _hitAt = Clock::Game();
-  _isFlanked = !exposed || !PVPWaypointNavigation::IsInFront(_fighter.CurrentFacingPose(), shooter->AimPosition());
+  _isFlanked = (!exposed && _fighter.IsStationaryInCover()) ||
+               !PVPWaypointNavigation::IsInFront(_fighter.CurrentFacingPose(), shooter->AimPosition());
 }
 
 // The enemy who stands where the bullet came from.
@@ -322,8 +328,8 @@ bool PlayerPlacement::IsInPicture(const PVPPlayerController& fighter) {
 }
 
 PVPPlayerController* PlayerPlacement::Shooter() const {
-  const bool counts = _shooter && Clock::Game() < _hitAt + JustHit && _shooter->CanBeFought() &&
-                      _fighter.IsStationaryInCover() && !(IsPlayerExposed() && IsInPicture(*_shooter));
+  const bool counts = _shooter && Clock::Game() < _hitAt + JustHit && _shooter->CanBeFought() && IsAtCover() &&
+                      !(IsPlayerExposed() && IsInPicture(*_shooter));
   return counts ? _shooter.Get() : nullptr;
 }
 

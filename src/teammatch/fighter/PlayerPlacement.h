@@ -83,6 +83,7 @@ class PlayerPlacement {
   const Object* WhereTheyComeFrom(Vec3 place) const;
   PVPNavigationResult Turned(Vec3 to) const;  // where he stands
   bool HandlesWeapons() const;                // he changes them, or holds one to throw: a turn would put it away
+  bool IsAtCover() const;                     // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   bool KeepsToShooter() const;  // he has just turned to him
   bool IsBusyAiming();          // he leans out, and fires, drags or has just begun to look for somebody

@@ -626,6 +626,22 @@ TEST_F(MatchHud, ShotFromTwoSidesInTurnHeIsShownOneOfThem) {
   }
 }
 
+TEST_F(MatchHud, WhoIsHitOnTheLastStepsToHisCoverIsShownFromWhere) {
+  Open();
+  Health->DamageInShelter = true;
+  Move("N0", {-14, 0, -8}, 90);
+  Put(Foe, "N0");
+  HoldFire();
+  Put(Me, "S3");
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S1")));
+  RunFor(0.3f);
+  const float before = Health->Health();
+  Wait([&] { return ShootPast(Foe), Health->Health() < before; });
+  EXPECT_TRUE(Me->IsMoving());
+  Frame::Run();
+  EXPECT_TRUE(In("*Flanked/From")->Active());
+}
+
 TEST_F(MatchHud, SaferCoverTakesNoTapThatWasMeantForAStepAside) {
   Open();
   Me->EnablePlayerCombatSideMovement = true;
