@@ -603,6 +603,7 @@ void PVPPlayerUI::PlaceGoalMarker() {
   if (IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && (covers || OffersWayAhead()))
     return ShowGoal(covers ? _cover : _places[Ahead].Goal, covers);
   Show(GoalMarker.Get(), false);
+  FromFlag->SetActive(false);
   GoalIcon->Override = nullptr;
 }
 
@@ -610,6 +611,7 @@ void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal, bool isSaferCover) {
   const Camera* camera = View();
   if (!GoalMarker || !camera) return;
   Show(GoalMarker.Get(), true);
+  FromFlag->SetActive(isSaferCover && IsAtFlag() && !IsAtFlag(goal.PointPose.Position));
   GoalIcon->Override = isSaferCover ? CoverIcon : nullptr;
   PlaceIndicator(GoalMarker.Get(), GoalArrow.Get(), goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera,
                  true);
@@ -706,6 +708,7 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(GoalArrow);
   FIELD(GoalIcon);
   FIELD(CoverIcon);
+  FIELD(FromFlag);
   FIELD(LeftMarker);
   FIELD(RightMarker);
   FIELD(LeftArrow);

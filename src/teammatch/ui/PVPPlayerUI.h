@@ -60,6 +60,7 @@ class PVPPlayerUI : public Component {
   Ref<Object> GoalArrow;                               // like the flag's
   Ref<engine::Image> GoalIcon;                         // within the marker
   Ref<Texture> CoverIcon;                              // in its place while the marker shows a safer cover
+  Ref<Object> FromFlag;                                // on the order to take a safer cover, when he leaves the flag so
   Ref<engine::RectTransform> LeftMarker, RightMarker;  // where the orders to the side would lead him, in the picture
   Ref<Object> LeftArrow, RightArrow;                   // on those orders: turned to there, for it may lie behind him
   Ref<Texture> DirectionSprite;                        // the arrow of markers at the edge; points up

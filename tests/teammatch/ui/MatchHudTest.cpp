@@ -489,6 +489,7 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   RunFor(0.2f);
   EXPECT_FALSE(Me->IsMoving());
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
+  EXPECT_FALSE(In("*FromFlag")->Active());
   EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f);
   EXPECT_LT(In("*GoalMarker/Arrow")->Up().y, -0.3f) << "it lies behind him, and MOVE would lead ahead";
   EXPECT_GT(In("*GoalMarker")->Position().y, 200) << "it covers the orders";
@@ -519,6 +520,7 @@ TEST_F(MatchHud, WhoIsWeakAndUnderFireAtTheFlagIsOfferedACoverAwayFromIt) {
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
   EXPECT_EQ(Manager->Places->PlayerSaferCover, cover) << "his finger is on its way";
   EXPECT_EQ(TextOf("*Flanked/SaferCover"), "SAFER COVER") << "nobody has flanked him";
+  EXPECT_TRUE(In("*FromFlag")->Active());
   Ui::Send(In("*Flanked/SaferCover"), PointerKind::Click);
   Wait([&] { return Me->IsMoving(); });
   EXPECT_FALSE(Manager->IsAtFlag(Me->CurrentNavigation.PointPose.Position));
