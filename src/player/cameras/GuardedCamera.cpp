@@ -9,8 +9,6 @@ using engine::Triggers;
 namespace {
 
 constexpr float LensRadius = 0.12f;   // metres: the corners of the near plane
-constexpr float FillsPicture = 1.5f;  // metres before the lens
-constexpr float WidestPole = 0.35f;   // metres
 constexpr float Foresight = 0.3f;     // seconds; further on lie walls that the turning camera won't reach
 constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
@@ -64,13 +62,12 @@ engine::CameraShot GuardedCamera::Shoot(float step) {
 
 // --- walls -----------------------------------------------------------------------------------------------------------
 
-// It glides, so that a pole that passes by hardly moves it. Only where it would enter something all the same, or see
-// nothing but a wall, does it give way at once.
+// It glides towards him before something comes between the two. Only where it would enter something all the same does
+// it give way at once.
 Vec3 GuardedCamera::KeepClear(const Line& line, float step) {
-  float free = FreeShare(line), goal = std::min(free, FreeShareAhead(line, step));
+  const float free = FreeShare(line), goal = std::min(free, FreeShareAhead(line, step));
   _reach = engine::SmoothDamp(_reach, goal, _reachSpeed, goal < _reach ? ApproachTime : RetreatTime, step);
-  const Vec3 place = engine::Lerp(line.From, line.To, _reach);
-  if (free < _reach && (IsBlocked(place) || FacesWall(place, line.From))) {
+  if (free < _reach && IsBlocked(engine::Lerp(line.From, line.To, _reach))) {
     _reach = free;
     _reachSpeed = 0;
   }
@@ -106,31 +103,23 @@ float GuardedCamera::FreeShare(const Line& line) const {
   return blocked ? std::max(hit.Distance, NearestDistance) / length : 1;
 }
 
-// How much will be free when it comes to what it is heading for.
+// The least that will be free in a moment, if both go on as they do now. He won't where he would run against something.
 float GuardedCamera::FreeShareAhead(const Line& line, float step) const {
   if (!_lastLine || step <= 0) return 1;
-  Vec3 move = line.To - _lastLine->To;
-  float stride = move.Length();
-  engine::RayHit hit;
-  if (stride < 1e-4f ||
-      !Physics::SphereCast(line.To, LensRadius, move, hit, stride / step * Foresight, Obstacles, Triggers::Ignore))
-    return 1;
-  float frames = (hit.Distance + LensRadius) / stride;
-  return FreeShare({line.From + (line.From - _lastLine->From) * frames, line.To + move * frames});
+  auto ahead = [&](float time) {
+    const float frames = time / step;
+    const Vec3 way = (line.From - _lastLine->From) * frames;
+    engine::RayHit hit;
+    if (Physics::SphereCast(line.From, Clearance, way, hit, way.Length(), Obstacles, Triggers::Ignore)) return 1.f;
+    return FreeShare({line.From + way, line.To + (line.To - _lastLine->To) * frames});
+  };
+  return std::min(ahead(Foresight / 2), ahead(Foresight));
 }
 
 bool GuardedCamera::IsBlocked(Vec3 place) const {
   if (!_lastLine || Physics::CheckSphere(place, LensRadius, Obstacles, Triggers::Ignore)) return true;
   Vec3 move = place - _lastPlace;
   return move != Vec3::Zero && Physics::Raycast(_lastPlace, move, move.Length(), Obstacles, Triggers::Ignore);
-}
-
-// On the way to him something near fills the picture. A pole passes sooner than the camera would be back.
-bool GuardedCamera::FacesWall(Vec3 place, Vec3 subject) const {
-  const Vec3 way = subject - place, aside = Cross(Vec3::Up, way).Normalized() * WidestPole;
-  const float near = std::min(way.Length(), FillsPicture);
-  auto isNear = [&](Vec3 from) { return Physics::Raycast(from, way, near, Obstacles, Triggers::Ignore); };
-  return isNear(place) && (isNear(place - aside) || isNear(place + aside));
 }
 
 // --- the picture's edge ----------------------------------------------------------------------------------------------

@@ -43,7 +43,6 @@ class GuardedCamera : public engine::VirtualCamera {
   float FreeShare(const Line& line) const;
   float FreeShareAhead(const Line& line, float step) const;
   bool IsBlocked(Vec3 place) const;
-  bool FacesWall(Vec3 place, Vec3 subject) const;
   void TurnToSight(Vec3 subject, engine::CameraShot& shot, float step);
   float TurnToKeep(Vec3 point, const engine::CameraShot& shot, float within) const;
   float TiltToKeep(const engine::CameraShot& shot, float step);

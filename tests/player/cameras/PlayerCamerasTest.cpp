@@ -97,17 +97,20 @@ TEST_F(HisCamera, StaysOnHisSideOfAWallAndHardlyMindsAPole) {
   EXPECT_NEAR(Eye->Self()->Position().z, -4, 0.05f);
 }
 
-TEST_F(HisCamera, NeverSeesABareWallAsHeRunsPastACorner) {
+TEST_F(HisCamera, NeitherJumpsNorSeesABareWallAsHeRunsPastACorner) {
   Enter(
       "",
       format(
           R"({}, {{ "name": "Container", "at": [15, 1.3, -2.6], "components": [ {{ "type": "BoxCollider", "Size": [6, 2.6, 2.4] }} ] }})",
           Far));
   Follower->SetCameraComposition(Behind(45), true);
+  RunFor(0.1f);
   Player->RunTo(At<WayPoint>("/Far"));
   while (Player->Self()->Position().x < 18) {
-    Frame::Run();
     const Object& eye = *Eye->Self();
+    const Vec3 before = eye.Position();
+    Frame::Run();
+    ASSERT_LT(Distance(before, eye.Position()), 0.4f) << before.x;
     ASSERT_FALSE(Physics::Raycast(eye.Position(), eye.Forward(), 1, Layers::Mask({"Default"}))) << eye.Position().x;
   }
 }
