@@ -226,6 +226,11 @@ def trousers(part, paint, tint, grow=.006):
         part.loft([((a * x, b, c), w + grow, d + grow, bone) for (a, b, c), w, d, bone in rings], paint, tint=tint, mottle=.08)
 
 
+def knee(s):
+    """What lies on it turns half as far as the shin, like the cloth below."""
+    return share("thigh" + s, "shin" + s, .5)
+
+
 def pocket(part, s, x, at, size, paint, tint):
     bone = "thigh" + s
     part.block(size, (at[0] * x, at[1], at[2]), paint, bone=bone, bevel=.009, tint=tint)
@@ -238,7 +243,7 @@ def field_trousers(part):
     trousers(part, "cloth", 1.0)
     for s, x in SIDES:
         pocket(part, s, x, (.206, .006, .710), (.042, .126, .165), "cloth", 1.06)
-        part.block((.084, .024, .150), (.106 * x, -.100, .505), "cloth", bone="shin" + s, bevel=.010, tint=.84)
+        part.block((.084, .024, .150), (.106 * x, -.100, .505), "cloth", bone=knee(s), bevel=.010, tint=.84)
 
 
 def patrol_trousers(part):
@@ -246,8 +251,8 @@ def patrol_trousers(part):
     trousers(part, "gear", .95)
     for s, x in SIDES:
         pocket(part, s, x, (.208, .006, .690), (.040, .120, .150), "gear", 1.12)
-        part.block((.122, .050, .180), (.106 * x, -.096, .500), "dark", bone="shin" + s, taper=(1.08, .8), bevel=.016, tint=.85)
-        part.block((.080, .028, .096), (.106 * x, -.118, .510), "dark", bone="shin" + s, taper=(.9, .8), bevel=.008, tint=1.15)
+        part.block((.122, .050, .180), (.106 * x, -.096, .500), "dark", bone=knee(s), taper=(1.08, .8), bevel=.016, tint=.85)
+        part.block((.080, .028, .096), (.106 * x, -.118, .510), "dark", bone=knee(s), taper=(.9, .8), bevel=.008, tint=1.15)
         for up in (.452, .548):
             part.loft([((.107 * x, .002, up - .010), .091, .099), ((.107 * x, .002, up + .010), .091, .099)], "dark",
                       bone=("shin" if up < .5 else "thigh") + s, tint=.6)
