@@ -74,7 +74,7 @@ bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const {
 }
 
 bool PlayerTargetSelector::IsNearTarget(Vec2 screenPoint) const {
-  if (!SelectedTarget || !IsAutoAimable(SelectedTarget.Get())) return false;
+  if (!SelectedTarget || !IsInView(SelectedTarget.Get())) return false;
   const std::optional<Vec3> aim = PointInReach(*SelectedTarget);
   if (!aim) return false;
   const engine::ViewRay ray = _mainCamera->ScreenToRay(screenPoint);

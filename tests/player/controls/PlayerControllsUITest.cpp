@@ -68,6 +68,18 @@ TEST_F(Controlling, WhileTheAimTrailsARunnerHeFiresAllTheSameButNotWithAGunWhose
   EXPECT_FALSE(He->Input->Shooting);
 }
 
+TEST_F(Controlling, HeFiresAtNobodyWhomHeHasTurnedHisBackOn) {
+  Start();
+  Controls->lateShootingTime = 0;
+  Object& enemy = *Enemy()->Self();
+  Press(Thumb);
+  Wait([&] { return He->Input->Shooting; });
+  const engine::ViewRay sight = Camera::Main()->ScreenToRay(Crosshair());
+  enemy.SetPosition(sight.Origin - sight.Direction * 5);
+  Wait([&] { return In("*Crosshair/NoShot")->Active(); });
+  EXPECT_FALSE(He->Input->Shooting);
+}
+
 TEST_F(Controlling, OfWhomOnlyTheShouldersShowHeHitsThose) {
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 14], "turn": [0, 180, 0] },
              { "name": "Crate", "at": [1, 0.7, 8], "components": [ { "type": "BoxCollider", "Size": [4, 1.4, 0.4] } ] })");
