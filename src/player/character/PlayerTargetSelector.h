@@ -32,7 +32,8 @@ class PlayerTargetSelector : public Component {
   bool IsThingAt(Vec2 screenPoint) const;               // something else that takes damage, and is no soldier
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;  // its middle, when any of it is in sight
   bool IsLed() const { return _isLed; }                                     // by a finger that drags
-  bool CanBeHit(const AttackTarget* target) const;  // an enemy on the screen, nothing solid before where one aims
+  bool CanBeHit(const AttackTarget* target) const;   // an enemy on the screen, nothing solid before where one aims
+  bool IsInReach(const AttackTarget* target) const;  // the same, and nothing before his gun either
 
   // None of these changes the selection when it finds nobody.
   void AutoAimingUpdate(bool canHit = false);  // while the player doesn't drag; canHit: as the crosshair says
@@ -56,7 +57,6 @@ class PlayerTargetSelector : public Component {
   bool IsAutoAimable(const AttackTarget* target) const;
   bool IsInView(const AttackTarget* target) const;
   bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
-  bool IsInReach(const AttackTarget* target) const;  // of his eyes and his gun
   bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;  // and close by
   std::optional<Vec3> PointInReach(const AttackTarget& target) const;
   std::optional<Vec3> FreePoint(const AttackTarget& target, const PointFilter& isFree) const;

@@ -34,9 +34,12 @@ void MagazineGauge::OnLateFrame() {
                        combat.Cover->StandingType() != Shelter::ShelterType::Empty && IsAnEnemyLeft(*soldier));
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
   // A finger that leads to nobody needs no word; one that stays on a man who hides does.
-  const bool leads = Controls->IsDragging() && !Controls->HoldsAimOn(Controls->TargetSelector()->SelectedTarget.Get());
+  const PlayerTargetSelector& selector = *Controls->TargetSelector();
+  const AttackTarget* chosen = selector.SelectedTarget.Get();
+  const bool leads = Controls->IsDragging() && !Controls->HoldsAimOn(chosen);
   const bool waits = gun && !reloads && !held.IsNeedReload() && combat.IsCombatReady() && soldier->Input->LookOut() &&
-                     !soldier->Input->Shooting && !leads && IsAnEnemyLeft(*soldier);
+                     !soldier->Input->Shooting && !leads && IsAnEnemyLeft(*soldier) &&
+                     !(chosen && selector.IsInReach(chosen));  // else his aim is only on its way
   if (!waits) _firedAt = Clock::Game();
   NoShotView->Self()->SetActive(Clock::Game() - _firedAt > NoShotDelay);
   if (held.IsThrowingAction()) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;

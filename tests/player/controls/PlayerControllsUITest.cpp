@@ -596,6 +596,25 @@ TEST_F(Controlling, WhoStaysOnAManThatHidesIsToldToDragOn) {
   Release();
 }
 
+TEST_F(Controlling, WhileHisAimIsOnItsWayToWhomHeCanHitNothingSaysThatHeCant) {
+  Start();
+  Controls->lateShootingTime = 0;
+  He->WeaponController->Context.FireMode = nullptr;  // with a shotgun he waits longer
+  Object& enemy = *Enemy({-3, 1.5f, 12})->Self();
+  Press(Thumb);
+  Wait([&] { return He->Input->Shooting; });
+  RunFor(1);
+  enemy.SetPosition({3.5f, 1.5f, 12});
+  Frame::Run();
+  EXPECT_FALSE(He->Input->Shooting);
+  int frames = 0;
+  for (; !He->Input->Shooting && frames < 200; ++frames) {
+    Frame::Run();
+    EXPECT_FALSE(In("*Crosshair/NoShot")->Active()) << frames;
+  }
+  EXPECT_LT(frames, 200);
+}
+
 TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
   Start();
   Dummy* enemy = Enemy();
