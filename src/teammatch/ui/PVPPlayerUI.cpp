@@ -196,6 +196,8 @@ PVPPlayerUI::ControlState PVPPlayerUI::ChooseState() {
     }
   }
   if (!match.IsPlayerTargetSelectionReady(player)) return ControlState::Hidden;
+  // Turning to one would put his grenade away, and a marker takes the touch that is to throw it.
+  if (player->Controlled->WeaponController->Context.IsThrowType()) return ControlState::Advance;
   for (const Ref<PVPPlayerController>& enemy : match.GetPlayerProspectiveTargets(player))
     if (enemy && enemy->IsOperational()) return ControlState::ChooseTarget;
   return ControlState::Advance;

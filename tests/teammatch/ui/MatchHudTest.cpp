@@ -668,6 +668,21 @@ TEST_F(MatchHud, SaferCoverTakesNoTapThatWasMeantForAStepAside) {
   EXPECT_FALSE(Me->IsMoving());
 }
 
+TEST_F(MatchHud, WithAGrenadeInHandNoMarkerTakesTheTouchThatThrowsIt) {
+  Open();
+  Me->AllowAutoAttackOutsideCurrentAngles = false;
+  Kill(Rival);
+  Put(Foe, "N3");
+  Put(Me, "S0");
+  WaitFor(State::ChooseTarget);
+  He->EquipController->SelectWeapon(2);
+  Wait([&] { return He->WeaponController->Context.IsThrowType(); });
+  RunFor(0.5f);
+  EXPECT_FALSE(In("*PVP Target Marker")->Active());
+  He->EquipController->SelectWeapon(0);
+  Wait([&] { return Tappable("*PVP Target Marker"); });
+}
+
 TEST_F(MatchHud, EnemiesToTheSideCanBeChosen) {
   Open();
   Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
