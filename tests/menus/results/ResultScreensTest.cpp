@@ -75,12 +75,15 @@ TEST_F(ResultScreensTest, AWinPaysWhenItIsClaimedAndOnlyOnce) {
 
 TEST_F(ResultScreensTest, AFinalesFiveRewardsAreAllOnTheScreen) {
   OpenLevel();
+  RewardData widest = Item("aid-kit", 2).GetReward();
+  widest.Purpose = "COMMON CASE";
   End({true, LevelEndReasons::LevelCompleted}, &Level,
-      {Item("pass-points", 20).GetReward(), Item("experience", 90).GetReward(), Item("aid-kit", 2).GetReward()});
+      {Item("pass-points", 20).GetReward(), Item("experience", 90).GetReward(), widest});
   EXPECT_EQ(Cards(Screen()), "20 90 2 300 5 ");
   const auto cards = Screen().RewardsBlock->Views();
   EXPECT_GE(cards.front()->Get<RectTransform>()->ScreenRect().x, 0);
   EXPECT_LE(cards.back()->Get<RectTransform>()->ScreenRect().Right(), float(Screen::Width()));
+  EXPECT_TRUE(cards[2]->NameView->Fits());
 }
 
 TEST_F(ResultScreensTest, TheFirstDoublingIsFreeAndIsShownBeforeTheLevelIsLeft) {
