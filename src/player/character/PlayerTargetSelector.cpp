@@ -14,11 +14,9 @@ using engine::Screen;
 
 namespace {
 
-constexpr float CrosshairReach = 1000;  // metres
-constexpr Vec3 HeadMiddle{0, 0.1f, 0};  // from its bone
-// Seconds for which a chosen one may hide. Most look out again sooner, but not who runs on behind a wall; and who leans
-// out anew wants to hit somebody.
-constexpr float Patience = 1.1f, ShortPatience = 0.4f;
+constexpr float CrosshairReach = 1000;          // metres
+constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
+constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
@@ -275,4 +273,5 @@ void PlayerTargetSelector::Describe(Type<PlayerTargetSelector>& type) {
   type.Field("TargetSelectorDiameter", &Me::TargetSelectorDiameter);
   type.Field("SelectNearThresholdDistance", &Me::SelectNearThresholdDistance);
   type.Field("IgnoredLayer", &Me::IgnoredLayer);
+  type.Field("Patience", &Me::Patience);
 }

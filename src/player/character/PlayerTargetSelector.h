@@ -19,6 +19,9 @@ class PlayerTargetSelector : public Component {
   bool AutoSelectUseNearFilter = true;  // at the crosshair the nearest counts; else the first that was switched on
   float TargetSelectorDiameter = 10, SelectNearThresholdDistance = 0.5f;  // unused
   LayerMask IgnoredLayer;                                                 // what the crosshair looks through
+  // Seconds for which a chosen one may hide while another can be hit. Most look out again sooner, but not who runs on
+  // behind a wall.
+  float Patience = 1.1f;
 
   void Init(PlayerHumanoid* player, engine::Camera* mainCamera, engine::RectTransform* autoSelectTargetArea);
 

@@ -9,7 +9,6 @@
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 
-static constexpr float NoShotDelay = 0.35f;   // seconds: shorter waits explain themselves
 static constexpr float TooCloseStays = 1.2f;  // seconds after he has let go
 
 static bool IsAnEnemyLeft(const Humanoid& soldier) {
@@ -65,4 +64,5 @@ void MagazineGauge::Describe(Type<MagazineGauge>& type) {
   type.Field("EmptyView", &MagazineGauge::EmptyView);
   type.Field("TooCloseView", &MagazineGauge::TooCloseView);
   type.Field("NoShotView", &MagazineGauge::NoShotView);
+  type.Field("NoShotDelay", &MagazineGauge::NoShotDelay);
 }

@@ -4,6 +4,15 @@
 #include "missions/level/LevelManager.h"
 #include "missions/scripting/SimpleTimer.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
+#include "teammatch/manager/PVPmanager.h"
+
+static constexpr float NearlyUp = 0.65f;  // share of the flag's way
+
+static bool IsNearlyLost(const LevelManager* match) {
+  const auto* manager = dynamic_cast<const PVPmanager*>(match);
+  PVPmanager::FlagCaptureState flag;
+  return manager && manager->TryGetFlagCaptureState(flag) && flag.IsEnemyCapturing && flag.Progress >= NearlyUp;
+}
 
 void PVPMatchClockUI::OnStart() {
   const auto* flag = End ? nullptr : Scenes::FindFirst<PVPFlagCaptureZone>();
@@ -20,11 +29,12 @@ void PVPMatchClockUI::OnFrame() {
   const bool runs = match && match->State() == LevelManager::States::Run;
   const float left = runs ? std::max(End->TriggerValue - End->Timer, 0.f) : 0;
   Label->Self()->SetActive(runs);
-  Goal->Self()->SetActive(runs && (left <= 0 || End->Timer < StartDuration));
+  const bool isNearlyLost = runs && IsNearlyLost(match);
+  Goal->Self()->SetActive(runs && (isNearlyLost || left <= 0 || End->Timer < StartDuration));
   if (!runs) return;
   const int seconds = int(std::ceil(left));
   if (std::exchange(_shownSeconds, seconds) != seconds) Label->SetText(format("{}:{:02}", seconds / 60, seconds % 60));
-  Goal->SetText(left > 0 ? AtStart : AtTheEnd);
+  Goal->SetText(isNearlyLost ? NearlyLost : left > 0 ? AtStart : AtTheEnd);
 }
 
 void PVPMatchClockUI::Describe(Type<PVPMatchClockUI>& type) {
@@ -33,5 +43,6 @@ void PVPMatchClockUI::Describe(Type<PVPMatchClockUI>& type) {
   type.Field("Goal", &PVPMatchClockUI::Goal);
   type.Field("AtStart", &PVPMatchClockUI::AtStart);
   type.Field("AtTheEnd", &PVPMatchClockUI::AtTheEnd);
+  type.Field("NearlyLost", &PVPMatchClockUI::NearlyLost);
   type.Field("StartDuration", &PVPMatchClockUI::StartDuration);
 }

@@ -7,15 +7,16 @@ namespace engine {
 class Text;
 }
 
-// How long a match still lasts. As it begins and as it ends, a line says what it is about. Where a flag decides it, the
-// last SimpleTimer of that sets the end: from then on the flag goes up within seconds.
+// How long a match still lasts. As it begins and as it ends, a line says what it is about; and when the enemy's flag is
+// nearly up. Where a flag decides it, the last SimpleTimer of that sets the end: from then on the flag goes up within
+// seconds.
 class PVPMatchClockUI : public Component {
  public:
-  Ref<SimpleTimer> End;           // none: the flag's; where there is no flag either, label and line are away
-  Ref<engine::Text> Label;        // such as 3:05
-  Ref<engine::Text> Goal;         // the line, on an object of its own
-  std::string AtStart, AtTheEnd;  // what it says
-  float StartDuration = 10;       // seconds that it stays at first
+  Ref<SimpleTimer> End;     // none: the flag's; where there is no flag either, label and line are away
+  Ref<engine::Text> Label;  // such as 3:05
+  Ref<engine::Text> Goal;   // the line, on an object of its own
+  std::string AtStart, AtTheEnd, NearlyLost;  // what it says
+  float StartDuration = 10;                   // seconds that it stays at first
 
   static void Describe(Type<PVPMatchClockUI>& type);
 

@@ -11,6 +11,7 @@
 #include "missions/scripting/SimpleTimer.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/ui/PVPKillLogUI.h"
+#include "teammatch/ui/PVPMatchClockUI.h"
 #include "teammatch/ui/PVPMatchStatsUI.h"
 #include "teammatch/ui/PVPPlayerUI.h"
 #include "tests/teammatch/Match.h"
@@ -943,6 +944,22 @@ TEST_F(MatchHud, AClockTellsHowLongItLasts) {
     EXPECT_EQ(TextOf("*Flag/Clock"), shown);
     EXPECT_EQ(In("*Goal/Text")->Active(), goal);
   }
+}
+
+TEST_F(MatchHud, BeforeTheEnemysFlagIsUpALineCallsHimThere) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, 7]"));
+  auto* clock = In("*Flag")->Get<PVPMatchClockUI>();
+  clock->End = Scenes::FindObject("/Flag")->Add<SimpleTimer>();
+  clock->End->TriggerValue = 90;
+  clock->End->Timer = clock->StartDuration;
+  clock->SetEnabled(true);
+  Put(Foe, "N1");
+  auto* flag = At<PVPFlagCaptureZone>("/Flag");
+  Wait([&] { return flag->CaptureProgress() > 0.5f; });
+  EXPECT_FALSE(In("*Goal/Text")->Active());
+  Wait([&] { return flag->CaptureProgress() > 0.7f; });
+  EXPECT_TRUE(In("*Goal/Text")->Active());
+  EXPECT_EQ(TextOf("*Goal/Text"), clock->NearlyLost);
 }
 
 TEST_F(MatchHud, WhatItIsAboutHidesNoKill) {
