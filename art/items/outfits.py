@@ -13,7 +13,7 @@ sys.path[:0] = [ART, os.path.join(ART, "soldier")]
 import bpy
 
 import body
-from body import Skin, share
+from body import Skin, knee, share
 from build import bind
 from kit import MODELS, Model, run
 from skeleton import SIDES, X, Y, Z
@@ -224,11 +224,6 @@ def trousers(part, paint, tint, grow=.006):
                  ((.107, 0, .470), .080, .088, shin), ((.109, .014, .370), .080, .090, shin),
                  ((.111, .020, .282), .085, .093, shin), ((.111, .022, .256), .070, .078, shin)]
         part.loft([((a * x, b, c), w + grow, d + grow, bone) for (a, b, c), w, d, bone in rings], paint, tint=tint, mottle=.08)
-
-
-def knee(s):
-    """What lies on it turns half as far as the shin, like the cloth below."""
-    return share("thigh" + s, "shin" + s, .5)
 
 
 def pocket(part, s, x, at, size, paint, tint):

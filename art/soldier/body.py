@@ -25,6 +25,11 @@ def share(a, b, k):
     return {a: 1 - k, b: k}
 
 
+def knee(s):
+    """What lies on it turns half as far as the shin, like the cloth below."""
+    return share("thigh" + s, "shin" + s, .5)
+
+
 class Skin(Part):
     """A part that also takes `bone`: a name, {name: share}, or one of these for every point.
 
@@ -165,11 +170,10 @@ def leg(body, s, x):
         (at(.110, .020, .285), .078, .086, shin), (at(.110, .022, .245), .058, .066, shin)], "cloth", mottle=.10)
     body.block((.038, .118, .155), at(.202, .006, .715), "cloth", bone=thigh, bevel=.008, tint=.94)
     body.block((.042, .126, .044), at(.203, .006, .775), "cloth", bone=thigh, tint=.82)
-    # Knee pad with its strap. It turns half as far as the shin, like the cloth below it.
-    knee = share(thigh, shin, .5)
-    body.block((.114, .046, .165), at(.106, -.092, .498), "dark", bone=knee, taper=(1.08, .8), bevel=.014, tint=.80)
-    body.block((.074, .026, .088), at(.106, -.112, .508), "dark", bone=knee, taper=(.9, .8), bevel=.007, tint=1.05)
-    body.loft([(at(.107, .002, .448), .081, .088), (at(.107, .002, .470), .081, .088)], "dark", bone=knee, tint=.65)
+    # Knee pad with its strap.
+    body.block((.114, .046, .165), at(.106, -.092, .498), "dark", bone=knee(s), taper=(1.08, .8), bevel=.014, tint=.80)
+    body.block((.074, .026, .088), at(.106, -.112, .508), "dark", bone=knee(s), taper=(.9, .8), bevel=.007, tint=1.05)
+    body.loft([(at(.107, .002, .448), .081, .088), (at(.107, .002, .470), .081, .088)], "dark", bone=knee(s), tint=.65)
     # Boot: shaft, upper, a sole that bends at the ball.
     body.loft([(at(.110, .022, .075), .053, .063, foot), (at(.110, .020, .150), .056, .063, share(foot, shin, .4)),
                (at(.110, .020, .235), .062, .070, shin), (at(.110, .020, .268), .066, .073, shin)],

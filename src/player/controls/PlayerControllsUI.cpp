@@ -275,7 +275,8 @@ void PlayerControllsUI::UpdateCombatInput() {
     _lastTimeWhenDamageableAtCrosshair = Clock::Game();
     fires = true;
   }
-  if (!fires) fires = held.FireMode && TargetSelector()->IsNearTarget(CrosshairPixel());
+  // Guns with rounds to spare don't wait until the aim has caught up.
+  fires = fires || (held.FireMode && TargetSelector()->IsNearTarget(CrosshairPixel()));
   wishes.SetLookOut(true);
   wishes.Shooting = fires;
   if (fires) TargetSelector()->UserLockTarget();

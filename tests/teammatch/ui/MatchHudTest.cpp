@@ -66,6 +66,15 @@ struct MatchHud : MatchTest {
     Wait([&] { return Tappable("*Advance"); });
   }
 
+  void OpenWithFoeToChoose() {
+    Open();
+    Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
+    Kill(Rival);
+    Put(Foe, "N3");
+    Put(Me, "S0");
+    WaitFor(State::ChooseTarget);
+  }
+
   // He fires at Rival, and Foe stands outside the picture.
   void AimWhileFoeStandsAside() {
     Open();
@@ -429,12 +438,7 @@ TEST_F(MatchHud, WhoIsSentToAPlaceThatIsTakenWhileHeTurnsGoesToAnother) {
 }
 
 TEST_F(MatchHud, HeMayGoOnWhileTheMatchWaitsForHisEnemyToStand) {
-  Open();
-  Me->AllowAutoAttackOutsideCurrentAngles = false;
-  Kill(Rival);
-  Put(Foe, "N3");
-  Put(Me, "S0");
-  WaitFor(State::ChooseTarget);
+  OpenWithFoeToChoose();
   Me->AssignCombatTarget(Foe.Get());
   Foe->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("N0")));
   WaitFor(State::Hidden);
@@ -670,12 +674,7 @@ TEST_F(MatchHud, SaferCoverTakesNoTapThatWasMeantForAStepAside) {
 }
 
 TEST_F(MatchHud, WithAGrenadeInHandNoMarkerTakesTheTouchThatThrowsIt) {
-  Open();
-  Me->AllowAutoAttackOutsideCurrentAngles = false;
-  Kill(Rival);
-  Put(Foe, "N3");
-  Put(Me, "S0");
-  WaitFor(State::ChooseTarget);
+  OpenWithFoeToChoose();
   He->EquipController->SelectWeapon(2);
   Wait([&] { return He->WeaponController->Context.IsThrowType(); });
   RunFor(0.5f);
@@ -685,12 +684,7 @@ TEST_F(MatchHud, WithAGrenadeInHandNoMarkerTakesTheTouchThatThrowsIt) {
 }
 
 TEST_F(MatchHud, EnemiesToTheSideCanBeChosen) {
-  Open();
-  Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
-  Kill(Rival);
-  Put(Foe, "N3");
-  Put(Me, "S0");
-  WaitFor(State::ChooseTarget);
+  OpenWithFoeToChoose();
   RunFor(0.6f);
   Object* marker = In("*PVP Target Marker");
   Object* arrow = marker->Find("Offscreen Direction");
