@@ -113,7 +113,7 @@ void PlayerPlacement::ForgetOutdatedPlacements() {
 
 bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
   if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
-      !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target) || KeepsToShooter() ||
+      !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target) || KeepsTurned() ||
       HandlesWeapons())
     return false;
   // One who moves is looked at again when he stands.
@@ -262,8 +262,7 @@ void PlayerPlacement::LookToGoal(bool hasArrived) {
   const bool sawSomebody = now > std::exchange(_aloneAt, now) + 2 * match.AvailabilityInterval;
   // From afar he looks there at once, but not when he has only turned: to one who has just hidden and will be back.
   if (hasArrived || sawSomebody) _aloneSince = hasArrived && _goesFar ? now - Alone : now;
-  if (!CanPreparePlayerAutomaticPlacement() || now < _aloneSince + Alone || HandlesWeapons() || KeepsToShooter())
-    return;
+  if (!CanPreparePlayerAutomaticPlacement() || now < _aloneSince + Alone || HandlesWeapons() || KeepsTurned()) return;
   const Vec3 place = _fighter.TacticalPosition();
   const Object* goal = WhereTheyComeFrom(place);
   if (!goal) return;
@@ -333,9 +332,9 @@ PVPPlayerController* PlayerPlacement::Shooter() const {
   return counts ? _shooter.Get() : nullptr;
 }
 
-bool PlayerPlacement::KeepsToShooter() const {
-  return _facedShooter && _facedShooter->CanBeFought() && Clock::Game() < _facedAt + KeepsFacing &&
-         IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, _facedShooter->TacticalAimPosition());
+bool PlayerPlacement::KeepsTurned() const {
+  return _turnedTo && _turnedTo->CanBeFought() && Clock::Game() < _turnedAt + KeepsFacing &&
+         IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, _turnedTo->TacticalAimPosition());
 }
 
 bool PlayerPlacement::IsBusyAiming() {
@@ -345,26 +344,36 @@ bool PlayerPlacement::IsBusyAiming() {
   return aims && Clock::Game() < _firedAt + InVain;
 }
 
+// The nearest whom he could hit if he turned to him.
+PVPPlayerController* PlayerPlacement::FindOutsidePicture() const {
+  const PVPmanager& match = *_fighter.Manager;
+  return PVPPlayerController::Nearest(*match.Fighters(), _fighter.TacticalPosition(), [&](PVPPlayerController* other) {
+    return match.AreEnemies(&_fighter, other) && other->CanBeFought() && !IsInPicture(*other) &&
+           match.HasVisibility(_fighter.AimPosition(), other->AimPosition(), &_fighter, other);
+  });
+}
+
 // The picture is hardly wider than his window, and while he leans out narrower.
-bool PlayerPlacement::TurnToShooter() {
-  const bool isBusy = IsBusyAiming();
-  const Ref<PVPPlayerController> shooter = Shooter();
-  if (isBusy || !shooter || shooter->IsMoving() || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() ||
-      KeepsToShooter() || HandlesWeapons() || _fighter.Controlled->WeaponController->IsReloading())
+bool PlayerPlacement::TurnToUnseen() {
+  if (IsBusyAiming() || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() || KeepsTurned() ||
+      HandlesWeapons() || _fighter.Controlled->WeaponController->IsReloading())
     return false;
-  const Vec3 aim = shooter->TacticalAimPosition();
+  Ref<PVPPlayerController> enemy = Shooter();
+  if (!enemy && IsPlayerExposed()) enemy = FindOutsidePicture();
+  if (!enemy || (enemy->IsMoving() && !IsPlayerExposed())) return false;
+  const Vec3 aim = enemy->TacticalAimPosition();
   PVPNavigationResult turned = Turned(aim);
   turned.HasCustomFacingTargetAngle = true;  // straight ahead
-  turned.SuggestedCombatTarget = shooter;
+  turned.SuggestedCombatTarget = enemy;
   if ((!IsPlayerExposed() && IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, aim)) ||
       !IsPlayerAttackTargetInsideAngles(turned, aim))
     return false;
   const uint32_t stoodAt = _fighter.CurrentWaypoint.Id();
   _fighter.ApplyNavigation(turned);
   if (_fighter.CurrentWaypoint.Id() == stoodAt) return false;  // somebody else stands too near
-  DirectPlayerCrosshair(shooter->SelfTarget());  // or, still leaning out, he would go on aiming at the other
-  _facedShooter = shooter;
-  _facedAt = Clock::Game();
+  DirectPlayerCrosshair(enemy->SelfTarget());  // or, still leaning out, he would go on aiming at the other
+  _turnedTo = enemy;
+  _turnedAt = Clock::Game();
   return true;
 }
 
@@ -411,7 +420,7 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
 void PlayerPlacement::BeginMove(Vec3 destination) {
   _facing.Target = nullptr;
   _facing.Placed = false;
-  _shooter = _facedShooter = nullptr;
+  _shooter = _turnedTo = nullptr;
   _arrivalScanPending = !_fighter.Bot;
   _goesFar = (destination - _fighter.Controlled->Self()->Position()).Flat().Length() > LongWay;
 }

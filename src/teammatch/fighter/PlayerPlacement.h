@@ -31,11 +31,13 @@ class PlayerPlacement {
   bool ConsumePlayerArrivalScan();   // true once after each arrival
   void LookToGoal(bool hasArrived);  // told again and again while nobody is to be seen: he turns to his goal
 
-  // --- who hits him from outside the picture ---
+  // --- who is outside the picture ---
   void OnHit(const DamageData& hit);
   PVPPlayerController* Shooter() const;          // of the last seconds; null while he aims and sees that one
   bool IsFlanked() const { return _isFlanked; }  // his cover doesn't hide him from that one
-  bool TurnToShooter();  // unless he has somebody to fire at, and as far as his cover lets him; true: he turns
+  // To who hits him from there or, while he leans out and has nobody to fire at, to anybody whom he could hit. True: he
+  // turns, as far as his cover lets him.
+  bool TurnToUnseen();
   static bool IsInPicture(const PVPPlayerController& fighter);
 
   // --- his own aim ---
@@ -85,8 +87,9 @@ class PlayerPlacement {
   bool HandlesWeapons() const;                // he changes them, or holds one to throw: a turn would put it away
   bool IsAtCover() const;                     // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
-  bool KeepsToShooter() const;  // he has just turned to him
-  bool IsBusyAiming();          // he leans out, and fires, drags or has just begun to look for somebody
+  PVPPlayerController* FindOutsidePicture() const;
+  bool KeepsTurned() const;  // he has just turned to him
+  bool IsBusyAiming();       // he leans out, and fires, drags or has just begun to look for somebody
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);
@@ -97,9 +100,9 @@ class PlayerPlacement {
 
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false, _goesFar = false;
-  double _aloneSince = 0, _aloneAt = 0;              // Clock::Game(): when LookToGoal was first and last told so
-  Ref<PVPPlayerController> _shooter, _facedShooter;  // who has hit him here, and to whom he has turned for that
-  double _hitAt = 0, _facedAt = 0, _firedAt = 0;     // Clock::Game()
+  double _aloneSince = 0, _aloneAt = 0;            // Clock::Game(): when LookToGoal was first and last told so
+  Ref<PVPPlayerController> _shooter, _turnedTo;    // who has hit him here, and to whom he has turned
+  double _hitAt = 0, _turnedAt = 0, _firedAt = 0;  // Clock::Game()
   bool _isFlanked = false;
   AutomaticFacing _facing;
   FighterMap<FailedPlayerCorrection> _failedPlacements;

@@ -24,7 +24,7 @@ void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
   FollowPlayerAim(player);
   const bool arrival = placement.ConsumePlayerArrivalScan();
   if (arrival) InvalidatePlayerTargetScan(player);
-  if (placement.TurnToShooter()) return;
+  if (placement.TurnToUnseen()) return;
   if (placement.PlayerTargetRepositionTarget() && UpdatePlayerTargetReposition(player)) return;
   EngagePlayerTarget(player, ChoosePlayerTarget(player, arrival));
   if (!player->CombatTarget && IsPlayerTargetSelectionReady(player) && GetPlayerProspectiveTargets(player).empty())

@@ -582,6 +582,19 @@ TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhoHitsHimFromOutsideThePicture) {
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
 }
 
+TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhomHeCouldHitOutsideThePicture) {
+  AimWhileFoeStandsAside();
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+  wall->Size = {3, 6, 0.2f};
+  wall->Self()->SetPosition(Foe->AimPosition() - Vec3::Forward);
+  He->Input->Shooting = false;  // whom he aimed at has hidden
+  RunFor(1.5f);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  Object::Destroy(wall->Self());
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
+}
+
 TEST_F(MatchHud, WhileAFingerLeadsHisAimHeIsNotTurned) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   Health->DamageInShelter = true;
