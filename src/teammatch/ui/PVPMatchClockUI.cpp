@@ -6,7 +6,7 @@
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/manager/PVPmanager.h"
 
-static constexpr float NearlyUp = 0.5f;  // share of the flag's way
+static constexpr float NearlyUp = 0.35f;  // share of the flag's way: several soon have the rest
 
 static bool IsNearlyLost(const LevelManager* match) {
   const auto* manager = dynamic_cast<const PVPmanager*>(match);

@@ -962,9 +962,9 @@ TEST_F(MatchHud, BeforeTheEnemysFlagIsUpALineCallsHimThere) {
   clock->SetEnabled(true);
   Put(Foe, "N1");
   auto* flag = At<PVPFlagCaptureZone>("/Flag");
-  Wait([&] { return flag->CaptureProgress() > 0.4f; });
+  Wait([&] { return flag->CaptureProgress() > 0.25f; });
   EXPECT_FALSE(In("*Goal/Text")->Active());
-  Wait([&] { return flag->CaptureProgress() > 0.55f; });
+  Wait([&] { return flag->CaptureProgress() > 0.4f; });
   EXPECT_TRUE(In("*Goal/Text")->Active());
   EXPECT_EQ(TextOf("*Goal/Text"), clock->NearlyLost);
 }
