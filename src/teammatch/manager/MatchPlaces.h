@@ -76,6 +76,8 @@ class MatchPlaces {
   // Where such a move leads; ahead, a way out counts too. None while it isn't offered.
   const PVPNavigationResult* GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const;
 
+  bool IsOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // to his goal
+
   // These answer at once, and leave the queue to others.
   // On towards his goal, by the rule that holds in a fight, too: MOVE still leads there when one begins.
   bool TryFindPlayerWayOn(PVPPlayerController* player, Vec3 position, PVPNavigationResult& result);
@@ -156,7 +158,6 @@ class MatchPlaces {
   bool IsOnNavigationSide(Vec3 origin, Vec3 target, Vec3 candidate, NavigationSide side) const;
   Range GetRange(const PVPPlayerController* actor, const Object* target) const;
   bool LeadsAway(const PVPPlayerController* player, Vec3 place) const;
-  bool IsOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // to his goal
   float WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const;
   bool TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result);
   bool TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result);  // from _attackers

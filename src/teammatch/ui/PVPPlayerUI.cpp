@@ -296,6 +296,9 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   const bool isFound[]{_canMoveLeft, advances || nears || _hasWayOut, _canMoveRight};
   const Ref<Button> shown[]{LeftButton, WayAhead(), RightButton};
   auto isDouble = [&](Places where) { return where != Ahead && IsOfAnother(where, _places[where].Goal); };
+  auto leadsOn = [&](const PVPNavigationResult& goal) {
+    return Controller->Manager->Places->IsOnTheWay(Controller.Get(), goal.PointPose.Position);
+  };
   for (Places where : {Ahead, OnTheLeft, OnTheRight}) {
     OrderPlace& place = _places[where];
     if (Controller && Controller->IsMoving() && !IsSettling()) place.FoundAt = place.GoalFoundAt = _coverFoundAt = -1;
@@ -304,10 +307,13 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
         _isStuck ? &_wayOn : Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), Side(where - 1));
     if (!goal) continue;
     place.FoundAt = Clock::Real();
-    // The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled.
-    // Nor does an order lead to another's place while its own is free.
+    // The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled,
+    // unless it leads aside and the way on has come free. Nor does an order lead to another's place while its own is
+    // free.
+    const bool opens = where == Ahead && !leadsOn(place.Goal) && leadsOn(*goal);
+    const bool stays = Clock::Real() < place.GoalFoundAt + PlaceStays && !opens;
     if (goal->SourcePointId != place.Goal.SourcePointId && IsOffered(shown[where]) && IsSound(place.Goal) &&
-        !isDouble(where) && (Clock::Real() < place.GoalFoundAt + PlaceStays || IsOfAnother(where, *goal)))
+        !isDouble(where) && (stays || IsOfAnother(where, *goal)))
       continue;
     place.Goal = *goal;
     place.GoalFoundAt = place.FoundAt;

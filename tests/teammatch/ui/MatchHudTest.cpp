@@ -232,6 +232,19 @@ TEST_F(MatchHud, WhereMoveLeadsDoesNotChangeWithEveryLook) {
   EXPECT_GT(sign->Position().x, before + 100);
 }
 
+TEST_F(MatchHud, OnceTheWayOnIsFreeMoveNoLongerLeadsAside) {
+  Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
+  Move("S0", {-5, 0, -3.5f}, 55);
+  Move("S2", {-1, 0, -2}, 0);
+  MatchPlaces& places = *Manager->Places;
+  ASSERT_TRUE(places.TryReservePoint(Friend.Get(), Point("S2")->Waypoint->Id()));
+  BeSentOn();
+  EXPECT_EQ(places.PlayerOrders[1], Point("S0")->Waypoint->Id());
+  Kill(Friend);
+  RunFor(1);
+  EXPECT_EQ(places.PlayerOrders[1], Point("S2")->Waypoint->Id());
+}
+
 TEST_F(MatchHud, WhereMoveLeadsAsHeComesToHisCoverItStillLeadsInTheFightThere) {
   Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[2, 0, 1]"));
   Put(Friend, "S3");
