@@ -36,7 +36,7 @@ bool ComradeFader::IsInTheWay() const {
   const HumanoidBody &he = *Comrade->Body, &player = *follower->Player()->Controlled->Body;
   const Vec3 eye = camera->Self()->Position(), his = he.SpineMid->Position();
   const float slack = _gone > 0 ? Hysteresis : 1;
-  if (Distance(eye, his) < Near * slack) return true;
+  if (std::min(Distance(eye, his), Distance(eye, he.Head->Position())) < Near * slack) return true;
   const Vec3 way = player.SpineMid->Position() - eye;
   const float length = way.Length(), along = Dot(his - eye, way) / length;
   return along > 0 && along < length - Before && Distance(eye + way * (along / length), his) < Between * slack;
