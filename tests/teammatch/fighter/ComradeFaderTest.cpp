@@ -29,7 +29,6 @@ TEST_F(ComradeFading, ShowsThePlayerBehindHisFriend) {
       Friend->Controlled->WeaponController->Context.Weapon->Self()->GetInChildren<engine::Renderer>();
   EXPECT_EQ(gun->Block().GetFloat("_ClipingWeight"), 1);
   EXPECT_EQ(stand(Friend, 0.6f, 2), 0);
-  EXPECT_EQ(stand(Friend, 0.1f, 0.8f), 1);  // fills the picture's side
   // A helmet may be nearer than the rest of him.
   Object& body = *Friend->Controlled->Self();
   const Object *head = Friend->Controlled->Body->Head.Get(), *chest = Friend->Controlled->Body->SpineMid.Get();
@@ -38,6 +37,7 @@ TEST_F(ComradeFading, ShowsThePlayerBehindHisFriend) {
   EXPECT_GT(Distance(eye, chest->Position()), 1.8f);
   RunFor(0.3f);
   EXPECT_EQ(Gone(Friend), 1);
-  EXPECT_EQ(stand(Friend, 1.5f, 0), 0);  // before him
+  EXPECT_EQ(stand(Friend, 0.1f, 0.8f), 1);  // fills the picture's side
+  EXPECT_EQ(stand(Friend, 1.5f, 0), 0);     // before him
   EXPECT_TRUE(gun->Block().Empty());
 }
