@@ -243,7 +243,10 @@ bool PlayerPlacement::HasPendingPlayerTargetReposition() {
 }
 
 bool PlayerPlacement::ConsumePlayerArrivalScan() {
-  return HasPendingPlayerArrivalScan() && _fighter.IsStationaryInCover() && std::exchange(_arrivalScanPending, false);
+  if (!HasPendingPlayerArrivalScan() || !_fighter.IsStationaryInCover()) return false;
+  _arrivalScanPending = false;
+  _firedAt = Clock::Game();  // a finger may have lain there all the way: he leans out only now
+  return true;
 }
 
 // From his goal; when he is there himself, whoever is nearest will come to him.

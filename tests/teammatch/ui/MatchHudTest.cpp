@@ -628,6 +628,20 @@ TEST_F(MatchHud, WhileAFingerLeadsHisAimHeIsNotTurned) {
   Wait([&] { return Me->CombatTarget == Foe; });
 }
 
+TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownFirstFightsWhomHeSees) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Put(Rival, "N3");
+  Put(Foe, "N1");  // outside the picture
+  Put(Me, "S0");
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  const uint32_t sent = Me->CurrentWaypoint.Id();
+  engine::Input::Press(1, {400, 500});
+  Wait([&] { return He->Input->Shooting; });
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), sent);
+  EXPECT_EQ(Me->CombatTarget, Rival);
+}
+
 TEST_F(MatchHud, WhoCannotTurnBesideAComradeStillFightsWhomHeSees) {
   Open();
   Health->DamageInShelter = true;
