@@ -286,6 +286,13 @@ PVPNavigationResult PlayerPlacement::Turned(Vec3 to) const {
   return turned;
 }
 
+PVPNavigationResult PlayerPlacement::TurnedTo(PVPPlayerController* enemy) const {
+  PVPNavigationResult turned = Turned(enemy->TacticalAimPosition());
+  turned.HasCustomFacingTargetAngle = true;  // straight ahead
+  turned.SuggestedCombatTarget = enemy;
+  return turned;
+}
+
 bool PlayerPlacement::HandlesWeapons() const {
   const Humanoid& he = *_fighter.Controlled;
   return he.EquipController->SwapAction() || he.WeaponController->Context.IsThrowType();
@@ -347,12 +354,11 @@ bool PlayerPlacement::IsBusyAiming() {
   return aims && Clock::Game() < _firedAt + InVain;
 }
 
-// The nearest whom he could hit if he turned to him.
+// The nearest whom he could fight if he turned to him.
 PVPPlayerController* PlayerPlacement::FindOutsidePicture() const {
   const PVPmanager& match = *_fighter.Manager;
   return PVPPlayerController::Nearest(*match.Fighters(), _fighter.TacticalPosition(), [&](PVPPlayerController* other) {
-    return match.AreEnemies(&_fighter, other) && other->CanBeFought() && !IsInPicture(*other) &&
-           match.HasVisibility(_fighter.AimPosition(), other->AimPosition(), &_fighter, other);
+    return !IsInPicture(*other) && match.IsTargetAvailable(&_fighter, TurnedTo(other), other);
   });
 }
 
@@ -365,9 +371,7 @@ bool PlayerPlacement::TurnToUnseen() {
   if (!enemy && IsPlayerExposed()) enemy = FindOutsidePicture();
   if (!enemy || (enemy->IsMoving() && !IsPlayerExposed())) return false;
   const Vec3 aim = enemy->TacticalAimPosition();
-  PVPNavigationResult turned = Turned(aim);
-  turned.HasCustomFacingTargetAngle = true;  // straight ahead
-  turned.SuggestedCombatTarget = enemy;
+  const PVPNavigationResult turned = TurnedTo(enemy.Get());
   if ((!IsPlayerExposed() && IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, aim)) ||
       !IsPlayerAttackTargetInsideAngles(turned, aim))
     return false;

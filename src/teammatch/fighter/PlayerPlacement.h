@@ -84,8 +84,9 @@ class PlayerPlacement {
   PlacementConfiguration Configuration() const;  // as it is now
   const Object* WhereTheyComeFrom(Vec3 place) const;
   PVPNavigationResult Turned(Vec3 to) const;  // where he stands
-  bool HandlesWeapons() const;                // he changes them, or holds one to throw: a turn would put it away
-  bool IsAtCover() const;                     // or takes the last steps to it: from then on he can be hit
+  PVPNavigationResult TurnedTo(PVPPlayerController* enemy) const;
+  bool HandlesWeapons() const;  // he changes them, or holds one to throw: a turn would put it away
+  bool IsAtCover() const;       // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   PVPPlayerController* FindOutsidePicture() const;
   bool KeepsTurned() const;  // he has just turned to him

@@ -608,6 +608,14 @@ TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhomHeCouldHitOutsideThePicture) {
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
 }
 
+TEST_F(MatchHud, WhoLeansOutInVainIsNotKeptByANearerEnemyToWhomHeCannotTurn) {
+  AimWhileFoeStandsAside();
+  He->Input->Shooting = false;
+  Point("S0")->Waypoint->Self()->SetPose({3, 0, -8}, Quat::Euler({0, 45, 0}));
+  Put(Rival, "S0");  // behind him
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
+}
+
 TEST_F(MatchHud, WhileAFingerLeadsHisAimHeIsNotTurned) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   Health->DamageInShelter = true;
