@@ -8,8 +8,8 @@ class Text;
 }
 
 // How long a match still lasts. As it begins and as it ends, a line says what it is about; and when the enemy's flag is
-// nearly up. Where a flag decides it, the last SimpleTimer of that sets the end: from then on the flag goes up within
-// seconds.
+// nearly up. Where a flag decides it, the last SimpleTimer that is switched on there sets the end: from then on the
+// flag goes up ever faster.
 class PVPMatchClockUI : public Component {
  public:
   Ref<SimpleTimer> End;     // none: the flag's; where there is no flag either, label and line are away
