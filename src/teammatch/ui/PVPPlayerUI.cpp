@@ -34,6 +34,7 @@ constexpr double StuckAfter = 0.4;                   // seconds without an order
 constexpr double LongestTap = 1;                     // seconds
 constexpr double CoverStays = 1.2;                   // seconds that it is offered after it was last found
 constexpr double PlaceStays = 5;                     // likewise a move to a place that is still free
+constexpr double PassesBy = 1;                       // seconds until somebody is past a place
 constexpr float OwnStep = 1.5f;                      // metres; he goes no further by himself
 
 void Show(Component* control, bool shown) {
@@ -315,6 +316,10 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
     if (goal->SourcePointId != place.Goal.SourcePointId && IsOffered(shown[where]) && IsSound(place.Goal) &&
         !isDouble(where) && (stays || IsOfAnother(where, *goal)))
       continue;
+    if (goal->SourcePointId != place.Goal.SourcePointId) {
+      place.FormerGoal = place.Goal;
+      place.ChangedAt = place.FoundAt;
+    }
     place.Goal = *goal;
     place.GoalFoundAt = place.FoundAt;
   }
@@ -409,16 +414,21 @@ bool PVPPlayerUI::IsNewTo(double touch, const Ref<Button>& order) const {
 
 bool PVPPlayerUI::IsNew(const Ref<Button>& order) const { return IsNewTo(Clock::Real(), order); }
 
-bool PVPPlayerUI::WasMeant(const Ref<Button>& order) const {
-  return std::ranges::none_of(Input::Fingers(), [&](const Finger& finger) {
-    return finger.WentUp && IsOn(finger, order) && IsNewTo(finger.StartTime, order);
-  });
+double PVPPlayerUI::TouchedAt(const Ref<Button>& order) const {
+  const auto finger = std::ranges::find_if(Input::Fingers(),
+                                           [&](const Finger& finger) { return finger.WentUp && IsOn(finger, order); });
+  return finger == Input::Fingers().end() ? INFINITY : finger->StartTime;
+}
+
+const PVPNavigationResult& PVPPlayerUI::MeantGoal(Places where, const Ref<Button>& order) const {
+  const OrderPlace& place = _places[where];
+  return TouchedAt(order) < place.ChangedAt + Reaction && IsSound(place.FormerGoal) ? place.FormerGoal : place.Goal;
 }
 
 // --- what the player orders ---
 // An order stays below a finger, also once another tap has sent him off: a second one doesn't turn him back.
 bool PVPPlayerUI::IsOrdered(const Ref<Button>& order) const {
-  return IsMatchRunning() && order->Self()->ActiveSelf() && WasMeant(order) &&
+  return IsMatchRunning() && order->Self()->ActiveSelf() && !IsNewTo(TouchedAt(order), order) &&
          (Controller->IsStationaryInCover() || IsSettling());
 }
 
@@ -433,7 +443,10 @@ bool PVPPlayerUI::Go(const PVPNavigationResult& goal) {
 void PVPPlayerUI::GoWhereHeWasSent() {
   if (!_kept.SourcePointId || (IsFree(_kept) && IsSettling())) return;
   const PVPNavigationResult goal = std::exchange(_kept, {});
-  if (CanGo(goal)) Controller->ApplyNavigation(goal);
+  if (!CanGo(goal)) return;
+  const uint32_t stoodAt = Controller->CurrentWaypoint.Id();
+  Controller->ApplyNavigation(goal);
+  if (Controller->CurrentWaypoint.Id() == stoodAt && Clock::Real() < _waitsUntil) _kept = goal;
 }
 
 // Others may come to stand where he was sent, and nothing else lead that way.
@@ -447,7 +460,15 @@ void PVPPlayerUI::GoElsewhere() {
 void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController::*findAnother)()) {
   if (!IsOrdered(order)) return;
   _leaves = Controller->CurrentNavigation.SourcePointId;
-  if (!Go(_places[Ahead].Goal)) (Controller.Get()->*findAnother)();
+  const PVPNavigationResult goal = MeantGoal(Ahead, order);
+  if (!Go(goal)) {
+    if (CanGo(goal)) {  // somebody runs past there
+      _kept = goal;
+      _waitsUntil = Clock::Real() + PassesBy;
+    } else {
+      (Controller.Get()->*findAnother)();
+    }
+  }
   RefreshControls();
 }
 
@@ -456,8 +477,9 @@ void PVPPlayerUI::OnApproach() { MoveAhead(ApproachButton, &PVPPlayerController:
 void PVPPlayerUI::OnWayOut() { MoveAhead(WayOutButton, &PVPPlayerController::ChangeCover); }
 
 void PVPPlayerUI::OnSide(int side) {
-  if (!IsOrdered(side < 0 ? LeftButton : RightButton)) return;
-  if (!Go(_places[side < 0 ? OnTheLeft : OnTheRight].Goal))
+  const Ref<Button>& order = side < 0 ? LeftButton : RightButton;
+  if (!IsOrdered(order)) return;
+  if (!Go(MeantGoal(side < 0 ? OnTheLeft : OnTheRight, order)))
     Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
   RefreshControls();
 }

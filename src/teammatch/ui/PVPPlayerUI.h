@@ -126,7 +126,8 @@ class PVPPlayerUI : public Component {
   struct OrderPlace {  // of a button
     Ref<engine::Button> Order;
     double SeenAt = -1, FormerSeenAt = -1;  // Clock::Real(): when it was last there, and the one before it
-    PVPNavigationResult Goal;               // where a move there leads
+    PVPNavigationResult Goal, FormerGoal;   // where a move there leads, and led before
+    double ChangedAt = -1;                  // Clock::Real(): from that to this
     double FoundAt = -1;                    // Clock::Real(): when the match last found one,
     double GoalFoundAt = -1;                // and this
   };
@@ -137,7 +138,9 @@ class PVPPlayerUI : public Component {
   const Ref<engine::Button>& WayAhead() const;  // whichever of its orders is offered, if any
   void NoteOrders();
   bool IsNewTo(double touch, const Ref<engine::Button>& order) const;
-  bool WasMeant(const Ref<engine::Button>& order) const;  // by the tap that gives it
+  double TouchedAt(const Ref<engine::Button>& order) const;  // Clock::Real(): by the tap that gives it
+  // Where it led as he made up his mind to tap.
+  const PVPNavigationResult& MeantGoal(Places where, const Ref<engine::Button>& order) const;
   bool IsFree(const PVPNavigationResult& goal) const;
   bool CanGo(const PVPNavigationResult& goal) const;
   bool IsOfAnother(Places where, const PVPNavigationResult& goal) const;  // another order leads there
@@ -192,7 +195,8 @@ class PVPPlayerUI : public Component {
   bool _holdsCombat = false;                   // the target is lost, the buttons stay
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered
   std::array<OrderPlace, 3> _places;
-  PVPNavigationResult _kept;  // ordered while he settled; he goes there as soon as he stands
+  PVPNavigationResult _kept;  // ordered while he settled, or somebody ran past there; he goes as soon as he can
+  double _waitsUntil = 0;     // Clock::Real(): for the latter
   uint32_t _leaves = 0;       // the point that he was told to move on from; 0: he has
   std::vector<TargetMarker> _markers;
   std::vector<ControlFadeGroup> _fadeGroups;

@@ -42,6 +42,12 @@ struct MatchHud : MatchTest {
   }
   static std::string TextOf(std::string_view path) { return In(path)->Get<Text>()->Value; }
   static bool Tappable(std::string_view path) { return Ui::CenterOf(In(path)).Tappable; }
+  static void TapOn(std::string_view order) {
+    engine::Input::Press(1, Ui::CenterOf(In(order)).Pixel);
+    Frame::Run();
+    engine::Input::Release(1);
+    Frame::Run();
+  }
   void WaitFor(State state) {
     Wait([&] { return Orders->CurrentState() == state; });
   }
@@ -243,6 +249,36 @@ TEST_F(MatchHud, OnceTheWayOnIsFreeMoveNoLongerLeadsAside) {
   Kill(Friend);
   RunFor(1);
   EXPECT_EQ(places.PlayerOrders[1], Point("S2")->Waypoint->Id());
+}
+
+TEST_F(MatchHud, ATapJustAsMoveLeadsElsewhereStillSendsHimWhereItLed) {
+  Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
+  Move("S0", {-5, 0, -3.5f}, 55);
+  Move("S2", {-1, 0, -2}, 0);
+  const MatchPlaces& places = *Manager->Places;
+  ASSERT_TRUE(Manager->Places->TryReservePoint(Friend.Get(), Point("S2")->Waypoint->Id()));
+  BeSentOn();
+  Kill(Friend);
+  Wait([&] { return places.PlayerOrders[1] == Point("S2")->Waypoint->Id(); });
+  TapOn("*Advance");
+  Wait([&] { return Me->IsMoving(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
+}
+
+TEST_F(MatchHud, WhoRunsPastThePlaceThatMoveLeadsToDoesNotSendHimElsewhere) {
+  Open();
+  Move("S0", {-2, 0, -2}, 0);
+  Move("S3", {-5, 0, -3}, 0);
+  Put(Friend, "S2");
+  BeSentOn();
+  const Vec3 place = Friend->CurrentNavigation.PointPose.Position;
+  Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};  // beside it
+  TapOn("*Advance");
+  RunFor(0.5f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
+  Friend->CurrentNavigation.PointPose.Position = place;
+  Wait([&] { return Me->IsMoving(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
 }
 
 TEST_F(MatchHud, WhereMoveLeadsAsHeComesToHisCoverItStillLeadsInTheFightThere) {
