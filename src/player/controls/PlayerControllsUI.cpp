@@ -52,6 +52,10 @@ bool IsNear(Vec2 pixel, const AttackTarget& target) {
   return Distance(pixel, PixelOf(target.AimTransform()->Position())) < NearHim * float(Screen::Height());
 }
 
+bool IsLow(const IWeaponReloadable& gun) {
+  return float(gun.Bullets()) < PlayerWeaponSlotView::LowMagazine * float(gun.BulletMax());
+}
+
 Vec2 Within(Vec2 point, Vec2 center, Vec2 size) {
   Vec2 low = center - size / 2, high = center + size / 2;
   return {engine::Clamp(point.x, low.x, high.x), engine::Clamp(point.y, low.y, high.y)};
@@ -215,8 +219,7 @@ void PlayerControllsUI::DownReloadOfSlot(int slot) {
   // Who taps a gun that is still on its way to his hands, as after a throw, wants to have it; filled only if it's low.
   const bool comes = slot == equip.SelectedSlot() || slot == equip.AwaitedSlot();
   const auto* gun = dynamic_cast<const IWeaponReloadable*>(LoadoutView->GetItemInSlot(slot));
-  const bool isLow = gun && float(gun->Bullets()) < PlayerWeaponSlotView::LowMagazine * float(gun->BulletMax());
-  _slotToReload = comes && isLow ? slot : -1;
+  _slotToReload = comes && gun && IsLow(*gun) ? slot : -1;
 }
 
 void PlayerControllsUI::OnItemUse(ItemDataSO* itemData) {
@@ -370,15 +373,14 @@ void PlayerControllsUI::UpdateAutoReload() {
     DownReloadOfSlot(std::exchange(_slotToReload, -1));
   const HumanoidWeaponsController& weapons = *Player()->WeaponController;
   if (!_controlsEnabled || !_autoReloadEnabled || weapons.IsReloading()) return;
+  const WeaponContext& held = weapons.Context;
   const bool onHisWay = Player()->Motion->IsMoving() && !Player()->CombatController->IsCombatReady();
-  if (weapons.Context.CanReload()) {
-    if (weapons.Context.IsNeedReload() || onHisWay) Player()->Reload();
-  } else if (onHisWay) {
-    FillCarriedGuns();
-  }
+  // With rounds enough he wants to fire as soon as he is there, and not to be reloading still.
+  if (held.CanReload() && (held.IsNeedReload() || (onHisWay && IsLow(*held.Reloadable)))) Player()->Reload();
+  else if (onHisWay) FillGuns();
 }
 
-void PlayerControllsUI::FillCarriedGuns() {
+void PlayerControllsUI::FillGuns() {
   bool filled = false;
   for (const auto& slot : Player()->Inventory->Slots) {
     auto* weapon = dynamic_cast<Weapon*>(slot.Item.Get());

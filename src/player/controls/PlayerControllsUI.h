@@ -96,7 +96,7 @@ class PlayerControllsUI : public Component {
   bool Holds(Vec2 led) const;
   bool HoldAim();
   void UpdateAutoReload();
-  void FillCarriedGuns();
+  void FillGuns();
   void UpdateAutoSwap();
   bool FetchesThrow() const;
   bool CanThrowYet() const;  // what he holds or has chosen

@@ -422,6 +422,13 @@ TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCa
   He->GoTo(At("/Far")->Get<WayPoint>());
   RunFor(1);
   EXPECT_EQ(carried->Bullets(), carried->BulletMax());
+  pistol->SetBullets(pistol->BulletMax() / 2);
+  RunFor(0.1f);
+  EXPECT_EQ(pistol->Bullets(), pistol->BulletMax());
+  EXPECT_FALSE(He->WeaponController->IsReloading());
+  pistol->SetBullets(1);
+  RunFor(0.1f);
+  EXPECT_TRUE(He->WeaponController->IsReloading());
 }
 
 TEST_F(Controlling, HeFiresUntilTheLastFingerIsLifted) {
