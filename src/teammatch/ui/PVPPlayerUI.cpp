@@ -449,6 +449,11 @@ void PVPPlayerUI::GoWhereHeWasSent() {
   if (Controller->CurrentWaypoint.Id() == stoodAt && Clock::Real() < _waitsUntil) _kept = goal;
 }
 
+void PVPPlayerUI::ForgetMove() {
+  _kept = {};
+  _leaves = 0;
+}
+
 // Others may come to stand where he was sent, and nothing else lead that way.
 void PVPPlayerUI::GoElsewhere() {
   if (!_leaves) return;
@@ -492,12 +497,14 @@ void PVPPlayerUI::OnCover() {
 
 void PVPPlayerUI::OnGrenadeCover() {
   if (_state != ControlState::GrenadeCover || !Controller) return;
+  ForgetMove();
   Controller->EscapeGrenades();
   RefreshControls();
 }
 
 void PVPPlayerUI::OnTargetSelected(PVPPlayerController* target) {
   if (!CanDisplayTargetSelection() || !target || !target->IsOperational()) return;
+  ForgetMove();
   Controller->SelectAttackTarget(target);
   RefreshControls();
 }

@@ -153,6 +153,7 @@ class PVPPlayerUI : public Component {
   bool Go(const PVPNavigationResult& goal);
   void GoWhereHeWasSent();
   void GoElsewhere();
+  void ForgetMove();  // he was told something else
   void MoveAhead(const Ref<engine::Button>& order, void (PVPPlayerController::*findAnother)());
   bool IsAtFlag(Vec3 place) const;
   ControlState ChooseState();

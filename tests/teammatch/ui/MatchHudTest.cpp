@@ -72,6 +72,18 @@ struct MatchHud : MatchTest {
     Wait([&] { return Tappable("*Advance"); });
   }
 
+  // He is told to move on to S0, and Friend runs past there.
+  void BeHeldUp() {
+    Open();
+    Move("S0", {-2, 0, -2}, 0);
+    Move("S3", {-5, 0, -3}, 0);
+    Put(Friend, "S2");
+    BeSentOn();
+    Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};
+    TapOn("*Advance");
+  }
+  void LetThrough() { Friend->CurrentNavigation.PointPose.Position = Point("S2")->Self()->Position(); }
+
   void OpenWithFoeToChoose() {
     Open();
     Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
@@ -266,18 +278,35 @@ TEST_F(MatchHud, ATapJustAsMoveLeadsElsewhereStillSendsHimWhereItLed) {
 }
 
 TEST_F(MatchHud, WhoRunsPastThePlaceThatMoveLeadsToDoesNotSendHimElsewhere) {
-  Open();
-  Move("S0", {-2, 0, -2}, 0);
-  Move("S3", {-5, 0, -3}, 0);
-  Put(Friend, "S2");
-  BeSentOn();
-  const Vec3 place = Friend->CurrentNavigation.PointPose.Position;
-  Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};  // beside it
-  TapOn("*Advance");
+  BeHeldUp();
   RunFor(0.5f);
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
-  Friend->CurrentNavigation.PointPose.Position = place;
+  LetThrough();
   Wait([&] { return Me->IsMoving(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
+}
+
+TEST_F(MatchHud, WhoFleesAGrenadeWhileHeWaitsToMoveOnIsNotSentThereStill) {
+  BeHeldUp();
+  Object* frag = Scenes::FindObject("/Frag");
+  frag->SetPosition(He->Self()->Position());  // S0 is in its reach
+  frag->SetActive(true);
+  Wait([&] { return Tappable("*Grenade"); });
+  TapOn("*Grenade");
+  LetThrough();
+  RunFor(1);
+  EXPECT_NE(NameOf(Me->CurrentNavigation), "S0");
+}
+
+TEST_F(MatchHud, WhoChoosesAnEnemyWhileHeWaitsToMoveOnStays) {
+  OpenWithFoeToChoose();
+  Put(Friend, "S2");
+  Wait([&] { return Tappable("*WayOut") && Tappable("*PVP Target Marker"); });
+  Friend->CurrentNavigation.PointPose.Position = {-1, 0, -6};  // beside S1, where it leads
+  TapOn("*WayOut");
+  TapOn("*PVP Target Marker");
+  LetThrough();
+  RunFor(2);
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
 }
 
