@@ -246,6 +246,18 @@ bool MatchPlaces::IsNearPoint(Vec3 position, const PVPWaypointSettings* point, f
          (point->Waypoint->Self()->Position() - position).Flat().SqrLength() <= radiusSquared;
 }
 
+bool MatchPlaces::HoldsNear(const WaypointOccupancy& entry, Vec3 position, float radiusSquared) {
+  return IsNearPoint(position, entry.OccupiedPoint.Get(), radiusSquared) ||
+         IsNearPoint(position, entry.ReservedPoint.Get(), radiusSquared);
+}
+
+bool MatchPlaces::IsHeldByAnother(Vec3 position, const PVPPlayerController* requester) const {
+  return std::ranges::any_of(_occupiedWaypoints, [&](const WaypointOccupancy& entry) {
+    return IsBlockingCharacter(entry.Character.Get(), requester) &&
+           HoldsNear(entry, position, _match.DeadZoneRadius * _match.DeadZoneRadius);
+  });
+}
+
 bool MatchPlaces::MatchesPoint(const PVPWaypointSettings* point, uint32_t id) {
   return point && point->Waypoint && point->Waypoint->Id() == id;
 }
@@ -286,10 +298,7 @@ bool MatchPlaces::IsCrowded(Vec3 position, float radius, const PVPPlayerControll
     return counts(fighter) && (fighter->TacticalPosition() - position).Flat().SqrLength() <= radiusSquared;
   };
   for (const WaypointOccupancy& entry : _occupiedWaypoints)
-    if ((IsNearPoint(position, entry.OccupiedPoint.Get(), radiusSquared) ||
-         IsNearPoint(position, entry.ReservedPoint.Get(), radiusSquared)) &&
-        counts(entry.Character.Get()))
-      return true;
+    if (HoldsNear(entry, position, radiusSquared) && counts(entry.Character.Get())) return true;
   return std::any_of(_match.Fighters()->begin(), _match.Fighters()->end(),
                      [&](const Ref<PVPPlayerController>& fighter) { return standsThere(fighter.Get()); });
 }

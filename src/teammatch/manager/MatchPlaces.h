@@ -56,6 +56,7 @@ class MatchPlaces {
   void Forget(const PVPPlayerController* actor);  // he leaves
   bool IsPointOccupied(uint32_t pointId, const PVPPlayerController* requestingCharacter) const;
   bool IsPointAvailable(const PVPWaypointSettings* point, const PVPPlayerController* requester) const;
+  bool IsHeldByAnother(Vec3 position, const PVPPlayerController* requester) const;  // or one too near to it
   bool IsInsideCoverEnemyDeadZone(Vec3 position, const PVPPlayerController* requester) const;
   Vec2 GetPlayerCorrectionLimits(PVPPlayerController* actor) const;  // how far he may turn where he stands: left, right
 
@@ -144,6 +145,7 @@ class MatchPlaces {
   bool IsCrowded(Vec3 position, float radius, const PVPPlayerController* requester, bool enemiesOnly) const;
   bool HasEyes(const PVPNavigationResult& point) const;  // where eyes are needed
   static bool IsNearPoint(Vec3 position, const PVPWaypointSettings* point, float radiusSquared);
+  static bool HoldsNear(const WaypointOccupancy& entry, Vec3 position, float radiusSquared);
   static bool MatchesPoint(const PVPWaypointSettings* point, uint32_t id);
   bool IsLeftToPlayer(uint32_t pointId, const PVPPlayerController* actor) const;  // by that one, a comrade of his
 

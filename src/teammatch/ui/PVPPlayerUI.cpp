@@ -467,7 +467,8 @@ void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController:
   _leaves = Controller->CurrentNavigation.SourcePointId;
   const PVPNavigationResult goal = MeantGoal(Ahead, order);
   if (!Go(goal)) {
-    if (CanGo(goal)) {  // somebody runs past there
+    const bool isHeld = Controller->Manager->Places->IsHeldByAnother(goal.PointPose.Position, Controller.Get());
+    if (CanGo(goal) && !isHeld) {  // somebody runs past there
       _kept = goal;
       _waitsUntil = Clock::Real() + PassesBy;
     } else {

@@ -298,6 +298,18 @@ TEST_F(MatchHud, WhoFleesAGrenadeWhileHeWaitsToMoveOnIsNotSentThereStill) {
   EXPECT_NE(NameOf(Me->CurrentNavigation), "S0");
 }
 
+TEST_F(MatchHud, HeDoesNotWaitForAPlaceBesideAnothersCover) {
+  Open();
+  Move("S0", {-2, 0, -2}, 0);
+  Move("S3", {-5, 0, -3}, 0);
+  BeSentOn();
+  Move("S2", {-0.5f, 0, -2}, 0);
+  ASSERT_TRUE(Manager->Places->TryReservePoint(Friend.Get(), Point("S2")->Waypoint->Id()));
+  TapOn("*Advance");
+  RunFor(0.2f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
+}
+
 TEST_F(MatchHud, WhoChoosesAnEnemyWhileHeWaitsToMoveOnStays) {
   OpenWithFoeToChoose();
   Put(Friend, "S2");
