@@ -311,12 +311,11 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
     // The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled,
     // unless it leads aside and the way on has come free. Nor does an order lead to another's place while its own is
     // free.
-    const bool opens = where == Ahead && !leadsOn(place.Goal) && leadsOn(*goal);
-    const bool stays = Clock::Real() < place.GoalFoundAt + PlaceStays && !opens;
-    if (goal->SourcePointId != place.Goal.SourcePointId && IsOffered(shown[where]) && IsSound(place.Goal) &&
-        !isDouble(where) && (stays || IsOfAnother(where, *goal)))
-      continue;
     if (goal->SourcePointId != place.Goal.SourcePointId) {
+      const bool opens = where == Ahead && !leadsOn(place.Goal) && leadsOn(*goal);
+      const bool stays = Clock::Real() < place.GoalFoundAt + PlaceStays && !opens;
+      if (IsOffered(shown[where]) && IsSound(place.Goal) && !isDouble(where) && (stays || IsOfAnother(where, *goal)))
+        continue;
       place.FormerGoal = place.Goal;
       place.ChangedAt = place.FoundAt;
     }
@@ -440,6 +439,15 @@ bool PVPPlayerUI::Go(const PVPNavigationResult& goal) {
   return _kept.SourcePointId || Controller->CurrentWaypoint.Id() != stoodAt;
 }
 
+// Somebody only runs past there.
+bool PVPPlayerUI::WaitFor(const PVPNavigationResult& goal) {
+  if (!CanGo(goal) || Controller->Manager->Places->IsHeldByAnother(goal.PointPose.Position, Controller.Get()))
+    return false;
+  _kept = goal;
+  _waitsUntil = Clock::Real() + PassesBy;
+  return true;
+}
+
 void PVPPlayerUI::GoWhereHeWasSent() {
   if (!_kept.SourcePointId || (IsFree(_kept) && IsSettling())) return;
   const PVPNavigationResult goal = std::exchange(_kept, {});
@@ -466,15 +474,7 @@ void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController:
   if (!IsOrdered(order)) return;
   _leaves = Controller->CurrentNavigation.SourcePointId;
   const PVPNavigationResult goal = MeantGoal(Ahead, order);
-  if (!Go(goal)) {
-    const bool isHeld = Controller->Manager->Places->IsHeldByAnother(goal.PointPose.Position, Controller.Get());
-    if (CanGo(goal) && !isHeld) {  // somebody runs past there
-      _kept = goal;
-      _waitsUntil = Clock::Real() + PassesBy;
-    } else {
-      (Controller.Get()->*findAnother)();
-    }
-  }
+  if (!Go(goal) && !WaitFor(goal)) (Controller.Get()->*findAnother)();
   RefreshControls();
 }
 

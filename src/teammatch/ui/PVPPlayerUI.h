@@ -151,6 +151,7 @@ class PVPPlayerUI : public Component {
   const Ref<engine::Button>& LookOf(const Ref<engine::Button>& order) const;
   bool IsOrdered(const Ref<engine::Button>& order) const;
   bool Go(const PVPNavigationResult& goal);
+  bool WaitFor(const PVPNavigationResult& goal);  // false: another keeps that place
   void GoWhereHeWasSent();
   void GoElsewhere();
   void ForgetMove();  // he was told something else

@@ -72,6 +72,15 @@ struct MatchHud : MatchTest {
     Wait([&] { return Tappable("*Advance"); });
   }
 
+  // MOVE leads to S0, for Friend holds S2 on the straight way.
+  void BeSentAside() {
+    Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
+    Move("S0", {-5, 0, -3.5f}, 55);
+    Move("S2", {-1, 0, -2}, 0);
+    ASSERT_TRUE(Manager->Places->TryReservePoint(Friend.Get(), Point("S2")->Waypoint->Id()));
+    BeSentOn();
+  }
+
   // He is told to move on to S0, and Friend runs past there.
   void BeHeldUp() {
     Open();
@@ -251,12 +260,8 @@ TEST_F(MatchHud, WhereMoveLeadsDoesNotChangeWithEveryLook) {
 }
 
 TEST_F(MatchHud, OnceTheWayOnIsFreeMoveNoLongerLeadsAside) {
-  Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
-  Move("S0", {-5, 0, -3.5f}, 55);
-  Move("S2", {-1, 0, -2}, 0);
-  MatchPlaces& places = *Manager->Places;
-  ASSERT_TRUE(places.TryReservePoint(Friend.Get(), Point("S2")->Waypoint->Id()));
-  BeSentOn();
+  BeSentAside();
+  const MatchPlaces& places = *Manager->Places;
   EXPECT_EQ(places.PlayerOrders[1], Point("S0")->Waypoint->Id());
   Kill(Friend);
   RunFor(1);
@@ -264,14 +269,9 @@ TEST_F(MatchHud, OnceTheWayOnIsFreeMoveNoLongerLeadsAside) {
 }
 
 TEST_F(MatchHud, ATapJustAsMoveLeadsElsewhereStillSendsHimWhereItLed) {
-  Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
-  Move("S0", {-5, 0, -3.5f}, 55);
-  Move("S2", {-1, 0, -2}, 0);
-  const MatchPlaces& places = *Manager->Places;
-  ASSERT_TRUE(Manager->Places->TryReservePoint(Friend.Get(), Point("S2")->Waypoint->Id()));
-  BeSentOn();
+  BeSentAside();
   Kill(Friend);
-  Wait([&] { return places.PlayerOrders[1] == Point("S2")->Waypoint->Id(); });
+  Wait([&] { return Manager->Places->PlayerOrders[1] == Point("S2")->Waypoint->Id(); });
   TapOn("*Advance");
   Wait([&] { return Me->IsMoving(); });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
