@@ -86,14 +86,34 @@ bool PlayerTargetSelector::IsThingAt(Vec2 screenPoint) const {
 }
 
 std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float pixels) const {
-  constexpr Vec2 Around[] = {{0, 0}, {0.5f, 0}, {-0.5f, 0}, {0, 0.5f}, {0, -0.5f}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+  constexpr Vec2 Around[] = {{0, 0}, {0.5f, 0}, {-0.5f, 0},   {0, 0.5f},     {0, -0.5f},    {1, 0},        {-1, 0},
+                             {0, 1}, {0, -1},   {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
   for (const Vec2 way : Around) {
     const Object* struck = DamagableAt(screenPoint + way * pixels);
     const auto* explosive = struck ? struck->GetInParents<ExplodingObject>() : nullptr;
-    if (explosive && explosive->IsAlive() && explosive->CanReceiveDamage)
-      return struck->Get<engine::Collider>()->Bounds().Center;
+    if (!explosive || !explosive->IsAlive() || !explosive->CanReceiveDamage || !Threatens(*explosive)) continue;
+    const Vec3 middle = struck->Get<engine::Collider>()->Bounds().Center;
+    const bool isOnIt = way == Vec2{};
+    if (isOnIt || Distance(*OnScreen(middle), screenPoint) < PixelsToNearest(screenPoint)) return middle;
   }
   return {};
+}
+
+bool PlayerTargetSelector::Threatens(const ExplodingObject& explosive) const {
+  const Vec3 blast = (explosive.ExplosionPivot ? explosive.ExplosionPivot.Get() : explosive.Self())->Position();
+  Ref<AttackTarget> enemy;
+  AttackTargets::TryGetNearest(blast, enemy, nullptr, [this](AttackTarget* target) { return IsAutoAimable(target); });
+  return enemy && Distance(enemy->AimTransform()->Position().Flat(), blast.Flat()) < explosive.Radius;
+}
+
+float PlayerTargetSelector::PixelsToNearest(Vec2 screenPoint) const {
+  auto pixelsAway = [this, screenPoint](AttackTarget* target) {
+    return Distance(*OnScreen(target->AimTransform()->Position()), screenPoint);
+  };
+  Ref<AttackTarget> enemy;
+  AttackTargets::TryGetNearestBy(
+      enemy, nullptr, [this](AttackTarget* target) { return IsInView(target); }, pixelsAway);
+  return enemy ? pixelsAway(enemy.Get()) : INFINITY;
 }
 
 bool PlayerTargetSelector::IsAutoAimable(const AttackTarget* target) const {

@@ -39,6 +39,7 @@ constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody 
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves
 constexpr float BelowHeart = 0.01f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
+constexpr float OnBarrel = 0.015f, NearBarrel = 0.05f;                  // the same
 
 engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
 Vec2 ScreenSize() { return {float(Screen::Width()), float(Screen::Height())}; }
@@ -174,6 +175,15 @@ void PlayerControllsUI::SetShootingInput(bool value) {
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
   _aimStartDragPosition = pointer.Position;
+  if (!_isInitialized || !_controlsEnabled || !Player()) return;  // also while the scene ends
+  if (!Player()->CombatController->IsCombatReady() || AimsArc()) return;
+  // Who puts his finger on a barrel means it, as if he had dragged there.
+  if (const auto explosive = TargetSelector()->ExplosiveNear(pointer.Position, OnBarrel * float(Screen::Height()))) {
+    _aimInput = true;
+    _held = nullptr;
+    _crosshairWorldPosition = *explosive;
+    _draggedAt = Clock::Game();
+  }
 }
 
 void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
@@ -336,14 +346,10 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   return Clock::Game() < _draggedAt + RestingFinger;
 }
 
-// One beside which the finger has come to rest, closer to it than to the chosen man.
+// One beside which the finger has come to rest.
 std::optional<Vec3> PlayerControllsUI::MeantExplosive(Vec2 led) const {
   if (AimsArc() || Clock::Game() <= _draggedAt + Arrived) return {};
-  const PlayerTargetSelector& selector = *TargetSelector();
-  const std::optional<Vec3> middle = selector.ExplosiveNear(led, AtHeart * float(Screen::Height()));
-  const AttackTarget* man = selector.SelectedTarget.Get();
-  const float toMan = man ? Distance(led, PixelOf(man->AimTransform()->Position())) : INFINITY;
-  return middle && Distance(led, PixelOf(*middle)) < toMan ? middle : std::nullopt;
+  return TargetSelector()->ExplosiveNear(led, NearBarrel * float(Screen::Height()));
 }
 
 // Whether the crosshair goes to whom the finger has found, and stays on him. A finger on its way only stops at whom it

@@ -303,20 +303,38 @@ TEST_F(Controlling, AFingerThatHardlyMovesLeavesTheCrosshairOnWhomItWasGoingToAn
   }
 }
 
-TEST_F(Controlling, ADragThatEndsBesideABarrelGoesToItAndNotToTheManBehind) {
-  Screen::SetSize(540, 960);
-  Start(R"(, { "name": "He", "template": "raider", "at": [1.9, 0, 11.6], "turn": [0, 180, 0],
-                 "set": { ":SimpleBot": { "Health": 100000 } } },
-             { "name": "Barrel", "template": "props/barrel-explosive", "at": [0.6, 0, 11] })");
-  RunFor(1);
-  Vec2 thumb{300, 500};
-  const Vec2 way = PixelOf({0.6f, 0.5f, 11}) + Vec2{22, 0} - Crosshair();
-  Press(thumb);
-  RunFor(0.1f);
-  for (int i = 0; i < 12; ++i) Move(thumb += way / 12);
-  RunFor(1);
-  EXPECT_FALSE(At("/Barrel/Whole")->Active());
-  Release();
+TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSomebodyAndNoManIsNearer) {
+  struct Case {
+    std::string_view Name;
+    bool Drags;
+    float HeIsAt;  // metres ahead
+    Vec2 Off;      // pixels, from the barrel's middle
+    bool Explodes;
+  };
+  constexpr float Beside = 11.6f, Behind = 16;
+  for (const Case& each : {Case{"a drag that ends short of it", true, Beside, {68, 0}, true},
+                           {"nearer to the man", true, Beside, {130, 60}, false},
+                           {"short of one that hurts nobody", true, Behind, {68, 0}, false},
+                           {"a press on it", false, Beside, {20, -30}, true},
+                           {"on the man", false, Beside, {180, 80}, false},
+                           {"on one that hurts nobody", false, Behind, {}, false}}) {
+    SCOPED_TRACE(each.Name);
+    Screen::SetSize(540, 1200);
+    Start(format(R"(, {{ "name": "He", "template": "raider", "at": [2.6, 0, {}], "turn": [0, 180, 0],
+                         "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }},
+                     {{ "name": "Barrel", "template": "props/barrel-explosive", "at": [0.6, 0, 11] }})",
+                 each.HeIsAt));
+    RunFor(1);
+    auto meant = [&] { return PixelOf({0.6f, 0.45f, 11}) + each.Off; };
+    Vec2 thumb = each.Drags ? Vec2{300, 400} : meant();
+    Press(thumb);
+    RunFor(0.6f);
+    const Vec2 way = each.Drags ? meant() - Crosshair() : Vec2{};
+    for (int i = 0; i < 12; ++i) Move(thumb += way / 12);
+    RunFor(1);
+    EXPECT_EQ(!At("/Barrel/Whole")->Active(), each.Explodes);
+    Release();
+  }
 }
 
 TEST_F(Controlling, AHeldManIsLetGoBehindTheCameraAndNoOldLeadTrailsBehindHimWhenHeRunsBack) {
