@@ -91,7 +91,7 @@ std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float 
   for (const Vec2 way : Around) {
     const Object* struck = DamagableAt(screenPoint + way * pixels);
     const auto* explosive = struck ? struck->GetInParents<ExplodingObject>() : nullptr;
-    if (!explosive || !explosive->IsAlive() || !explosive->CanReceiveDamage || !Threatens(*explosive)) continue;
+    if (!explosive || !explosive->IsAlive() || !explosive->CanReceiveDamage || !HurtsOnlyThem(*explosive)) continue;
     const Vec3 middle = struck->Get<engine::Collider>()->Bounds().Center;
     const bool isOnIt = way == Vec2{};
     if (isOnIt || Distance(*OnScreen(middle), screenPoint) < PixelsToNearest(screenPoint)) return middle;
@@ -99,11 +99,12 @@ std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float 
   return {};
 }
 
-bool PlayerTargetSelector::Threatens(const ExplodingObject& explosive) const {
+bool PlayerTargetSelector::HurtsOnlyThem(const ExplodingObject& explosive) const {
   const Vec3 blast = (explosive.ExplosionPivot ? explosive.ExplosionPivot.Get() : explosive.Self())->Position();
   Ref<AttackTarget> enemy;
   AttackTargets::TryGetNearest(blast, enemy, nullptr, [this](AttackTarget* target) { return IsAutoAimable(target); });
-  return enemy && Distance(enemy->AimTransform()->Position().Flat(), blast.Flat()) < explosive.Radius;
+  auto reaches = [&](Vec3 place) { return Distance(place.Flat(), blast.Flat()) < explosive.Radius; };
+  return enemy && reaches(enemy->AimTransform()->Position()) && !reaches(_player->Self()->Position());
 }
 
 float PlayerTargetSelector::PixelsToNearest(Vec2 screenPoint) const {

@@ -34,7 +34,7 @@ class PlayerTargetSelector : public Component {
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels; once he aims, only what his gun reaches
   bool IsNearTarget(Vec2 screenPoint) const;            // the chosen one, whom he can hit: shots pass close by
   bool IsThingAt(Vec2 screenPoint) const;               // something else that takes damage, and is no soldier
-  // The middle of one that shows there or so near by, unless an enemy is nearer, or its blast would reach none.
+  // The middle of one that shows there or so near by, unless an enemy is nearer, or its blast would reach none, or him.
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;
   bool IsLed() const { return _isLed; }              // by a finger that drags
   bool CanBeHit(const AttackTarget* target) const;   // an enemy on the screen, nothing solid before where one aims
@@ -65,8 +65,8 @@ class PlayerTargetSelector : public Component {
   bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;  // and close by
   std::optional<Vec3> PointInReach(const AttackTarget& target) const;
   std::optional<Vec3> FreePoint(const AttackTarget& target, const PointFilter& isFree) const;
-  bool Threatens(const ExplodingObject& explosive) const;  // an enemy
-  float PixelsToNearest(Vec2 screenPoint) const;           // enemy in view; infinite without one
+  bool HurtsOnlyThem(const ExplodingObject& explosive) const;
+  float PixelsToNearest(Vec2 screenPoint) const;  // enemy in view; infinite without one
   bool IsInTheOpen(Vec3 point) const;
   bool GunReaches(Vec3 point) const;
   const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null
