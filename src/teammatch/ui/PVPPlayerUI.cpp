@@ -416,7 +416,9 @@ bool PVPPlayerUI::IsNew(const Ref<Button>& order) const { return IsNewTo(Clock::
 double PVPPlayerUI::TouchedAt(const Ref<Button>& order) const {
   const auto finger = std::ranges::find_if(Input::Fingers(),
                                            [&](const Finger& finger) { return finger.WentUp && IsOn(finger, order); });
-  return finger == Input::Fingers().end() ? INFINITY : finger->StartTime;
+  if (finger == Input::Fingers().end()) return INFINITY;
+  // Below one that stays the orders change again, and he lifts it when he likes what he sees.
+  return Clock::Real() - finger->StartTime < LongestTap ? finger->StartTime : Clock::Real();
 }
 
 const PVPNavigationResult& PVPPlayerUI::MeantGoal(Places where, const Ref<Button>& order) const {

@@ -277,6 +277,17 @@ TEST_F(MatchHud, ATapJustAsMoveLeadsElsewhereStillSendsHimWhereItLed) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
 }
 
+TEST_F(MatchHud, AFingerThatStaysOnMoveSendsHimWhereItLeadsByThen) {
+  BeSentAside();
+  engine::Input::Press(1, Ui::CenterOf(In("*Advance")).Pixel);
+  Kill(Friend);
+  Wait([&] { return Manager->Places->PlayerOrders[1] == Point("S2")->Waypoint->Id(); });
+  RunFor(0.5f);
+  engine::Input::Release(1);
+  Wait([&] { return Me->IsMoving(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
+}
+
 TEST_F(MatchHud, WhoRunsPastThePlaceThatMoveLeadsToDoesNotSendHimElsewhere) {
   BeHeldUp();
   RunFor(0.5f);
