@@ -38,6 +38,7 @@ constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, afte
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves
+constexpr float LongestLead = 0.8f;    // metres
 constexpr float BelowHeart = 0.01f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float OnBarrel = 0.015f, NearBarrel = 0.05f;                  // the same
 
@@ -367,11 +368,19 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
 bool PlayerControllsUI::HoldAim() {
   Vec3 point;
   if (!TargetSelector()->TryGetHeldPosition(point) || RenderCamera().WorldToScreen(point).z <= 0) return false;
-  const float ahead = PlayerTargetSelector::IsRunning(*_held) ? _ledOn.x : 0;  // as far as the finger leads
   const engine::ViewRay ray =
-      RenderCamera().ScreenToRay(Within(PixelOf(point) + Vec2{ahead, 0}, ScreenSize() / 2, ScreenSize()));
+      RenderCamera().ScreenToRay(Within(PixelOf(point) + Vec2{LeadOnHeld(point), 0}, ScreenSize() / 2, ScreenSize()));
   EaseCrosshair(Along(ray, Distance(ray.Origin, point)), HoldRate);
   return true;
+}
+
+// Pixels ahead of him while he runs: as far as the finger leads, but no farther than where shots still pass close by.
+// Behind him they would never meet him.
+float PlayerControllsUI::LeadOnHeld(Vec3 point) const {
+  if (!PlayerTargetSelector::IsRunning(*_held)) return 0;
+  const Vec3 way = _held->Self()->GetInParents<Humanoid>()->Self()->Forward();
+  const float most = PixelOf(point + way * LongestLead).x - PixelOf(point).x;
+  return engine::Clamp(_ledOn.x, std::min(most, 0.f), std::max(most, 0.f));
 }
 
 void PlayerControllsUI::UpdateAutoReload() {

@@ -96,6 +96,7 @@ class PlayerControllsUI : public Component {
   std::optional<Vec3> MeantExplosive(Vec2 led) const;
   bool Holds(Vec2 led) const;
   bool HoldAim();
+  float LeadOnHeld(Vec3 point) const;
   void UpdateAutoReload();
   void FillGuns();
   void UpdateAutoSwap();

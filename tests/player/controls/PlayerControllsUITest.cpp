@@ -133,6 +133,28 @@ TEST_F(Controlling, ARunnerWhomAFingerHoldsIsNotLeftForOneWhoStands) {
   Release();
 }
 
+TEST_F(Controlling, ARunnerWhomAFingerHoldsFromBehindIsFiredAtAllTheSame) {
+  Screen::SetSize(432, 960);
+  Start(R"(, { "name": "Runner", "template": "raider", "at": [-3.5, 0, 18], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Right", "template": "cover-point", "at": [3.5, 0, 18] })");
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  Player->TargetSelector()->TrySelectTarget(runner->SelfAttackTarget.Get());
+  Vec2 thumb{260, 330};
+  Press(thumb);
+  RunFor(1);
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return runner->Self()->Position().x > -2; });
+  for (int i = 0; i < 11; ++i) Move(thumb += Vec2{-5, 0});
+  RunFor(0.4f);
+  int frames = 0;
+  for (; runner->Motion->IsMoving(); Frame::Run(), ++frames)
+    ASSERT_TRUE(Player->TargetSelector()->IsNearTarget(Controls->CrosshairPixel())) << frames;
+  EXPECT_GT(frames, 20);
+  EXPECT_TRUE(Controls->HoldsAimOn(runner->SelfAttackTarget.Get()));
+  Release();
+}
+
 TEST_F(Controlling, WhomOnlyTheCameraSeesOverACrateIsNoTargetUntilADragLeadsToHisHead) {
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 14], "turn": [0, 180, 0],
                  "set": { ":SimpleBot": { "Health": 100000 } } },
