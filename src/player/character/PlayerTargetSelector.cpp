@@ -119,7 +119,8 @@ float PlayerTargetSelector::PixelsToNearest(Vec2 screenPoint) const {
 
 bool PlayerTargetSelector::IsAutoAimable(const AttackTarget* target) const {
   const auto* selectable = target->Get<SelectableAttackTarget>();
-  return selectable && selectable->AutoAiming && target->IsActive() && _player->Faction().IsEnemy(target->Tag);
+  return _player && selectable && selectable->AutoAiming && target->IsActive() &&
+         _player->Faction().IsEnemy(target->Tag);
 }
 
 bool PlayerTargetSelector::IsInView(const AttackTarget* target) const {

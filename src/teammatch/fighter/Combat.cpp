@@ -55,7 +55,8 @@ void PVPPlayerController::Assign(PVPPlayerController* target, const TargetAvaila
     AttackAllowed = mayAttack;
   } else {
     AttackAllowed = mayAttack;
-    if (mayAttack && changed && PlayerAimIntentTarget != target) Placement->DirectPlayerCrosshair(target->SelfTarget());
+    if (mayAttack && changed && PlayerAimIntentTarget != target && !Placement->CanHitWhomHeAimsAt())
+      Placement->DirectPlayerCrosshair(target->SelfTarget());
   }
 }
 

@@ -350,7 +350,8 @@ bool PlayerPlacement::KeepsTurned() const {
 bool PlayerPlacement::IsBusyAiming() {
   const bool aims = IsPlayerExposed();
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  if (!aims || _fighter.Controlled->Input->Shooting || (selector && selector->IsLed())) _firedAt = Clock::Game();
+  if (!aims || _fighter.Controlled->Input->Shooting || (selector && selector->IsLed()) || CanHitWhomHeAimsAt())
+    _firedAt = Clock::Game();
   return aims && Clock::Game() < _firedAt + InVain;
 }
 
@@ -407,6 +408,11 @@ PVPPlayerController* PlayerPlacement::GetPlayerAimEngagementTarget() {
       return fighter;
   }
   return nullptr;
+}
+
+bool PlayerPlacement::CanHitWhomHeAimsAt() {
+  PVPPlayerController* enemy = GetPlayerAimEngagementTarget();
+  return enemy && GetPlayerTargetSelector()->IsInReach(enemy->SelfTarget());
 }
 
 bool PlayerPlacement::RegisterPlayerAimIntent(PVPPlayerController* target) {

@@ -43,6 +43,7 @@ class PlayerPlacement {
   // --- his own aim ---
   PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed
   bool HasPlayerAimEngagement() { return GetPlayerAimEngagementTarget() != nullptr; }
+  bool CanHitWhomHeAimsAt();  // then neither his aim nor his view is led to another
   bool RegisterPlayerAimIntent(PVPPlayerController* target);
   void ClearPlayerAimIntent() { _fighter.PlayerAimIntentTarget = nullptr; }
   void DirectPlayerCrosshair(AttackTarget* attackTarget);

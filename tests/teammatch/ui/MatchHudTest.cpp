@@ -9,6 +9,8 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "missions/scripting/SimpleTimer.h"
+#include "player/character/PlayerTargetSelector.h"
+#include "player/controls/PlayerControllsUI.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/ui/PVPKillLogUI.h"
 #include "teammatch/ui/PVPMatchClockUI.h"
@@ -736,6 +738,43 @@ TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownFirstFightsWhomHeSees) {
   Wait([&] { return He->Input->Shooting; });
   EXPECT_EQ(Me->CurrentWaypoint.Id(), sent);
   EXPECT_EQ(Me->CombatTarget, Rival);
+}
+
+TEST_F(MatchHud, WhoeverTheMatchWouldHaveHimFightHisAimStaysOnWhomHeCanHit) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("S1", {0, 0, -6}, 0);  // between them
+  Put(Foe, "N1");
+  Put(Rival, "N2");
+  Put(Me, "S1");
+  engine::Input::Press(1, {400, 500});
+  Wait([&] { return He->CombatController->CanShoot(); });
+  const Ref<AttackTarget> aimedAt = Player->TargetSelector()->SelectedTarget;
+  Me->ClearCombatTarget();
+  Me->AssignCombatTarget(aimedAt == Foe->SelfTarget() ? Rival.Get() : Foe.Get());
+  EXPECT_TRUE(Me->AttackAllowed);
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, aimedAt);
+}
+
+TEST_F(MatchHud, WhileHisAimTrailsARunnerHeIsNotTurnedToSomebodyElse) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Health->DamageInShelter = true;
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Put(Rival, "N3");
+  Put(Foe, "N1");  // outside the picture
+  Put(Me, "S3");
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  Scenes::FindFirst<PlayerControllsUI>()->lateShootingTime = 0;
+  He->WeaponController->Context.FireMode = nullptr;  // with a shotgun he waits until he is on him
+  Rival->Controlled->Motion->Disable();
+  Rival->Controlled->Self()->SetPosition({4, 0, 6});
+  engine::Input::Press(1, {400, 500});
+  Wait([&] { return He->CombatController->CanShoot(); });
+  for (int i = 0; i < 80; ++i) {
+    Rival->Controlled->Self()->SetPosition({4 + 0.05f * float(i), 0, 6});
+    Frame::Run();
+  }
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
 }
 
 TEST_F(MatchHud, WhoCannotTurnBesideAComradeStillFightsWhomHeSees) {
