@@ -37,6 +37,7 @@ constexpr float FarThrow = 20;         // metres from the camera
 constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, after which an earlier press throws it
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
+constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves
 constexpr float LongestLead = 0.8f;    // metres
 constexpr float BelowHeart = 0.01f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
@@ -217,6 +218,8 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (_held) _ledOn = pixel - HeartOfHeld();
   else _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
 }
+
+bool PlayerControllsUI::IsLeading() const { return _aimInput && Clock::Game() < _draggedAt + Leading; }
 
 void PlayerControllsUI::DownReload() {
   if (_isInitialized) Player()->Reload();

@@ -66,6 +66,7 @@ class PlayerControllsUI : public Component {
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent&) { _aimInput = false; }
   bool IsDragging() const { return _aimInput; }
+  bool IsLeading() const;  // and the finger has moved just now
   bool HoldsAimOn(const AttackTarget* target) const { return _aimInput && _held && _held == target; }
   void DownReload();
   void DownReloadOfSlot(int slot);       // of the weapon in his hands, or a low one that he is still drawing

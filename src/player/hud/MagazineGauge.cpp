@@ -32,15 +32,20 @@ void MagazineGauge::OnLateFrame() {
   LetGoView->SetActive(gun && weapons.IsReloading() && combat.LookOut->ActionInput && combat.InCover() &&
                        combat.Cover->StandingType() != Shelter::ShelterType::Empty && IsAnEnemyLeft(*soldier));
   EmptyView->SetActive(gun && held.IsNeedReload() && !held.CanReload());
-  // A finger that leads to nobody needs no word; one that stays on a man who hides does.
+  // A finger that leads to nobody needs no word; one that rests there, or stays on a man who hides, does.
   const PlayerTargetSelector& selector = *Controls->TargetSelector();
   const AttackTarget* chosen = selector.SelectedTarget.Get();
-  const bool leads = Controls->IsDragging() && !Controls->HoldsAimOn(chosen);
+  const bool leads = Controls->IsLeading() && !Controls->HoldsAimOn(chosen);
+  // His aim is only on its way to whom he can hit; but it trails behind a runner, and a shotgun waits for it in vain.
+  const bool comes = chosen && selector.IsInReach(chosen) &&
+                     (held.FireMode || Controls->HoldsAimOn(chosen) || !PlayerTargetSelector::IsRunning(*chosen));
   const bool waits = gun && !reloads && !held.IsNeedReload() && combat.IsCombatReady() && soldier->Input->LookOut() &&
-                     !soldier->Input->Shooting && !leads && IsAnEnemyLeft(*soldier) &&
-                     !(chosen && selector.IsInReach(chosen));  // else his aim is only on its way
+                     !soldier->Input->Shooting && !comes && IsAnEnemyLeft(*soldier);
   if (!waits) _firedAt = Clock::Game();
-  NoShotView->Self()->SetActive(Clock::Game() - _firedAt > NoShotDelay);
+  // Once he is out, his aim gets a moment to find somebody: he may just have turned to that one.
+  if (!combat.IK()->IsAimed() && !held.IsStandWeapon())
+    _firedAt = std::max(_firedAt, Clock::Game() - double(NoShotDelay) * 2 / 3);
+  NoShotView->Self()->SetActive(!leads && Clock::Game() - _firedAt > double(NoShotDelay));
   if (held.IsThrowingAction()) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;
   TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays);
   if (!gun) return;

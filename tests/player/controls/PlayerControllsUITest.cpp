@@ -625,6 +625,8 @@ TEST_F(Controlling, WhoAimsAtNobodyIsToldToDragOnHisOwnBackAndNoLongerOnceHeDoes
   Move(Thumb + Vec2{0, 60});
   Frame::Run();
   EXPECT_FALSE(In("*Crosshair/NoShot")->Active());
+  RunFor(0.9f);
+  EXPECT_TRUE(In("*Crosshair/NoShot")->Active()) << "his finger rests there";
 }
 
 TEST_F(Controlling, WhoStaysOnAManThatHidesIsToldToDragOn) {
@@ -660,6 +662,22 @@ TEST_F(Controlling, WhileHisAimIsOnItsWayToWhomHeCanHitNothingSaysThatHeCant) {
     EXPECT_FALSE(In("*Crosshair/NoShot")->Active()) << frames;
   }
   EXPECT_LT(frames, 200);
+}
+
+TEST_F(Controlling, WhoseShotgunWaitsInVainForTheAimToCatchUpWithARunnerIsToldToDrag) {
+  Start(R"(, { "name": "Runner", "template": "raider", "at": [-3.5, 0, 18], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Right", "template": "cover-point", "at": [3.5, 0, 18] })");
+  Controls->lateShootingTime = 0;
+  He->WeaponController->Context.FireMode = nullptr;
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  Press(Thumb);
+  RunFor(1);
+  EXPECT_FALSE(In("*Crosshair/NoShot")->Active());
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return In("*Crosshair/NoShot")->Active(); });
+  EXPECT_TRUE(runner->Motion->IsMoving() && Player->TargetSelector()->IsInReach(runner->SelfAttackTarget.Get()));
+  Release();
 }
 
 TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
