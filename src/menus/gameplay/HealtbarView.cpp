@@ -4,6 +4,8 @@
 #include "engine/ui/Image.h"
 #include "menus/widgets/CanvasGroupFader.h"
 
+constexpr float LeastShown = 0.08f;  // of the whole bar: from afar less can't be seen, and who still fights isn't dead
+
 void HealtbarView::OnCreate() { Fader->HideForce(); }
 
 void HealtbarView::OnStart() {
@@ -14,7 +16,9 @@ void HealtbarView::OnStart() {
 }
 
 void HealtbarView::Refresh() {
-  if (_iHealth->MaxHealth() > 0) BarMain->FillAmount = engine::Clamp01(_iHealth->Health() / _iHealth->MaxHealth());
+  if (_iHealth->MaxHealth() <= 0) return;
+  const float share = engine::Clamp01(_iHealth->Health() / _iHealth->MaxHealth());
+  BarMain->FillAmount = share > 0 ? std::max(share, LeastShown) : 0;
 }
 
 void HealtbarView::OnHealthChanged(float value) {

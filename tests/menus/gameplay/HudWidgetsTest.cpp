@@ -46,6 +46,8 @@ TEST_F(HealthBar, ComesWithTheFirstWoundAndGoesAtDeath) {
   Man->Set(60);
   EXPECT_TRUE(Shown());
   EXPECT_FLOAT_EQ(View->BarMain->FillAmount, 0.6f);
+  Man->Set(1);
+  EXPECT_GT(View->BarMain->FillAmount, 0.05f) << "seems dead, and still fights";
   RunFor(1.1f);
   Man->Set(0);
   Frame::Run();
