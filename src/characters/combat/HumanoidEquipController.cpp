@@ -108,7 +108,8 @@ bool HumanoidEquipController::SelectWeaponSoon(int slotIndex) {
   _awaitedSlot = -1;
   const Weapon* weapon = WeaponInSlot(slotIndex);
   if (!CanSwapWeapon || !CanSelectWeapon(weapon)) return false;
-  if (weapon == SelectedWeapon() && !_weaponController->Context.IsThrowingAction()) return false;
+  // The one in his hands may be just what he puts away.
+  if (weapon == SelectedWeapon() && !_swapAction && !_weaponController->Context.IsThrowingAction()) return false;
   _awaitedSlot = slotIndex;
   SelectAwaited();
   return true;

@@ -19,7 +19,7 @@ void PlayerLoadoutView::Init(PlayerHumanoid* player) {
 
   using Me = PlayerLoadoutView;
   Equip().ChangedEvent.Add(this, &Me::SelectView);
-  Equip().EndSwapEvent.Add(this, &Me::OnSwapEnded);
+  Equip().EndSwapEvent.Add(this, &Me::ShowNext);
   Equip().WeaponSelectionChanged.Add(this, &Me::UpdateView);
   soldier.WeaponController->ShootEvent.Add(this, &Me::UpdateView);
   soldier.WeaponController->StartReloadEvent.Add(this, &Me::UpdateView);
@@ -56,8 +56,9 @@ void PlayerLoadoutView::SelectSlot(int index) {
 }
 
 void PlayerLoadoutView::SelectWeapon(int slotIndex) {
-  if (_inited && Equip().SelectWeaponSoon(slotIndex) && slotIndex != Equip().SelectedSlot())
-    SetNextIndication(slotIndex);
+  if (!_inited) return;
+  Equip().SelectWeaponSoon(slotIndex);
+  ShowNext();
 }
 
 void PlayerLoadoutView::SetSlotVisible(int slotIndex, bool isVisible) {
@@ -105,15 +106,18 @@ void PlayerLoadoutView::SelectView(int slotIndex) {
   for (const SlotViewDefinition& definition : ViewDefinitions)
     if (definition.CanBeSelected)
       definition.SlotIndex == slotIndex ? definition.View->Select() : definition.View->Deselect();
-  if (!Equip().SwapAction()) OnSwapEnded();  // a change that is cut short raises no end
+  ShowNext();  // a change that is cut short raises no end
 }
 
-void PlayerLoadoutView::OnSwapEnded() { SetNextIndication(Equip().AwaitedSlot()); }
-
-void PlayerLoadoutView::SetNextIndication(int slotIndex) {
-  for (const SlotViewDefinition& definition : ViewDefinitions)
-    if (definition.CanBeSelected)
-      definition.SlotIndex == slotIndex ? definition.View->SelectNext() : definition.View->DeselectNext();
+void PlayerLoadoutView::ShowNext() {
+  const HumanoidEquipController& equip = Equip();
+  int next = equip.AwaitedSlot();
+  if (next < 0 && equip.SwapAction()) next = equip.ResolveWeaponSlot(equip.NextWeapon());
+  for (const SlotViewDefinition& definition : ViewDefinitions) {
+    if (!definition.CanBeSelected) continue;
+    const bool isNext = definition.SlotIndex == next && next != equip.SelectedSlot();
+    isNext ? definition.View->SelectNext() : definition.View->DeselectNext();
+  }
 }
 
 void PlayerLoadoutView::OnFrame() {

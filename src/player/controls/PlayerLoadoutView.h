@@ -55,8 +55,7 @@ class PlayerLoadoutView : public Component {
   HumanoidEquipController& Equip() const;
   void UpdateSlot(const SlotViewDefinition& definition);
   void SelectView(int slotIndex);
-  void SetNextIndication(int slotIndex);
-  void OnSwapEnded();
+  void ShowNext();  // what he is changing to, or will
 
   Ref<engine::CanvasGroup> _canvasGroup;  // authored
   Ref<PlayerHumanoid> _player;

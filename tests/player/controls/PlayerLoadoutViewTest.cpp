@@ -120,6 +120,27 @@ TEST_F(SlotBar, OnHisWayHeCanHealAndChangesWeaponsOnceHeIsThere) {
   Wait([&] { return Equip->SelectedSlot() == 3; });
 }
 
+TEST_F(SlotBar, WhoTapsBackToTheGunInHisHandsKeepsIt) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 8] })");
+  auto tapBack = [&] {
+    TapOn(Slot("Sidearm"));
+    EXPECT_TRUE(Shows("Sidearm/Visual/Next"));
+    TapOn(Slot("Main"));
+  };
+  tapBack();  // while he still puts it away
+  Wait([&] { return !Equip->SwapAction() && Equip->AwaitedSlot() == -1; });
+  EXPECT_EQ(Equip->SelectedSlot(), 0);
+  EXPECT_FALSE(Shows("Main/Visual/Next") || Shows("Sidearm/Visual/Next"));
+
+  Player->RunTo(At("/Far")->Get<WayPoint>());
+  RunFor(0.5f);
+  tapBack();
+  EXPECT_FALSE(Shows("Sidearm/Visual/Next"));
+  Wait([&] { return !He->Motion->IsMoving(); });
+  RunFor(1);
+  EXPECT_EQ(Equip->SelectedSlot(), 0);
+}
+
 TEST_F(SlotBar, TapsDuringAThrowAreCarriedOutAfterIt) {
   Start();
   Enemy();
