@@ -279,7 +279,7 @@ void PlayerControllsUI::UpdateCrosshair() {
 
 void PlayerControllsUI::UpdateCombatInput() {
   HumanoidInput& wishes = *Player()->Input;
-  if (!_shootingInput || FetchesThrow()) {
+  if (!_shootingInput || FetchesThrow() || PutsThrowAway()) {
     wishes.SetLookOut(false);
     wishes.Shooting = false;
     return;
@@ -431,6 +431,17 @@ bool PlayerControllsUI::FetchesThrow() const {
   if (!equip.SwapAction() && !Player()->WeaponController->Context.IsThrowingAction()) return false;
   if (equip.AwaitedSlot() >= 0) return dynamic_cast<IWeaponThrow*>(LoadoutView->GetItemInSlot(equip.AwaitedSlot()));
   return equip.NextWeapon() != equip.SelectedWeapon() && dynamic_cast<IWeaponThrow*>(equip.NextWeapon());
+}
+
+// He has thought better of it, and takes something else as soon as he is done with drawing it.
+bool PlayerControllsUI::PutsThrowAway() const {
+  const HumanoidEquipController& equip = *Player()->EquipController;
+  const InventorySystem::Item* held = equip.SelectedWeapon();
+  const InventorySystem::Item* next = equip.SwapAction() ? equip.NextWeapon() : held;
+  const InventorySystem::Item* last = equip.AwaitedSlot() >= 0 ? LoadoutView->GetItemInSlot(equip.AwaitedSlot()) : next;
+  auto isThrown = [](const InventorySystem::Item* item) { return dynamic_cast<const IWeaponThrow*>(item) != nullptr; };
+  return (isThrown(held) || isThrown(next)) && !isThrown(last) &&
+         !Player()->WeaponController->Context.IsThrowingAction();
 }
 
 bool PlayerControllsUI::CanThrowYet() const {

@@ -102,6 +102,7 @@ class PlayerControllsUI : public Component {
   void FillGuns();
   void UpdateAutoSwap();
   bool FetchesThrow() const;
+  bool PutsThrowAway() const;
   bool CanThrowYet() const;  // what he holds or has chosen
   void UpdateLateThrow();
   void UpdateThrowAiming();

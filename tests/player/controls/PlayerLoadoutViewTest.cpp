@@ -141,6 +141,26 @@ TEST_F(SlotBar, WhoTapsBackToTheGunInHisHandsKeepsIt) {
   EXPECT_EQ(Equip->SelectedSlot(), 0);
 }
 
+TEST_F(SlotBar, WhoThinksBetterOfAGrenadeAndHoldsToFireGetsHisGun) {
+  Start();
+  Enemy();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  for (float after : {0.f, 0.2f, 0.4f, 0.6f, 0.8f, 1.f}) {
+    SCOPED_TRACE(after);
+    Take(0);
+    Held().Reloadable->SetBullets(30);
+    TapOn(Slot("Grenade"));
+    RunFor(after);
+    TapOn(Slot("Main"));
+    Press(Thumb);
+    Wait([&] { return Held().IsThrowingAction() || (Held().Reloadable && Held().Reloadable->Bullets() < 30); });
+    EXPECT_EQ(Equip->SelectedSlot(), 0);
+    Release();
+    RunFor(1);
+  }
+  EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), 3);
+}
+
 TEST_F(SlotBar, TapsDuringAThrowAreCarriedOutAfterIt) {
   Start();
   Enemy();
