@@ -228,6 +228,7 @@ void PlayerControllsUI::DownReload() {
 void PlayerControllsUI::DownReloadOfSlot(int slot) {
   if (!_isInitialized) return;
   if (_throwsIn > 0) OnCancelThrow();
+  if (_shootingInput && PutsThrowAway()) Player()->WeaponController->CancelMainAction();
   const HumanoidEquipController& equip = *Player()->EquipController;
   if (slot == equip.SelectedSlot() && !equip.SwapAction()) return DownReload();
   // Who taps a gun that is still on its way to his hands, as after a throw, wants to have it; filled only if it's low.
@@ -433,15 +434,15 @@ bool PlayerControllsUI::FetchesThrow() const {
   return equip.NextWeapon() != equip.SelectedWeapon() && dynamic_cast<IWeaponThrow*>(equip.NextWeapon());
 }
 
-// He has thought better of it, and takes something else as soon as he is done with drawing it.
+// He has thought better of it, and takes something else as soon as he can. Where he may not, the throw is still his.
 bool PlayerControllsUI::PutsThrowAway() const {
   const HumanoidEquipController& equip = *Player()->EquipController;
   const InventorySystem::Item* held = equip.SelectedWeapon();
   const InventorySystem::Item* next = equip.SwapAction() ? equip.NextWeapon() : held;
-  const InventorySystem::Item* last = equip.AwaitedSlot() >= 0 ? LoadoutView->GetItemInSlot(equip.AwaitedSlot()) : next;
+  const bool waits = equip.AwaitedSlot() >= 0 && equip.CanSwapWeapon;
+  const InventorySystem::Item* last = waits ? LoadoutView->GetItemInSlot(equip.AwaitedSlot()) : next;
   auto isThrown = [](const InventorySystem::Item* item) { return dynamic_cast<const IWeaponThrow*>(item) != nullptr; };
-  return (isThrown(held) || isThrown(next)) && !isThrown(last) &&
-         !Player()->WeaponController->Context.IsThrowingAction();
+  return (isThrown(held) || isThrown(next)) && !isThrown(last);
 }
 
 bool PlayerControllsUI::CanThrowYet() const {

@@ -161,6 +161,22 @@ TEST_F(SlotBar, WhoThinksBetterOfAGrenadeAndHoldsToFireGetsHisGun) {
   EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), 3);
 }
 
+TEST_F(SlotBar, ATapOnAGunCallsOffTheThrowThatAnotherFingerAimsAndThatOneFires) {
+  Start();
+  Enemy();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  Take(2);
+  Press(Thumb, 0);
+  RunFor(1);
+  EXPECT_TRUE(Held().IsActionPrepared());
+  Press(Ui::CenterOf(Slot("Main")).Pixel, 1), Release(1);
+  Wait([&] { return Held().Reloadable && Held().Reloadable->Bullets() < 30; });
+  Release(0);
+  RunFor(2);
+  EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), 3);
+  EXPECT_EQ(Equip->SelectedSlot(), 0);
+}
+
 TEST_F(SlotBar, TapsDuringAThrowAreCarriedOutAfterIt) {
   Start();
   Enemy();
