@@ -14,6 +14,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "items/equipment/PlayerEquipment.h"
 #include "menus/gameplay/CrosshairHitIndicator.h"
+#include "missions/level/LevelManager.h"
 #include "player/cameras/MainCameraSM.h"
 #include "player/cameras/PlayerCameraController.h"
 #include "player/character/PlayerHealth.h"
@@ -53,6 +54,12 @@ Vec3 Along(const engine::ViewRay& ray, float distance) { return ray.Origin + ray
 
 bool IsNear(Vec2 pixel, const AttackTarget& target) {
   return Distance(pixel, PixelOf(target.AimTransform()->Position())) < NearHim * float(Screen::Height());
+}
+
+// By a pause, or for good: nobody wants to throw a grenade then.
+bool IsFightHalted() {
+  const LevelManager* level = LevelManager::Current.Get();
+  return GameTime::IsPaused() || (level && level->State() == LevelManager::States::End);
 }
 
 bool IsLow(const IWeaponReloadable& gun) {
@@ -147,8 +154,7 @@ void PlayerControllsUI::UpShootButton() { UpShootButtonAt(engine::Input::Pointer
 
 void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   if (!_isInitialized || !Player() || !LoadoutView) return;  // also while the scene ends
-  bool paused = _shootingInput && GameTime::IsPaused();
-  if (paused || LoadoutView->IsPointerOverCancelThrowArea(point)) OnCancelThrow();
+  if ((_shootingInput && IsFightHalted()) || LoadoutView->IsPointerOverCancelThrowArea(point)) OnCancelThrow();
   else if (_shootingInput && _asksForThrow && !CanThrowYet()) _throwsIn = LateAim;
   else LetGo();
 }
@@ -455,8 +461,8 @@ void PlayerControllsUI::UpdateLateThrow() {
   if (_throwsIn <= 0) return;
   const Humanoid& soldier = *Player();
   const bool holds = soldier.WeaponController->Context.IsThrowType();
-  if (GameTime::IsPaused() || !soldier.IsAlive() || soldier.WaitGoToAction() ||
-      !soldier.CombatController->IsCombatReady() || !(holds || FetchesThrow()))
+  if (IsFightHalted() || !soldier.IsAlive() || soldier.WaitGoToAction() || !soldier.CombatController->IsCombatReady() ||
+      !(holds || FetchesThrow()))
     return OnCancelThrow();
   if (CanThrowYet() && (_throwsIn -= Clock::GameStep()) <= 0) LetGo();
 }

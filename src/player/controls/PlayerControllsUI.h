@@ -59,8 +59,9 @@ class PlayerControllsUI : public Component {
 
   // --- what fingers do; points are pixels ---
   void DownShootButton();
-  void UpShootButton();              // where the screen was touched last
-  void UpShootButtonAt(Vec2 point);  // over the slot bar's cancel button, or in a pause, it calls the throw off
+  void UpShootButton();  // where the screen was touched last
+  // Over the slot bar's cancel button, in a pause and once the level has ended it calls the throw off.
+  void UpShootButtonAt(Vec2 point);
   void SetShootingInput(bool value);
   void InputAimDown(const engine::PointerEvent& pointer) { CrosshairControlDown(pointer); }
   void InputAimDrag(const engine::PointerEvent& pointer);

@@ -309,6 +309,7 @@ TEST_F(SlotBar, OnlyTheFingerThatLetsGoDecidesWhetherTheGrenadeFlies) {
   EXPECT_EQ(leftAfter([&] { GameTime::AddPauseRequest(&pause); }), 3);  // a second finger has just opened the menu
   EXPECT_EQ(leftAfter([&] { Controls->Deactivate(), RunFor(1), Controls->Activate(); }), 3);
   EXPECT_EQ(leftAfter([&] { Press(elsewhere, 1), Move(cancel, 1); }), 2);
+  EXPECT_EQ(leftAfter([&] { Level->EndLevel({}), RunFor(0.2f); }), 3);  // the last enemy has burnt
 }
 
 TEST_F(SlotBar, AGrenadeThatWouldHitHimTooIsPutAwayAndHeIsToldWhy) {
