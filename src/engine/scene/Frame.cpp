@@ -118,7 +118,9 @@ void Frame::Draw() { Do(Step::Draw); }
 void Frame::PauseApp(bool paused) {
   Lifecycle::TellApp(Hook::AppPause, Hooks::AppPause, paused);
   AppPaused.Raise(paused);
-  if (paused) Preferences::Finish();  // there may be no next frame
+  if (!paused) return;
+  Preferences::Flush();  // there may be no next frame
+  Preferences::Finish();
 }
 
 bool Frame::AppHasFocus() { return hasFocus; }

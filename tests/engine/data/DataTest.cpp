@@ -202,4 +202,20 @@ TEST(Preferences, AFullDiskLosesNothing) {
   EXPECT_EQ(Preferences::GetInt("n"), 2);
 }
 
+// Phones end most programs there.
+TEST(Preferences, TheWayToTheBackgroundStoresWhatWasNeverFlushedAndWhatCouldNotBeWritten) {
+  Preferences::SetInt("money", 100);
+  Write();
+  Preferences::SetInt("quality", 1);
+  Frame::PauseApp(true);
+  EXPECT_EQ(OnDisk("preferences.json", "quality"), 1);
+
+  Preferences::SetInt("money", 500);
+  std::filesystem::create_symlink("/dev/full", Preferences::Folder() / "preferences.json.new");
+  LogCatcher log;
+  EXPECT_FALSE(Write());
+  Frame::PauseApp(true);
+  EXPECT_EQ(OnDisk("preferences.json", "money"), 500);
+}
+
 }  // namespace
