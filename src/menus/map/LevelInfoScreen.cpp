@@ -96,13 +96,17 @@ void LevelInfoScreen::UpdateState() {
 
 void LevelInfoScreen::Play() {
   if (!_mission || _dialogWait) return;
-  if (!IsRisk()) return RaisePlay();
-  _dialogWait = true;
   Ref<LevelInfoScreen> self = this;
+  // While he is asked, another finger may still swipe on to the next mission.
+  auto play = [self, location = _location, mission = _mission, level = _levelInfo] {
+    if (self) self->PlayMissionEvent.Raise(location.Get(), mission.Get(), level.Get());
+  };
+  if (!IsRisk()) return play();
+  _dialogWait = true;
   Vask::UISystem::DialogPopupBuilder::TryBuildAsync(
       UpgradeOrRiskAsset,
-      [self](int reply) {
-        if (self && reply == UpgradeOrRiskDialog::RiskReply) self->RaisePlay();
+      [play](int reply) {
+        if (reply == UpgradeOrRiskDialog::RiskReply) play();
       },
       [self](bool, DialogPopup* dialog) {
         if (self) self->OnDialogLoaded(dialog);

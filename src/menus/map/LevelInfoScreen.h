@@ -52,7 +52,6 @@ class LevelInfoScreen : public Component {
   void UpdateState();
   DifficultyResult GetDifficulty() const;
   bool IsRisk() const { return _difficultyResult.DifficultyIndex >= DifficultyConfig->DifficultyRisk; }
-  void RaisePlay() { PlayMissionEvent.Raise(_location.Get(), _mission.Get(), _levelInfo.Get()); }
   void OnDialogLoaded(Vask::UISystem::DialogPopup* dialog);
 
   Ref<LocationSO> _location;

@@ -331,6 +331,19 @@ TEST_F(MissionsPage, ARiskIsAskedAboutWithWhatWouldHelpOneTapAway) {
   EXPECT_TRUE(MissionContext::Level);
 }
 
+TEST_F(MissionsPage, TheRiskThatHeTakesIsTheOneThatHeWasAskedAboutAlsoWhenAnotherFingerSwipesOn) {
+  ReachTheDepot();
+  LevelInfoSO& asked = *LocationsService::GetCurrentLevel(Mission("depot-main"));
+  asked.TotalEnemyHealth = 5000, asked.RecommendHealth = 100, asked.MainLevelRealization = 0.55f;
+  Touch(Depot + "Main");
+  Press({340, 1100}), Move({540, 1100}), Move({740, 1100});
+  Press(Pixels(Card + "/Play").Center(), 1), Release(1);
+  Release(), RunFor(0.8f);
+  EXPECT_EQ(LocationsController::SelectedLocationIndex(), 0);
+  Touch("/Popups/*Risk");
+  EXPECT_EQ(MissionContext::Level, &asked);
+}
+
 TEST_F(MissionsPage, FaultsOfAMapAreLoggedAndSkipped) {
   auto& locations = LocationsService::GetLocationsData()->Items;
   locations[0].Location->Missions = {{nullptr}, {Mission("depot-sweep")}, {Mission("yard-main")}};
