@@ -38,9 +38,11 @@ class Ui {
   };
   static Reach CenterOf(const Object* element);
 
-  // For the frame loop. A finger that is down when the program goes to the background clicks nothing.
-  static void UpdatePointers();
+  // No finger that is down now clicks anything: the program goes to the background, or a button that one may lie on is
+  // about to sell something else.
   static void CancelClicks();
+
+  static void UpdatePointers();  // for the frame loop
 };
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "shop/outfits/BodyShop.h"
 
 #include "engine/ui/Text.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/ItemAvailabilityService.h"
@@ -53,7 +54,7 @@ ClothSkinDataSO* BodyShop::SelectedSkin() const {
 }
 
 void BodyShop::OnItemSelect(int itemIndex) {
-  _selectedItem = itemIndex;
+  if (std::exchange(_selectedItem, itemIndex) != itemIndex) engine::Ui::CancelClicks();
   UpdateView();
 }
 

@@ -1,6 +1,7 @@
 #include "shop/pages/TabbedShop.h"
 
 #include "core/screens/DialogPopupBuilder.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/ownership/ItemAvailabilityService.h"
 #include "menus/widgets/NotificationView.h"
@@ -89,7 +90,7 @@ void TabbedShop::RefreshSelection(bool resetLoadout) {
 }
 
 void TabbedShop::ApplySelectedItem(ShopPage* page, ItemDataSO* item, bool resetLoadout) {
-  _selectedItemData = item;
+  if (std::exchange(_selectedItemData, item) != item) engine::Ui::CancelClicks();
   LockNotice->Hide();  // it would cover what is said of this one
   if (page) page->SetSelectedItem(item);
   if (resetLoadout) Preview().ResetToLoadout();

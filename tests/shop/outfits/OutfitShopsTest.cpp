@@ -115,6 +115,17 @@ TEST_F(OutfitShopsTest, AnUpgradeShowsOnCardPointerAndInventory) {
   EXPECT_EQ(Words(Inventory + "Totals/Health/Value"), "104");
 }
 
+TEST_F(OutfitShopsTest, AFingerOnBuyPaysForNoSkinThatAnotherOneHasChosenSince) {
+  OpenLocations(1), SetPurse(9999, 99);
+  Touch(Tabs + "Outfit"), Touch(Inventory + "Sides/Skin");
+  Touch(Card(SkinList, "Skin_Pine"));
+  Press(Ui::CenterOf(At(SkinControls + "Buy/Money")).Pixel, 1);
+  Touch(Card(SkinList, "Skin_Frost"));
+  Charges.clear();
+  Release(1);
+  EXPECT_EQ(Charges, "");
+}
+
 TEST_F(OutfitShopsTest, EverySkinIsTriedOnAndThoseForSaleAreBoughtOnce) {
   OpenLocations(1);
   Touch(Tabs + "Outfit"), Touch(Inventory + "Sides/Skin");

@@ -180,6 +180,17 @@ TEST_F(WeaponShopTest, AWeaponIsChargedOnceAndOnlyWhenItCanBePaid) {
   Ledger.Compare(OnDisk());
 }
 
+TEST_F(WeaponShopTest, AFingerOnBuyPaysForNothingThatAnotherOneHasChosenSince) {
+  MakeRich(), Enter();
+  Choose(Card("Main", "Famas"));
+  Press(Ui::CenterOf(At(Controls + "Buy/Money")).Pixel, 1);
+  Choose(Card("Main", "Weapon_Ox"));
+  EXPECT_TRUE(Shows(Controls + "Buy/Money"));
+  Charges.clear();
+  Release(1);
+  EXPECT_EQ(Charges, "");
+}
+
 TEST_F(WeaponShopTest, AListenerThatChangesTheTabInTheMiddleOfAPurchaseMisplacesNothing) {
   MakeRich();
   Enter();
