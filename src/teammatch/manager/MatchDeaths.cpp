@@ -172,7 +172,8 @@ void MatchDeaths::AttributeMatchKill(KillLogEntry& death, MatchStatsEntry& kille
   if (death.Killer.Id()) return;
   death.Killer = killer.Character;
   death.KillerName = killerName;
-  if (killer.Character.Id() == death.Victim.Id() || _match.State() != LevelManager::States::Run) return;
+  const bool counts = _match.AreEnemies(killer.Character.Get(), death.Victim.Get());  // not himself, nor a comrade
+  if (!counts || _match.State() != LevelManager::States::Run) return;
   ++killer.Kills;
   ++_matchStatsVersion;
 }

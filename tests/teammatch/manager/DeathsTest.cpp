@@ -90,14 +90,16 @@ TEST_F(MatchDeathsTest, ABlastIsWhoseGrenadeItWas) {
   DamageData blast = Blow(9999);
   blast.ByGrenade = true;
   Kill(Friend, blast);
-  Kill(Foe, blast);  // himself too, which is no kill
+  Kill(Rival, blast);  // a comrade, which is no kill,
+  Kill(Foe, blast);    // nor is himself
   Manager->Deaths->AttributeGrenadeKills(*tracker);
   GameEvents::RaiseExplosion({});
-  Kill(Rival, blast);  // by another, which nobody follows
+  Health->DamageInShelter = Health->DamageOutOfShelter = true;
+  Kill(Me, blast);  // by another, which nobody follows
   GameEvents::RaiseExplosion({});
   Manager->Deaths->AttributeGrenadeKills(*tracker);
   Frame::Run();
-  EXPECT_EQ(Log(), "Foe>Friend Foe>Foe >Rival ");
+  EXPECT_EQ(Log(), "Foe>Friend Foe>Rival Foe>Foe >Player ");
   EXPECT_EQ(Manager->Deaths->GetMatchStats(Foe.Get()).Kills, 1);
 }
 
