@@ -210,7 +210,7 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
     taken.insert(index);
     const BotEquipmentPreset& preset = presets[size_t(index)];
     BotSpawn spawn;
-    if (!matchmaking) spawn.Profile = CreatePresetProfile(preset, slot);
+    if (!matchmaking) TellApart(spawn.Profile = CreatePresetProfile(preset, slot), roster);
     else spawn.Profile = slot.Ally ? config->Teammates[teammate++] : config->Enemies[enemy++];
     spawn.Prefab = slot.Ally ? _match.AllyBotPrefab : _match.EnemyBotPrefab;
     if (slot.Ally && slot.Number > SmallTeam && _match.MoreAlliesPrefab) spawn.Prefab = _match.MoreAlliesPrefab;
@@ -316,6 +316,17 @@ PvpPlayerProfile MatchRoster::CreatePresetProfile(const BotEquipmentPreset& pres
   const size_t first = preset.Name.find_first_not_of(" \t\r\n"), last = preset.Name.find_last_not_of(" \t\r\n");
   if (first != std::string::npos) return {preset.Name.substr(first, last - first + 1), preset.Avatar};
   return {format("{} {}", slot.Team < 0 ? "Player" : _match.GetTeamName(slot.Team), slot.Number), preset.Avatar};
+}
+
+// Nobody is called as somebody in the roster is while there are other names; a face of its own comes with each.
+void MatchRoster::TellApart(PvpPlayerProfile& profile, const std::vector<Participant>& roster) const {
+  auto isTaken = [&](const std::string& name) {
+    return std::ranges::any_of(roster, [&](const auto& each) { return each.Controller->DisplayName() == name; });
+  };
+  if (!isTaken(profile.Nickname)) return;
+  const std::vector<BotProfile>& others = _match.EquipmentPresets->Others;
+  const auto other = std::ranges::find_if(others, [&](const BotProfile& each) { return !isTaken(each.Name); });
+  if (other != others.end()) profile = {other->Name, other->Avatar};
 }
 
 bool MatchRoster::ValidateSpawnPrefab(const HBotHandler* prefab, const char* label) {

@@ -55,6 +55,7 @@ class MatchRoster {
   int PickPreset(const BotSpawnSlot& slot, const std::set<int>& taken, int previous) const;
   static int PickBotEquipmentIndex(int count, int previous);
   PvpPlayerProfile CreatePresetProfile(const BotEquipmentPreset& preset, const BotSpawnSlot& slot) const;
+  void TellApart(PvpPlayerProfile& profile, const std::vector<Participant>& roster) const;
   bool ValidateSpawnPrefab(const HBotHandler* prefab, const char* label);
   bool ValidateEquipmentPreset(const BotEquipmentPreset& preset);
   const std::vector<Ref<Object>>& GetParticipantSpawnPoints(int team) const;

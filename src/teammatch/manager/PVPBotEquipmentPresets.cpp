@@ -31,8 +31,14 @@ void BotEquipmentPreset::Describe(Type<BotEquipmentPreset>& type) {
   type.Field("ForFriends", &BotEquipmentPreset::ForFriends);
 }
 
+void BotProfile::Describe(Type<BotProfile>& type) {
+  type.Field("Name", &BotProfile::Name);
+  type.Field("Avatar", &BotProfile::Avatar);
+}
+
 void PVPBotEquipmentPresets::Describe(Type<PVPBotEquipmentPresets>& type) {
   type.Field("Presets", &PVPBotEquipmentPresets::Presets);
+  type.Field("Others", &PVPBotEquipmentPresets::Others);
 }
 
 void PVPItemCatalog::Describe(Type<PVPItemCatalog>& type) {

@@ -21,10 +21,18 @@ struct BotEquipmentPreset {
   static void Describe(Type<BotEquipmentPreset>& type);
 };
 
+struct BotProfile {
+  std::string Name;
+  Ref<Texture> Avatar;
+
+  static void Describe(Type<BotProfile>& type);
+};
+
 // The computer's fighters draw from these; two in a row never get the same one.
 class PVPBotEquipmentPresets : public DataAsset {
  public:
   std::vector<BotEquipmentPreset> Presets;
+  std::vector<BotProfile> Others;  // for those whose preset's name somebody else has already
 
   static void Describe(Type<PVPBotEquipmentPresets>& type);
 };

@@ -16,9 +16,8 @@ struct MatchRosterTest : MatchTest {
     OpenAlone(set + (set.empty() ? "" : ", ") + R"("SpawnMissingBots": true)", objects);
     RunFor(0.1f);
   }
-  std::vector<BotEquipmentPreset>& Presets() const {
-    return Assets::Load<PVPBotEquipmentPresets>("match/fighters")->Presets;
-  }
+  PVPBotEquipmentPresets& Kits() const { return *Assets::Load<PVPBotEquipmentPresets>("match/fighters"); }
+  std::vector<BotEquipmentPreset>& Presets() const { return Kits().Presets; }
   std::string Names() const {
     std::string names;
     for (const Ref<PVPPlayerController>& bot : Manager->Roster->SpawnedBots())
@@ -75,6 +74,7 @@ TEST_F(MatchRosterTest, HisFriendsHaveGunsThatHit) {
 
 TEST_F(MatchRosterTest, WithoutTeamsEverybodyIsAnEnemy) {
   Presets().resize(2);
+  Kits().Others.clear();
   Fill(everywhere + R"(, "DeathmatchParticipantCount": 5)");
   const std::string one = Names(), other = "Gravel:-1 Wisp:-1 Gravel:-1 Wisp:-1";  // never the same twice in a row
   EXPECT_TRUE(one == other || one == "Wisp:-1 Gravel:-1 Wisp:-1 Gravel:-1") << one;
@@ -82,12 +82,34 @@ TEST_F(MatchRosterTest, WithoutTeamsEverybodyIsAnEnemy) {
   EXPECT_TRUE(Manager->AreEnemies(bots[0].Get(), bots[1].Get()) && Manager->IsCharacterInMatch(bots[0].Get()));
 }
 
-TEST_F(MatchRosterTest, NoTwoShareANameWhileThereAreOthers) {
+TEST_F(MatchRosterTest, NoTwoWearTheSameWhileThereIsMore) {
   Presets().resize(7);
+  Kits().Others.clear();
   Fill("");
   std::set<std::string> names;
   for (const Ref<PVPPlayerController>& bot : Manager->Roster->SpawnedBots()) names.insert(bot->DisplayName());
   EXPECT_EQ(names.size(), 7u) << Names();
+}
+
+TEST_F(MatchRosterTest, NobodyHasAnothersNameOrFaceEvenIfHeWearsTheSame) {
+  std::set<std::string> all;
+  for (const BotEquipmentPreset& preset : Presets()) all.insert(preset.Name);
+  for (const BotProfile& other : Kits().Others) all.insert(other.Name);
+  EXPECT_GE(all.size(), 2u * PVPConfig::FullTeam - 1);
+
+  Presets().resize(2);
+  Presets()[0].Name = "Player";  // as the player is called here
+  Fill("");
+  std::set<std::string> names{Me->DisplayName()};
+  std::set<const Texture*> faces;
+  for (const Ref<PVPPlayerController>& bot : Manager->Roster->SpawnedBots()) {
+    PvpPlayerProfile profile;
+    Manager->Roster->TryGetBotProfile(bot.Get(), profile);
+    names.insert(profile.Nickname);
+    faces.insert(profile.Avatar.Get());
+  }
+  EXPECT_EQ(names.size(), 8u) << Names();
+  EXPECT_EQ(faces.size(), 7u);
 }
 
 TEST_F(MatchRosterTest, TakesOverWhomTheSearchFound) {

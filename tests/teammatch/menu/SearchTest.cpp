@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "core/network/NetworkWatchdog.h"
 #include "engine/device/Device.h"
@@ -50,7 +51,9 @@ struct MatchSearch : UiTest {
 };
 
 TEST_F(MatchSearch, FindsOneAfterTheOtherWhileTheGamesTimeStandsStill) {
-  const PvpPlayerProfilesPreset& preset = Screen->Config->PlayerProfiles;
+  PvpPlayerProfilesPreset& preset = Screen->Config->PlayerProfiles;
+  preset.Avatars.resize(8);  // just enough for everybody
+  preset.NicknamePrefixes.resize(7);
   ASSERT_EQ(Screen->State(), States::None);
   Clock::SetScale(0);
   Tap("Find");
@@ -70,7 +73,12 @@ TEST_F(MatchSearch, FindsOneAfterTheOtherWhileTheGamesTimeStandsStill) {
   EXPECT_FALSE(Shows("Cancel"));
 
   std::vector<std::string> names;
-  for (const Ref<PvpPlayerSearchView>& view : Others()) names.push_back(view->Nickname->Value);
+  std::set<const Texture*> faces{Screen->LocalPlayerView->Avatar->Texture.Get()};
+  for (const Ref<PvpPlayerSearchView>& view : Others()) {
+    names.push_back(view->Nickname->Value);
+    faces.insert(view->Avatar->Texture.Get());
+  }
+  EXPECT_EQ(faces.size(), 8u) << "two look alike";
   for (std::string name : names) {
     EXPECT_TRUE(std::isdigit(name.back()) && std::isdigit(name[name.size() - 2]) && name[name.size() - 2] != '0');
     name.resize(name.size() - 2);
