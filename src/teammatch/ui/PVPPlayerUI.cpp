@@ -179,9 +179,11 @@ PVPPlayerUI::ControlState PVPPlayerUI::ChooseState() {
   if (!IsMatchRunning()) return ControlState::Hidden;
   PVPPlayerController* player = Controller.Get();
   PVPmanager& match = *player->Manager;
-  if (player->IsNavigationPending() || player->Placement->HasPendingPlayerArrivalScan() || player->IsMoving() ||
-      !player->IsStationaryInCover())
+  if (player->IsNavigationPending() || player->IsMoving() || !player->IsStationaryInCover())
     return ControlState::Moving;
+  // The match first looks about for him where he has come to, but not while a grenade lies there.
+  const bool isThreatened = player->HasAnnouncedArrival() && match.Grenades->NeedsGrenadeCover(player);
+  if (player->Placement->HasPendingPlayerArrivalScan() && !isThreatened) return ControlState::Moving;
   if (match.Grenades->IsGrenadeCombatSuppressed(player)) return ControlState::GrenadeCover;
   if (match.Places->NeedsCover(player)) return ControlState::Cover;
   if (player->CombatTarget && player->CombatTarget->IsOperational() && player->AttackAllowed) {

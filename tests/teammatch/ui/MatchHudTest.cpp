@@ -244,6 +244,25 @@ TEST_F(MatchHud, AGrenadeBesideHimComesBeforeAnyEnemy) {
   EXPECT_FALSE(In("*Grenade")->Active());
 }
 
+TEST_F(MatchHud, WhoComesToWhereAGrenadeLiesIsToldToRunAtOnce) {
+  Open();
+  Object* frag = Scenes::FindObject("/Frag");
+  frag->SetPosition(Point("S1")->Self()->Position());
+  frag->SetActive(true);
+  Wait([&] { return frag->Get<PVPGrenadeTracker>()->HasLanded(); });
+  Put(Me, "S1");
+  RunFor(0.1f);
+  ASSERT_TRUE(Tappable("*Grenade"));
+
+  // Nor is he told so once more where he has fled to.
+  Ui::Send(In("*Grenade"), PointerKind::Click);
+  Wait([&] { return Me->IsMoving(); });
+  int again = 0;
+  Orders->StateChanged.Add(Orders.Get(), [&again](State state) { again += state == State::GrenadeCover; });
+  Wait([&] { return Me->IsReadyForCombat(); });
+  EXPECT_EQ(again, 0);
+}
+
 TEST_F(MatchHud, WhereMoveLeadsDoesNotChangeWithEveryLook) {
   Open();
   Object* better = nullptr;
