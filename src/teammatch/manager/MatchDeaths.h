@@ -23,6 +23,7 @@ class MatchDeaths {
   };
   struct MatchStats {
     int Kills = 0, Deaths = 0;
+    bool operator==(const MatchStats&) const = default;
   };
   struct MatchStatsEntry : MatchStats {
     Ref<PVPPlayerController> Character;

@@ -71,7 +71,9 @@ void PVPMatchStatsUI::Rank() {
     return ComparePlayers(left.Get(), right.Get(), playerTeam) < 0;
   });
   if (!Standing) return;
-  const auto place = std::find(_fighters.begin(), _fighters.end(), Manager->ScenePlayer);
+  const MatchDeaths::MatchStats own = Manager->Deaths->GetMatchStats(Manager->ScenePlayer.Get());
+  const auto place = std::ranges::find_if(
+      _fighters, [&](const auto& fighter) { return Manager->Deaths->GetMatchStats(fighter.Get()) == own; });
   Standing->Self()->SetActive(Manager->Mode == PVPmanager::MatchMode::Deathmatch && place != _fighters.end());
   Standing->SetText(format("PLACE {} OF {}", place - _fighters.begin() + 1, _fighters.size()));
 }

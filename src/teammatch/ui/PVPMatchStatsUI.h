@@ -36,7 +36,7 @@ class PVPMatchStatsUI : public Component {
   Ref<PVPMatchStatsRowUI> RowTemplate;
   Ref<engine::Text> Timer;     // may be none
   Ref<engine::Text> Killer;    // may be none: names who has killed the player
-  Ref<engine::Text> Standing;  // may be none: the player's place among all, for as long as there are no teams
+  Ref<engine::Text> Standing;  // may be none: the player's place, which equals share, while there are no teams
   bool AtTheEnd = false;       // it shows how the match ended
   float RowSpacing = 2;
 

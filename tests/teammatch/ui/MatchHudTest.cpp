@@ -938,10 +938,11 @@ TEST_F(MatchHud, HeSeesHowTheMatchEndedAndInAFreeForAllHisPlace) {
   Open(
       R"("Mode": "Deathmatch", "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Bravo/0", "/Bravo/1"])",
       R"({ "name": "End", "components": [ { "type": "Canvas" } ], "objects": [ { "name": "Board", "template": "match/board" } ] })");
+  EXPECT_EQ(TextOf("*Standing"), "PLACE 1 OF 4");  // as everybody is
   Manager->Deaths->GetOrCreateMatchStats(Foe.Get())->Kills = 2;
   Kill(Rival);
   RunFor(0.1f);
-  EXPECT_EQ(TextOf("*Standing"), "PLACE 3 OF 4");
+  EXPECT_EQ(TextOf("*Standing"), "PLACE 2 OF 4");  // and so is Friend
   const Object* board = Scenes::FindObject("/End/Board/Panel");
   EXPECT_FALSE(board->Active());
   Manager->WinLevel();
