@@ -24,6 +24,15 @@ RewardData Multiplied(RewardData reward, int multiplier) {
   return reward;
 }
 
+// Gives them so many times; once less those that he has had already.
+void Give(const std::vector<RewardData>& rewards, int multiplier, bool hadThem, std::string_view source) {
+  for (const RewardData& reward : rewards) {
+    const int times = multiplier - hadThem;
+    if (times > 0 && (reward.CanIncrease || !hadThem))
+      GameRewards::RewardDataApplyer::ApplyReward(Multiplied(reward, times), source);
+  }
+}
+
 }  // namespace
 
 void WinScreen::Describe(Type<WinScreen>& type) {
@@ -118,12 +127,11 @@ void WinScreen::Claim() {
 void WinScreen::StartClaimRewarded() {
   if (*_claimed || !RewardedVideo->RewardedVideoAvailability) return;  // no answer would bring the buttons back
   ClaimButton->Self()->SetActive(false);                               // the other one shows that the video is coming
-  std::vector<RewardData> promised;
-  for (const RewardData& reward : _rewards) promised.push_back(Multiplied(reward, _rewardVideoMultiplier));
-  RewardedVideo->ShowFor([screen = Ref<WinScreen>(this), claimed = _claimed, promised, source = Placement,
+  RewardedVideo->ShowFor([screen = Ref<WinScreen>(this), claimed = _claimed, secured = _secured, rewards = _rewards,
+                          multiplier = _rewardVideoMultiplier, source = Placement,
                           complete = _levelManager ? _levelManager->LateCompletion() : nullptr] {
     if (screen || *claimed) return;  // it claims by itself; else the scene has changed under the video
-    for (const RewardData& reward : promised) GameRewards::RewardDataApplyer::ApplyReward(reward, source);
+    Give(rewards, multiplier, *secured, source);
     if (complete) complete();
   });
 }
@@ -139,11 +147,16 @@ bool WinScreen::ApplyClaim(int multiplier, bool rewarded, bool free) {
   if (std::exchange(*_claimed, true)) return false;
   if (free) SetIsFreeRewardExists(false);
   if (_rewards.empty()) Log::Info("Without rewards");
-  for (const RewardData& reward : _rewards)
-    GameRewards::RewardDataApplyer::ApplyReward(Multiplied(reward, multiplier), Placement);
+  Give(_rewards, multiplier, *_secured, Placement);
   (rewarded ? ClaimRewardedEvent : ClaimEvent).Raise();
   if (_levelManager) _levelManager->ApplyLevelCompletion();
   return true;
+}
+
+void WinScreen::OnAppPause(bool paused) {
+  if (!paused || !_inited || *_claimed || std::exchange(*_secured, true)) return;
+  Give(_rewards, 1, false, Placement);
+  if (_levelManager) _levelManager->ApplyLevelCompletion();
 }
 
 Routine WinScreen::ShowMultiplierIE() {

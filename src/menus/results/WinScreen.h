@@ -15,7 +15,9 @@ class Text;
 
 // Shows what a won level pays and lets the player take it: plainly, or multiplied after a video, which he is spared the
 // first time. The first claim grants the rewards and completes the level in one frame, so that both are stored
-// together; then the level is left. Until then nothing is granted, and later claims do nothing.
+// together; then the level is left. Until then nothing is granted, and later claims do nothing. Only when the program
+// goes to the background before, where the phone may end it, is the win stored with its plain pay; a claim then adds
+// what is still due.
 class WinScreen : public ResultScreen {
  public:
   std::string Placement = "win_screen";  // names the rewards' source in reports
@@ -42,6 +44,9 @@ class WinScreen : public ResultScreen {
 
   static void Describe(Type<WinScreen>& type);
 
+ protected:
+  void OnAppPause(bool paused) override;
+
  private:
   void TryInit();
   void PrepareOffer();
@@ -55,5 +60,6 @@ class WinScreen : public ResultScreen {
 
   int _rewardVideoMultiplier = 2;  // authored
   bool _inited = false;
-  std::shared_ptr<bool> _claimed = std::make_shared<bool>();  // a video may outlast the screen
+  // A video may outlast the screen.
+  std::shared_ptr<bool> _claimed = std::make_shared<bool>(), _secured = std::make_shared<bool>();
 };

@@ -73,6 +73,25 @@ TEST_F(ResultScreensTest, AWinPaysWhenItIsClaimedAndOnlyOnce) {
   EXPECT_TRUE(WinScreen::IsFreeRewardExists());
 }
 
+TEST_F(ResultScreensTest, AWinIsStoredWhenTheGameGoesToTheBackgroundAndAClaimAddsOnlyWhatIsStillDue) {
+  for (bool doubled : {false, true}) {
+    OpenLevel();
+    const auto before = Earned();
+    Win();
+    Frame::PauseApp(true);
+    Frame::PauseApp(false);
+    Frame::PauseApp(true);
+    Frame::PauseApp(false);
+    EXPECT_EQ(Asked(), "paid paid complete ");
+    TapButton(doubled ? "Free" : "Claim");
+    RunFor(4);
+    EXPECT_EQ(Asked(), doubled ? "paid paid complete paid complete exit " : "paid paid complete complete exit ");
+    EXPECT_EQ(Earned(), std::pair(before.first + (doubled ? 680 : 340), before.second + 5));
+    Frame::PauseApp(true);
+    EXPECT_TRUE(Asked().ends_with("exit "));
+  }
+}
+
 TEST_F(ResultScreensTest, AFinalesFiveRewardsAreAllOnTheScreen) {
   OpenLevel();
   RewardData widest = Item("aid-kit", 2).GetReward();
