@@ -163,6 +163,10 @@ struct MatchTest : Hero {
     const bool found = Manager->Places->TryFindCombatMovementPosition(fighter.Get(), enemy.Get(), side, result);
     return found ? NameOf(result) : "none";
   }
+  std::string StepAside(Side side) {  // the player's, with nobody to fight
+    PVPNavigationResult result;
+    return Manager->Places->TryFindPlayerSidePosition(Me.Get(), side, nullptr, result) ? NameOf(result) : "none";
+  }
   // Where the player would go to fight that one, or another, when nothing leads on.
   std::string WayOut(Ref<PVPPlayerController> enemy) {
     PVPNavigationResult result;

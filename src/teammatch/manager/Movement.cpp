@@ -50,7 +50,8 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
             along > 0 && along <= wayLength && (position - aim).Flat().SqrLength() < wayLength;  // nearer to the enemy
         const bool counts =
             distance > _match.DeadZoneRadius * _match.DeadZoneRadius && (!closesIn || isBetween) &&
-            range.Holds(position) && (!isMove || IsOnTheWay(actor, position)) &&
+            range.Holds(position) &&
+            (actor->IsBot() || (closesIn ? IsOnTheWay(actor, position) : !LeadsAway(actor, position))) &&
             IsWithinCombatMovementRange(actor, position) && IsInCombatMovementSector(actor, position, side) &&
             !IsInsideCoverEnemyDeadZone(position, actor) && !IsLeftToPlayer(point.Waypoint->Id(), actor) &&
             !IsOfAnotherOrder(actor, point.Waypoint->Id(), side);

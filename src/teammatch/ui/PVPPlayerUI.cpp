@@ -29,6 +29,7 @@ namespace {
 constexpr float ArrowSize = 52, ArrowDistance = 66;  // around a marker's middle
 constexpr float FlagMarkerHeight = 4;                // metres
 constexpr float GoalMarkerHeight = 0.5f;             // metres: below the heads of those who fight there
+constexpr float Flattened = 0.4f;                    // what leads away from the camera, on the ground near him
 constexpr double CoverLookInterval = 0.5;            // seconds
 constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
 constexpr double LongestTap = 1;                     // seconds
@@ -659,23 +660,30 @@ void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal, bool isSaferCover) {
                  true);
 }
 
-// Beyond the picture's edge its order's arrow says enough.
 void PVPPlayerUI::PlaceSideMarker(Places where, const Ref<Button>& order, const Ref<RectTransform>& marker) {
   const Camera* camera = View();
   if (!marker || !camera) return;
-  marker->Self()->SetActive(IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && IsOffered(order) &&
-                            PlaceIndicator(marker.Get(), nullptr,
-                                           _places[where].Goal.PointPose.Position + Vec3::Up * GoalMarkerHeight,
-                                           *camera, true));
+  const bool shown = IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && IsOffered(order);
+  marker->Self()->SetActive(shown);
+  if (!shown) return;
+  PlaceIndicator(marker.Get(), marker->Self()->Find("Beyond"),
+                 _places[where].Goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera, true);
+  if (!GoalMarker || !GoalMarker->Self()->Active()) return;
+  // Both may lie beyond the same edge; what lies more to the side is seen lower there.
+  const Vec3 place = marker->Self()->LocalPosition(), other = GoalMarker->Self()->LocalPosition();
+  const float apart = (marker->Height() + GoalMarker->Height()) / 2;
+  if (Distance(place, other) < apart) marker->Self()->SetLocalPosition({place.x, other.y - apart, 0});
 }
 
-// It is drawn as pointing straight aside.
+// As if it lay on the ground before him: pointing up the picture, it would be taken to lead to what is seen there. It
+// is drawn as pointing straight aside.
 void PVPPlayerUI::TurnArrow(Places where, const Ref<Object>& arrow) const {
   const Camera* camera = View();
   if (!arrow || !camera || !_places[where].Goal.SourcePointId) return;
   const Vec3 way = _places[where].Goal.PointPose.Position - Controller->TacticalPosition();
   const float right = Dot(way, camera->Self()->Right().Flat()), ahead = Dot(way, camera->Self()->Forward().Flat());
-  arrow->SetLocalAngles({0, 0, 90 * float(where - Ahead) - std::atan2(right, ahead) * engine::RadToDeg});
+  arrow->SetLocalAngles(
+      {0, 0, 90 * float(where - Ahead) + std::atan2(Flattened * ahead, right) * engine::RadToDeg - 90});
 }
 
 // --- making room for the aiming thumb ---

@@ -61,7 +61,8 @@ class PVPPlayerUI : public Component {
   Ref<engine::Image> GoalIcon;                         // within the marker
   Ref<Texture> CoverIcon;                              // in its place while the marker shows a safer cover
   Ref<Object> FromFlag;                                // on the order to take a safer cover, when he leaves the flag so
-  Ref<engine::RectTransform> LeftMarker, RightMarker;  // where the orders to the side would lead him, in the picture
+  Ref<engine::RectTransform> LeftMarker, RightMarker;  // where the orders to the side would: each with a Beyond, like
+                                                       // the arrows above
   Ref<Object> LeftArrow, RightArrow;                   // on those orders: turned to there, for it may lie behind him
   Ref<Texture> DirectionSprite;                        // the arrow of markers at the edge; points up
   float CombatExitDelay = 0.5f;                        // seconds that the buttons stay after his target is lost

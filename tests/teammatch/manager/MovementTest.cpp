@@ -135,6 +135,30 @@ TEST_F(MatchMovement, LeadThePlayerNearerToHisEnemyButNotPastHisGoal) {
   EXPECT_EQ(CombatMove(Me, Foe, Side::Forward), "none");
 }
 
+TEST_F(MatchMovement, AsideLeadThePlayerNotFarFromHisGoalInAFightEither) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Point("S3")->SetEnabled(false);
+  Put(Foe, "N1");
+  Put(Me, "S1");
+  Wait([&] { return Me->AttackAllowed; });
+  Move("S2", {3.5f, 0, -7}, 0);
+  EXPECT_EQ(CombatMove(Me, Foe, Side::Right), "S2");
+  Move("S2", {3.5f, 0, -9}, 0);
+  EXPECT_EQ(CombatMove(Me, Foe, Side::Right), "none");
+}
+
+TEST_F(MatchMovement, AsideLeadThePlayerOnNoLongRun) {
+  Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  for (std::string_view other : {"S2", "S3", "N0", "N1", "N3"}) Point(other)->SetEnabled(false);
+  Put(Me, "S1");
+  Move("N2", {3, 0, -1}, -72);
+  EXPECT_EQ(StepAside(Side::Right), "N2");
+  Move("N2", {6, 0, 4}, -124);  // past his goal, and hardly farther from it
+  EXPECT_EQ(StepAside(Side::Right), "none");
+}
+
 TEST_F(MatchMovement, LeadThePlayerWhereNoAttackerIsBehindHim) {
   Open();
   Move("N3", {11, 0, -9.5f}, -60);

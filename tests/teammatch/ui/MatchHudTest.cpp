@@ -193,12 +193,15 @@ TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
   Frame::Run();
   const Vec3 aside = Orders->PlayerCamera->WorldToScreen({2, 0.5f, -6});
   EXPECT_TRUE(In("*RightMarker")->Get<RectTransform>()->ContainsScreenPoint({aside.x, aside.y}));
+  EXPECT_FALSE(In("*RightMarker/Beyond")->Active());
   eye->SetPosition({-6, 2, -16});
   Frame::Run();
-  EXPECT_FALSE(In("*RightMarker")->Active());  // out of the picture
+  EXPECT_TRUE(In("*RightMarker/Beyond")->Active());  // out of the picture
+  EXPECT_GT(In("*RightMarker/Beyond")->Up().x, 0.9f);
   eye->SetRotation(Quat::Euler(0, -45, 0));
   Frame::Run();
-  EXPECT_LT(In("*Right/Icon")->Right().y, -0.6f) << "it leads back, as he looks now";
+  const float turn = In("*Right/Icon")->Right().y;
+  EXPECT_TRUE(turn < -0.2f && turn > -0.5f) << "it leads back, as he looks now, and to nothing below it: " << turn;
   Manager->CalculationInterval = 1;  // so that targets are looked up before the order is answered
   RunFor(0.6f);
   Ui::Send(In("*Closer"), PointerKind::Click);
