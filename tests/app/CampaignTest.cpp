@@ -42,7 +42,7 @@ TEST_F(CampaignFlow, WhoBuysByTapsWhatIsExpectedBecomesThePlayerThatLevelsAreBal
   EXPECT_EQ(means(played), means(Play("--scene '6 Sidings' --frames 60")));
 }
 
-// One player, who closes the program ever later. Each start finds him where the last one has left him.
+// New players, who close the program ever later. The last finds himself where the one before has left him.
 TEST_F(CampaignFlow, ClosingAtAnyMomentStoresPayAndProgressTogetherOrNeither) {
   const std::string won = "until /Lessons/Basics/Hold visible\n/Level/Stops/Gate:Module.CallComplete\n",
                     offer = "/Level/Results/Win/Safe/Controls/Free", offered = won + "until " + offer + " tappable\n";
@@ -51,11 +51,15 @@ TEST_F(CampaignFlow, ClosingAtAnyMomentStoresPayAndProgressTogetherOrNeither) {
     int Money, Level;
   };
   for (const Case& each : {Case{"until /Lessons/Basics/Hold visible\npress 75% 30%", 500, 1},
-                           {won + "wait 0.3", 500, 1},  // in the slow motion
-                           {offered + "press " + offer, 500, 1},
+                           {won + "wait 0.3", 500, 1},                    // in the slow motion
+                           {offered + "press " + offer, 500 + 300, 2},    // the plain pay
                            {offered + "tap " + offer, 500 + 2 * 300, 2},  // in the claim's own frame
                            {"until /Menu/Safe/Pages/Missions/Info/Card/Play visible", 500 + 2 * 300, 2}}) {
     std::ofstream(Folder / "script") << each.Script;
+    if (each.Script.starts_with("until /Lessons")) {
+      engine::Preferences::Open(Folder);
+      fs::remove_all(Folder / "player");
+    }
     AppData data = Play("--script " + (Folder / "script").string());
     EXPECT_EQ(data.Wallet.value().Get("money"), each.Money) << each.Script;
     EXPECT_EQ(data.LocationsProgress.value().GlobalLevelIndex, each.Level) << each.Script;
