@@ -668,6 +668,7 @@ void PVPPlayerUI::PlaceSideMarker(Places where, const Ref<Button>& order, const 
   if (!shown) return;
   PlaceIndicator(marker.Get(), marker->Self()->Find("Beyond"),
                  _places[where].Goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera, true);
+  TurnArrow(where, marker->Self()->Find("Icon"));  // as on its order, by which he knows it
   if (!GoalMarker || !GoalMarker->Self()->Active()) return;
   // Both may lie beyond the same edge; what lies more to the side is seen lower there.
   const Vec3 place = marker->Self()->LocalPosition(), other = GoalMarker->Self()->LocalPosition();
