@@ -94,7 +94,7 @@ std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float 
     if (!explosive || !explosive->IsAlive() || !explosive->CanReceiveDamage || !HurtsOnlyThem(*explosive)) continue;
     const Vec3 middle = struck->Get<engine::Collider>()->Bounds().Center;
     const bool isOnIt = way == Vec2{};
-    if (isOnIt || Distance(*OnScreen(middle), screenPoint) < PixelsToNearest(screenPoint)) return middle;
+    if (isOnIt || PixelsTo(middle, screenPoint) < PixelsToNearest(screenPoint)) return middle;
   }
   return {};
 }
@@ -109,7 +109,7 @@ bool PlayerTargetSelector::HurtsOnlyThem(const ExplodingObject& explosive) const
 
 float PlayerTargetSelector::PixelsToNearest(Vec2 screenPoint) const {
   auto pixelsAway = [this, screenPoint](AttackTarget* target) {
-    return Distance(*OnScreen(target->AimTransform()->Position()), screenPoint);
+    return PixelsTo(target->AimTransform()->Position(), screenPoint);
   };
   Ref<AttackTarget> enemy;
   AttackTargets::TryGetNearestBy(
@@ -174,6 +174,11 @@ bool PlayerTargetSelector::GunReaches(Vec3 point) const {
 std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
   Vec3 pixel = _mainCamera->WorldToScreen(point);
   return pixel.z > 0 ? std::optional(Vec2{pixel.x, pixel.y}) : std::nullopt;
+}
+
+float PlayerTargetSelector::PixelsTo(Vec3 point, Vec2 from) const {
+  const std::optional<Vec2> pixel = OnScreen(point);
+  return pixel ? Distance(*pixel, from) : INFINITY;
 }
 
 // --- choosing --------------------------------------------------------------------------------------------------------
@@ -245,7 +250,7 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair() {
     return pixel && _autoSelectTargetArea->ContainsScreenPoint(*pixel) && (throws || CanBeHit(target));
   };
   auto pixelsAway = [this](AttackTarget* target) {
-    return Distance(*OnScreen(target->AimTransform()->Position()), _autoSelectTargetArea->ToScreen({}));
+    return PixelsTo(target->AimTransform()->Position(), _autoSelectTargetArea->ToScreen({}));
   };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;

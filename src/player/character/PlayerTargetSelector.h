@@ -71,6 +71,7 @@ class PlayerTargetSelector : public Component {
   bool GunReaches(Vec3 point) const;
   const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null
   std::optional<Vec2> OnScreen(Vec3 point) const;
+  float PixelsTo(Vec3 point, Vec2 from) const;  // infinite behind the camera
 
   Ref<PlayerHumanoid> _player;
   Ref<engine::Camera> _mainCamera;
