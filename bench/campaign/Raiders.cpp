@@ -78,6 +78,7 @@ void Raiders::OnDead(const DamageData& damage) {
   raider->DiedInBlast = damage.Type == DamageTypes::Explosion;
   if (!raider->Duels || raider->DiedInBlast) return;
   ++_dead;
+  _inHead += damage.IsHeadshot;
   if (raider->HasFired) return;
   ++_silent;
   raider->Silent = true;
@@ -98,6 +99,7 @@ void Raiders::AddTo(Figures& figures) const {
   }
   figures.Dead += _dead;
   figures.Silent += _silent;
+  figures.InHead += _inHead;
   figures.Stops = int(stops.size());
   figures.LivelyStops = int(lively.size());
   for (const std::string& path : _inTheOpen) AddOnce(figures.InTheOpen, path);

@@ -33,6 +33,6 @@ class Raiders {
 
   std::vector<Raider> _all;
   std::vector<std::string> _inTheOpen;
-  int _dead = 0, _silent = 0;
+  int _dead = 0, _silent = 0, _inHead = 0;
   int _listener;
 };

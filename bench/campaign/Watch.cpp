@@ -310,6 +310,7 @@ void Figures::Describe(Type<Figures>& type) {
   type.Field("ByStop", &Figures::ByStop);
   type.Field("Dead", &Figures::Dead);
   type.Field("Silent", &Figures::Silent);
+  type.Field("InHead", &Figures::InHead);
   type.Field("Stops", &Figures::Stops);
   type.Field("LivelyStops", &Figures::LivelyStops);
   type.Field("InTheOpen", &Figures::InTheOpen);

@@ -25,6 +25,7 @@ struct Figures {
   float Fighting = 0;                    // seconds of them in which a raider was about
   std::vector<StopFigures> ByStop;
   int Dead = 0, Silent = 0;                 // raiders who died in a duel, and those of them who never fired
+  int InHead = 0;                           // those who died of a shot in the head
   int Stops = 0, LivelyStops = 0;           // with raiders, and those in which one of them changed his cover
   float AimedAstray = 0;                    // seconds in a row on a hidden raider, while another could be hit
   std::string AstrayAt;                     // the stop
