@@ -196,10 +196,11 @@ float Silent(const Figures& lazy) { return float(lazy.Silent) / float(std::max(l
 std::string Compare(const Figures& lazy, const Figures& fair) {
   const auto more = [](float than, float that) { return (than / std::max(that, 0.01f) - 1) * 100; };
   const auto heads = [](const Figures& all) { return float(all.InHead) / float(std::max(all.Dead, 1)) * 100; };
-  return format("{:+.0f} % time ({:+.0f} % of that with raiders about), {:+.0f} % health lost and {:.0f} % shot in the "
-                "head instead of {:.0f} %",
-                more(lazy.AllSeconds, fair.AllSeconds), more(lazy.Fighting, fair.Fighting),
-                more(lazy.HealthLost, fair.HealthLost), heads(lazy), heads(fair));
+  return format(
+      "{:+.0f} % time ({:+.0f} % of that with raiders about), {:+.0f} % health lost and {:.0f} % shot in the "
+      "head instead of {:.0f} %",
+      more(lazy.AllSeconds, fair.AllSeconds), more(lazy.Fighting, fair.Fighting),
+      more(lazy.HealthLost, fair.HealthLost), heads(lazy), heads(fair));
 }
 
 // Where aiming pays, and where it doesn't: a line for each stop with raiders, of all seeds together.

@@ -10,6 +10,7 @@ namespace {
 
 constexpr float DeadAt = 0.5f;             // health that the HUD would show as 0
 constexpr float CriticalHoldTime = 0.75f;  // seconds, at the least
+constexpr float MostHarder = 3;            // times, however long he has been outside
 
 bool IsBullet(const DamageType& type) {
   return type == DamageTypes::RifleLight || type == DamageTypes::RifleHard || type == DamageTypes::Shotgun ||
@@ -83,7 +84,10 @@ void PlayerHealth::ApplyDamage(DamageData damage) {
   const auto* struck = damage.HitObject ? damage.HitObject->Get<HumanoidBodyPart>() : nullptr;
   PartTypes part = struck ? struck->PartType : PartTypes::Body;
   if (Ref<OutfitDataSO> armor = part == PartTypes::Head ? HeadItem : TopItem) damage = armor->DamageAbsorb(damage);
-  if (MostInASecond < 1 && IsBullet(damage.Type)) damage.Value = Spare(damage);
+  if (IsBullet(damage.Type)) {
+    damage.Value *= HarderByNow();
+    if (MostInASecond < 1) damage.Value = Spare(damage);
+  }
 
   float left = engine::Clamp(_health - damage.Value, 0.f, _maxHealth);
   bool lethal = left <= DeadAt;
@@ -109,14 +113,19 @@ void PlayerHealth::ApplyDamage(DamageData damage) {
 float PlayerHealth::Spare(const DamageData& shot) {
   const double now = Clock::Game();
   std::erase_if(_shots, [now](const Shot& before) { return before.At <= now - 1; });
-  float left = MostInASecond * _maxHealth;
+  float left = MostInASecond * HarderByNow() * _maxHealth;
   for (const Shot& before : _shots) left -= before.Took;
   const float value = std::min(shot.Value, std::max(left, 0.f));
   _shots.push_back({now, value});
   return value;
 }
 
+float PlayerHealth::HarderByNow() const {
+  return engine::Clamp(1 + HarderOutside * (float(Clock::Game() - _hidAt) - TimeOutside), 1.f, MostHarder);
+}
+
 void PlayerHealth::OnFrame() {
+  if (!IsLookOut) _hidAt = Clock::Game();
   if (_criticalDamageReduceDelay > 0) _criticalDamageReduceDelay -= Clock::GameStep();
   else CriticalDamage = engine::Clamp01(CriticalDamage - CriticalDamageReduce * Clock::GameStep());
 }
@@ -128,6 +137,8 @@ void PlayerHealth::Describe(Type<PlayerHealth>& type) {
   type.Field("DamageInShelter", &Me::DamageInShelter);
   type.Field("DamageOutOfShelter", &Me::DamageOutOfShelter);
   type.Field("MostInASecond", &Me::MostInASecond);
+  type.Field("TimeOutside", &Me::TimeOutside);
+  type.Field("HarderOutside", &Me::HarderOutside);
   type.Field("_health", &Me::_health);
   type.Field("MaxHealth", &Me::_maxHealth);
   type.Field("IHealthChangedEvent", &Me::IHealthChangedEvent);

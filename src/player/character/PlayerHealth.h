@@ -12,9 +12,12 @@ class OutfitDataSO;
 // the level has ended, nothing does.
 class PlayerHealth : public Component, public IAlive, public IDamageable {
  public:
-  bool DamageInShelter = false;                        // everything hurts while he hides
-  bool DamageOutOfShelter = false;                     // and while no cover protects him
-  float MostInASecond = 1;                             // that bullets take from him, as a share of all he can have
+  bool DamageInShelter = false;     // everything hurts while he hides
+  bool DamageOutOfShelter = false;  // and while no cover protects him
+  float MostInASecond = 1;          // that bullets take from him, as a share of all he can have
+  // Whoever leans out for more than these seconds at a time is hit harder: each further one adds so much to what a
+  // bullet takes, and to the most in a second.
+  float TimeOutside = 0, HarderOutside = 0;
   bool IsProtectedByCover = false, IsLookOut = false;  // written by PlayerHumanoid every frame
 
   Ref<OutfitDataSO> HeadItem, TopItem, LegsItem, FeetItem;  // worn now; the first two take off some of each hit
@@ -56,6 +59,7 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
   void CalculateHealthValues();
   void ApplyDamage(DamageData damage);
   float Spare(const DamageData& shot);
+  float HarderByNow() const;  // times
 
   bool _isAlive = true;
   DamageType _killedBy;
@@ -65,5 +69,6 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
     float Took;
   };
   std::vector<Shot> _shots;              // of the last second
+  double _hidAt = 0;                     // Clock::Game()
   float _criticalDamageReduceDelay = 0;  // seconds until the meter sinks
 };

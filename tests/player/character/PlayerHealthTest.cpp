@@ -47,6 +47,24 @@ TEST_F(HisHealth, ALevelMayHoldBackWhatBulletsTakeInASecond) {
   EXPECT_FALSE(Health->IsAlive());
 }
 
+TEST_F(HisHealth, ALevelMayHaveBulletsHitHarderTheLongerHeLeansOut) {
+  Player->SetEnabled(false);  // or it would say that he hides
+  Health->IsProtectedByCover = true;
+  Health->TimeOutside = 2, Health->HarderOutside = 1;
+  auto shoot = [this] {
+    const float before = Health->Health();
+    Health->OnDamage(Blow(5, DamageTypes::RifleLight));
+    return before - Health->Health();
+  };
+  for (auto [seconds, taken] : {std::pair{1.5f, 5.f}, {2.5f, 7.5f}, {20.f, 15.f}}) {
+    Health->IsLookOut = false;
+    RunFor(0.1f);
+    Health->IsLookOut = true;
+    RunFor(seconds);
+    EXPECT_NEAR(shoot(), taken, 0.3f) << seconds;
+  }
+}
+
 TEST_F(HisHealth, WhatIsHeldBackDoesNotComeAllAtOnceWhenASecondIsOver) {
   Health->DamageOutOfShelter = true;
   Health->MostInASecond = 0.25f;
