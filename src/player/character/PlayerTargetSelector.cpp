@@ -8,6 +8,7 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "player/character/PlayerHumanoid.h"
+#include "weapons/grenades/Weapon_Grenade.h"
 #include "world/explosives/ExplodingObject.h"
 
 using engine::Screen;
@@ -68,7 +69,12 @@ const Object* PlayerTargetSelector::DamagableAt(Vec2 screenPoint, Vec3* point) c
 
 bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const {
   Vec3 point;
-  return DamagableAt(screenPoint, &point) && GunReaches(point);
+  return DamagableAt(screenPoint, &point) && GunReaches(point) && ThrowReaches(point);
+}
+
+bool PlayerTargetSelector::IsOutOfThrow(Vec2 screenPoint) const {
+  Vec3 point;
+  return DamagableAt(screenPoint, &point) && !ThrowReaches(point);
 }
 
 bool PlayerTargetSelector::IsNearTarget(Vec2 screenPoint) const {
@@ -168,6 +174,12 @@ bool PlayerTargetSelector::GunReaches(Vec3 point) const {
   const Object* muzzle = held.Sokets && !held.IsThrowType() ? held.Sokets->ShootPoint() : nullptr;
   return !muzzle || !soldier.Body->IKController->IsAimed() ||
          IsFree(muzzle->Position(), point, Weapon::DefaultShotMask());
+}
+
+bool PlayerTargetSelector::ThrowReaches(Vec3 point) const {
+  const Weapon* held = _player->Controlled->WeaponController->Context.Weapon.Get();
+  const auto* grenade = dynamic_cast<const Weapon_Grenade*>(held);
+  return !grenade || grenade->Reaches(point);
 }
 
 // None behind the camera, whose mirror image may well fall on the screen.

@@ -32,8 +32,9 @@ class PlayerTargetSelector : public Component {
   bool TryGetAutoAimPosition(Vec3& position) const;     // where the crosshair is drawn to; zero when nowhere
   bool TryGetHeldPosition(Vec3& position) const;        // the same for a drag: the head of who stands
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels; once he aims, only what his gun reaches
-  bool IsNearTarget(Vec2 screenPoint) const;            // the chosen one, whom he can hit: shots pass close by
-  bool IsThingAt(Vec2 screenPoint) const;               // something else that takes damage, and is no soldier
+  bool IsOutOfThrow(Vec2 screenPoint) const;  // what shows there: the grenade that he aims would do it no harm
+  bool IsNearTarget(Vec2 screenPoint) const;  // the chosen one, whom he can hit: shots pass close by
+  bool IsThingAt(Vec2 screenPoint) const;     // something else that takes damage, and is no soldier
   // The middle of one that shows there or so near by, unless an enemy is nearer, or its blast would reach none, or him.
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;
   bool IsLed() const { return _isLed; }              // by a finger that drags
@@ -69,6 +70,7 @@ class PlayerTargetSelector : public Component {
   float PixelsToNearest(Vec2 screenPoint) const;  // enemy in view; infinite without one
   bool IsInTheOpen(Vec3 point) const;
   bool GunReaches(Vec3 point) const;
+  bool ThrowReaches(Vec3 point) const;
   const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null
   std::optional<Vec2> OnScreen(Vec3 point) const;
   float PixelsTo(Vec3 point, Vec2 from) const;  // infinite behind the camera

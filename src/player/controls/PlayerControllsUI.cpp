@@ -26,6 +26,7 @@
 #include "player/hud/CrosshairView.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/grenades/Weapon_Grenade.h"
 
 using engine::Screen;
 
@@ -281,6 +282,7 @@ void PlayerControllsUI::UpdateCrosshair() {
   if (CurrentCrosshair) CurrentCrosshair->IsOnTarget(canHit);
 
   UpdateTarget(canHit);
+  _throwAside = FindThrowAside();
   UpdateLookAt();
 }
 
@@ -308,7 +310,7 @@ void PlayerControllsUI::UpdateCombatInput() {
 
 void PlayerControllsUI::UpdateLookAt() {
   Object& point = *Player()->Body->IKController->LookAtPoint;
-  point.SetPosition(Lerp(point.Position(), _crosshairWorldPosition, LookAtRate * Clock::GameStep()));
+  point.SetPosition(Lerp(point.Position(), _crosshairWorldPosition + _throwAside, LookAtRate * Clock::GameStep()));
 }
 
 void PlayerControllsUI::UpdateTarget(bool canHit) {
@@ -504,6 +506,23 @@ Vec3 PlayerControllsUI::AimThrough(Vec2 pixel, Vec3 asFarAs) const {
   const engine::ViewRay ray = RenderCamera().ScreenToRay(pixel);
   const Vec3 ahead = RenderCamera().Self()->Forward();
   return Along(ray, std::min(Dot(asFarAs - ray.Origin, ahead), FarThrow) / Dot(ray.Direction, ahead));
+}
+
+// A grenade flies on past the crosshair when nothing stops it there. From his hand, which isn't below the camera, it
+// would come down the farther to the side the higher the finger leads it. So he throws past it on the other side,
+// unless something stands in that way.
+Vec3 PlayerControllsUI::FindThrowAside() const {
+  auto* grenade = dynamic_cast<Weapon_Grenade*>(Player()->WeaponController->Context.Weapon.Get());
+  if (!grenade || !_shootingInput) return {};
+  const Vec3 aim = _crosshairWorldPosition, hand = grenade->ShootPoint()->Position();
+  const Vec3 right = Cross(Vec3::Up, aim - RenderCamera().Self()->Position()).Normalized();
+  auto landsAside = [&](Vec3 end) { return Dot(end - aim, right); };
+  const Vec3 end = grenade->FindThrowEnd(hand, aim);
+  const float flies = Distance(end.Flat(), hand.Flat()), share = Distance(aim.Flat(), hand.Flat()) / flies;
+  if (flies < MinAimDistanceToTarget) return {};
+  const Vec3 aside = right * (-landsAside(end) * std::min(share, 1.f));
+  const Vec3 better = grenade->FindThrowEnd(hand, aim + aside);
+  return std::abs(landsAside(better)) < std::abs(landsAside(end)) ? aside : Vec3{};
 }
 
 void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {

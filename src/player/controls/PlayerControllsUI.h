@@ -112,6 +112,7 @@ class PlayerControllsUI : public Component {
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
   bool AimsArc() const;  // he holds what flies in one
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
+  Vec3 FindThrowAside() const;
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
   void CenterCrosshair();
   void EaseCrosshair(Vec3 aim, float rate);  // shares of the remaining way, a second
@@ -139,6 +140,7 @@ class PlayerControllsUI : public Component {
   int _slotToReload = -1;                          // once its weapon is drawn
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
+  Vec3 _throwAside;            // metres from there to where he aims a grenade
   Vec3 _center;                // where it was put last when he came into a cover
   Vec2 _aimStartDragPosition;  // or where the last drag ended
   double _draggedAt = 0;       // game time; or when he last aimed at something

@@ -9,7 +9,8 @@
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 
-static constexpr float TooCloseStays = 1.2f;  // seconds after he has let go
+static constexpr float TooCloseStays = 1.2f;    // seconds after he has let go
+static constexpr float OutOfReachDelay = 0.4f;  // seconds: the arc follows the finger to whom it finds
 
 static bool IsAnEnemyLeft(const Humanoid& soldier) {
   const auto* player = soldier.Self()->Get<PlayerHumanoid>();
@@ -48,6 +49,9 @@ void MagazineGauge::OnLateFrame() {
   NoShotView->Self()->SetActive(!leads && Clock::Game() - _firedAt > double(NoShotDelay));
   if (held.IsThrowingAction()) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;
   TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays);
+  if (!held.IsThrowingAction() || held.IsThrowTooClose() || !selector.IsOutOfThrow(Controls->CrosshairPixel()))
+    _reachedAt = Clock::Game();
+  OutOfReachView->SetActive(Clock::Game() > _reachedAt + OutOfReachDelay);
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
   auto whole = [](float part) { return std::ceil(part * Cartridges) / Cartridges; };
@@ -68,6 +72,7 @@ void MagazineGauge::Describe(Type<MagazineGauge>& type) {
   type.Field("LetGoView", &MagazineGauge::LetGoView);
   type.Field("EmptyView", &MagazineGauge::EmptyView);
   type.Field("TooCloseView", &MagazineGauge::TooCloseView);
+  type.Field("OutOfReachView", &MagazineGauge::OutOfReachView);
   type.Field("NoShotView", &MagazineGauge::NoShotView);
   type.Field("NoShotDelay", &MagazineGauge::NoShotDelay);
 }

@@ -25,6 +25,7 @@ class MagazineGauge : public Component {
   Ref<Object> LetGoView;                   // he reloads in his enemies' view, because a finger still holds him there
   Ref<Object> EmptyView;                   // there is nothing left to load
   Ref<Object> TooCloseView;                // a grenade would hit him too: while he aims it so, and once he has let go
+  Ref<Object> OutOfReachView;              // the crosshair rests on somebody whom his grenade won't reach
 
   static void Describe(Type<MagazineGauge>& type);
 
@@ -34,4 +35,5 @@ class MagazineGauge : public Component {
  private:
   double _firedAt = 0;  // or had no reason to
   double _tooCloseAt = -INFINITY;
+  double _reachedAt = 0;  // or aimed at nobody
 };

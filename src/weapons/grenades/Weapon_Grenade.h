@@ -37,6 +37,7 @@ class Weapon_Grenade : public Weapon,
   ThrowTypes ThrowType() const override { return ThrowTypes::Throw; }
   bool ThrowingAction() const override { return _throwState != States::Idle; }
   bool IsTooClose() const override { return _throwState == States::Start && _blockedBySafety; }
+  bool Reaches(Vec3 point) const;  // false while he aims it so that its blast wouldn't
   void SetThrowOrigin(Vec3 position, Vec3 aimPoint) override;
   void ReleaseThrow() override;
   void CancelThrow() override { CancelThrowInternal(); }  // costs no grenade until it has left the hand
@@ -48,6 +49,7 @@ class Weapon_Grenade : public Weapon,
   // What takes it from start to target, or as far towards it as he can throw. None for a target straight above or
   // below.
   std::optional<Vec3> CalculateThrowVelocity(Vec3 startPosition, Vec3 targetPosition, Vec3 gravity) const;
+  Vec3 FindThrowEnd(Vec3 startPosition, Vec3 targetPosition);  // where that would end
 
   static void Describe(Type<Weapon_Grenade>& type);
 
@@ -63,6 +65,7 @@ class Weapon_Grenade : public Weapon,
 
  private:
   void UpdateTrajectory();
+  float BlastRadius() const;
   GrenadeTrajectorySimulator::Settings CreateGrenadeThrowSettings() const;
   Routine PrepareToThrowIE();
   void Throw();
@@ -83,4 +86,5 @@ class Weapon_Grenade : public Weapon,
   Vec3 _throwOrigin, _throwVelocity;  // of the line last shown, as the next two
   GrenadeTrajectorySimulator::Settings _throwSettings;
   GrenadeTrajectorySimulator::State _throwEnd;
+  std::vector<Vec3> _way;  // of FindThrowEnd
 };

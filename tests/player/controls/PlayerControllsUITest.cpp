@@ -434,6 +434,42 @@ TEST_F(Controlling, AGrenadeFliesAsFarAsWhomTheFingerLeadsItTo) {
   Release();
 }
 
+TEST_F(Controlling, AGrenadeThatIsLedStraightUpLandsStraightBelowTheCrosshair) {
+  Start();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  Enemy({-1.3f, 0.5f, 8})->Self()->Layer = Layers::Find("Actors");
+  Take(2);
+  Press(Thumb);
+  RunFor(1.5f);
+  const float from = Crosshair().x;
+  for (float up = 30; up < 200; up += 30) {
+    Move(Thumb + Vec2{0, up});
+    RunFor(0.5f);
+    EXPECT_NEAR(Crosshair().x, from, 1) << up;
+    const Vec3 end = Held().Weapon->Self()->GetInChildren<LineRenderer>(true)->Points.back();
+    EXPECT_NEAR(PixelOf(end).x, from, 5) << up;
+  }
+  Release();
+}
+
+TEST_F(Controlling, WhoAimsAGrenadeAtAManOutOfReachIsTold) {
+  Start();
+  for (float ahead : {10.f, 30.f}) {
+    SavedEquipment()->SetItemCount(Frag, 3, true);
+    Dummy* he = Enemy({1.5f, 0.5f, ahead});
+    Take(2);
+    Press(Thumb);
+    RunFor(1.5f);
+    const bool reaches = ahead < 20;
+    EXPECT_EQ(Controls->TargetSelector()->IsDamagableAtCrosshair(Crosshair()), reaches);
+    EXPECT_EQ(In("*OutOfReach")->Active(), !reaches);
+    Controls->Deactivate(), Controls->Activate();
+    Release();
+    Object::Destroy(he->Self());
+    RunFor(1);
+  }
+}
+
 TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {
   Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 14] })");
   auto* pistol = dynamic_cast<IWeaponReloadable*>(He->Inventory->Slots[3].Item.Get());
