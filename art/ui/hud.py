@@ -12,12 +12,12 @@ sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from pictures import Canvas, save
 
 
-def rimmed(size, width, trace, rim=5):
+def rimmed(size, width, trace, rim=6):
     """Strokes what `trace` draws around the middle, first wider and dark, then white."""
     canvas = Canvas(size, size)
     pen = canvas.pen
     pen.translate(size / 2, size / 2)
-    for colour, extra in (((0, 0, 0, 0.55), rim), ((1, 1, 1, 1), 0)):
+    for colour, extra in (((0, 0, 0, 0.75), rim), ((1, 1, 1, 1), 0)):
         pen.new_path()
         trace(pen)
         pen.set_source_rgba(*colour)

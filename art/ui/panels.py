@@ -133,15 +133,15 @@ def ring(size=256, width=10):
 
 
 def crosshair(size=128):
-    """Four strokes and a dot, white in a thin dark rim, so that it shows on sand as on shadow."""
+    """Four strokes and a dot, white in a thin dark rim, so that it shows on white sacks as on shadow."""
     canvas, middle = Canvas(size, size), size / 2
     pen = canvas.pen
-    for colour, alpha, extra in (((0, 0, 0), 0.45, 4), ((1, 1, 1), 1, 0)):
+    for colour, alpha, extra in (((0, 0, 0), 0.8, 5), ((1, 1, 1), 1, 0)):
         pen.set_source_rgba(*colour, alpha)
         pen.set_line_width(5 + extra)
         for x, y in ((1, 0), (-1, 0), (0, 1), (0, -1)):
-            pen.move_to(middle + x * 26, middle + y * 26)
-            pen.line_to(middle + x * 50, middle + y * 50)
+            pen.move_to(middle + x * (26 - extra / 2), middle + y * (26 - extra / 2))
+            pen.line_to(middle + x * (50 + extra / 2), middle + y * (50 + extra / 2))
         pen.stroke()
         pen.arc(middle, middle, 4 + extra / 2, 0, 2 * math.pi)
         pen.fill()
