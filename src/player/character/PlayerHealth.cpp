@@ -11,6 +11,7 @@ namespace {
 constexpr float DeadAt = 0.5f;             // health that the HUD would show as 0
 constexpr float CriticalHoldTime = 0.75f;  // seconds, at the least
 constexpr float MostHarder = 3;            // times, however long he has been outside
+constexpr float Calm = 5;                  // seconds without a hit
 
 bool IsBullet(const DamageType& type) {
   return type == DamageTypes::RifleLight || type == DamageTypes::RifleHard || type == DamageTypes::Shotgun ||
@@ -85,6 +86,7 @@ void PlayerHealth::ApplyDamage(DamageData damage) {
   PartTypes part = struck ? struck->PartType : PartTypes::Body;
   if (Ref<OutfitDataSO> armor = part == PartTypes::Head ? HeadItem : TopItem) damage = armor->DamageAbsorb(damage);
   if (IsBullet(damage.Type)) {
+    if (Clock::Game() > std::exchange(_hitAt, Clock::Game()) + Calm) _underFireSince = Clock::Game();
     damage.Value *= HarderByNow();
     if (MostInASecond < 1) damage.Value = Spare(damage);
   }
@@ -121,11 +123,11 @@ float PlayerHealth::Spare(const DamageData& shot) {
 }
 
 float PlayerHealth::HarderByNow() const {
-  return engine::Clamp(1 + HarderOutside * (float(Clock::Game() - _hidAt) - TimeOutside), 1.f, MostHarder);
+  return engine::Clamp(1 + HarderOutside * (float(Clock::Game() - _underFireSince) - TimeOutside), 1.f, MostHarder);
 }
 
 void PlayerHealth::OnFrame() {
-  if (!IsLookOut) _hidAt = Clock::Game();
+  if (!IsLookOut) _hitAt = -INFINITY;
   if (_criticalDamageReduceDelay > 0) _criticalDamageReduceDelay -= Clock::GameStep();
   else CriticalDamage = engine::Clamp01(CriticalDamage - CriticalDamageReduce * Clock::GameStep());
 }

@@ -15,8 +15,8 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
   bool DamageInShelter = false;     // everything hurts while he hides
   bool DamageOutOfShelter = false;  // and while no cover protects him
   float MostInASecond = 1;          // that bullets take from him, as a share of all he can have
-  // Whoever leans out for more than these seconds at a time is hit harder: each further one adds so much to what a
-  // bullet takes, and to the most in a second.
+  // Whoever stays out under fire for more than these seconds is hit harder: each further one adds so much to what a
+  // bullet takes, and to the most in a second. It begins anew when he has hidden, or wasn't hit for a while.
   float TimeOutside = 0, HarderOutside = 0;
   bool IsProtectedByCover = false, IsLookOut = false;  // written by PlayerHumanoid every frame
 
@@ -69,6 +69,6 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
     float Took;
   };
   std::vector<Shot> _shots;              // of the last second
-  double _hidAt = 0;                     // Clock::Game()
+  double _underFireSince = 0, _hitAt = -INFINITY;  // Clock::Game()
   float _criticalDamageReduceDelay = 0;  // seconds until the meter sinks
 };

@@ -47,22 +47,27 @@ TEST_F(HisHealth, ALevelMayHoldBackWhatBulletsTakeInASecond) {
   EXPECT_FALSE(Health->IsAlive());
 }
 
-TEST_F(HisHealth, ALevelMayHaveBulletsHitHarderTheLongerHeLeansOut) {
+TEST_F(HisHealth, ALevelMayHaveBulletsHitHarderTheLongerHeStaysUnderFire) {
   Player->SetEnabled(false);  // or it would say that he hides
   Health->IsProtectedByCover = true;
   Health->TimeOutside = 2, Health->HarderOutside = 1;
   auto shoot = [this] {
     const float before = Health->Health();
-    Health->OnDamage(Blow(5, DamageTypes::RifleLight));
+    Health->OnDamage(Blow(2, DamageTypes::RifleLight));
     return before - Health->Health();
   };
-  for (auto [seconds, taken] : {std::pair{1.5f, 5.f}, {2.5f, 7.5f}, {20.f, 15.f}}) {
+  for (int time = 0; time < 2; ++time) {
+    Health->IsLookOut = true;
+    RunFor(10);  // while nobody fires
+    for (float taken : {2.f, 2.f, 2.f, 4.f, 6.f, 6.f}) {
+      EXPECT_NEAR(shoot(), taken, 0.1f);
+      RunFor(1);
+    }
     Health->IsLookOut = false;
     RunFor(0.1f);
-    Health->IsLookOut = true;
-    RunFor(seconds);
-    EXPECT_NEAR(shoot(), taken, 0.3f) << seconds;
   }
+  Health->IsLookOut = true;
+  EXPECT_NEAR(shoot(), 2, 0.1f);
 }
 
 TEST_F(HisHealth, WhatIsHeldBackDoesNotComeAllAtOnceWhenASecondIsOver) {
