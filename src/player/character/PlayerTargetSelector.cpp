@@ -18,6 +18,7 @@ namespace {
 constexpr float CrosshairReach = 1000;          // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
+constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
 constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
@@ -140,9 +141,13 @@ bool PlayerTargetSelector::CanBeHit(const AttackTarget* target) const {
   return IsInView(target) && FreePoint(*target, [this](Vec3 point) { return IsInTheOpen(point); });
 }
 
-bool PlayerTargetSelector::IsAwaited(const AttackTarget* target) const {
+bool PlayerTargetSelector::IsAtCrosshair(const AttackTarget* target) const {
   const std::optional<Vec2> heart = OnScreen(target->AimTransform()->Position());
-  return heart && _autoSelectTargetArea->ContainsScreenPoint(*heart) && IsInView(target) && !IsRunning(*target);
+  return heart && _autoSelectTargetArea->ContainsScreenPoint(*heart);
+}
+
+bool PlayerTargetSelector::IsAwaited(const AttackTarget* target) const {
+  return IsAtCrosshair(target) && IsInView(target) && !IsRunning(*target);
 }
 
 bool PlayerTargetSelector::IsInReach(const AttackTarget* target) const {
@@ -193,6 +198,10 @@ float PlayerTargetSelector::PixelsTo(Vec3 point, Vec2 from) const {
   return pixel ? Distance(*pixel, from) : INFINITY;
 }
 
+float PlayerTargetSelector::PixelsAway(const AttackTarget& target) const {
+  return PixelsTo(target.AimTransform()->Position(), _autoSelectTargetArea->ToScreen({}));
+}
+
 // --- choosing --------------------------------------------------------------------------------------------------------
 
 bool PlayerTargetSelector::IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const {
@@ -217,21 +226,21 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   if (_isNamed && SelectedTarget) return;
   auto standsInReach = [this](const AttackTarget* target) { return !IsRunning(*target) && IsInReach(target); };
   auto isInReach = [this](const AttackTarget* target) { return IsInReach(target); };
-  if (SelectedTarget && (canHit || standsInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
+  if (SelectedTarget && (canHit || isInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   const float patience = leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    auto isEasier = [this, standsInReach](const AttackTarget* target) {  // and SelectCloseTarget wouldn't go back
-      return standsInReach(target) && !(IsMuchNearer(*SelectedTarget, *target) && IsInReach(SelectedTarget.Get()));
-    };
-    if (SelectNearTarget(isEasier) || (!IsInReach(SelectedTarget.Get()) && SelectNearTarget(isInReach))) {
+    const bool waits = leansOut && Clock::Game() < _inTheOpenAt + FarPatience;
+    auto isBetter = [&](const AttackTarget* target) { return isInReach(target) && (!waits || IsAtCrosshair(target)); };
+    auto standsBetter = [&](const AttackTarget* target) { return !IsRunning(*target) && isBetter(target); };
+    if (SelectNearTarget(standsBetter) || SelectNearTarget(isBetter)) {
       _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
       return;
     }
     const bool isBehindSomething = !IsInTheOpen(SelectedTarget->AimTransform()->Position());
-    if (leansOut && isBehindSomething && !IsAwaited(SelectedTarget.Get())) DeselectCurrentTarget();
+    if (leansOut && !waits && isBehindSomething && !IsAwaited(SelectedTarget.Get())) DeselectCurrentTarget();
   }
-  if (SelectedTarget && (_isManualTargetSelection || (leansOut && standsInReach(SelectedTarget.Get())))) return;
+  if (SelectedTarget && (_isManualTargetSelection || (leansOut && isInReach(SelectedTarget.Get())))) return;
   if (!leansOut) {
     SelectNearTarget([this](AttackTarget* target) { return IsInView(target); });
   } else if (!SelectNearTarget(standsInReach) && !SelectNearTarget(isInReach)) {
@@ -244,10 +253,13 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
   const WeaponContext& held = soldier.WeaponController->Context;
   const bool aimsThrow =
       held.IsThrowingAction() || (held.IsThrowType() && soldier.CombatController->LookOut->IsLookOut());
+  if (aimsThrow) return false;
+  const AttackTarget* own = soldier.SelfAttackTarget.Get();
   Ref<AttackTarget> nearest;
-  if (aimsThrow ||
-      !AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, soldier.SelfAttackTarget.Get(), isValid))
-    return false;
+  if (soldier.CombatController->IsLookOutRequested())
+    AttackTargets::TryGetNearestBy(nearest, own, isValid, [this](AttackTarget* each) { return PixelsAway(*each); });
+  else AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, isValid);
+  if (!nearest) return false;
   _isManualTargetSelection = _isNamed = false;
   SelectShootTarget(nearest);
   return true;
@@ -261,9 +273,7 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair() {
     std::optional<Vec2> pixel = OnScreen(target->AimTransform()->Position());
     return pixel && _autoSelectTargetArea->ContainsScreenPoint(*pixel) && (throws || CanBeHit(target));
   };
-  auto pixelsAway = [this](AttackTarget* target) {
-    return PixelsTo(target->AimTransform()->Position(), _autoSelectTargetArea->ToScreen({}));
-  };
+  auto pixelsAway = [this](AttackTarget* target) { return PixelsAway(*target); };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
   if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, inArea, pixelsAway);

@@ -10,9 +10,10 @@ class ExplodingObject;
 class PlayerHumanoid;
 
 // Chooses whom the player aims at; the controls drive it every frame. By itself it takes the nearest enemy on the
-// screen, again and again, and while he leans out rather one whom he can hit and who stands; one that the player
-// dragged to or fired at is kept while it is active. Either is left when it runs, stays hidden or out of his gun's way,
-// while another can be hit, and for one who is far nearer and close by. One that a level named is kept anyhow.
+// screen, again and again, and while he leans out the one nearest to the crosshair whom he can hit, rather one who
+// stands; one that the player dragged to or fired at is kept while it is active. Either is left when it stays hidden or
+// out of his gun's way while another can be hit, later for one away from the crosshair, and for one who is far nearer
+// and close by. One that a level named is kept anyhow.
 class PlayerTargetSelector : public Component {
  public:
   Ref<AttackTarget> SelectedTarget;  // for others to read; may be none, or no longer active
@@ -62,6 +63,7 @@ class PlayerTargetSelector : public Component {
   void DeselectCurrentTarget();
   bool IsAutoAimable(const AttackTarget* target) const;
   bool IsInView(const AttackTarget* target) const;
+  bool IsAtCrosshair(const AttackTarget* target) const;
   bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
   bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;  // and close by
   std::optional<Vec3> PointInReach(const AttackTarget& target) const;
@@ -73,7 +75,8 @@ class PlayerTargetSelector : public Component {
   bool ThrowReaches(Vec3 point) const;
   const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null
   std::optional<Vec2> OnScreen(Vec3 point) const;
-  float PixelsTo(Vec3 point, Vec2 from) const;  // infinite behind the camera
+  float PixelsAway(const AttackTarget& target) const;  // from the crosshair
+  float PixelsTo(Vec3 point, Vec2 from) const;         // infinite behind the camera
 
   Ref<PlayerHumanoid> _player;
   Ref<engine::Camera> _mainCamera;

@@ -55,7 +55,7 @@ void PVPPlayerController::Assign(PVPPlayerController* target, const TargetAvaila
     AttackAllowed = mayAttack;
   } else {
     AttackAllowed = mayAttack;
-    if (mayAttack && changed && PlayerAimIntentTarget != target && !Placement->CanHitWhomHeAimsAt())
+    if (mayAttack && changed && PlayerAimIntentTarget != target && !Placement->HasPlayerAimEngagement())
       Placement->DirectPlayerCrosshair(target->SelfTarget());
   }
 }

@@ -25,6 +25,7 @@ constexpr double Alone = 2;             // seconds without an enemy, until he lo
 constexpr double JustHit = 3;           // seconds that he remembers who has hit him,
 constexpr double Steady = 1;            // and that nobody else takes that one's place
 constexpr double InVain = 0.6;          // that he leans out with nobody to fire at, until he turns to that one,
+constexpr double AwaitsHim = 1.2;       // or to anybody else while the one whom he aims at may look out again,
 constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
 
 bool PlayerPlacement::IsPlayerExposed() const {
@@ -369,7 +370,8 @@ bool PlayerPlacement::TurnToUnseen() {
       HandlesWeapons() || _fighter.Controlled->WeaponController->IsReloading())
     return false;
   Ref<PVPPlayerController> enemy = Shooter();
-  if (!enemy && IsPlayerExposed()) enemy = FindOutsidePicture();
+  const bool awaitsHim = HasPlayerAimEngagement() && Clock::Game() < _firedAt + AwaitsHim;
+  if (!enemy && IsPlayerExposed() && !awaitsHim) enemy = FindOutsidePicture();
   if (!enemy || (enemy->IsMoving() && !IsPlayerExposed())) return false;
   const Vec3 aim = enemy->TacticalAimPosition();
   const PVPNavigationResult turned = TurnedTo(enemy.Get());

@@ -42,8 +42,9 @@ class PlayerPlacement {
 
   // --- his own aim ---
   PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed
+  // Then his aim is led to no other: it leaves by itself who stays hidden.
   bool HasPlayerAimEngagement() { return GetPlayerAimEngagementTarget() != nullptr; }
-  bool CanHitWhomHeAimsAt();  // then neither his aim nor his view is led to another
+  bool CanHitWhomHeAimsAt();  // then nor is his view
   bool RegisterPlayerAimIntent(PVPPlayerController* target);
   void ClearPlayerAimIntent() { _fighter.PlayerAimIntentTarget = nullptr; }
   void DirectPlayerCrosshair(AttackTarget* attackTarget);

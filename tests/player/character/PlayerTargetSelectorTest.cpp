@@ -100,6 +100,29 @@ TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
   EXPECT_EQ(aimsFor(0.1f), far) << "there is nobody else";
 }
 
+TEST_F(HisAim, WhileHeLeansOutTheCrosshairGoesFarOnlyForWantOfSomebodyNearIt) {
+  Aim->Patience = 0.3f;
+  auto *first = Raider("First", {0, 1, 12}), *aside = Raider("Aside", {2, 1, 11});
+  Player->Controlled->Input->SetLookOut(true);
+  DragTo({0, 1, 12});
+  Object::Create("Wall", first->Self())->Add<BoxCollider>()->Self()->SetPosition({0, 1, 11.4f});
+  auto aimsFor = [&](float seconds) {
+    for (float i = 0; i < seconds; i += 0.1f) RunFor(0.1f), Aim->AutoAimingUpdate();
+    return Aim->SelectedTarget.Get();
+  };
+  EXPECT_EQ(aimsFor(0.6f), first) << "he will soon look out again";
+  auto* beside = Raider("Beside", {0.8f, 1, 16});
+  EXPECT_EQ(aimsFor(0.1f), beside);
+  beside->DisableTarget();
+  first->DisableTarget();
+  auto* next = Raider("Next", {0.8f, 1, 17});
+  EXPECT_EQ(aimsFor(0.1f), next) << "though one who is nearer stands aside";
+  Aim->UserLockTarget();  // he fires at him
+  next->Self()->SetPosition({0.8f, -9, 17});
+  EXPECT_EQ(aimsFor(0.6f), next);
+  EXPECT_EQ(aimsFor(0.4f), aside);
+}
+
 TEST_F(HisAim, WhileHeLeansOutNobodyHiddenLeadsHisAimAway) {
   auto *hit = Raider("Hit", {0, 1, 10}), *aside = Raider("Aside", {2, 1, 14});
   auto hide = [](const AttackTarget* behind) {

@@ -1,6 +1,7 @@
 #include "characters/targets/AttackTarget.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/ui/RectTransform.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "tests/teammatch/Match.h"
@@ -153,7 +154,7 @@ TEST_F(MatchPlacement, HisAimLeavesWhoHidesForWhomHeCanHit) {
   Put(Rival, "N2");
   Put(Me, "S1");
   PlayerTargetSelector& aim = *Player->TargetSelector();
-  aim.Init(Player.Get(), engine::Camera::Main(), nullptr);
+  aim.Init(Player.Get(), engine::Camera::Main(), Object::Create("Area")->Add<engine::RectTransform>());
   Wait([&] { return Me->AttackAllowed && aim.SelectedTarget == Foe->SelfTarget(); });
   Fire(true);
   Wait([&] { return Me->PlayerAimIntentTarget == Foe; });  // from now on the match keeps to his aim
