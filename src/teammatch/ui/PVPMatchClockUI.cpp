@@ -32,8 +32,9 @@ void PVPMatchClockUI::OnFrame() {
   const bool isNearlyLost = runs && IsNearlyLost(match);
   Goal->Self()->SetActive(runs && (isNearlyLost || left <= 0 || End->Timer < StartDuration));
   if (!runs) return;
-  const int seconds = int(std::ceil(left));
-  if (std::exchange(_shownSeconds, seconds) != seconds) Label->SetText(format("{}:{:02}", seconds / 60, seconds % 60));
+  const int seconds = int(std::ceil(End->TriggerValue - End->Timer)), shown = std::abs(seconds);
+  if (std::exchange(_shownSeconds, seconds) != seconds)
+    Label->SetText(format("{}{}:{:02}", seconds < 0 ? "+" : "", shown / 60, shown % 60));
   Goal->SetText(isNearlyLost ? NearlyLost : left > 0 ? AtStart : AtTheEnd);
 }
 

@@ -132,8 +132,6 @@ void PVPPlayerUI::OnLateFrame() {
   PlaceTargetDirection();
   PlaceFlagMarker();
   PlaceGoalMarker();
-  PlaceSideMarker(OnTheLeft, LeftButton, LeftMarker);
-  PlaceSideMarker(OnTheRight, RightButton, RightMarker);
   TurnArrow(OnTheLeft, LeftArrow);
   TurnArrow(OnTheRight, RightArrow);
 }
@@ -641,13 +639,14 @@ void PVPPlayerUI::PlaceFlagMarker() {
 }
 
 void PVPPlayerUI::PlaceGoalMarker() {
-  if (!GoalMarker) return;
+  if (!GoalMarker) return PlaceSideMarkers();
   const bool covers = IsOffered(CoverButton);
   if (IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && (covers || OffersWayAhead()))
     return ShowGoal(covers ? _cover : _places[Ahead].Goal, covers);
   Show(GoalMarker.Get(), false);
   FromFlag->SetActive(false);
   GoalIcon->Override = nullptr;
+  PlaceSideMarkers();
 }
 
 void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal, bool isSaferCover) {
@@ -658,6 +657,12 @@ void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal, bool isSaferCover) {
   GoalIcon->Override = isSaferCover ? CoverIcon : nullptr;
   PlaceIndicator(GoalMarker.Get(), GoalArrow.Get(), goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera,
                  true);
+  PlaceSideMarkers();
+}
+
+void PVPPlayerUI::PlaceSideMarkers() {
+  PlaceSideMarker(OnTheLeft, LeftButton, LeftMarker);
+  PlaceSideMarker(OnTheRight, RightButton, RightMarker);
 }
 
 void PVPPlayerUI::PlaceSideMarker(Places where, const Ref<Button>& order, const Ref<RectTransform>& marker) {

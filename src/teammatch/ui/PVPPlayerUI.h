@@ -177,6 +177,7 @@ class PVPPlayerUI : public Component {
   void PlaceTargetDirection();
   void PlaceFlagMarker();
   void PlaceGoalMarker();
+  void PlaceSideMarkers();  // clear of the goal's
   void PlaceSideMarker(Places where, const Ref<engine::Button>& order, const Ref<engine::RectTransform>& marker);
   void TurnArrow(Places where, const Ref<Object>& arrow) const;
 

@@ -1130,7 +1130,8 @@ TEST_F(MatchHud, AClockTellsHowLongItLasts) {
   Open("", R"({ "name": "Flag", "components": [ { "type": "PVPFlagCaptureZone", "Manager": "/Level" },
                 { "type": "SimpleTimer", "TriggerValue": 40 }, { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
   SimpleTimer* end = Scenes::FindObject("/Flag")->GetAllInChildren<SimpleTimer>().back();
-  for (const auto& [after, shown, goal] : {std::tuple(5.f, "1:25", true), {24.5f, "1:06", false}, {91, "0:00", true}}) {
+  for (const auto& [after, shown, goal] :
+       {std::tuple(5.f, "1:25", true), {24.5f, "1:06", false}, {102.5f, "+0:12", true}}) {
     end->Timer = after;
     Frame::Run();
     EXPECT_EQ(TextOf("*Flag/Clock"), shown);
