@@ -130,6 +130,7 @@ class MatchPlaces {
 
     bool Holds(Vec3 place) const { return !((place - Spawn).Flat().SqrLength() > RadiusSquared); }
   };
+  static constexpr float WayToFlag = 9, LongWayToFlag = 20;  // metres; the latter when nothing else leads on
   static constexpr float LastResort = 1e6f;  // square metres; so far off counts a place for want of a better one
   // What a bot could do next in a fight, in this order.
   static constexpr std::array CombatMovementSides{NavigationSide::Left, NavigationSide::Right, NavigationSide::Forward};
@@ -193,16 +194,17 @@ class MatchPlaces {
                                              PVPPlayerController* enemy, PVPNavigationResult& result);
   bool TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent, NavigationSide side,
                                    PVPNavigationResult& result);
-  // To the flag when he is near it, or else to the next cover on the way there, whoever he fights.
+  // To the flag when he is so near it, or else to the next cover on the way there, whoever he fights.
   bool TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
-                        PVPNavigationResult& result);
+                        PVPNavigationResult& result, float near = WayToFlag);
   void QueueSidePreview(PVPPlayerController* player, std::shared_ptr<SideAvailability> cache, NavigationSide side);
   void ProcessSidePreview(const NavigationRequest& request);
   // Where he could shoot at that enemy. With a distance: at least so far from where he is, not beside an enemy, and
   // safe from _attackers.
   bool TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlayerController* enemy, float beyond,
                                  PVPNavigationResult& result);
-  // Nothing leads on from where he is: to where he can fight, or else to any other cover.
+  // Nothing leads on from where he is: straight to the flag, to where he can fight, or else to any other cover. Away
+  // from the flag only when there is no other place.
   bool TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerController* opponent, PVPNavigationResult& result);
   // That one is the player, and another order than the one to that side leads him there.
   bool IsOfAnotherOrder(const PVPPlayerController* actor, uint32_t pointId, NavigationSide side) const;

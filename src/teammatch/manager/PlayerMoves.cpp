@@ -71,13 +71,14 @@ bool MatchPlaces::TryConfigurePlayerLocalAttackPosition(PVPPlayerController* pla
 }
 
 // --- another cover ---
-// Back from his goal, or past it.
+// Back from his goal, past it, or far aside.
 bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const {
   const Vec3 from = player->TacticalPosition();
   const Object* goal = _match.GoalOf(player, from);
   return goal && ((goal->Position() - place).Flat().Length() >
                       (goal->Position() - from).Flat().Length() + _match.ObjectiveSideRetreatDistance ||
-                  !GetRange(player, goal).Holds(place));
+                  !GetRange(player, goal).Holds(place) ||
+                  (!IsWithinCombatMovementRange(player, place) && !IsOnTheWay(player, place)));
 }
 
 // Most of the run brings him nearer: where the straight way is under fire, he doesn't mean to run about.
@@ -90,8 +91,7 @@ bool MatchPlaces::IsOnTheWay(const PVPPlayerController* player, Vec3 place) cons
 }
 
 bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
-                                   PVPNavigationResult& result) {
-  constexpr float Near = 9;  // metres
+                                   PVPNavigationResult& result, float near) {
   const Vec3 from = player->TacticalPosition();
   const Object* goal = _match.GoalOf(player, from);
   if (!goal || !_match.IsAtFlag(goal->Position()) || _match.IsAtFlag(from)) return false;
@@ -101,7 +101,7 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
         const float way = WayToCover(player, {}, place);
-        if (_match.IsAtFlag(place) && way <= Near * Near) return way;  // though an arrow may lead there by now
+        if (_match.IsAtFlag(place) && way <= near * near) return way;  // though an arrow may lead there by now
         if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
         const bool leadsOn =
             IsOnTheWay(player, place) && range.Holds(place) &&
@@ -176,26 +176,23 @@ bool MatchPlaces::TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerCont
   auto fights = [&](PVPPlayerController* enemy) {
     PVPNavigationResult placement;
     if (!_match.AreEnemies(player, enemy) || !enemy->CanBeFought() ||
-        !TryFindPlayerCoverAgainst(player, enemy, _match.DeadZoneRadius, placement))
+        !TryFindPlayerCoverAgainst(player, enemy, _match.DeadZoneRadius, placement) ||
+        LeadsAway(player, placement.PointPose.Position))
       return false;
     result = placement;
     return true;
   };
-  auto leadsOn = [&](PVPPlayerController* enemy) {
-    return fights(enemy) && !LeadsAway(player, result.PointPose.Position);
-  };
-  auto nearest = [&](auto suits) {
-    return PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), suits) != nullptr;
-  };
   _match.GetAttackers(player, _attackers);
   do
-    if ((opponent && leadsOn(opponent)) || nearest(leadsOn) || (opponent && fights(opponent)) || nearest(fights))
+    if (TryFindWayToFlag(player, opponent, true, result, LongWayToFlag) || (opponent && fights(opponent)) ||
+        PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), fights))
       return true;
   while (!std::exchange(_attackers, {}).empty());  // no place is safe from them: then one that isn't
   return TryFindAnyCover(player, result);
 }
 
 bool MatchPlaces::TryFindAnyCover(PVPPlayerController* player, PVPNavigationResult& result) {
+  if (TryFindWayToFlag(player, nullptr, false, result, LongWayToFlag)) return true;
   const Object* goal = _match.GoalOf(player, player->TacticalPosition());
   return FindNearest(
       player,

@@ -10,6 +10,7 @@
 
 constexpr float LongRun = 9, Aside = 4;  // metres
 constexpr float Nearer = 2;              // metres that he may come nearer to who fires at him
+constexpr float ViewAside = 4;           // metres that he sees at least where he steps aside
 constexpr float Weak = 0.35f;            // a share of his health
 
 static float Square(float value) { return value * value; }
@@ -48,6 +49,12 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
            PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), goal, _match.GoalFacingTolerance);
   };
   if (side != NavigationSide::Forward) {
+    auto looksOut = [&](PVPNavigationResult& placement, const PVPWaypointSettings& point) {  // not at a wall
+      take(placement, point);
+      const Vec3 eyes = placement.GetVisibilityPosition();
+      return _match.HasVisibility(eyes, eyes + placement.GetFacingPose().Rotation.Forward() * ViewAside, actor,
+                                  nullptr);
+    };
     const float reach = way.Length() + std::max(_match.ObjectiveSideRetreatDistance, 0.f);
     return FindNearest(
         actor,
@@ -57,7 +64,7 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
                               !IsOfAnotherOrder(actor, point.Waypoint->Id(), side);
           return counts ? (place - position).SqrLength() : INFINITY;
         },
-        take, result);
+        looksOut, result);
   }
 
   // Ahead of him and nearer to the goal, in a corridor that widens until it holds one that isn't left to the player.

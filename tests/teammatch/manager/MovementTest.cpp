@@ -1,5 +1,6 @@
 #include <map>
 
+#include "engine/physics/Collider.h"
 #include "tests/teammatch/Match.h"
 
 // Moves during a fight. Friend looks north at Foe, 12 m ahead of him.
@@ -123,6 +124,21 @@ TEST_F(MatchMovement, LeadThePlayerAwayFromHisGoalOnlyForWantOfABetterPlace) {
   }
 }
 
+TEST_F(MatchMovement, LeadThePlayerStraightToTheFlagWhenNothingElseLeadsOn) {
+  Open(R"("FlagCaptureZone": "/Flag")", R"({ "name": "Flag", "layer": "IgnoreRaycast", "at": [0, 0, 4], "components": [
+         { "type": "BoxCollider", "Size": [3, 4, 3] }, { "type": "Rigidbody" }, { "type": "PVPFlagCaptureZone" } ] })");
+  Manager->Targets = {Scenes::FindObject("/Flag")};
+  Move("N0", {0, 0, 4}, 0);
+  Move("N3", {0, 0, 14}, 180);
+  for (std::string_view other : {"S2", "S3", "N1", "N2"}) Point(other)->SetEnabled(false);
+  Put(Foe, "N3");
+  Put(Me, "S1");
+  HoldFire();
+  EXPECT_EQ(WayOut(Foe), "N0") << "S0 is nearer, but lies aside";
+  Point("N0")->SetEnabled(false);
+  EXPECT_EQ(WayOut(Foe), "S0");
+}
+
 TEST_F(MatchMovement, LeadThePlayerNearerToHisEnemyButNotPastHisGoal) {
   Open();
   Manager->Targets = {Scenes::FindObject("/Middle")};
@@ -155,6 +171,11 @@ TEST_F(MatchMovement, AsideLeadThePlayerOnNoLongRun) {
   Put(Me, "S1");
   Move("N2", {3, 0, -1}, -72);
   EXPECT_EQ(StepAside(Side::Right), "N2");
+  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+  wall->Size = {0.2f, 6, 4};
+  wall->Self()->SetPosition({1, 0, -1});
+  EXPECT_EQ(StepAside(Side::Right), "none") << "he would face the wall";
+  wall->Self()->SetActive(false);
   Move("N2", {6, 0, 4}, -124);  // past his goal, and hardly farther from it
   EXPECT_EQ(StepAside(Side::Right), "none");
 }
