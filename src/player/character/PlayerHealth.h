@@ -68,7 +68,7 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
     double At;  // Clock::Game()
     float Took;
   };
-  std::vector<Shot> _shots;              // of the last second
+  std::vector<Shot> _shots;                        // of the last second
   double _underFireSince = 0, _hitAt = -INFINITY;  // Clock::Game()
-  float _criticalDamageReduceDelay = 0;  // seconds until the meter sinks
+  float _criticalDamageReduceDelay = 0;            // seconds until the meter sinks
 };
