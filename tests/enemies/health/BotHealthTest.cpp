@@ -23,18 +23,18 @@ DamageData Flame() {
 
 TEST_F(BotWounds, WeighsEachHit) {
   constexpr const char* Clamp =
-      R"("DamageClamp": { "Entries": [ { "DamageType": { "_types": ["rifle_light"] }, "MinHits": 3 } ] })";
+      R"("DamageClamp": { "Entries": [ { "DamageType": { "_types": ["rifle_light"] }, "MinHits": 4 } ] })";
   struct Case {
     const char *Settings, *Part;
     DamageType Type;
     float Value, Taken;
     bool Headshot;
   };
-  for (const Case& each : {Case{"", "head", DamageTypes::RifleLight, 10, 25, true},
-                           {R"("HeadshotEnable": false)", "head", DamageTypes::RifleLight, 10, 25, false},
+  for (const Case& each : {Case{"", "head", DamageTypes::RifleLight, 10, 35, true},
+                           {R"("HeadshotEnable": false)", "head", DamageTypes::RifleLight, 10, 35, false},
                            {"", "head", DamageTypes::Explosion, 10, 10, false},
-                           {Clamp, "chest", DamageTypes::RifleLight, 80, 33.33f, false},
-                           {Clamp, "head", DamageTypes::RifleLight, 80, 83.33f, true},
+                           {Clamp, "chest", DamageTypes::RifleLight, 80, 25, false},
+                           {Clamp, "head", DamageTypes::RifleLight, 80, 87.5f, true},
                            {Clamp, "chest", DamageTypes::Shotgun, 80, 80, false},
                            {R"("_canReceiveDamage": false)", "head", DamageTypes::RifleLight, 10, 0, false}}) {
     Open(format(R"("Bot:HumanoidBotHealth": {{ {} }})", each.Settings));
@@ -60,9 +60,9 @@ TEST_F(BotWounds, IsHeldAtHisMinimumAndDiesBelowOne) {
   It->Kill();
   EXPECT_EQ(std::exchange(Told, ""), "50 held hit 50 hit ");
   Health->SetMinimumHealth(0);
-  Hit(Shot(19.8f, "head"));
+  Hit(Shot(14.125f, "head"));
   EXPECT_EQ(Hit(Shot(5)), DamageResult::Rejected);
-  EXPECT_EQ(Told, "0.5 hit 0 head game dead ");
+  EXPECT_EQ(Told, "0.5625 hit 0 head game dead ");
 }
 
 TEST_F(BotWounds, DiesOnceWhenAListenerOfTheHitKillsHim) {

@@ -129,7 +129,7 @@ TEST_F(Kinds, TheHeavysVisorCatchesShotsAtHisHeadUntilItFliesOff) {
   EXPECT_TRUE(visor->IsBroken());
   EXPECT_EQ(health.Health(), 300);
   shootHead();
-  EXPECT_EQ(health.Health(), 225);
+  EXPECT_EQ(health.Health(), 195);
 }
 
 TEST_F(Kinds, BreastplateAndShieldLeaveTheHeadFreeAndCoverNobodyOnceTheyHaveFallen) {
