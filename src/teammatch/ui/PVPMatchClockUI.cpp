@@ -27,12 +27,12 @@ void PVPMatchClockUI::OnStart() {
 void PVPMatchClockUI::OnFrame() {
   const LevelManager* match = LevelManager::Current.Get();
   const bool runs = match && match->State() == LevelManager::States::Run;
-  const float left = runs ? std::max(End->TriggerValue - End->Timer, 0.f) : 0;
+  const float left = runs ? End->TriggerValue - End->Timer : 0;
   Label->Self()->SetActive(runs);
   const bool isNearlyLost = runs && IsNearlyLost(match);
   Goal->Self()->SetActive(runs && (isNearlyLost || left <= 0 || End->Timer < StartDuration));
   if (!runs) return;
-  const int seconds = int(std::ceil(End->TriggerValue - End->Timer)), shown = std::abs(seconds);
+  const int seconds = int(std::ceil(left)), shown = std::abs(seconds);
   if (std::exchange(_shownSeconds, seconds) != seconds)
     Label->SetText(format("{}{}:{:02}", seconds < 0 ? "+" : "", shown / 60, shown % 60));
   Goal->SetText(isNearlyLost ? NearlyLost : left > 0 ? AtStart : AtTheEnd);
