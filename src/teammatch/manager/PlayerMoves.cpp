@@ -119,7 +119,9 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
 }
 
 bool MatchPlaces::TryFindPlayerWayOn(PVPPlayerController* player, Vec3 position, PVPNavigationResult& result) {
-  return TryFindWayToFlag(player, nullptr, false, result) || TryFindStartingPoint(player, position, result);
+  return TryFindWayToFlag(player, nullptr, false, result) ||
+         TryFindWayToFlag(player, nullptr, false, result, LongWayToFlag) ||
+         (TryFindStartingPoint(player, position, result) && !LeadsAway(player, result.PointPose.Position));
 }
 
 bool MatchPlaces::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent,
@@ -188,7 +190,8 @@ bool MatchPlaces::TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerCont
         PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), fights))
       return true;
   while (!std::exchange(_attackers, {}).empty());  // no place is safe from them: then one that isn't
-  return TryFindAnyCover(player, result);
+  // Who has somebody to fight stays there, rather than go back.
+  return TryFindAnyCover(player, result) && !(opponent && LeadsAway(player, result.PointPose.Position));
 }
 
 bool MatchPlaces::TryFindAnyCover(PVPPlayerController* player, PVPNavigationResult& result) {

@@ -107,7 +107,7 @@ TEST_F(MatchMovement, NeverLeadThePlayerRightBesideAnotherEnemy) {
   EXPECT_EQ(goOn(), "S0");
 }
 
-TEST_F(MatchMovement, LeadThePlayerAwayFromHisGoalOnlyForWantOfABetterPlace) {
+TEST_F(MatchMovement, LeadThePlayerAwayFromHisGoalOnlyForWantOfABetterPlaceAndOfEnemies) {
   Open();
   Manager->Targets = {Scenes::FindObject("/Middle")};
   Move("S0", {-2, 0, -9}, 0);  // the nearest
@@ -118,10 +118,27 @@ TEST_F(MatchMovement, LeadThePlayerAwayFromHisGoalOnlyForWantOfABetterPlace) {
     for (Ref<PVPPlayerController> enemy : {Foe, Rival})
       if (!fights) Kill(enemy);
     Point("S2")->SetEnabled(true);
-    EXPECT_EQ(WayOut(Foe), "S2");
+    EXPECT_EQ(WayOut(fights ? Foe : nullptr), "S2");
     Point("S2")->SetEnabled(false);
-    EXPECT_EQ(WayOut(Foe), "S0");
+    EXPECT_EQ(WayOut(fights ? Foe : nullptr), fights ? "none" : "S0");
   }
+}
+
+TEST_F(MatchMovement, TowardsTheFlagLeadThePlayerOnNoLongRunAside) {
+  Open();
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Manager->Targets[0]->SetPosition({0, 0, 14});
+  for (std::string_view other : {"S0", "S3", "N0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+  Put(Me, "S1");
+  auto wayOn = [&] {
+    PVPNavigationResult result;
+    return Manager->Places->TryFindPlayerWayOn(Me.Get(), Me->TacticalPosition(), result) ? NameOf(result) : "none";
+  };
+  const Vec3 from = Me->TacticalPosition();
+  Move("S2", from + Vec3{9, 0, 3}, -20);
+  EXPECT_EQ(wayOn(), "S2");
+  Move("S2", from + Vec3{11, 0, 3}, -20);
+  EXPECT_EQ(wayOn(), "none");
 }
 
 TEST_F(MatchMovement, LeadThePlayerStraightToTheFlagWhenNothingElseLeadsOn) {
