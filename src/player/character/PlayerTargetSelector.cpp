@@ -17,6 +17,7 @@ namespace {
 
 constexpr float CrosshairReach = 1000;          // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
+constexpr float MeantPatience = 1.5f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
 constexpr float NearMiss = 0.9f;                // metres from where he aims
@@ -211,7 +212,7 @@ bool PlayerTargetSelector::IsMuchNearer(const AttackTarget& target, const Attack
 }
 
 bool PlayerTargetSelector::SelectCloseTarget() {
-  if (!SelectedTarget || _isNamed) return false;
+  if (!SelectedTarget || _isNamed || SelectedTarget == _meant) return false;
   auto isClose = [this](const AttackTarget* target) {
     return IsMuchNearer(*target, *SelectedTarget) && IsInReach(target);
   };
@@ -228,7 +229,9 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   auto isInReach = [this](const AttackTarget* target) { return IsInReach(target); };
   if (SelectedTarget && (canHit || isInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
-  const float patience = leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience : ShortPatience;
+  const float patience = SelectedTarget && SelectedTarget == _meant                  ? std::max(Patience, MeantPatience)
+                         : leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience
+                                                                                     : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
     const bool waits = leansOut && Clock::Game() < _inTheOpenAt + FarPatience;
     auto isBetter = [&](const AttackTarget* target) { return isInReach(target) && (!waits || IsAtCrosshair(target)); };
@@ -279,6 +282,18 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair() {
   if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, inArea, pixelsAway);
   else AttackTargets::TryGetFirst(found, own, inArea);
   return SuggestTarget(found.Get());
+}
+
+bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
+  auto pixelsAway = [&](const AttackTarget* target) {
+    return PixelsTo(target->AimTransform()->Position(), screenPoint);
+  };
+  auto isThere = [&](const AttackTarget* target) { return IsInView(target) && pixelsAway(target) < pixels; };
+  auto canBeHit = [&](const AttackTarget* target) { return isThere(target) && CanBeHit(target); };
+  const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
+  return (AttackTargets::TryGetNearestBy(_meant, own, canBeHit, pixelsAway) ||
+          AttackTargets::TryGetNearestBy(_meant, own, isThere, pixelsAway)) &&
+         SuggestTarget(_meant.Get());
 }
 
 bool PlayerTargetSelector::SuggestTarget(AttackTarget* target) {

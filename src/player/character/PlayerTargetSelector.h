@@ -47,6 +47,9 @@ class PlayerTargetSelector : public Component {
   bool SelectCloseTarget();                    // before that: leaves one who is much farther off for who is close by
   bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
                                    // there is one; a throw goes to anybody there
+  // As a finger comes down there, or so near by. Whom it means isn't left for who is nearer to him.
+  bool SelectTargetBelow(Vec2 screenPoint, float pixels);
+  const Ref<AttackTarget>& MeantTarget() const { return _meant; }  // by the last finger that came down
 
   void UserLockTarget() { _isManualTargetSelection = true; }  // keeps the selected one
   bool TrySelectTarget(AttackTarget* target);                 // any active one, and keeps it
@@ -81,6 +84,7 @@ class PlayerTargetSelector : public Component {
   Ref<PlayerHumanoid> _player;
   Ref<engine::Camera> _mainCamera;
   Ref<engine::RectTransform> _autoSelectTargetArea;
+  Ref<AttackTarget> _meant;
   bool _isManualTargetSelection = false, _isLed = false;
   bool _isNamed = false;    // by a level
   double _inTheOpenAt = 0;  // game time at which the selected one could last be hit

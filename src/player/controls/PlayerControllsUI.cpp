@@ -185,14 +185,17 @@ void PlayerControllsUI::SetShootingInput(bool value) {
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
   _aimStartDragPosition = pointer.Position;
   if (!_isInitialized || !_controlsEnabled || !Player()) return;  // also while the scene ends
-  if (!Player()->CombatController->IsCombatReady() || AimsArc()) return;
-  // Who puts his finger on a barrel means it, as if he had dragged there.
-  if (const auto explosive = TargetSelector()->ExplosiveNear(pointer.Position, OnBarrel * float(Screen::Height()))) {
-    _aimInput = true;
-    _held = nullptr;
-    _crosshairWorldPosition = *explosive;
-    _draggedAt = Clock::Game();
-  }
+  if (!Player()->CombatController->IsCombatReady()) return;
+  // Who puts his finger on an enemy means him, and on a barrel that, as if he had dragged there.
+  PlayerTargetSelector& selector = *TargetSelector();
+  const float height = float(Screen::Height());
+  const auto explosive = AimsArc() ? std::nullopt : selector.ExplosiveNear(pointer.Position, OnBarrel * height);
+  if (!explosive && !selector.SelectTargetBelow(pointer.Position, NearHim * height)) return;
+  _aimInput = explosive.has_value();
+  _held = nullptr;
+  if (!explosive) return;
+  _crosshairWorldPosition = *explosive;
+  _draggedAt = Clock::Game();
 }
 
 void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
@@ -210,7 +213,8 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
-    const bool goesTo = found && (PlayerTargetSelector::IsRunning(*found) || IsNear(CrosshairPixel(), *found));
+    const bool goesTo = found && (found == TargetSelector()->MeantTarget() || PlayerTargetSelector::IsRunning(*found) ||
+                                  IsNear(CrosshairPixel(), *found));
     _held = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag

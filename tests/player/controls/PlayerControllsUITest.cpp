@@ -359,6 +359,33 @@ TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSom
   }
 }
 
+TEST_F(Controlling, AFingerOnAnEnemyMeansHimThoughOthersAreNearerOrSeenBetter) {
+  Screen::SetSize(540, 1200);
+  auto raider = [](std::string_view name, float right, float ahead) {
+    return format(R"(, {{ "name": "{}", "template": "raider", "at": [{}, 0, {}], "turn": [0, 180, 0],
+                          "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }})",
+                  name, right, ahead);
+  };
+  Start(raider("Near", -0.5f, 6) + raider("Far", 2, 16));
+  RunFor(1);
+  auto heart = [](std::string_view name) {
+    return PixelOf(At(name)->Get<Humanoid>()->SelfAttackTarget->AimTransform()->Position());
+  };
+  ASSERT_LT(Distance(Crosshair(), heart("/Near")), 30);
+  Vec2 thumb = heart("/Far") + Vec2{30, -40};
+  Press(thumb);
+  RunFor(2.5f);
+  EXPECT_LT(Distance(Crosshair(), heart("/Far")), 30);
+  for (int i = 0; i < 4; ++i) Move(thumb += Vec2{0, 3});
+  RunFor(0.5f);
+  EXPECT_LT(std::abs(Crosshair().x - heart("/Far").x), 30) << "a finger that trembles doesn't lead off him";
+  Release();
+  Press(heart("/Near"));
+  RunFor(0.6f);
+  EXPECT_LT(Distance(Crosshair(), heart("/Near")), 30);
+  Release();
+}
+
 TEST_F(Controlling, AHeldManIsLetGoBehindTheCameraAndNoOldLeadTrailsBehindHimWhenHeRunsBack) {
   Screen::SetSize(432, 960);
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 12], "turn": [0, 180, 0],
