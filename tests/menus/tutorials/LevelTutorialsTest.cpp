@@ -251,6 +251,12 @@ TEST_F(Teaching, NoLessonStaysOverHisDeathOrKeepsHisControls) {
   Begin();
   Health->Kill();
   EXPECT_EQ(Hints(), "");
+
+  Teach("notice");
+  Part<CanvasGroupFader>("/Lesson/Safe").Show();
+  EXPECT_EQ(Hints(), "Safe");
+  Health->Kill();
+  EXPECT_EQ(Hints(), "");
 }
 
 TEST_F(Teaching, AHintStaysAwayUntilTheLastFingerIsLifted) {
