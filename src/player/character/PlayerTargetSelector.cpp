@@ -71,12 +71,15 @@ const Object* PlayerTargetSelector::DamagableAt(Vec2 screenPoint, Vec3* point) c
 
 bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const {
   Vec3 point;
-  return DamagableAt(screenPoint, &point) && GunReaches(point) && ThrowReaches(point);
+  if (!DamagableAt(screenPoint, &point) || !GunReaches(point)) return false;
+  const Weapon_Grenade* grenade = HeldGrenade();
+  return !grenade || grenade->Reaches(point);
 }
 
 bool PlayerTargetSelector::IsOutOfThrow(Vec2 screenPoint) const {
+  const Weapon_Grenade* grenade = HeldGrenade();
   Vec3 point;
-  return DamagableAt(screenPoint, &point) && !ThrowReaches(point);
+  return grenade && (grenade->LandsNowhere() || (DamagableAt(screenPoint, &point) && !grenade->Reaches(point)));
 }
 
 bool PlayerTargetSelector::IsNearTarget(Vec2 screenPoint) const {
@@ -182,10 +185,8 @@ bool PlayerTargetSelector::GunReaches(Vec3 point) const {
          IsFree(muzzle->Position(), point, Weapon::DefaultShotMask());
 }
 
-bool PlayerTargetSelector::ThrowReaches(Vec3 point) const {
-  const Weapon* held = _player->Controlled->WeaponController->Context.Weapon.Get();
-  const auto* grenade = dynamic_cast<const Weapon_Grenade*>(held);
-  return !grenade || grenade->Reaches(point);
+const Weapon_Grenade* PlayerTargetSelector::HeldGrenade() const {
+  return dynamic_cast<const Weapon_Grenade*>(_player->Controlled->WeaponController->Context.Weapon.Get());
 }
 
 // None behind the camera, whose mirror image may well fall on the screen.

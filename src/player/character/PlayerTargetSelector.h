@@ -8,6 +8,7 @@ class RectTransform;
 }  // namespace engine
 class ExplodingObject;
 class PlayerHumanoid;
+class Weapon_Grenade;
 
 // Chooses whom the player aims at; the controls drive it every frame. By itself it takes the nearest enemy on the
 // screen, again and again, and while he leans out the one nearest to the crosshair whom he can hit, rather one who
@@ -33,7 +34,7 @@ class PlayerTargetSelector : public Component {
   bool TryGetAutoAimPosition(Vec3& position) const;     // where the crosshair is drawn to; zero when nowhere
   bool TryGetHeldPosition(Vec3& position) const;        // the same for a drag: the head of who stands
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels; once he aims, only what his gun reaches
-  bool IsOutOfThrow(Vec2 screenPoint) const;  // what shows there: the grenade that he aims would do it no harm
+  bool IsOutOfThrow(Vec2 screenPoint) const;  // the grenade that he aims wouldn't hurt who shows there, or land at all
   bool IsNearTarget(Vec2 screenPoint) const;  // the chosen one, whom he can hit: shots pass close by
   bool IsThingAt(Vec2 screenPoint) const;     // something else that takes damage, and is no soldier
   // The middle of one that shows there or so near by, unless an enemy is nearer, or its blast would reach none, or him.
@@ -75,7 +76,7 @@ class PlayerTargetSelector : public Component {
   float PixelsToNearest(Vec2 screenPoint) const;  // enemy in view; infinite without one
   bool IsInTheOpen(Vec3 point) const;
   bool GunReaches(Vec3 point) const;
-  bool ThrowReaches(Vec3 point) const;
+  const Weapon_Grenade* HeldGrenade() const;
   const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null
   std::optional<Vec2> OnScreen(Vec3 point) const;
   float PixelsAway(const AttackTarget& target) const;  // from the crosshair

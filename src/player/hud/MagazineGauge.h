@@ -25,7 +25,7 @@ class MagazineGauge : public Component {
   Ref<Object> LetGoView;                   // he reloads in his enemies' view, because a finger still holds him there
   Ref<Object> EmptyView;                   // there is nothing left to load
   Ref<Object> TooCloseView;                // a grenade would hit him too: while he aims it so, and once he has let go
-  Ref<Object> OutOfReachView;              // the crosshair rests on somebody whom his grenade won't reach
+  Ref<Object> OutOfReachView;  // the crosshair rests on somebody whom his grenade won't reach, or on the sea
 
   static void Describe(Type<MagazineGauge>& type);
 

@@ -79,6 +79,11 @@ bool Weapon_Grenade::Reaches(Vec3 point) const {
   return _throwState != States::Start || (_hasTrajectory && Distance(_throwEnd.Position, point) < BlastRadius());
 }
 
+bool Weapon_Grenade::LandsNowhere() const {
+  return _throwState == States::Start && _hasTrajectory &&
+         _throwEnd.Status == GrenadeTrajectorySimulator::Status::Flying;
+}
+
 std::optional<Vec3> Weapon_Grenade::CalculateThrowVelocity(Vec3 startPosition, Vec3 targetPosition,
                                                            Vec3 gravity) const {
   Vec3 way = targetPosition - startPosition;

@@ -38,6 +38,7 @@ class Weapon_Grenade : public Weapon,
   bool ThrowingAction() const override { return _throwState != States::Idle; }
   bool IsTooClose() const override { return _throwState == States::Start && _blockedBySafety; }
   bool Reaches(Vec3 point) const;  // false while he aims it so that its blast wouldn't
+  bool LandsNowhere() const;       // he aims it into the sea, or off a bridge: it won't go off
   void SetThrowOrigin(Vec3 position, Vec3 aimPoint) override;
   void ReleaseThrow() override;
   void CancelThrow() override { CancelThrowInternal(); }  // costs no grenade until it has left the hand

@@ -495,6 +495,11 @@ TEST_F(Controlling, WhoAimsAGrenadeAtAManOutOfReachIsTold) {
     Object::Destroy(he->Self());
     RunFor(1);
   }
+  At("/Ground")->Get<BoxCollider>()->SetEnabled(false);  // as if he aimed it into the sea
+  Take(2);
+  Press(Thumb);
+  RunFor(1.5f);
+  EXPECT_TRUE(In("*OutOfReach")->Active());
 }
 
 TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {
