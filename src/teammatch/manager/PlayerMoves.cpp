@@ -280,16 +280,17 @@ void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
                      (cache.HasOpponent ? opponent && opponent == player->CombatTarget && opponent->IsOperational()
                                         : !player->CombatTarget || !player->AttackAllowed);
   PVPNavigationResult result;
+  bool found = false;
   if (request.Side != NavigationSide::Forward) {
-    bool& side = request.Side == NavigationSide::Left ? cache.Left : cache.Right;
-    side = holds && cache.SideMovementEnabled && TryFindPlayerSidePosition(player, request.Side, opponent, result);
+    found = holds && cache.SideMovementEnabled && TryFindPlayerSidePosition(player, request.Side, opponent, result);
+    (request.Side == NavigationSide::Left ? cache.Left : cache.Right) = found;
   } else if (cache.HasOpponent) {
-    cache.Approach = holds && player->AttackAllowed &&
-                     TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
+    found = cache.Approach = holds && player->AttackAllowed &&
+                             TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
   } else {
-    cache.Forward = holds && TryFindPlayerWayOn(player, player->TacticalPosition(), result);
+    found = cache.Forward = holds && TryFindPlayerWayOn(player, player->TacticalPosition(), result);
   }
-  if (result.SourcePointId) cache.Goals[size_t(int(request.Side) + 1)] = result;
+  if (found) cache.Goals[size_t(int(request.Side) + 1)] = result;
   const bool leadsOn = cache.Left || cache.Right || cache.Approach || cache.Forward;
   if (leadsOn) cache.WayOut = false;
   else if (!cache.Pending) cache.WayOut = holds && TryFindPlayerWayOut(player, opponent, cache.Goals[1]);

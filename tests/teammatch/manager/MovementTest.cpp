@@ -141,6 +141,32 @@ TEST_F(MatchMovement, TowardsTheFlagLeadThePlayerOnNoLongRunAside) {
   EXPECT_EQ(wayOn(), "none");
 }
 
+TEST_F(MatchMovement, TheSignOfTheWayOutStaysWhereThatLeads) {
+  Open(R"("RequestsPerTick": 1)");
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Manager->Targets[0]->SetPosition({0, 0, 14});
+  for (std::string_view other : {"S3", "N0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+  Put(Me, "S1");
+  HoldFire();
+  const Vec3 from = Me->TacticalPosition();
+  Move("S0", from - Vec3{0, 0, 6}, 0);
+  Move("S2", from + Vec3{11, 0, 3}, -20);  // ahead of him, but no place that he is led to
+  Friend->Self()->SetActive(false);        // he would go to S2 himself
+  Me->EnablePlayerAdvanceSideMovement = true;
+  MatchPlaces& places = *Manager->Places;
+  auto lookAgain = [&] {
+    bool left, right, approach, forward;
+    places.GetPlayerMovementAvailability(Me.Get(), nullptr, left, right, approach, forward);
+    return places.HasPlayerWayOut(Me.Get());
+  };
+  Wait(lookAgain);
+  for (int i = 0; i < 100; ++i) {
+    RunFor(0.02f);
+    ASSERT_TRUE(lookAgain());
+    ASSERT_EQ(NameOf(*places.GetPlayerMovementGoal(Me.Get(), Side::Forward)), "S0");
+  }
+}
+
 TEST_F(MatchMovement, LeadThePlayerStraightToTheFlagWhenNothingElseLeadsOn) {
   Open(R"("FlagCaptureZone": "/Flag")", R"({ "name": "Flag", "layer": "IgnoreRaycast", "at": [0, 0, 4], "components": [
          { "type": "BoxCollider", "Size": [3, 4, 3] }, { "type": "Rigidbody" }, { "type": "PVPFlagCaptureZone" } ] })");
