@@ -206,16 +206,19 @@ float PlayerTargetSelector::PixelsAway(const AttackTarget& target) const {
 
 // --- choosing --------------------------------------------------------------------------------------------------------
 
+float PlayerTargetSelector::WayTo(const AttackTarget& target) const {
+  return Distance(target.Self()->Position(), _player->Self()->Position());
+}
+
 bool PlayerTargetSelector::IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const {
-  const Vec3 from = _player->Self()->Position();
-  auto wayTo = [from](const AttackTarget& each) { return Distance(each.Self()->Position(), from); };
-  return wayTo(target) < std::min(CloseBy, wayTo(other) / FarNearer);
+  return WayTo(target) < WayTo(other) / FarNearer;
 }
 
 bool PlayerTargetSelector::SelectCloseTarget() {
   if (!SelectedTarget || _isNamed || SelectedTarget == _meant) return false;
-  auto isClose = [this](const AttackTarget* target) {
-    return IsMuchNearer(*target, *SelectedTarget) && IsInReach(target);
+  const bool keepsFar = Clock::Game() < _selectedAt + KeepsFar;
+  auto isClose = [&](const AttackTarget* target) {
+    return IsMuchNearer(*target, *SelectedTarget) && (!keepsFar || WayTo(*target) < CloseBy) && IsInReach(target);
   };
   if (!SelectNearTarget(isClose)) return false;
   _isManualTargetSelection = true;
@@ -260,10 +263,12 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
   if (aimsThrow) return false;
   const AttackTarget* own = soldier.SelfAttackTarget.Get();
   Ref<AttackTarget> nearest;
-  if (soldier.CombatController->IsLookOutRequested())
-    AttackTargets::TryGetNearestBy(nearest, own, isValid, [this](AttackTarget* each) { return PixelsAway(*each); });
-  else AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, isValid);
-  if (!nearest) return false;
+  if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, isValid)) return false;
+  if (soldier.CombatController->IsLookOutRequested()) {
+    Ref<AttackTarget> atCrosshair;
+    AttackTargets::TryGetNearestBy(atCrosshair, own, isValid, [this](AttackTarget* each) { return PixelsAway(*each); });
+    if (!IsMuchNearer(*nearest, *atCrosshair)) nearest = atCrosshair;
+  }
   _isManualTargetSelection = _isNamed = false;
   SelectShootTarget(nearest);
   return true;
@@ -322,7 +327,7 @@ void PlayerTargetSelector::SelectShootTarget(Ref<AttackTarget> target) {
   DeselectCurrentTarget();
   if (SelectedTarget || !target) return;  // the old one's listeners chose another, or ended this one
   SelectedTarget = target;
-  _inTheOpenAt = Clock::Game();
+  _selectedAt = _inTheOpenAt = Clock::Game();
   SelectedSelectableTarget = target->Get<SelectableAttackTarget>();
   if (SelectedSelectableTarget) SelectedSelectableTarget->SelectTarget();
 }
@@ -339,4 +344,5 @@ void PlayerTargetSelector::Describe(Type<PlayerTargetSelector>& type) {
   type.Field("SelectNearThresholdDistance", &Me::SelectNearThresholdDistance);
   type.Field("IgnoredLayer", &Me::IgnoredLayer);
   type.Field("Patience", &Me::Patience);
+  type.Field("KeepsFar", &Me::KeepsFar);
 }

@@ -12,9 +12,9 @@ class Weapon_Grenade;
 
 // Chooses whom the player aims at; the controls drive it every frame. By itself it takes the nearest enemy on the
 // screen, again and again, and while he leans out the one nearest to the crosshair whom he can hit, rather one who
-// stands; one that the player dragged to or fired at is kept while it is active. Either is left when it stays hidden or
-// out of his gun's way while another can be hit, later for one away from the crosshair, and for one who is far nearer
-// and close by. One that a level named is kept anyhow.
+// stands, unless another is much nearer to him; one that the player dragged to or fired at is kept while it is active.
+// Either is left when it stays hidden or out of his gun's way while another can be hit, later for one away from the
+// crosshair, and for one who is much nearer to him. One that a level named is kept anyhow.
 class PlayerTargetSelector : public Component {
  public:
   Ref<AttackTarget> SelectedTarget;  // for others to read; may be none, or no longer active
@@ -25,6 +25,9 @@ class PlayerTargetSelector : public Component {
   // Seconds for which a chosen one may hide while another can be hit. Most look out again sooner, but not who runs on
   // behind a wall.
   float Patience = 1.1f;
+  // Seconds for which he aims at one whom he can hit though somebody much nearer can be hit, too. Who is close by is
+  // taken at once.
+  float KeepsFar = INFINITY;
 
   void Init(PlayerHumanoid* player, engine::Camera* mainCamera, engine::RectTransform* autoSelectTargetArea);
 
@@ -45,7 +48,7 @@ class PlayerTargetSelector : public Component {
 
   // None of these changes the selection when it finds nobody.
   void AutoAimingUpdate(bool canHit = false);  // while the player doesn't drag; canHit: as the crosshair says
-  bool SelectCloseTarget();                    // before that: leaves one who is much farther off for who is close by
+  bool SelectCloseTarget();                    // before that: leaves one far off for who is much nearer
   bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
                                    // there is one; a throw goes to anybody there
   // As a finger comes down there, or so near by. Whom it means isn't left for who is nearer to him.
@@ -69,7 +72,8 @@ class PlayerTargetSelector : public Component {
   bool IsInView(const AttackTarget* target) const;
   bool IsAtCrosshair(const AttackTarget* target) const;
   bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
-  bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;  // and close by
+  float WayTo(const AttackTarget& target) const;     // metres
+  bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;
   std::optional<Vec3> PointInReach(const AttackTarget& target) const;
   std::optional<Vec3> FreePoint(const AttackTarget& target, const PointFilter& isFree) const;
   bool HurtsOnlyThem(const ExplodingObject& explosive) const;
@@ -87,6 +91,6 @@ class PlayerTargetSelector : public Component {
   Ref<engine::RectTransform> _autoSelectTargetArea;
   Ref<AttackTarget> _meant;
   bool _isManualTargetSelection = false, _isLed = false;
-  bool _isNamed = false;    // by a level
-  double _inTheOpenAt = 0;  // game time at which the selected one could last be hit
+  bool _isNamed = false;                     // by a level
+  double _selectedAt = 0, _inTheOpenAt = 0;  // game time; at the latter the selected one could last be hit
 };

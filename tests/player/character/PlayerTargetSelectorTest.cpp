@@ -115,12 +115,36 @@ TEST_F(HisAim, WhileHeLeansOutTheCrosshairGoesFarOnlyForWantOfSomebodyNearIt) {
   EXPECT_EQ(aimsFor(0.1f), beside);
   beside->DisableTarget();
   first->DisableTarget();
-  auto* next = Raider("Next", {0.8f, 1, 17});
+  auto* next = Raider("Next", {0.8f, 1, 15});
   EXPECT_EQ(aimsFor(0.1f), next) << "though one who is nearer stands aside";
   Aim->UserLockTarget();  // he fires at him
-  next->Self()->SetPosition({0.8f, -9, 17});
+  next->Self()->SetPosition({0.8f, -9, 15});
   EXPECT_EQ(aimsFor(0.6f), next);
   EXPECT_EQ(aimsFor(0.4f), aside);
+}
+
+TEST_F(HisAim, WhileHeLeansOutItIsNotOnOneFarOffForLongWhileSomebodyMuchNearerCanBeHit) {
+  auto *first = Raider("First", {0, 1, 20}), *far = Raider("Far", {0.8f, 1, 20}), *near = Raider("Near", {2, 1, 11});
+  Player->Controlled->Input->SetLookOut(true);
+  DragTo({0, 1, 20});
+  first->DisableTarget();
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, near) << "though the other one is nearer to the crosshair";
+
+  near->Self()->SetPosition({2, -9, 11});  // he has ducked
+  auto aimsFor = [&](float seconds) {
+    for (float i = 0; i < seconds; i += 0.1f) {
+      RunFor(0.1f);
+      if (!Aim->SelectCloseTarget()) Aim->AutoAimingUpdate();
+    }
+    return Aim->SelectedTarget.Get();
+  };
+  EXPECT_EQ(aimsFor(1.5f), far);
+  near->Self()->SetPosition({2, 1, 11});
+  EXPECT_EQ(aimsFor(2), far) << "in a level he keeps whom he fires at";
+  Aim->KeepsFar = 4;
+  EXPECT_EQ(aimsFor(0.3f), far);
+  EXPECT_EQ(aimsFor(2), near);
 }
 
 TEST_F(HisAim, WhileHeLeansOutNobodyHiddenLeadsHisAimAway) {
