@@ -215,7 +215,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
     const bool goesTo = found && (found == TargetSelector()->MeantTarget() || PlayerTargetSelector::IsRunning(*found) ||
                                   IsNear(CrosshairPixel(), *found));
-    _held = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
+    _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
   }
@@ -341,6 +341,8 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     // Where he stands it means him: it won't lead him on once he runs back.
     if (!runs && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
     selector.AutoAimingUpdate(canHit || (runs && selector.CanBeHit(_held.Get())));  // it may lead ahead of him
+    // A thumb that has only slipped on the glass hasn't chosen him.
+    if (_held == _found && Clock::Game() > _draggedAt + RestingFinger) selector.SelectCloseTarget();
     return selector.SelectedTarget == _held && HoldAim();
   }
   const bool hasFound = selector.SelectTargetAtCrosshair();

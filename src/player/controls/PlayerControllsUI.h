@@ -145,6 +145,7 @@ class PlayerControllsUI : public Component {
   Vec2 _aimStartDragPosition;  // or where the last drag ended
   double _draggedAt = 0;       // game time; or when he last aimed at something
   Ref<AttackTarget> _held;     // by a drag
+  Ref<AttackTarget> _found;    // by the automatic aim, before that drag
   Vec2 _ledOn;                 // pixels from his heart to where the finger leads
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

@@ -192,6 +192,31 @@ TEST_F(Controlling, HeLeavesADistantTargetForWhoComesCloseAndNotForOneAsFar) {
   Wait([&] { return !close->Hits.empty(); });
 }
 
+TEST_F(Controlling, AThumbThatHasSlippedOnTheGlassDoesNotKeepHimOnWhomHeHasNotChosen) {
+  for (const bool chooses : {false, true}) {
+    auto raider = [](std::string_view name, float right) {
+      return format(R"(, {{ "name": "{}", "template": "raider", "at": [{}, 0, 14], "turn": [0, 180, 0],
+                            "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }})",
+                    name, right);
+    };
+    Start(raider("Found", -1.4f) + raider("Other", 1.4f));
+    auto target = [](std::string_view name) { return At(name)->Get<Humanoid>()->SelfAttackTarget.Get(); };
+    Player->TargetSelector()->SuggestTarget(target("/Found"));
+    Vec2 thumb = Thumb;
+    Press(thumb);
+    RunFor(1);
+    const Vec2 slip{0.15f * Screen::Dpi(), 0};
+    const Vec2 way = chooses ? PixelOf(target("/Other")->AimTransform()->Position()) - Crosshair() : slip;
+    for (int i = 0; i < 10; ++i) Move(thumb += way / 10);
+    RunFor(0.5f);
+    ASSERT_TRUE(Controls->HoldsAimOn(target(chooses ? "/Other" : "/Found"))) << chooses;
+    const Dummy* close = Enemy({chooses ? -0.5f : 0.5f, 1.5f, 6});  // beside the way to whom he aims at
+    RunFor(2);
+    EXPECT_EQ(close->Hits.empty(), chooses);
+    Release();
+  }
+}
+
 TEST_F(Controlling, ADragAimsOnceItIsFarEnoughFromThePressAndStaysInTheZone) {
   Start();
   Screen::SetDpi(160);
