@@ -162,14 +162,16 @@ std::optional<Vec3> PlayerTargetSelector::PointInReach(const AttackTarget& targe
   return FreePoint(target, [this](Vec3 point) { return IsInTheOpen(point) && GunReaches(point); });
 }
 
-// His heart or, above what hides it, his neck. The head is left to who drags.
+// His heart or, above what hides it, his neck. The head is left to who drags, or puts his finger on one who shows no
+// more.
 std::optional<Vec3> PlayerTargetSelector::FreePoint(const AttackTarget& target, const PointFilter& isFree) const {
   const Vec3 heart = target.AimTransform()->Position();
   if (isFree(heart)) return heart;
   const auto* soldier = target.Self()->GetInParents<Humanoid>();
   if (!soldier) return {};
-  const Vec3 neck = (heart + soldier->Body->Head->ToWorld(HeadMiddle)) / 2;
-  return isFree(neck) ? std::optional(neck) : std::nullopt;
+  const Vec3 head = soldier->Body->Head->ToWorld(HeadMiddle), neck = (heart + head) / 2;
+  if (isFree(neck)) return neck;
+  return _isMeant && SelectedTarget == &target && isFree(head) ? std::optional(head) : std::nullopt;
 }
 
 bool PlayerTargetSelector::IsInTheOpen(Vec3 point) const {
@@ -215,7 +217,7 @@ bool PlayerTargetSelector::IsMuchNearer(const AttackTarget& target, const Attack
 }
 
 bool PlayerTargetSelector::SelectCloseTarget() {
-  if (!SelectedTarget || _isNamed || SelectedTarget == _meant) return false;
+  if (!SelectedTarget || _isNamed || _isMeant) return false;
   const bool keepsFar = Clock::Game() < _selectedAt + KeepsFar;
   auto isClose = [&](const AttackTarget* target) {
     return IsMuchNearer(*target, *SelectedTarget) && (!keepsFar || WayTo(*target) < CloseBy) && IsInReach(target);
@@ -233,7 +235,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   auto isInReach = [this](const AttackTarget* target) { return IsInReach(target); };
   if (SelectedTarget && (canHit || isInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
-  const float patience = SelectedTarget && SelectedTarget == _meant                  ? std::max(Patience, MeantPatience)
+  const float patience = _isMeant                                                    ? MeantPatience
                          : leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience
                                                                                      : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
@@ -291,15 +293,26 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair() {
 }
 
 bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
+  const Object* struck = DamagableAt(screenPoint);
+  const auto* soldier = struck ? struck->GetInParents<Humanoid>() : nullptr;  // also when it is his helmet or shield
+  const Object* body = soldier  ? soldier->Self()
+                       : struck ? struck->GetInParents<IDamageable>()->GetDamagedObject()
+                                : nullptr;
+  auto isTouched = [&](const AttackTarget* target) {
+    return body && target->Self()->IsBelow(body) && IsInView(target);
+  };
   auto pixelsAway = [&](const AttackTarget* target) {
     return PixelsTo(target->AimTransform()->Position(), screenPoint);
   };
   auto isThere = [&](const AttackTarget* target) { return IsInView(target) && pixelsAway(target) < pixels; };
   auto canBeHit = [&](const AttackTarget* target) { return isThere(target) && CanBeHit(target); };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
-  return (AttackTargets::TryGetNearestBy(_meant, own, canBeHit, pixelsAway) ||
-          AttackTargets::TryGetNearestBy(_meant, own, isThere, pixelsAway)) &&
-         SuggestTarget(_meant.Get());
+  Ref<AttackTarget> found;
+  if (!AttackTargets::TryGetNearestBy(found, own, isTouched, pixelsAway) &&
+      !AttackTargets::TryGetNearestBy(found, own, canBeHit, pixelsAway) &&
+      !AttackTargets::TryGetNearestBy(found, own, isThere, pixelsAway))
+    return false;
+  return _isMeant = SuggestTarget(found.Get());
 }
 
 bool PlayerTargetSelector::SuggestTarget(AttackTarget* target) {
@@ -334,6 +347,7 @@ void PlayerTargetSelector::SelectShootTarget(Ref<AttackTarget> target) {
 
 void PlayerTargetSelector::DeselectCurrentTarget() {
   SelectedTarget = nullptr;
+  _isMeant = false;
   if (Ref<SelectableAttackTarget> old = std::exchange(SelectedSelectableTarget, nullptr)) old->DeselectTarget();
 }
 

@@ -51,9 +51,10 @@ class PlayerTargetSelector : public Component {
   bool SelectCloseTarget();                    // before that: leaves one far off for who is much nearer
   bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
                                    // there is one; a throw goes to anybody there
-  // As a finger comes down there, or so near by. Whom it means isn't left for who is nearer to him.
+  // As a finger comes down on one, or so near by. Until it is lifted, he isn't left for who is nearer to the player.
   bool SelectTargetBelow(Vec2 screenPoint, float pixels);
-  const Ref<AttackTarget>& MeantTarget() const { return _meant; }  // by the last finger that came down
+  bool IsMeant() const { return _isMeant; }  // the selected one, by such a finger
+  void ForgetMeant() { _isMeant = false; }   // it has been lifted
 
   void UserLockTarget() { _isManualTargetSelection = true; }  // keeps the selected one
   bool TrySelectTarget(AttackTarget* target);                 // any active one, and keeps it
@@ -89,8 +90,7 @@ class PlayerTargetSelector : public Component {
   Ref<PlayerHumanoid> _player;
   Ref<engine::Camera> _mainCamera;
   Ref<engine::RectTransform> _autoSelectTargetArea;
-  Ref<AttackTarget> _meant;
-  bool _isManualTargetSelection = false, _isLed = false;
+  bool _isManualTargetSelection = false, _isLed = false, _isMeant = false;
   bool _isNamed = false;                     // by a level
   double _selectedAt = 0, _inTheOpenAt = 0;  // game time; at the latter the selected one could last be hit
 };

@@ -177,6 +177,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
+  if (!value) TargetSelector()->ForgetMeant();
   UpdateCombatInput();
   UpdateThrowAiming();
   if (changed) ShootingInputEvent.Raise(value);
@@ -185,9 +186,9 @@ void PlayerControllsUI::SetShootingInput(bool value) {
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
   _aimStartDragPosition = pointer.Position;
   if (!_isInitialized || !_controlsEnabled || !Player()) return;  // also while the scene ends
-  if (!Player()->CombatController->IsCombatReady()) return;
-  // Who puts his finger on an enemy means him, and on a barrel that, as if he had dragged there.
   PlayerTargetSelector& selector = *TargetSelector();
+  if (!Player()->CombatController->IsCombatReady() || selector.IsLocked()) return;
+  // Who puts his finger on an enemy means him, and on a barrel that, as if he had dragged there.
   const float height = float(Screen::Height());
   const auto explosive = AimsArc() ? std::nullopt : selector.ExplosiveNear(pointer.Position, OnBarrel * height);
   if (!explosive && !selector.SelectTargetBelow(pointer.Position, NearHim * height)) return;
@@ -213,7 +214,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
-    const bool goesTo = found && (found == TargetSelector()->MeantTarget() || PlayerTargetSelector::IsRunning(*found) ||
+    const bool goesTo = found && (TargetSelector()->IsMeant() || PlayerTargetSelector::IsRunning(*found) ||
                                   IsNear(CrosshairPixel(), *found));
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};

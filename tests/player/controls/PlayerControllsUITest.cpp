@@ -5,7 +5,17 @@
 #include "tests/player/Hud.h"
 #include "weapons/base/WeaponDataSO.h"
 
-using Controlling = Hud;
+struct Controlling : Hud {
+  // One who stands there, as if he couldn't be killed.
+  static std::string Raider(std::string_view name, float right, float ahead) {
+    return format(R"(, {{ "name": "{}", "template": "raider", "at": [{}, 0, {}], "turn": [0, 180, 0],
+                          "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }})",
+                  name, right, ahead);
+  }
+  static AttackTarget* TargetOf(std::string_view name) { return At(name)->Get<Humanoid>()->SelfAttackTarget.Get(); }
+  static Vec2 HeartOf(std::string_view name) { return PixelOf(TargetOf(name)->AimTransform()->Position()); }
+  const AttackTarget* Chosen() const { return Player->TargetSelector()->SelectedTarget.Get(); }
+};
 
 TEST_F(Controlling, HoldingLeansOutAndFiresAtTheEnemyAndLettingGoHides) {
   Start();
@@ -288,12 +298,7 @@ TEST_F(Controlling, ADragUpHoldsHisHeadAndOneAsideTheNextManAlsoWhileHeRuns) {
   for (auto [rate, away, up] : {Case{60, 8, 20}, Case{30, 15, 40}, Case{60, 19, 80}}) {
     Screen::SetSize(432, 960);
     Clock::SetStep(1.0 / rate);
-    auto raider = [away](std::string_view name, float right) {
-      return format(R"(, {{ "name": "{}", "template": "raider", "at": [{}, 0, {}], "turn": [0, 180, 0],
-                            "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }})",
-                    name, right, away);
-    };
-    Start(raider("First", 0) + raider("Next", away * 0.09f) +
+    Start(Raider("First", 0, away) + Raider("Next", away * 0.09f, away) +
           format(R"(, {{ "name": "Lane", "template": "cover-point", "at": [{}, 0, {}] }})", away * -0.1f, away));
     auto *first = At("/First")->Get<Humanoid>(), *next = At("/Next")->Get<Humanoid>();
     auto heart = [](const Humanoid* man) { return PixelOf(man->SelfAttackTarget->AimTransform()->Position()); };
@@ -386,28 +391,72 @@ TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSom
 
 TEST_F(Controlling, AFingerOnAnEnemyMeansHimThoughOthersAreNearerOrSeenBetter) {
   Screen::SetSize(540, 1200);
-  auto raider = [](std::string_view name, float right, float ahead) {
-    return format(R"(, {{ "name": "{}", "template": "raider", "at": [{}, 0, {}], "turn": [0, 180, 0],
-                          "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }})",
-                  name, right, ahead);
-  };
-  Start(raider("Near", -0.5f, 6) + raider("Far", 2, 16));
+  Start(Raider("Near", -0.5f, 6) + Raider("Far", 2, 16));
   RunFor(1);
-  auto heart = [](std::string_view name) {
-    return PixelOf(At(name)->Get<Humanoid>()->SelfAttackTarget->AimTransform()->Position());
-  };
-  ASSERT_LT(Distance(Crosshair(), heart("/Near")), 30);
-  Vec2 thumb = heart("/Far") + Vec2{30, -40};
+  ASSERT_LT(Distance(Crosshair(), HeartOf("/Near")), 30);
+  Vec2 thumb = HeartOf("/Far") + Vec2{30, -40};
   Press(thumb);
   RunFor(2.5f);
-  EXPECT_LT(Distance(Crosshair(), heart("/Far")), 30);
+  EXPECT_LT(Distance(Crosshair(), HeartOf("/Far")), 30);
   for (int i = 0; i < 4; ++i) Move(thumb += Vec2{0, 3});
   RunFor(0.5f);
-  EXPECT_LT(std::abs(Crosshair().x - heart("/Far").x), 30) << "a finger that trembles doesn't lead off him";
+  EXPECT_LT(std::abs(Crosshair().x - HeartOf("/Far").x), 30) << "a finger that trembles doesn't lead off him";
   Release();
-  Press(heart("/Near"));
+  Press(HeartOf("/Near"));
   RunFor(0.6f);
-  EXPECT_LT(Distance(Crosshair(), heart("/Near")), 30);
+  EXPECT_LT(Distance(Crosshair(), HeartOf("/Near")), 30);
+  Release();
+}
+
+TEST_F(Controlling, AFingerOnAHeadMeansThatManAndNobodyBehindOrBesideHim) {
+  Screen::SetSize(540, 1200);
+  for (const bool showsOnlyThat : {false, true}) {
+    SCOPED_TRACE(showsOnlyThat);
+    Start(showsOnlyThat ? Raider("Meant", 1.6f, 14) + Raider("Other", 0.9f, 14) +
+                              R"(, { "name": "Wall", "at": [1.8, 0.78, 13], "components": [
+                                     { "type": "BoxCollider", "Size": [1.2, 1.56, 0.3] } ] })"
+                        : Raider("Meant", -0.4f, 6) + Raider("Other", -0.25f, 16));
+    Player->TargetSelector()->SuggestTarget(TargetOf("/Other"));
+    RunFor(1);
+    const Vec3 top = At("/Meant")->Get<Humanoid>()->Body->Head->ToWorld({0, 0.15f, 0});
+    const Vec2 head = PixelOf(top);
+    if (!showsOnlyThat) {  // it wears a helmet
+      Object* helmet = PlaceDummy("Helmet", top, At("/Meant")->Get<Humanoid>()->Body->Head.Get())->Self();
+      helmet->Get<BoxCollider>()->Size = {0.35f, 0.35f, 0.35f};
+    }
+    ASSERT_LT(Distance(head, HeartOf("/Other")), 70);
+    Press(head);
+    RunFor(2.5f);
+    EXPECT_EQ(Chosen(), TargetOf("/Meant"));
+    EXPECT_TRUE(Controls->TargetSelector()->IsDamagableAtCrosshair(Crosshair()));
+    Release();
+  }
+}
+
+TEST_F(Controlling, WhomAFingerMeansIsLeftForWhoComesCloseOnceItIsLifted) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Far", 2, 16) + R"(, { "name": "Aside", "template": "cover-point", "at": [-1, 0, 0] })");
+  Press(HeartOf("/Far"));
+  RunFor(0.5f);
+  Release();
+  He->GoTo(At("/Aside")->Get<WayPoint>());
+  RunFor(0.1f);
+  ASSERT_FALSE(He->CombatController->IsCombatReady());
+  Press({200, 300});  // on nobody
+  Wait([&] { return He->CombatController->IsCombatReady(); });
+  const Dummy* close = Enemy({-0.5f, 1.5f, 5});
+  Wait([&] { return !close->Hits.empty(); });
+  Release();
+}
+
+TEST_F(Controlling, AFingerOnAnEnemyDoesNotTakeHisAimOffWhatLocksIt) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("He", 1.2f, 12));
+  auto* lock = Enemy({-1, 1.5f, 8})->Get<SelectableAttackTarget>();
+  lock->AimLock = true;
+  Player->SelectTarget(lock);
+  Press(HeartOf("/He"));
+  EXPECT_EQ(Chosen(), lock);
   Release();
 }
 
