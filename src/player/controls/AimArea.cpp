@@ -26,7 +26,7 @@ void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
     // The one that stays aims on from where it lies.
     if (const engine::Finger* finger = engine::Input::Find(_fingers.back())) {
       Mark(finger->Position);
-      Controls->InputAimDown({finger->Id, finger->Position, {}, finger->Start, nullptr, {}});
+      Controls->InputAimFrom(finger->Position);
     }
     return;
   }

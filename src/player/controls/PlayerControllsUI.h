@@ -64,6 +64,7 @@ class PlayerControllsUI : public Component {
   void UpShootButtonAt(Vec2 point);
   void SetShootingInput(bool value);
   void InputAimDown(const engine::PointerEvent& pointer) { CrosshairControlDown(pointer); }
+  void InputAimFrom(Vec2 point) { _aimStartDragPosition = point; }  // by one that has been down, and now aims
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent&) { _aimInput = false; }
   bool IsDragging() const { return _aimInput; }

@@ -647,6 +647,20 @@ TEST_F(Controlling, ATapOfASecondFingerDoesNotThrowTheFirstOnesAimAcrossTheScree
   Release(0);
 }
 
+TEST_F(Controlling, AFingerThatAimsAgainAfterATapOfAnotherDoesNotMeanWhomItHasComeToLieOn) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Below", -1.2f, 12) + Raider("Held", 0.3f, 12));
+  Player->TargetSelector()->SuggestTarget(TargetOf("/Held"));
+  RunFor(1);
+  Vec2 thumb = HeartOf("/Below") + Vec2{0, -130};
+  Press(thumb, 0);
+  for (int i = 0; i < 10; ++i) Move(thumb += Vec2{0, 8}, 0);
+  ASSERT_TRUE(Controls->HoldsAimOn(TargetOf("/Held")));
+  Press({60, 450}, 1), Release(1);
+  EXPECT_EQ(Chosen(), TargetOf("/Held"));
+  Release(0);
+}
+
 TEST_F(Controlling, AFingerThatRestsThroughAScriptedMomentFiresOn) {
   Start();
   for (float away : {0.0f, 0.1f, 1.0f}) {
