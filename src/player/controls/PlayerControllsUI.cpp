@@ -348,6 +348,7 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   }
   const bool hasFound = selector.SelectTargetAtCrosshair();
   if (hasFound && !explosive && Holds(led)) {
+    if (_held != selector.SelectedTarget) _found = nullptr;  // it has led to him
     _held = selector.SelectedTarget;
     _ledOn = led - HeartOfHeld();
     return HoldAim();

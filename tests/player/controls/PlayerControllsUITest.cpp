@@ -203,26 +203,26 @@ TEST_F(Controlling, HeLeavesADistantTargetForWhoComesCloseAndNotForOneAsFar) {
 }
 
 TEST_F(Controlling, AThumbThatHasSlippedOnTheGlassDoesNotKeepHimOnWhomHeHasNotChosen) {
-  for (const bool chooses : {false, true}) {
-    auto raider = [](std::string_view name, float right) {
-      return format(R"(, {{ "name": "{}", "template": "raider", "at": [{}, 0, 14], "turn": [0, 180, 0],
-                            "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }})",
-                    name, right);
-    };
-    Start(raider("Found", -1.4f) + raider("Other", 1.4f));
-    auto target = [](std::string_view name) { return At(name)->Get<Humanoid>()->SelfAttackTarget.Get(); };
-    Player->TargetSelector()->SuggestTarget(target("/Found"));
+  enum class Drags { Slips, GoesOver, ComesBack };
+  for (const Drags drag : {Drags::Slips, Drags::GoesOver, Drags::ComesBack}) {
+    SCOPED_TRACE(int(drag));
+    Start(Raider("Found", -1.4f, 14) + Raider("Other", 1.4f, 14));
+    Player->TargetSelector()->SuggestTarget(TargetOf("/Found"));
     Vec2 thumb = Thumb;
     Press(thumb);
     RunFor(1);
-    const Vec2 slip{0.15f * Screen::Dpi(), 0};
-    const Vec2 way = chooses ? PixelOf(target("/Other")->AimTransform()->Position()) - Crosshair() : slip;
-    for (int i = 0; i < 10; ++i) Move(thumb += way / 10);
-    RunFor(0.5f);
-    ASSERT_TRUE(Controls->HoldsAimOn(target(chooses ? "/Other" : "/Found"))) << chooses;
-    const Dummy* close = Enemy({chooses ? -0.5f : 0.5f, 1.5f, 6});  // beside the way to whom he aims at
+    const Vec2 slip{0.15f * Screen::Dpi(), 0}, over = HeartOf("/Other") - Crosshair();
+    auto lead = [&](Vec2 way) {
+      for (int i = 0; i < 10; ++i) Move(thumb += way / 10);
+      RunFor(0.5f);
+    };
+    lead(drag == Drags::Slips ? slip : over);
+    if (drag == Drags::ComesBack) lead(HeartOf("/Found") - Crosshair());
+    const bool goesOver = drag == Drags::GoesOver;
+    ASSERT_TRUE(Controls->HoldsAimOn(TargetOf(goesOver ? "/Other" : "/Found")));
+    const Dummy* close = Enemy({goesOver ? -0.5f : 0.5f, 1.5f, 6});  // beside the way to whom he aims at
     RunFor(2);
-    EXPECT_EQ(close->Hits.empty(), chooses);
+    EXPECT_EQ(close->Hits.empty(), drag != Drags::Slips);
     Release();
   }
 }
