@@ -17,6 +17,7 @@ namespace {
 
 constexpr float CrosshairReach = 1000;          // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
+constexpr Vec3 Standing{0, 1.7f, 0};            // to the head of who stands, from his feet
 constexpr float MeantPatience = 1.5f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
@@ -67,6 +68,13 @@ const Object* PlayerTargetSelector::DamagableAt(Vec2 screenPoint, Vec3* point) c
     return nullptr;
   if (point) *point = hit.Point;
   return hit.Self()->GetInParents<IDamageable>() ? hit.Self() : nullptr;
+}
+
+const Object* PlayerTargetSelector::WholeAt(Vec2 screenPoint) const {
+  const Object* struck = DamagableAt(screenPoint);
+  if (!struck) return nullptr;
+  const auto* soldier = struck->GetInParents<Humanoid>();  // also when it is his helmet or shield
+  return soldier ? soldier->Self() : struck->GetInParents<IDamageable>()->GetDamagedObject();
 }
 
 bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const {
@@ -293,11 +301,7 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair() {
 }
 
 bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
-  const Object* struck = DamagableAt(screenPoint);
-  const auto* soldier = struck ? struck->GetInParents<Humanoid>() : nullptr;  // also when it is his helmet or shield
-  const Object* body = soldier  ? soldier->Self()
-                       : struck ? struck->GetInParents<IDamageable>()->GetDamagedObject()
-                                : nullptr;
+  const Object* body = WholeAt(screenPoint);
   auto isTouched = [&](const AttackTarget* target) {
     return body && target->Self()->IsBelow(body) && IsInView(target);
   };
@@ -306,11 +310,16 @@ bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
   };
   auto isThere = [&](const AttackTarget* target) { return IsInView(target) && pixelsAway(target) < pixels; };
   auto canBeHit = [&](const AttackTarget* target) { return isThere(target) && CanBeHit(target); };
+  // Nobody means one who stands behind a wall; a grenade may go to him.
+  const bool throws = _player->Controlled->WeaponController->Context.IsThrowType();
+  auto hasDucked = [&](const AttackTarget* target) {
+    return isThere(target) && (throws || IsInTheOpen(target->Self()->Position() + Standing));
+  };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
   if (!AttackTargets::TryGetNearestBy(found, own, isTouched, pixelsAway) &&
       !AttackTargets::TryGetNearestBy(found, own, canBeHit, pixelsAway) &&
-      !AttackTargets::TryGetNearestBy(found, own, isThere, pixelsAway))
+      !AttackTargets::TryGetNearestBy(found, own, hasDucked, pixelsAway))
     return false;
   return _isMeant = SuggestTarget(found.Get());
 }

@@ -433,6 +433,21 @@ TEST_F(Controlling, AFingerOnAHeadMeansThatManAndNobodyBehindOrBesideHim) {
   }
 }
 
+TEST_F(Controlling, AFingerWhereNobodyShowsMeansWhoHasDuckedThereButNotWhoStandsBehindAWall) {
+  Screen::SetSize(540, 1200);
+  for (const float height : {1.2f, 4.f}) {
+    Start(Raider("Open", -1, 12) + format(R"(, {{ "name": "Wall", "at": [1.6, {}, 12.8], "components": [
+                          {{ "type": "BoxCollider", "Size": [2, {}, 0.4] }} ] }})",
+                                          height / 2, height));
+    const AttackTarget* hidden = Enemy({1.6f, 0.4f, 14})->Get<AttackTarget>();
+    RunFor(1);
+    ASSERT_FALSE(Controls->TargetSelector()->CanBeHit(hidden));
+    Press(PixelOf(hidden->Self()->Position()));
+    EXPECT_EQ(Chosen(), height < 2 ? hidden : TargetOf("/Open")) << height;
+    Release();
+  }
+}
+
 TEST_F(Controlling, WhomAFingerMeansIsLeftForWhoComesCloseOnceItIsLifted) {
   Screen::SetSize(540, 1200);
   Start(Raider("Far", 2, 16) + R"(, { "name": "Aside", "template": "cover-point", "at": [-1, 0, 0] })");
