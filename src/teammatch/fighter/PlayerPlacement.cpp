@@ -27,6 +27,9 @@ constexpr double Steady = 1;            // and that nobody else takes that one's
 constexpr double InVain = 0.6;          // that he leans out with nobody to fire at, until he turns to that one,
 constexpr double AwaitsHim = 1.2;       // or to anybody else while the one whom he aims at may look out again,
 constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
+constexpr double AwaitsClose = 4;       // that he looks to who is close by before he turns to one far off
+constexpr float CloseBy = 12;           // metres, and how many times as far the other one is
+constexpr float MuchFarther = 1.5f;
 
 bool PlayerPlacement::IsPlayerExposed() const {
   if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
@@ -115,7 +118,7 @@ void PlayerPlacement::ForgetOutdatedPlacements() {
 bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
   if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
       !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target) || KeepsTurned() ||
-      HandlesWeapons())
+      HandlesWeapons() || AwaitsNearer(*target))
     return false;
   // One who moves is looked at again when he stands.
   if (IsPlayerAutoAttackTargetMoving(target) &&
@@ -156,6 +159,25 @@ bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* ta
                                                       result);
       });
   return true;
+}
+
+// Whom he sees close by will look out again, and would have his back.
+bool PlayerPlacement::AwaitsNearer(const PVPPlayerController& target) {
+  const PVPmanager& match = *_fighter.Manager;
+  const Vec3 from = _fighter.TacticalPosition();
+  auto wayTo = [from](const PVPPlayerController& enemy) { return (enemy.TacticalPosition() - from).Flat(); };
+  const Vec3 way = wayTo(target);
+  PVPPlayerController* nearer = PVPPlayerController::Nearest(*match.Fighters(), from, [&](PVPPlayerController* other) {
+    const Vec3 wayThere = wayTo(*other);
+    return match.AreEnemies(&_fighter, other) && other->CanBeFought() && IsInPicture(*other) &&
+           wayThere.Length() < std::min(CloseBy, way.Length() / MuchFarther) &&
+           engine::Angle(wayThere, way) > SlightTurnTo;
+  });
+  if (_awaited != nearer) {
+    _awaited = nearer;
+    _awaitedSince = Clock::Game();
+  }
+  return nearer && Clock::Game() < _awaitedSince + AwaitsClose;
 }
 
 void PlayerPlacement::OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source,
@@ -370,6 +392,7 @@ bool PlayerPlacement::TurnToUnseen() {
       HandlesWeapons() || _fighter.Controlled->WeaponController->IsReloading())
     return false;
   Ref<PVPPlayerController> enemy = Shooter();
+  if (enemy && AwaitsNearer(*enemy)) enemy = nullptr;
   const bool awaitsHim = HasPlayerAimEngagement() && Clock::Game() < _firedAt + AwaitsHim;
   if (!enemy && IsPlayerExposed() && !awaitsHim) enemy = FindOutsidePicture();
   if (!enemy || (enemy->IsMoving() && !IsPlayerExposed())) return false;

@@ -93,6 +93,7 @@ class PlayerPlacement {
   PVPPlayerController* FindOutsidePicture() const;
   bool KeepsTurned() const;  // he has just turned to him
   bool IsBusyAiming();       // he leans out, and fires, drags or has just begun to look for somebody
+  bool AwaitsNearer(const PVPPlayerController& target);
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);
@@ -107,6 +108,8 @@ class PlayerPlacement {
   Ref<PVPPlayerController> _shooter, _turnedTo;    // who has hit him here, and to whom he has turned
   double _hitAt = 0, _turnedAt = 0, _firedAt = 0;  // Clock::Game()
   bool _isFlanked = false;
+  Ref<PVPPlayerController> _awaited;  // whom AwaitsNearer found last
+  double _awaitedSince = 0;
   AutomaticFacing _facing;
   FighterMap<FailedPlayerCorrection> _failedPlacements;
   PlacementConfiguration _placementConfiguration;
