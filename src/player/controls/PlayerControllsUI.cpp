@@ -191,12 +191,14 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   // Who puts his finger on an enemy means him, and on a barrel that, as if he had dragged there.
   const float height = float(Screen::Height());
   const auto explosive = AimsArc() ? std::nullopt : selector.ExplosiveNear(pointer.Position, OnBarrel * height);
-  if (!explosive && !selector.SelectTargetBelow(pointer.Position, NearHim * height)) return;
+  if (explosive) {
+    _crosshairWorldPosition = *explosive;
+    _draggedAt = Clock::Game();
+  } else if (!selector.SelectTargetBelow(pointer.Position, NearHim * height)) {
+    return;
+  }
   _aimInput = explosive.has_value();
   _held = nullptr;
-  if (!explosive) return;
-  _crosshairWorldPosition = *explosive;
-  _draggedAt = Clock::Game();
 }
 
 void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {

@@ -27,7 +27,7 @@ constexpr double Steady = 1;            // and that nobody else takes that one's
 constexpr double InVain = 0.6;          // that he leans out with nobody to fire at, until he turns to that one,
 constexpr double AwaitsHim = 1.2;       // or to anybody else while the one whom he aims at may look out again,
 constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
-constexpr double AwaitsClose = 4;       // that he looks to who is close by before he turns to one far off
+constexpr double AwaitsClose = 3;       // that he looks to who is close by before he turns to one far off
 constexpr float CloseBy = 12;           // metres, and how many times as far the other one is
 constexpr float MuchFarther = 1.5f;
 
@@ -161,23 +161,21 @@ bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* ta
   return true;
 }
 
-// Whom he sees close by will look out again, and would have his back.
+// Whom he sees close by will look out again, and would have his back. He is asked again and again while he waits.
 bool PlayerPlacement::AwaitsNearer(const PVPPlayerController& target) {
   const PVPmanager& match = *_fighter.Manager;
   const Vec3 from = _fighter.TacticalPosition();
   auto wayTo = [from](const PVPPlayerController& enemy) { return (enemy.TacticalPosition() - from).Flat(); };
   const Vec3 way = wayTo(target);
-  PVPPlayerController* nearer = PVPPlayerController::Nearest(*match.Fighters(), from, [&](PVPPlayerController* other) {
-    const Vec3 wayThere = wayTo(*other);
-    return match.AreEnemies(&_fighter, other) && other->CanBeFought() && IsInPicture(*other) &&
-           wayThere.Length() < std::min(CloseBy, way.Length() / MuchFarther) &&
-           engine::Angle(wayThere, way) > SlightTurnTo;
+  const bool seesNearer = std::ranges::any_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& other) {
+    return other && match.AreEnemies(&_fighter, other.Get()) && other->CanBeFought() && IsInPicture(*other) &&
+           wayTo(*other).Length() < std::min(CloseBy, way.Length() / MuchFarther) &&
+           engine::Angle(wayTo(*other), way) > SlightTurnTo;
   });
-  if (_awaited != nearer) {
-    _awaited = nearer;
-    _awaitedSince = Clock::Game();
-  }
-  return nearer && Clock::Game() < _awaitedSince + AwaitsClose;
+  if (!seesNearer) return false;
+  const double now = Clock::Game();
+  if (now > std::exchange(_awaitsAt, now) + Steady) _awaitsSince = now;
+  return now < _awaitsSince + AwaitsClose;
 }
 
 void PlayerPlacement::OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source,
@@ -198,7 +196,7 @@ void PlayerPlacement::OnPlacementReady(PVPPlayerController* target, Ref<WayPoint
 
   if (CanPreparePlayerAutomaticPlacement() && !HandlesWeapons()) {
     Ref<PVPPlayerController> suggested = result.SuggestedCombatTarget;
-    if (!suggested || !suggested->IsOperational()) return;
+    if (!suggested || !suggested->IsOperational() || AwaitsNearer(*suggested)) return;
     const bool settled = !IsPlayerAutoAttackTargetMoving(suggested.Get()) ||
                          (_fighter.Manager &&
                           !_fighter.Manager->IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, suggested.Get()));

@@ -108,8 +108,7 @@ class PlayerPlacement {
   Ref<PVPPlayerController> _shooter, _turnedTo;    // who has hit him here, and to whom he has turned
   double _hitAt = 0, _turnedAt = 0, _firedAt = 0;  // Clock::Game()
   bool _isFlanked = false;
-  Ref<PVPPlayerController> _awaited;  // whom AwaitsNearer found last
-  double _awaitedSince = 0;
+  double _awaitsSince = 0, _awaitsAt = -INFINITY;  // Clock::Game(): when AwaitsNearer first and last found somebody
   AutomaticFacing _facing;
   FighterMap<FailedPlayerCorrection> _failedPlacements;
   PlacementConfiguration _placementConfiguration;

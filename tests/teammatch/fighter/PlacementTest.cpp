@@ -114,20 +114,23 @@ TEST_F(MatchPlacement, HeLooksAwayNeitherFromOneWhoHasJustHiddenNorWithAGrenade)
 }
 
 TEST_F(MatchPlacement, HeDoesntTurnHisBackOnWhoHasDuckedCloseByForOneFarOff) {
-  Open();
-  Move("N1", {-2, 0, 3}, 180);
-  Move("N3", {10, 0, 9}, -140);
-  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
-  wall->Size = {3, 6, 0.2f};
-  wall->Self()->SetPosition({-2, 0, 1});
-  Put(Foe, "N1");
-  Put(Rival, "N3");
-  Put(Me, "S1");
-  const uint32_t before = Me->CurrentWaypoint.Id();
-  RunFor(2.5f);
-  EXPECT_EQ(Me->CurrentWaypoint.Id(), before);
-  Wait([&] { return Me->CurrentWaypoint.Id() != before; });  // he doesn't wait for ever
-  EXPECT_EQ(Me->CombatTarget, Rival);
+  for (const bool fought : {false, true}) {
+    SCOPED_TRACE(fought);
+    Open();
+    Move("N1", {-2, 0, 3}, 180);
+    Move("N3", {10, 0, 9}, -140);
+    auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+    wall->Size = {3, 6, 0.2f};
+    wall->Self()->SetPosition({-2, fought ? -9.f : 0, 1});
+    Put(Foe, "N1");
+    Put(Rival, "N3");
+    Put(Me, "S1");
+    if (fought) Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe && !Me->IsMoving(); });
+    wall->Self()->SetPosition({-2, 0, 1});
+    RunFor(2.5f);
+    EXPECT_NE(Me->CombatTarget, Rival);
+    Wait([&] { return Me->CombatTarget == Rival; });  // he doesn't wait for ever
+  }
 }
 
 TEST_F(MatchPlacement, AGrenadeStaysInHisHandThoughHeCouldTurnToSomebody) {
