@@ -9,7 +9,10 @@ void AimArea::OnPointerDown(const engine::PointerEvent& pointer) {
   _fingers.push_back(pointer.Pointer);
   _dragged = 0;
   Mark(pointer.Position);
-  Controls->InputAimDown(pointer);
+  // One that has rested there, as through a scripted moment, means nobody by that.
+  const engine::Finger* finger = engine::Input::Find(pointer.Pointer);
+  if (finger && !finger->WentDown) Controls->InputAimFrom(pointer.Position);
+  else Controls->InputAimDown(pointer);
   Controls->DownShootButton();
 }
 

@@ -662,7 +662,7 @@ TEST_F(Controlling, ATapOfASecondFingerDoesNotThrowTheFirstOnesAimAcrossTheScree
   Release(0);
 }
 
-TEST_F(Controlling, AFingerThatAimsAgainAfterATapOfAnotherDoesNotMeanWhomItHasComeToLieOn) {
+TEST_F(Controlling, AFingerThatAimsAgainAfterATapOfAnotherOrAScriptedMomentDoesNotMeanWhomItHasComeToLieOn) {
   Screen::SetSize(540, 1200);
   Start(Raider("Below", -1.2f, 12) + Raider("Held", 0.3f, 12));
   Player->TargetSelector()->SuggestTarget(TargetOf("/Held"));
@@ -672,6 +672,10 @@ TEST_F(Controlling, AFingerThatAimsAgainAfterATapOfAnotherDoesNotMeanWhomItHasCo
   for (int i = 0; i < 10; ++i) Move(thumb += Vec2{0, 8}, 0);
   ASSERT_TRUE(Controls->HoldsAimOn(TargetOf("/Held")));
   Press({60, 450}, 1), Release(1);
+  EXPECT_EQ(Chosen(), TargetOf("/Held"));
+  Controls->Deactivate(), Controls->Activate();
+  RunFor(0.1f);
+  EXPECT_TRUE(He->Input->LookOut());
   EXPECT_EQ(Chosen(), TargetOf("/Held"));
   Release(0);
 }
