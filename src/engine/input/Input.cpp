@@ -44,7 +44,8 @@ bool Has(const std::vector<std::string>& keys, std::string_view key) {
 }
 
 // False when it must wait for the next frame: a finger's life is never shorter than one, and what it has moved since
-// the last picture is spread over the frames that are played for the next.
+// the last picture is spread over the frames that are played for the next. It is lifted in the last of these: a quick
+// tap that a slow device tells of at once would be too short for a throw.
 bool Take(const Happening& event) {
   switch (event.What) {
     case Happening::Press: {
@@ -74,6 +75,7 @@ bool Take(const Happening& event) {
       return more == 0;
     }
     case Happening::Release:
+      if (Pictures::FramesToCome()) return false;
       if (Finger* finger = FindAny(event.Finger)) finger->WentUp = true;
       break;
     case Happening::KeyDown:

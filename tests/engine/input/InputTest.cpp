@@ -32,8 +32,9 @@ TEST(Input, FingerLivesFromItsPressToTheFrameOfItsRelease) {
   EXPECT_EQ(Input::Pointer(), (Vec2{110, 230}));
 }
 
-// A slow device tells of a drag once for several frames; each gets its part, and the release comes behind it.
-TEST(Input, ADragIsSpreadOverTheFramesOfAPicture) {
+// A slow device tells of a drag once for several frames; each gets its part, and the release comes behind it. So does
+// that of a tap.
+TEST(Input, ADragAndATapAreSpreadOverTheFramesOfAPicture) {
   Input::Press(0, {100, 200});
   Clock::SetStep(0);
   for (int i = 0; i < 2; ++i) {
@@ -43,10 +44,11 @@ TEST(Input, ADragIsSpreadOverTheFramesOfAPicture) {
   Input::MoveTo(0, {110, 200});
   Input::MoveTo(0, {130, 200});
   Input::Release(0);
+  Input::Press(1, {900, 900}), Input::Release(1);
   for (int left = Pictures::BeginNext(); left > 0; --left) {
     Frame::Run();
     EXPECT_NEAR(Input::Find(0)->Move.x, 10, 0.001f);
-    EXPECT_EQ(Input::Find(0)->WentUp, left == 1);
+    for (int finger : {0, 1}) EXPECT_EQ(Input::Find(finger)->WentUp, left == 1) << finger;
   }
   EXPECT_EQ(Input::Find(0)->Position, (Vec2{130, 200}));
 }
