@@ -90,7 +90,7 @@ void PlayerControllsUI::Initialize(PlayerHumanoid* player) {
   soldier.EquipController->ChangedEvent.Add(this, &PlayerControllsUI::OnEquipChanged);
   OnEquipChanged(soldier.EquipController->SelectedSlot());
   soldier.Motion->TeleportEvent.Add(this, &PlayerControllsUI::CenterCrosshair);
-  soldier.Motion->DestinationEvent.Add(this, &PlayerControllsUI::CenterCrosshair);
+  soldier.Motion->DestinationEvent.Add(this, &PlayerControllsUI::OnDestination);
   soldier.WeaponController->StartReloadEvent.Add(this, &PlayerControllsUI::OnReloadStarted);
   soldier.WeaponController->EndReloadEvent.Add(this, &PlayerControllsUI::OnReloadEnded);
   soldier.WeaponController->CancelReloadEvent.Add(this, &PlayerControllsUI::OnReloadEnded);
@@ -558,6 +558,13 @@ void PlayerControllsUI::CenterCrosshair() {
   const WayPoint* point = motion.GetCurrentTarget();
   if (motion.InProcess() || !point || !point->HasShelter() || !_player->PlayerCamera) return ResetCrosshairToCenter();
   _crosshairWorldPosition = _center = Along(_player->PlayerCamera->GetNormalTargetCenterRay(), FarAim);
+}
+
+// Who has fought on his way keeps to whom he aims at.
+void PlayerControllsUI::OnDestination() {
+  const HumanoidCombatController& combat = *Player()->CombatController;
+  const bool fights = combat.AllowCombatWhileMoving && combat.IsCombatReady();
+  if (Vec3 aim; !fights || !TargetSelector()->TryGetAutoAimPosition(aim)) CenterCrosshair();
 }
 
 // --- what the soldier tells ------------------------------------------------------------------------------------------

@@ -116,6 +116,7 @@ class PlayerControllsUI : public Component {
   Vec3 FindThrowAside() const;
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
   void CenterCrosshair();
+  void OnDestination();
   void EaseCrosshair(Vec3 aim, float rate);  // shares of the remaining way, a second
   Vec2 HeartOfHeld() const;                  // pixels
   Vec2 FingerPixel() const;                  // where it leads

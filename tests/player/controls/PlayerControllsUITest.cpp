@@ -290,6 +290,17 @@ TEST_F(Controlling, PutIntoACoverThatLooksAnotherWayHeHasHisCrosshairInTheMiddle
   EXPECT_NEAR(Crosshair().x / float(Screen::Width()), 0.5f, 0.02f);
 }
 
+TEST_F(Controlling, WhoHasFiredOnHisWayKeepsHisAimAsHeComesToAStand) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 3] })");
+  const Dummy* enemy = Enemy({-3, 1.5f, 14});
+  Player->WalkToWithCombat(At("/Far")->Get<WayPoint>());
+  Press(Thumb);
+  Wait([&] { return He->Motion->IsMoving(); });
+  Wait([&] { return !He->Motion->IsMoving(); });
+  EXPECT_LT(Distance(Crosshair(), PixelOf(enemy->Self()->Position())), 50);
+  Release();
+}
+
 TEST_F(Controlling, ADragUpHoldsHisHeadAndOneAsideTheNextManAlsoWhileHeRuns) {
   struct Case {
     int Rate;
