@@ -18,6 +18,7 @@ namespace {
 constexpr float CrosshairReach = 1000;          // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
 constexpr Vec3 Standing{0, 1.7f, 0};            // to the head of who stands, from his feet
+constexpr double Reaction = 0.4;                // seconds from where he sees somebody to his finger on the glass
 constexpr float MeantPatience = 1.5f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
@@ -179,7 +180,7 @@ std::optional<Vec3> PlayerTargetSelector::FreePoint(const AttackTarget& target, 
   if (!soldier) return {};
   const Vec3 head = soldier->Body->Head->ToWorld(HeadMiddle), neck = (heart + head) / 2;
   if (isFree(neck)) return neck;
-  return _isMeant && SelectedTarget == &target && isFree(head) ? std::optional(head) : std::nullopt;
+  return _meant == &target && isFree(head) ? std::optional(head) : std::nullopt;
 }
 
 bool PlayerTargetSelector::IsInTheOpen(Vec3 point) const {
@@ -225,7 +226,7 @@ bool PlayerTargetSelector::IsMuchNearer(const AttackTarget& target, const Attack
 }
 
 bool PlayerTargetSelector::SelectCloseTarget() {
-  if (!SelectedTarget || _isNamed || _isMeant) return false;
+  if (!SelectedTarget || _isNamed || IsMeant()) return false;
   const bool keepsFar = Clock::Game() < _selectedAt + KeepsFar;
   auto isClose = [&](const AttackTarget* target) {
     return IsMuchNearer(*target, *SelectedTarget) && (!keepsFar || WayTo(*target) < CloseBy) && IsInReach(target);
@@ -239,11 +240,12 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   _isLed = false;
   if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
   if (_isNamed && SelectedTarget) return;
+  if (_meant && !IsMeant() && IsInReach(_meant.Get())) SuggestTarget(_meant.Get());  // he has looked out again
   auto standsInReach = [this](const AttackTarget* target) { return !IsRunning(*target) && IsInReach(target); };
   auto isInReach = [this](const AttackTarget* target) { return IsInReach(target); };
   if (SelectedTarget && (canHit || isInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
-  const float patience = _isMeant                                                    ? MeantPatience
+  const float patience = IsMeant()                                                   ? MeantPatience
                          : leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience
                                                                                      : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
@@ -297,19 +299,37 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair() {
   Ref<AttackTarget> found;
   if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, inArea, pixelsAway);
   else AttackTargets::TryGetFirst(found, own, inArea);
+  if (found && found != _meant) _meant = nullptr;
   return SuggestTarget(found.Get());
 }
 
-bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
+void PlayerTargetSelector::Watch() {
+  const double now = Clock::Game();
+  std::erase_if(_glimpses, [now](const Glimpse& glimpse) { return glimpse.At < now - Reaction; });
+  Ref<AttackTarget> none;
+  AttackTargets::TryGetFirst(none, nullptr, [this, now](AttackTarget* target) {
+    const std::optional<Vec2> heart = OnScreen(target->AimTransform()->Position());
+    if (heart && IsInView(target)) _glimpses.push_back({target, *heart, now});
+    return false;
+  });
+}
+
+float PlayerTargetSelector::PixelsToLately(const AttackTarget& target, Vec2 from) const {
+  float least = PixelsTo(target.AimTransform()->Position(), from);
+  for (const Glimpse& glimpse : _glimpses)
+    if (glimpse.Who == &target) least = std::min(least, Distance(glimpse.Heart, from));
+  return least;
+}
+
+Ref<AttackTarget> PlayerTargetSelector::TargetBelow(Vec2 screenPoint, float pixels) const {
   const Object* body = WholeAt(screenPoint);
-  auto isTouched = [&](const AttackTarget* target) {
-    return body && target->Self()->IsBelow(body) && IsInView(target);
-  };
+  auto isTouched = [&](const AttackTarget* target) { return body && target->Self()->IsBelow(body); };
   auto pixelsAway = [&](const AttackTarget* target) {
-    return PixelsTo(target->AimTransform()->Position(), screenPoint);
+    const float fromHeart = PixelsToLately(*target, screenPoint);
+    return isTouched(target) ? std::min(fromHeart, pixels / 4) : fromHeart;  // also on his legs
   };
   auto isThere = [&](const AttackTarget* target) { return IsInView(target) && pixelsAway(target) < pixels; };
-  auto canBeHit = [&](const AttackTarget* target) { return isThere(target) && CanBeHit(target); };
+  auto isShown = [&](const AttackTarget* target) { return isThere(target) && (isTouched(target) || CanBeHit(target)); };
   // Nobody means one who stands behind a wall; a grenade may go to him.
   const bool throws = _player->Controlled->WeaponController->Context.IsThrowType();
   auto hasDucked = [&](const AttackTarget* target) {
@@ -317,11 +337,15 @@ bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
   };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
-  if (!AttackTargets::TryGetNearestBy(found, own, isTouched, pixelsAway) &&
-      !AttackTargets::TryGetNearestBy(found, own, canBeHit, pixelsAway) &&
-      !AttackTargets::TryGetNearestBy(found, own, hasDucked, pixelsAway))
-    return false;
-  return _isMeant = SuggestTarget(found.Get());
+  if (!AttackTargets::TryGetNearestBy(found, own, isShown, pixelsAway))
+    AttackTargets::TryGetNearestBy(found, own, hasDucked, pixelsAway);
+  return found;
+}
+
+bool PlayerTargetSelector::SelectMeant(AttackTarget* target) {
+  if (!SuggestTarget(target)) return false;
+  _meant = target;
+  return true;
 }
 
 bool PlayerTargetSelector::SuggestTarget(AttackTarget* target) {
@@ -356,7 +380,6 @@ void PlayerTargetSelector::SelectShootTarget(Ref<AttackTarget> target) {
 
 void PlayerTargetSelector::DeselectCurrentTarget() {
   SelectedTarget = nullptr;
-  _isMeant = false;
   if (Ref<SelectableAttackTarget> old = std::exchange(SelectedSelectableTarget, nullptr)) old->DeselectTarget();
 }
 

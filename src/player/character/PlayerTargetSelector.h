@@ -51,10 +51,13 @@ class PlayerTargetSelector : public Component {
   bool SelectCloseTarget();                    // before that: leaves one far off for who is much nearer
   bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
                                    // there is one; a throw goes to anybody there
-  // As a finger comes down on one, or so near by. Until it is lifted, he isn't left for who is nearer to the player.
-  bool SelectTargetBelow(Vec2 screenPoint, float pixels);
-  bool IsMeant() const { return _isMeant; }  // the selected one, by such a finger
-  void ForgetMeant() { _isMeant = false; }   // it has been lifted
+  // An enemy there or so near by, now or a moment ago: until the finger is on the glass, he or the camera has moved on.
+  Ref<AttackTarget> TargetBelow(Vec2 screenPoint, float pixels) const;
+  void Watch();  // for that, every frame
+  // As a finger comes down on him. Until it is lifted or leads to another, he is left only while he hides.
+  bool SelectMeant(AttackTarget* target);
+  bool IsMeant() const { return _meant && _meant == SelectedTarget; }
+  void ForgetMeant() { _meant = nullptr; }  // it has been lifted
 
   void UserLockTarget() { _isManualTargetSelection = true; }  // keeps the selected one
   bool TrySelectTarget(AttackTarget* target);                 // any active one, and keeps it
@@ -65,6 +68,11 @@ class PlayerTargetSelector : public Component {
 
  private:
   using PointFilter = std::function<bool(Vec3 point)>;
+  struct Glimpse {  // where one has just been seen
+    Ref<AttackTarget> Who;
+    Vec2 Heart;  // pixels
+    double At;   // game time
+  };
 
   bool SelectNearTarget(const AttackTargets::Filter& isValid);
   void SelectShootTarget(Ref<AttackTarget> target);
@@ -87,11 +95,14 @@ class PlayerTargetSelector : public Component {
   std::optional<Vec2> OnScreen(Vec3 point) const;
   float PixelsAway(const AttackTarget& target) const;  // from the crosshair
   float PixelsTo(Vec3 point, Vec2 from) const;         // infinite behind the camera
+  float PixelsToLately(const AttackTarget& target, Vec2 from) const;
 
   Ref<PlayerHumanoid> _player;
   Ref<engine::Camera> _mainCamera;
   Ref<engine::RectTransform> _autoSelectTargetArea;
-  bool _isManualTargetSelection = false, _isLed = false, _isMeant = false;
+  bool _isManualTargetSelection = false, _isLed = false;
   bool _isNamed = false;                     // by a level
+  std::vector<Glimpse> _glimpses;            // in the order of time
+  Ref<AttackTarget> _meant;                  // by the player's finger
   double _selectedAt = 0, _inTheOpenAt = 0;  // game time; at the latter the selected one could last be hit
 };

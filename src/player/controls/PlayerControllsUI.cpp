@@ -177,7 +177,10 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
-  if (!value) TargetSelector()->ForgetMeant();
+  if (!value) {
+    TargetSelector()->ForgetMeant();
+    _meantNext = nullptr;
+  }
   UpdateCombatInput();
   UpdateThrowAiming();
   if (changed) ShootingInputEvent.Raise(value);
@@ -187,14 +190,16 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   _aimStartDragPosition = pointer.Position;
   if (!_isInitialized || !_controlsEnabled || !Player()) return;  // also while the scene ends
   PlayerTargetSelector& selector = *TargetSelector();
-  if (!Player()->CombatController->IsCombatReady() || selector.IsLocked()) return;
+  if (selector.IsLocked()) return;
   // Who puts his finger on an enemy means him, and on a barrel that, as if he had dragged there.
   const float height = float(Screen::Height());
+  const Ref<AttackTarget> enemy = selector.TargetBelow(pointer.Position, NearHim * height);
+  if (!Player()->CombatController->IsCombatReady()) return void(_meantNext = enemy);
   const auto explosive = AimsArc() ? std::nullopt : selector.ExplosiveNear(pointer.Position, OnBarrel * height);
   if (explosive) {
     _crosshairWorldPosition = *explosive;
     _draggedAt = Clock::Game();
-  } else if (!selector.SelectTargetBelow(pointer.Position, NearHim * height)) {
+  } else if (!selector.SelectMeant(enemy.Get())) {
     return;
   }
   _aimInput = explosive.has_value();
@@ -213,6 +218,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (!_aimInput) {
     if (!drags) return;
     _aimInput = true;
+    _meantNext = nullptr;
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
@@ -288,6 +294,7 @@ void PlayerControllsUI::UpdateCrosshair() {
   const bool canHit = TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel());
   if (CurrentCrosshair) CurrentCrosshair->IsOnTarget(canHit);
 
+  TargetSelector()->Watch();
   UpdateTarget(canHit);
   _throwAside = FindThrowAside();
   UpdateLookAt();
@@ -324,6 +331,8 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   if (!Player()->CombatController->IsCombatReady()) return void(_held = nullptr);
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
+  if (const Ref<AttackTarget> meant = std::exchange(_meantNext, nullptr); meant && !locked)
+    selector.SelectMeant(meant.Get());
   const Vec2 meant = _aimInput ? FingerPixel() : CrosshairPixel();
   AutoSelectTargetArea->Self()->SetPosition({meant.x, meant.y, 0});
   if (_aimInput && !locked) {

@@ -27,7 +27,7 @@ constexpr double Steady = 1;            // and that nobody else takes that one's
 constexpr double InVain = 0.6;          // that he leans out with nobody to fire at, until he turns to that one,
 constexpr double AwaitsHim = 1.2;       // or to anybody else while the one whom he aims at may look out again,
 constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
-constexpr double AwaitsClose = 3;       // that he looks to who is close by before he turns to one far off
+constexpr double AwaitsClose = 4;       // that he looks to whom he has fought, or who is close by, before he turns away
 constexpr float CloseBy = 12;           // metres, and how many times as far the other one is
 constexpr float MuchFarther = 1.5f;
 
@@ -118,7 +118,7 @@ void PlayerPlacement::ForgetOutdatedPlacements() {
 bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
   if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
       !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target) || KeepsTurned() ||
-      HandlesWeapons() || AwaitsNearer(*target))
+      HandlesWeapons() || AwaitsAnother(*target))
     return false;
   // One who moves is looked at again when he stands.
   if (IsPlayerAutoAttackTargetMoving(target) &&
@@ -161,18 +161,18 @@ bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* ta
   return true;
 }
 
-// Whom he sees close by will look out again, and would have his back. He is asked again and again while he waits.
-bool PlayerPlacement::AwaitsNearer(const PVPPlayerController& target) {
+// Whom he sees close by, or has just fought, will look out again. He is asked again and again while he waits.
+bool PlayerPlacement::AwaitsAnother(const PVPPlayerController& target) {
   const PVPmanager& match = *_fighter.Manager;
   const Vec3 from = _fighter.TacticalPosition();
   auto wayTo = [from](const PVPPlayerController& enemy) { return (enemy.TacticalPosition() - from).Flat(); };
   const Vec3 way = wayTo(target);
-  const bool seesNearer = std::ranges::any_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& other) {
+  const bool seesAnother = std::ranges::any_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& other) {
     return other && match.AreEnemies(&_fighter, other.Get()) && other->CanBeFought() && IsInPicture(*other) &&
-           wayTo(*other).Length() < std::min(CloseBy, way.Length() / MuchFarther) &&
-           engine::Angle(wayTo(*other), way) > SlightTurnTo;
+           engine::Angle(wayTo(*other), way) > SlightTurnTo &&
+           (other == _fought || wayTo(*other).Length() < std::min(CloseBy, way.Length() / MuchFarther));
   });
-  if (!seesNearer) return false;
+  if (!seesAnother) return false;
   const double now = Clock::Game();
   if (now > std::exchange(_awaitsAt, now) + Steady) _awaitsSince = now;
   return now < _awaitsSince + AwaitsClose;
@@ -196,7 +196,7 @@ void PlayerPlacement::OnPlacementReady(PVPPlayerController* target, Ref<WayPoint
 
   if (CanPreparePlayerAutomaticPlacement() && !HandlesWeapons()) {
     Ref<PVPPlayerController> suggested = result.SuggestedCombatTarget;
-    if (!suggested || !suggested->IsOperational() || AwaitsNearer(*suggested)) return;
+    if (!suggested || !suggested->IsOperational() || AwaitsAnother(*suggested)) return;
     const bool settled = !IsPlayerAutoAttackTargetMoving(suggested.Get()) ||
                          (_fighter.Manager &&
                           !_fighter.Manager->IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, suggested.Get()));
@@ -376,23 +376,27 @@ bool PlayerPlacement::IsBusyAiming() {
   return aims && Clock::Game() < _firedAt + InVain;
 }
 
-// The nearest whom he could fight if he turned to him.
-PVPPlayerController* PlayerPlacement::FindOutsidePicture() const {
-  const PVPmanager& match = *_fighter.Manager;
-  return PVPPlayerController::Nearest(*match.Fighters(), _fighter.TacticalPosition(), [&](PVPPlayerController* other) {
-    return !IsInPicture(*other) && match.IsTargetAvailable(&_fighter, TurnedTo(other), other);
-  });
+bool PlayerPlacement::CouldFightUnseen(PVPPlayerController* enemy) const {
+  return !IsInPicture(*enemy) && _fighter.Manager->IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
+}
+
+PVPPlayerController* PlayerPlacement::FindUnseen() {
+  PVPPlayerController* aimedAt = GetPlayerAimEngagementTarget();
+  if (aimedAt && GetPlayerTargetSelector()->IsMeant()) return CouldFightUnseen(aimedAt) ? aimedAt : nullptr;
+  if (KeepsTurned()) return nullptr;
+  PVPPlayerController* shooter = Shooter();
+  if (shooter && !AwaitsAnother(*shooter)) return shooter;
+  if (!IsPlayerExposed() || (aimedAt && Clock::Game() < _firedAt + AwaitsHim)) return nullptr;
+  return PVPPlayerController::Nearest(*_fighter.Manager->Fighters(), _fighter.TacticalPosition(),
+                                      [this](PVPPlayerController* other) { return CouldFightUnseen(other); });
 }
 
 // The picture is hardly wider than his window, and while he leans out narrower.
 bool PlayerPlacement::TurnToUnseen() {
-  if (IsBusyAiming() || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() || KeepsTurned() ||
-      HandlesWeapons() || _fighter.Controlled->WeaponController->IsReloading())
+  if (IsBusyAiming() || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() || HandlesWeapons() ||
+      _fighter.Controlled->WeaponController->IsReloading())
     return false;
-  Ref<PVPPlayerController> enemy = Shooter();
-  if (enemy && AwaitsNearer(*enemy)) enemy = nullptr;
-  const bool awaitsHim = HasPlayerAimEngagement() && Clock::Game() < _firedAt + AwaitsHim;
-  if (!enemy && IsPlayerExposed() && !awaitsHim) enemy = FindOutsidePicture();
+  Ref<PVPPlayerController> enemy = FindUnseen();
   if (!enemy || (enemy->IsMoving() && !IsPlayerExposed())) return false;
   const Vec3 aim = enemy->TacticalAimPosition();
   const PVPNavigationResult turned = TurnedTo(enemy.Get());
@@ -441,6 +445,7 @@ bool PlayerPlacement::CanHitWhomHeAimsAt() {
 bool PlayerPlacement::RegisterPlayerAimIntent(PVPPlayerController* target) {
   if (_fighter.IsBot() || !_fighter.Manager || !_fighter.Manager->IsPlayerProspectiveTarget(&_fighter, target))
     return false;
+  _fought = target;
   if (_fighter.PlayerAimIntentTarget == target && _fighter.CombatTarget == target) return true;
   _fighter.PlayerAimIntentTarget = target;
   _fighter.AssignCombatTarget(target);
@@ -450,7 +455,8 @@ bool PlayerPlacement::RegisterPlayerAimIntent(PVPPlayerController* target) {
 
 void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
   if (_fighter.IsBot() || !_fighter.EnabledAndActive() || !attackTarget || !attackTarget->IsActive()) return;
-  if (PlayerTargetSelector* selector = GetPlayerTargetSelector()) selector->SuggestTarget(attackTarget);
+  PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  if (selector && !selector->IsMeant()) selector->SuggestTarget(attackTarget);
 }
 
 void PlayerPlacement::BeginMove(Vec3 destination) {

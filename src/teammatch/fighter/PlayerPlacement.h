@@ -90,10 +90,11 @@ class PlayerPlacement {
   bool HandlesWeapons() const;  // he changes them, or holds one to throw: a turn would put it away
   bool IsAtCover() const;       // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
-  PVPPlayerController* FindOutsidePicture() const;
-  bool KeepsTurned() const;  // he has just turned to him
-  bool IsBusyAiming();       // he leans out, and fires, drags or has just begun to look for somebody
-  bool AwaitsNearer(const PVPPlayerController& target);
+  bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
+  PVPPlayerController* FindUnseen();  // to whom he should turn: if the player's finger has chosen one, to no other
+  bool KeepsTurned() const;           // he has just turned to him
+  bool IsBusyAiming();                // he leans out, and fires, drags or has just begun to look for somebody
+  bool AwaitsAnother(const PVPPlayerController& target);
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);
@@ -106,9 +107,10 @@ class PlayerPlacement {
   bool _arrivalScanPending = false, _goesFar = false;
   double _aloneSince = 0, _aloneAt = 0;            // Clock::Game(): when LookToGoal was first and last told so
   Ref<PVPPlayerController> _shooter, _turnedTo;    // who has hit him here, and to whom he has turned
+  Ref<PVPPlayerController> _fought;                // at whom he aimed last
   double _hitAt = 0, _turnedAt = 0, _firedAt = 0;  // Clock::Game()
   bool _isFlanked = false;
-  double _awaitsSince = 0, _awaitsAt = -INFINITY;  // Clock::Game(): when AwaitsNearer first and last found somebody
+  double _awaitsSince = 0, _awaitsAt = -INFINITY;  // Clock::Game(): when AwaitsAnother first and last found somebody
   AutomaticFacing _facing;
   FighterMap<FailedPlayerCorrection> _failedPlacements;
   PlacementConfiguration _placementConfiguration;
