@@ -428,9 +428,11 @@ const PVPNavigationResult& PVPPlayerUI::MeantGoal(Places where, const Ref<Button
 }
 
 // --- what the player orders ---
-// An order stays below a finger, also once another tap has sent him off: a second one doesn't turn him back.
-bool PVPPlayerUI::IsOrdered(const Ref<Button>& order) const {
+// An order stays below a finger, also once another tap has sent him off: a second one doesn't turn him back, nor does
+// one that still leads to where he has come by then send him on.
+bool PVPPlayerUI::IsOrdered(const Ref<Button>& order, const PVPNavigationResult& goal) const {
   return IsMatchRunning() && order->Self()->ActiveSelf() && !IsNewTo(TouchedAt(order), order) &&
+         goal.SourcePointId != Controller->CurrentNavigation.SourcePointId &&
          (Controller->IsStationaryInCover() || IsSettling());
 }
 
@@ -474,9 +476,9 @@ void PVPPlayerUI::GoElsewhere() {
 }
 
 void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController::*findAnother)()) {
-  if (!IsOrdered(order)) return;
-  _leaves = Controller->CurrentNavigation.SourcePointId;
   const PVPNavigationResult goal = MeantGoal(Ahead, order);
+  if (!IsOrdered(order, goal)) return;
+  _leaves = Controller->CurrentNavigation.SourcePointId;
   if (!Go(goal) && !WaitFor(goal)) (Controller.Get()->*findAnother)();
   RefreshControls();
 }
@@ -487,14 +489,15 @@ void PVPPlayerUI::OnWayOut() { MoveAhead(WayOutButton, &PVPPlayerController::Cha
 
 void PVPPlayerUI::OnSide(int side) {
   const Ref<Button>& order = side < 0 ? LeftButton : RightButton;
-  if (!IsOrdered(order)) return;
-  if (!Go(MeantGoal(side < 0 ? OnTheLeft : OnTheRight, order)))
+  const PVPNavigationResult goal = MeantGoal(side < 0 ? OnTheLeft : OnTheRight, order);
+  if (!IsOrdered(order, goal)) return;
+  if (!Go(goal))
     Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
   RefreshControls();
 }
 
 void PVPPlayerUI::OnCover() {
-  if (!IsOrdered(CoverButton)) return;
+  if (!IsOrdered(CoverButton, _cover)) return;
   if (!Go(_cover)) Controller->FindCover();
   RefreshControls();
 }

@@ -150,7 +150,7 @@ class PVPPlayerUI : public Component {
   // An order that is there, though the match doesn't find it now.
   bool Stays(const Ref<engine::Button>& order, const PVPNavigationResult& goal, double until) const;
   const Ref<engine::Button>& LookOf(const Ref<engine::Button>& order) const;
-  bool IsOrdered(const Ref<engine::Button>& order) const;
+  bool IsOrdered(const Ref<engine::Button>& order, const PVPNavigationResult& goal) const;
   bool Go(const PVPNavigationResult& goal);
   bool WaitFor(const PVPNavigationResult& goal);  // false: another keeps that place
   void GoWhereHeWasSent();

@@ -548,6 +548,29 @@ TEST_F(MatchHud, ASecondTapAsHeSetsOutDoesNotSendHimBack) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
 }
 
+TEST_F(MatchHud, WhoDrumsOnMoveWithTwoThumbsIsNotSentOnFromWhereItLed) {
+  Open();
+  Move("S0", {-2, 0, -3}, 0);
+  BeSentOn();
+  const Vec2 order = Ui::CenterOf(In("*Advance")).Pixel;
+  engine::Input::Press(1, order);
+  auto drum = [&] {
+    for (int thumb : {2, 1}) {
+      engine::Input::Press(thumb, order);
+      RunFor(0.1f);
+      engine::Input::Release(3 - thumb);
+      RunFor(0.1f);
+    }
+  };
+  Wait([&] { return drum(), Me->IsMoving(); });
+  ASSERT_EQ(NameOf(Me->CurrentNavigation), "S0");
+  Wait([&] { return drum(), Me->IsStationaryInCover(); });
+  for (int i = 0; i < 5; ++i) drum();
+  engine::Input::Release(1);
+  RunFor(1);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
+}
+
 TEST_F(MatchHud, WhoIsSentToAPlaceThatIsTakenWhileHeTurnsGoesToAnother) {
   Open();
   Move("S0", {-2, 0, -2}, 0);
