@@ -170,6 +170,8 @@ bool MatchPlaces::TryFind(const NavigationRequest& request, PVPNavigationResult&
     case Searches::Advance: break;
   }
   if (request.HasController && !(actor && actor->IsOperational())) return false;
+  if (actor && !actor->IsBot() && request.Side == NavigationSide::Forward)  // as the order's sign has shown it
+    return TryFindPlayerWayOn(actor, request.Position, result);
   const Object* goal = request.Target ? request.Target.Get() : _match.FindNearestTarget(request.Position);
   return goal && TryFindPointFor(actor, request.Position, goal, true, result, request.Side);
 }

@@ -225,8 +225,7 @@ bool MatchPlaces::TryFindPlayerSidePosition(PVPPlayerController* player, Navigat
   if (opponent) return TryFindPlayerAttackPosition(player, opponent, side, result);
   const Vec3 place = player->TacticalPosition();
   const Object* goal = _match.GoalOf(player, place);
-  return goal && TryFindPointFor(player, place, goal, true, result, side) &&
-         IsWithinCombatMovementRange(player, result.PointPose.Position);
+  return goal && TryFindPointFor(player, place, goal, true, result, side);
 }
 
 // --- what the HUD offers, looked up again and again in the queue ---

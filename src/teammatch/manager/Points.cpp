@@ -60,6 +60,7 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
         actor,
         [&](const PVPWaypointSettings& point, Vec3 place) {
           const bool counts = WayOnGround(place, goal) <= Square(reach) && leadsOn(point, place) &&
+                              (!actor || actor->IsBot() || IsWithinCombatMovementRange(actor, place)) &&
                               !IsInsideCoverEnemyDeadZone(place, actor) &&
                               !IsOfAnotherOrder(actor, point.Waypoint->Id(), side);
           return counts ? (place - position).SqrLength() : INFINITY;

@@ -139,6 +139,10 @@ TEST_F(MatchMovement, TowardsTheFlagLeadThePlayerOnNoLongRunAside) {
   EXPECT_EQ(wayOn(), "S2");
   Move("S2", from + Vec3{11, 0, 3}, -20);
   EXPECT_EQ(wayOn(), "none");
+  HoldFire();
+  Me->MoveForwardToTarget();  // as when the place that MOVE led to has just been taken
+  RunFor(0.3f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
 }
 
 TEST_F(MatchMovement, TheSignOfTheWayOutStaysWhereThatLeads) {
@@ -221,6 +225,11 @@ TEST_F(MatchMovement, AsideLeadThePlayerOnNoLongRun) {
   wall->Self()->SetActive(false);
   Move("N2", {6, 0, 4}, -124);  // past his goal, and hardly farther from it
   EXPECT_EQ(StepAside(Side::Right), "none");
+  HoldFire();
+  Me->EnablePlayerAdvanceSideMovement = true;
+  Me->MoveToSide(Side::Right, false);  // as when the place that the order led to has just been taken
+  RunFor(0.3f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
 }
 
 TEST_F(MatchMovement, LeadThePlayerWhereNoAttackerIsBehindHim) {
