@@ -161,16 +161,18 @@ bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* ta
   return true;
 }
 
-// Whom he sees close by, or has just fought, will look out again. He is asked again and again while he waits.
+// Whom he sees close by will look out again, and while he hides himself, whom he has just fought. He is asked again and
+// again while he waits.
 bool PlayerPlacement::AwaitsAnother(const PVPPlayerController& target) {
   const PVPmanager& match = *_fighter.Manager;
   const Vec3 from = _fighter.TacticalPosition();
   auto wayTo = [from](const PVPPlayerController& enemy) { return (enemy.TacticalPosition() - from).Flat(); };
   const Vec3 way = wayTo(target);
+  const bool hides = !IsPlayerExposed();
   const bool seesAnother = std::ranges::any_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& other) {
     return other && match.AreEnemies(&_fighter, other.Get()) && other->CanBeFought() && IsInPicture(*other) &&
            engine::Angle(wayTo(*other), way) > SlightTurnTo &&
-           (other == _fought || wayTo(*other).Length() < std::min(CloseBy, way.Length() / MuchFarther));
+           ((other == _fought && hides) || wayTo(*other).Length() < std::min(CloseBy, way.Length() / MuchFarther));
   });
   if (!seesAnother) return false;
   const double now = Clock::Game();
@@ -387,8 +389,9 @@ PVPPlayerController* PlayerPlacement::FindUnseen() {
   PVPPlayerController* shooter = Shooter();
   if (shooter && !AwaitsAnother(*shooter)) return shooter;
   if (!IsPlayerExposed() || (aimedAt && Clock::Game() < _firedAt + AwaitsHim)) return nullptr;
-  return PVPPlayerController::Nearest(*_fighter.Manager->Fighters(), _fighter.TacticalPosition(),
-                                      [this](PVPPlayerController* other) { return CouldFightUnseen(other); });
+  return PVPPlayerController::Nearest(
+      *_fighter.Manager->Fighters(), _fighter.TacticalPosition(),
+      [this](PVPPlayerController* other) { return CouldFightUnseen(other) && !AwaitsAnother(*other); });
 }
 
 // The picture is hardly wider than his window, and while he leans out narrower.

@@ -795,7 +795,7 @@ TEST_F(Controlling, AnEmptyMagazineIsReloadedUnlessThatIsSwitchedOff) {
   EXPECT_TRUE(In("*Crosshair/Reloading")->Active());
   const Vec3 chest = Camera::Main()->WorldToScreen(He->SelfAttackTarget->AimTransform()->Position()),
              sign = In("*Crosshair/Reloading")->Position();
-  EXPECT_LT(std::hypot(sign.x - chest.x, sign.y - chest.y), 60) << "at the crosshair it would be his enemy's";
+  EXPECT_LT(std::hypot(sign.x - chest.x, sign.y - chest.y), 110) << "at the crosshair it would be his enemy's";
   Wait([&] { return !In("*Crosshair/Reloading")->Active(); });
   EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
 }

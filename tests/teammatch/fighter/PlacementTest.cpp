@@ -114,9 +114,10 @@ TEST_F(MatchPlacement, HeLooksAwayNeitherFromOneWhoHasJustHiddenNorWithAGrenade)
 }
 
 TEST_F(MatchPlacement, HeDoesntTurnHisBackOnWhoHasDuckedCloseByForOneFarOff) {
-  for (const bool fought : {false, true}) {
-    SCOPED_TRACE(fought);
+  for (const auto& [fought, leansOut] : {std::pair(false, false), {true, false}, {true, true}}) {
+    SCOPED_TRACE(format("{} {}", fought, leansOut));
     Open();
+    if (leansOut) Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;  // they hold their fire
     Move("N1", {-2, 0, 3}, 180);
     Move("N3", {10, 0, 9}, -140);
     auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
@@ -126,6 +127,11 @@ TEST_F(MatchPlacement, HeDoesntTurnHisBackOnWhoHasDuckedCloseByForOneFarOff) {
     Put(Rival, "N3");
     Put(Me, "S1");
     if (fought) Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe && !Me->IsMoving(); });
+    if (leansOut) {
+      Fire(true);
+      Wait([&] { return Me->Placement->IsPlayerExposed(); });
+      He->Input->Shooting = false;  // the other hides before his eyes
+    }
     wall->Self()->SetPosition({-2, 0, 1});
     RunFor(2.5f);
     EXPECT_NE(Me->CombatTarget, Rival);
