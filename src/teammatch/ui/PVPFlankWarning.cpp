@@ -73,7 +73,7 @@ void PVPFlankWarning::LookForCover(PVPPlayerController* flanker) {
 }
 
 void PVPFlankWarning::TakeCover() {
-  if (CanTakeCover()) Orders->Controller->ApplyNavigation(_cover);
+  if (CanTakeCover()) Orders->SendTo(_cover);
 }
 
 void PVPFlankWarning::Describe(Type<PVPFlankWarning>& type) {

@@ -453,6 +453,11 @@ bool PVPPlayerUI::WaitFor(const PVPNavigationResult& goal) {
   return true;
 }
 
+void PVPPlayerUI::SendTo(const PVPNavigationResult& goal) {
+  ForgetMove();
+  if (!Go(goal)) WaitFor(goal);
+}
+
 void PVPPlayerUI::GoWhereHeWasSent() {
   if (!_kept.SourcePointId || (IsFree(_kept) && IsSettling())) return;
   const PVPNavigationResult goal = std::exchange(_kept, {});
@@ -491,8 +496,7 @@ void PVPPlayerUI::OnSide(int side) {
   const Ref<Button>& order = side < 0 ? LeftButton : RightButton;
   const PVPNavigationResult goal = MeantGoal(side < 0 ? OnTheLeft : OnTheRight, order);
   if (!IsOrdered(order, goal)) return;
-  if (!Go(goal))
-    Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
+  if (!Go(goal)) Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
   RefreshControls();
 }
 

@@ -89,6 +89,7 @@ class PVPPlayerUI : public Component {
   void RestoreControlOpacity();
   // For this frame, in place of that of its own orders.
   void ShowGoal(const PVPNavigationResult& goal, bool isSaferCover);
+  void SendTo(const PVPNavigationResult& goal);  // as soon as nobody runs past there
 
   void OnAdvance();
   void OnLeft() { OnSide(-1); }

@@ -700,6 +700,26 @@ TEST_F(MatchHud, TheSaferCoverIsLeftToHimAndIsNotOfferedOnceItIsTaken) {
   EXPECT_FALSE(In("*Flanked/SaferCover")->Active());
 }
 
+TEST_F(MatchHud, ATapOnSaferCoverIsNotLostWhileSomebodyRunsPastThere) {
+  Open();
+  Health->DamageInShelter = true;
+  Move("N0", {-14, 0, -8}, 90);
+  Move("S2", {1, 0, -15}, -90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  Put(Friend, "S3");
+  HoldFire();
+  ShootPast(Foe);
+  Wait([&] { return Tappable("*Flanked/SaferCover"); });
+  Friend->CurrentNavigation.PointPose.Position = {1, 0, -14};  // beside it
+  Ui::Send(In("*Flanked/SaferCover"), PointerKind::Click);
+  RunFor(0.2f);
+  EXPECT_FALSE(Me->IsMoving());
+  Friend->CurrentNavigation.PointPose.Position = Point("S3")->Self()->Position();
+  RunFor(0.1f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
+}
+
 TEST_F(MatchHud, OnceHeNoLongerAimsHeTurnsToWhoHitHimFromOutsideThePicture) {
   AimWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
