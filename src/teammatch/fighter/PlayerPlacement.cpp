@@ -161,18 +161,18 @@ bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* ta
   return true;
 }
 
-// Whom he sees close by will look out again, and while he hides himself, whom he has just fought. He is asked again and
-// again while he waits.
+// Whom he sees close by will look out again, and while no bullet finds him, whom he has just fought. He is asked again
+// and again while he waits.
 bool PlayerPlacement::AwaitsAnother(const PVPPlayerController& target) {
   const PVPmanager& match = *_fighter.Manager;
   const Vec3 from = _fighter.TacticalPosition();
   auto wayTo = [from](const PVPPlayerController& enemy) { return (enemy.TacticalPosition() - from).Flat(); };
   const Vec3 way = wayTo(target);
-  const bool hides = !IsPlayerExposed();
+  const bool isSafe = !IsPlayerExposed() && !(_isFlanked && Shooter() == &target);
   const bool seesAnother = std::ranges::any_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& other) {
     return other && match.AreEnemies(&_fighter, other.Get()) && other->CanBeFought() && IsInPicture(*other) &&
            engine::Angle(wayTo(*other), way) > SlightTurnTo &&
-           ((other == _fought && hides) || wayTo(*other).Length() < std::min(CloseBy, way.Length() / MuchFarther));
+           ((other == _fought && isSafe) || wayTo(*other).Length() < std::min(CloseBy, way.Length() / MuchFarther));
   });
   if (!seesAnother) return false;
   const double now = Clock::Game();

@@ -475,6 +475,52 @@ TEST_F(Controlling, WhomAFingerMeansIsLeftForWhoComesCloseOnceItIsLifted) {
   Release();
 }
 
+TEST_F(Controlling, AFingerMeansWhoWasThereAMomentAgoThoughSomebodyElseIsNearerByNow) {
+  Screen::SetSize(540, 1200);
+  for (const bool tookLong : {false, true}) {
+    Start();
+    Dummy *runs = Enemy({2, 1.5f, 14}), *stands = Enemy({1.3f, 1.5f, 14});
+    RunFor(0.5f);
+    const Vec2 seen = PixelOf(runs->Self()->Position());
+    runs->Self()->SetPosition({3.2f, 1.5f, 14});
+    RunFor(tookLong ? 1 : 0.3f);
+    Press(seen);
+    EXPECT_EQ(Chosen(), (tookLong ? stands : runs)->Get<AttackTarget>());
+    Release();
+  }
+}
+
+TEST_F(Controlling, WhomAFingerMeansWhileHeStillWalksIsFiredAtOnceHeStands) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Near", -0.5f, 8) + Raider("Far", 2, 16) +
+        R"(, { "name": "Aside", "template": "cover-point", "at": [-1, 0, 0] })");
+  He->GoTo(At("/Aside")->Get<WayPoint>());
+  RunFor(0.1f);
+  ASSERT_FALSE(He->CombatController->IsCombatReady());
+  Press(HeartOf("/Far"));
+  Wait([&] { return He->CombatController->IsCombatReady(); });
+  RunFor(1);
+  EXPECT_EQ(Chosen(), TargetOf("/Far"));
+  Release();
+}
+
+TEST_F(Controlling, WhomAFingerMeansIsTakenAgainWhenHeLooksOutAgain) {
+  Screen::SetSize(540, 1200);
+  Start();
+  Dummy *meant = Enemy({2, 1.5f, 14}), *other = Enemy({-1, 1.5f, 10});
+  RunFor(0.5f);
+  Press(PixelOf(meant->Self()->Position()));
+  RunFor(0.5f);
+  auto* wall = Object::Create("Wall")->Add<BoxCollider>();
+  wall->Size = {1.5f, 6, 0.2f};
+  wall->Self()->SetPosition({1.9f, 1, 13});
+  Wait([&] { return Chosen() == other->Get<AttackTarget>(); });
+  Object::Destroy(wall->Self());
+  RunFor(0.2f);
+  EXPECT_EQ(Chosen(), meant->Get<AttackTarget>());
+  Release();
+}
+
 TEST_F(Controlling, AFingerOnAnEnemyDoesNotTakeHisAimOffWhatLocksIt) {
   Screen::SetSize(540, 1200);
   Start(Raider("He", 1.2f, 12));

@@ -720,7 +720,7 @@ TEST_F(MatchHud, ATapOnSaferCoverIsNotLostWhileSomebodyRunsPastThere) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
 }
 
-TEST_F(MatchHud, OnceHeNoLongerAimsHeTurnsToWhoHitHimFromOutsideThePicture) {
+TEST_F(MatchHud, HisViewLeavesWhomHeHasFoughtOnlyForWhoHitsHimEvenWhereHeHides) {
   AimWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
   ShootPast(Foe);
@@ -730,6 +730,9 @@ TEST_F(MatchHud, OnceHeNoLongerAimsHeTurnsToWhoHitHimFromOutsideThePicture) {
   EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
   EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f) << "it lies over whom he aims at";
   Fire(false);
+  RunFor(2);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  ShootPast(Foe);
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
   const uint32_t turned = Me->CurrentWaypoint.Id();
@@ -819,6 +822,37 @@ TEST_F(MatchHud, WhoeverTheMatchWouldHaveHimFightHisAimStaysOnWhomHeCanHit) {
   Me->AssignCombatTarget(aimedAt == Foe->SelfTarget() ? Rival.Get() : Foe.Get());
   EXPECT_TRUE(Me->AttackAllowed);
   EXPECT_EQ(Player->TargetSelector()->SelectedTarget, aimedAt);
+}
+
+TEST_F(MatchHud, WhileAFingerMeansSomebodyHeIsTurnedToNobodyElse) {
+  for (const bool hides : {true, false}) {
+    SCOPED_TRACE(hides);
+    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+    Health->DamageInShelter = true;
+    Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+    Put(Rival, "N3");
+    Put(Foe, "N1");  // outside the picture
+    Put(Me, "S3");
+    const uint32_t stood = Me->CurrentWaypoint.Id();
+    const Vec3 heart = engine::Camera::Main()->WorldToScreen(Rival->SelfTarget()->AimTransform()->Position());
+    engine::Input::Press(1, {heart.x, heart.y});
+    Wait([&] { return He->CombatController->CanShoot(); });
+    if (hides) {
+      auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+      wall->Size = {3, 6, 0.2f};
+      wall->Self()->SetPosition(Rival->Controlled->Self()->Position() - Vec3::Forward);
+    } else {
+      Rival->Controlled->Motion->Disable();
+      Rival->Controlled->Self()->SetPosition({13, 0, 4});
+    }
+    for (int i = 0; i < 12; ++i) {
+      ShootPast(Foe);
+      RunFor(0.1f);
+    }
+    EXPECT_EQ(Me->CurrentWaypoint.Id() == stood, hides);
+    EXPECT_NE(Me->CombatTarget, Foe);
+    engine::Input::Release(1);
+  }
 }
 
 TEST_F(MatchHud, WhileHisAimTrailsARunnerHeIsNotTurnedToSomebodyElse) {
