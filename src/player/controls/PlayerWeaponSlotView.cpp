@@ -56,7 +56,9 @@ void PlayerWeaponSlotView::DrawCount(int bullets, int magazine, const AmmoEntry*
   FormatAmmoCounter(bullets, magazine, reserve && !reserve->Infinity() ? reserve->Reserve() : -1, Bullets->Value);
   Bullets->SetAlpha(IsSelected() ? 1 : DeselectedCounterAlpha);
   const bool isLow = magazine > 0 && float(bullets) / float(magazine) < LowMagazine;
-  Show(ReloadNotification, IsSelected() && isLow && !Owner()->Player()->Controlled->WeaponController->IsReloading());
+  const bool hasMore = !reserve || reserve->HasAmmo();
+  const bool reloads = Owner()->Player()->Controlled->WeaponController->IsReloading();
+  Show(ReloadNotification, IsSelected() && isLow && hasMore && !reloads);
 }
 
 void PlayerWeaponSlotView::ClearCount() {

@@ -74,6 +74,8 @@ TEST_F(SlotBar, FollowsMagazineAndReserveAndGreysADryWeapon) {
 
   Take(0);
   Held().Reloadable->SetBullets(2);
+  lent->NotifyChanged();
+  EXPECT_FALSE(Shows("Main/Visual/Reload")) << "there is nothing to load";
   Enemy();
   Press(Thumb);
   Wait([&] { return Shows("Main/Visual/Spent"); });
