@@ -26,6 +26,7 @@ void AimArea::OnDrag(const engine::PointerEvent& pointer) {
 void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
   std::erase(_fingers, pointer.Pointer);
   if (!_fingers.empty()) {
+    Controls->InputAimLeft(pointer.Pointer);
     // The one that stays aims on from where it lies.
     if (const engine::Finger* finger = engine::Input::Find(_fingers.back())) {
       Mark(finger->Position);

@@ -204,6 +204,11 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   }
   _aimInput = explosive.has_value();
   _held = nullptr;
+  _meansBy = pointer.Pointer;
+}
+
+void PlayerControllsUI::InputAimLeft(int pointer) {
+  if (_meansBy == pointer && TargetSelector()) TargetSelector()->ForgetMeant();
 }
 
 void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {

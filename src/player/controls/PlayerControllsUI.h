@@ -65,6 +65,7 @@ class PlayerControllsUI : public Component {
   void SetShootingInput(bool value);
   void InputAimDown(const engine::PointerEvent& pointer) { CrosshairControlDown(pointer); }
   void InputAimFrom(Vec2 point) { _aimStartDragPosition = point; }  // by one that has been down, and now aims
+  void InputAimLeft(int pointer);                                   // by one that was lifted while another stays
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent&) { _aimInput = false; }
   bool IsDragging() const { return _aimInput; }
@@ -140,6 +141,7 @@ class PlayerControllsUI : public Component {
   bool _asksForThrow = false;                      // it came down while he drew what he throws
   float _throwsIn = 0;                             // seconds from when he can; 0: no such press waits
   int _slotToReload = -1;                          // once its weapon is drawn
+  int _meansBy = -1;                               // the finger that came down on whom he aims at
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
   Vec3 _throwAside;              // metres from there to where he aims a grenade

@@ -470,7 +470,14 @@ TEST_F(Controlling, WhomAFingerMeansIsLeftForWhoComesCloseOnceItIsLifted) {
   ASSERT_FALSE(He->CombatController->IsCombatReady());
   Press({200, 300});  // on nobody
   Wait([&] { return He->CombatController->IsCombatReady(); });
-  const Dummy* close = Enemy({-0.5f, 1.5f, 5});
+  Ref<Dummy> close = Enemy({-0.5f, 1.5f, 5});
+  Wait([&] { return !close->Hits.empty(); });
+  Object::Destroy(close->Self());
+
+  Press(HeartOf("/Far"), 1);  // while the first one stays
+  RunFor(0.5f);
+  Release(1);
+  close = Enemy({-0.5f, 1.5f, 5});
   Wait([&] { return !close->Hits.empty(); });
   Release();
 }
