@@ -177,10 +177,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
-  if (!value) {
-    TargetSelector()->ForgetMeant();
-    _meantNext = nullptr;
-  }
+  if (!value) ForgetMeant();
   UpdateCombatInput();
   UpdateThrowAiming();
   if (changed) ShootingInputEvent.Raise(value);
@@ -194,7 +191,11 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   // Who puts his finger on an enemy means him, and on a barrel that, as if he had dragged there.
   const float height = float(Screen::Height());
   const Ref<AttackTarget> enemy = selector.TargetBelow(pointer.Position, NearHim * height);
-  if (!Player()->CombatController->IsCombatReady()) return void(_meantNext = enemy);
+  if (!Player()->CombatController->IsCombatReady()) {
+    _meantNext = enemy;
+    _meansBy = pointer.Pointer;
+    return;
+  }
   const auto explosive = AimsArc() ? std::nullopt : selector.ExplosiveNear(pointer.Position, OnBarrel * height);
   if (explosive) {
     _crosshairWorldPosition = *explosive;
@@ -208,7 +209,12 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
 }
 
 void PlayerControllsUI::InputAimLeft(int pointer) {
-  if (_meansBy == pointer && TargetSelector()) TargetSelector()->ForgetMeant();
+  if (_isInitialized && _meansBy == pointer) ForgetMeant();
+}
+
+void PlayerControllsUI::ForgetMeant() {
+  TargetSelector()->ForgetMeant();
+  _meantNext = nullptr;
 }
 
 void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {

@@ -116,6 +116,7 @@ class PlayerControllsUI : public Component {
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
   Vec3 FindThrowAside() const;
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
+  void ForgetMeant();
   void CenterCrosshair();
   void OnDestination();
   void EaseCrosshair(Vec3 aim, float rate);  // shares of the remaining way, a second
