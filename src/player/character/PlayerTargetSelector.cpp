@@ -19,7 +19,7 @@ constexpr float CrosshairReach = 1000;          // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
 constexpr Vec3 Standing{0, 1.7f, 0};            // to the head of who stands, from his feet
 constexpr double Reaction = 0.4;                // seconds from where he sees somebody to his finger on the glass
-constexpr float MeantPatience = 1.5f;           // seconds for whom the player's finger came down on
+constexpr float MeantPatience = 0.9f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
 constexpr float NearMiss = 0.9f;                // metres from where he aims
