@@ -22,6 +22,7 @@ constexpr double Reaction = 0.4;                // seconds from where he sees so
 constexpr float MeantPatience = 0.9f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
+constexpr float MeantFarPatience = 2;           // seconds: or he would be out of the picture when he looks out again
 constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
@@ -249,7 +250,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
                          : leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience
                                                                                      : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    const bool waits = leansOut && Clock::Game() < _inTheOpenAt + FarPatience;
+    const bool waits = leansOut && Clock::Game() < _inTheOpenAt + (_meant ? MeantFarPatience : FarPatience);
     auto isBetter = [&](const AttackTarget* target) { return isInReach(target) && (!waits || IsAtCrosshair(target)); };
     auto standsBetter = [&](const AttackTarget* target) { return !IsRunning(*target) && isBetter(target); };
     if (SelectNearTarget(standsBetter) || SelectNearTarget(isBetter)) {
@@ -309,7 +310,7 @@ void PlayerTargetSelector::Watch() {
   Ref<AttackTarget> none;
   AttackTargets::TryGetFirst(none, nullptr, [this, now](AttackTarget* target) {
     const std::optional<Vec2> heart = OnScreen(target->AimTransform()->Position());
-    if (heart && IsInView(target)) _glimpses.push_back({target, *heart, now});
+    if (heart && IsAutoAimable(target)) _glimpses.push_back({target, *heart, now});
     return false;
   });
 }
@@ -328,8 +329,11 @@ Ref<AttackTarget> PlayerTargetSelector::TargetBelow(Vec2 screenPoint, float pixe
     const float fromHeart = PixelsToLately(*target, screenPoint);
     return isTouched(target) ? std::min(fromHeart, pixels / 4) : fromHeart;  // also on his legs
   };
-  auto isThere = [&](const AttackTarget* target) { return IsInView(target) && pixelsAway(target) < pixels; };
-  auto isShown = [&](const AttackTarget* target) { return isThere(target) && (isTouched(target) || CanBeHit(target)); };
+  auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
+  auto isThere = [&](const AttackTarget* target) { return IsAutoAimable(target) && pixelsAway(target) < pixels; };
+  auto isShown = [&](const AttackTarget* target) {  // also one of whom only an arm is in the picture
+    return isThere(target) && (isTouched(target) || FreePoint(*target, isInTheOpen));
+  };
   // Nobody means one who stands behind a wall; a grenade may go to him.
   const bool throws = _player->Controlled->WeaponController->Context.IsThrowType();
   auto hasDucked = [&](const AttackTarget* target) {

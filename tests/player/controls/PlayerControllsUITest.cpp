@@ -497,6 +497,19 @@ TEST_F(Controlling, AFingerMeansWhoWasThereAMomentAgoThoughSomebodyElseIsNearerB
   }
 }
 
+TEST_F(Controlling, AFingerAtTheEdgeMeansWhoShowsOnlyAnArmThere) {
+  Screen::SetSize(540, 1200);
+  Start();
+  const Dummy* aside = Enemy({-2, 1.5f, 6});
+  Enemy({1, 1.5f, 14});
+  RunFor(0.5f);
+  const Vec2 heart = PixelOf(aside->Self()->Position());
+  ASSERT_TRUE(heart.x < -5 && heart.x > -50) << heart.x;
+  Press({3, heart.y});
+  EXPECT_EQ(Chosen(), aside->Get<AttackTarget>());
+  Release();
+}
+
 TEST_F(Controlling, WhomAFingerMeansWhileHeStillWalksIsFiredAtOnceHeStands) {
   Screen::SetSize(540, 1200);
   Start(Raider("Near", -0.5f, 8) + Raider("Far", 2, 16) +
