@@ -305,7 +305,7 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair() {
 }
 
 void PlayerTargetSelector::Watch() {
-  const double now = Clock::Game();
+  const double now = Clock::Real();  // also in a pause, or they would never end
   std::erase_if(_glimpses, [now](const Glimpse& glimpse) { return glimpse.At < now - Reaction; });
   Ref<AttackTarget> none;
   AttackTargets::TryGetFirst(none, nullptr, [this, now](AttackTarget* target) {
@@ -326,8 +326,7 @@ Ref<AttackTarget> PlayerTargetSelector::TargetBelow(Vec2 screenPoint, float pixe
   const Object* body = WholeAt(screenPoint);
   auto isTouched = [&](const AttackTarget* target) { return body && target->Self()->IsBelow(body); };
   auto pixelsAway = [&](const AttackTarget* target) {
-    const float fromHeart = PixelsToLately(*target, screenPoint);
-    return isTouched(target) ? std::min(fromHeart, pixels / 4) : fromHeart;  // also on his legs
+    return isTouched(target) ? 0 : PixelsToLately(*target, screenPoint);
   };
   auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
   auto isThere = [&](const AttackTarget* target) { return IsAutoAimable(target) && pixelsAway(target) < pixels; };

@@ -177,7 +177,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
-  if (!value) ForgetMeant();
+  if (!value) TargetSelector()->ForgetMeant();
   UpdateCombatInput();
   UpdateThrowAiming();
   if (changed) ShootingInputEvent.Raise(value);
@@ -188,19 +188,15 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   if (!_isInitialized || !_controlsEnabled || !Player()) return;  // also while the scene ends
   PlayerTargetSelector& selector = *TargetSelector();
   if (selector.IsLocked()) return;
-  // Who puts his finger on an enemy means him, and on a barrel that, as if he had dragged there.
+  // Who puts his finger on an enemy means him, also before he can aim, and on a barrel that, as if he had dragged
+  // there.
   const float height = float(Screen::Height());
-  const Ref<AttackTarget> enemy = selector.TargetBelow(pointer.Position, NearHim * height);
-  if (!Player()->CombatController->IsCombatReady()) {
-    _meantNext = enemy;
-    _meansBy = pointer.Pointer;
-    return;
-  }
-  const auto explosive = AimsArc() ? std::nullopt : selector.ExplosiveNear(pointer.Position, OnBarrel * height);
+  const bool canAim = Player()->CombatController->IsCombatReady() && !AimsArc();
+  const auto explosive = canAim ? selector.ExplosiveNear(pointer.Position, OnBarrel * height) : std::nullopt;
   if (explosive) {
     _crosshairWorldPosition = *explosive;
     _draggedAt = Clock::Game();
-  } else if (!selector.SelectMeant(enemy.Get())) {
+  } else if (!selector.SelectMeant(selector.TargetBelow(pointer.Position, NearHim * height).Get())) {
     return;
   }
   _aimInput = explosive.has_value();
@@ -209,12 +205,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
 }
 
 void PlayerControllsUI::InputAimLeft(int pointer) {
-  if (_isInitialized && _meansBy == pointer) ForgetMeant();
-}
-
-void PlayerControllsUI::ForgetMeant() {
-  TargetSelector()->ForgetMeant();
-  _meantNext = nullptr;
+  if (_isInitialized && _meansBy == pointer) TargetSelector()->ForgetMeant();
 }
 
 void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
@@ -229,7 +220,6 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (!_aimInput) {
     if (!drags) return;
     _aimInput = true;
-    _meantNext = nullptr;
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
@@ -339,11 +329,13 @@ void PlayerControllsUI::UpdateLookAt() {
 }
 
 void PlayerControllsUI::UpdateTarget(bool canHit) {
-  if (!Player()->CombatController->IsCombatReady()) return void(_held = nullptr);
+  if (!Player()->CombatController->IsCombatReady()) {  // a thumb that slides on the glass meanwhile leads nowhere
+    _held = nullptr;
+    _aimInput = false;
+    return;
+  }
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
-  if (const Ref<AttackTarget> meant = std::exchange(_meantNext, nullptr); meant && !locked)
-    selector.SelectMeant(meant.Get());
   const Vec2 meant = _aimInput ? FingerPixel() : CrosshairPixel();
   AutoSelectTargetArea->Self()->SetPosition({meant.x, meant.y, 0});
   if (_aimInput && !locked) {

@@ -116,7 +116,6 @@ class PlayerControllsUI : public Component {
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
   Vec3 FindThrowAside() const;
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
-  void ForgetMeant();
   void CenterCrosshair();
   void OnDestination();
   void EaseCrosshair(Vec3 aim, float rate);  // shares of the remaining way, a second
@@ -145,13 +144,12 @@ class PlayerControllsUI : public Component {
   int _meansBy = -1;                               // the finger that came down on whom he aims at
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
-  Vec3 _throwAside;              // metres from there to where he aims a grenade
-  Vec3 _center;                  // where it was put last when he came into a cover
-  Vec2 _aimStartDragPosition;    // or where the last drag ended
-  double _draggedAt = 0;         // game time; or when he last aimed at something
-  Ref<AttackTarget> _meantNext;  // by a finger that came down on his way, or while he turned
-  Ref<AttackTarget> _held;       // by a drag
-  Ref<AttackTarget> _found;      // by the automatic aim, before that drag
-  Vec2 _ledOn;                   // pixels from his heart to where the finger leads
+  Vec3 _throwAside;            // metres from there to where he aims a grenade
+  Vec3 _center;                // where it was put last when he came into a cover
+  Vec2 _aimStartDragPosition;  // or where the last drag ended
+  double _draggedAt = 0;       // game time; or when he last aimed at something
+  Ref<AttackTarget> _held;     // by a drag
+  Ref<AttackTarget> _found;    // by the automatic aim, before that drag
+  Vec2 _ledOn;                 // pixels from his heart to where the finger leads
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

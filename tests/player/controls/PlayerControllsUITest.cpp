@@ -1,3 +1,4 @@
+#include "core/time/GameTime.h"
 #include "engine/render/renderers/LineRenderer.h"
 #include "engine/ui/Image.h"
 #include "player/character/PlayerTargetSelector.h"
@@ -426,7 +427,7 @@ TEST_F(Controlling, AFingerOnAHeadMeansThatManAndNobodyBehindOrBesideHim) {
     Start(showsOnlyThat ? Raider("Meant", 1.6f, 14) + Raider("Other", 0.9f, 14) +
                               R"(, { "name": "Wall", "at": [1.8, 0.78, 13], "components": [
                                      { "type": "BoxCollider", "Size": [1.2, 1.56, 0.3] } ] })"
-                        : Raider("Meant", -0.4f, 6) + Raider("Other", -0.25f, 16));
+                        : Raider("Meant", -0.4f, 6) + Raider("Other", -0.65f, 12));
     Player->TargetSelector()->SuggestTarget(TargetOf("/Other"));
     RunFor(1);
     const Vec3 top = At("/Meant")->Get<Humanoid>()->Body->Head->ToWorld({0, 0.15f, 0});
@@ -484,15 +485,21 @@ TEST_F(Controlling, WhomAFingerMeansIsLeftForWhoComesCloseOnceItIsLifted) {
 
 TEST_F(Controlling, AFingerMeansWhoWasThereAMomentAgoThoughSomebodyElseIsNearerByNow) {
   Screen::SetSize(540, 1200);
-  for (const bool tookLong : {false, true}) {
+  struct Case {
+    float Seconds, Speed;
+    bool IsMeant;
+  };
+  for (const Case& each : {Case{0.3f, 1, true}, {1, 1, false}, {0.25f, 0.25f, false}}) {
+    SCOPED_TRACE(format("{} {}", each.Seconds, each.Speed));
     Start();
     Dummy *runs = Enemy({2, 1.5f, 14}), *stands = Enemy({1.3f, 1.5f, 14});
     RunFor(0.5f);
     const Vec2 seen = PixelOf(runs->Self()->Position());
     runs->Self()->SetPosition({3.2f, 1.5f, 14});
-    RunFor(tookLong ? 1 : 0.3f);
+    GameTime::Instance()->BaseScale = each.Speed;
+    RunFor(each.Seconds);
     Press(seen);
-    EXPECT_EQ(Chosen(), (tookLong ? stands : runs)->Get<AttackTarget>());
+    EXPECT_EQ(Chosen(), (each.IsMeant ? runs : stands)->Get<AttackTarget>());
     Release();
   }
 }
@@ -510,18 +517,27 @@ TEST_F(Controlling, AFingerAtTheEdgeMeansWhoShowsOnlyAnArmThere) {
   Release();
 }
 
-TEST_F(Controlling, WhomAFingerMeansWhileHeStillWalksIsFiredAtOnceHeStands) {
+TEST_F(Controlling, WhomAFingerMeansWhileHeStillWalksIsFiredAtOnceHeStandsIfHeIsStillThere) {
   Screen::SetSize(540, 1200);
-  Start(Raider("Near", -0.5f, 8) + Raider("Far", 2, 16) +
-        R"(, { "name": "Aside", "template": "cover-point", "at": [-1, 0, 0] })");
-  He->GoTo(At("/Aside")->Get<WayPoint>());
-  RunFor(0.1f);
-  ASSERT_FALSE(He->CombatController->IsCombatReady());
-  Press(HeartOf("/Far"));
-  Wait([&] { return He->CombatController->IsCombatReady(); });
-  RunFor(1);
-  EXPECT_EQ(Chosen(), TargetOf("/Far"));
-  Release();
+  for (const bool isThere : {true, false}) {
+    Start(Raider("Near", -0.5f, 8) + Raider("Far", 2, 16) +
+          R"(, { "name": "On", "template": "cover-point", "at": [0, 0, 3] })");
+    He->GoTo(At("/On")->Get<WayPoint>());
+    RunFor(0.1f);
+    ASSERT_FALSE(He->CombatController->IsCombatReady());
+    Vec2 thumb = HeartOf("/Far");
+    Press(thumb);
+    if (isThere) {
+      for (int i = 0; i < 8; ++i) Move(thumb += Vec2{5, 0});  // it slides
+      Press({60, 450}, 1), Release(1);                        // on nobody
+    } else {
+      At("/Far")->SetPosition({3, 0, -10});
+    }
+    Wait([&] { return He->CombatController->IsCombatReady(); });
+    RunFor(0.5f);
+    EXPECT_EQ(Chosen(), TargetOf(isThere ? "/Far" : "/Near"));
+    Release();
+  }
 }
 
 TEST_F(Controlling, WhomAFingerMeansIsTakenAgainWhenHeLooksOutAgain) {
