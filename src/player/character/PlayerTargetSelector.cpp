@@ -322,17 +322,16 @@ float PlayerTargetSelector::PixelsToLately(const AttackTarget& target, Vec2 from
   return least;
 }
 
-Ref<AttackTarget> PlayerTargetSelector::TargetBelow(Vec2 screenPoint, float pixels) const {
+bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
   const Object* body = WholeAt(screenPoint);
-  auto isTouched = [&](const AttackTarget* target) { return body && target->Self()->IsBelow(body); };
-  auto pixelsAway = [&](const AttackTarget* target) {
-    return isTouched(target) ? 0 : PixelsToLately(*target, screenPoint);
+  auto isTouched = [&](const AttackTarget* target) {
+    return body && target->Self()->IsBelow(body) && IsAutoAimable(target);
   };
-  auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
+  // Of who stands at the picture's edge, perhaps only an arm shows.
+  auto pixelsAway = [&](const AttackTarget* target) { return PixelsToLately(*target, screenPoint); };
   auto isThere = [&](const AttackTarget* target) { return IsAutoAimable(target) && pixelsAway(target) < pixels; };
-  auto isShown = [&](const AttackTarget* target) {  // also one of whom only an arm is in the picture
-    return isThere(target) && (isTouched(target) || FreePoint(*target, isInTheOpen));
-  };
+  auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
+  auto canBeHit = [&](const AttackTarget* target) { return isThere(target) && FreePoint(*target, isInTheOpen); };
   // Nobody means one who stands behind a wall; a grenade may go to him.
   const bool throws = _player->Controlled->WeaponController->Context.IsThrowType();
   auto hasDucked = [&](const AttackTarget* target) {
@@ -340,15 +339,12 @@ Ref<AttackTarget> PlayerTargetSelector::TargetBelow(Vec2 screenPoint, float pixe
   };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
-  if (!AttackTargets::TryGetNearestBy(found, own, isShown, pixelsAway))
-    AttackTargets::TryGetNearestBy(found, own, hasDucked, pixelsAway);
-  return found;
-}
-
-bool PlayerTargetSelector::SelectMeant(AttackTarget* target) {
-  if (!SuggestTarget(target)) return false;
-  _meant = target;
-  return true;
+  if (!AttackTargets::TryGetNearestBy(found, own, isTouched, pixelsAway) &&
+      !AttackTargets::TryGetNearestBy(found, own, canBeHit, pixelsAway) &&
+      !AttackTargets::TryGetNearestBy(found, own, hasDucked, pixelsAway))
+    return false;
+  _meant = found;
+  return SuggestTarget(found.Get());
 }
 
 bool PlayerTargetSelector::SuggestTarget(AttackTarget* target) {

@@ -51,11 +51,10 @@ class PlayerTargetSelector : public Component {
   bool SelectCloseTarget();                    // before that: leaves one far off for who is much nearer
   bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
                                    // there is one; a throw goes to anybody there
-  // An enemy there or so near by, now or a moment ago: until the finger is on the glass, he or the camera has moved on.
-  Ref<AttackTarget> TargetBelow(Vec2 screenPoint, float pixels) const;
+  // As a finger comes down on one, or so near to where he is or was a moment ago: until it is on the glass, he or the
+  // camera has moved on. Until it is lifted or leads to another, he is left only while he hides.
+  bool SelectTargetBelow(Vec2 screenPoint, float pixels);
   void Watch();  // for that, every frame
-  // As a finger comes down on him. Until it is lifted or leads to another, he is left only while he hides.
-  bool SelectMeant(AttackTarget* target);
   bool IsMeant() const { return _meant && _meant == SelectedTarget; }
   void ForgetMeant() { _meant = nullptr; }  // it has been lifted
 

@@ -196,7 +196,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   if (explosive) {
     _crosshairWorldPosition = *explosive;
     _draggedAt = Clock::Game();
-  } else if (!selector.SelectMeant(selector.TargetBelow(pointer.Position, NearHim * height).Get())) {
+  } else if (!selector.SelectTargetBelow(pointer.Position, NearHim * height)) {
     return;
   }
   _aimInput = explosive.has_value();
