@@ -27,7 +27,7 @@ constexpr double Steady = 1;            // and that nobody else takes that one's
 constexpr double InVain = 0.6;          // that he leans out with nobody to fire at, until he turns to that one,
 constexpr double AwaitsHim = 1.2;       // or to anybody else while the one whom he aims at may look out again,
 constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
-constexpr double AwaitsClose = 4;       // that he looks to whom he has fought, or who is close by, before he turns away
+constexpr double AwaitsClose = 4;       // that he keeps to whom he means, has fought or sees close by, before he turns
 constexpr float CloseBy = 12;           // metres, and how many times as far the other one is
 constexpr float MuchFarther = 1.5f;
 
@@ -384,7 +384,8 @@ bool PlayerPlacement::CouldFightUnseen(PVPPlayerController* enemy) const {
 
 PVPPlayerController* PlayerPlacement::FindUnseen() {
   PVPPlayerController* aimedAt = GetPlayerAimEngagementTarget();
-  if (aimedAt && GetPlayerTargetSelector()->IsMeant()) return CouldFightUnseen(aimedAt) ? aimedAt : nullptr;
+  if (aimedAt && GetPlayerTargetSelector()->IsMeant() && Clock::Game() < _firedAt + AwaitsClose)
+    return CouldFightUnseen(aimedAt) ? aimedAt : nullptr;
   if (KeepsTurned()) return nullptr;
   PVPPlayerController* shooter = Shooter();
   if (shooter && !AwaitsAnother(*shooter)) return shooter;
@@ -409,7 +410,8 @@ bool PlayerPlacement::TurnToUnseen() {
   const uint32_t stoodAt = _fighter.CurrentWaypoint.Id();
   _fighter.ApplyNavigation(turned);
   if (_fighter.CurrentWaypoint.Id() == stoodAt) return false;  // somebody else stands too near
-  DirectPlayerCrosshair(enemy->SelfTarget());  // or, still leaning out, he would go on aiming at the other
+  // Or, still leaning out, he would go on aiming at the other.
+  if (PlayerTargetSelector* selector = GetPlayerTargetSelector()) selector->SuggestTarget(enemy->SelfTarget());
   _turnedTo = enemy;
   _turnedAt = Clock::Game();
   return true;

@@ -91,7 +91,7 @@ class PlayerPlacement {
   bool IsAtCover() const;       // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
-  PVPPlayerController* FindUnseen();  // to whom he should turn: if the player's finger has chosen one, to no other
+  PVPPlayerController* FindUnseen();  // to whom he should turn: if a finger has chosen one, at first to no other
   bool KeepsTurned() const;           // he has just turned to him
   bool IsBusyAiming();                // he leans out, and fires, drags or has just begun to look for somebody
   bool AwaitsAnother(const PVPPlayerController& target);

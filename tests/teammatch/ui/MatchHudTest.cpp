@@ -824,7 +824,7 @@ TEST_F(MatchHud, WhoeverTheMatchWouldHaveHimFightHisAimStaysOnWhomHeCanHit) {
   EXPECT_EQ(Player->TargetSelector()->SelectedTarget, aimedAt);
 }
 
-TEST_F(MatchHud, WhileAFingerMeansSomebodyHeIsTurnedToNobodyElse) {
+TEST_F(MatchHud, WhileAFingerMeansSomebodyHeIsNotTurnedToAnotherAtOnce) {
   for (const bool hides : {true, false}) {
     SCOPED_TRACE(hides);
     Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
@@ -851,6 +851,13 @@ TEST_F(MatchHud, WhileAFingerMeansSomebodyHeIsTurnedToNobodyElse) {
     }
     EXPECT_EQ(Me->CurrentWaypoint.Id() == stood, hides);
     EXPECT_NE(Me->CombatTarget, Foe);
+    if (hides) {  // not for ever
+      for (int i = 0; i < 50 && Me->CurrentWaypoint.Id() == stood; ++i) {
+        ShootPast(Foe);
+        RunFor(0.1f);
+      }
+      EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
+    }
     engine::Input::Release(1);
   }
 }
