@@ -250,7 +250,8 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
                          : leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience
                                                                                      : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    const bool waits = leansOut && Clock::Game() < _inTheOpenAt + (_meant ? MeantFarPatience : FarPatience);
+    const float farPatience = _meant && IsInView(_meant.Get()) ? MeantFarPatience : FarPatience;
+    const bool waits = leansOut && Clock::Game() < _inTheOpenAt + farPatience;
     auto isBetter = [&](const AttackTarget* target) { return isInReach(target) && (!waits || IsAtCrosshair(target)); };
     auto standsBetter = [&](const AttackTarget* target) { return !IsRunning(*target) && isBetter(target); };
     if (SelectNearTarget(standsBetter) || SelectNearTarget(isBetter)) {
