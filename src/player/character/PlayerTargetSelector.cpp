@@ -18,7 +18,7 @@ namespace {
 constexpr float CrosshairReach = 1000;          // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
 constexpr Vec3 Standing{0, 1.7f, 0};            // to the head of who stands, from his feet
-constexpr double Reaction = 0.4;                // seconds from where he sees somebody to his finger on the glass
+constexpr double Reaction = 0.5;                // seconds from where he sees somebody to his finger on the glass
 constexpr float MeantPatience = 0.9f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
@@ -346,6 +346,12 @@ bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
     return false;
   _meant = found;
   return SuggestTarget(found.Get());
+}
+
+bool PlayerTargetSelector::HasMeantFallen() {
+  if (!_meant || _meant->IsActive()) return false;
+  _meant = nullptr;
+  return true;
 }
 
 bool PlayerTargetSelector::SuggestTarget(AttackTarget* target) {

@@ -56,6 +56,7 @@ class PlayerTargetSelector : public Component {
   bool SelectTargetBelow(Vec2 screenPoint, float pixels);
   void Watch();  // for that, every frame
   bool IsMeant() const { return _meant && _meant == SelectedTarget; }
+  bool HasMeantFallen();                    // true once, while that finger is still down
   void ForgetMeant() { _meant = nullptr; }  // it has been lifted
 
   void UserLockTarget() { _isManualTargetSelection = true; }  // keeps the selected one

@@ -342,7 +342,10 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
     if (FollowFinger(canHit)) return;
     _aimInput = false;
   }
-  if (!locked && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
+  // Next comes who stands where the finger lies.
+  const bool takesNext = !locked && selector.HasMeantFallen() &&
+                         selector.SelectTargetBelow(_aimStartDragPosition, NearHim * float(Screen::Height()));
+  if (!locked && !takesNext && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
 }
 

@@ -540,6 +540,21 @@ TEST_F(Controlling, WhomAFingerMeansWhileHeStillWalksIsFiredAtOnceHeStandsIfHeIs
   }
 }
 
+TEST_F(Controlling, AfterWhomAFingerMeantComesWhoStandsWhereItLies) {
+  Screen::SetSize(540, 1200);
+  Start();
+  Dummy *first = Enemy({2, 1.5f, 14}), *next = Enemy({2.5f, 1.5f, 14.5f});
+  Enemy({-0.5f, 1.5f, 6});
+  RunFor(0.5f);
+  Press(PixelOf(first->Self()->Position()));
+  RunFor(0.5f);
+  ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+  first->Get<AttackTarget>()->DisableTarget();
+  RunFor(0.5f);
+  EXPECT_EQ(Chosen(), next->Get<AttackTarget>());
+  Release();
+}
+
 TEST_F(Controlling, WhomAFingerMeansIsTakenAgainWhenHeLooksOutAgain) {
   Screen::SetSize(540, 1200);
   Start();
