@@ -71,7 +71,7 @@ class PlayerTargetSelector : public Component {
   struct Glimpse {  // where one has just been seen
     Ref<AttackTarget> Who;
     Vec2 Heart;  // pixels
-    double At;   // game time
+    double At;   // Clock::Real()
   };
 
   bool SelectNearTarget(const AttackTargets::Filter& isValid);
