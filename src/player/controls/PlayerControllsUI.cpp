@@ -188,8 +188,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   if (!_isInitialized || !_controlsEnabled || !Player()) return;  // also while the scene ends
   PlayerTargetSelector& selector = *TargetSelector();
   if (selector.IsLocked()) return;
-  // Who puts his finger on an enemy means him, also before he can aim, and on a barrel that, as if he had dragged
-  // there.
+  // Who puts his finger on an enemy means him, also before he can aim, and on a barrel as if he had dragged there.
   const float height = float(Screen::Height());
   const bool canAim = Player()->CombatController->IsCombatReady() && !AimsArc();
   const auto explosive = canAim ? selector.ExplosiveNear(pointer.Position, OnBarrel * height) : std::nullopt;
@@ -342,10 +341,12 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
     if (FollowFinger(canHit)) return;
     _aimInput = false;
   }
-  // Next comes who stands where the finger lies.
-  const bool takesNext = !locked && selector.HasMeantFallen() &&
-                         selector.SelectTargetBelow(_aimStartDragPosition, NearHim * float(Screen::Height()));
-  if (!locked && !takesNext && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
+  // Next comes who stands where the finger lies; a grenade keeps to its place.
+  auto takesNext = [&] {
+    return !AimsArc() && selector.HasMeantFallen() &&
+           selector.SelectTargetBelow(_aimStartDragPosition, NearHim * float(Screen::Height()));
+  };
+  if (!locked && !takesNext() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
 }
 

@@ -540,19 +540,26 @@ TEST_F(Controlling, WhomAFingerMeansWhileHeStillWalksIsFiredAtOnceHeStandsIfHeIs
   }
 }
 
-TEST_F(Controlling, AfterWhomAFingerMeantComesWhoStandsWhereItLies) {
+TEST_F(Controlling, AfterWhomAFingerMeantComesWhoStandsWhereItLiesButAGrenadeKeepsToItsPlace) {
   Screen::SetSize(540, 1200);
-  Start();
-  Dummy *first = Enemy({2, 1.5f, 14}), *next = Enemy({2.5f, 1.5f, 14.5f});
-  Enemy({-0.5f, 1.5f, 6});
-  RunFor(0.5f);
-  Press(PixelOf(first->Self()->Position()));
-  RunFor(0.5f);
-  ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
-  first->Get<AttackTarget>()->DisableTarget();
-  RunFor(0.5f);
-  EXPECT_EQ(Chosen(), next->Get<AttackTarget>());
-  Release();
+  for (const bool throws : {false, true}) {
+    SCOPED_TRACE(throws);
+    Start();
+    Dummy *first = Enemy({2, 1.5f, 14}), *next = Enemy({2.5f, 1.5f, 14.5f});
+    Enemy({-0.5f, 1.5f, 6});
+    if (throws) {
+      SavedEquipment()->SetItemCount(Frag, 3, true);
+      Take(2);
+    }
+    RunFor(0.5f);
+    Press(PixelOf(first->Self()->Position()));
+    RunFor(0.5f);
+    ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+    first->Get<AttackTarget>()->DisableTarget();
+    RunFor(0.5f);
+    EXPECT_EQ(Chosen() == next->Get<AttackTarget>(), !throws);
+    Release();
+  }
 }
 
 TEST_F(Controlling, WhomAFingerMeansIsTakenAgainWhenHeLooksOutAgain) {

@@ -104,17 +104,29 @@ struct MatchHud : MatchTest {
     WaitFor(State::ChooseTarget);
   }
 
-  // He fires at Rival, and Foe stands outside the picture.
-  void AimWhileFoeStandsAside() {
-    Open();
+  // He sees Rival, and Foe stands outside the picture. They hold their fire.
+  void HideWhileFoeStandsAside() {
     Health->DamageInShelter = true;
-    Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;  // they hold their fire
+    Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
     Put(Rival, "N3");
     Put(Foe, "N1");  // 34 degrees to his left
     Put(Me, "S3");
+  }
+  void AimWhileFoeStandsAside() {
+    Open();
+    HideWhileFoeStandsAside();
     Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
     Fire(true);
     Wait([&] { return Me->Placement->IsPlayerExposed(); });
+  }
+
+  // Foe stands beside his wall, and his bullets find him there.
+  void HideFlanked() {
+    Open();
+    Health->DamageInShelter = true;
+    Move("N0", {-14, 0, -8}, 90);
+    Put(Me, "S1");
+    Put(Foe, "N0");
   }
 
   // A bullet of that one finds the player, and hardly hurts.
@@ -627,12 +639,8 @@ TEST_F(MatchHud, SaferCoverIsOfferedOnlyWhereThereIsOne) {
 }
 
 TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
-  Open();
-  Health->DamageInShelter = true;
-  Move("N0", {-14, 0, -8}, 90);
+  HideFlanked();
   Move("S2", {1, 0, -15}, -90);
-  Put(Me, "S1");
-  Put(Foe, "N0");  // beside his wall
   HoldFire();
   ShootPast(Foe);
   Wait([&] { return In("*Flanked/SaferCover")->Active(); });
@@ -701,12 +709,8 @@ TEST_F(MatchHud, TheSaferCoverIsLeftToHimAndIsNotOfferedOnceItIsTaken) {
 }
 
 TEST_F(MatchHud, ATapOnSaferCoverIsNotLostWhileSomebodyRunsPastThere) {
-  Open();
-  Health->DamageInShelter = true;
-  Move("N0", {-14, 0, -8}, 90);
+  HideFlanked();
   Move("S2", {1, 0, -15}, -90);
-  Put(Me, "S1");
-  Put(Foe, "N0");
   Put(Friend, "S3");
   HoldFire();
   ShootPast(Foe);
@@ -828,11 +832,7 @@ TEST_F(MatchHud, WhileAFingerMeansSomebodyHeIsNotTurnedToAnotherAtOnce) {
   for (const bool hides : {true, false}) {
     SCOPED_TRACE(hides);
     Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-    Health->DamageInShelter = true;
-    Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
-    Put(Rival, "N3");
-    Put(Foe, "N1");  // outside the picture
-    Put(Me, "S3");
+    HideWhileFoeStandsAside();
     const uint32_t stood = Me->CurrentWaypoint.Id();
     const Vec3 heart = engine::Camera::Main()->WorldToScreen(Rival->SelfTarget()->AimTransform()->Position());
     engine::Input::Press(1, {heart.x, heart.y});
@@ -864,11 +864,7 @@ TEST_F(MatchHud, WhileAFingerMeansSomebodyHeIsNotTurnedToAnotherAtOnce) {
 
 TEST_F(MatchHud, WhileHisAimTrailsARunnerHeIsNotTurnedToSomebodyElse) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-  Health->DamageInShelter = true;
-  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
-  Put(Rival, "N3");
-  Put(Foe, "N1");  // outside the picture
-  Put(Me, "S3");
+  HideWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
   Scenes::FindFirst<PlayerControllsUI>()->lateShootingTime = 0;
   He->WeaponController->Context.FireMode = nullptr;  // with a shotgun he waits until he is on him
@@ -899,12 +895,8 @@ TEST_F(MatchHud, WhoCannotTurnBesideAComradeStillFightsWhomHeSees) {
 }
 
 TEST_F(MatchHud, ShotFromTwoSidesInTurnHeIsShownOneOfThem) {
-  Open();
-  Health->DamageInShelter = true;
-  Move("N0", {-14, 0, -8}, 90);
+  HideFlanked();
   Move("N3", {14, 0, -8}, -90);
-  Put(Me, "S1");
-  Put(Foe, "N0");
   Put(Rival, "N3");
   HoldFire();
   for (int i = 0; i < 10; ++i) {
