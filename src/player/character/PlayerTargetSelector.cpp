@@ -344,8 +344,12 @@ bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
       !AttackTargets::TryGetNearestBy(found, own, canBeHit, pixelsAway) &&
       !AttackTargets::TryGetNearestBy(found, own, hasDucked, pixelsAway))
     return false;
-  _meant = found;
-  return SuggestTarget(found.Get());
+  Mean(found.Get());
+  return true;
+}
+
+void PlayerTargetSelector::Mean(AttackTarget* target) {
+  if (SuggestTarget(target)) _meant = target;
 }
 
 bool PlayerTargetSelector::HasMeantFallen() {

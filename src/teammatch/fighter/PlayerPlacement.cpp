@@ -27,6 +27,7 @@ constexpr double Steady = 1;            // and that nobody else takes that one's
 constexpr double InVain = 0.6;          // that he leans out with nobody to fire at, until he turns to that one,
 constexpr double AwaitsHim = 1.2;       // or to anybody else while the one whom he aims at may look out again,
 constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
+constexpr double Obeys = 1.5;           // that he tries to face whom the player has told him to
 constexpr double AwaitsClose = 4;       // that he keeps to whom he means, has fought or sees close by, before he turns
 constexpr float CloseBy = 12;           // metres, and how many times as far the other one is
 constexpr float MuchFarther = 1.5f;
@@ -387,21 +388,35 @@ PVPPlayerController* PlayerPlacement::FindUnseen() {
   if (aimedAt && GetPlayerTargetSelector()->IsMeant() && Clock::Game() < _firedAt + AwaitsClose)
     return CouldFightUnseen(aimedAt) ? aimedAt : nullptr;
   if (KeepsTurned()) return nullptr;
+  const bool hides = !IsPlayerExposed();
   PVPPlayerController* shooter = Shooter();
-  if (shooter && !AwaitsAnother(*shooter)) return shooter;
-  if (!IsPlayerExposed() || (aimedAt && Clock::Game() < _firedAt + AwaitsHim)) return nullptr;
+  if (shooter && !AwaitsAnother(*shooter) && !(hides && HasEnemyAhead())) return shooter;
+  if (hides || (aimedAt && Clock::Game() < _firedAt + AwaitsHim)) return nullptr;
   return PVPPlayerController::Nearest(
       *_fighter.Manager->Fighters(), _fighter.TacticalPosition(),
       [this](PVPPlayerController* other) { return CouldFightUnseen(other) && !AwaitsAnother(*other); });
 }
 
+bool PlayerPlacement::HasEnemyAhead() const {
+  return _fighter.Manager->FindCombatTarget(&_fighter, _fighter.CurrentNavigation) != nullptr;
+}
+
+void PlayerPlacement::FaceAsked(PVPPlayerController* shooter) {
+  PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  if (!selector || selector->IsMeant() || HandlesWeapons() || !shooter->CanBeFought()) return;
+  selector->Mean(shooter->SelfTarget());
+  _asked = shooter;
+  _askedAt = Clock::Game();
+}
+
 // The picture is hardly wider than his window, and while he leans out narrower.
 bool PlayerPlacement::TurnToUnseen() {
-  if (IsBusyAiming() || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() || HandlesWeapons() ||
+  const bool isBusy = IsBusyAiming(), isAsked = _asked && Clock::Game() < _askedAt + Obeys;
+  if ((isBusy && !isAsked) || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() || HandlesWeapons() ||
       _fighter.Controlled->WeaponController->IsReloading())
     return false;
-  Ref<PVPPlayerController> enemy = FindUnseen();
-  if (!enemy || (enemy->IsMoving() && !IsPlayerExposed())) return false;
+  Ref<PVPPlayerController> enemy = !isAsked ? FindUnseen() : CouldFightUnseen(_asked.Get()) ? _asked.Get() : nullptr;
+  if (!enemy || (enemy->IsMoving() && !isAsked && !IsPlayerExposed())) return false;
   const Vec3 aim = enemy->TacticalAimPosition();
   const PVPNavigationResult turned = TurnedTo(enemy.Get());
   if ((!IsPlayerExposed() && IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, aim)) ||
@@ -414,6 +429,7 @@ bool PlayerPlacement::TurnToUnseen() {
   if (PlayerTargetSelector* selector = GetPlayerTargetSelector()) selector->SuggestTarget(enemy->SelfTarget());
   _turnedTo = enemy;
   _turnedAt = Clock::Game();
+  _asked = nullptr;
   return true;
 }
 
@@ -467,7 +483,7 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
 void PlayerPlacement::BeginMove(Vec3 destination) {
   _facing.Target = nullptr;
   _facing.Placed = false;
-  _shooter = _turnedTo = nullptr;
+  _shooter = _turnedTo = _asked = nullptr;
   _arrivalScanPending = !_fighter.Bot;
   _goesFar = (destination - _fighter.Controlled->Self()->Position()).Flat().Length() > LongWay;
 }

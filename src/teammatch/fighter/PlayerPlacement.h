@@ -38,6 +38,7 @@ class PlayerPlacement {
   // To who hits him from there or, while he leans out and has nobody to fire at, to anybody whom he could hit. True: he
   // turns, as far as his cover lets him.
   bool TurnToUnseen();
+  void FaceAsked(PVPPlayerController* shooter);  // the player's finger came down on the sign that shows that one
   static bool IsInPicture(const PVPPlayerController& fighter);
 
   // --- his own aim ---
@@ -92,6 +93,7 @@ class PlayerPlacement {
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
   PVPPlayerController* FindUnseen();  // to whom he should turn: if a finger has chosen one, at first to no other
+  bool HasEnemyAhead() const;         // whom he could fight without turning
   bool KeepsTurned() const;           // he has just turned to him
   bool IsBusyAiming();                // he leans out, and fires, drags or has just begun to look for somebody
   bool AwaitsAnother(const PVPPlayerController& target);
@@ -107,8 +109,9 @@ class PlayerPlacement {
   bool _arrivalScanPending = false, _goesFar = false;
   double _aloneSince = 0, _aloneAt = 0;            // Clock::Game(): when LookToGoal was first and last told so
   Ref<PVPPlayerController> _shooter, _turnedTo;    // who has hit him here, and to whom he has turned
-  Ref<PVPPlayerController> _fought;                // at whom he aimed last
+  Ref<PVPPlayerController> _fought, _asked;        // at whom he aimed last, and whom the player told him to face
   double _hitAt = 0, _turnedAt = 0, _firedAt = 0;  // Clock::Game()
+  double _askedAt = -INFINITY;                     // Clock::Game()
   bool _isFlanked = false;
   double _awaitsSince = 0, _awaitsAt = -INFINITY;  // Clock::Game(): when AwaitsAnother first and last found somebody
   AutomaticFacing _facing;

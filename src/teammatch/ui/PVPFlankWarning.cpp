@@ -1,10 +1,12 @@
 #include "teammatch/ui/PVPFlankWarning.h"
 
 #include "characters/humanoid/Humanoid.h"
+#include "engine/input/Input.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PlayerPlacement.h"
@@ -44,13 +46,24 @@ void PVPFlankWarning::OnLateFrame() {
   SaferCover->Get<engine::Image>()->TakesTouches = Clock::Real() >= _offeredSince + PVPPlayerUI::Reaction;
   SaferCover->Self()->SetActive(offers);
   if (offers) Orders->ShowGoal(_cover, true);
+  if (runs) AnswerFinger();
   PointAt(shooter);
 }
 
-void PVPFlankWarning::PointAt(const PVPPlayerController* shooter) {
+// That touch still aims and fires: nothing else has to take it.
+void PVPFlankWarning::AnswerFinger() {
+  if (!_shown || Clock::Real() >= _shownAt + PVPPlayerUI::Reaction) return;
+  for (const engine::Finger& finger : engine::Input::Fingers())
+    if (finger.WentDown && !engine::Ui::LastPressed() && Pointer->ContainsScreenPoint(finger.Position))
+      Orders->Controller->Placement->FaceAsked(_shown.Get());
+}
+
+void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
   const engine::Camera* camera = engine::Camera::Main();
   Pointer->Self()->SetActive(shooter && camera);
   if (!shooter || !camera) return;
+  _shown = shooter;
+  _shownAt = Clock::Real();
   const Vec3 way = (shooter->AimPosition() - Orders->Controller->AimPosition()).Flat();
   const float right = Dot(way, camera->Self()->Right().Flat()), ahead = Dot(way, camera->Self()->Forward().Flat());
   float angle = std::atan2(right, ahead) * engine::RadToDeg;

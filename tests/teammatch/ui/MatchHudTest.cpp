@@ -724,7 +724,7 @@ TEST_F(MatchHud, ATapOnSaferCoverIsNotLostWhileSomebodyRunsPastThere) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
 }
 
-TEST_F(MatchHud, HisViewLeavesWhomHeHasFoughtOnlyForWhoHitsHimEvenWhereHeHides) {
+TEST_F(MatchHud, WhereHeHidesHeTurnsToWhoHitsHimOnlyWhenNobodyIsAhead) {
   AimWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
   ShootPast(Foe);
@@ -734,17 +734,31 @@ TEST_F(MatchHud, HisViewLeavesWhomHeHasFoughtOnlyForWhoHitsHimEvenWhereHeHides) 
   EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
   EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f) << "it lies over whom he aims at";
   Fire(false);
-  RunFor(2);
-  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  for (int i = 0; i < 6; ++i) {
+    ShootPast(Foe);
+    RunFor(1);
+  }
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood) << "Rival is there to be fought";
+  Kill(Rival);
   ShootPast(Foe);
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
-  const uint32_t turned = Me->CurrentWaypoint.Id();
+}
+
+TEST_F(MatchHud, AFingerOnTheSignThatShowsAShooterTurnsHimToThatOneAndFires) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  HideWhileFoeStandsAside();
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  ShootPast(Foe);
+  RunFor(0.2f);
+  engine::Input::Press(1, Ui::CenterOf(In("*Flanked/From")).Pixel);
+  Wait([&] { return Me->CombatTarget == Foe && He->Input->Shooting; });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
   ShootPast(Rival);
   RunFor(2);
-  EXPECT_EQ(Me->CurrentWaypoint.Id(), turned) << "his view swings to and fro";
-  ShootPast(Rival);
-  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
+  engine::Input::Release(1);
 }
 
 TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhoHitsHimFromOutsideThePicture) {
