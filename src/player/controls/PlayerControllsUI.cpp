@@ -43,6 +43,7 @@ constexpr double Leading = 0.6;        // seconds from the last drag, in which n
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves
 constexpr float LongestLead = 0.8f;    // metres
 constexpr float BelowHeart = 0.01f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
+constexpr float ThumbsRest = 0.4f;                                      // the same: below that one points at nothing
 constexpr float OnBarrel = 0.015f, NearBarrel = 0.05f;                  // the same
 
 engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
@@ -185,6 +186,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
   _aimStartDragPosition = pointer.Position;
+  _hasTouchedPlace = false;
   if (!_isInitialized || !_controlsEnabled || !Player()) return;  // also while the scene ends
   PlayerTargetSelector& selector = *TargetSelector();
   if (selector.IsLocked()) return;
@@ -196,6 +198,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     _crosshairWorldPosition = *explosive;
     _draggedAt = Clock::Game();
   } else if (!selector.SelectTargetBelow(pointer.Position, NearHim * height)) {
+    _hasTouchedPlace = pointer.Position.y > ThumbsRest * height;
     return;
   }
   _aimInput = explosive.has_value();
@@ -219,6 +222,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (!_aimInput) {
     if (!drags) return;
     _aimInput = true;
+    _hasTouchedPlace = false;
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
@@ -335,6 +339,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   }
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
+  if (_hasTouchedPlace && AimsArc() && !locked) AimThrowAtTouch();
   const Vec2 meant = _aimInput ? FingerPixel() : CrosshairPixel();
   AutoSelectTargetArea->Self()->SetPosition({meant.x, meant.y, 0});
   if (_aimInput && !locked) {
@@ -348,6 +353,15 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   };
   if (!locked && !takesNext() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
+}
+
+// It also may have come down before he held the grenade.
+void PlayerControllsUI::AimThrowAtTouch() {
+  _hasTouchedPlace = false;
+  _crosshairWorldPosition = AimThrough(_aimStartDragPosition, CalculateAimWorldTarget(_aimStartDragPosition, 0));
+  _aimInput = true;
+  _held = nullptr;
+  _draggedAt = Clock::Game();
 }
 
 // False once the automatic aim shall take over.

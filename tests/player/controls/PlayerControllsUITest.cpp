@@ -649,6 +649,29 @@ TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAs
   Release();
 }
 
+TEST_F(Controlling, AGrenadeFliesToWhereAFingerComesDownUnlessThatRestsLow) {
+  Screen::SetSize(540, 1200);
+  Start();
+  SavedEquipment()->SetItemCount(Frag, 9, true);
+  const Vec3 man{1.5f, 0.5f, 8}, aside{-2, 0, 11};
+  Enemy(man);
+  for (const bool isHeld : {true, false}) {
+    for (const bool isLow : {true, false}) {
+      SCOPED_TRACE(format("held: {}, low: {}", isHeld, isLow));
+      Take(0);
+      RunFor(1);
+      Equip->SelectWeapon(2);
+      if (isHeld) Wait([&] { return Held().IsThrowType(); });
+      Press(isLow ? Vec2{400, 450} : PixelOf(aside));
+      RunFor(1.5f);
+      const Vec3 end = Held().Weapon->Self()->GetInChildren<LineRenderer>(true)->Points.back();
+      EXPECT_LT(Distance(end, isLow ? man : aside), 1.5f) << end.x << ' ' << end.z;
+      Controls->Deactivate(), Controls->Activate();  // he keeps it
+      Release();
+    }
+  }
+}
+
 TEST_F(Controlling, AGrenadeFliesAsFarAsWhomTheFingerLeadsItTo) {
   Start();
   SavedEquipment()->SetItemCount(Frag, 3, true);
