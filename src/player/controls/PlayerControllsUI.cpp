@@ -36,6 +36,7 @@ constexpr float FarAim = 100;     // metres to where he aims when nothing is in 
 constexpr float LookAtRate = 20;  // shares of the remaining way, a second
 constexpr float AutoAimRate = 6, HoldRate = 10;
 constexpr float FarThrow = 20;         // metres from the camera
+constexpr float NearThrow = 6;         // metres from his chest
 constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, after which an earlier press throws it
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
@@ -178,7 +179,11 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
-  if (!value) TargetSelector()->ForgetMeant();
+  if (!value) {
+    TargetSelector()->ForgetMeant();
+    _touched = {};
+    _aimInput = false;  // a finger that was gone before he could aim a throw isn't lifted again
+  }
   UpdateCombatInput();
   UpdateThrowAiming();
   if (changed) ShootingInputEvent.Raise(value);
@@ -186,7 +191,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
   _aimStartDragPosition = pointer.Position;
-  _hasTouchedPlace = false;
+  _touched = {};
   if (!_isInitialized || !_controlsEnabled || !Player()) return;  // also while the scene ends
   PlayerTargetSelector& selector = *TargetSelector();
   if (selector.IsLocked()) return;
@@ -198,7 +203,8 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     _crosshairWorldPosition = *explosive;
     _draggedAt = Clock::Game();
   } else if (!selector.SelectTargetBelow(pointer.Position, NearHim * height)) {
-    _hasTouchedPlace = pointer.Position.y > ThumbsRest * height;
+    // Who takes a grenade later has pressed there for something else.
+    if ((AimsArc() || FetchesThrow()) && pointer.Position.y > ThumbsRest * height) _touched = pointer.Position;
     return;
   }
   _aimInput = explosive.has_value();
@@ -222,7 +228,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (!_aimInput) {
     if (!drags) return;
     _aimInput = true;
-    _hasTouchedPlace = false;
+    _touched = {};
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
@@ -339,7 +345,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   }
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
-  if (_hasTouchedPlace && AimsArc() && !locked) AimThrowAtTouch();
+  if (_touched && AimsArc() && !locked) AimThrowAtTouch();
   const Vec2 meant = _aimInput ? FingerPixel() : CrosshairPixel();
   AutoSelectTargetArea->Self()->SetPosition({meant.x, meant.y, 0});
   if (_aimInput && !locked) {
@@ -355,10 +361,13 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
 }
 
-// It also may have come down before he held the grenade.
+// The finger may have come down before he held the grenade. On what is too near for one, as his own cover, it points at
+// nothing.
 void PlayerControllsUI::AimThrowAtTouch() {
-  _hasTouchedPlace = false;
-  _crosshairWorldPosition = AimThrough(_aimStartDragPosition, CalculateAimWorldTarget(_aimStartDragPosition, 0));
+  const Vec2 pixel = *std::exchange(_touched, std::nullopt);
+  const Vec3 place = CalculateAimWorldTarget(pixel, 0);
+  if (Distance(place, Player()->Body->SpineMid->Position()) < NearThrow) return;
+  _crosshairWorldPosition = AimThrough(pixel, place);
   _aimInput = true;
   _held = nullptr;
   _draggedAt = Clock::Game();

@@ -145,13 +145,13 @@ class PlayerControllsUI : public Component {
   int _meansBy = -1;                               // the finger that came down on whom he aims at
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
-  Vec3 _throwAside;               // metres from there to where he aims a grenade
-  Vec3 _center;                   // where it was put last when he came into a cover
-  Vec2 _aimStartDragPosition;     // or where the last drag ended
-  bool _hasTouchedPlace = false;  // it came down there, on nobody
-  double _draggedAt = 0;          // game time; or when he last aimed at something
-  Ref<AttackTarget> _held;        // by a drag
-  Ref<AttackTarget> _found;       // by the automatic aim, before that drag
-  Vec2 _ledOn;                    // pixels from his heart to where the finger leads
+  Vec3 _throwAside;              // metres from there to where he aims a grenade
+  Vec3 _center;                  // where it was put last when he came into a cover
+  Vec2 _aimStartDragPosition;    // or where the last drag ended
+  std::optional<Vec2> _touched;  // pixels: where he shall aim a grenade, once he can
+  double _draggedAt = 0;         // game time; or when he last aimed at something
+  Ref<AttackTarget> _held;       // by a drag
+  Ref<AttackTarget> _found;      // by the automatic aim, before that drag
+  Vec2 _ledOn;                   // pixels from his heart to where the finger leads
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

@@ -672,6 +672,40 @@ TEST_F(Controlling, AGrenadeFliesToWhereAFingerComesDownUnlessThatRestsLow) {
   }
 }
 
+TEST_F(Controlling, AGrenadeFliesNeitherToWhereAnEarlierFingerWasNorToHisOwnCover) {
+  Screen::SetSize(540, 1200);
+  Start(R"(, { "name": "Crate", "at": [0, 0.7, 2.5],
+                 "components": [ { "type": "BoxCollider", "Size": [0.6, 1.4, 0.2] } ] })");
+  SavedEquipment()->SetItemCount(Frag, 9, true);
+  const Vec3 man{1.5f, 0.5f, 8};
+  Enemy(man);
+  const Vec2 low{400, 450}, aside = PixelOf({-2, 0, 11}), cover = PixelOf({0, 1.2f, 2.5f});
+  enum Fingers { TapsForGun, RestsForGun, TapsTooShortly, IsCalledOff, IsOnCover };
+  for (const Fingers finger : {TapsForGun, RestsForGun, TapsTooShortly, IsCalledOff, IsOnCover}) {
+    SCOPED_TRACE(int(finger));
+    Take(0);
+    if (finger == IsCalledOff) {
+      Equip->SelectWeapon(2);
+      Press(aside), Release();  // before he has drawn it
+      Wait([&] { return Held().IsThrowingAction(); });
+      Frame::PauseApp(true), Frame::PauseApp(false);  // he keeps it
+    }
+    if (finger == TapsForGun || finger == RestsForGun) Press(aside);
+    RunFor(0.2f);
+    if (finger == TapsForGun) Release();
+    Take(2);
+    if (finger == TapsTooShortly) Input::Press(0, aside), Input::Release(0);
+    RunFor(1);
+    if (finger != RestsForGun) Press(finger == IsOnCover ? cover : low);
+    RunFor(1.5f);
+    ASSERT_TRUE(Held().IsThrowingAction());
+    const Vec3 end = Held().Weapon->Self()->GetInChildren<LineRenderer>(true)->Points.back();
+    EXPECT_LT(Distance(end, man), 1.5f) << end.x << ' ' << end.z;
+    Controls->Deactivate(), Controls->Activate();  // he keeps it
+    Release();
+  }
+}
+
 TEST_F(Controlling, AGrenadeFliesAsFarAsWhomTheFingerLeadsItTo) {
   Start();
   SavedEquipment()->SetItemCount(Frag, 3, true);
