@@ -216,6 +216,10 @@ void PlayerControllsUI::InputAimLeft(int pointer) {
   if (_isInitialized && _meansBy == pointer) TargetSelector()->ForgetMeant();
 }
 
+bool PlayerControllsUI::Means(int pointer) const {
+  return _isInitialized && _meansBy == pointer && TargetSelector()->IsMeant();
+}
+
 void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
   if (_isInitialized && _controlsEnabled) CrosshairControlDrag(pointer);
 }

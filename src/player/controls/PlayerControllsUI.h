@@ -68,6 +68,7 @@ class PlayerControllsUI : public Component {
   void InputAimLeft(int pointer);                                   // by one that was lifted while another stays
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent&) { _aimInput = false; }
+  bool Means(int pointer) const;  // it has come down on whom he aims at
   bool IsDragging() const { return _aimInput; }
   bool IsLeading() const;  // and the finger has moved just now
   bool HoldsAimOn(const AttackTarget* target) const { return _aimInput && _held && _held == target; }

@@ -403,17 +403,29 @@ bool PlayerPlacement::HasEnemyAhead() const {
 
 void PlayerPlacement::FaceAsked(PVPPlayerController* shooter) {
   PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  if (!selector || selector->IsMeant() || HandlesWeapons() || !shooter->CanBeFought()) return;
-  selector->Mean(shooter->SelfTarget());
+  const Humanoid& he = *_fighter.Controlled;
+  const HumanoidEquipController& equip = *he.EquipController;
+  const bool throws = he.WeaponController->Context.IsThrowType() ||
+                      (equip.SwapAction() && dynamic_cast<const IWeaponThrow*>(equip.NextWeapon()));
+  if (!selector || throws || !shooter->CanBeFought()) return;
+  if (he.Input->LookOut()) selector->Mean(shooter->SelfTarget());  // else that finger is gone again
   _asked = shooter;
   _askedAt = Clock::Game();
 }
 
+bool PlayerPlacement::IsAsked() {
+  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  return _asked && Clock::Game() < _askedAt + Obeys && selector &&
+         (!selector->IsMeant() || selector->SelectedTarget == _asked->SelfTarget());
+}
+
 // The picture is hardly wider than his window, and while he leans out narrower.
 bool PlayerPlacement::TurnToUnseen() {
-  const bool isBusy = IsBusyAiming(), isAsked = _asked && Clock::Game() < _askedAt + Obeys;
+  const bool isBusy = IsBusyAiming(), isAsked = IsAsked();
+  const bool reloads = _fighter.Controlled->WeaponController->IsReloading();
+  if (isAsked && reloads) _askedAt = Clock::Game();  // then he turns as soon as he has
   if ((isBusy && !isAsked) || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() || HandlesWeapons() ||
-      _fighter.Controlled->WeaponController->IsReloading())
+      reloads)
     return false;
   Ref<PVPPlayerController> enemy = !isAsked ? FindUnseen() : CouldFightUnseen(_asked.Get()) ? _asked.Get() : nullptr;
   if (!enemy || (enemy->IsMoving() && !isAsked && !IsPlayerExposed())) return false;

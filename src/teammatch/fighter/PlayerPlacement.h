@@ -95,6 +95,7 @@ class PlayerPlacement {
   PVPPlayerController* FindUnseen();  // to whom he should turn: if a finger has chosen one, at first to no other
   bool HasEnemyAhead() const;         // whom he could fight without turning
   bool KeepsTurned() const;           // he has just turned to him
+  bool IsAsked();                     // to face one, and no finger has meant another since
   bool IsBusyAiming();                // he leans out, and fires, drags or has just begun to look for somebody
   bool AwaitsAnother(const PVPPlayerController& target);
   void ForgetOutdatedPlacements();

@@ -6,8 +6,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
+#include "player/controls/AimArea.h"
+#include "player/controls/PlayerControllsUI.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchPlaces.h"
@@ -50,20 +51,26 @@ void PVPFlankWarning::OnLateFrame() {
   PointAt(shooter);
 }
 
-// That touch still aims and fires: nothing else has to take it.
+// That touch still aims and fires: nothing else has to take it. One that was on its way as the sign came meant whom he
+// sees, as does one on an enemy.
 void PVPFlankWarning::AnswerFinger() {
-  if (!_shown || Clock::Real() >= _shownAt + PVPPlayerUI::Reaction) return;
-  for (const engine::Finger& finger : engine::Input::Fingers())
-    if (finger.WentDown && !engine::Ui::LastPressed() && Pointer->ContainsScreenPoint(finger.Position))
+  const double now = Clock::Real();
+  if (!_shown || now < _shownSince + PVPPlayerUI::Reaction || now >= _shownAt + PVPPlayerUI::Reaction) return;
+  for (const engine::Finger& finger : engine::Input::Fingers()) {
+    const AimArea* area = finger.WentDown && finger.Element ? finger.Element->Get<AimArea>() : nullptr;
+    if (area && !area->Controls->Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position))
       Orders->Controller->Placement->FaceAsked(_shown.Get());
+  }
 }
 
 void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
   const engine::Camera* camera = engine::Camera::Main();
   Pointer->Self()->SetActive(shooter && camera);
   if (!shooter || !camera) return;
+  const double now = Clock::Real();
+  if (_shown != shooter || now >= _shownAt + PVPPlayerUI::Reaction) _shownSince = now;
   _shown = shooter;
-  _shownAt = Clock::Real();
+  _shownAt = now;
   const Vec3 way = (shooter->AimPosition() - Orders->Controller->AimPosition()).Flat();
   const float right = Dot(way, camera->Self()->Right().Flat()), ahead = Dot(way, camera->Self()->Forward().Flat());
   float angle = std::atan2(right, ahead) * engine::RadToDeg;

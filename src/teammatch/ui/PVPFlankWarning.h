@@ -10,9 +10,9 @@ class RectTransform;
 }  // namespace engine
 
 // Points at who has hit the player's fighter from outside the picture; a finger that comes down there means that one,
-// and he turns to him. A cover hides him from one side only: when a
-// bullet finds him there from another, this offers the way to a cover that hides him from that one, if there is any. It
-// also offers one away from the flag to who is weak and under fire there: no other order leads back.
+// and he turns to him. A cover hides him from one side only: when a bullet finds him there from another, this offers
+// the way to a cover that hides him from that one, if there is any. It also offers one away from the flag to who is
+// weak and under fire there: no other order leads back.
 class PVPFlankWarning : public Component {
  public:
   Ref<PVPPlayerUI> Orders;             // none: the one above
@@ -34,10 +34,10 @@ class PVPFlankWarning : public Component {
   void LookForCover(PVPPlayerController* flanker);  // may be none
   void TakeCover();
 
-  Ref<PVPPlayerController> _shown;  // the last one
-  double _shownAt = -INFINITY;      // Clock::Real()
-  double _nextLook = 0;             // Clock::Game()
-  double _offeredSince = 0;         // Clock::Real()
-  double _foundAt = -INFINITY;      // Clock::Real()
+  Ref<PVPPlayerController> _shown;               // the last one
+  double _shownSince = 0, _shownAt = -INFINITY;  // Clock::Real()
+  double _nextLook = 0;                          // Clock::Game()
+  double _offeredSince = 0;                      // Clock::Real()
+  double _foundAt = -INFINITY;                   // Clock::Real()
   PVPNavigationResult _cover;
 };

@@ -750,7 +750,7 @@ TEST_F(MatchHud, AFingerOnTheSignThatShowsAShooterTurnsHimToThatOneAndFires) {
   HideWhileFoeStandsAside();
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
   ShootPast(Foe);
-  RunFor(0.2f);
+  RunFor(0.5f);
   engine::Input::Press(1, Ui::CenterOf(In("*Flanked/From")).Pixel);
   Wait([&] { return Me->CombatTarget == Foe && He->Input->Shooting; });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
@@ -759,6 +759,33 @@ TEST_F(MatchHud, AFingerOnTheSignThatShowsAShooterTurnsHimToThatOneAndFires) {
   RunFor(2);
   EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
   engine::Input::Release(1);
+}
+
+TEST_F(MatchHud, AFingerOnTheSignOfAShooterIsObeyedWhateverHeDoesUnlessItMeantSomethingElse) {
+  enum Touches { Flicks, IsSecond, Reloads, ChangesGuns, AsItComes, InAScriptedMoment };
+  for (const Touches touch : {Flicks, IsSecond, Reloads, ChangesGuns, AsItComes, InAScriptedMoment}) {
+    SCOPED_TRACE(int(touch));
+    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+    HideWhileFoeStandsAside();
+    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+    const uint32_t stood = Me->CurrentWaypoint.Id();
+    const Vec3 heart = engine::Camera::Main()->WorldToScreen(Rival->SelfTarget()->AimTransform()->Position());
+    if (touch == IsSecond) engine::Input::Press(0, {heart.x, heart.y});
+    RunFor(0.5f);
+    ShootPast(Foe);
+    RunFor(touch == AsItComes ? 0.1f : 0.5f);
+    if (touch == Reloads) He->WeaponController->Context.Reloadable->SetBullets(2), He->Reload();
+    if (touch == ChangesGuns) He->EquipController->SelectWeapon(3);
+    if (touch == InAScriptedMoment) Scenes::FindFirst<PlayerControllsUI>()->Deactivate();
+    Frame::Run();
+    engine::Input::Press(1, Ui::CenterOf(In("*Flanked/From")).Pixel);
+    if (touch == Flicks) engine::Input::Release(1);
+    RunFor(3);
+    EXPECT_EQ(Me->CurrentWaypoint.Id() != stood, touch < AsItComes);
+    EXPECT_EQ(Player->TargetSelector()->IsMeant(), touch > Flicks && touch < AsItComes);
+    engine::Input::ReleaseAll();
+    Frame::Run();
+  }
 }
 
 TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhoHitsHimFromOutsideThePicture) {
