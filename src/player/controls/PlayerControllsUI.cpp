@@ -202,7 +202,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   if (explosive) {
     _crosshairWorldPosition = *explosive;
     _draggedAt = Clock::Game();
-  } else if (!selector.SelectTargetBelow(pointer.Position, NearHim * height)) {
+  } else if (!MeansWhoIsAt(pointer.Position)) {
     // Who takes a grenade later has pressed there for something else.
     if ((AimsArc() || FetchesThrow()) && pointer.Position.y > ThumbsRest * height) _touched = pointer.Position;
     return;
@@ -210,6 +210,11 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   _aimInput = explosive.has_value();
   _held = nullptr;
   _meansBy = pointer.Pointer;
+}
+
+bool PlayerControllsUI::MeansWhoIsAt(Vec2 pixel) {
+  _meantAt = pixel;
+  return TargetSelector()->SelectTargetBelow(pixel, NearHim * float(Screen::Height()));
 }
 
 void PlayerControllsUI::InputAimLeft(int pointer) {
@@ -244,6 +249,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   }
   if (drags) {
     _draggedAt = Clock::Game();
+    _meansBy = pointer.Pointer;
     _aimStartDragPosition = pointer.Position;
   }
   Rect zone = CrosshairZone->Rect();
@@ -357,10 +363,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
     _aimInput = false;
   }
   // Next comes who stands where the finger lies; a grenade keeps to its place.
-  auto takesNext = [&] {
-    return !AimsArc() && selector.HasMeantFallen() &&
-           selector.SelectTargetBelow(_aimStartDragPosition, NearHim * float(Screen::Height()));
-  };
+  auto takesNext = [&] { return !AimsArc() && selector.HasMeantFallen() && MeansWhoIsAt(_meantAt); };
   if (!locked && !takesNext() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
 }
@@ -386,6 +389,10 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     const bool runs = PlayerTargetSelector::IsRunning(*_held);
     // Where he stands it means him: it won't lead him on once he runs back.
     if (!runs && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
+    if (_held != _found && Clock::Game() > _draggedAt + Arrived && !selector.IsMeant()) {
+      selector.Mean(_held.Get());
+      _meantAt = led;
+    }
     selector.AutoAimingUpdate(canHit || (runs && selector.CanBeHit(_held.Get())));  // it may lead ahead of him
     // A thumb that has only slipped on the glass hasn't chosen him.
     if (_held == _found && Clock::Game() > _draggedAt + RestingFinger) selector.SelectCloseTarget();
@@ -398,6 +405,7 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     _ledOn = led - HeartOfHeld();
     return HoldAim();
   }
+  if (!hasFound && !explosive && !AimsArc() && Clock::Game() > _draggedAt + Arrived && MeansWhoIsAt(led)) return false;
   const bool letsGo = bool(std::exchange(_held, nullptr));
   if (letsGo) {
     _crosshairWorldPosition = AimThrough(led, _crosshairWorldPosition);

@@ -113,6 +113,7 @@ class PlayerControllsUI : public Component {
 
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
+  bool MeansWhoIsAt(Vec2 pixel);
   bool AimsArc() const;  // he holds what flies in one
   void AimThrowAtTouch();
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
@@ -148,6 +149,7 @@ class PlayerControllsUI : public Component {
   Vec3 _crosshairWorldPosition;
   Vec3 _throwAside;              // metres from there to where he aims a grenade
   Vec3 _center;                  // where it was put last when he came into a cover
+  Vec2 _meantAt;                 // pixels: where the finger came down, or led the crosshair to, to choose somebody
   Vec2 _aimStartDragPosition;    // or where the last drag ended
   std::optional<Vec2> _touched;  // pixels: where he shall aim a grenade, once he can
   double _draggedAt = 0;         // game time; or when he last aimed at something
