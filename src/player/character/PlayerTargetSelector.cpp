@@ -23,6 +23,7 @@ constexpr float MeantPatience = 0.9f;           // seconds for whom the player's
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
 constexpr float MeantFarPatience = 2;           // seconds: or he would be out of the picture when he looks out again
+constexpr double HoldsPlaceFor = 3;             // seconds
 constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
@@ -244,7 +245,10 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   if (_meant && !IsMeant() && IsInReach(_meant.Get())) SuggestTarget(_meant.Get());  // he has looked out again
   auto standsInReach = [this](const AttackTarget* target) { return !IsRunning(*target) && IsInReach(target); };
   auto isInReach = [this](const AttackTarget* target) { return IsInReach(target); };
-  if (SelectedTarget && (canHit || isInReach(SelectedTarget.Get()))) _inTheOpenAt = Clock::Game();
+  if (SelectedTarget && (canHit || isInReach(SelectedTarget.Get()))) {
+    _inTheOpenAt = Clock::Game();
+    if (IsMeant()) HoldPlace();
+  }
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   const float patience = IsMeant()                                                   ? MeantPatience
                          : leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience
@@ -277,10 +281,14 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
   if (aimsThrow) return false;
   const AttackTarget* own = soldier.SelfAttackTarget.Get();
   Ref<AttackTarget> nearest;
-  if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, isValid)) return false;
+  auto isWanted = [this, &isValid](AttackTarget* each) {
+    return (!HoldsPlace() || IsAtCrosshair(each)) && isValid(each);
+  };
+  if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, isWanted)) return false;
   if (soldier.CombatController->IsLookOutRequested()) {
     Ref<AttackTarget> atCrosshair;
-    AttackTargets::TryGetNearestBy(atCrosshair, own, isValid, [this](AttackTarget* each) { return PixelsAway(*each); });
+    AttackTargets::TryGetNearestBy(atCrosshair, own, isWanted,
+                                   [this](AttackTarget* each) { return PixelsAway(*each); });
     if (!IsMuchNearer(*nearest, *atCrosshair)) nearest = atCrosshair;
   }
   _isManualTargetSelection = _isNamed = false;
@@ -350,6 +358,14 @@ bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
 
 void PlayerTargetSelector::Mean(AttackTarget* target) {
   if (SuggestTarget(target)) _meant = target;
+}
+
+void PlayerTargetSelector::HoldPlace() { _holdsPlaceSince = Clock::Game(); }
+bool PlayerTargetSelector::HoldsPlace() const { return Clock::Game() < _holdsPlaceSince + HoldsPlaceFor; }
+
+void PlayerTargetSelector::LetGo() {
+  _meant = nullptr;
+  _holdsPlaceSince = -INFINITY;
 }
 
 bool PlayerTargetSelector::HasMeantFallen() {

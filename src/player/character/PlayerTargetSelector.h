@@ -57,8 +57,12 @@ class PlayerTargetSelector : public Component {
   void Watch();                     // for that, every frame
   void Mean(AttackTarget* target);  // the same, for a finger on what stands for him
   bool IsMeant() const { return _meant && _meant == SelectedTarget; }
-  bool HasMeantFallen();                    // true once, while that finger is still down
-  void ForgetMeant() { _meant = nullptr; }  // it has been lifted
+  bool HasMeantFallen();  // true once, while that finger is still down
+  // A finger leads the aim, or means somebody. While it is down, and for some seconds after the last of that, the aim
+  // goes by itself only to who is at the crosshair.
+  void HoldPlace();
+  bool HoldsPlace() const;
+  void LetGo();  // it has been lifted
 
   void UserLockTarget() { _isManualTargetSelection = true; }  // keeps the selected one
   bool TrySelectTarget(AttackTarget* target);                 // any active one, and keeps it
@@ -105,5 +109,6 @@ class PlayerTargetSelector : public Component {
   bool _isNamed = false;                     // by a level
   std::vector<Glimpse> _glimpses;            // in the order of time
   Ref<AttackTarget> _meant;                  // by the player's finger
+  double _holdsPlaceSince = -INFINITY;       // game time
   double _selectedAt = 0, _inTheOpenAt = 0;  // game time; at the latter the selected one could last be hit
 };

@@ -180,7 +180,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
   if (!value) {
-    TargetSelector()->ForgetMeant();
+    TargetSelector()->LetGo();
     _touched = {};
     _aimInput = false;  // a finger that was gone before he could aim a throw isn't lifted again
   }
@@ -218,7 +218,7 @@ bool PlayerControllsUI::MeansWhoIsAt(Vec2 pixel) {
 }
 
 void PlayerControllsUI::InputAimLeft(int pointer) {
-  if (_isInitialized && _meansBy == pointer) TargetSelector()->ForgetMeant();
+  if (_isInitialized && _meansBy == pointer) TargetSelector()->LetGo();
 }
 
 bool PlayerControllsUI::Means(int pointer) const {
@@ -250,6 +250,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (drags) {
     _draggedAt = Clock::Game();
     _meansBy = pointer.Pointer;
+    if (!_held || _held != _found) TargetSelector()->HoldPlace();  // else the thumb may only have slipped
     _aimStartDragPosition = pointer.Position;
   }
   Rect zone = CrosshairZone->Rect();

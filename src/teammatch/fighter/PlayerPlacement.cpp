@@ -385,8 +385,8 @@ bool PlayerPlacement::CouldFightUnseen(PVPPlayerController* enemy) const {
 
 PVPPlayerController* PlayerPlacement::FindUnseen() {
   PVPPlayerController* aimedAt = GetPlayerAimEngagementTarget();
-  if (aimedAt && GetPlayerTargetSelector()->IsMeant() && Clock::Game() < _firedAt + AwaitsClose)
-    return CouldFightUnseen(aimedAt) ? aimedAt : nullptr;
+  if (const PlayerTargetSelector* selector = GetPlayerTargetSelector(); selector && selector->HoldsPlace())
+    return aimedAt && selector->IsMeant() && CouldFightUnseen(aimedAt) ? aimedAt : nullptr;
   if (KeepsTurned()) return nullptr;
   const bool hides = !IsPlayerExposed();
   PVPPlayerController* shooter = Shooter();
@@ -489,7 +489,8 @@ bool PlayerPlacement::RegisterPlayerAimIntent(PVPPlayerController* target) {
 void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
   if (_fighter.IsBot() || !_fighter.EnabledAndActive() || !attackTarget || !attackTarget->IsActive()) return;
   PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  if (selector && !selector->IsMeant()) selector->SuggestTarget(attackTarget);
+  const bool throws = _fighter.Controlled && _fighter.Controlled->WeaponController->Context.IsThrowingAction();
+  if (selector && !selector->HoldsPlace() && !throws) selector->SuggestTarget(attackTarget);
 }
 
 void PlayerPlacement::BeginMove(Vec3 destination) {

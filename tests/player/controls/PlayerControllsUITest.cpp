@@ -457,6 +457,39 @@ TEST_F(Controlling, AFingerWhereNobodyShowsMeansWhoHasDuckedThereButNotWhoStands
     Press(PixelOf(hidden->Self()->Position()));
     EXPECT_EQ(Chosen(), height < 2 ? hidden : TargetOf("/Open")) << height;
     Release();
+
+    Vec2 thumb{300, 300};  // nor does one that leads the aim there
+    Press(thumb);
+    RunFor(2);
+    const Vec2 way = PixelOf(hidden->Self()->Position()) - Crosshair();
+    for (int i = 0; i < 10; ++i) Move(thumb += way / 10);
+    RunFor(0.8f);
+    EXPECT_EQ(Controls->TargetSelector()->IsMeant() && Chosen() == hidden, height < 2) << height;
+    Release();
+  }
+}
+
+TEST_F(Controlling, FromWhereAFingerHasLedTheAimThatDoesNotCrossTheScreenAtOnce) {
+  Screen::SetSize(540, 1200);
+  enum class Ways { Touches, Drags, Rests };
+  for (const Ways way : {Ways::Touches, Ways::Drags, Ways::Rests}) {
+    SCOPED_TRACE(int(way));
+    Start();
+    Dummy *first = Enemy({2, 1.5f, 14}), *other = Enemy({-1.8f, 1.5f, way == Ways::Drags ? 12.f : 14.f});
+    if (way != Ways::Drags) Player->TargetSelector()->SuggestTarget(first->Get<AttackTarget>());
+    RunFor(0.5f);
+    Vec2 thumb = way == Ways::Touches ? PixelOf(first->Self()->Position()) : Vec2{300, 300};
+    Press(thumb);
+    RunFor(0.5f);
+    const Vec2 lead = PixelOf(first->Self()->Position()) - Crosshair();
+    for (int i = 0; way == Ways::Drags && i < 10; ++i) Move(thumb += lead / 10);
+    RunFor(0.5f);
+    ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+    Object::Destroy(first->Self());
+    RunFor(1.5f);
+    EXPECT_EQ(Chosen() == other->Get<AttackTarget>(), way == Ways::Rests);
+    Wait([&] { return Chosen() == other->Get<AttackTarget>(); });
+    Release();
   }
 }
 

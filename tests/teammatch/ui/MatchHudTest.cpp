@@ -869,6 +869,28 @@ TEST_F(MatchHud, WhoeverTheMatchWouldHaveHimFightHisAimStaysOnWhomHeCanHit) {
   EXPECT_EQ(Player->TargetSelector()->SelectedTarget, aimedAt);
 }
 
+TEST_F(MatchHud, AGrenadeThatHeAimsKeepsToItsPlaceWhomeverHeShallFightNext) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("S1", {0, 0, -6}, 0);  // between them
+  Put(Foe, "N1");
+  Put(Rival, "N2");
+  Put(Me, "S1");
+  He->EquipController->SelectWeapon(2);
+  Wait([&] { return He->WeaponController->Context.IsThrowType(); });
+  RunFor(0.5f);
+  engine::Input::Press(1, {300, 300});
+  Wait([&] { return He->WeaponController->Context.IsThrowingAction(); });
+  RunFor(1);
+  const Ref<AttackTarget> aimedAt = Player->TargetSelector()->SelectedTarget;
+  ASSERT_TRUE(aimedAt);
+  const bool atFoe = aimedAt == Foe->SelfTarget();
+  Kill(atFoe ? Foe : Rival);
+  RunFor(2);
+  EXPECT_NE(Player->TargetSelector()->SelectedTarget, (atFoe ? Rival : Foe)->SelfTarget());
+  engine::Input::Release(1);
+}
+
 TEST_F(MatchHud, WhileAFingerMeansSomebodyHeIsNotTurnedToAnotherAtOnce) {
   for (const bool hides : {true, false}) {
     SCOPED_TRACE(hides);
