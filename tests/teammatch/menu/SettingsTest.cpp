@@ -96,6 +96,19 @@ TEST_F(OwnMatch, OpensTheArenaThatWasChosen) {
   EXPECT_EQ(Scenes::Active()->Name, "PvpMenu");
 }
 
+TEST_F(OwnMatch, KeepsTheChosenArenaWhileThereIsOne) {
+  Menu->SceneDropdown->SetValue(2);
+  Preferences::Finish();
+  Preferences::Open(Preferences::Folder());  // as when the game starts again
+  SetUp();
+  EXPECT_EQ(Menu->SceneDropdown->Value(), 2);
+  EXPECT_TRUE(Menu->Self()->Find("Card/Fighters")->Active());  // it has no teams
+  Menu->PvpScenes = {"PVP_Harbour", "PVP_Scene"};
+  Menu->Self()->SetActive(false);
+  Menu->Self()->SetActive(true);
+  EXPECT_EQ(Menu->SceneDropdown->Value(), 0);
+}
+
 TEST_F(OwnMatch, AsksForATeamsSizeOnlyWhereThereAreTeams) {
   for (int scene : {0, 2, 1}) {
     Menu->SceneDropdown->SetValue(scene);
