@@ -609,16 +609,31 @@ bool PVPPlayerUI::PlaceIndicator(RectTransform* area, Object* arrow, Vec3 target
   if (!parent || !ControlCanvas) return false;
   const float scale = ControlCanvas->ScaleFactor();
   const float margin = ScreenPadding + std::max(area->Width(), area->Height()) / 2 * scale;
+  const RectTransform* head = arrow ? arrow->Get<RectTransform>() : nullptr;
+  const float reach = head ? (1 - head->Pivot().y) * head->Height() * scale : 0;  // from the marker's middle
   const Rect safe = Screen::SafeArea();
   const float top = clearOfOthers ? FlagMarkerTop * scale : 0, bottom = clearOfOthers ? FlagMarkerBottom * scale : 0;
-  const Rect room{safe.x + margin, safe.y + bottom + margin, safe.width - 2 * margin,
-                  safe.height - top - bottom - 2 * margin};
-  const auto [off, isOutside] = engine::PlaceSign(camera, target, room);
+  auto within = [&](float edge) {
+    return Rect{safe.x + edge, safe.y + bottom + edge, safe.width - 2 * edge, safe.height - top - bottom - 2 * edge};
+  };
+  const Rect room = within(margin);
+  auto [off, isOutside] = engine::PlaceSign(camera, target, room);
+  if (isOutside && reach > margin) off = engine::PlaceSign(camera, target, within(reach)).OffMiddle;
   const Vec2 place = parent->FromScreen(room.Center() + off);
   area->Self()->SetLocalPosition({place.x, place.y, 0});
   if (arrow) arrow->SetActive(isOutside);
   if (arrow && isOutside) arrow->SetLocalAngles({0, 0, std::atan2(off.y, off.x) * engine::RadToDeg - 90});
   return !isOutside;
+}
+
+// A mere disc at the edge would be taken to mean what is seen there: the arrow, which is one with a broad head, takes
+// its place.
+bool PVPPlayerUI::PlaceGoal(RectTransform& marker, Object* arrow, const PVPNavigationResult& goal,
+                            const Camera& camera) const {
+  const Vec3 place = goal.PointPose.Position + Vec3::Up * GoalMarkerHeight;
+  const bool isSeen = PlaceIndicator(&marker, arrow, place, camera, true);
+  marker.Self()->Find("There")->SetActive(isSeen);
+  return isSeen;
 }
 
 void PVPPlayerUI::PlaceTargetDirection() {
@@ -662,8 +677,8 @@ void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal, bool isSaferCover) {
   Show(GoalMarker.Get(), true);
   FromFlag->SetActive(isSaferCover && IsAtFlag() && !IsAtFlag(goal.PointPose.Position));
   GoalIcon->Override = isSaferCover ? CoverIcon : nullptr;
-  PlaceIndicator(GoalMarker.Get(), GoalArrow.Get(), goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera,
-                 true);
+  const bool isSeen = PlaceGoal(*GoalMarker, GoalArrow.Get(), goal, *camera);
+  GoalIcon->Self()->SetLocalScale({!isSeen && GoalArrow->Up().x < 0 ? -1.f : 1.f, 1, 1});  // he runs to the right
   PlaceSideMarkers();
 }
 
@@ -678,13 +693,12 @@ void PVPPlayerUI::PlaceSideMarker(Places where, const Ref<Button>& order, const 
   const bool shown = IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && IsOffered(order);
   marker->Self()->SetActive(shown);
   if (!shown) return;
-  PlaceIndicator(marker.Get(), marker->Self()->Find("Beyond"),
-                 _places[where].Goal.PointPose.Position + Vec3::Up * GoalMarkerHeight, *camera, true);
+  const bool isSeen = PlaceGoal(*marker, marker->Self()->Find("Beyond"), _places[where].Goal, *camera);
   TurnArrow(where, marker->Self()->Find("Icon"));  // as on its order, by which he knows it
   if (!GoalMarker || !GoalMarker->Self()->Active()) return;
   // Both may lie beyond the same edge; what lies more to the side is seen lower there.
   const Vec3 place = marker->Self()->LocalPosition(), other = GoalMarker->Self()->LocalPosition();
-  const float apart = (marker->Height() + GoalMarker->Height()) / 2;
+  const float apart = (marker->Height() + GoalMarker->Height()) * (isSeen ? 0.5f : 0.7f);  // arrows are broader
   if (Distance(place, other) < apart) marker->Self()->SetLocalPosition({place.x, other.y - apart, 0});
 }
 

@@ -56,13 +56,14 @@ class PVPPlayerUI : public Component {
   Ref<engine::Image> SelectedTargetDirection;          // at the screen's edge, while his target is beyond it; points up
   Ref<engine::RectTransform> FlagMarker;               // over the flag, or at the edge on the way there; holds an image
   Ref<Object> FlagArrow;                               // beside the marker at the edge; points up
-  Ref<engine::RectTransform> GoalMarker;               // where the order ahead, or a safer cover, would lead him
-  Ref<Object> GoalArrow;                               // like the flag's
+  Ref<engine::RectTransform> GoalMarker;               // where the order ahead, or a safer cover, would lead him; holds
+                                                       // a There, which is shown while that is in the picture
+  Ref<Object> GoalArrow;                               // else in its place; points up
   Ref<engine::Image> GoalIcon;                         // within the marker
   Ref<Texture> CoverIcon;                              // in its place while the marker shows a safer cover
   Ref<Object> FromFlag;                                // on the order to take a safer cover, when he leaves the flag so
-  Ref<engine::RectTransform> LeftMarker, RightMarker;  // where the orders to the side would: each with a Beyond, like
-                                                       // the arrows above
+  Ref<engine::RectTransform> LeftMarker, RightMarker;  // where the orders to the side would: each with a There and,
+                                                       // for its arrow, a Beyond
   Ref<Object> LeftArrow, RightArrow;                   // on those orders: turned to there, for it may lie behind him
   Ref<Texture> DirectionSprite;                        // the arrow of markers at the edge; points up
   float CombatExitDelay = 0.5f;                        // seconds that the buttons stay after his target is lost
@@ -175,6 +176,8 @@ class PVPPlayerUI : public Component {
   engine::Camera* View() const;
   bool PlaceIndicator(engine::RectTransform* area, Object* arrow, Vec3 target, const engine::Camera& camera,
                       bool clearOfOthers = false) const;  // within FlagMarkerTop and FlagMarkerBottom
+  bool PlaceGoal(engine::RectTransform& marker, Object* arrow, const PVPNavigationResult& goal,
+                 const engine::Camera& camera) const;
   void PlaceTargetDirection();
   void PlaceFlagMarker();
   void PlaceGoalMarker();

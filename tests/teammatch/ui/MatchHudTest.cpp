@@ -205,11 +205,14 @@ TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
   Frame::Run();
   const Vec3 aside = Orders->PlayerCamera->WorldToScreen({2, 0.5f, -6});
   EXPECT_TRUE(In("*RightMarker")->Get<RectTransform>()->ContainsScreenPoint({aside.x, aside.y}));
-  EXPECT_FALSE(In("*RightMarker/Beyond")->Active());
+  EXPECT_TRUE(In("*RightMarker/There")->Active() && !In("*RightMarker/Beyond")->Active());
   eye->SetPosition({-6, 2, -16});
   Frame::Run();
   EXPECT_TRUE(In("*RightMarker/Beyond")->Active());  // out of the picture
   EXPECT_GT(In("*RightMarker/Beyond")->Up().x, 0.9f);
+  EXPECT_FALSE(In("*RightMarker/There")->Active()) << "it marks what is seen at the edge";
+  const RectTransform& arrow = *In("*RightMarker/Beyond")->Get<RectTransform>();
+  EXPECT_LE(arrow.ToScreen({0, arrow.Rect().Top()}).x, Screen::Width()) << "its tip is cut off";
   eye->SetRotation(Quat::Euler(0, -45, 0));
   Frame::Run();
   const float turn = In("*Right/Icon")->Right().y;
