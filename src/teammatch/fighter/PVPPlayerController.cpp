@@ -98,7 +98,10 @@ void PVPPlayerController::OnFrame() {
     if (!moving && _botWasMoving && !AttackAllowed) StopBotCombat(true);
     _botWasMoving = moving;
   }
-  if (!IsBot()) Placement->LookAhead();
+  if (!IsBot()) {
+    Placement->LookAhead();
+    Placement->FaceOpponent();
+  }
   RestoreBotNavigationAfterSwap();
   ReleaseUnusedWaypoints();
   Grenades->UpdateBotGrenadeUse();
@@ -371,6 +374,14 @@ void PVPPlayerController::ApplyNavigation(PVPNavigationResult result) {
   }
   _announcedArrival = nullptr;
   NotifyNavigationPositionChanged();
+}
+
+void PVPPlayerController::TurnDestination(const PVPNavigationResult& turned) {
+  CurrentNavigation = turned;
+  _hasPoses = false;
+  CurrentWaypoint->Self()->SetRotation(turned.GetPlacementPose().Rotation);
+  AssignCombatTarget(turned.SuggestedCombatTarget.Get());
+  HasUISelectedTarget = bool(CombatTarget);
 }
 
 void PVPPlayerController::NotifyNavigationPositionChanged() {

@@ -123,6 +123,7 @@ class PVPPlayerController : public Component {
   void EndNavigationRequest() { _navigationPending = false; }
   void OnNavigationReady(bool found, const PVPNavigationResult& result);
   void ApplyNavigation(PVPNavigationResult result);
+  void TurnDestination(const PVPNavigationResult& turned);  // the player's, on his way there
   void NotifyNavigationPositionChanged();
   bool ValidateConfiguration() const;  // logs what is missing
 

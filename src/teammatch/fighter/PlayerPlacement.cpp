@@ -7,6 +7,7 @@
 #include "engine/render/cameras/PictureEdge.h"
 #include "player/cameras/CameraOffsetContainer.h"
 #include "player/cameras/PlayerCameraController.h"
+#include "player/cameras/ShelterCameraConfiguration.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/PVPPlayerController.h"
@@ -17,6 +18,8 @@
 using TargetAvailability = PVPmanager::TargetAvailability;
 
 constexpr float SamePlace = 1e-4f;      // square metres
+constexpr float OwnStep = 1.5f;         // metres; he goes no further by himself
+constexpr float LastSteps = 3;          // metres; there the camera begins to look as his cover does
 constexpr float LongWay = 5;            // metres; on a shorter one the camera would only swing to and fro
 constexpr float SlightTurn = 12;        // degrees that aren't worth turning for,
 constexpr float SlightTurnTo = 25;      // or to an enemy, who may run about
@@ -496,9 +499,11 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
 void PlayerPlacement::BeginMove(Vec3 destination) {
   _facing.Target = nullptr;
   _facing.Placed = false;
-  _shooter = _turnedTo = _asked = nullptr;
+  _shooter = _turnedTo = _asked = _opponent = nullptr;
   _arrivalScanPending = !_fighter.Bot;
-  _goesFar = (destination - _fighter.Controlled->Self()->Position()).Flat().Length() > LongWay;
+  const float way = (destination - _fighter.Controlled->Self()->Position()).Flat().Length();
+  _goesFar = way > LongWay;
+  _goesElsewhere = way > OwnStep;
 }
 
 PlayerCameraController* PlayerPlacement::Camera() const {
@@ -523,6 +528,42 @@ void PlayerPlacement::LookAhead() const {
   const Vec3 way = WayLeft();
   if (motion && camera && camera->DefaultCameraOffset && way.Length() > motion->ApplyCameraOffsetsDistance)
     camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(way)), false);
+}
+
+// Whom his finger means, then whom he sees, then who may have ducked in the picture, then whom he was sent to fight,
+// then who is ahead of that cover anyway. Once found he stays the one, or the view would swing to and fro.
+PVPPlayerController* PlayerPlacement::FindOpponent() {
+  const PVPmanager& match = *_fighter.Manager;
+  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  auto canFight = [&](PVPPlayerController* enemy) {
+    return enemy && match.IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
+  };
+  auto nearest = [&](auto suits) {
+    return PVPPlayerController::Nearest(*match.Fighters(), _fighter.CurrentNavigation.PointPose.Position, suits);
+  };
+  PVPPlayerController* meant = nearest([&](PVPPlayerController* enemy) {
+    return selector && selector->IsMeant() && selector->SelectedTarget == enemy->SelfTarget();
+  });
+  PVPPlayerController* seen = nearest([&](PVPPlayerController* enemy) {
+    return selector && selector->CanBeHit(enemy->SelfTarget()) && canFight(enemy);
+  });
+  PVPPlayerController* ducked =
+      nearest([&](PVPPlayerController* enemy) { return IsInPicture(*enemy) && canFight(enemy); });
+  PVPPlayerController* ahead = match.FindCombatTarget(&_fighter, _fighter.CurrentNavigation);
+  for (PVPPlayerController* enemy : {meant, _opponent.Get(), seen, ducked, _fighter.CombatTarget.Get(), ahead})
+    if (canFight(enemy)) return enemy;
+  return nearest(canFight);
+}
+
+void PlayerPlacement::FaceOpponent() {
+  if (!_goesElsewhere || !_fighter.IsMoving() || !_fighter.IsOperational() || !_fighter.Manager ||
+      WayLeft().Length() > LastSteps)
+    return;
+  _opponent = FindOpponent();
+  if (!_opponent) return;
+  _fighter.TurnDestination(TurnedTo(_opponent.Get()));
+  const Shelter* cover = _fighter.CurrentWaypoint->ChildShelter.Get();
+  if (cover && cover->CameraConfig) cover->CameraConfig->ApplyToPlayer();
 }
 
 void PlayerPlacement::Stop() {

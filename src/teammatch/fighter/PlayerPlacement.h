@@ -52,6 +52,7 @@ class PlayerPlacement {
 
   void BeginMove(Vec3 destination);  // he is sent there
   void LookAhead() const;            // the camera shows where he runs to, until the cover there takes over
+  void FaceOpponent();               // on his last steps: his cover there is turned to whom he will fight
   void LookFromSpawn() const;        // at once: he has just been put there
   void Stop();                       // he takes no further part
 
@@ -92,6 +93,7 @@ class PlayerPlacement {
   bool IsAtCover() const;       // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
+  PVPPlayerController* FindOpponent();                      // to whom he should turn as he arrives
   PVPPlayerController* FindUnseen();  // to whom he should turn: if a finger has chosen one, at first to no other
   bool HasEnemyAhead() const;         // whom he could fight without turning
   bool KeepsTurned() const;           // he has just turned to him
@@ -107,10 +109,11 @@ class PlayerPlacement {
   Vec3 WayLeft() const;  // as the crow flies, on the ground
 
   PVPPlayerController& _fighter;
-  bool _arrivalScanPending = false, _goesFar = false;
+  bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false;
   double _aloneSince = 0, _aloneAt = 0;            // Clock::Game(): when LookToGoal was first and last told so
   Ref<PVPPlayerController> _shooter, _turnedTo;    // who has hit him here, and to whom he has turned
   Ref<PVPPlayerController> _fought, _asked;        // at whom he aimed last, and whom the player told him to face
+  Ref<PVPPlayerController> _opponent;              // whom he will face where he is going
   double _hitAt = 0, _turnedAt = 0, _firedAt = 0;  // Clock::Game()
   double _askedAt = -INFINITY;                     // Clock::Game()
   bool _isFlanked = false;

@@ -1,4 +1,5 @@
 #include "characters/feedback/HumanoidOverheadViews.h"
+#include "characters/humanoid/HumanoidMotionNav.h"
 #include "characters/rig/HumanoidBody.h"
 #include "core/events/GameEvents.h"
 #include "engine/input/Input.h"
@@ -854,6 +855,37 @@ TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownFirstFightsWhomHeSees) {
   Wait([&] { return He->Input->Shooting; });
   EXPECT_EQ(Me->CurrentWaypoint.Id(), sent);
   EXPECT_EQ(Me->CombatTarget, Rival);
+}
+
+// He runs east to a cover that looks north-east, and Foe stands ahead of him.
+TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
+  enum Cases { SeesFoe, MeansRival, OnlyRivalAside, Nobody };
+  for (const Cases now : {SeesFoe, MeansRival, OnlyRivalAside, Nobody}) {
+    SCOPED_TRACE(int(now));
+    Open();
+    dynamic_cast<HumanoidMotionNav&>(*He->Motion).ApplyCameraOffsetsDistance = 3;  // as in the arenas
+    Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+    Move("S3", {2, 0, -7}, 45);
+    Move("N1", {14, 0, -7}, -90);
+    if (now == OnlyRivalAside) Move("N3", {2, 0, 6}, 180);
+    else Move("N3", {10, 0, 1}, -135);  // straight before that cover
+    Put(Foe, "N1");
+    Put(Rival, "N3");
+    Put(Me, "S0");
+    if (now >= OnlyRivalAside) Kill(Foe);
+    if (now == Nobody) Kill(Rival);
+    Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+    const uint32_t sent = Me->CurrentWaypoint.Id();
+    if (now == MeansRival) Player->TargetSelector()->Mean(Rival->SelfTarget());
+    Wait([&] { return Me->IsStationaryInCover(); });
+    const float yaw = Me->CurrentPlacementPose().Rotation.EulerAngles().y;
+    EXPECT_NEAR(yaw, now == SeesFoe ? 90 : now == OnlyRivalAside ? 0 : 45, 3);
+    RunFor(1);
+    const Ref<PVPPlayerController> fights = now == SeesFoe ? Foe : now == Nobody ? nullptr : Rival;
+    EXPECT_EQ(Me->CombatTarget, fights);
+    EXPECT_TRUE(!fights || PlayerPlacement::IsInPicture(*fights));
+    EXPECT_EQ(Me->CurrentWaypoint.Id(), sent);
+  }
 }
 
 TEST_F(MatchHud, WhoeverTheMatchWouldHaveHimFightHisAimStaysOnWhomHeCanHit) {
