@@ -539,20 +539,22 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
     return enemy && match.IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
   };
   auto nearest = [&](auto suits) {
-    return PVPPlayerController::Nearest(*match.Fighters(), _fighter.CurrentNavigation.PointPose.Position, suits);
+    return PVPPlayerController::Nearest(*match.Fighters(), _fighter.CurrentNavigation.PointPose.Position,
+                                        [&](PVPPlayerController* enemy) { return suits(enemy) && canFight(enemy); });
   };
-  PVPPlayerController* meant = nearest([&](PVPPlayerController* enemy) {
-    return selector && selector->IsMeant() && selector->SelectedTarget == enemy->SelfTarget();
-  });
-  PVPPlayerController* seen = nearest([&](PVPPlayerController* enemy) {
-    return selector && selector->CanBeHit(enemy->SelfTarget()) && canFight(enemy);
-  });
-  PVPPlayerController* ducked =
-      nearest([&](PVPPlayerController* enemy) { return IsInPicture(*enemy) && canFight(enemy); });
+  if (PVPPlayerController* meant = nearest([&](PVPPlayerController* enemy) {
+        return selector && selector->IsMeant() && selector->SelectedTarget == enemy->SelfTarget();
+      }))
+    return meant;
+  if (canFight(_opponent.Get())) return _opponent.Get();
+  if (PVPPlayerController* seen =
+          nearest([&](PVPPlayerController* enemy) { return selector && selector->CanBeHit(enemy->SelfTarget()); }))
+    return seen;
+  if (PVPPlayerController* ducked = nearest([](PVPPlayerController* enemy) { return IsInPicture(*enemy); }))
+    return ducked;
+  if (canFight(_fighter.CombatTarget.Get())) return _fighter.CombatTarget.Get();
   PVPPlayerController* ahead = match.FindCombatTarget(&_fighter, _fighter.CurrentNavigation);
-  for (PVPPlayerController* enemy : {meant, _opponent.Get(), seen, ducked, _fighter.CombatTarget.Get(), ahead})
-    if (canFight(enemy)) return enemy;
-  return nearest(canFight);
+  return canFight(ahead) ? ahead : nearest([](PVPPlayerController*) { return true; });
 }
 
 void PlayerPlacement::FaceOpponent() {
