@@ -194,14 +194,23 @@ Vec2 NavAgent::AroundOthers(Vec3 direction, Vec2 wanted) const {
   const AgentState& state = *_state;
   const Vec3 right = Cross(Vec3::Up, direction).Normalized();
   auto seen = [&](Vec3 v) { return Vec2{Dot(v, direction), Dot(v, right)}; };
+  const WalkMesh* ground = Ground();
+  auto isOpen = [&](Vec3 place) { return ground && ground->Reach(state.Foot, place, Areas) >= 1; };
   for (const NavAgent* agent : agents) {
     const Vec3 to = agent->_state->Position - state.Position, velocity = agent->_state->Velocity;
     const float reach = Wide + Foresight * (Speed + velocity.Length());
     if (agent == this || to.SqrLength() > reach * reach || std::fabs(to.y) > 1.5f) continue;
     const bool moves = velocity.SqrLength() > 0.01f;
     if (!moves && state.Held > Patience) continue;
-    // Who comes straight towards it counts as a little to the left: both go to the right.
-    others[count++] = {seen(to) - Vec2{0, 0.05f}, seen(velocity), moves};
+    // Who comes straight towards it counts as a little to the left: both go to the right. Who stands at a wall counts
+    // as nearer to that, for there is no way between the two.
+    Vec2 there = seen(to) - Vec2{0, 0.05f};
+    if (!moves && there.x > 0 && std::fabs(there.y) < Wide / 2) {
+      const Vec3 place = agent->_state->Position;
+      const bool leftOpen = isOpen(place - right * Wide), rightOpen = isOpen(place + right * Wide);
+      if (leftOpen != rightOpen) there.y = leftOpen ? std::max(there.y, 0.3f) : std::min(there.y, -0.3f);
+    }
+    others[count++] = {there, seen(velocity), moves};
     if (count == MostOthers) break;
   }
   if (!count) return wanted;

@@ -320,6 +320,24 @@ TEST_F(Navigations, WhoIsHeldUpByThoseWhoStandGoesPastThem) {
   }
 }
 
+TEST_F(Navigations, WhoStandsAtAWallIsPassedOnTheOpenSide) {
+  Block({0, 1, 0.95f}, {10, 2, 0.5f});
+  const NavAgent* idle = Soldier({0, 0, 0.2f});
+  NavAgent* man = Soldier({-3.4f, 0, 0.3f});
+  man->Speed = 4.1f;
+  man->Acceleration = 20;
+  for (float end : {3.4f, -3.4f}) {  // the wall is to his left, then to his right
+    man->SetDestination({end, 0, 0.3f});
+    float nearest = 9;
+    for (int i = 0; i < 105; ++i) {
+      Frame::Run();
+      nearest = std::min(nearest, Distance(At(man), At(idle)));
+    }
+    EXPECT_GT(nearest, 0.6f) << "on his way to " << end;
+    EXPECT_LT(Distance(At(man), {end, 0, 0.3f}), 0.1f) << "without a halt";
+  }
+}
+
 TEST_F(Navigations, WhoCrossesAnothersWayPassesHimAtAWalk) {
   for (Vec3 from : {Vec3{0, 0, 6}, Vec3{-6, 0, 0.1f}, Vec3{5, 0, 3}}) {
     NavAgent *man = Soldier({6, 0, 0}), *other = Soldier(from);
