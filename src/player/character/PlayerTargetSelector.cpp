@@ -362,10 +362,11 @@ void PlayerTargetSelector::Mean(AttackTarget* target) {
 
 void PlayerTargetSelector::HoldPlace() { _holdsPlaceSince = Clock::Game(); }
 bool PlayerTargetSelector::HoldsPlace() const { return Clock::Game() < _holdsPlaceSince + HoldsPlaceFor; }
+void PlayerTargetSelector::LeavePlace() { _holdsPlaceSince = -INFINITY; }
 
 void PlayerTargetSelector::LetGo() {
   _meant = nullptr;
-  _holdsPlaceSince = -INFINITY;
+  LeavePlace();
 }
 
 bool PlayerTargetSelector::HasMeantFallen() {

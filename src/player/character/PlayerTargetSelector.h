@@ -62,7 +62,8 @@ class PlayerTargetSelector : public Component {
   // goes by itself only to who is at the crosshair.
   void HoldPlace();
   bool HoldsPlace() const;
-  void LetGo();  // it has been lifted
+  void LeavePlace();  // he goes elsewhere
+  void LetGo();       // it has been lifted
 
   void UserLockTarget() { _isManualTargetSelection = true; }  // keeps the selected one
   bool TrySelectTarget(AttackTarget* target);                 // any active one, and keeps it

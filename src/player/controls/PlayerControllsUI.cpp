@@ -41,7 +41,8 @@ constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, afte
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
-constexpr float Tremor = 0.02f;        // inches that a resting finger moves
+constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
+constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
 constexpr float LongestLead = 0.8f;    // metres
 constexpr float BelowHeart = 0.01f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float ThumbsRest = 0.4f;                                      // the same: below that one points at nothing
@@ -190,7 +191,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
 }
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
-  _aimStartDragPosition = pointer.Position;
+  InputAimFrom(pointer.Position);
   _touched = {};
   if (!_isInitialized || !_controlsEnabled || !Player()) return;  // also while the scene ends
   PlayerTargetSelector& selector = *TargetSelector();
@@ -238,6 +239,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     if (!drags) return;
     _aimInput = true;
     _touched = {};
+    _ledFrom = _aimStartDragPosition;
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
@@ -249,15 +251,21 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   }
   if (drags) {
     _draggedAt = Clock::Game();
-    _meansBy = pointer.Pointer;
-    if (!_held || _held != _found) TargetSelector()->HoldPlace();  // else the thumb may only have slipped
     _aimStartDragPosition = pointer.Position;
+    if (HasLed()) {
+      _meansBy = pointer.Pointer;
+      TargetSelector()->HoldPlace();
+    }
   }
   Rect zone = CrosshairZone->Rect();
   Vec2 pixel = Within(FingerPixel() + move * CrosshairSensitivity, CrosshairZone->ToScreen(zone.Center()),
                       zone.Size() * _gameCanvasScaler->ScaleFactor());
   if (_held) _ledOn = pixel - HeartOfHeld();
   else _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
+}
+
+bool PlayerControllsUI::HasLed() const {
+  return _held ? _held != _found : Distance(_aimStartDragPosition, _ledFrom) > Slip * Screen::Dpi();
 }
 
 bool PlayerControllsUI::IsLeading() const { return _aimInput && Clock::Game() < _draggedAt + Leading; }
@@ -352,6 +360,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   if (!Player()->CombatController->IsCombatReady()) {  // a thumb that slides on the glass meanwhile leads nowhere
     _held = nullptr;
     _aimInput = false;
+    TargetSelector()->LeavePlace();
     return;
   }
   PlayerTargetSelector& selector = *TargetSelector();
@@ -390,7 +399,8 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     const bool runs = PlayerTargetSelector::IsRunning(*_held);
     // Where he stands it means him: it won't lead him on once he runs back.
     if (!runs && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
-    if (_held != _found && Clock::Game() > _draggedAt + Arrived && !selector.IsMeant()) {
+    const bool isSelected = selector.SelectedTarget == _held;  // else a level has named another
+    if (isSelected && _held != _found && Clock::Game() > _draggedAt + Arrived && !selector.IsMeant()) {
       selector.Mean(_held.Get());
       _meantAt = led;
     }
@@ -406,7 +416,8 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     _ledOn = led - HeartOfHeld();
     return HoldAim();
   }
-  if (!hasFound && !explosive && !AimsArc() && Clock::Game() > _draggedAt + Arrived && MeansWhoIsAt(led)) return false;
+  const bool hasArrived = HasLed() && Clock::Game() > _draggedAt + Arrived;
+  if (!hasFound && !explosive && !AimsArc() && hasArrived && MeansWhoIsAt(led)) return false;
   const bool letsGo = bool(std::exchange(_held, nullptr));
   if (letsGo) {
     _crosshairWorldPosition = AimThrough(led, _crosshairWorldPosition);

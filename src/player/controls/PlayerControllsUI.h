@@ -64,8 +64,8 @@ class PlayerControllsUI : public Component {
   void UpShootButtonAt(Vec2 point);
   void SetShootingInput(bool value);
   void InputAimDown(const engine::PointerEvent& pointer) { CrosshairControlDown(pointer); }
-  void InputAimFrom(Vec2 point) { _aimStartDragPosition = point; }  // by one that has been down, and now aims
-  void InputAimLeft(int pointer);                                   // by one that was lifted while another stays
+  void InputAimFrom(Vec2 point) { _aimStartDragPosition = _ledFrom = point; }  // by one that was down, and now aims
+  void InputAimLeft(int pointer);  // by one that was lifted while another stays
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent&) { _aimInput = false; }
   bool Means(int pointer) const;  // it has come down on whom he aims at
@@ -114,6 +114,7 @@ class PlayerControllsUI : public Component {
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
   bool MeansWhoIsAt(Vec2 pixel);
+  bool HasLed() const;   // the finger has led the crosshair away, and not only slipped
   bool AimsArc() const;  // he holds what flies in one
   void AimThrowAtTouch();
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
@@ -144,13 +145,14 @@ class PlayerControllsUI : public Component {
   bool _asksForThrow = false;                      // it came down while he drew what he throws
   float _throwsIn = 0;                             // seconds from when he can; 0: no such press waits
   int _slotToReload = -1;                          // once its weapon is drawn
-  int _meansBy = -1;                               // the finger that came down on whom he aims at
+  int _meansBy = -1;                               // the finger that came down on whom he aims at, or has led there
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
   Vec3 _throwAside;              // metres from there to where he aims a grenade
   Vec3 _center;                  // where it was put last when he came into a cover
   Vec2 _meantAt;                 // pixels: where the finger came down, or led the crosshair to, to choose somebody
   Vec2 _aimStartDragPosition;    // or where the last drag ended
+  Vec2 _ledFrom;                 // where it began
   std::optional<Vec2> _touched;  // pixels: where he shall aim a grenade, once he can
   double _draggedAt = 0;         // game time; or when he last aimed at something
   Ref<AttackTarget> _held;       // by a drag

@@ -413,6 +413,8 @@ TEST_F(Controlling, AFingerOnAnEnemyMeansHimThoughOthersAreNearerOrSeenBetter) {
   for (int i = 0; i < 4; ++i) Move(thumb += Vec2{0, 3});
   RunFor(0.5f);
   EXPECT_LT(std::abs(Crosshair().x - HeartOf("/Far").x), 30) << "a finger that trembles doesn't lead off him";
+  Press({100, 300}, 1), Move({120, 300}, 1), Release(1);
+  EXPECT_TRUE(Player->TargetSelector()->IsMeant()) << "another that slips doesn't mean anybody else";
   Release();
   Press(HeartOf("/Near"));
   RunFor(0.6f);
@@ -491,6 +493,48 @@ TEST_F(Controlling, FromWhereAFingerHasLedTheAimThatDoesNotCrossTheScreenAtOnce)
     Wait([&] { return Chosen() == other->Get<AttackTarget>(); });
     Release();
   }
+}
+
+TEST_F(Controlling, OnlyWhereAFingerHasLedTheAimWhileHeStoodItStaysForAMoment) {
+  Screen::SetSize(540, 1200);
+  enum class Drags { Slips, Leads, SlidesOnHisWay, LeadsBeforeIt };
+  for (const Drags drag : {Drags::Slips, Drags::Leads, Drags::SlidesOnHisWay, Drags::LeadsBeforeIt}) {
+    SCOPED_TRACE(int(drag));
+    Start(R"(, { "name": "On", "template": "cover-point", "at": [0, 0, 3] })");
+    Vec2 thumb{300, 300};
+    Press(thumb);
+    RunFor(0.5f);
+    auto slide = [&](float inches) {
+      for (int i = 0; i < 5; ++i) Move(thumb += Vec2{0, inches * Screen::Dpi() / 5});
+    };
+    if (drag != Drags::SlidesOnHisWay) slide(drag == Drags::Slips ? 0.15f : 0.4f);
+    if (drag >= Drags::SlidesOnHisWay) {
+      He->GoTo(At("/On")->Get<WayPoint>());
+      RunFor(0.7f);
+      if (drag == Drags::SlidesOnHisWay) slide(0.4f);
+      Wait([&] { return He->CombatController->IsCombatReady(); });
+    }
+    const Dummy* enemy = Enemy({-1.8f, 1.5f, 15});
+    RunFor(1.5f);
+    EXPECT_EQ(Chosen() == enemy->Get<AttackTarget>(), drag != Drags::Leads);
+    Release();
+  }
+}
+
+TEST_F(Controlling, WhomALevelNamesIsTakenAlsoFromAFingerThatHasLedToAnother) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Held", 1.8f, 14) + Raider("Named", -1.8f, 12));
+  RunFor(1);
+  Vec2 thumb{300, 300};
+  Press(thumb);
+  const Vec2 way = HeartOf("/Held") - Crosshair();
+  for (int i = 0; i < 10; ++i) Move(thumb += way / 10);
+  RunFor(0.8f);
+  ASSERT_TRUE(Controls->HoldsAimOn(TargetOf("/Held")));
+  Player->SelectTarget(TargetOf("/Named"));
+  RunFor(0.5f);
+  EXPECT_EQ(Chosen(), TargetOf("/Named"));
+  Release();
 }
 
 TEST_F(Controlling, WhomAFingerMeansIsLeftForWhoComesCloseOnceItIsLifted) {
