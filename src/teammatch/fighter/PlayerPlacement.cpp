@@ -530,8 +530,9 @@ void PlayerPlacement::LookAhead() const {
     camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(way)), false);
 }
 
-// Whom his finger means, then whom he sees, then who may have ducked in the picture, then whom he was sent to fight,
-// then who is ahead of that cover anyway. Once found he stays the one, or the view would swing to and fro.
+// Whom his finger means, then whom he sees, then who may have ducked in the picture, of either rather the one whom he
+// was sent to fight, then that one anyhow, then who is ahead of that cover. Once found he stays the one, or the view
+// would swing to and fro.
 PVPPlayerController* PlayerPlacement::FindOpponent() {
   const PVPmanager& match = *_fighter.Manager;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
@@ -547,12 +548,13 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
       }))
     return meant;
   if (canFight(_opponent.Get())) return _opponent.Get();
+  PVPPlayerController* sentFor = canFight(_fighter.CombatTarget.Get()) ? _fighter.CombatTarget.Get() : nullptr;
+  auto best = [&](auto suits) { return sentFor && suits(sentFor) ? sentFor : nearest(suits); };
   if (PVPPlayerController* seen =
-          nearest([&](PVPPlayerController* enemy) { return selector && selector->CanBeHit(enemy->SelfTarget()); }))
+          best([&](PVPPlayerController* enemy) { return selector && selector->CanBeHit(enemy->SelfTarget()); }))
     return seen;
-  if (PVPPlayerController* ducked = nearest([](PVPPlayerController* enemy) { return IsInPicture(*enemy); }))
-    return ducked;
-  if (canFight(_fighter.CombatTarget.Get())) return _fighter.CombatTarget.Get();
+  if (PVPPlayerController* ducked = best([](PVPPlayerController* enemy) { return IsInPicture(*enemy); })) return ducked;
+  if (sentFor) return sentFor;
   PVPPlayerController* ahead = match.FindCombatTarget(&_fighter, _fighter.CurrentNavigation);
   return canFight(ahead) ? ahead : nearest([](PVPPlayerController*) { return true; });
 }

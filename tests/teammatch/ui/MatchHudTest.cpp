@@ -859,8 +859,8 @@ TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownFirstFightsWhomHeSees) {
 
 // He runs east to a cover that looks north-east, and Foe stands ahead of him.
 TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
-  enum Cases { SeesFoe, MeansRival, OnlyRivalAside, Nobody };
-  for (const Cases now : {SeesFoe, MeansRival, OnlyRivalAside, Nobody}) {
+  enum Cases { SeesFoe, GoesForRival, MeansRival, OnlyRivalAside, Nobody };
+  for (const Cases now : {SeesFoe, GoesForRival, MeansRival, OnlyRivalAside, Nobody}) {
     SCOPED_TRACE(int(now));
     Open();
     dynamic_cast<HumanoidMotionNav&>(*He->Motion).ApplyCameraOffsetsDistance = 3;  // as in the arenas
@@ -868,18 +868,21 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
     Move("S3", {2, 0, -7}, 45);
     Move("N1", {14, 0, -7}, -90);
     if (now == OnlyRivalAside) Move("N3", {2, 0, 6}, 180);
-    else Move("N3", {10, 0, 1}, -135);  // straight before that cover
+    else if (now == GoesForRival) Move("N3", {18, 0, -5}, -90);  // seen, too, but farther away
+    else Move("N3", {10, 0, 1}, -135);                           // straight before that cover
     Put(Foe, "N1");
     Put(Rival, "N3");
     Put(Me, "S0");
     if (now >= OnlyRivalAside) Kill(Foe);
     if (now == Nobody) Kill(Rival);
-    Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+    PVPNavigationResult goal = PVPNavigationResult::FromSettings(*Point("S3"));
+    if (now == GoesForRival) goal.SuggestedCombatTarget = Rival;
+    Me->ApplyNavigation(goal);
     const uint32_t sent = Me->CurrentWaypoint.Id();
     if (now == MeansRival) Player->TargetSelector()->Mean(Rival->SelfTarget());
     Wait([&] { return Me->IsStationaryInCover(); });
     const float yaw = Me->CurrentPlacementPose().Rotation.EulerAngles().y;
-    EXPECT_NEAR(yaw, now == SeesFoe ? 90 : now == OnlyRivalAside ? 0 : 45, 3);
+    EXPECT_NEAR(yaw, now == SeesFoe ? 90 : now == GoesForRival ? 83 : now == OnlyRivalAside ? 0 : 45, 3);
     RunFor(1);
     const Ref<PVPPlayerController> fights = now == SeesFoe ? Foe : now == Nobody ? nullptr : Rival;
     EXPECT_EQ(Me->CombatTarget, fights);
