@@ -203,10 +203,12 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   if (explosive) {
     _crosshairWorldPosition = *explosive;
     _draggedAt = Clock::Game();
-  } else if (!MeansWhoIsAt(pointer.Position)) {
+  } else {
+    const bool isOnHim = MeansWhoIsAt(pointer.Position);
     // Who takes a grenade later has pressed there for something else.
-    if ((AimsArc() || FetchesThrow()) && pointer.Position.y > ThumbsRest * height) _touched = pointer.Position;
-    return;
+    const bool throws = AimsArc() || FetchesThrow();
+    if (throws && (isOnHim || pointer.Position.y > ThumbsRest * height)) _touched = pointer.Position;
+    if (!isOnHim) return;
   }
   _aimInput = explosive.has_value();
   _held = nullptr;
@@ -382,9 +384,12 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
 // nothing.
 void PlayerControllsUI::AimThrowAtTouch() {
   const Vec2 pixel = *std::exchange(_touched, std::nullopt);
-  const Vec3 place = CalculateAimWorldTarget(pixel, 0);
-  if (Distance(place, Player()->Body->SpineMid->Position()) < NearThrow) return;
-  _crosshairWorldPosition = AimThrough(pixel, place);
+  const PlayerTargetSelector& selector = *TargetSelector();
+  const Vec3 place = selector.IsMeant()
+                         ? selector.SelectedTarget->AimTransform()->Position()  // if he runs on, it stays
+                         : CalculateAimWorldTarget(pixel, 0);
+  if (!selector.IsMeant() && Distance(place, Player()->Body->SpineMid->Position()) < NearThrow) return;
+  _crosshairWorldPosition = AimThrough(selector.IsMeant() ? PixelOf(place) : pixel, place);
   _aimInput = true;
   _held = nullptr;
   _draggedAt = Clock::Game();

@@ -28,7 +28,7 @@ constexpr double Alone = 2;             // seconds without an enemy, until he lo
 constexpr double JustHit = 3;           // seconds that he remembers who has hit him,
 constexpr double Steady = 1;            // and that nobody else takes that one's place
 constexpr double InVain = 0.6;          // that he leans out with nobody to fire at, until he turns to that one,
-constexpr double AwaitsHim = 1.2;       // or to anybody else while the one whom he aims at may look out again,
+constexpr double AwaitsHim = 3;         // or to anybody while the one whom he aims at may look out again,
 constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
 constexpr double Obeys = 3;             // that he tries to face whom the player has told him to
 constexpr double AwaitsClose = 4;       // that he keeps to whom he means, has fought or sees close by, before he turns
@@ -122,7 +122,7 @@ void PlayerPlacement::ForgetOutdatedPlacements() {
 bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
   if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
       !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target) || KeepsTurned() ||
-      HandlesWeapons() || AwaitsAnother(*target))
+      HandlesWeapons() || WatchesThrow() || AwaitsAnother(*target))
     return false;
   // One who moves is looked at again when he stands.
   if (IsPlayerAutoAttackTargetMoving(target) &&
@@ -292,7 +292,9 @@ void PlayerPlacement::LookToGoal(bool hasArrived) {
   const bool sawSomebody = now > std::exchange(_aloneAt, now) + 2 * match.AvailabilityInterval;
   // From afar he looks there at once, but not when he has only turned: to one who has just hidden and will be back.
   if (hasArrived || sawSomebody) _aloneSince = hasArrived && _goesFar ? now - Alone : now;
-  if (!CanPreparePlayerAutomaticPlacement() || now < _aloneSince + Alone || HandlesWeapons() || KeepsTurned()) return;
+  if (!CanPreparePlayerAutomaticPlacement() || now < _aloneSince + Alone || HandlesWeapons() || WatchesThrow() ||
+      KeepsTurned())
+    return;
   const Vec3 place = _fighter.TacticalPosition();
   const Object* goal = WhereTheyComeFrom(place);
   if (!goal) return;
@@ -324,6 +326,8 @@ bool PlayerPlacement::HandlesWeapons() const {
   const Humanoid& he = *_fighter.Controlled;
   return he.EquipController->SwapAction() || he.WeaponController->Context.IsThrowType();
 }
+
+bool PlayerPlacement::WatchesThrow() const { return _fighter.Manager->Grenades->HasThrown(&_fighter); }
 
 // --- who hits him from outside the picture ---
 bool PlayerPlacement::IsAtCover() const {
@@ -392,9 +396,10 @@ PVPPlayerController* PlayerPlacement::FindUnseen() {
     return aimedAt && selector->IsMeant() && CouldFightUnseen(aimedAt) ? aimedAt : nullptr;
   if (KeepsTurned()) return nullptr;
   const bool hides = !IsPlayerExposed();
+  if (!hides && aimedAt && Clock::Game() < _firedAt + AwaitsHim) return nullptr;
   PVPPlayerController* shooter = Shooter();
   if (shooter && !AwaitsAnother(*shooter) && !(hides && HasEnemyAhead())) return shooter;
-  if (hides || (aimedAt && Clock::Game() < _firedAt + AwaitsHim)) return nullptr;
+  if (hides) return nullptr;
   return PVPPlayerController::Nearest(
       *_fighter.Manager->Fighters(), _fighter.TacticalPosition(),
       [this](PVPPlayerController* other) { return CouldFightUnseen(other) && !AwaitsAnother(*other); });
@@ -427,8 +432,8 @@ bool PlayerPlacement::TurnToUnseen() {
   const bool isBusy = IsBusyAiming(), isAsked = IsAsked();
   const bool reloads = _fighter.Controlled->WeaponController->IsReloading();
   if (isAsked && reloads) _askedAt = Clock::Game();  // then he turns as soon as he has
-  if ((isBusy && !isAsked) || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() || HandlesWeapons() ||
-      reloads)
+  if (((isBusy || WatchesThrow()) && !isAsked) || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() ||
+      HandlesWeapons() || reloads)
     return false;
   Ref<PVPPlayerController> enemy = !isAsked ? FindUnseen() : CouldFightUnseen(_asked.Get()) ? _asked.Get() : nullptr;
   if (!enemy || (enemy->IsMoving() && !isAsked && !IsPlayerExposed())) return false;

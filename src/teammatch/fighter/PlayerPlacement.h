@@ -90,6 +90,7 @@ class PlayerPlacement {
   PVPNavigationResult Turned(Vec3 to) const;  // where he stands
   PVPNavigationResult TurnedTo(PVPPlayerController* enemy) const;
   bool HandlesWeapons() const;  // he changes them, or holds one to throw: a turn would put it away
+  bool WatchesThrow() const;    // a grenade of his hasn't gone off yet
   bool IsAtCover() const;       // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him

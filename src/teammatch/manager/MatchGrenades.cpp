@@ -167,6 +167,12 @@ bool MatchGrenades::IsGrenadeCombatSuppressed(const PVPPlayerController* actor) 
   return actor && (actor->IsEscapingGrenade || NeedsGrenadeCover(actor));
 }
 
+bool MatchGrenades::HasThrown(const PVPPlayerController* actor) const {
+  return std::any_of(_grenades.begin(), _grenades.end(), [actor](const Ref<PVPGrenadeTracker>& grenade) {
+    return grenade && grenade->IsActive() && grenade->SourceCharacter == actor;
+  });
+}
+
 bool MatchGrenades::IsPositionSafeFromGrenades(Vec3 position) const {
   const float radius = std::max(_match.GrenadeDangerRadius, _match.GrenadeDeadZoneRadius);
   return std::none_of(_grenades.begin(), _grenades.end(), [&](const Ref<PVPGrenadeTracker>& grenade) {

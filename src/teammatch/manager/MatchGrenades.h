@@ -26,6 +26,7 @@ class MatchGrenades {
   int ActiveGrenadeCount() const { return int(_grenades.size()); }
   int PendingGrenadeThrowCount() const { return int(_grenadeThrowReservations.size()); }
   float GrenadeThrowCooldownRemaining() const;
+  bool HasThrown(const PVPPlayerController* actor) const;  // one that hasn't gone off yet
 
   // --- trackers ---
   void PrepareGrenadeWeapons(PVPPlayerController* actor);  // what he throws reports here

@@ -783,6 +783,21 @@ TEST_F(Controlling, AGrenadeFliesNeitherToWhereAnEarlierFingerWasNorToHisOwnCove
   }
 }
 
+TEST_F(Controlling, AGrenadeOnAManKeepsToItsPlaceWhenHeRunsOn) {
+  Screen::SetSize(540, 1200);
+  Start();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  const Vec3 place{1.5f, 0.5f, 10};
+  Dummy* man = Enemy(place);
+  Take(2);
+  Press(PixelOf(place));
+  RunFor(1);
+  man->Self()->SetPosition({-2, 0.5f, 10});
+  RunFor(1);
+  EXPECT_LT(Distance(Held().Weapon->Self()->GetInChildren<LineRenderer>(true)->Points.back(), place), 2);
+  Release();
+}
+
 TEST_F(Controlling, AGrenadeFliesAsFarAsWhomTheFingerLeadsItTo) {
   Start();
   SavedEquipment()->SetItemCount(Frag, 3, true);
