@@ -23,7 +23,8 @@ constexpr float MeantPatience = 0.9f;           // seconds for whom the player's
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
 constexpr float MeantFarPatience = 2;           // seconds: or he would be out of the picture when he looks out again
-constexpr double HoldsPlaceFor = 3;             // seconds
+constexpr double HoldsPlaceFor = 3;             // seconds; once he whom the finger meant has fallen,
+constexpr double NextAfter = 1.2;               // only these: who doesn't lift it waits for the next
 constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
@@ -372,6 +373,7 @@ void PlayerTargetSelector::LetGo() {
 bool PlayerTargetSelector::HasMeantFallen() {
   if (!_meant || _meant->IsActive()) return false;
   _meant = nullptr;
+  _holdsPlaceSince -= HoldsPlaceFor - NextAfter;
   return true;
 }
 

@@ -487,10 +487,12 @@ TEST_F(Controlling, FromWhereAFingerHasLedTheAimThatDoesNotCrossTheScreenAtOnce)
     for (int i = 0; way == Ways::Drags && i < 10; ++i) Move(thumb += lead / 10);
     RunFor(0.5f);
     ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
-    Object::Destroy(first->Self());
-    RunFor(1.5f);
+    first->Get<AttackTarget>()->DisableTarget();
+    first->Self()->SetPosition({0, -20, 0});
+    RunFor(0.8f);
     EXPECT_EQ(Chosen() == other->Get<AttackTarget>(), way == Ways::Rests);
-    Wait([&] { return Chosen() == other->Get<AttackTarget>(); });
+    RunFor(way == Ways::Drags ? 2.4f : 1.2f);  // and does, when it isn't lifted
+    EXPECT_EQ(Chosen(), other->Get<AttackTarget>());
     Release();
   }
 }
