@@ -194,8 +194,10 @@ Vec2 NavAgent::AroundOthers(Vec3 direction, Vec2 wanted) const {
   const AgentState& state = *_state;
   const Vec3 right = Cross(Vec3::Up, direction).Normalized();
   auto seen = [&](Vec3 v) { return Vec2{Dot(v, direction), Dot(v, right)}; };
-  const WalkMesh* ground = Ground();
-  auto isOpen = [&](Vec3 place) { return ground && ground->Reach(state.Foot, place, Areas) >= 1; };
+  auto isOpen = [&](Vec3 place) {
+    const WalkMesh* ground = Ground();
+    return ground && ground->Reach(state.Foot, place, Areas) >= 1;
+  };
   for (const NavAgent* agent : agents) {
     const Vec3 to = agent->_state->Position - state.Position, velocity = agent->_state->Velocity;
     const float reach = Wide + Foresight * (Speed + velocity.Length());

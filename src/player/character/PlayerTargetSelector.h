@@ -54,8 +54,8 @@ class PlayerTargetSelector : public Component {
   // As a finger comes down on one, or so near to where he is or was a moment ago: until it is on the glass, he or the
   // camera has moved on. Until it is lifted or leads to another, he is left only while he hides.
   bool SelectTargetBelow(Vec2 screenPoint, float pixels);
-  void Watch();                     // for that, every frame
   void Mean(AttackTarget* target);  // the same, for a finger on what stands for him
+  void Watch();                     // for the first, every frame
   bool IsMeant() const { return _meant && _meant == SelectedTarget; }
   bool HasMeantFallen();  // true once, while that finger is still down
   // A finger leads the aim, or means somebody. While it is down, and for some seconds after the last of that, the aim

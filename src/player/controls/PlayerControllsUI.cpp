@@ -384,12 +384,14 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
 // nothing.
 void PlayerControllsUI::AimThrowAtTouch() {
   const Vec2 pixel = *std::exchange(_touched, std::nullopt);
-  const PlayerTargetSelector& selector = *TargetSelector();
-  const Vec3 place = selector.IsMeant()
-                         ? selector.SelectedTarget->AimTransform()->Position()  // if he runs on, it stays
-                         : CalculateAimWorldTarget(pixel, 0);
-  if (!selector.IsMeant() && Distance(place, Player()->Body->SpineMid->Position()) < NearThrow) return;
-  _crosshairWorldPosition = AimThrough(selector.IsMeant() ? PixelOf(place) : pixel, place);
+  if (const PlayerTargetSelector& selector = *TargetSelector(); selector.IsMeant()) {
+    const Vec3 heart = selector.SelectedTarget->AimTransform()->Position();  // if he runs on, it stays
+    _crosshairWorldPosition = AimThrough(PixelOf(heart), heart);
+  } else {
+    const Vec3 place = CalculateAimWorldTarget(pixel, 0);
+    if (Distance(place, Player()->Body->SpineMid->Position()) < NearThrow) return;
+    _crosshairWorldPosition = AimThrough(pixel, place);
+  }
   _aimInput = true;
   _held = nullptr;
   _draggedAt = Clock::Game();

@@ -31,7 +31,7 @@ constexpr double InVain = 0.6;          // that he leans out with nobody to fire
 constexpr double AwaitsHim = 3;         // or to anybody while the one whom he aims at may look out again,
 constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
 constexpr double Obeys = 3;             // that he tries to face whom the player has told him to
-constexpr double AwaitsClose = 4;       // that he keeps to whom he means, has fought or sees close by, before he turns
+constexpr double AwaitsClose = 4;       // that he keeps to whom he has fought or sees close by, before he turns
 constexpr float CloseBy = 12;           // metres, and how many times as far the other one is
 constexpr float MuchFarther = 1.5f;
 

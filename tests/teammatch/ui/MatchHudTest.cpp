@@ -121,6 +121,16 @@ struct MatchHud : MatchTest {
     Wait([&] { return Me->Placement->IsPlayerExposed(); });
   }
 
+  // He sees both, with the controls as they ship. They hold their fire.
+  void SeeBoth() {
+    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+    Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+    Move("S1", {0, 0, -6}, 0);  // between them
+    Put(Foe, "N1");
+    Put(Rival, "N2");
+    Put(Me, "S1");
+  }
+
   // Foe stands beside his wall, and his bullets find him there.
   void HideFlanked() {
     Open();
@@ -892,12 +902,7 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
 }
 
 TEST_F(MatchHud, WhoeverTheMatchWouldHaveHimFightHisAimStaysOnWhomHeCanHit) {
-  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
-  Move("S1", {0, 0, -6}, 0);  // between them
-  Put(Foe, "N1");
-  Put(Rival, "N2");
-  Put(Me, "S1");
+  SeeBoth();
   engine::Input::Press(1, {400, 500});
   Wait([&] { return He->CombatController->CanShoot(); });
   const Ref<AttackTarget> aimedAt = Player->TargetSelector()->SelectedTarget;
@@ -908,12 +913,7 @@ TEST_F(MatchHud, WhoeverTheMatchWouldHaveHimFightHisAimStaysOnWhomHeCanHit) {
 }
 
 TEST_F(MatchHud, AGrenadeThatHeAimsKeepsToItsPlaceWhomeverHeShallFightNext) {
-  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
-  Move("S1", {0, 0, -6}, 0);  // between them
-  Put(Foe, "N1");
-  Put(Rival, "N2");
-  Put(Me, "S1");
+  SeeBoth();
   He->EquipController->SelectWeapon(2);
   Wait([&] { return He->WeaponController->Context.IsThrowType(); });
   RunFor(0.5f);
