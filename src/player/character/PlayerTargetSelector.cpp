@@ -283,7 +283,8 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
   const AttackTarget* own = soldier.SelfAttackTarget.Get();
   Ref<AttackTarget> nearest;
   auto isWanted = [this, &isValid](AttackTarget* each) {
-    return (!HoldsPlace() || IsAtCrosshair(each)) && isValid(each);
+    const bool isGone = _meant && !IsInView(_meant.Get());  // then nobody is awaited there
+    return (!HoldsPlace() || isGone || IsAtCrosshair(each)) && isValid(each);
   };
   if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, isWanted)) return false;
   if (soldier.CombatController->IsLookOutRequested()) {

@@ -473,21 +473,21 @@ TEST_F(Controlling, AFingerWhereNobodyShowsMeansWhoHasDuckedThereButNotWhoStands
 
 TEST_F(Controlling, FromWhereAFingerHasLedTheAimThatDoesNotCrossTheScreenAtOnce) {
   Screen::SetSize(540, 1200);
-  enum class Ways { Touches, Drags, Rests };
-  for (const Ways way : {Ways::Touches, Ways::Drags, Ways::Rests}) {
+  enum class Ways { Touches, Drags, Rests, LosesSight };
+  for (const Ways way : {Ways::Touches, Ways::Drags, Ways::Rests, Ways::LosesSight}) {
     SCOPED_TRACE(int(way));
     Start();
     Dummy *first = Enemy({2, 1.5f, 14}), *other = Enemy({-1.8f, 1.5f, way == Ways::Drags ? 12.f : 14.f});
     if (way != Ways::Drags) Player->TargetSelector()->SuggestTarget(first->Get<AttackTarget>());
     RunFor(0.5f);
-    Vec2 thumb = way == Ways::Touches ? PixelOf(first->Self()->Position()) : Vec2{300, 300};
+    Vec2 thumb = way == Ways::Touches || way == Ways::LosesSight ? PixelOf(first->Self()->Position()) : Vec2{300, 300};
     Press(thumb);
     RunFor(0.5f);
     const Vec2 lead = PixelOf(first->Self()->Position()) - Crosshair();
     for (int i = 0; way == Ways::Drags && i < 10; ++i) Move(thumb += lead / 10);
     RunFor(0.5f);
     ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
-    first->Get<AttackTarget>()->DisableTarget();
+    if (way != Ways::LosesSight) first->Get<AttackTarget>()->DisableTarget();
     first->Self()->SetPosition({0, -20, 0});
     RunFor(0.8f);
     EXPECT_EQ(Chosen() == other->Get<AttackTarget>(), way == Ways::Rests);
