@@ -45,8 +45,9 @@ constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
 constexpr float LongestLead = 0.8f;    // metres
 constexpr float BelowHeart = 0.01f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
-constexpr float ThumbsRest = 0.4f;                                      // the same: below that one points at nothing
-constexpr float OnBarrel = 0.015f, NearBarrel = 0.05f;                  // the same
+constexpr float Trail = 0.12f;                          // the same: how far the automatic aim may be behind who runs
+constexpr float ThumbsRest = 0.4f;                      // the same: below that one points at nothing
+constexpr float OnBarrel = 0.015f, NearBarrel = 0.05f;  // the same
 
 engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
 Vec2 ScreenSize() { return {float(Screen::Width()), float(Screen::Height())}; }
@@ -56,8 +57,8 @@ Vec2 PixelOf(Vec3 point) {
 }
 Vec3 Along(const engine::ViewRay& ray, float distance) { return ray.Origin + ray.Direction * distance; }
 
-bool IsNear(Vec2 pixel, const AttackTarget& target) {
-  return Distance(pixel, PixelOf(target.AimTransform()->Position())) < NearHim * float(Screen::Height());
+bool IsNear(Vec2 pixel, const AttackTarget& target, float heights) {
+  return Distance(pixel, PixelOf(target.AimTransform()->Position())) < heights * float(Screen::Height());
 }
 
 // By a pause, or for good: nobody wants to throw a grenade then.
@@ -243,10 +244,12 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     _touched = {};
     _ledFrom = _aimStartDragPosition;
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
-    // begins at him: it leads ahead of him, and a finger that hardly moves stays on him.
+    // begins at him: it leads ahead of him, and a finger that hardly moves stays on him. From one on whom the crosshair
+    // hasn't come yet, it would leap.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
-    const bool goesTo = found && (TargetSelector()->IsMeant() || PlayerTargetSelector::IsRunning(*found) ||
-                                  IsNear(CrosshairPixel(), *found));
+    const bool goesTo =
+        found && (TargetSelector()->IsMeant() ||
+                  IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag

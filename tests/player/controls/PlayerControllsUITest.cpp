@@ -367,6 +367,26 @@ TEST_F(Controlling, AFingerThatHardlyMovesLeavesTheCrosshairOnWhomItWasGoingToAn
   }
 }
 
+TEST_F(Controlling, ADragBeginsWhereTheCrosshairIsAlsoOnItsWayToARunner) {
+  Screen::SetSize(540, 960);
+  Start(R"(, { "name": "He", "template": "raider", "at": [-3, 0, 12], "turn": [0, 180, 0] },
+             { "name": "Lane", "template": "cover-point", "at": [3, 0, 13] })");
+  auto* he = At("/He")->Get<Humanoid>();
+  Dummy* first = Enemy({2, 1.5f, 12});
+  Player->TargetSelector()->TrySelectTarget(first->Self()->Get<AttackTarget>());
+  Vec2 thumb = Thumb / 2;
+  Press(thumb);
+  RunFor(1);
+  const Vec2 before = Crosshair();
+  he->GoTo(At("/Lane")->Get<WayPoint>());
+  Wait([&] { return he->Motion->IsMoving(); });
+  first->Self()->SetActive(false);
+  Wait([&] { return Player->TargetSelector()->SelectedTarget == he->SelfAttackTarget; });
+  for (int i = 0; i < 3; ++i) Move(thumb += Vec2{10, 0});
+  EXPECT_LT(Distance(Crosshair(), before), 100);
+  Release();
+}
+
 TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSomebodyAndNoManIsNearer) {
   struct Case {
     std::string_view Name;
