@@ -266,9 +266,12 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
     const bool isBehindSomething = !IsInTheOpen(SelectedTarget->AimTransform()->Position());
     if (leansOut && !waits && isBehindSomething && !IsAwaited(SelectedTarget.Get())) DeselectCurrentTarget();
   }
-  if (SelectedTarget && (_isManualTargetSelection || (leansOut && isInReach(SelectedTarget.Get())))) return;
+  const bool canGoOn = SelectedTarget && isInReach(SelectedTarget.Get());
+  if (SelectedTarget && (_isManualTargetSelection || (leansOut && canGoOn))) return;
   if (!leansOut) {
-    SelectNearTarget([this](AttackTarget* target) { return IsInView(target); });
+    // It doesn't hop about while the player decides on whom to fire.
+    SelectNearTarget(
+        [&](AttackTarget* target) { return IsInView(target) && (!canGoOn || IsMuchNearer(*target, *SelectedTarget)); });
   } else if (!SelectNearTarget(standsInReach) && !SelectNearTarget(isInReach)) {
     SelectNearTarget([this](AttackTarget* target) { return IsAwaited(target) || CanBeHit(target); });
   }
@@ -361,6 +364,8 @@ bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
 void PlayerTargetSelector::Mean(AttackTarget* target) {
   if (SuggestTarget(target)) _meant = target;
 }
+
+void PlayerTargetSelector::KeepShown() { _selectedAt = Clock::Game(); }
 
 void PlayerTargetSelector::HoldPlace() { _holdsPlaceSince = Clock::Game(); }
 bool PlayerTargetSelector::HoldsPlace() const { return Clock::Game() < _holdsPlaceSince + HoldsPlaceFor; }

@@ -181,6 +181,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
+  if (value && changed) TargetSelector()->KeepShown();
   if (!value) {
     TargetSelector()->LetGo();
     _touched = {};

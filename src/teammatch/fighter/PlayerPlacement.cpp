@@ -272,7 +272,8 @@ bool PlayerPlacement::HasPendingPlayerTargetReposition() {
 bool PlayerPlacement::ConsumePlayerArrivalScan() {
   if (!HasPendingPlayerArrivalScan() || !_fighter.IsStationaryInCover()) return false;
   _arrivalScanPending = false;
-  _firedAt = Clock::Game();  // a finger may have lain there all the way: he leans out only now
+  _leansOutSince = Clock::Game();  // a finger may have lain there all the way: he leans out only now
+  _hasFought = false;
   return true;
 }
 
@@ -378,12 +379,14 @@ bool PlayerPlacement::KeepsTurned() const {
          IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, _turnedTo->TacticalAimPosition());
 }
 
+// Once he has had somebody to fight, the picture stands still until he hides again.
 bool PlayerPlacement::IsBusyAiming() {
   const bool aims = IsPlayerExposed();
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  if (!aims || _fighter.Controlled->Input->Shooting || (selector && selector->IsLed()) || CanHitWhomHeAimsAt())
-    _firedAt = Clock::Game();
-  return aims && Clock::Game() < _firedAt + InVain;
+  if (!aims) _leansOutSince = Clock::Game();
+  _hasFought = aims && (_hasFought || _fighter.Controlled->Input->Shooting || (selector && selector->IsLed()) ||
+                        CanHitWhomHeAimsAt());
+  return aims && (_hasFought || Clock::Game() < _leansOutSince + InVain);
 }
 
 bool PlayerPlacement::CouldFightUnseen(PVPPlayerController* enemy) const {
@@ -391,12 +394,10 @@ bool PlayerPlacement::CouldFightUnseen(PVPPlayerController* enemy) const {
 }
 
 PVPPlayerController* PlayerPlacement::FindUnseen() {
-  PVPPlayerController* aimedAt = GetPlayerAimEngagementTarget();
-  if (const PlayerTargetSelector* selector = GetPlayerTargetSelector(); selector && selector->HoldsPlace())
-    return aimedAt && selector->IsMeant() && CouldFightUnseen(aimedAt) ? aimedAt : nullptr;
-  if (KeepsTurned()) return nullptr;
+  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  if (KeepsTurned() || (selector && selector->HoldsPlace())) return nullptr;
   const bool hides = !IsPlayerExposed();
-  if (!hides && aimedAt && Clock::Game() < _firedAt + AwaitsHim) return nullptr;
+  if (!hides && GetPlayerAimEngagementTarget() && Clock::Game() < _leansOutSince + AwaitsHim) return nullptr;
   PVPPlayerController* shooter = Shooter();
   if (shooter && !AwaitsAnother(*shooter) && !(hides && HasEnemyAhead())) return shooter;
   if (hides) return nullptr;

@@ -111,12 +111,13 @@ class PlayerPlacement {
 
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false;
-  double _aloneSince = 0, _aloneAt = 0;            // Clock::Game(): when LookToGoal was first and last told so
-  Ref<PVPPlayerController> _shooter, _turnedTo;    // who has hit him here, and to whom he has turned
-  Ref<PVPPlayerController> _fought, _asked;        // at whom he aimed last, and whom the player told him to face
-  Ref<PVPPlayerController> _opponent;              // whom he will face where he is going
-  double _hitAt = 0, _turnedAt = 0, _firedAt = 0;  // Clock::Game()
-  double _askedAt = -INFINITY;                     // Clock::Game()
+  double _aloneSince = 0, _aloneAt = 0;                  // Clock::Game(): when LookToGoal was first and last told so
+  Ref<PVPPlayerController> _shooter, _turnedTo;          // who has hit him here, and to whom he has turned
+  Ref<PVPPlayerController> _fought, _asked;              // at whom he aimed last, and whom the player told him to face
+  Ref<PVPPlayerController> _opponent;                    // whom he will face where he is going
+  double _hitAt = 0, _turnedAt = 0, _leansOutSince = 0;  // Clock::Game()
+  double _askedAt = -INFINITY;                           // Clock::Game()
+  bool _hasFought = false;                               // since then
   bool _isFlanked = false;
   double _awaitsSince = 0, _awaitsAt = -INFINITY;  // Clock::Game(): when AwaitsAnother first and last found somebody
   AutomaticFacing _facing;

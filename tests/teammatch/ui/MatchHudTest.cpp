@@ -929,37 +929,37 @@ TEST_F(MatchHud, AGrenadeThatHeAimsKeepsToItsPlaceWhomeverHeShallFightNext) {
   engine::Input::Release(1);
 }
 
-TEST_F(MatchHud, WhileAFingerMeansSomebodyHeIsNotTurnedToAnotherAtOnce) {
-  for (const bool hides : {true, false}) {
-    SCOPED_TRACE(hides);
+TEST_F(MatchHud, OnceHeHasHadSomebodyToFightThePictureStandsStillUntilHeHides) {
+  enum Leaves { Hides, RunsOff, Falls };
+  for (const Leaves how : {Hides, RunsOff, Falls}) {
+    SCOPED_TRACE(int(how));
     Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
     HideWhileFoeStandsAside();
     const uint32_t stood = Me->CurrentWaypoint.Id();
-    const Vec3 heart = engine::Camera::Main()->WorldToScreen(Rival->SelfTarget()->AimTransform()->Position());
-    engine::Input::Press(1, {heart.x, heart.y});
+    engine::Input::Press(1, {400, 300});
     Wait([&] { return He->CombatController->CanShoot(); });
-    if (hides) {
+    RunFor(0.5f);
+    if (how == Hides) {
       auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
       wall->Size = {3, 6, 0.2f};
       wall->Self()->SetPosition(Rival->Controlled->Self()->Position() - Vec3::Forward);
-    } else {
+    } else if (how == RunsOff) {
       Rival->Controlled->Motion->Disable();
       Rival->Controlled->Self()->SetPosition({13, 0, 4});
+    } else {
+      Kill(Rival);
     }
-    for (int i = 0; i < 12; ++i) {
-      ShootPast(Foe);
-      RunFor(0.1f);
-    }
-    EXPECT_EQ(Me->CurrentWaypoint.Id() == stood, hides);
-    EXPECT_NE(Me->CombatTarget, Foe);
-    if (hides) {  // not for ever
-      for (int i = 0; i < 50 && Me->CurrentWaypoint.Id() == stood; ++i) {
+    auto isHit = [&](float seconds) {
+      for (float i = 0; i < seconds && Me->CurrentWaypoint.Id() == stood; i += 0.1f) {
         ShootPast(Foe);
         RunFor(0.1f);
       }
-      EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
-    }
+    };
+    isHit(5);
+    EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
     engine::Input::Release(1);
+    isHit(5);
+    EXPECT_EQ(Me->CombatTarget, Foe);
   }
 }
 
