@@ -1,10 +1,12 @@
 #include "standins/ads/AdvertCard.h"
 
+#include "core/startup/AppContext.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Frame.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
+#include "items/ownership/PurchasesManager.h"
 #include "weapons/base/WeaponDataSO.h"
 
 void AdvertCard::Describe(Type<AdvertCard>& type) {
@@ -31,6 +33,11 @@ void AdvertCard::Play(float seconds, bool rewarded, std::function<void(bool)> en
   engine::Frame::PauseApp(true);
 }
 
+static bool IsOwned(const WeaponDataSO* item) {
+  const Ref<AppContext> app = AppContext::Instance;
+  return app && app->Purchases && app->Purchases->IsPurchased(item->Key);
+}
+
 // The weapons that are worth wishing for take turns. Without a catalogue the template's own words stay.
 void AdvertCard::ShowNextItem() {
   constexpr std::string_view TurnKey = "Standins.AdvertTurn";
@@ -38,6 +45,7 @@ void AdvertCard::ShowNextItem() {
   std::erase_if(items, [](const WeaponDataSO* item) {
     return !item->ShopData.IsActive || !item->Icon || item->ShopData.RarityType == ItemRarityTypes::COMMON;
   });
+  if (!std::ranges::all_of(items, IsOwned)) std::erase_if(items, IsOwned);
   if (items.empty()) return;
   const size_t turn = size_t(engine::Preferences::GetInt(TurnKey)) % items.size();
   engine::Preferences::SetInt(TurnKey, int(turn + 1));
