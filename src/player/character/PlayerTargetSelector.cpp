@@ -23,8 +23,8 @@ constexpr float MeantPatience = 0.9f;           // seconds for whom the player's
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
 constexpr float MeantFarPatience = 2;           // seconds: or he would be out of the picture when he looks out again
-constexpr double HoldsPlaceFor = 3;             // seconds; once he whom the finger meant has fallen,
-constexpr double NextAfter = 1.2;               // only these: who doesn't lift it waits for the next
+constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nobody there,
+constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
@@ -368,7 +368,9 @@ void PlayerTargetSelector::Mean(AttackTarget* target) {
 void PlayerTargetSelector::KeepShown() { _selectedAt = Clock::Game(); }
 
 void PlayerTargetSelector::HoldPlace() { _holdsPlaceSince = Clock::Game(); }
-bool PlayerTargetSelector::HoldsPlace() const { return Clock::Game() < _holdsPlaceSince + HoldsPlaceFor; }
+bool PlayerTargetSelector::HoldsPlace() const {
+  return Clock::Game() < _holdsPlaceSince + (SelectedTarget ? HoldsPlaceFor : HoldsEmptyPlaceFor);
+}
 void PlayerTargetSelector::LeavePlace() { _holdsPlaceSince = -INFINITY; }
 
 void PlayerTargetSelector::LetGo() {
@@ -379,7 +381,6 @@ void PlayerTargetSelector::LetGo() {
 bool PlayerTargetSelector::HasMeantFallen() {
   if (!_meant || _meant->IsActive()) return false;
   _meant = nullptr;
-  _holdsPlaceSince -= HoldsPlaceFor - NextAfter;
   return true;
 }
 

@@ -206,7 +206,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     _crosshairWorldPosition = *explosive;
     _draggedAt = Clock::Game();
   } else {
-    const bool isOnHim = MeansWhoIsAt(pointer.Position);
+    const bool isOnHim = MeansWhoIsAt(pointer.Position, NearHim);
     // Who takes a grenade later has pressed there for something else.
     const bool throws = AimsArc() || FetchesThrow();
     if (throws && (isOnHim || pointer.Position.y > ThumbsRest * height)) _touched = pointer.Position;
@@ -217,9 +217,9 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   _meansBy = pointer.Pointer;
 }
 
-bool PlayerControllsUI::MeansWhoIsAt(Vec2 pixel) {
+bool PlayerControllsUI::MeansWhoIsAt(Vec2 pixel, float heights) {
   _meantAt = pixel;
-  return TargetSelector()->SelectTargetBelow(pixel, NearHim * float(Screen::Height()));
+  return TargetSelector()->SelectTargetBelow(pixel, heights * float(Screen::Height()));
 }
 
 void PlayerControllsUI::InputAimLeft(int pointer) {
@@ -248,9 +248,9 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him. From one on whom the crosshair
     // hasn't come yet, it would leap.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
-    const bool goesTo =
-        found && (TargetSelector()->IsMeant() ||
-                  IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
+    const bool goesTo = found && !AimsArc() &&
+                        (TargetSelector()->IsMeant() ||
+                         IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
@@ -379,7 +379,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
     _aimInput = false;
   }
   // Next comes who stands where the finger lies; a grenade keeps to its place.
-  auto takesNext = [&] { return !AimsArc() && selector.HasMeantFallen() && MeansWhoIsAt(_meantAt); };
+  auto takesNext = [&] { return !AimsArc() && selector.HasMeantFallen() && MeansWhoIsAt(_meantAt, NearHim); };
   if (!locked && !takesNext() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
 }
@@ -428,7 +428,7 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     return HoldAim();
   }
   const bool hasArrived = HasLed() && Clock::Game() > _draggedAt + Arrived;
-  if (!hasFound && !explosive && !AimsArc() && hasArrived && MeansWhoIsAt(led)) return false;
+  if (!hasFound && !explosive && !AimsArc() && hasArrived && MeansWhoIsAt(led, AtHeart)) return false;
   const bool letsGo = bool(std::exchange(_held, nullptr));
   if (letsGo) {
     _crosshairWorldPosition = AimThrough(led, _crosshairWorldPosition);

@@ -113,7 +113,7 @@ class PlayerControllsUI : public Component {
 
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
-  bool MeansWhoIsAt(Vec2 pixel);
+  bool MeansWhoIsAt(Vec2 pixel, float heights);
   bool HasLed() const;   // the finger has led the crosshair away, and not only slipped
   bool AimsArc() const;  // he holds what flies in one
   void AimThrowAtTouch();

@@ -499,7 +499,7 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
   if (_fighter.IsBot() || !_fighter.EnabledAndActive() || !attackTarget || !attackTarget->IsActive()) return;
   PlayerTargetSelector* selector = GetPlayerTargetSelector();
   const bool throws = _fighter.Controlled && _fighter.Controlled->WeaponController->Context.IsThrowingAction();
-  if (selector && !selector->HoldsPlace() && !throws) selector->SuggestTarget(attackTarget);
+  if (selector && !selector->HoldsPlace() && !selector->IsMeant() && !throws) selector->SuggestTarget(attackTarget);
 }
 
 void PlayerPlacement::BeginMove(Vec3 destination) {

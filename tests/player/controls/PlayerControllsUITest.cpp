@@ -536,9 +536,7 @@ TEST_F(Controlling, OnlyWhereAFingerHasLedTheAimWhileHeStoodItStaysForAMoment) {
       if (drag == Drags::SlidesOnHisWay) slide(0.4f);
       Wait([&] { return He->CombatController->IsCombatReady(); });
     }
-    const Dummy* enemy = Enemy({-1.8f, 1.5f, 15});
-    RunFor(1.5f);
-    EXPECT_EQ(Chosen() == enemy->Get<AttackTarget>(), drag != Drags::Leads);
+    EXPECT_EQ(Player->TargetSelector()->HoldsPlace(), drag == Drags::Leads);
     Release();
   }
 }
