@@ -122,7 +122,7 @@ void PlayerPlacement::ForgetOutdatedPlacements() {
 bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
   if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
       !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target) || KeepsTurned() ||
-      HandlesWeapons() || WatchesThrow() || AwaitsAnother(*target))
+      HandlesWeapons() || WatchesThrow() || AwaitsAnother(*target) || ShowsAnother(target->SelfTarget()))
     return false;
   // One who moves is looked at again when he stands.
   if (IsPlayerAutoAttackTargetMoving(target) &&
@@ -202,7 +202,8 @@ void PlayerPlacement::OnPlacementReady(PVPPlayerController* target, Ref<WayPoint
 
   if (CanPreparePlayerAutomaticPlacement() && !HandlesWeapons()) {
     Ref<PVPPlayerController> suggested = result.SuggestedCombatTarget;
-    if (!suggested || !suggested->IsOperational() || AwaitsAnother(*suggested)) return;
+    if (!suggested || !suggested->IsOperational() || AwaitsAnother(*suggested) || ShowsAnother(suggested->SelfTarget()))
+      return;
     const bool settled = !IsPlayerAutoAttackTargetMoving(suggested.Get()) ||
                          (_fighter.Manager &&
                           !_fighter.Manager->IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, suggested.Get()));
@@ -465,8 +466,10 @@ PlayerTargetSelector* PlayerPlacement::GetPlayerTargetSelector() {
   return _targetSelector.Get();
 }
 
-PVPPlayerController* PlayerPlacement::GetPlayerAimEngagementTarget() {
-  if (_fighter.IsBot() || !_fighter.Manager || !_fighter.IsOperational() || !IsPlayerExposed()) return nullptr;
+PVPPlayerController* PlayerPlacement::GetPlayerAimEngagementTarget() { return IsPlayerExposed() ? Chosen() : nullptr; }
+
+PVPPlayerController* PlayerPlacement::Chosen() {
+  if (_fighter.IsBot() || !_fighter.Manager || !_fighter.IsOperational()) return nullptr;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
   const AttackTarget* selected = selector ? selector->SelectedTarget.Get() : nullptr;
   if (!selected || !selected->IsActive() || selected == _fighter.SelfTarget()) return nullptr;
@@ -477,6 +480,12 @@ PVPPlayerController* PlayerPlacement::GetPlayerAimEngagementTarget() {
       return fighter;
   }
   return nullptr;
+}
+
+bool PlayerPlacement::ShowsAnother(const AttackTarget* enemy) {
+  PVPPlayerController* shown = Chosen();
+  return shown && shown->SelfTarget() != enemy && GetPlayerTargetSelector()->CanBeHit(shown->SelfTarget()) &&
+         _fighter.Manager->IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, shown);
 }
 
 bool PlayerPlacement::CanHitWhomHeAimsAt() {
@@ -499,7 +508,8 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
   if (_fighter.IsBot() || !_fighter.EnabledAndActive() || !attackTarget || !attackTarget->IsActive()) return;
   PlayerTargetSelector* selector = GetPlayerTargetSelector();
   const bool throws = _fighter.Controlled && _fighter.Controlled->WeaponController->Context.IsThrowingAction();
-  if (selector && !selector->HoldsPlace() && !selector->IsMeant() && !throws) selector->SuggestTarget(attackTarget);
+  if (selector && !selector->HoldsPlace() && !selector->IsMeant() && !throws && !ShowsAnother(attackTarget))
+    selector->SuggestTarget(attackTarget);
 }
 
 void PlayerPlacement::BeginMove(Vec3 destination) {

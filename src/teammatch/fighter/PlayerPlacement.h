@@ -101,6 +101,8 @@ class PlayerPlacement {
   bool IsAsked();                     // to face one, and no finger has meant another since
   bool IsBusyAiming();                // he leans out, and fires, drags or has just begun to look for somebody
   bool AwaitsAnother(const PVPPlayerController& target);
+  bool ShowsAnother(const AttackTarget* enemy);  // his crosshair is on one whom he could fight from here
+  PVPPlayerController* Chosen();                 // by his aim
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);

@@ -929,6 +929,26 @@ TEST_F(MatchHud, AGrenadeThatHeAimsKeepsToItsPlaceWhomeverHeShallFightNext) {
   engine::Input::Release(1);
 }
 
+TEST_F(MatchHud, WhereHeHidesNobodyTakesHimFromWhomHisCrosshairShowsUntilThatOneHidesToo) {
+  SeeBoth();
+  PlayerTargetSelector& selector = *Player->TargetSelector();
+  Wait([&] { return Me->AttackAllowed && selector.SelectedTarget; });
+  const bool showsFoe = selector.SelectedTarget == Foe->SelfTarget();
+  PVPPlayerController *shown = (showsFoe ? Foe : Rival).Get(), *other = (showsFoe ? Rival : Foe).Get();
+  auto isOffered = [&] {
+    Me->Placement->DirectPlayerCrosshair(other->SelfTarget());
+    return Me->Placement->TryPreparePlayerAutoAttackPosition(other, false);
+  };
+  EXPECT_FALSE(isOffered());
+  EXPECT_EQ(selector.SelectedTarget, shown->SelfTarget());
+  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+  wall->Size = {3, 6, 0.2f};
+  wall->Self()->SetPosition(shown->Controlled->Self()->Position() - Vec3::Forward);
+  Frame::Run();
+  EXPECT_TRUE(isOffered());
+  EXPECT_EQ(selector.SelectedTarget, other->SelfTarget());
+}
+
 TEST_F(MatchHud, OnceHeHasHadSomebodyToFightThePictureStandsStillUntilHeHides) {
   enum Leaves { Hides, RunsOff, Falls };
   for (const Leaves how : {Hides, RunsOff, Falls}) {
