@@ -365,7 +365,10 @@ void PlayerTargetSelector::Mean(AttackTarget* target) {
   if (SuggestTarget(target)) _meant = target;
 }
 
-void PlayerTargetSelector::KeepShown() { _selectedAt = Clock::Game(); }
+void PlayerTargetSelector::KeepShown(AttackTarget* former) {
+  if (former && !IsMeant() && !_isNamed && IsInView(former)) SuggestTarget(former);
+  _selectedAt = Clock::Game();
+}
 
 void PlayerTargetSelector::HoldPlace() { _holdsPlaceSince = Clock::Game(); }
 bool PlayerTargetSelector::HoldsPlace() const {

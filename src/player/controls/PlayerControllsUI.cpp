@@ -40,6 +40,7 @@ constexpr float NearThrow = 6;         // metres from his chest
 constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, after which an earlier press throws it
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
+constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
@@ -181,7 +182,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
-  if (value && changed) TargetSelector()->KeepShown();
+  if (value && changed) TargetSelector()->KeepShown(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
   if (!value) {
     TargetSelector()->LetGo();
     _touched = {};
@@ -247,6 +248,10 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him. From one on whom the crosshair
     // hasn't come yet, it would leap.
+    if (HasJustLeapt() && !AimsArc() && !TargetSelector()->IsMeant()) {  // he leads it from where he has seen it
+      _crosshairWorldPosition = _leaptFromPoint;
+      CrosshairRoot->SetPosition({PixelOf(_leaptFromPoint).x, PixelOf(_leaptFromPoint).y, 0});
+    }
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
     const bool goesTo = found && !AimsArc() &&
                         (TargetSelector()->IsMeant() ||
@@ -269,6 +274,17 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (_held) _ledOn = pixel - HeartOfHeld();
   else _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
 }
+
+void PlayerControllsUI::NoteLeap() {
+  const Ref<AttackTarget> before = std::exchange(_selected, TargetSelector()->SelectedTarget);
+  if (!_selected || _selected == before || _aimInput || TargetSelector()->IsMeant() || HasJustLeapt()) return;
+  _leaptFrom = before;
+  _leaptFromPoint = _crosshairWorldPosition;
+  _leaptAt = Clock::Game();
+}
+
+// By itself to another, so that his finger may still mean the one before.
+bool PlayerControllsUI::HasJustLeapt() const { return Clock::Game() < _leaptAt + Reaction; }
 
 bool PlayerControllsUI::HasLed() const {
   return _held ? _held != _found : Distance(_aimStartDragPosition, _ledFrom) > Slip * Screen::Dpi();
@@ -331,6 +347,7 @@ void PlayerControllsUI::UpdateCrosshair() {
 
   TargetSelector()->Watch();
   UpdateTarget(canHit);
+  NoteLeap();
   _throwAside = FindThrowAside();
   UpdateLookAt();
 }
@@ -450,14 +467,16 @@ std::optional<Vec3> PlayerControllsUI::MeantExplosive(Vec2 led) const {
 }
 
 // Whether the crosshair goes to whom the finger has found, and stays on him. A finger on its way only stops at whom it
-// meets; it may lead far past one who is held, and rest beside one where it hits nothing. Below his heart it goes for
-// his legs.
+// meets, if he stands: a runner would carry it off. It may lead far past one who is held, and rest beside one where it
+// hits nothing. Below his heart it goes for his legs.
 bool PlayerControllsUI::Holds(Vec2 led) const {
   const PlayerTargetSelector& selector = *TargetSelector();
   const Weapon* weapon = Player()->WeaponController->Context.Weapon.Get();
   const Vec2 off = (led - PixelOf(selector.SelectedTarget->AimTransform()->Position())) / float(Screen::Height());
   const bool rests = Clock::Game() > _draggedAt + Arrived;
-  const bool meets = off.y > -BelowHeart && (selector.SelectedTarget == _held || off.Length() < AtHeart);
+  const bool meets =
+      off.y > -BelowHeart && (selector.SelectedTarget == _held ||
+                              (off.Length() < AtHeart && !PlayerTargetSelector::IsRunning(*selector.SelectedTarget)));
   return weapon && weapon->ShootOnlyAtDamageable && (rests || meets) && !selector.IsThingAt(led);
 }
 

@@ -114,6 +114,8 @@ class PlayerControllsUI : public Component {
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
   bool MeansWhoIsAt(Vec2 pixel, float heights);
+  void NoteLeap();
+  bool HasJustLeapt() const;
   bool HasLed() const;   // the finger has led the crosshair away, and not only slipped
   bool AimsArc() const;  // he holds what flies in one
   void AimThrowAtTouch();
@@ -158,5 +160,9 @@ class PlayerControllsUI : public Component {
   Ref<AttackTarget> _held;       // by a drag
   Ref<AttackTarget> _found;      // by the automatic aim, before that drag
   Vec2 _ledOn;                   // pixels from his heart to where the finger leads
+  Ref<AttackTarget> _selected;   // in the last frame
+  Ref<AttackTarget> _leaptFrom;  // when the automatic aim went on to another last
+  Vec3 _leaptFromPoint;          // where the crosshair was then
+  double _leaptAt = -INFINITY;   // game time
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

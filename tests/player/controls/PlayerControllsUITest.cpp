@@ -367,6 +367,25 @@ TEST_F(Controlling, AFingerThatHardlyMovesLeavesTheCrosshairOnWhomItWasGoingToAn
   }
 }
 
+TEST_F(Controlling, AFingerMeansWhomTheCrosshairHasShownUntilAMomentAgo) {
+  Screen::SetSize(540, 960);
+  for (const bool isQuick : {true, false}) {
+    Start();
+    Dummy *shown = Enemy({2, 1.5f, 12}), *other = Enemy({-2, 1.5f, 14});
+    Wait([&] { return Chosen() == shown->Get<AttackTarget>(); });
+    RunFor(1);
+    auto* wall = Object::Create("Wall")->Add<BoxCollider>();
+    wall->Size = {1, 3, 0.2f};
+    wall->Self()->SetPosition({1.9f, 1.5f, 11});
+    Wait([&] { return Chosen() == other->Get<AttackTarget>(); });
+    RunFor(isQuick ? 0.2f : 0.8f);
+    Press(Thumb / 2);
+    Frame::Run();
+    EXPECT_EQ(Chosen() == shown->Get<AttackTarget>(), isQuick);
+    Release();
+  }
+}
+
 TEST_F(Controlling, ADragBeginsWhereTheCrosshairIsAlsoOnItsWayToARunner) {
   Screen::SetSize(540, 960);
   Start(R"(, { "name": "He", "template": "raider", "at": [-3, 0, 12], "turn": [0, 180, 0] },
@@ -383,7 +402,7 @@ TEST_F(Controlling, ADragBeginsWhereTheCrosshairIsAlsoOnItsWayToARunner) {
   first->Self()->SetActive(false);
   Wait([&] { return Player->TargetSelector()->SelectedTarget == he->SelfAttackTarget; });
   for (int i = 0; i < 3; ++i) Move(thumb += Vec2{10, 0});
-  EXPECT_LT(Distance(Crosshair(), before), 100);
+  EXPECT_LT(Distance(Crosshair(), before), 40);
   Release();
 }
 
