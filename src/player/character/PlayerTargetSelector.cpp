@@ -366,7 +366,7 @@ void PlayerTargetSelector::Mean(AttackTarget* target) {
 }
 
 void PlayerTargetSelector::KeepShown(AttackTarget* former) {
-  if (former && !IsMeant() && !_isNamed && IsInView(former)) SuggestTarget(former);
+  if (KeepsShown && former && !IsMeant() && !_isNamed && IsInView(former)) SuggestTarget(former);
   _selectedAt = Clock::Game();
 }
 
@@ -430,4 +430,5 @@ void PlayerTargetSelector::Describe(Type<PlayerTargetSelector>& type) {
   type.Field("IgnoredLayer", &Me::IgnoredLayer);
   type.Field("Patience", &Me::Patience);
   type.Field("KeepsFar", &Me::KeepsFar);
+  type.Field("KeepsShown", &Me::KeepsShown);
 }

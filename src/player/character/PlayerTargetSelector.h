@@ -28,6 +28,9 @@ class PlayerTargetSelector : public Component {
   // Seconds for which he aims at one whom he can hit though somebody much nearer can be hit, too. Who is close by is
   // taken at once.
   float KeepsFar = INFINITY;
+  // While he hides it doesn't go on to whoever is a little nearer, and a finger that comes down just after it has gone
+  // on means whom it showed before: for where enemies run about, and who is nearest changes all the time.
+  bool KeepsShown = false;
 
   void Init(PlayerHumanoid* player, engine::Camera* mainCamera, engine::RectTransform* autoSelectTargetArea);
 

@@ -371,6 +371,7 @@ TEST_F(Controlling, AFingerMeansWhomTheCrosshairHasShownUntilAMomentAgo) {
   Screen::SetSize(540, 960);
   for (const bool isQuick : {true, false}) {
     Start();
+    Player->TargetSelector()->KeepsShown = true;
     Dummy *shown = Enemy({2, 1.5f, 12}), *other = Enemy({-2, 1.5f, 14});
     Wait([&] { return Chosen() == shown->Get<AttackTarget>(); });
     RunFor(1);
