@@ -269,9 +269,9 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   const bool canGoOn = SelectedTarget && isInReach(SelectedTarget.Get());
   if (SelectedTarget && (_isManualTargetSelection || (leansOut && canGoOn))) return;
   if (!leansOut) {
-    // It doesn't hop about while the player decides on whom to fire.
+    const bool stays = KeepsShown && canGoOn;
     SelectNearTarget(
-        [&](AttackTarget* target) { return IsInView(target) && (!canGoOn || IsMuchNearer(*target, *SelectedTarget)); });
+        [&](AttackTarget* target) { return IsInView(target) && (!stays || IsMuchNearer(*target, *SelectedTarget)); });
   } else if (!SelectNearTarget(standsInReach) && !SelectNearTarget(isInReach)) {
     SelectNearTarget([this](AttackTarget* target) { return IsAwaited(target) || CanBeHit(target); });
   }
