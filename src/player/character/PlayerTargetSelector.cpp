@@ -25,6 +25,7 @@ constexpr float FarPatience = 0.8f;             // seconds, before the crosshair
 constexpr float MeantFarPatience = 2;           // seconds: or he would be out of the picture when he looks out again
 constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nobody there,
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
+constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
 constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
@@ -241,7 +242,11 @@ bool PlayerTargetSelector::SelectCloseTarget() {
 
 void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   _isLed = false;
-  if (_isManualTargetSelection && SelectedTarget && !SelectedTarget->IsActive()) DeselectCurrentTarget();
+  const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
+  if (SelectedTarget && !SelectedTarget->IsActive() && (_isManualTargetSelection || KeepsShown)) {
+    DeselectCurrentTarget();
+    if (KeepsShown && leansOut && !HoldsPlace()) _holdsPlaceSince = Clock::Game() - HoldsEmptyPlaceFor + Pause;
+  }
   if (_isNamed && SelectedTarget) return;
   if (_meant && !IsMeant() && IsInReach(_meant.Get())) SuggestTarget(_meant.Get());  // he has looked out again
   auto standsInReach = [this](const AttackTarget* target) { return !IsRunning(*target) && IsInReach(target); };
@@ -250,7 +255,6 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
     _inTheOpenAt = Clock::Game();
     if (IsMeant()) HoldPlace();
   }
-  const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   const float patience = IsMeant()                                                   ? MeantPatience
                          : leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience
                                                                                      : ShortPatience;

@@ -29,7 +29,8 @@ class PlayerTargetSelector : public Component {
   // taken at once.
   float KeepsFar = INFINITY;
   // While he hides it doesn't go on to whoever is a little nearer, and a finger that comes down just after it has gone
-  // on means whom it showed before: for where enemies run about, and who is nearest changes all the time.
+  // on means whom it showed before; after a kill it rests for a moment. For where enemies run about, and who is nearest
+  // changes all the time.
   bool KeepsShown = false;
 
   void Init(PlayerHumanoid* player, engine::Camera* mainCamera, engine::RectTransform* autoSelectTargetArea);

@@ -147,6 +147,23 @@ TEST_F(HisAim, WhileHeLeansOutItIsNotOnOneFarOffForLongWhileSomebodyMuchNearerCa
   EXPECT_EQ(aimsFor(2), near);
 }
 
+TEST_F(HisAim, WhereEnemiesRunAboutItRestsForAMomentAfterAKill) {
+  Aim->KeepsShown = true;
+  auto* hit = Raider("Hit", {1.5f, 1, 14});
+  Player->Controlled->Input->SetLookOut(true);
+  Aim->AutoAimingUpdate();
+  ASSERT_EQ(Aim->SelectedTarget, hit);
+  auto* far = Raider("Far", {-2, 1, 14});
+  hit->DisableTarget();
+  Aim->AutoAimingUpdate();
+  RunFor(0.3f);
+  Aim->AutoAimingUpdate();
+  EXPECT_FALSE(Aim->SelectedTarget);
+  RunFor(0.3f);
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, far);
+}
+
 TEST_F(HisAim, WhileHeLeansOutNobodyHiddenLeadsHisAimAway) {
   auto *hit = Raider("Hit", {0, 1, 10}), *aside = Raider("Aside", {2, 1, 14});
   auto hide = [](const AttackTarget* behind) {
