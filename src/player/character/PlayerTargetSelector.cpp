@@ -376,7 +376,8 @@ void PlayerTargetSelector::KeepShown(AttackTarget* former) {
 
 void PlayerTargetSelector::HoldPlace() { _holdsPlaceSince = Clock::Game(); }
 bool PlayerTargetSelector::HoldsPlace() const {
-  return Clock::Game() < _holdsPlaceSince + (SelectedTarget ? HoldsPlaceFor : HoldsEmptyPlaceFor);
+  const bool isEmpty = !SelectedTarget || !SelectedTarget->IsActive();
+  return Clock::Game() < _holdsPlaceSince + (isEmpty ? HoldsEmptyPlaceFor : HoldsPlaceFor);
 }
 void PlayerTargetSelector::LeavePlace() { _holdsPlaceSince = -INFINITY; }
 

@@ -275,16 +275,18 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   else _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
 }
 
-void PlayerControllsUI::NoteLeap() {
+void PlayerControllsUI::NoteLeap(Vec3 from) {
   const Ref<AttackTarget> before = std::exchange(_selected, TargetSelector()->SelectedTarget);
-  if (!_selected || _selected == before || _aimInput || TargetSelector()->IsMeant() || HasJustLeapt()) return;
-  _leaptFrom = before;
-  _leaptFromPoint = _crosshairWorldPosition;
-  _leaptAt = Clock::Game();
+  if (_aimInput || TargetSelector()->IsMeant()) _leaptAt = -INFINITY;  // since then a finger has chosen
+  else if (_selected && _selected != before && !HasJustLeapt()) {
+    _leaptFrom = before;
+    _leaptFromPoint = from;
+    _leaptAt = Clock::Real();
+  }
 }
 
 // By itself to another, so that his finger may still mean the one before.
-bool PlayerControllsUI::HasJustLeapt() const { return Clock::Game() < _leaptAt + Reaction; }
+bool PlayerControllsUI::HasJustLeapt() const { return Clock::Real() < _leaptAt + Reaction; }
 
 bool PlayerControllsUI::HasLed() const {
   return _held ? _held != _found : Distance(_aimStartDragPosition, _ledFrom) > Slip * Screen::Dpi();
@@ -346,8 +348,9 @@ void PlayerControllsUI::UpdateCrosshair() {
   if (CurrentCrosshair) CurrentCrosshair->IsOnTarget(canHit);
 
   TargetSelector()->Watch();
+  const Vec3 shownAt = _crosshairWorldPosition;
   UpdateTarget(canHit);
-  NoteLeap();
+  NoteLeap(shownAt);
   _throwAside = FindThrowAside();
   UpdateLookAt();
 }
@@ -647,6 +650,8 @@ void PlayerControllsUI::ResetCrosshairToCenter() {
 // When he comes into a cover, or turns round in it, the camera is still on its way: until it is led to somebody, the
 // crosshair waits where that will look.
 void PlayerControllsUI::CenterCrosshair() {
+  _selected = nullptr;  // whom it showed before is no longer there
+  _leaptAt = -INFINITY;
   const HumanoidMotion& motion = *Player()->Motion;
   const WayPoint* point = motion.GetCurrentTarget();
   if (motion.InProcess() || !point || !point->HasShelter() || !_player->PlayerCamera) return ResetCrosshairToCenter();

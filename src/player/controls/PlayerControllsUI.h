@@ -114,7 +114,7 @@ class PlayerControllsUI : public Component {
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
   bool MeansWhoIsAt(Vec2 pixel, float heights);
-  void NoteLeap();
+  void NoteLeap(Vec3 from);
   bool HasJustLeapt() const;
   bool HasLed() const;   // the finger has led the crosshair away, and not only slipped
   bool AimsArc() const;  // he holds what flies in one
@@ -163,6 +163,6 @@ class PlayerControllsUI : public Component {
   Ref<AttackTarget> _selected;   // in the last frame
   Ref<AttackTarget> _leaptFrom;  // when the automatic aim went on to another last
   Vec3 _leaptFromPoint;          // where the crosshair was then
-  double _leaptAt = -INFINITY;   // game time
+  double _leaptAt = -INFINITY;   // Clock::Real(): he sees it in a pause, too
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

@@ -272,6 +272,11 @@ bool PlayerPlacement::HasPendingPlayerTargetReposition() {
 
 bool PlayerPlacement::ConsumePlayerArrivalScan() {
   if (!HasPendingPlayerArrivalScan() || !_fighter.IsStationaryInCover()) return false;
+  // Sent to fight somebody he aims at that one, whomever his crosshair showed before.
+  PVPPlayerController* sentFor = _fighter.CombatTarget.Get();
+  if (sentFor && !HasPlayerAimEngagement() &&
+      _fighter.Manager->IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, sentFor))
+    DirectPlayerCrosshair(sentFor->SelfTarget());
   _arrivalScanPending = false;
   _leansOutSince = Clock::Game();  // a finger may have lain there all the way: he leans out only now
   _hasFought = false;
@@ -484,7 +489,8 @@ PVPPlayerController* PlayerPlacement::Chosen() {
 
 bool PlayerPlacement::ShowsAnother(const AttackTarget* enemy) {
   PVPPlayerController* shown = Chosen();
-  return shown && shown->SelfTarget() != enemy && GetPlayerTargetSelector()->CanBeHit(shown->SelfTarget()) &&
+  return shown && !_arrivalScanPending && shown->SelfTarget() != enemy &&
+         GetPlayerTargetSelector()->CanBeHit(shown->SelfTarget()) &&
          _fighter.Manager->IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, shown);
 }
 

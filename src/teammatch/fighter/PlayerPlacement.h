@@ -95,13 +95,13 @@ class PlayerPlacement {
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
   PVPPlayerController* FindOpponent();                      // to whom he should turn as he arrives
-  PVPPlayerController* FindUnseen();  // to whom he should turn: if a finger has chosen one, at first to no other
+  PVPPlayerController* FindUnseen();  // to whom he should turn: while a finger has chosen his place, to nobody
   bool HasEnemyAhead() const;         // whom he could fight without turning
   bool KeepsTurned() const;           // he has just turned to him
   bool IsAsked();                     // to face one, and no finger has meant another since
-  bool IsBusyAiming();                // he leans out, and fires, drags or has just begun to look for somebody
+  bool IsBusyAiming();                // he leans out, and has had somebody to fight or has just begun to look for one
   bool AwaitsAnother(const PVPPlayerController& target);
-  bool ShowsAnother(const AttackTarget* enemy);  // his crosshair is on one whom he could fight from here
+  bool ShowsAnother(const AttackTarget* enemy);  // since he came here his crosshair is on one whom he could fight
   PVPPlayerController* Chosen();                 // by his aim
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,

@@ -52,6 +52,18 @@ TEST_F(HisAim, TakesTheNearestEnemyThatIsOnTheScreen) {
   EXPECT_EQ(point, (Vec3{1, 1, 10}));
 }
 
+TEST_F(HisAim, WhileHeHidesOnlyAMatchKeepsItOnWhomItShowsWhenAnotherIsALittleNearer) {
+  auto* shown = Raider("Shown", {0, 1, 14});
+  Aim->AutoAimingUpdate();
+  auto* nearer = Raider("Nearer", {1, 1, 12});
+  Aim->KeepsShown = true;
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, shown);
+  Aim->KeepsShown = false;
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, nearer);
+}
+
 TEST_F(HisAim, StaysOnWhomHeFiredAtUntilThatOneFalls) {
   auto* far = Raider("Far", {0, 1, 16});
   Aim->AutoAimingUpdate();
@@ -200,6 +212,18 @@ TEST_F(HisAim, WhileHeLeansOutItLeavesWhoFallsBeforeHeFires) {
   near->DisableTarget();
   Aim->AutoAimingUpdate();
   EXPECT_EQ(Aim->SelectedTarget, far);
+}
+
+TEST_F(HisAim, WhereAFingerHasLedItHeAwaitsNobodyForLongOnceTheOneThereHasFallen) {
+  auto *there = Raider("There", {0, 1, 14}), *aside = Raider("Aside", {3, 1, 14});
+  Player->Controlled->Input->SetLookOut(true);
+  Aim->HoldPlace();
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, there);
+  there->DisableTarget();  // before he fires at him
+  RunFor(1.5f);
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, aside);
 }
 
 TEST_F(HisAim, ADragTakesTheOneNearestToTheCrosshairAndKeepsHim) {

@@ -369,7 +369,9 @@ TEST_F(Controlling, AFingerThatHardlyMovesLeavesTheCrosshairOnWhomItWasGoingToAn
 
 TEST_F(Controlling, AFingerMeansWhomTheCrosshairHasShownUntilAMomentAgo) {
   Screen::SetSize(540, 960);
-  for (const bool isQuick : {true, false}) {
+  enum Between { AMoment, Longer, APause, ATapOnTheOther };
+  for (const Between between : {AMoment, Longer, APause, ATapOnTheOther}) {
+    SCOPED_TRACE(int(between));
     Start();
     Player->TargetSelector()->KeepsShown = true;
     Dummy *shown = Enemy({2, 1.5f, 12}), *other = Enemy({-2, 1.5f, 14});
@@ -379,32 +381,68 @@ TEST_F(Controlling, AFingerMeansWhomTheCrosshairHasShownUntilAMomentAgo) {
     wall->Size = {1, 3, 0.2f};
     wall->Self()->SetPosition({1.9f, 1.5f, 11});
     Wait([&] { return Chosen() == other->Get<AttackTarget>(); });
-    RunFor(isQuick ? 0.2f : 0.8f);
+    RunFor(between == Longer ? 0.8f : 0.2f);
+    if (between == APause) {
+      GameTimePauseRequest pause;
+      GameTime::AddPauseRequest(&pause);
+      for (int i = 0; i < 60; ++i) Frame::Run();
+      GameTime::RemovePauseRequest(&pause);
+    } else if (between == ATapOnTheOther) {
+      Press(PixelOf(other->Self()->Position()));
+      Frame::Run();
+      Release();
+    }
     Press(Thumb / 2);
     Frame::Run();
-    EXPECT_EQ(Chosen() == shown->Get<AttackTarget>(), isQuick);
+    EXPECT_EQ(Chosen() == shown->Get<AttackTarget>(), between == AMoment);
     Release();
   }
 }
 
-TEST_F(Controlling, ADragBeginsWhereTheCrosshairIsAlsoOnItsWayToARunner) {
+TEST_F(Controlling, ADragThatBeginsJustAfterHeHasTurnedLeadsFromWhereHeLooksNow) {
   Screen::SetSize(540, 960);
-  Start(R"(, { "name": "He", "template": "raider", "at": [-3, 0, 12], "turn": [0, 180, 0] },
-             { "name": "Lane", "template": "cover-point", "at": [3, 0, 13] })");
-  auto* he = At("/He")->Get<Humanoid>();
-  Dummy* first = Enemy({2, 1.5f, 12});
-  Player->TargetSelector()->TrySelectTarget(first->Self()->Get<AttackTarget>());
+  Start(R"(, { "name": "Aside", "template": "cover-point", "turn": [0, 90, 0] })");
+  Dummy* first = Enemy({1, 1.5f, 12});
+  Enemy({-1, 1.5f, 14});
+  Enemy({12, 1.5f, 0});
+  Wait([&] { return Chosen() == first->Get<AttackTarget>(); });
+  RunFor(1);
+  first->Self()->SetActive(false);
+  Frame::Run();
+  Frame::Run();
+  He->GoTeleport(At("/Aside")->Get<WayPoint>());
+  Wait([&] { return He->CombatController->IsCombatReady(); });
+  RunFor(0.2f);
+  const Vec2 before = Crosshair();
   Vec2 thumb = Thumb / 2;
   Press(thumb);
-  RunFor(1);
-  const Vec2 before = Crosshair();
-  he->GoTo(At("/Lane")->Get<WayPoint>());
-  Wait([&] { return he->Motion->IsMoving(); });
-  first->Self()->SetActive(false);
-  Wait([&] { return Player->TargetSelector()->SelectedTarget == he->SelfAttackTarget; });
   for (int i = 0; i < 3; ++i) Move(thumb += Vec2{10, 0});
-  EXPECT_LT(Distance(Crosshair(), before), 40);
+  EXPECT_LT(Distance(Crosshair(), before), 60);
   Release();
+}
+
+TEST_F(Controlling, ADragBeginsWhereTheCrosshairIsAlsoOnItsWayToARunner) {
+  Screen::SetSize(540, 960);
+  for (const double framesASecond : {60, 12}) {
+    Start(R"(, { "name": "He", "template": "raider", "at": [-3, 0, 12], "turn": [0, 180, 0] },
+               { "name": "Lane", "template": "cover-point", "at": [3, 0, 13] })");
+    auto* he = At("/He")->Get<Humanoid>();
+    Dummy* first = Enemy({2, 1.5f, 12});
+    Player->TargetSelector()->TrySelectTarget(first->Self()->Get<AttackTarget>());
+    Vec2 thumb = Thumb / 2;
+    Press(thumb);
+    RunFor(1);
+    const Vec2 before = Crosshair();
+    Clock::SetStep(1 / framesASecond);
+    he->GoTo(At("/Lane")->Get<WayPoint>());
+    Wait([&] { return he->Motion->IsMoving(); });
+    first->Self()->SetActive(false);
+    Wait([&] { return Player->TargetSelector()->SelectedTarget == he->SelfAttackTarget; });
+    for (int i = 0; i < 3; ++i) Move(thumb += Vec2{10, 0});
+    EXPECT_LT(Distance(Crosshair(), before), 40) << framesASecond;
+    Clock::SetStep(1.0 / 60);
+    Release();
+  }
 }
 
 TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSomebodyAndNoManIsNearer) {

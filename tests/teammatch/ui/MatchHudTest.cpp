@@ -802,6 +802,26 @@ TEST_F(MatchHud, AFingerOnTheSignOfAShooterIsObeyedWhateverHeDoesUnlessItMeantSo
   }
 }
 
+TEST_F(MatchHud, OnceHeHasTurnedToTheShooterWhomAFingerAskedForTheNextPressFiresAtThatOne) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  HideWhileFoeStandsAside();
+  Player->TargetSelector()->KeepsShown = true;
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  RunFor(0.5f);
+  ShootPast(Foe);
+  RunFor(0.5f);
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  engine::Input::Press(1, Ui::CenterOf(In("*Flanked/From")).Pixel);
+  engine::Input::Release(1);
+  Wait([&] { return Me->CurrentWaypoint.Id() != stood; });
+  RunFor(0.1f);
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
+  engine::Input::Press(1, {400, 300});
+  RunFor(0.1f);
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
+  engine::Input::Release(1);
+}
+
 TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhoHitsHimFromOutsideThePicture) {
   AimWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
@@ -899,6 +919,26 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
     EXPECT_TRUE(!fights || PlayerPlacement::IsInPicture(*fights));
     EXPECT_EQ(Me->CurrentWaypoint.Id(), sent);
   }
+}
+
+TEST_F(MatchHud, SentToFightSomebodyHeAimsAtThatOneOnceHeIsThere) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  dynamic_cast<HumanoidMotionNav&>(*He->Motion).ApplyCameraOffsetsDistance = 3;
+  Move("S3", {2, 0, -7}, 45);
+  Move("N1", {14, 0, -7}, -90);
+  Move("N3", {18, 0, -5}, -90);
+  Put(Foe, "N1");
+  Put(Rival, "N3");
+  Put(Me, "S0");
+  Player->TargetSelector()->SuggestTarget(Foe->SelfTarget());
+  PVPNavigationResult goal = PVPNavigationResult::FromSettings(*Point("S3"));
+  goal.SuggestedCombatTarget = Rival;
+  Me->ApplyNavigation(goal);
+  Wait([&] { return Me->IsStationaryInCover(); });
+  RunFor(1);
+  EXPECT_EQ(Me->CombatTarget, Rival);
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
 }
 
 TEST_F(MatchHud, WhoeverTheMatchWouldHaveHimFightHisAimStaysOnWhomHeCanHit) {
