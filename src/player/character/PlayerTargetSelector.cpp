@@ -270,10 +270,10 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
     const bool isBehindSomething = !IsInTheOpen(SelectedTarget->AimTransform()->Position());
     if (leansOut && !waits && isBehindSomething && !IsAwaited(SelectedTarget.Get())) DeselectCurrentTarget();
   }
-  const bool canGoOn = SelectedTarget && isInReach(SelectedTarget.Get());
-  if (SelectedTarget && (_isManualTargetSelection || (leansOut && canGoOn))) return;
+  if (SelectedTarget && _isManualTargetSelection) return;
+  const bool stays = SelectedTarget && (leansOut || KeepsShown) && isInReach(SelectedTarget.Get());
+  if (leansOut && stays) return;
   if (!leansOut) {
-    const bool stays = KeepsShown && canGoOn;
     SelectNearTarget(
         [&](AttackTarget* target) { return IsInView(target) && (!stays || IsMuchNearer(*target, *SelectedTarget)); });
   } else if (!SelectNearTarget(standsInReach) && !SelectNearTarget(isInReach)) {
@@ -289,10 +289,9 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
   if (aimsThrow) return false;
   const AttackTarget* own = soldier.SelfAttackTarget.Get();
   Ref<AttackTarget> nearest;
-  auto isWanted = [this, &isValid](AttackTarget* each) {
-    const bool isGone = _meant && !IsInView(_meant.Get());  // then nobody is awaited there
-    return (!HoldsPlace() || isGone || IsAtCrosshair(each)) && isValid(each);
-  };
+  const bool isGone = _meant && !IsInView(_meant.Get());  // then nobody is awaited there
+  const bool holdsPlace = HoldsPlace() && !isGone;
+  auto isWanted = [&](AttackTarget* each) { return (!holdsPlace || IsAtCrosshair(each)) && isValid(each); };
   if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, isWanted)) return false;
   if (soldier.CombatController->IsLookOutRequested()) {
     Ref<AttackTarget> atCrosshair;
@@ -369,7 +368,7 @@ void PlayerTargetSelector::Mean(AttackTarget* target) {
   if (SuggestTarget(target)) _meant = target;
 }
 
-void PlayerTargetSelector::KeepShown(AttackTarget* former) {
+void PlayerTargetSelector::BeginAiming(AttackTarget* former) {
   if (KeepsShown && former && !IsMeant() && !_isNamed && IsInView(former)) SuggestTarget(former);
   _selectedAt = Clock::Game();
 }

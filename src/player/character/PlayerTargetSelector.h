@@ -61,7 +61,7 @@ class PlayerTargetSelector : public Component {
   void Mean(AttackTarget* target);  // the same, for a finger on what stands for him
   void Watch();                     // for the first, every frame
   // As any finger comes down: the selected one counts as just chosen or, if there is one, who was it a moment ago.
-  void KeepShown(AttackTarget* former);
+  void BeginAiming(AttackTarget* former);
   bool IsMeant() const { return _meant && _meant == SelectedTarget; }
   bool HasMeantFallen();  // true once, while that finger is still down
   // A finger leads the aim, or means somebody. While it is down, and for some seconds after the last of that, the aim

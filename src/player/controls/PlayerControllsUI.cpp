@@ -182,7 +182,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
-  if (value && changed) TargetSelector()->KeepShown(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
+  if (value && changed) TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
   if (!value) {
     TargetSelector()->LetGo();
     _touched = {};
@@ -248,14 +248,15 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him. From one on whom the crosshair
     // hasn't come yet, it would leap.
-    if (HasJustLeapt() && !AimsArc() && !TargetSelector()->IsMeant()) {  // he leads it from where he has seen it
+    Vec2 seenAt = CrosshairPixel();
+    if (HasJustLeapt() && !AimsArc() && !TargetSelector()->IsMeant()) {
       _crosshairWorldPosition = _leaptFromPoint;
-      CrosshairRoot->SetPosition({PixelOf(_leaptFromPoint).x, PixelOf(_leaptFromPoint).y, 0});
+      seenAt = PixelOf(_leaptFromPoint);
     }
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
     const bool goesTo = found && !AimsArc() &&
                         (TargetSelector()->IsMeant() ||
-                         IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
+                         IsNear(seenAt, *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
