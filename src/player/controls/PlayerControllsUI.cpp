@@ -248,15 +248,15 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him. From one on whom the crosshair
     // hasn't come yet, it would leap.
-    Vec2 seenAt = CrosshairPixel();
     if (HasJustLeapt() && !AimsArc() && !TargetSelector()->IsMeant()) {
       _crosshairWorldPosition = _leaptFromPoint;
-      seenAt = PixelOf(_leaptFromPoint);
+      const Vec2 pixel = PixelOf(_leaptFromPoint);
+      CrosshairRoot->SetPosition({pixel.x, pixel.y, 0});
     }
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
     const bool goesTo = found && !AimsArc() &&
                         (TargetSelector()->IsMeant() ||
-                         IsNear(seenAt, *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
+                         IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
