@@ -17,7 +17,8 @@ namespace {
 
 constexpr float CrosshairReach = 1000;          // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
-constexpr Vec3 Standing{0, 1.7f, 0};            // to the head of who stands, from his feet
+constexpr Vec3 Standing{0, 1.7f, 0};            // to the head of who stands, from his feet,
+constexpr float StandingHeart = 1.2f;           // and to his heart
 constexpr double Reaction = 0.5;                // seconds from where he sees somebody to his finger on the glass
 constexpr float MeantPatience = 0.9f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
@@ -54,6 +55,9 @@ bool PlayerTargetSelector::IsRunning(const AttackTarget& target) {
 bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
   bool follows = SelectedTarget && SelectedTarget->IsActive() && AutoAiming();
   position = follows ? PointInReach(*SelectedTarget).value_or(SelectedTarget->AimTransform()->Position()) : Vec3::Zero;
+  // A grenade flies over what he has ducked behind, not into it.
+  const auto* soldier = follows && HeldGrenade() ? SelectedTarget->Self()->GetInParents<Humanoid>() : nullptr;
+  if (soldier) position.y = std::max(position.y, soldier->Self()->Position().y + StandingHeart);
   return follows;
 }
 
@@ -230,7 +234,7 @@ bool PlayerTargetSelector::IsMuchNearer(const AttackTarget& target, const Attack
 }
 
 bool PlayerTargetSelector::SelectCloseTarget() {
-  if (!SelectedTarget || _isNamed || IsMeant()) return false;
+  if (!SelectedTarget || !SelectedTarget->IsActive() || _isNamed || IsMeant()) return false;
   const bool keepsFar = Clock::Game() < _selectedAt + KeepsFar;
   auto isClose = [&](const AttackTarget* target) {
     return IsMuchNearer(*target, *SelectedTarget) && (!keepsFar || WayTo(*target) < CloseBy) && IsInReach(target);
@@ -289,7 +293,7 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
   if (aimsThrow) return false;
   const AttackTarget* own = soldier.SelfAttackTarget.Get();
   Ref<AttackTarget> nearest;
-  const bool isGone = _meant && !IsInView(_meant.Get());  // then nobody is awaited there
+  const bool isGone = _meant && _meant->IsActive() && !IsInView(_meant.Get());  // then nobody is awaited there
   const bool holdsPlace = HoldsPlace() && !isGone;
   auto isWanted = [&](AttackTarget* each) { return (!holdsPlace || IsAtCrosshair(each)) && isValid(each); };
   if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, isWanted)) return false;
@@ -409,6 +413,10 @@ void PlayerTargetSelector::ClearTarget(AttackTarget* target) {
   if (SelectedTarget != target) return;
   _isManualTargetSelection = _isNamed = false;
   DeselectCurrentTarget();
+}
+
+void PlayerTargetSelector::LeaveTarget() {
+  if (!_isNamed) ClearTarget(SelectedTarget.Get());
 }
 
 void PlayerTargetSelector::SelectShootTarget(Ref<AttackTarget> target) {

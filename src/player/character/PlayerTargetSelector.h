@@ -75,6 +75,7 @@ class PlayerTargetSelector : public Component {
   bool TrySelectTarget(AttackTarget* target);                 // any active one, and keeps it
   bool SuggestTarget(AttackTarget* target);                   // the same, until he hides while another can be hit
   void ClearTarget(AttackTarget* target);                     // if it is the selected one
+  void LeaveTarget();  // the finger has led away from the selected one, unless a level named him
 
   static void Describe(Type<PlayerTargetSelector>& type);
 

@@ -216,6 +216,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   _aimInput = explosive.has_value();
   _held = nullptr;
   _meansBy = pointer.Pointer;
+  ForgetLeap();
 }
 
 bool PlayerControllsUI::MeansWhoIsAt(Vec2 pixel, float heights) {
@@ -248,14 +249,11 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him. From one on whom the crosshair
     // hasn't come yet, it would leap.
-    if (HasJustLeapt() && !AimsArc() && !TargetSelector()->IsMeant()) {
-      _crosshairWorldPosition = _leaptFromPoint;
-      const Vec2 pixel = PixelOf(_leaptFromPoint);
-      CrosshairRoot->SetPosition({pixel.x, pixel.y, 0});
-    }
+    const bool goesBack = HasJustLeapt() && !AimsArc();
+    if (goesBack) PutCrosshair(_leaptFromPoint);
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
     const bool goesTo = found && !AimsArc() &&
-                        (TargetSelector()->IsMeant() ||
+                        ((TargetSelector()->IsMeant() && !goesBack) ||
                          IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
@@ -278,12 +276,18 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
 
 void PlayerControllsUI::NoteLeap(Vec3 from) {
   const Ref<AttackTarget> before = std::exchange(_selected, TargetSelector()->SelectedTarget);
-  if (_aimInput || TargetSelector()->IsMeant()) _leaptAt = -INFINITY;  // since then a finger has chosen
+  if (_aimInput) ForgetLeap();
   else if (_selected && _selected != before && !HasJustLeapt()) {
     _leaptFrom = before;
     _leaptFromPoint = from;
     _leaptAt = Clock::Real();
   }
+}
+
+// Since then his finger has chosen.
+void PlayerControllsUI::ForgetLeap() {
+  _selected = TargetSelector()->SelectedTarget;
+  _leaptAt = -INFINITY;
 }
 
 // By itself to another, so that his finger may still mean the one before.
@@ -339,8 +343,7 @@ void PlayerControllsUI::UpdateCrosshair() {
   UpdateLookAt();
 
   if (RenderCamera().WorldToScreen(_crosshairWorldPosition).z <= 0) ResetCrosshairToCenter();  // it has turned away
-  Vec3 seen = RenderCamera().WorldToScreen(_crosshairWorldPosition);
-  CrosshairRoot->SetPosition({seen.x, seen.y, 0});
+  PutCrosshair(_crosshairWorldPosition);
 
   bool ready = Player()->CombatController->IsCombatReady();
   CrosshairZone->Self()->SetActive(ready);
@@ -409,13 +412,13 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
 // nothing.
 void PlayerControllsUI::AimThrowAtTouch() {
   const Vec2 pixel = *std::exchange(_touched, std::nullopt);
-  if (const PlayerTargetSelector& selector = *TargetSelector(); selector.IsMeant()) {
-    const Vec3 heart = selector.SelectedTarget->AimTransform()->Position();  // if he runs on, it stays
-    _crosshairWorldPosition = AimThrough(PixelOf(heart), heart);
+  const PlayerTargetSelector& selector = *TargetSelector();
+  if (Vec3 him; selector.IsMeant() && selector.TryGetAutoAimPosition(him)) {
+    PutCrosshair(AimThrough(PixelOf(him), him));  // if he runs on, it stays
   } else {
     const Vec3 place = CalculateAimWorldTarget(pixel, 0);
     if (Distance(place, Player()->Body->SpineMid->Position()) < NearThrow) return;
-    _crosshairWorldPosition = AimThrough(pixel, place);
+    PutCrosshair(AimThrough(pixel, place));
   }
   _aimInput = true;
   _held = nullptr;
@@ -451,17 +454,16 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   const bool hasArrived = HasLed() && Clock::Game() > _draggedAt + Arrived;
   if (!hasFound && !explosive && !AimsArc() && hasArrived && MeansWhoIsAt(led, AtHeart)) return false;
   const bool letsGo = bool(std::exchange(_held, nullptr));
-  if (letsGo) {
-    _crosshairWorldPosition = AimThrough(led, _crosshairWorldPosition);
-    CrosshairRoot->SetPosition({led.x, led.y, 0});
-  }
+  if (letsGo) PutCrosshair(AimThrough(led, _crosshairWorldPosition));
   // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
   if (Vec3 point; hasFound && AimsArc() && selector.TryGetAutoAimPosition(point))
     EaseCrosshair(AimThrough(CrosshairPixel(), point), AutoAimRate);
   if (explosive) EaseCrosshair(*explosive, HoldRate);
   if (AimsArc() || (canHit && !letsGo)) _draggedAt = Clock::Game();
-  // A finger that rests where there is nobody takes help again, until it drags on.
-  return Clock::Game() < _draggedAt + RestingFinger;
+  // A finger that rests where there is nobody takes help again, until it drags on, but not from whom it has left.
+  const bool takesHelp = Clock::Game() >= _draggedAt + RestingFinger;
+  if (takesHelp && HasLed() && !hasFound) selector.LeaveTarget();
+  return !takesHelp;
 }
 
 // One beside which the finger has come to rest.
@@ -638,6 +640,12 @@ void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {
   Vec3 aim = AimThrough(Within({seen.x, seen.y}, ScreenSize() / 2, ScreenSize()), point);
   if (eased) EaseCrosshair(aim, AutoAimRate);
   else _crosshairWorldPosition = aim;
+}
+
+void PlayerControllsUI::PutCrosshair(Vec3 aim) {
+  _crosshairWorldPosition = aim;
+  const Vec2 pixel = PixelOf(aim);
+  CrosshairRoot->SetPosition({pixel.x, pixel.y, 0});
 }
 
 void PlayerControllsUI::EaseCrosshair(Vec3 aim, float rate) {

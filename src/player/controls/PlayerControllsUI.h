@@ -115,6 +115,7 @@ class PlayerControllsUI : public Component {
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
   bool MeansWhoIsAt(Vec2 pixel, float heights);
   void NoteLeap(Vec3 from);
+  void ForgetLeap();
   bool HasJustLeapt() const;
   bool HasLed() const;   // the finger has led the crosshair away, and not only slipped
   bool AimsArc() const;  // he holds what flies in one
@@ -124,6 +125,7 @@ class PlayerControllsUI : public Component {
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
   void CenterCrosshair();
   void OnDestination();
+  void PutCrosshair(Vec3 aim);
   void EaseCrosshair(Vec3 aim, float rate);  // shares of the remaining way, a second
   Vec2 HeartOfHeld() const;                  // pixels
   Vec2 FingerPixel() const;                  // where it leads

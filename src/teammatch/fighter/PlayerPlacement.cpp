@@ -403,7 +403,8 @@ PVPPlayerController* PlayerPlacement::FindUnseen() {
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
   if (KeepsTurned() || (selector && selector->HoldsPlace())) return nullptr;
   const bool hides = !IsPlayerExposed();
-  if (!hides && GetPlayerAimEngagementTarget() && Clock::Game() < _leansOutSince + AwaitsHim) return nullptr;
+  const PVPPlayerController* aimedAt = GetPlayerAimEngagementTarget();
+  if (aimedAt && IsInPicture(*aimedAt) && Clock::Game() < _leansOutSince + AwaitsHim) return nullptr;
   PVPPlayerController* shooter = Shooter();
   if (shooter && !AwaitsAnother(*shooter) && !(hides && HasEnemyAhead())) return shooter;
   if (hides) return nullptr;
@@ -490,8 +491,7 @@ PVPPlayerController* PlayerPlacement::Chosen() {
 bool PlayerPlacement::ShowsAnother(const AttackTarget* enemy) {
   PVPPlayerController* shown = Chosen();
   return shown && !_arrivalScanPending && shown->SelfTarget() != enemy &&
-         GetPlayerTargetSelector()->CanBeHit(shown->SelfTarget()) &&
-         _fighter.Manager->IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, shown);
+         GetPlayerTargetSelector()->CanBeHit(shown->SelfTarget());
 }
 
 bool PlayerPlacement::CanHitWhomHeAimsAt() {

@@ -101,7 +101,7 @@ class PlayerPlacement {
   bool IsAsked();                     // to face one, and no finger has meant another since
   bool IsBusyAiming();                // he leans out, and has had somebody to fight or has just begun to look for one
   bool AwaitsAnother(const PVPPlayerController& target);
-  bool ShowsAnother(const AttackTarget* enemy);  // since he came here his crosshair is on one whom he could fight
+  bool ShowsAnother(const AttackTarget* enemy);  // since he came here his crosshair is on one whom he sees
   PVPPlayerController* Chosen();                 // by his aim
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,

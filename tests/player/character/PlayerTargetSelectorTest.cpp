@@ -161,19 +161,27 @@ TEST_F(HisAim, WhileHeLeansOutItIsNotOnOneFarOffForLongWhileSomebodyMuchNearerCa
 
 TEST_F(HisAim, WhereEnemiesRunAboutItRestsForAMomentAfterAKill) {
   Aim->KeepsShown = true;
-  auto* hit = Raider("Hit", {1.5f, 1, 14});
   Player->Controlled->Input->SetLookOut(true);
-  Aim->AutoAimingUpdate();
-  ASSERT_EQ(Aim->SelectedTarget, hit);
-  auto* far = Raider("Far", {-2, 1, 14});
-  hit->DisableTarget();
-  Aim->AutoAimingUpdate();
-  RunFor(0.3f);
-  Aim->AutoAimingUpdate();
-  EXPECT_FALSE(Aim->SelectedTarget);
-  RunFor(0.3f);
-  Aim->AutoAimingUpdate();
-  EXPECT_EQ(Aim->SelectedTarget, far);
+  for (const bool byFinger : {false, true}) {
+    SCOPED_TRACE(byFinger);
+    auto* hit = Raider("Hit", {1.5f, 1, 14});
+    Aim->SuggestTarget(hit);
+    if (byFinger) Aim->Mean(hit);
+    Aim->AutoAimingUpdate();
+    auto* next = Raider("Next", {-0.8f, 1, 6});  // much nearer
+    hit->DisableTarget();
+    auto aimsAfter = [&](float seconds) {
+      RunFor(seconds);
+      if (!Aim->SelectCloseTarget()) Aim->AutoAimingUpdate();
+      return Aim->SelectedTarget.Get();
+    };
+    EXPECT_FALSE(aimsAfter(0));
+    EXPECT_FALSE(aimsAfter(0.3f));
+    EXPECT_EQ(aimsAfter(byFinger ? 1.f : 0.3f), next);
+    next->DisableTarget();
+    Aim->LetGo();
+    RunFor(2);
+  }
 }
 
 TEST_F(HisAim, WhileHeLeansOutNobodyHiddenLeadsHisAimAway) {

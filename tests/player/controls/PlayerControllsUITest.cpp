@@ -399,6 +399,24 @@ TEST_F(Controlling, AFingerMeansWhomTheCrosshairHasShownUntilAMomentAgo) {
   }
 }
 
+TEST_F(Controlling, AFingerThatHasLedAwayFromAManAndRestsIsNotLedBackToHim) {
+  Screen::SetSize(540, 960);
+  Start();
+  Dummy *left = Enemy({-2.2f, 1.5f, 12}), *right = Enemy({2.4f, 1.5f, 12});
+  Player->TargetSelector()->SuggestTarget(left->Get<AttackTarget>());
+  Vec2 thumb = Thumb / 2;
+  Press(thumb);
+  RunFor(1);
+  const float way = PixelOf(right->Self()->Position()).x - Crosshair().x;
+  for (int i = 0; i < 10; ++i) Move(thumb += Vec2{way * 0.07f, 0});  // short of the other
+  for (float i = 0; i < 3; i += 0.1f) {
+    RunFor(0.1f);
+    ASSERT_GT(Crosshair().x, PixelOf(left->Self()->Position()).x + way / 3) << i;
+  }
+  EXPECT_EQ(Chosen(), right->Get<AttackTarget>());
+  Release();
+}
+
 TEST_F(Controlling, ADragThatBeginsJustAfterHeHasTurnedLeadsFromWhereHeLooksNow) {
   Screen::SetSize(540, 960);
   Start(R"(, { "name": "Aside", "template": "cover-point", "turn": [0, 90, 0] })");
@@ -710,11 +728,28 @@ TEST_F(Controlling, AfterWhomAFingerMeantComesWhoStandsWhereItLiesButAGrenadeKee
     Press(PixelOf(first->Self()->Position()));
     RunFor(0.5f);
     ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+    EXPECT_LT(Distance(Crosshair(), PixelOf(first->Self()->Position())), 10);
     first->Get<AttackTarget>()->DisableTarget();
     RunFor(0.5f);
-    EXPECT_EQ(Chosen() == next->Get<AttackTarget>(), !throws);
+    if (throws) EXPECT_LT(Distance(Crosshair(), PixelOf(first->Self()->Position())), 10);
+    else EXPECT_EQ(Chosen(), next->Get<AttackTarget>());
     Release();
   }
+}
+
+TEST_F(Controlling, ADragJustAfterWhomAFingerMeantHasFallenLeadsFromWhereThatOneStood) {
+  Screen::SetSize(540, 1200);
+  Start();
+  Dummy *first = Enemy({2, 1.5f, 14}), *next = Enemy({2.9f, 1.5f, 14});
+  Vec2 thumb = PixelOf(first->Self()->Position());
+  Press(thumb);
+  RunFor(1);
+  first->Get<AttackTarget>()->DisableTarget();
+  Wait([&] { return Chosen() == next->Get<AttackTarget>(); });
+  RunFor(0.2f);
+  for (int i = 0; i < 5; ++i) Move(thumb += Vec2{-20, 0});
+  EXPECT_LT(Crosshair().x, PixelOf(first->Self()->Position()).x - 60);
+  Release();
 }
 
 TEST_F(Controlling, WhomAFingerMeansIsTakenAgainWhenHeLooksOutAgain) {
@@ -801,6 +836,31 @@ TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAs
   RunFor(0.5f);
   const float way = Distance(line.Points.back(), before);
   EXPECT_TRUE(way > 0.05f && way < 1) << way;
+  Release();
+}
+
+TEST_F(Controlling, AGrenadeFliesOverWhatAManHasDuckedBehindAndBesideHimToo) {
+  Start(R"(, { "name": "He", "template": "raider", "at": [1.5, 0, 14], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Post", "template": "match/crouch-left", "at": [1.5, 0, 10], "turn": [0, 180, 0] },
+             { "name": "Wall", "at": [0, 0.65, 9.1], "components": [ { "type": "BoxCollider", "Size": [6, 1.3, 0.7] } ] })");
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  auto* he = At("/He")->Get<Humanoid>();
+  he->GoTo(At("/Post")->Get<WayPoint>());
+  Wait([&] { return he->CombatController->Cover->InCover(); });
+  he->Input->SetLookOut(true);
+  Take(2);
+  Press(Thumb);
+  RunFor(2);
+  auto end = [&] { return Held().Weapon->Self()->GetInChildren<LineRenderer>(true)->Points.back(); };
+  he->Input->SetLookOut(false);
+  RunFor(2);
+  const Vec3 behindIt = end();
+  EXPECT_GT(behindIt.z, 9.5f);
+  for (float left = 10; left < 100; left += 10) Move(Thumb - Vec2{left, 0});
+  RunFor(1);
+  EXPECT_GT(end().z, 9.5f);
+  EXPECT_LT(end().x, behindIt.x - 0.4f);
   Release();
 }
 

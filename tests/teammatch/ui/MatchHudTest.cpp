@@ -832,6 +832,15 @@ TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhoHitsHimFromOutsideThePicture) {
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
 }
 
+TEST_F(MatchHud, WhoLeansOutInVainDoesNotWaitForWhoHasLeftThePicture) {
+  AimWhileFoeStandsAside();
+  He->Input->Shooting = false;
+  Rival->Controlled->Motion->Disable();
+  Rival->Controlled->Self()->SetPosition(Me->TacticalPosition() - Vec3{0, 0, 9});
+  for (int i = 0; i < 12; ++i) ShootPast(Foe), RunFor(0.1f);
+  EXPECT_EQ(Me->CombatTarget, Foe);
+}
+
 TEST_F(MatchHud, WhoLeansOutInVainTurnsToWhomHeCouldHitOutsideThePicture) {
   AimWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
