@@ -56,7 +56,8 @@ bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
   bool follows = SelectedTarget && SelectedTarget->IsActive() && AutoAiming();
   position = follows ? PointInReach(*SelectedTarget).value_or(SelectedTarget->AimTransform()->Position()) : Vec3::Zero;
   // A grenade flies over what he has ducked behind, not into it.
-  const auto* soldier = follows && HeldGrenade() ? SelectedTarget->Self()->GetInParents<Humanoid>() : nullptr;
+  const bool isHidden = follows && HeldGrenade() && !IsInTheOpen(position);
+  const auto* soldier = isHidden ? SelectedTarget->Self()->GetInParents<Humanoid>() : nullptr;
   if (soldier) position.y = std::max(position.y, soldier->Self()->Position().y + StandingHeart);
   return follows;
 }
@@ -416,7 +417,9 @@ void PlayerTargetSelector::ClearTarget(AttackTarget* target) {
 }
 
 void PlayerTargetSelector::LeaveTarget() {
-  if (!_isNamed) ClearTarget(SelectedTarget.Get());
+  if (_isNamed) return;
+  _meant = nullptr;
+  ClearTarget(SelectedTarget.Get());
 }
 
 void PlayerTargetSelector::SelectShootTarget(Ref<AttackTarget> target) {

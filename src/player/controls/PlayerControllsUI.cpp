@@ -220,8 +220,9 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
 }
 
 bool PlayerControllsUI::MeansWhoIsAt(Vec2 pixel, float heights) {
+  if (!TargetSelector()->SelectTargetBelow(pixel, heights * float(Screen::Height()))) return false;
   _meantAt = pixel;
-  return TargetSelector()->SelectTargetBelow(pixel, heights * float(Screen::Height()));
+  return true;
 }
 
 void PlayerControllsUI::InputAimLeft(int pointer) {
@@ -276,7 +277,9 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
 
 void PlayerControllsUI::NoteLeap(Vec3 from) {
   const Ref<AttackTarget> before = std::exchange(_selected, TargetSelector()->SelectedTarget);
-  if (_aimInput) ForgetLeap();
+  // His finger has chosen, unless it goes on from one who has fallen.
+  const bool isMeant = TargetSelector()->IsMeant() && _selected != before && !(before && !before->IsActive());
+  if (_aimInput || isMeant) ForgetLeap();
   else if (_selected && _selected != before && !HasJustLeapt()) {
     _leaptFrom = before;
     _leaptFromPoint = from;
@@ -460,7 +463,7 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     EaseCrosshair(AimThrough(CrosshairPixel(), point), AutoAimRate);
   if (explosive) EaseCrosshair(*explosive, HoldRate);
   if (AimsArc() || (canHit && !letsGo)) _draggedAt = Clock::Game();
-  // A finger that rests where there is nobody takes help again, until it drags on, but not from whom it has left.
+  // A finger that rests where there is nobody takes help again, until it drags on. It has left whom it aimed at.
   const bool takesHelp = Clock::Game() >= _draggedAt + RestingFinger;
   if (takesHelp && HasLed() && !hasFound) selector.LeaveTarget();
   return !takesHelp;

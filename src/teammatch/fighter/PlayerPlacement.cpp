@@ -385,14 +385,19 @@ bool PlayerPlacement::KeepsTurned() const {
          IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, _turnedTo->TacticalAimPosition());
 }
 
-// Once he has had somebody to fight, the picture stands still until he hides again.
+// Once he has had somebody to fight, the picture stands still until he hides again. What stops his bullets shows only
+// when he aims.
 bool PlayerPlacement::IsBusyAiming() {
   const bool aims = IsPlayerExposed();
-  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
   if (!aims) _leansOutSince = Clock::Game();
-  _hasFought = aims && (_hasFought || _fighter.Controlled->Input->Shooting || (selector && selector->IsLed()) ||
-                        CanHitWhomHeAimsAt());
-  return aims && (_hasFought || Clock::Game() < _leansOutSince + InVain);
+  const bool looksAbout = Clock::Game() < _leansOutSince + InVain;
+  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  _hasFought =
+      aims && (_hasFought || (selector && selector->IsLed()) || (!looksAbout && _fighter.Controlled->Input->Shooting) ||
+               (_fighter.Controlled->Body->IKController->IsAimed() && CanHitWhomHeAimsAt()));
+  const bool isInVain = aims && !_hasFought && !looksAbout;
+  if (isInVain || _hasFought) _missed = isInVain ? GetPlayerAimEngagementTarget() : nullptr;
+  return aims && !isInVain;
 }
 
 bool PlayerPlacement::CouldFightUnseen(PVPPlayerController* enemy) const {
@@ -490,7 +495,7 @@ PVPPlayerController* PlayerPlacement::Chosen() {
 
 bool PlayerPlacement::ShowsAnother(const AttackTarget* enemy) {
   PVPPlayerController* shown = Chosen();
-  return shown && !_arrivalScanPending && shown->SelfTarget() != enemy &&
+  return shown && !_arrivalScanPending && shown->SelfTarget() != enemy && shown != _missed &&
          GetPlayerTargetSelector()->CanBeHit(shown->SelfTarget());
 }
 
@@ -521,7 +526,7 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
 void PlayerPlacement::BeginMove(Vec3 destination) {
   _facing.Target = nullptr;
   _facing.Placed = false;
-  _shooter = _turnedTo = _asked = _opponent = nullptr;
+  _shooter = _turnedTo = _asked = _opponent = _missed = nullptr;
   _arrivalScanPending = !_fighter.Bot;
   const float way = (destination - _fighter.Controlled->Self()->Position()).Flat().Length();
   _goesFar = way > LongWay;

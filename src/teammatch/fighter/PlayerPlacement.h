@@ -101,8 +101,9 @@ class PlayerPlacement {
   bool IsAsked();                     // to face one, and no finger has meant another since
   bool IsBusyAiming();                // he leans out, and has had somebody to fight or has just begun to look for one
   bool AwaitsAnother(const PVPPlayerController& target);
-  bool ShowsAnother(const AttackTarget* enemy);  // since he came here his crosshair is on one whom he sees
-  PVPPlayerController* Chosen();                 // by his aim
+  // Since he came here his crosshair is on one whom he sees, and whom he hasn't missed.
+  bool ShowsAnother(const AttackTarget* enemy);
+  PVPPlayerController* Chosen();  // by his aim
   void ForgetOutdatedPlacements();
   void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
                         PVPNavigationResult result);
@@ -117,6 +118,7 @@ class PlayerPlacement {
   Ref<PVPPlayerController> _shooter, _turnedTo;          // who has hit him here, and to whom he has turned
   Ref<PVPPlayerController> _fought, _asked;              // at whom he aimed last, and whom the player told him to face
   Ref<PVPPlayerController> _opponent;                    // whom he will face where he is going
+  Ref<PVPPlayerController> _missed;                      // for whom he has leaned out here in vain
   double _hitAt = 0, _turnedAt = 0, _leansOutSince = 0;  // Clock::Game()
   double _askedAt = -INFINITY;                           // Clock::Game()
   bool _hasFought = false;                               // since then
