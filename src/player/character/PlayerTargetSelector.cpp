@@ -24,6 +24,7 @@ constexpr float MeantPatience = 0.9f;           // seconds for whom the player's
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
 constexpr float MeantFarPatience = 2;           // seconds: or he would be out of the picture when he looks out again
+constexpr double LooksOutAgain = 2;             // seconds: most do within that
 constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nobody there,
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
@@ -161,6 +162,10 @@ bool PlayerTargetSelector::IsInView(const AttackTarget* target) const {
 
 bool PlayerTargetSelector::CanBeHit(const AttackTarget* target) const {
   return IsInView(target) && FreePoint(*target, [this](Vec3 point) { return IsInTheOpen(point); });
+}
+
+bool PlayerTargetSelector::CouldJustBeHit() const {
+  return SelectedTarget && IsInView(SelectedTarget.Get()) && Clock::Game() < _inTheOpenAt + LooksOutAgain;
 }
 
 bool PlayerTargetSelector::IsAtCrosshair(const AttackTarget* target) const {

@@ -49,6 +49,7 @@ class PlayerTargetSelector : public Component {
   bool IsLed() const { return _isLed; }              // by a finger that drags
   bool CanBeHit(const AttackTarget* target) const;   // an enemy on the screen, nothing solid before where one aims
   bool IsInReach(const AttackTarget* target) const;  // the same, and nothing before his gun either
+  bool CouldJustBeHit() const;                       // the selected one: he will look out again there
 
   // None of these changes the selection when it finds nobody.
   void AutoAimingUpdate(bool canHit = false);  // while the player doesn't drag; canHit: as the crosshair says

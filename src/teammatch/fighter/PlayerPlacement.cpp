@@ -494,9 +494,9 @@ PVPPlayerController* PlayerPlacement::Chosen() {
 }
 
 bool PlayerPlacement::ShowsAnother(const AttackTarget* enemy) {
-  PVPPlayerController* shown = Chosen();
+  const PVPPlayerController* shown = Chosen();
   return shown && !_arrivalScanPending && shown->SelfTarget() != enemy && shown != _missed &&
-         GetPlayerTargetSelector()->CanBeHit(shown->SelfTarget());
+         GetPlayerTargetSelector()->CouldJustBeHit();
 }
 
 bool PlayerPlacement::CanHitWhomHeAimsAt() {

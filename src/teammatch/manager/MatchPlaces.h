@@ -161,6 +161,7 @@ class MatchPlaces {
   bool IsOnNavigationSide(Vec3 origin, Vec3 target, Vec3 candidate, NavigationSide side) const;
   Range GetRange(const PVPPlayerController* actor, const Object* target) const;
   bool LeadsAway(const PVPPlayerController* player, Vec3 place) const;
+  float ShareOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // of the run: it brings him nearer
   float WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const;
   bool TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result);
   bool TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result);  // from _attackers

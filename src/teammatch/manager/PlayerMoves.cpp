@@ -81,13 +81,19 @@ bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const
                   (!IsWithinCombatMovementRange(player, place) && !IsOnTheWay(player, place)));
 }
 
-// Most of the run brings him nearer: where the straight way is under fire, he doesn't mean to run about.
+// Where the straight way is under fire, he doesn't mean to run about.
 bool MatchPlaces::IsOnTheWay(const PVPPlayerController* player, Vec3 place) const {
   constexpr float Straight = 0.6f;
+  return ShareOnTheWay(player, place) > Straight;
+}
+
+float MatchPlaces::ShareOnTheWay(const PVPPlayerController* player, Vec3 place) const {
   const Vec3 from = player->TacticalPosition();
   const Object* goal = _match.GoalOf(player, from);
-  return !goal || (goal->Position() - from).Flat().Length() - (goal->Position() - place).Flat().Length() >
-                      Straight * (place - from).Flat().Length();
+  const float way = (place - from).Flat().Length();
+  return !goal || way <= 0
+             ? 1
+             : ((goal->Position() - from).Flat().Length() - (goal->Position() - place).Flat().Length()) / way;
 }
 
 bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
@@ -106,7 +112,8 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
         const bool leadsOn =
             IsOnTheWay(player, place) && range.Holds(place) &&
             PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
-        return leadsOn ? way + LastResort : INFINITY;
+        const float share = ShareOnTheWay(player, place);  // he expects to run ahead, not into a lane aside
+        return leadsOn ? way / (share * share) + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;

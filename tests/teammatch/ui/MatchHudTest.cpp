@@ -994,6 +994,8 @@ TEST_F(MatchHud, WhereHeHidesNobodyTakesHimFromWhomHisCrosshairShowsUntilThatOne
   wall->Size = {3, 6, 0.2f};
   wall->Self()->SetPosition(shown->Controlled->Self()->Position() - Vec3::Forward);
   Frame::Run();
+  EXPECT_FALSE(isOffered()) << "he may look out again";
+  RunFor(2.5f);
   EXPECT_TRUE(isOffered());
   EXPECT_EQ(selector.SelectedTarget, other->SelfTarget());
 }
