@@ -99,7 +99,8 @@ class PlayerPlacement {
   bool HasEnemyAhead() const;         // whom he could fight without turning
   bool KeepsTurned() const;           // he has just turned to him
   bool IsAsked();                     // to face one, and no finger has meant another since
-  bool IsBusyAiming();                // he leans out, and has had somebody to fight or has just begun to look for one
+  bool IsLedTo(const PVPPlayerController* shooter);
+  bool IsBusyAiming();  // he leans out, and has had somebody to fight or has just begun to look for one
   bool AwaitsAnother(const PVPPlayerController& target);
   // Since he came here his crosshair is on one whom he sees, and whom he hasn't missed.
   bool ShowsAnother(const AttackTarget* enemy);
