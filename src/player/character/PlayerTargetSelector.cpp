@@ -23,8 +23,7 @@ constexpr double Reaction = 0.5;                // seconds from where he sees so
 constexpr float MeantPatience = 0.9f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
-constexpr float MeantFarPatience = 2;           // seconds: or he would be out of the picture when he looks out again
-constexpr double LooksOutAgain = 2;             // seconds: most do within that
+constexpr float LooksOutAgain = 2;              // seconds: all do within that, and shall still be in the picture
 constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nobody there,
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
@@ -269,7 +268,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
                          : leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience
                                                                                      : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    const float farPatience = _meant && IsInView(_meant.Get()) ? MeantFarPatience : FarPatience;
+    const float farPatience = _meant && IsInView(_meant.Get()) ? LooksOutAgain : FarPatience;
     const bool waits = leansOut && Clock::Game() < _inTheOpenAt + farPatience;
     auto isBetter = [&](const AttackTarget* target) { return isInReach(target) && (!waits || IsAtCrosshair(target)); };
     auto standsBetter = [&](const AttackTarget* target) { return !IsRunning(*target) && isBetter(target); };

@@ -277,9 +277,8 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
 
 void PlayerControllsUI::NoteLeap(Vec3 from) {
   const Ref<AttackTarget> before = std::exchange(_selected, TargetSelector()->SelectedTarget);
-  // His finger has chosen, unless it goes on from one who has fallen.
-  const bool isMeant = TargetSelector()->IsMeant() && _selected != before && !(before && !before->IsActive());
-  if (_aimInput || isMeant) ForgetLeap();
+  const bool hasFallen = before && !before->IsActive();  // then it goes on below the finger by itself
+  if (_aimInput || (_selected != before && TargetSelector()->IsMeant() && !hasFallen)) ForgetLeap();
   else if (_selected && _selected != before && !HasJustLeapt()) {
     _leaptFrom = before;
     _leaptFromPoint = from;

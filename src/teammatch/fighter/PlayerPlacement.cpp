@@ -442,14 +442,14 @@ bool PlayerPlacement::IsAsked() {
 }
 
 // Who drags to the picture's edge, and hits nobody there, wants to see who hits him from beyond it.
-bool PlayerPlacement::IsLedTo(const PVPPlayerController* shooter) {
+bool PlayerPlacement::IsLedTo(PVPPlayerController* shooter) {
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
   const engine::Camera* camera = engine::Camera::Main();
   if (!shooter || !camera || !selector || !selector->IsLed() || CanHitWhomHeAimsAt()) return false;
   const Vec3 crosshair = _fighter.Controlled->Body->IKController->LookAtPoint->Position();
   const float off = camera->WorldToScreen(crosshair).x / float(engine::Screen::Width()) - 0.5f;
   const Vec3 way = shooter->AimPosition() - camera->Self()->Position();
-  return std::abs(off) > LedToEdge && (Dot(way, camera->Self()->Right()) > 0) == (off > 0);
+  return std::abs(off) > LedToEdge && (Dot(way, camera->Self()->Right()) > 0) == (off > 0) && CouldFightUnseen(shooter);
 }
 
 // The picture is hardly wider than his window, and while he leans out narrower.

@@ -90,10 +90,10 @@ bool MatchPlaces::IsOnTheWay(const PVPPlayerController* player, Vec3 place) cons
 float MatchPlaces::ShareOnTheWay(const PVPPlayerController* player, Vec3 place) const {
   const Vec3 from = player->TacticalPosition();
   const Object* goal = _match.GoalOf(player, from);
+  if (!goal) return 1;
+  const float gain = (goal->Position() - from).Flat().Length() - (goal->Position() - place).Flat().Length();
   const float way = (place - from).Flat().Length();
-  return !goal || way <= 0
-             ? 1
-             : ((goal->Position() - from).Flat().Length() - (goal->Position() - place).Flat().Length()) / way;
+  return way > 0 ? gain / way : 0;
 }
 
 bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
