@@ -24,7 +24,6 @@ constexpr float LongWay = 5;            // metres; on a shorter one the camera w
 constexpr float SlightTurn = 12;        // degrees that aren't worth turning for,
 constexpr float SlightTurnTo = 25;      // or to an enemy, who may run about
 constexpr float EdgeOfPicture = 0.04f;  // parts of its width: who stands half outside isn't seen
-constexpr float LedToEdge = 0.3f;       // the same, from its middle: the aim hardly comes farther
 constexpr double Alone = 2;             // seconds without an enemy, until he looks to his goal
 constexpr double JustHit = 3;           // seconds that he remembers who has hit him,
 constexpr double Steady = 1;            // and that nobody else takes that one's place
@@ -441,22 +440,9 @@ bool PlayerPlacement::IsAsked() {
          (!selector->IsMeant() || selector->SelectedTarget == _asked->SelfTarget());
 }
 
-// Who drags to the picture's edge, and hits nobody there, wants to see who hits him from beyond it.
-bool PlayerPlacement::IsLedTo(PVPPlayerController* shooter) {
-  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  const engine::Camera* camera = engine::Camera::Main();
-  if (!shooter || !camera || !selector || !selector->IsLed() || CanHitWhomHeAimsAt()) return false;
-  const Vec3 crosshair = _fighter.Controlled->Body->IKController->LookAtPoint->Position();
-  const float off = camera->WorldToScreen(crosshair).x / float(engine::Screen::Width()) - 0.5f;
-  const Vec3 way = shooter->AimPosition() - camera->Self()->Position();
-  return std::abs(off) > LedToEdge && (Dot(way, camera->Self()->Right()) > 0) == (off > 0) && CouldFightUnseen(shooter);
-}
-
 // The picture is hardly wider than his window, and while he leans out narrower.
 bool PlayerPlacement::TurnToUnseen() {
-  const bool isBusy = IsBusyAiming();
-  if (PVPPlayerController* shooter = Shooter(); IsLedTo(shooter)) FaceAsked(shooter);
-  const bool isAsked = IsAsked();
+  const bool isBusy = IsBusyAiming(), isAsked = IsAsked();
   const bool reloads = _fighter.Controlled->WeaponController->IsReloading();
   if (isAsked && reloads) _askedAt = Clock::Game();  // then he turns as soon as he has
   if (((isBusy || WatchesThrow()) && !isAsked) || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() ||

@@ -95,12 +95,11 @@ class PlayerPlacement {
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
   PVPPlayerController* FindOpponent();                      // to whom he should turn as he arrives
-  PVPPlayerController* FindUnseen();           // to whom he should turn: while a finger has chosen his place, to nobody
-  bool HasEnemyAhead() const;                  // whom he could fight without turning
-  bool KeepsTurned() const;                    // he has just turned to him
-  bool IsAsked();                              // to face one, and no finger has meant another since
-  bool IsLedTo(PVPPlayerController* shooter);  // by his finger
-  bool IsBusyAiming();  // he leans out, and has had somebody to fight or has just begun to look for one
+  PVPPlayerController* FindUnseen();  // to whom he should turn: while a finger has chosen his place, to nobody
+  bool HasEnemyAhead() const;         // whom he could fight without turning
+  bool KeepsTurned() const;           // he has just turned to him
+  bool IsAsked();                     // to face one, and no finger has meant another since
+  bool IsBusyAiming();                // he leans out, and has had somebody to fight or has just begun to look for one
   bool AwaitsAnother(const PVPPlayerController& target);
   // Since he came here his crosshair is on one whom he sees, and whom he hasn't missed.
   bool ShowsAnother(const AttackTarget* enemy);

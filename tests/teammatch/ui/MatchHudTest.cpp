@@ -1034,23 +1034,6 @@ TEST_F(MatchHud, OnceHeHasHadSomebodyToFightThePictureStandsStillUntilHeHides) {
   }
 }
 
-TEST_F(MatchHud, WhoDragsToThePicturesEdgeIsTurnedToWhoHitsHimFromBeyondIt) {
-  for (const bool toHim : {false, true}) {
-    SCOPED_TRACE(toHim);
-    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-    HideWhileFoeStandsAside();  // to his left
-    Vec2 thumb{270, 300};
-    engine::Input::Press(1, thumb);
-    Wait([&] { return He->Input->Shooting && He->CombatController->CanShoot(); });
-    RunFor(0.5f);
-    Kill(Rival);
-    for (int i = 0; i < 20; ++i) engine::Input::MoveTo(1, thumb += Vec2{toHim ? -12.f : 12.f, 0}), Frame::Run();
-    for (int i = 0; i < 10; ++i) ShootPast(Foe), RunFor(0.1f);
-    EXPECT_EQ(Me->CombatTarget == Foe, toHim);
-    engine::Input::Release(1);
-  }
-}
-
 TEST_F(MatchHud, WhileHisAimTrailsARunnerHeIsNotTurnedToSomebodyElse) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   HideWhileFoeStandsAside();
