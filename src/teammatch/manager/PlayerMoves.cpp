@@ -107,11 +107,7 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
         const float way = WayToCover(player, {}, place);
-        if (_match.IsAtFlag(place) && way <= near * near) {  // though an arrow may lead there by now
-          // There are covers on either side: behind the other's he would kneel with his back to them.
-          const bool facesBack = Dot(point.Waypoint->Self()->Forward(), flag - range.Spawn) < 0;
-          return way + (facesBack ? LastResort : 0);
-        }
+        if (_match.IsAtFlag(place) && way <= near * near) return way;  // though an arrow may lead there by now
         if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
         const bool leadsOn =
             IsOnTheWay(player, place) && range.Holds(place) &&
