@@ -82,8 +82,8 @@ bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const
 }
 
 // Where the straight way is under fire, he doesn't mean to run about.
+static constexpr float Straight = 0.6f;
 bool MatchPlaces::IsOnTheWay(const PVPPlayerController* player, Vec3 place) const {
-  constexpr float Straight = 0.6f;
   return ShareOnTheWay(player, place) > Straight;
 }
 
@@ -109,10 +109,10 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
         const float way = WayToCover(player, {}, place);
         if (_match.IsAtFlag(place) && way <= near * near) return way;  // though an arrow may lead there by now
         if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
-        const bool leadsOn =
-            IsOnTheWay(player, place) && range.Holds(place) &&
-            PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
         const float share = ShareOnTheWay(player, place);  // he expects to run ahead, not into a lane aside
+        const bool leadsOn =
+            share > Straight && range.Holds(place) &&
+            PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
         return leadsOn ? way / (share * share) + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {

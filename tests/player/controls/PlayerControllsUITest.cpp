@@ -762,20 +762,87 @@ TEST_F(Controlling, ADragJustAfterWhomAFingerMeantHasFallenLeadsFromWhereThatOne
   Release();
 }
 
-TEST_F(Controlling, WhomAFingerMeansIsTakenAgainWhenHeLooksOutAgain) {
+TEST_F(Controlling, WhomAFingerMeansIsTakenAgainWhenHeLooksOutAgainAndKeptWhenItSlips) {
   Screen::SetSize(540, 1200);
   Start();
   Dummy *meant = Enemy({2, 1.5f, 14}), *other = Enemy({-1, 1.5f, 10});
   RunFor(0.5f);
-  Press(PixelOf(meant->Self()->Position()));
+  Vec2 thumb = PixelOf(meant->Self()->Position());
+  Press(thumb);
   RunFor(0.5f);
   auto* wall = Object::Create("Wall")->Add<BoxCollider>();
   wall->Size = {1.5f, 6, 0.2f};
   wall->Self()->SetPosition({1.9f, 1, 13});
   Wait([&] { return Chosen() == other->Get<AttackTarget>(); });
+  RunFor(0.7f);
   Object::Destroy(wall->Self());
   RunFor(0.2f);
   EXPECT_EQ(Chosen(), meant->Get<AttackTarget>());
+  RunFor(0.1f);
+  for (int i = 0; i < 5; ++i) Move(thumb += Vec2{0.03f * Screen::Dpi(), 0});
+  RunFor(0.5f);
+  EXPECT_EQ(Chosen(), meant->Get<AttackTarget>());
+  EXPECT_LT(Distance(Crosshair(), PixelOf(meant->Self()->Position())), 60);
+  Release();
+}
+
+TEST_F(Controlling, WhomAFingerMeantOnHisWayIsKeptWhenItSlipsJustAfterHeHasArrived) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Near", -0.5f, 8) + Raider("Far", 2, 16) +
+        R"(, { "name": "On", "template": "cover-point", "at": [0, 0, 3] })");
+  He->GoTo(At("/On")->Get<WayPoint>());
+  RunFor(0.1f);
+  ASSERT_FALSE(He->CombatController->IsCombatReady());
+  Vec2 thumb = HeartOf("/Far");
+  Press(thumb);
+  Wait([&] { return He->CombatController->IsCombatReady(); });
+  RunFor(0.1f);
+  for (int i = 0; i < 5; ++i) Move(thumb += Vec2{0.03f * Screen::Dpi(), 0});
+  RunFor(0.5f);
+  EXPECT_EQ(Chosen(), TargetOf("/Far"));
+  EXPECT_LT(Distance(Crosshair(), HeartOf("/Far")), 60);
+  Release();
+}
+
+TEST_F(Controlling, WhomAFingerHasLedToAndMeantIsKeptByAQuickSecondPress) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Open", -1, 12) + R"(, { "name": "Wall", "at": [1.6, 0.6, 12.8], "components": [
+                          { "type": "BoxCollider", "Size": [2, 1.2, 0.4] } ] })");
+  Player->TargetSelector()->KeepsShown = true;
+  const AttackTarget* ducked = Enemy({1.6f, 0.4f, 14})->Get<AttackTarget>();
+  RunFor(1);
+  Vec2 thumb{300, 300};
+  Press(thumb);
+  RunFor(2);
+  ASSERT_EQ(Chosen(), TargetOf("/Open"));
+  const Vec2 way = PixelOf(ducked->Self()->Position()) - Crosshair();
+  for (int i = 0; i < 10; ++i) Move(thumb += way / 10);
+  Wait([&] { return Chosen() == ducked; });
+  RunFor(0.1f);
+  Release();
+  RunFor(0.1f);
+  ASSERT_EQ(Chosen(), ducked);
+  Press({300, 300});
+  EXPECT_EQ(Chosen(), ducked);
+  Release();
+}
+
+TEST_F(Controlling, ASecondFingerThatMeantNobodyDoesNotSayWhoComesNext) {
+  Screen::SetSize(540, 1200);
+  Start();
+  Dummy *first = Enemy({2, 1.5f, 14}), *next = Enemy({2.5f, 1.5f, 14.5f});
+  RunFor(0.5f);
+  const Vec3 aside{-1.8f, 1.5f, 14};
+  Press(PixelOf(first->Self()->Position()));
+  RunFor(0.5f);
+  Press(PixelOf(aside), 1), Release(1);  // nobody is there
+  RunFor(0.6f);
+  Enemy(aside);
+  RunFor(0.3f);
+  ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+  first->Get<AttackTarget>()->DisableTarget();
+  RunFor(0.3f);
+  EXPECT_EQ(Chosen(), next->Get<AttackTarget>());
   Release();
 }
 
@@ -872,6 +939,33 @@ TEST_F(Controlling, AGrenadeFliesOverWhatAManHasDuckedBehindAndBesideHimToo) {
   EXPECT_GT(end().z, 9.5f);
   EXPECT_LT(end().x, behindIt.x - 0.4f);
   Release();
+}
+
+TEST_F(Controlling, AGrenadeHitsWhoHasDuckedInTheOpenAlsoUpstairs) {
+  for (const float up : {0.f, 3.f}) {
+    SCOPED_TRACE(up);
+    Start(format(
+        R"(, {{ "name": "Floor", "at": [1.5, {0}, 10], "components": [ {{ "type": "BoxCollider", "Size": [5, 1, 3] }} ] }},
+           {{ "name": "He", "template": "raider", "at": [1.5, {1}, 10], "turn": [0, 180, 0],
+               "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }},
+           {{ "name": "Post", "template": "match/crouch-left", "at": [1.5, {1}, 10], "turn": [0, 180, 0] }})",
+        up - 0.5f, up));
+    SavedEquipment()->SetItemCount(Frag, 3, true);
+    auto* he = At("/He")->Get<Humanoid>();
+    he->GoTeleport(At("/Post")->Get<WayPoint>());
+    auto duckFor = [&](float seconds) {
+      for (float i = 0; i < seconds; i += 1 / 60.f) he->Input->SetLookOut(false), Frame::Run();
+    };
+    duckFor(1);
+    Equip->ForceSelectWeapon(2);
+    duckFor(0.5f);
+    Press(Thumb);
+    duckFor(2);
+    const Vec3 end = Held().Weapon->Self()->GetInChildren<LineRenderer>(true)->Points.back();
+    EXPECT_LT(Distance(end, TargetOf("/He")->AimTransform()->Position()), 1);
+    EXPECT_TRUE(Controls->TargetSelector()->IsDamagableAtCrosshair(Crosshair()));
+    Release();
+  }
 }
 
 TEST_F(Controlling, AGrenadeFliesToWhereAFingerComesDownUnlessThatRestsLow) {
@@ -1418,114 +1512,4 @@ TEST_F(Controlling, NoMixOfTouchesPausesAndScenesLeavesHimStuck) {
   EXPECT_FALSE(He->Input->LookOut() || He->Input->Shooting || Held().IsThrowingAction() || Equip->SwapAction());
   EXPECT_FALSE(In("*Grenade/Cancel")->ActiveSelf() || In("*Finger")->ActiveSelf());
   EXPECT_TRUE(Held().Exists());
-}
-
-TEST_F(Controlling, WhomAFingerMeantOnHisWayIsKeptWhenItSlipsJustAfterHeHasArrived) {
-  Screen::SetSize(540, 1200);
-  Start(Raider("Near", -0.5f, 8) + Raider("Far", 2, 16) +
-        R"(, { "name": "On", "template": "cover-point", "at": [0, 0, 3] })");
-  He->GoTo(At("/On")->Get<WayPoint>());
-  RunFor(0.1f);
-  ASSERT_FALSE(He->CombatController->IsCombatReady());
-  Vec2 thumb = HeartOf("/Far");
-  Press(thumb);
-  Wait([&] { return He->CombatController->IsCombatReady(); });
-  RunFor(0.1f);
-  for (int i = 0; i < 5; ++i) Move(thumb += Vec2{0.03f * Screen::Dpi(), 0});
-  RunFor(0.5f);
-  EXPECT_EQ(Chosen(), TargetOf("/Far"));
-  EXPECT_LT(Distance(Crosshair(), HeartOf("/Far")), 60);
-  Release();
-}
-
-TEST_F(Controlling, WhomAFingerHasLedToAndMeantIsKeptByAQuickSecondPress) {
-  Screen::SetSize(540, 1200);
-  Start(Raider("Open", -1, 12) + R"(, { "name": "Wall", "at": [1.6, 0.6, 12.8], "components": [
-                          { "type": "BoxCollider", "Size": [2, 1.2, 0.4] } ] })");
-  Player->TargetSelector()->KeepsShown = true;
-  const AttackTarget* ducked = Enemy({1.6f, 0.4f, 14})->Get<AttackTarget>();
-  RunFor(1);
-  Vec2 thumb{300, 300};
-  Press(thumb);
-  RunFor(2);
-  ASSERT_EQ(Chosen(), TargetOf("/Open"));
-  const Vec2 way = PixelOf(ducked->Self()->Position()) - Crosshair();
-  for (int i = 0; i < 10; ++i) Move(thumb += way / 10);
-  Wait([&] { return Chosen() == ducked; });
-  RunFor(0.1f);
-  Release();
-  RunFor(0.1f);
-  ASSERT_EQ(Chosen(), ducked);
-  Press({300, 300});
-  EXPECT_EQ(Chosen(), ducked);
-  Release();
-}
-
-TEST_F(Controlling, AGrenadeHitsWhoHasDuckedInTheOpenAlsoUpstairs) {
-  for (const float up : {0.f, 3.f}) {
-    SCOPED_TRACE(up);
-    Start(format(
-        R"(, {{ "name": "Floor", "at": [1.5, {0}, 10], "components": [ {{ "type": "BoxCollider", "Size": [5, 1, 3] }} ] }},
-           {{ "name": "He", "template": "raider", "at": [1.5, {1}, 10], "turn": [0, 180, 0],
-               "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }},
-           {{ "name": "Post", "template": "match/crouch-left", "at": [1.5, {1}, 10], "turn": [0, 180, 0] }})",
-        up - 0.5f, up));
-    SavedEquipment()->SetItemCount(Frag, 3, true);
-    auto* he = At("/He")->Get<Humanoid>();
-    he->GoTeleport(At("/Post")->Get<WayPoint>());
-    auto duckFor = [&](float seconds) {
-      for (float i = 0; i < seconds; i += 1 / 60.f) he->Input->SetLookOut(false), Frame::Run();
-    };
-    duckFor(1);
-    Equip->ForceSelectWeapon(2);
-    duckFor(0.5f);
-    Press(Thumb);
-    duckFor(2);
-    const Vec3 end = Held().Weapon->Self()->GetInChildren<LineRenderer>(true)->Points.back();
-    EXPECT_LT(Distance(end, TargetOf("/He")->AimTransform()->Position()), 1);
-    EXPECT_TRUE(Controls->TargetSelector()->IsDamagableAtCrosshair(Crosshair()));
-    Release();
-  }
-}
-
-TEST_F(Controlling, WhoHasLookedOutAgainIsKeptByAFingerThatMeantHimAndSlips) {
-  Screen::SetSize(540, 1200);
-  Start();
-  Dummy *meant = Enemy({2, 1.5f, 14}), *other = Enemy({-1, 1.5f, 10});
-  RunFor(0.5f);
-  Vec2 thumb = PixelOf(meant->Self()->Position());
-  Press(thumb);
-  RunFor(0.5f);
-  auto* wall = Object::Create("Wall")->Add<BoxCollider>();
-  wall->Size = {1.5f, 6, 0.2f};
-  wall->Self()->SetPosition({1.9f, 1, 13});
-  Wait([&] { return Chosen() == other->Get<AttackTarget>(); });
-  RunFor(0.7f);
-  Object::Destroy(wall->Self());
-  Wait([&] { return Chosen() == meant->Get<AttackTarget>(); });
-  RunFor(0.3f);
-  for (int i = 0; i < 5; ++i) Move(thumb += Vec2{0.03f * Screen::Dpi(), 0});
-  RunFor(0.5f);
-  EXPECT_EQ(Chosen(), meant->Get<AttackTarget>());
-  EXPECT_LT(Distance(Crosshair(), PixelOf(meant->Self()->Position())), 60);
-  Release();
-}
-
-TEST_F(Controlling, ASecondFingerThatMeantNobodyDoesNotSayWhoComesNext) {
-  Screen::SetSize(540, 1200);
-  Start();
-  Dummy *first = Enemy({2, 1.5f, 14}), *next = Enemy({2.5f, 1.5f, 14.5f});
-  RunFor(0.5f);
-  const Vec3 aside{-1.8f, 1.5f, 14};
-  Press(PixelOf(first->Self()->Position()));
-  RunFor(0.5f);
-  Press(PixelOf(aside), 1), Release(1);  // nobody is there
-  RunFor(0.6f);
-  Enemy(aside);
-  RunFor(0.3f);
-  ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
-  first->Get<AttackTarget>()->DisableTarget();
-  RunFor(0.3f);
-  EXPECT_EQ(Chosen(), next->Get<AttackTarget>());
-  Release();
 }

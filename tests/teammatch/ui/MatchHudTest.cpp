@@ -862,6 +862,24 @@ TEST_F(MatchHud, WhoLeansOutInVainIsNotKeptByANearerEnemyToWhomHeCannotTurn) {
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
 }
 
+TEST_F(MatchHud, WhoSeesOneWhomHisGunCannotReachIsTurnedToWhomItCan) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  HideWhileFoeStandsAside();
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  auto* crate = Object::Create("Crate")->Add<engine::BoxCollider>();  // the camera looks over it
+  crate->Size = {1, 1.62f, 0.2f};
+  crate->Self()->SetPosition({6.2f, 0.81f, -4.9f});
+  RunFor(1);
+  ASSERT_TRUE(Player->TargetSelector()->CanBeHit(Rival->SelfTarget()));
+  for (const float leansOutFor : {2, 2, 6}) {
+    engine::Input::Press(1, {400, 300});
+    RunFor(leansOutFor);
+    engine::Input::Release(1);
+    RunFor(1);
+  }
+  EXPECT_EQ(Me->CombatTarget, Foe);
+}
+
 TEST_F(MatchHud, WhileAFingerLeadsHisAimHeIsNotTurned) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   Health->DamageInShelter = true;
@@ -1487,22 +1505,4 @@ TEST_F(MatchHud, NamesStayInThePictureWithTheirOwners) {
   }
   stand(1.1f);
   EXPECT_EQ(name->Color.a, 0);
-}
-
-TEST_F(MatchHud, WhoSeesOneWhomHisGunCannotReachIsTurnedToWhomItCan) {
-  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-  HideWhileFoeStandsAside();
-  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
-  auto* crate = Object::Create("Crate")->Add<engine::BoxCollider>();  // the camera looks over it
-  crate->Size = {1, 1.62f, 0.2f};
-  crate->Self()->SetPosition({6.2f, 0.81f, -4.9f});
-  RunFor(1);
-  ASSERT_TRUE(Player->TargetSelector()->CanBeHit(Rival->SelfTarget()));
-  for (const float leansOutFor : {2, 2, 6}) {
-    engine::Input::Press(1, {400, 300});
-    RunFor(leansOutFor);
-    engine::Input::Release(1);
-    RunFor(1);
-  }
-  EXPECT_EQ(Me->CombatTarget, Foe);
 }
