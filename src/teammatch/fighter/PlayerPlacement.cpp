@@ -302,14 +302,18 @@ void PlayerPlacement::LookToGoal(bool hasArrived) {
   if (!CanPreparePlayerAutomaticPlacement() || now < _aloneSince + Alone || HandlesWeapons() || WatchesThrow() ||
       KeepsTurned())
     return;
-  const Vec3 place = _fighter.TacticalPosition();
+  if (const std::optional<PVPNavigationResult> turned = TurnedToGoal()) _fighter.ApplyNavigation(*turned);
+}
+
+std::optional<PVPNavigationResult> PlayerPlacement::TurnedToGoal() const {
+  const Vec3 place = _fighter.CurrentNavigation.PointPose.Position;
   const Object* goal = WhereTheyComeFrom(place);
-  if (!goal) return;
+  if (!goal) return {};
   PVPNavigationResult turned = Turned(goal->Position());
   ConfigurePlayerAttackFacing(turned);
-  if (engine::Angle(turned.GetPlacementPose().Rotation, _fighter.CurrentPlacementPose().Rotation) >
-      (match.IsAtFlag(place) ? SlightTurnTo : SlightTurn))
-    _fighter.ApplyNavigation(turned);
+  const float turn = engine::Angle(turned.GetPlacementPose().Rotation, _fighter.CurrentPlacementPose().Rotation);
+  if (turn <= (_fighter.Manager->IsAtFlag(place) ? SlightTurnTo : SlightTurn)) return {};
+  return turned;
 }
 
 PVPNavigationResult PlayerPlacement::Turned(Vec3 to) const {
@@ -591,8 +595,12 @@ void PlayerPlacement::FaceOpponent() {
       WayLeft().Length() > LastSteps)
     return;
   _opponent = FindOpponent();
-  if (!_opponent) return;
-  _fighter.TurnDestination(TurnedTo(_opponent.Get()));
+  if (_opponent) {
+    _fighter.TurnDestination(TurnedTo(_opponent.Get()));
+  } else if (std::optional<PVPNavigationResult> turned = TurnedToGoal()) {
+    turned->SuggestedCombatTarget = _fighter.CombatTarget;  // he may still find that one
+    _fighter.TurnDestination(*turned);
+  }
   const Shelter* cover = _fighter.CurrentWaypoint->ChildShelter.Get();
   if (cover && cover->CameraConfig) cover->CameraConfig->ApplyToPlayer();
 }

@@ -52,9 +52,9 @@ class PlayerPlacement {
 
   void BeginMove(Vec3 destination);  // he is sent there
   void LookAhead() const;            // the camera shows where he runs to, until the cover there takes over
-  void FaceOpponent();               // on his last steps: his cover there is turned to whom he will fight
-  void LookFromSpawn() const;        // at once: he has just been put there
-  void Stop();                       // he takes no further part
+  void FaceOpponent();         // on his last steps: his cover there is turned to whom he will fight, or to his goal
+  void LookFromSpawn() const;  // at once: he has just been put there
+  void Stop();                 // he takes no further part
 
  private:
   struct FailedPlayerCorrection {  // a placement that found nothing, and what was the case then
@@ -87,7 +87,8 @@ class PlayerPlacement {
   const PlayerAttackAngles* GetPlayerAttackAngles(const PVPNavigationResult& point) const;
   PlacementConfiguration Configuration() const;  // as it is now
   const Object* WhereTheyComeFrom(Vec3 place) const;
-  PVPNavigationResult Turned(Vec3 to) const;  // where he stands
+  PVPNavigationResult Turned(Vec3 to) const;                // where he stands
+  std::optional<PVPNavigationResult> TurnedToGoal() const;  // or to his next enemies; none when he looks there already
   PVPNavigationResult TurnedTo(PVPPlayerController* enemy) const;
   bool HandlesWeapons() const;  // he changes them, or holds one to throw: a turn would put it away
   bool WatchesThrow() const;    // a grenade of his hasn't gone off yet

@@ -916,8 +916,8 @@ TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownFirstFightsWhomHeSees) {
 
 // He runs east to a cover that looks north-east, and Foe stands ahead of him.
 TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
-  enum Cases { SeesFoe, GoesForRival, MeansRival, OnlyRivalAside, Nobody };
-  for (const Cases now : {SeesFoe, GoesForRival, MeansRival, OnlyRivalAside, Nobody}) {
+  enum Cases { SeesFoe, GoesForRival, MeansRival, OnlyRivalAside, Nobody, NobodyBeforeHisGoal };
+  for (const Cases now : {SeesFoe, GoesForRival, MeansRival, OnlyRivalAside, Nobody, NobodyBeforeHisGoal}) {
     SCOPED_TRACE(int(now));
     Open();
     dynamic_cast<HumanoidMotionNav&>(*He->Motion).ApplyCameraOffsetsDistance = 3;  // as in the arenas
@@ -931,7 +931,11 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
     Put(Rival, "N3");
     Put(Me, "S0");
     if (now >= OnlyRivalAside) Kill(Foe);
-    if (now == Nobody) Kill(Rival);
+    if (now >= Nobody) Kill(Rival);
+    if (now == NobodyBeforeHisGoal) {
+      Manager->Targets = {Scenes::FindObject("/Middle")};
+      Manager->Targets[0]->SetPosition({2, 0, 3});
+    }
     PVPNavigationResult goal = PVPNavigationResult::FromSettings(*Point("S3"));
     if (now == GoesForRival) goal.SuggestedCombatTarget = Rival;
     Me->ApplyNavigation(goal);
@@ -939,9 +943,9 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
     if (now == MeansRival) Player->TargetSelector()->Mean(Rival->SelfTarget());
     Wait([&] { return Me->IsStationaryInCover(); });
     const float yaw = Me->CurrentPlacementPose().Rotation.EulerAngles().y;
-    EXPECT_NEAR(yaw, now == SeesFoe ? 90 : now == GoesForRival ? 83 : now == OnlyRivalAside ? 0 : 45, 3);
+    EXPECT_NEAR(yaw, (std::array{90, 83, 45, 0, 45, 10}[now]), 3);
     RunFor(1);
-    const Ref<PVPPlayerController> fights = now == SeesFoe ? Foe : now == Nobody ? nullptr : Rival;
+    const Ref<PVPPlayerController> fights = now == SeesFoe ? Foe : now >= Nobody ? nullptr : Rival;
     EXPECT_EQ(Me->CombatTarget, fights);
     EXPECT_TRUE(!fights || PlayerPlacement::IsInPicture(*fights));
     EXPECT_EQ(Me->CurrentWaypoint.Id(), sent);
