@@ -182,8 +182,8 @@ TEST_F(MatchMovement, LeadThePlayerStraightToTheFlagWhenNothingElseLeadsOn) {
   Put(Me, "S1");
   HoldFire();
   EXPECT_EQ(WayOut(Foe), "N0") << "S0 is nearer, but lies aside";
-  Point("N0")->SetEnabled(false);
-  EXPECT_EQ(WayOut(Foe), "S0");
+  Move("N0", {0, 0, 5.2f}, 180);
+  EXPECT_EQ(WayOut(Foe), "S0") << "beyond the flag he would turn his back to whoever comes there";
 }
 
 TEST_F(MatchMovement, LeadThePlayerNearerToHisEnemyButNotPastHisGoal) {

@@ -192,7 +192,7 @@ TEST_F(MatchHud, AnOrderStaysForAFingerOnItsWayAndIsCarriedOutAtOnce) {
 }
 
 TEST_F(MatchHud, NearTheFlagMoveLeadsToItThoughHeFightsSomebodyElsewhere) {
-  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[2, 0, -6.5]"));
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[2, 0, -5.5]"));
   Manager->Targets = {Scenes::FindObject("/Flag")};
   Put(Foe, "N1");
   Put(Me, "S1");
