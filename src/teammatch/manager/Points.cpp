@@ -213,15 +213,23 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   };
   if (actor->IsBot()) return FindNearest(actor, way, suits, result);
 
-  const float farthest = IsWeak(*actor) ? Square(LongRun) : INFINITY;
-  auto atFlag = [&](const PVPWaypointSettings& point, Vec3 place) {
-    return _match.IsAtFlag(place) ? way(point, place) : INFINITY;
-  };
-  if (_match.IsAtFlag(actor->TacticalPosition()) && FindNearest(actor, atFlag, hides, result)) return true;
+  const Vec3 from = actor->TacticalPosition();
+  const bool isWeak = IsWeak(*actor);
+  const float farthest = isWeak ? Square(LongRun) : INFINITY;
+  std::vector<Ref<PVPPlayerController>> enemies;  // whoever waits at the flag will fire at him, too
+  std::ranges::copy_if(*_match.Fighters(), std::back_inserter(enemies), [&](const Ref<PVPPlayerController>& other) {
+    return other && _match.AreEnemies(actor, other.Get()) && other->CanBeFought();
+  });
+  for (const bool towards : {false, true}) {
+    auto atFlag = [&](const PVPWaypointSettings& point, Vec3 place) {
+      return _match.IsAtFlag(place) && LeadsTo(enemies, from, place) == towards ? way(point, place) : INFINITY;
+    };
+    if (_match.IsAtFlag(from) && !(towards && isWeak) && FindNearest(actor, atFlag, hides, result)) return true;
+  }
   for (const bool towards : {false, true}) {
     auto wayThere = [&](const PVPWaypointSettings& point, Vec3 place) {
       const float there = way(point, place);
-      return there <= farthest && LeadsTo(_attackers, actor->TacticalPosition(), place) == towards ? there : INFINITY;
+      return there <= farthest && LeadsTo(_attackers, from, place) == towards ? there : INFINITY;
     };
     if (FindNearest(actor, wayThere, suits, result) || FindNearest(actor, wayThere, hides, result)) return true;
   }

@@ -196,4 +196,11 @@ TEST_F(MatchCombat, CoverKeepsThePlayerAtTheFlagWhenItCan) {
   EXPECT_EQ(CoverFor(Me), "S3");
   Point("S3")->SetEnabled(false);
   EXPECT_EQ(CoverFor(Me), "S2");
+  Point("S3")->SetEnabled(true);
+  Point("N1")->SetEnabled(true);
+  Move("N1", {0, 0, -16}, 0);
+  Put(Rival, "N1");
+  EXPECT_EQ(CoverFor(Me), "S3");
+  Health->SetHealth(10);
+  EXPECT_EQ(CoverFor(Me), "S2") << "weak as he is, he isn't led to one who waits there";
 }
