@@ -56,7 +56,9 @@ void MagazineGauge::OnLateFrame() {
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
   auto whole = [](float part) { return std::ceil(part * Cartridges) / Cartridges; };
   Bar->FillAmount = whole(left);
-  ReloadingBar->FillAmount = whole(weapons.IsReloading() ? weapons.ReloadProgress() : left);
+  // It is full when he can fire, and not before.
+  ReloadingBar->FillAmount =
+      weapons.IsReloading() ? std::floor(weapons.ReloadProgress() * Cartridges) / Cartridges : whole(left);
   Bar->Color = left < PlayerWeaponSlotView::LowMagazine ? LowColor : FullColor;
 }
 
