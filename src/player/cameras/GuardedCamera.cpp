@@ -14,7 +14,8 @@ constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
 constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in view to another
 constexpr float SetOutTime = 0.08f;   // the same as he sets out, which may be sideways round his cover
-constexpr float SightTime = 0.2f;     // the same to another one whom he aims at
+constexpr float SightTime = 0.2f;     // the same to another one whom he aims at,
+constexpr float LedTime = 0.06f;      // and after a finger that leads it on
 constexpr float FurthestSight = 60;   // degrees aside; beyond, he aimed there before he turned round
 constexpr float TiltTime = 0.25f;     // seconds; his head bobs as he runs
 constexpr float MostTilt = 8;         // degrees; more would lift whom he aims at out of the picture,
@@ -152,7 +153,8 @@ void GuardedCamera::TurnToSight(Vec3 subject, engine::CameraShot& shot, float st
   if (Sight && !LooksAway && !LookAt)  // as it goes round him, it comes to see the sight from elsewhere
     for (int i = 0; i < 3; ++i) wanted += TurnToKeep(Sight->Position(), turned(wanted), KeepSightWithin);
   if (std::abs(wanted) > FurthestSight) wanted = 0;
-  _sightTurn = engine::SmoothDamp(_sightTurn, wanted * (1 - _moving), _sightTurnSpeed, SightTime, step);
+  _sightTurn =
+      engine::SmoothDamp(_sightTurn, wanted * (1 - _moving), _sightTurnSpeed, IsLed ? LedTime : SightTime, step);
   shot = turned(_sightTurn);
 }
 

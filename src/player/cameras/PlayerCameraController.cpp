@@ -64,6 +64,10 @@ void PlayerCameraController::CutTo(Vec3 forward) {
   SetCameraTarget(0);
 }
 
+void PlayerCameraController::FollowSight(bool isLed) {
+  if (auto* camera = CameraTarget->Get<GuardedCamera>()) camera->IsLed = isLed;
+}
+
 void PlayerCameraController::SetLookAt(Object* target, float transitionTime) {
   _lookAtTarget = target;
   _lookAtTransitionTime = transitionTime;

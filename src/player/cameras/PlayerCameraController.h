@@ -24,7 +24,8 @@ class PlayerCameraController : public Component {
   // force: at once, without blending or lag.
   void SetCameraComposition(const CameraComposition& composition, bool force);
   void SetCameraOffset(CameraOffsetContainer* offset, bool force);
-  void CutTo(Vec3 forward);  // behind him at once, looking that way: he has been put elsewhere
+  void FollowSight(bool isLed);  // whether a finger leads on what he aims at
+  void CutTo(Vec3 forward);      // behind him at once, looking that way: he has been put elsewhere
   void ResetCameraOffset() { _targetComposition = _defaultComposition; }
   const CameraComposition& TargetComposition() const { return _targetComposition; }
 

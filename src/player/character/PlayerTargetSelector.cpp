@@ -268,9 +268,16 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
                          : leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience
                                                                                      : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    const float farPatience = _meant && IsInView(_meant.Get()) ? LooksOutAgain : FarPatience;
+    // One close by is left longer for who is as close than for somebody far behind him.
+    const bool isCloseBy = KeepsShown && WayTo(*SelectedTarget) < CloseBy;
+    const float farPatience = isCloseBy || (_meant && IsInView(_meant.Get())) ? LooksOutAgain : FarPatience;
     const bool waits = leansOut && Clock::Game() < _inTheOpenAt + farPatience;
-    auto isBetter = [&](const AttackTarget* target) { return isInReach(target) && (!waits || IsAtCrosshair(target)); };
+    auto isAsClose = [&](const AttackTarget& target) {
+      return isCloseBy && Clock::Game() >= _inTheOpenAt + FarPatience && !IsMuchNearer(*SelectedTarget, target);
+    };
+    auto isBetter = [&](const AttackTarget* target) {
+      return isInReach(target) && (!waits || IsAtCrosshair(target) || isAsClose(*target));
+    };
     auto standsBetter = [&](const AttackTarget* target) { return !IsRunning(*target) && isBetter(target); };
     if (SelectNearTarget(standsBetter) || SelectNearTarget(isBetter)) {
       _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again

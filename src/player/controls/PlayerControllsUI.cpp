@@ -45,6 +45,8 @@ constexpr double Leading = 0.6;        // seconds from the last drag, in which n
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
 constexpr float LongestLead = 0.8f;    // metres
+constexpr float GlassEdge = 0.08f;     // widths of the screen
+constexpr float FurthestAside = 45;    // degrees from straight ahead
 constexpr float BelowHeart = 0.01f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float Trail = 0.12f;                          // the same: how far the automatic aim may be behind who runs
 constexpr float ThumbsRest = 0.4f;                      // the same: below that one points at nothing
@@ -199,18 +201,22 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   if (!_isInitialized || !_controlsEnabled || !Player()) return;  // also while the scene ends
   PlayerTargetSelector& selector = *TargetSelector();
   if (selector.IsLocked()) return;
-  // Who puts his finger on an enemy means him, also before he can aim, and on a barrel as if he had dragged there.
-  const float height = float(Screen::Height());
+  // Who puts his finger on an enemy means him, also before he can aim, and on a barrel as if he had dragged there. So
+  // does one anywhere else while the crosshair is on a barrel.
   const bool canAim = Player()->CombatController->IsCombatReady() && !AimsArc();
-  const auto explosive = canAim ? selector.ExplosiveNear(pointer.Position, OnBarrel * height) : std::nullopt;
+  auto explosiveAt = [&](Vec2 pixel) {
+    return canAim ? selector.ExplosiveNear(pixel, OnBarrel * float(Screen::Height())) : std::nullopt;
+  };
+  std::optional<Vec3> explosive = explosiveAt(pointer.Position);
+  const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim);
+  if (!explosive && !isOnHim) explosive = explosiveAt(CrosshairPixel());
   if (explosive) {
     _crosshairWorldPosition = *explosive;
     _draggedAt = Clock::Game();
   } else {
-    const bool isOnHim = MeansWhoIsAt(pointer.Position, NearHim);
     // Who takes a grenade later has pressed there for something else.
     const bool throws = AimsArc() || FetchesThrow();
-    if (throws && (isOnHim || pointer.Position.y > ThumbsRest * height)) _touched = pointer.Position;
+    if (throws && (isOnHim || pointer.Position.y > ThumbsRest * float(Screen::Height()))) _touched = pointer.Position;
     if (!isOnHim) return;
   }
   _aimInput = explosive.has_value();
@@ -238,6 +244,7 @@ void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
 }
 
 void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer) {
+  SteadyCrosshair();
   Vec2 move = pointer.Move;
   const Vec2 dragged = pointer.Position - _aimStartDragPosition;
   const float threshold = (_aimInput ? Tremor : CrosshairDragThreshold) * Screen::Dpi();
@@ -250,7 +257,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
     // begins at him: it leads ahead of him, and a finger that hardly moves stays on him. From one on whom the crosshair
     // hasn't come yet, it would leap.
-    const bool goesBack = HasJustLeapt() && !AimsArc();
+    const bool goesBack = HasJustLeapt() && !AimsArc() && CrosshairZone->ContainsScreenPoint(PixelOf(_leaptFromPoint));
     if (goesBack) PutCrosshair(_leaptFromPoint);
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
     const bool goesTo = found && !AimsArc() &&
@@ -268,9 +275,12 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
       TargetSelector()->HoldPlace();
     }
   }
-  Rect zone = CrosshairZone->Rect();
-  Vec2 pixel = Within(FingerPixel() + move * CrosshairSensitivity, CrosshairZone->ToScreen(zone.Center()),
-                      zone.Size() * _gameCanvasScaler->ScaleFactor());
+  LeadTo(FingerPixel() + move * CrosshairSensitivity);
+}
+
+void PlayerControllsUI::LeadTo(Vec2 pixel) {
+  const Rect zone = CrosshairZone->Rect();
+  pixel = Within(pixel, CrosshairZone->ToScreen(zone.Center()), zone.Size() * _gameCanvasScaler->ScaleFactor());
   if (_held) _ledOn = pixel - HeartOfHeld();
   else _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
 }
@@ -278,7 +288,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
 void PlayerControllsUI::NoteLeap(Vec3 from) {
   const Ref<AttackTarget> before = std::exchange(_selected, TargetSelector()->SelectedTarget);
   const bool hasFallen = before && !before->IsActive();  // then it goes on below the finger by itself
-  if (_aimInput || (_selected != before && TargetSelector()->IsMeant() && !hasFallen)) ForgetLeap();
+  if (_aimInput || HasJustCome() || (_selected != before && TargetSelector()->IsMeant() && !hasFallen)) ForgetLeap();
   else if (_selected && _selected != before && !HasJustLeapt()) {
     _leaptFrom = before;
     _leaptFromPoint = from;
@@ -291,6 +301,8 @@ void PlayerControllsUI::ForgetLeap() {
   _selected = TargetSelector()->SelectedTarget;
   _leaptAt = -INFINITY;
 }
+
+bool PlayerControllsUI::HasJustCome() const { return Clock::Game() < _cameAt + Reaction; }
 
 // By itself to another, so that his finger may still mean the one before.
 bool PlayerControllsUI::HasJustLeapt() const { return Clock::Real() < _leaptAt + Reaction; }
@@ -340,7 +352,16 @@ void PlayerControllsUI::OnFrame() {
   UpdateAutoSwap();
 }
 
+// While it is on nobody it keeps its height in the picture, though the camera rises with the soldier.
+void PlayerControllsUI::SteadyCrosshair() {
+  const std::optional<float> height = std::exchange(_steadyHeight, std::nullopt);
+  const Vec3 seen = RenderCamera().WorldToScreen(_crosshairWorldPosition);
+  if (height && seen.z > 0 && std::abs(seen.y - *height) > 0.5f)
+    _crosshairWorldPosition = AimThrough({seen.x, *height}, _crosshairWorldPosition);
+}
+
 void PlayerControllsUI::UpdateCrosshair() {
+  SteadyCrosshair();
   UpdateCombatInput();
   UpdateLookAt();
 
@@ -348,6 +369,7 @@ void PlayerControllsUI::UpdateCrosshair() {
   PutCrosshair(_crosshairWorldPosition);
 
   bool ready = Player()->CombatController->IsCombatReady();
+  if (!ready) _cameAt = Clock::Game();
   CrosshairZone->Self()->SetActive(ready);
   if (!ready || _crosshairWorldPosition == _center) CenterCrosshair();
   const bool canHit = TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel());
@@ -359,6 +381,10 @@ void PlayerControllsUI::UpdateCrosshair() {
   NoteLeap(shownAt);
   _throwAside = FindThrowAside();
   UpdateLookAt();
+  Vec3 him;
+  const bool isOnHim = _aimInput ? bool(_held) : TargetSelector()->TryGetAutoAimPosition(him);
+  if (ready && !isOnHim && !AimsArc() && _crosshairWorldPosition != _center)
+    _steadyHeight = PixelOf(_crosshairWorldPosition).y;
 }
 
 void PlayerControllsUI::UpdateCombatInput() {
@@ -389,7 +415,9 @@ void PlayerControllsUI::UpdateLookAt() {
 }
 
 void PlayerControllsUI::UpdateTarget(bool canHit) {
-  if (!Player()->CombatController->IsCombatReady()) {  // a thumb that slides on the glass meanwhile leads nowhere
+  const bool ready = Player()->CombatController->IsCombatReady();
+  if (_player->PlayerCamera) _player->PlayerCamera->FollowSight(ready && LeadOnAtEdge());
+  if (!ready) {  // a thumb that slides on the glass meanwhile leads nowhere
     _held = nullptr;
     _aimInput = false;
     TargetSelector()->LeavePlace();
@@ -407,7 +435,9 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   // Next comes who stands where the finger lies; a grenade keeps to its place.
   auto takesNext = [&] { return !AimsArc() && selector.HasMeantFallen() && MeansWhoIsAt(_meantAt, NearHim); };
   if (!locked && !takesNext() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
-  if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked);
+  // Who is there as he comes is aimed at by the time that a finger can lead on from him.
+  const bool isFirst = _crosshairWorldPosition == _center && HasJustCome();
+  if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked && !isFirst);
 }
 
 // The finger may have come down before he held the grenade. On what is too near for one, as his own cover, it points at
@@ -425,6 +455,18 @@ void PlayerControllsUI::AimThrowAtTouch() {
   _aimInput = true;
   _held = nullptr;
   _draggedAt = Clock::Game();
+}
+
+// A finger that has run out of glass leads on to that side, and the view with it.
+bool PlayerControllsUI::LeadOnAtEdge() {
+  const float width = float(Screen::Width()), share = _aimStartDragPosition.x / width;
+  const float side = share < GlassEdge ? -1.f : share > 1 - GlassEdge ? 1.f : 0.f;
+  if (side == 0 || EdgeLeadRate <= 0 || !_aimInput || _held || !HasLed() || TargetSelector()->IsLocked()) return false;
+  const Object& soldier = *Player()->Self();
+  const Vec3 way = (_crosshairWorldPosition - soldier.Position()).Flat();
+  if (engine::SignedAngle(soldier.Forward().Flat(), way, Vec3::Up) * side > FurthestAside) return false;
+  LeadTo(FingerPixel() + Vec2{side * EdgeLeadRate * width * Clock::GameStep(), 0});
+  return true;
 }
 
 // False once the automatic aim shall take over.
@@ -581,7 +623,9 @@ void PlayerControllsUI::UpdateLateThrow() {
 }
 
 void PlayerControllsUI::UpdateThrowAiming() {
-  bool aims = _shootingInput && Player()->WeaponController->Context.IsThrowType();
+  const WeaponContext& held = Player()->WeaponController->Context;
+  const bool hasThrown = held.IsThrowingAction() && !held.IsActionPrepared() && !held.IsThrowTooClose();
+  const bool aims = _shootingInput && held.IsThrowType() && !hasThrown && !PutsThrowAway();
   LoadoutView->SetThrowAimingSlot(aims ? Player()->EquipController->SelectedSlot() : -1);
 }
 
@@ -639,7 +683,10 @@ Vec3 PlayerControllsUI::FindThrowAside() const {
 void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {
   Vec3 seen = RenderCamera().WorldToScreen(point);
   if (seen.z <= 0) return;  // behind the camera, where its pixel would be a mirror image
-  Vec3 aim = AimThrough(Within({seen.x, seen.y}, ScreenSize() / 2, ScreenSize()), point);
+  const Vec2 pixel = Within({seen.x, seen.y}, ScreenSize() / 2, ScreenSize());
+  const engine::ViewRay ray = RenderCamera().ScreenToRay(pixel);
+  // At his distance, not on what hides him: else it would slip off him as the camera rises.
+  Vec3 aim = AimsArc() ? AimThrough(pixel, point) : Along(ray, Distance(ray.Origin, point));
   if (eased) EaseCrosshair(aim, AutoAimRate);
   else _crosshairWorldPosition = aim;
 }
@@ -711,6 +758,7 @@ void PlayerControllsUI::Describe(Type<PlayerControllsUI>& type) {
   type.Field("ControllsScreen", &Me::ControllsScreen);
   type.Field("CrosshairSensitivity", &Me::CrosshairSensitivity);
   type.Field("CrosshairDragThreshold", &Me::CrosshairDragThreshold);
+  type.Field("EdgeLeadRate", &Me::EdgeLeadRate);
   type.Field("MinAimDistanceToTarget", &Me::MinAimDistanceToTarget);
   type.Field("AimIgnoredLayer", &Me::AimIgnoredLayer);
   type.Field("DefaultCrosshair", &Me::DefaultCrosshair);

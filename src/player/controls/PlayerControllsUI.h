@@ -33,7 +33,8 @@ class PlayerControllsUI : public Component {
   Ref<Vask::UISystem::UIScreenView> ControllsScreen;  // holds the controls; this component stands above it
   float CrosshairSensitivity = 1;                     // pixels of the crosshair for one of the finger
   float CrosshairDragThreshold = 0.075f;              // inches from the press, beyond which the finger aims
-  float MinAimDistanceToTarget = 2;                   // metres; what is nearer to his chest, he aims past
+  float EdgeLeadRate = 0;            // screen widths a second that a finger at the glass's side leads on
+  float MinAimDistanceToTarget = 2;  // metres; what is nearer to his chest, he aims past
   LayerMask AimIgnoredLayer{0};
   Ref<CrosshairView> CurrentCrosshair, DefaultCrosshair;  // the one in use; that of weapons without their own
   Ref<engine::RectTransform> CrosshairZone;               // a drag stays within it; shown while he can fight
@@ -93,10 +94,13 @@ class PlayerControllsUI : public Component {
   void OnAppPause(bool paused) override;
 
  private:
+  void SteadyCrosshair();
   void UpdateCrosshair();
   void UpdateCombatInput();
   void UpdateLookAt();
   void UpdateTarget(bool canHit);  // what is at the crosshair
+  bool LeadOnAtEdge();
+  void LeadTo(Vec2 pixel);
   bool FollowFinger(bool canHit);
   std::optional<Vec3> MeantExplosive(Vec2 led) const;
   bool Holds(Vec2 led) const;
@@ -117,8 +121,9 @@ class PlayerControllsUI : public Component {
   void NoteLeap(Vec3 from);
   void ForgetLeap();
   bool HasJustLeapt() const;
-  bool HasLed() const;   // the finger has led the crosshair away, and not only slipped
-  bool AimsArc() const;  // he holds what flies in one
+  bool HasJustCome() const;  // into his cover
+  bool HasLed() const;       // the finger has led the crosshair away, and not only slipped
+  bool AimsArc() const;      // he holds what flies in one
   void AimThrowAtTouch();
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
   Vec3 FindThrowAside() const;
@@ -152,8 +157,10 @@ class PlayerControllsUI : public Component {
   int _meansBy = -1;                               // the finger that came down on whom he aims at, or has led there
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
-  Vec3 _throwAside;              // metres from there to where he aims a grenade
-  Vec3 _center;                  // where it was put last when he came into a cover
+  Vec3 _throwAside;                    // metres from there to where he aims a grenade
+  std::optional<float> _steadyHeight;  // pixels
+  Vec3 _center;                        // where it was put last when he came into a cover
+  double _cameAt = -INFINITY;          // game time
   Vec2 _meantAt;                 // pixels: where the finger came down, or led the crosshair to, to choose somebody
   Vec2 _aimStartDragPosition;    // or where the last drag ended
   Vec2 _ledFrom;                 // where it began

@@ -106,13 +106,12 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
   return FindNearest(
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
-        const float way = WayToCover(player, range, place);  // not beyond the flag, his back to them all
+        const float way = WayToCover(player, range, place);            // not beyond the flag, his back to them all
         if (_match.IsAtFlag(place) && way <= near * near) return way;  // though an arrow may lead there by now
         if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
         const float share = ShareOnTheWay(player, place);  // he expects to run ahead, not into a lane aside
-        const bool leadsOn =
-            share > Straight &&
-            PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
+        const bool leadsOn = share > Straight && PVPWaypointNavigation::IsFacingTarget(
+                                                     point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
         return leadsOn ? way / (share * share) + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {

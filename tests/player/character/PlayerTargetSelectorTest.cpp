@@ -159,6 +159,29 @@ TEST_F(HisAim, WhileHeLeansOutItIsNotOnOneFarOffForLongWhileSomebodyMuchNearerCa
   EXPECT_EQ(aimsFor(2), near);
 }
 
+TEST_F(HisAim, WhereEnemiesRunAboutItWaitsLongerForOneCloseByThanForOneFarOff) {
+  Aim->KeepsShown = true;
+  Player->Controlled->Input->SetLookOut(true);
+  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+  for (const bool isClose : {true, false}) {
+    auto* ducks = Raider("Ducks", isClose ? Vec3{-1, 1, 5} : Vec3{-3, 1, 13});
+    auto* far = Raider("Far", {3, 1, 15});
+    Aim->SuggestTarget(ducks);
+    Aim->AutoAimingUpdate();
+    wall->Size = {1, 4, 0.2f};
+    wall->Self()->SetPosition(ducks->Self()->Position() - Vec3::Forward * 0.6f);
+    auto aimsAfter = [&](float seconds) {
+      for (; seconds > 0; seconds -= 0.1f) RunFor(0.1f), Aim->AutoAimingUpdate();
+      return Aim->SelectedTarget.Get();
+    };
+    EXPECT_EQ(aimsAfter(1.5f), isClose ? ducks : far);
+    EXPECT_EQ(aimsAfter(1), far);
+    for (AttackTarget* gone : {ducks, far}) gone->DisableTarget();
+    wall->Self()->SetPosition({0, -20, 0});
+    RunFor(2);
+  }
+}
+
 TEST_F(HisAim, WhereEnemiesRunAboutItRestsForAMomentAfterAKill) {
   Aim->KeepsShown = true;
   Player->Controlled->Input->SetLookOut(true);

@@ -476,18 +476,19 @@ TEST_F(Controlling, ADragBeginsWhereTheCrosshairIsAlsoOnItsWayToARunner) {
 TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSomebodyAndNoManIsNearer) {
   struct Case {
     std::string_view Name;
-    bool Drags;
-    float HeIsAt;  // metres ahead
-    Vec2 Off;      // pixels, from the barrel's middle
+    enum { Touches, Drags, Shows } How;  // Shows: the crosshair is on it, and the finger comes down elsewhere
+    float HeIsAt;                        // metres ahead
+    Vec2 Off;                            // pixels, from the barrel's middle
     bool Explodes;
   };
   constexpr float Beside = 11.6f, Behind = 16;
-  for (const Case& each : {Case{"a drag that ends short of it", true, Beside, {68, 0}, true},
-                           {"nearer to the man", true, Beside, {130, 60}, false},
-                           {"short of one that hurts nobody", true, Behind, {68, 0}, false},
-                           {"a press on it", false, Beside, {20, -30}, true},
-                           {"on the man", false, Beside, {180, 80}, false},
-                           {"on one that hurts nobody", false, Behind, {}, false}}) {
+  for (const Case& each : {Case{"a drag that ends short of it", Case::Drags, Beside, {68, 0}, true},
+                           {"nearer to the man", Case::Drags, Beside, {130, 60}, false},
+                           {"short of one that hurts nobody", Case::Drags, Behind, {68, 0}, false},
+                           {"a press on it", Case::Touches, Beside, {20, -30}, true},
+                           {"on the man", Case::Touches, Beside, {180, 80}, false},
+                           {"on one that hurts nobody", Case::Touches, Behind, {}, false},
+                           {"a press while the crosshair is on it", Case::Shows, Beside, {}, true}}) {
     SCOPED_TRACE(each.Name);
     Screen::SetSize(540, 1200);
     Start(format(R"(, {{ "name": "He", "template": "raider", "at": [2.6, 0, {}], "turn": [0, 180, 0],
@@ -496,10 +497,11 @@ TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSom
                  each.HeIsAt));
     RunFor(1);
     auto meant = [&] { return PixelOf({0.6f, 0.45f, 11}) + each.Off; };
-    Vec2 thumb = each.Drags ? Vec2{300, 400} : meant();
+    Vec2 thumb = each.How == Case::Touches ? meant() : Vec2{300, 400};
+    if (each.How == Case::Shows) In("*Crosshair")->SetPosition({meant().x, meant().y, 0});
     Press(thumb);
     RunFor(0.6f);
-    const Vec2 way = each.Drags ? meant() - Crosshair() : Vec2{};
+    const Vec2 way = each.How == Case::Drags ? meant() - Crosshair() : Vec2{};
     for (int i = 0; i < 12; ++i) Move(thumb += way / 12);
     RunFor(1);
     EXPECT_EQ(!At("/Barrel/Whole")->Active(), each.Explodes);

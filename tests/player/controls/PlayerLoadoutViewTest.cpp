@@ -283,7 +283,9 @@ TEST_F(SlotBar, AThrowIsCalledOffByLettingGoOverItsSlot) {
   Press(Thumb);
   RunFor(1);
   Release();
-  Wait([&] { return Equip->SelectedSlot() == 0; });
+  Press(Thumb);
+  for (; Equip->SelectedSlot() != 0; Frame::Run()) ASSERT_FALSE(Shows("Grenade/Cancel")) << "it is on its way";
+  Release();
   EXPECT_EQ(Count("Grenade"), "2");
   He->WeaponController->GetAmmoEntry(dynamic_cast<Weapon*>(Controls->LoadoutView->GetItemInSlot(2)))->SetInfinity(true);
   EXPECT_EQ(Count("Grenade"), "∞");

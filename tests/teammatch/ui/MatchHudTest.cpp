@@ -10,6 +10,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "missions/scripting/SimpleTimer.h"
+#include "player/cameras/GuardedCamera.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
@@ -970,6 +971,52 @@ TEST_F(MatchHud, SentToFightSomebodyHeAimsAtThatOneOnceHeIsThere) {
   RunFor(1);
   EXPECT_EQ(Me->CombatTarget, Rival);
   EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
+}
+
+TEST_F(MatchHud, WhoFiresAsHeArrivesAimsAtSomebodyAtOnceAndADragLeadsOnFromThere) {
+  SeeBoth();
+  Put(Me, "S0");
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S1")));
+  Wait([&] { return (Point("S1")->Self()->Position() - He->Self()->Position()).Length() < 1; });
+  Vec2 thumb{400, 500};
+  engine::Input::Press(1, thumb);
+  Wait([&] { return He->CombatController->IsCombatReady(); });
+  RunFor(0.1f);
+  const auto& controls = *Scenes::FindFirst<PlayerControllsUI>();
+  auto heartOf = [](const PVPPlayerController& enemy) {
+    const Vec3 seen = Camera::Main()->WorldToScreen(enemy.SelfTarget()->AimTransform()->Position());
+    return Vec2{seen.x, seen.y};
+  };
+  const bool atFoe = Player->TargetSelector()->SelectedTarget == Foe->SelfTarget();
+  const PVPPlayerController &first = *(atFoe ? Foe : Rival), &other = *(atFoe ? Rival : Foe);
+  EXPECT_LT(Distance(controls.CrosshairPixel(), heartOf(first)), 20);
+  RunFor(0.1f);
+  const Vec2 way = heartOf(other) - controls.CrosshairPixel();
+  for (int i = 0; i < 15; ++i) {
+    engine::Input::MoveTo(1, thumb += way / 15);
+    Frame::Run();
+  }
+  EXPECT_LT(Distance(controls.CrosshairPixel(), heartOf(other)), 50);
+}
+
+TEST_F(MatchHud, AFingerThatHasRunOutOfGlassTurnsTheViewOnToThatSide) {
+  SeeBoth();
+  Kill(Foe);
+  Kill(Rival);
+  auto* controls = Scenes::FindFirst<PlayerControllsUI>();
+  Scenes::FindFirst<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
+  const float width = float(engine::Screen::Width());
+  for (const float rate : {0.f, 0.8f}) {
+    controls->EdgeLeadRate = rate;
+    RunFor(1);
+    engine::Input::Press(1, {width / 2, 500});
+    RunFor(0.5f);
+    for (float x = 0.5f; x < 0.98f; x += 0.04f) engine::Input::MoveTo(1, {x * width, 500}), Frame::Run();
+    const float before = Camera::Main()->Self()->Angles().y;
+    RunFor(0.8f);
+    EXPECT_EQ(engine::DeltaAngle(before, Camera::Main()->Self()->Angles().y) > 10, rate > 0);
+    engine::Input::Release(1);
+  }
 }
 
 TEST_F(MatchHud, WhoeverTheMatchWouldHaveHimFightHisAimStaysOnWhomHeCanHit) {
