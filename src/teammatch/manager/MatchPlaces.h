@@ -130,7 +130,7 @@ class MatchPlaces {
 
     bool Holds(Vec3 place) const { return !((place - Spawn).Flat().SqrLength() > RadiusSquared); }
   };
-  static constexpr float WayToFlag = 9, LongWayToFlag = 20;  // metres; the latter when nothing else leads on
+  static constexpr float WayToFlag = 12, LongWayToFlag = 20;  // metres; the latter when nothing else leads on
   static constexpr float LastResort = 1e6f;  // square metres; so far off counts a place for want of a better one
   // What a bot could do next in a fight, in this order.
   static constexpr std::array CombatMovementSides{NavigationSide::Left, NavigationSide::Right, NavigationSide::Forward};
