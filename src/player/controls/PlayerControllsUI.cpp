@@ -212,6 +212,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   if (!explosive && !isOnHim) explosive = explosiveAt(CrosshairPixel());
   if (explosive) {
     _crosshairWorldPosition = *explosive;
+    _steadyHeight.reset();
     _draggedAt = Clock::Game();
   } else {
     // Who takes a grenade later has pressed there for something else.
@@ -350,6 +351,7 @@ void PlayerControllsUI::OnFrame() {
   UpdateCrosshair();
   UpdateAutoReload();
   UpdateAutoSwap();
+  UpdateThrowAiming();
 }
 
 // While it is on nobody it keeps its height in the picture, though the camera rises with the soldier.
@@ -436,8 +438,10 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   auto takesNext = [&] { return !AimsArc() && selector.HasMeantFallen() && MeansWhoIsAt(_meantAt, NearHim); };
   if (!locked && !takesNext() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   // Who is there as he comes is aimed at by the time that a finger can lead on from him.
-  const bool isFirst = _crosshairWorldPosition == _center && HasJustCome();
-  if (Vec3 point; selector.TryGetAutoAimPosition(point)) MoveCrosshairToTargetUpdate(point, !locked && !isFirst);
+  const bool isFirst = !locked && _crosshairWorldPosition == _center && HasJustCome();
+  if (Vec3 point;
+      selector.TryGetAutoAimPosition(point) && (!isFirst || selector.CanBeHit(selector.SelectedTarget.Get())))
+    MoveCrosshairToTargetUpdate(point, !locked && !isFirst);
 }
 
 // The finger may have come down before he held the grenade. On what is too near for one, as his own cover, it points at
@@ -461,11 +465,13 @@ void PlayerControllsUI::AimThrowAtTouch() {
 bool PlayerControllsUI::LeadOnAtEdge() {
   const float width = float(Screen::Width()), share = _aimStartDragPosition.x / width;
   const float side = share < GlassEdge ? -1.f : share > 1 - GlassEdge ? 1.f : 0.f;
-  if (side == 0 || EdgeLeadRate <= 0 || !_aimInput || _held || !HasLed() || TargetSelector()->IsLocked()) return false;
+  const bool hasLedThere = (_aimStartDragPosition.x - _ledFrom.x) * side > Slip * Screen::Dpi();
+  if (EdgeLeadRate <= 0 || !_aimInput || _held || !hasLedThere || TargetSelector()->IsLocked()) return false;
   const Object& soldier = *Player()->Self();
   const Vec3 way = (_crosshairWorldPosition - soldier.Position()).Flat();
   if (engine::SignedAngle(soldier.Forward().Flat(), way, Vec3::Up) * side > FurthestAside) return false;
   LeadTo(FingerPixel() + Vec2{side * EdgeLeadRate * width * Clock::GameStep(), 0});
+  _draggedAt = std::max(_draggedAt, Clock::Game() - Leading);  // it needs no help while it leads on
   return true;
 }
 
@@ -687,7 +693,7 @@ void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {
   const engine::ViewRay ray = RenderCamera().ScreenToRay(pixel);
   // At his distance, not on what hides him: else it would slip off him as the camera rises.
   Vec3 aim = AimsArc() ? AimThrough(pixel, point) : Along(ray, Distance(ray.Origin, point));
-  if (eased) EaseCrosshair(aim, AutoAimRate);
+  if (eased) EaseCrosshair(aim, TargetSelector()->IsMeant() ? HoldRate : AutoAimRate);
   else _crosshairWorldPosition = aim;
 }
 
@@ -709,6 +715,7 @@ void PlayerControllsUI::ResetCrosshairToCenter() {
 // crosshair waits where that will look.
 void PlayerControllsUI::CenterCrosshair() {
   _selected = nullptr;  // whom it showed before is no longer there
+  _steadyHeight.reset();
   _leaptAt = -INFINITY;
   const HumanoidMotion& motion = *Player()->Motion;
   const WayPoint* point = motion.GetCurrentTarget();

@@ -440,6 +440,10 @@ void PlayerPlacement::FaceAsked(PVPPlayerController* shooter) {
 
 bool PlayerPlacement::IsAsked() {
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  if (PVPPlayerController* meant = selector && selector->IsMeant() ? GetPlayerAimEngagementTarget() : nullptr) {
+    _asked = meant;  // he may have been turned away from that one just as the finger came down
+    _askedAt = Clock::Game();
+  }
   return _asked && Clock::Game() < _askedAt + Obeys && selector &&
          (!selector->IsMeant() || selector->SelectedTarget == _asked->SelfTarget());
 }
@@ -594,9 +598,11 @@ void PlayerPlacement::FaceOpponent() {
   if (!_goesElsewhere || !_fighter.IsMoving() || !_fighter.IsOperational() || !_fighter.Manager ||
       WayLeft().Length() > LastSteps)
     return;
-  _opponent = FindOpponent();
-  if (_opponent) {
-    _fighter.TurnDestination(TurnedTo(_opponent.Get()));
+  if (PVPPlayerController* opponent = FindOpponent()) {
+    _opponent = opponent;
+    _fighter.TurnDestination(TurnedTo(opponent));
+  } else if (_opponent && _opponent->CanBeFought()) {
+    return;  // he will show himself again
   } else if (std::optional<PVPNavigationResult> turned = TurnedToGoal()) {
     turned->SuggestedCombatTarget = _fighter.CombatTarget;  // he may still find that one
     _fighter.TurnDestination(*turned);

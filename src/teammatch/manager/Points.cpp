@@ -229,6 +229,7 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   for (const bool towards : {false, true}) {
     auto wayThere = [&](const PVPWaypointSettings& point, Vec3 place) {
       const float there = way(point, place);
+      if (isWeak && _match.IsAtFlag(place) && LeadsTo(enemies, from, place)) return INFINITY;
       return there <= farthest && LeadsTo(_attackers, from, place) == towards ? there : INFINITY;
     };
     if (FindNearest(actor, wayThere, suits, result) || FindNearest(actor, wayThere, hides, result)) return true;

@@ -476,9 +476,10 @@ TEST_F(Controlling, ADragBeginsWhereTheCrosshairIsAlsoOnItsWayToARunner) {
 TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSomebodyAndNoManIsNearer) {
   struct Case {
     std::string_view Name;
-    enum { Touches, Drags, Shows } How;  // Shows: the crosshair is on it, and the finger comes down elsewhere
-    float HeIsAt;                        // metres ahead
-    Vec2 Off;                            // pixels, from the barrel's middle
+    // Shows: the crosshair is on it, and the finger comes down elsewhere. Adds: it is the second; the first leads away.
+    enum { Touches, Drags, Shows, Adds } How;
+    float HeIsAt;  // metres ahead
+    Vec2 Off;      // pixels, from the barrel's middle
     bool Explodes;
   };
   constexpr float Beside = 11.6f, Behind = 16;
@@ -488,7 +489,8 @@ TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSom
                            {"a press on it", Case::Touches, Beside, {20, -30}, true},
                            {"on the man", Case::Touches, Beside, {180, 80}, false},
                            {"on one that hurts nobody", Case::Touches, Behind, {}, false},
-                           {"a press while the crosshair is on it", Case::Shows, Beside, {}, true}}) {
+                           {"a press while the crosshair is on it", Case::Shows, Beside, {}, true},
+                           {"a second finger's press", Case::Adds, Beside, {}, true}}) {
     SCOPED_TRACE(each.Name);
     Screen::SetSize(540, 1200);
     Start(format(R"(, {{ "name": "He", "template": "raider", "at": [2.6, 0, {}], "turn": [0, 180, 0],
@@ -501,12 +503,28 @@ TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSom
     if (each.How == Case::Shows) In("*Crosshair")->SetPosition({meant().x, meant().y, 0});
     Press(thumb);
     RunFor(0.6f);
-    const Vec2 way = each.How == Case::Drags ? meant() - Crosshair() : Vec2{};
+    const Vec2 way = each.How == Case::Drags  ? meant() - Crosshair()
+                     : each.How == Case::Adds ? Vec2{150, 900} - Crosshair()
+                                              : Vec2{};
     for (int i = 0; i < 12; ++i) Move(thumb += way / 12);
+    if (each.How == Case::Adds) Press(meant(), 1);
     RunFor(1);
+    if (each.How == Case::Adds) Release(1);
     EXPECT_EQ(!At("/Barrel/Whole")->Active(), each.Explodes);
     Release();
   }
+}
+
+TEST_F(Controlling, PutElsewhereHeAimsStraightAheadWhereverAFingerHasLedBefore) {
+  Screen::SetSize(540, 1200);
+  Start(R"(, { "name": "Other", "template": "cover-point", "at": [8, 0, 3], "turn": [0, 90, 0] })");
+  Vec2 thumb{300, 400};
+  Press(thumb);
+  for (int i = 0; i < 12; ++i) Move(thumb += Vec2{0, 35});
+  Release();
+  He->GoTeleport(At("/Other")->Get<WayPoint>());
+  RunFor(1);
+  EXPECT_LT(Distance(Crosshair(), {270, 600}), 10);
 }
 
 TEST_F(Controlling, AFingerOnAnEnemyMeansHimThoughOthersAreNearerOrSeenBetter) {

@@ -287,6 +287,18 @@ TEST_F(SlotBar, AThrowIsCalledOffByLettingGoOverItsSlot) {
   for (; Equip->SelectedSlot() != 0; Frame::Run()) ASSERT_FALSE(Shows("Grenade/Cancel")) << "it is on its way";
   Release();
   EXPECT_EQ(Count("Grenade"), "2");
+
+  Take(2);
+  Press(Thumb);
+  RunFor(1);
+  Release();
+  TapOn(Slot("Grenade"));  // another, at once
+  Press(Thumb);
+  RunFor(2);
+  EXPECT_TRUE(Held().IsActionPrepared() && Shows("Grenade/Cancel"));
+  Move(Ui::CenterOf(Slot("Grenade")).Pixel);
+  Release();
+  EXPECT_EQ(Count("Grenade"), "1");
   He->WeaponController->GetAmmoEntry(dynamic_cast<Weapon*>(Controls->LoadoutView->GetItemInSlot(2)))->SetInfinity(true);
   EXPECT_EQ(Count("Grenade"), "∞");
 }

@@ -202,5 +202,8 @@ TEST_F(MatchCombat, CoverKeepsThePlayerAtTheFlagWhenItCan) {
   Put(Rival, "N1");
   EXPECT_EQ(CoverFor(Me), "S3");
   Health->SetHealth(10);
-  EXPECT_EQ(CoverFor(Me), "S2") << "weak as he is, he isn't led to one who waits there";
+  for (const float way : {2.f, 5.f}) {  // though it is farther
+    Move("S2", {way, 0, -6}, -90);
+    EXPECT_EQ(CoverFor(Me), "S2") << "weak as he is, he isn't led to one who waits there";
+  }
 }

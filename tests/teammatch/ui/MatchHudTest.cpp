@@ -3,6 +3,7 @@
 #include "characters/rig/HumanoidBody.h"
 #include "core/events/GameEvents.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Inspection.h"
@@ -953,6 +954,26 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
   }
 }
 
+TEST_F(MatchHud, WhomHeWillFaceStaysTheOneThoughSomethingHidesHimForAMoment) {
+  Open(R"("Targets": ["/Middle"])");
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("S3", {2, 0, -7}, 45);
+  Move("N1", {14, 0, -7}, -90);
+  Put(Foe, "N1");
+  Put(Me, "S0");
+  Kill(Rival);
+  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+  wall->Size = {0.2f, 4, 6};
+  wall->Self()->SetPosition({9, -20, -7});
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  Wait([&] { return Distance(Me->CurrentNavigation.PointPose.Position, He->Self()->Position()) < 2.4f; });
+  auto faces = [&] { return Me->CurrentPlacementPose().Rotation.EulerAngles().y; };
+  ASSERT_NEAR(faces(), 90, 3);
+  wall->Self()->SetPosition({9, 1, -7});
+  RunFor(0.1f);
+  EXPECT_NEAR(faces(), 90, 3);
+}
+
 TEST_F(MatchHud, SentToFightSomebodyHeAimsAtThatOneOnceHeIsThere) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
@@ -1006,15 +1027,23 @@ TEST_F(MatchHud, AFingerThatHasRunOutOfGlassTurnsTheViewOnToThatSide) {
   auto* controls = Scenes::FindFirst<PlayerControllsUI>();
   Scenes::FindFirst<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
   const float width = float(engine::Screen::Width());
-  for (const float rate : {0.f, 0.8f}) {
-    controls->EdgeLeadRate = rate;
+  struct Case {
+    float Rate, From, Up;  // Up: pixels
+    float Turns;           // degrees, at least; 0: not at all
+  };
+  for (const Case& each : {Case{0, 0.5f, 0, 0}, {0.8f, 0.95f, 150, 0}, {0.8f, 0.5f, 0, 20}}) {
+    controls->EdgeLeadRate = each.Rate;
     RunFor(1);
-    engine::Input::Press(1, {width / 2, 500});
+    engine::Input::Press(1, {each.From * width, 500});
     RunFor(0.5f);
-    for (float x = 0.5f; x < 0.98f; x += 0.04f) engine::Input::MoveTo(1, {x * width, 500}), Frame::Run();
+    for (float done = 0; done < 1; done += 0.08f) {
+      engine::Input::MoveTo(1, {engine::Lerp(each.From, 0.97f, done) * width, 500 + each.Up * done});
+      Frame::Run();
+    }
     const float before = Camera::Main()->Self()->Angles().y;
-    RunFor(0.8f);
-    EXPECT_EQ(engine::DeltaAngle(before, Camera::Main()->Self()->Angles().y) > 10, rate > 0);
+    RunFor(2);
+    const float turned = engine::DeltaAngle(before, Camera::Main()->Self()->Angles().y);
+    EXPECT_TRUE(each.Turns > 0 ? turned > each.Turns : std::abs(turned) < 5) << turned;
     engine::Input::Release(1);
   }
 }
