@@ -268,15 +268,15 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
                          : leansOut && SelectedTarget && !IsRunning(*SelectedTarget) ? Patience
                                                                                      : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
-    // One close by is left longer for who is as close than for somebody far behind him.
     const bool isCloseBy = KeepsShown && WayTo(*SelectedTarget) < CloseBy;
-    const float farPatience = isCloseBy || (_meant && IsInView(_meant.Get())) ? LooksOutAgain : FarPatience;
-    const bool waits = leansOut && Clock::Game() < _inTheOpenAt + farPatience;
-    auto isAsClose = [&](const AttackTarget& target) {
-      return isCloseBy && Clock::Game() >= _inTheOpenAt + FarPatience && !IsMuchNearer(*SelectedTarget, target);
+    const bool isMeantInView = _meant && IsInView(_meant.Get());
+    auto waits = [&](bool longer) {
+      return leansOut && Clock::Game() < _inTheOpenAt + (longer ? LooksOutAgain : FarPatience);
     };
+    // One close by is left sooner for who is as close than for somebody far behind him.
     auto isBetter = [&](const AttackTarget* target) {
-      return isInReach(target) && (!waits || IsAtCrosshair(target) || isAsClose(*target));
+      const bool waitsLonger = isCloseBy ? IsMuchNearer(*SelectedTarget, *target) : isMeantInView;
+      return isInReach(target) && (!waits(waitsLonger) || IsAtCrosshair(target));
     };
     auto standsBetter = [&](const AttackTarget* target) { return !IsRunning(*target) && isBetter(target); };
     if (SelectNearTarget(standsBetter) || SelectNearTarget(isBetter)) {
@@ -284,7 +284,8 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
       return;
     }
     const bool isBehindSomething = !IsInTheOpen(SelectedTarget->AimTransform()->Position());
-    if (leansOut && !waits && isBehindSomething && !IsAwaited(SelectedTarget.Get())) DeselectCurrentTarget();
+    if (leansOut && !waits(isCloseBy || isMeantInView) && isBehindSomething && !IsAwaited(SelectedTarget.Get()))
+      DeselectCurrentTarget();
   }
   if (SelectedTarget && _isManualTargetSelection) return;
   const bool stays = SelectedTarget && (leansOut || KeepsShown) && isInReach(SelectedTarget.Get());

@@ -79,6 +79,14 @@ Vec2 Within(Vec2 point, Vec2 center, Vec2 size) {
   return {engine::Clamp(point.x, low.x, high.x), engine::Clamp(point.y, low.y, high.y)};
 }
 
+Vec2 OnScreen(Vec2 pixel) { return Within(pixel, ScreenSize() / 2, ScreenSize()); }
+
+// Where that pixel shows, at the point's distance.
+Vec3 AsFarAs(Vec3 point, Vec2 pixel) {
+  const engine::ViewRay ray = RenderCamera().ScreenToRay(pixel);
+  return Along(ray, Distance(ray.Origin, point));
+}
+
 }  // namespace
 
 void PlayerControllsUI::Initialize(PlayerHumanoid* player) {
@@ -351,7 +359,7 @@ void PlayerControllsUI::OnFrame() {
   UpdateCrosshair();
   UpdateAutoReload();
   UpdateAutoSwap();
-  UpdateThrowAiming();
+  if (_shootingInput) UpdateThrowAiming();
 }
 
 // While it is on nobody it keeps its height in the picture, though the camera rises with the soldier.
@@ -539,9 +547,7 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
 bool PlayerControllsUI::HoldAim() {
   Vec3 point;
   if (!TargetSelector()->TryGetHeldPosition(point) || RenderCamera().WorldToScreen(point).z <= 0) return false;
-  const engine::ViewRay ray =
-      RenderCamera().ScreenToRay(Within(PixelOf(point) + Vec2{LeadOnHeld(point), 0}, ScreenSize() / 2, ScreenSize()));
-  EaseCrosshair(Along(ray, Distance(ray.Origin, point)), HoldRate);
+  EaseCrosshair(AsFarAs(point, OnScreen(PixelOf(point) + Vec2{LeadOnHeld(point), 0})), HoldRate);
   return true;
 }
 
@@ -689,10 +695,9 @@ Vec3 PlayerControllsUI::FindThrowAside() const {
 void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {
   Vec3 seen = RenderCamera().WorldToScreen(point);
   if (seen.z <= 0) return;  // behind the camera, where its pixel would be a mirror image
-  const Vec2 pixel = Within({seen.x, seen.y}, ScreenSize() / 2, ScreenSize());
-  const engine::ViewRay ray = RenderCamera().ScreenToRay(pixel);
-  // At his distance, not on what hides him: else it would slip off him as the camera rises.
-  Vec3 aim = AimsArc() ? AimThrough(pixel, point) : Along(ray, Distance(ray.Origin, point));
+  const Vec2 pixel = OnScreen({seen.x, seen.y});
+  // Not on what hides him: else it would slip off him as the camera rises.
+  const Vec3 aim = AimsArc() ? AimThrough(pixel, point) : AsFarAs(point, pixel);
   if (eased) EaseCrosshair(aim, TargetSelector()->IsMeant() ? HoldRate : AutoAimRate);
   else _crosshairWorldPosition = aim;
 }
@@ -733,11 +738,6 @@ void PlayerControllsUI::OnDestination() {
 // --- what the soldier tells ------------------------------------------------------------------------------------------
 
 void PlayerControllsUI::OnEquipChanged(int) {
-  UpdateThrowAiming();
-  OnWeaponChanged();
-}
-
-void PlayerControllsUI::OnWeaponChanged() {
   Weapon* weapon = Player()->WeaponController->Context.Weapon.Get();
   if (CurrentCrosshair && CurrentCrosshair != DefaultCrosshair) Object::Destroy(CurrentCrosshair->Self());
   const CrosshairView* own = weapon && weapon->WeaponData ? weapon->WeaponData->Crosshair.Get() : nullptr;

@@ -33,8 +33,8 @@ class PlayerControllsUI : public Component {
   Ref<Vask::UISystem::UIScreenView> ControllsScreen;  // holds the controls; this component stands above it
   float CrosshairSensitivity = 1;                     // pixels of the crosshair for one of the finger
   float CrosshairDragThreshold = 0.075f;              // inches from the press, beyond which the finger aims
-  float EdgeLeadRate = 0;            // screen widths a second that a finger at the glass's side leads on
-  float MinAimDistanceToTarget = 2;  // metres; what is nearer to his chest, he aims past
+  float EdgeLeadRate = 0;                             // screen widths a second, by a finger at the glass's side
+  float MinAimDistanceToTarget = 2;                   // metres; what is nearer to his chest, he aims past
   LayerMask AimIgnoredLayer{0};
   Ref<CrosshairView> CurrentCrosshair, DefaultCrosshair;  // the one in use; that of weapons without their own
   Ref<engine::RectTransform> CrosshairZone;               // a drag stays within it; shown while he can fight
@@ -136,7 +136,6 @@ class PlayerControllsUI : public Component {
   Vec2 FingerPixel() const;                  // where it leads
 
   void OnEquipChanged(int slot);
-  void OnWeaponChanged();
   void LetGo();
   void OnCancelThrow();
   void OnWeaponHit(Weapon* weapon, std::string shooter, DamageData damage);
@@ -158,7 +157,7 @@ class PlayerControllsUI : public Component {
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
   Vec3 _throwAside;                    // metres from there to where he aims a grenade
-  std::optional<float> _steadyHeight;  // pixels
+  std::optional<float> _steadyHeight;  // pixels; while it is on nobody
   Vec3 _center;                        // where it was put last when he came into a cover
   double _cameAt = -INFINITY;          // game time
   Vec2 _meantAt;                 // pixels: where the finger came down, or led the crosshair to, to choose somebody

@@ -440,16 +440,17 @@ void PlayerPlacement::FaceAsked(PVPPlayerController* shooter) {
 
 bool PlayerPlacement::IsAsked() {
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  if (PVPPlayerController* meant = selector && selector->IsMeant() ? GetPlayerAimEngagementTarget() : nullptr) {
-    _asked = meant;  // he may have been turned away from that one just as the finger came down
-    _askedAt = Clock::Game();
-  }
   return _asked && Clock::Game() < _askedAt + Obeys && selector &&
          (!selector->IsMeant() || selector->SelectedTarget == _asked->SelfTarget());
 }
 
 // The picture is hardly wider than his window, and while he leans out narrower.
 bool PlayerPlacement::TurnToUnseen() {
+  PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  if (PVPPlayerController* meant = selector && selector->IsMeant() ? GetPlayerAimEngagementTarget() : nullptr) {
+    _asked = meant;  // he may have been turned away from that one just as the finger came down
+    _askedAt = Clock::Game();
+  }
   const bool isBusy = IsBusyAiming(), isAsked = IsAsked();
   const bool reloads = _fighter.Controlled->WeaponController->IsReloading();
   if (isAsked && reloads) _askedAt = Clock::Game();  // then he turns as soon as he has
@@ -467,7 +468,7 @@ bool PlayerPlacement::TurnToUnseen() {
   _fighter.ApplyNavigation(turned);
   if (_fighter.CurrentWaypoint.Id() == stoodAt) return false;  // somebody else stands too near
   // Or, still leaning out, he would go on aiming at the other.
-  if (PlayerTargetSelector* selector = GetPlayerTargetSelector()) selector->SuggestTarget(enemy->SelfTarget());
+  if (selector) selector->SuggestTarget(enemy->SelfTarget());
   _turnedTo = enemy;
   _turnedAt = Clock::Game();
   _asked = nullptr;

@@ -216,20 +216,24 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   const Vec3 from = actor->TacticalPosition();
   const bool isWeak = IsWeak(*actor);
   const float farthest = isWeak ? Square(LongRun) : INFINITY;
-  std::vector<Ref<PVPPlayerController>> enemies;  // whoever waits at the flag will fire at him, too
+  std::vector<Ref<PVPPlayerController>> enemies;
   std::ranges::copy_if(*_match.Fighters(), std::back_inserter(enemies), [&](const Ref<PVPPlayerController>& other) {
     return other && _match.AreEnemies(actor, other.Get()) && other->CanBeFought();
   });
+  // Whoever waits at the flag will fire at him, too.
+  auto isAwaited = [&](Vec3 place) { return _match.IsAtFlag(place) && LeadsTo(enemies, from, place); };
+  auto wayFor = [&](const PVPWaypointSettings& point, Vec3 place) {
+    return isWeak && isAwaited(place) ? INFINITY : way(point, place);
+  };
   for (const bool towards : {false, true}) {
     auto atFlag = [&](const PVPWaypointSettings& point, Vec3 place) {
-      return _match.IsAtFlag(place) && LeadsTo(enemies, from, place) == towards ? way(point, place) : INFINITY;
+      return _match.IsAtFlag(place) && isAwaited(place) == towards ? wayFor(point, place) : INFINITY;
     };
-    if (_match.IsAtFlag(from) && !(towards && isWeak) && FindNearest(actor, atFlag, hides, result)) return true;
+    if (_match.IsAtFlag(from) && FindNearest(actor, atFlag, hides, result)) return true;
   }
   for (const bool towards : {false, true}) {
     auto wayThere = [&](const PVPWaypointSettings& point, Vec3 place) {
-      const float there = way(point, place);
-      if (isWeak && _match.IsAtFlag(place) && LeadsTo(enemies, from, place)) return INFINITY;
+      const float there = wayFor(point, place);
       return there <= farthest && LeadsTo(_attackers, from, place) == towards ? there : INFINITY;
     };
     if (FindNearest(actor, wayThere, suits, result) || FindNearest(actor, wayThere, hides, result)) return true;
