@@ -62,10 +62,10 @@ bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
   return follows;
 }
 
-bool PlayerTargetSelector::TryGetHeldPosition(Vec3& position) const {
+bool PlayerTargetSelector::TryGetHeldPosition(Vec3& position, bool leadsUp) const {
   if (!TryGetAutoAimPosition(position)) return false;
   const auto* soldier = SelectedTarget->Self()->GetInParents<Humanoid>();
-  if (!soldier || soldier->Motion->IsMoving()) return true;
+  if (!soldier || (soldier->Motion->IsMoving() && !leadsUp)) return true;
   const Vec3 head = soldier->Body->Head->ToWorld(HeadMiddle);
   if (IsInTheOpen(head) || !IsInTheOpen(position)) position = head;
   return true;

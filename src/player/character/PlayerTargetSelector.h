@@ -37,9 +37,10 @@ class PlayerTargetSelector : public Component {
 
   bool IsLocked() const { return SelectedSelectableTarget && SelectedSelectableTarget->AimLock; }
   bool AutoAiming() const { return SelectedSelectableTarget && SelectedSelectableTarget->AutoAiming; }
-  static bool IsRunning(const AttackTarget& target);    // a soldier on his way
-  bool TryGetAutoAimPosition(Vec3& position) const;     // where the crosshair is drawn to; zero when nowhere
-  bool TryGetHeldPosition(Vec3& position) const;        // the same for a drag: the head of who stands
+  static bool IsRunning(const AttackTarget& target);  // a soldier on his way
+  bool TryGetAutoAimPosition(Vec3& position) const;   // where the crosshair is drawn to; zero when nowhere
+  // The same for a drag: his head, if he stands or the finger leads up to it.
+  bool TryGetHeldPosition(Vec3& position, bool leadsUp) const;
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels; once he aims, only what his gun reaches
   bool IsOutOfThrow(Vec2 screenPoint) const;  // the grenade that he aims wouldn't hurt who shows there, or land at all
   bool IsNearTarget(Vec2 screenPoint) const;  // the chosen one, whom he can hit: shots pass close by

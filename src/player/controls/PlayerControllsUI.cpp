@@ -8,6 +8,7 @@
 #include "core/time/GameTime.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/navigation/NavAgent.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -44,10 +45,9 @@ constexpr double Reaction = 0.5;       // seconds from what he sees to what his 
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
-constexpr float LongestLead = 0.8f;    // metres
 constexpr float GlassEdge = 0.08f;     // widths of the screen
 constexpr float FurthestAside = 45;    // degrees from straight ahead
-constexpr float BelowHeart = 0.01f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
+constexpr float BelowHeart = 0.01f, AboveHeart = 0.002f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float Trail = 0.12f;                          // the same: how far the automatic aim may be behind who runs
 constexpr float ThumbsRest = 0.4f;                      // the same: below that one points at nothing
 constexpr float OnBarrel = 0.015f, NearBarrel = 0.05f;  // the same
@@ -546,18 +546,19 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
 
 bool PlayerControllsUI::HoldAim() {
   Vec3 point;
-  if (!TargetSelector()->TryGetHeldPosition(point) || RenderCamera().WorldToScreen(point).z <= 0) return false;
+  const bool leadsUp = _ledOn.y > AboveHeart * float(Screen::Height());
+  if (!TargetSelector()->TryGetHeldPosition(point, leadsUp) || RenderCamera().WorldToScreen(point).z <= 0) return false;
   EaseCrosshair(AsFarAs(point, OnScreen(PixelOf(point) + Vec2{LeadOnHeld(point), 0})), HoldRate);
   return true;
 }
 
-// Pixels ahead of him while he runs: as far as the finger leads, but no farther than where shots still pass close by.
-// Behind him they would never meet him.
+// Pixels ahead of him while he runs: so far that the eased crosshair is on him, or farther where the finger leads, but
+// only while shots still pass close by. Behind him they would never meet him.
 float PlayerControllsUI::LeadOnHeld(Vec3 point) const {
   if (!PlayerTargetSelector::IsRunning(*_held)) return 0;
-  const Vec3 way = _held->Self()->GetInParents<Humanoid>()->Self()->Forward();
-  const float most = PixelOf(point + way * LongestLead).x - PixelOf(point).x;
-  return engine::Clamp(_ledOn.x, std::min(most, 0.f), std::max(most, 0.f));
+  const Vec3 run = _held->Self()->GetInParents<Humanoid>()->Self()->Get<engine::NavAgent>()->Velocity();
+  const float least = PixelOf(point + run / HoldRate).x - PixelOf(point).x, most = 2 * least;
+  return engine::Clamp(_ledOn.x, std::min(least, most), std::max(least, most));
 }
 
 void PlayerControllsUI::UpdateAutoReload() {

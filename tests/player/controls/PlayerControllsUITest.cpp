@@ -166,6 +166,27 @@ TEST_F(Controlling, ARunnerWhomAFingerHoldsFromBehindIsFiredAtAllTheSame) {
   Release();
 }
 
+TEST_F(Controlling, ADragUpToARunnersHeadStaysOnItAsHeRuns) {
+  Start(R"(, { "name": "Runner", "template": "raider", "at": [-3.5, 0, 14], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Right", "template": "cover-point", "at": [3.5, 0, 14] })");
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  Press(Thumb);
+  RunFor(1);
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return runner->Self()->Position().x > -2.5f; });
+  for (int i = 1; i <= 5; ++i) Move(Thumb + Vec2{0, 8.f * float(i)});
+  RunFor(0.4f);
+  float furthest = 0;
+  int frames = 0;
+  for (; runner->Self()->Position().x < 2; Frame::Run(), ++frames)
+    furthest = std::max(furthest, Distance(Crosshair(), PixelOf(runner->Body->Head->ToWorld({0, 0.1f, 0}))));
+  const float metre = Distance(PixelOf(runner->Self()->Position()), PixelOf(runner->Self()->Position() + Vec3::Up));
+  EXPECT_GT(frames, 10);
+  EXPECT_LT(furthest, 0.2f * metre);
+  Release();
+}
+
 TEST_F(Controlling, WhomOnlyTheCameraSeesOverACrateIsNoTargetUntilADragLeadsToHisHead) {
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 14], "turn": [0, 180, 0],
                  "set": { ":SimpleBot": { "Health": 100000 } } },
