@@ -242,7 +242,8 @@ bool PlayerTargetSelector::SelectCloseTarget() {
   if (!SelectedTarget || !SelectedTarget->IsActive() || _isNamed || IsMeant()) return false;
   const bool keepsFar = Clock::Game() < _selectedAt + KeepsFar;
   auto isClose = [&](const AttackTarget* target) {
-    return IsMuchNearer(*target, *SelectedTarget) && (!keepsFar || WayTo(*target) < CloseBy) && IsInReach(target);
+    const bool isWorthIt = !keepsFar || (WayTo(*target) < CloseBy && !IsRunning(*target));  // who runs by soon hides
+    return isWorthIt && IsMuchNearer(*target, *SelectedTarget) && IsInReach(target);
   };
   if (!SelectNearTarget(isClose)) return false;
   _isManualTargetSelection = true;

@@ -42,10 +42,11 @@ constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, afte
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
 constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
+constexpr double Unnoticed = 0.3;      // seconds that a finger still goes by where the crosshair has just been
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
-constexpr float GlassEdge = 0.08f;     // widths of the screen
+constexpr float GlassEdge = 0.12f;     // widths of the screen
 constexpr float FurthestAside = 45;    // degrees from straight ahead
 constexpr float BelowHeart = 0.01f, AboveHeart = 0.002f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float Trail = 0.12f;                          // the same: how far the automatic aim may be behind who runs
@@ -314,7 +315,7 @@ void PlayerControllsUI::ForgetLeap() {
 bool PlayerControllsUI::HasJustCome() const { return Clock::Game() < _cameAt + Reaction; }
 
 // By itself to another, so that his finger may still mean the one before.
-bool PlayerControllsUI::HasJustLeapt() const { return Clock::Real() < _leaptAt + Reaction; }
+bool PlayerControllsUI::HasJustLeapt() const { return Clock::Real() < _leaptAt + Unnoticed; }
 
 bool PlayerControllsUI::HasLed() const {
   return _held ? _held != _found : Distance(_aimStartDragPosition, _ledFrom) > Slip * Screen::Dpi();
@@ -447,8 +448,8 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   if (!locked && !takesNext() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   // Who is there as he comes is aimed at by the time that a finger can lead on from him.
   const bool isFirst = !locked && _crosshairWorldPosition == _center && HasJustCome();
-  if (Vec3 point;
-      selector.TryGetAutoAimPosition(point) && (!isFirst || selector.CanBeHit(selector.SelectedTarget.Get())))
+  if (Vec3 point; selector.TryGetAutoAimPosition(point) &&
+                  (!isFirst || selector.IsMeant() || selector.CanBeHit(selector.SelectedTarget.Get())))
     MoveCrosshairToTargetUpdate(point, !locked && !isFirst);
 }
 

@@ -566,12 +566,13 @@ void PlayerPlacement::LookAhead() const {
     camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(way)), false);
 }
 
-// Whom his finger means, then whom he sees, then who may have ducked in the picture, of either rather the one whom he
-// was sent to fight, then that one anyhow, then who is ahead of that cover. Once found he stays the one, or the view
-// would swing to and fro.
+// Whom his finger means, though that one has ducked. Else whom he sees, then who may have ducked in the picture, of
+// either rather the one whom he was sent to fight, then that one anyhow, then who is ahead of that cover. Once found he
+// stays the one, or the view would swing to and fro.
 PVPPlayerController* PlayerPlacement::FindOpponent() {
   const PVPmanager& match = *_fighter.Manager;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  if (PVPPlayerController* meant = selector && selector->IsMeant() ? Chosen() : nullptr) return meant;
   auto canFight = [&](PVPPlayerController* enemy) {
     return enemy && match.IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
   };
@@ -579,10 +580,6 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
     return PVPPlayerController::Nearest(*match.Fighters(), _fighter.CurrentNavigation.PointPose.Position,
                                         [&](PVPPlayerController* enemy) { return suits(enemy) && canFight(enemy); });
   };
-  if (PVPPlayerController* meant = nearest([&](PVPPlayerController* enemy) {
-        return selector && selector->IsMeant() && selector->SelectedTarget == enemy->SelfTarget();
-      }))
-    return meant;
   if (canFight(_opponent.Get())) return _opponent.Get();
   PVPPlayerController* sentFor = canFight(_fighter.CombatTarget.Get()) ? _fighter.CombatTarget.Get() : nullptr;
   auto best = [&](auto suits) { return sentFor && suits(sentFor) ? sentFor : nearest(suits); };

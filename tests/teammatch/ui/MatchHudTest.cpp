@@ -954,6 +954,24 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
   }
 }
 
+TEST_F(MatchHud, WhoComesToHisCoverFacesWhomAFingerMeansThoughThatOneHasDucked) {
+  Open();
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("S3", {2, 0, -7}, 45);
+  Move("N1", {14, 0, -7}, -90);
+  Move("N3", {10, 0, 1}, -135);
+  Put(Foe, "N1");
+  Put(Rival, "N3");
+  Put(Me, "S0");
+  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+  wall->Size = {4, 4, 0.2f};
+  wall->Self()->SetPose({9.3f, 1, 0.3f}, Quat::Euler(0, 45, 0));
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  Player->TargetSelector()->Mean(Rival->SelfTarget());
+  Wait([&] { return Me->IsStationaryInCover(); });
+  EXPECT_NEAR(Me->CurrentPlacementPose().Rotation.EulerAngles().y, 45, 3) << "Foe stands in the open, at 90";
+}
+
 TEST_F(MatchHud, WhomHeWillFaceStaysTheOneThoughSomethingHidesHimForAMoment) {
   Open(R"("Targets": ["/Middle"])");
   Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
