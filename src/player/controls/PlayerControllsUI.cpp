@@ -43,6 +43,7 @@ constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody 
 constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
 constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
 constexpr double Unnoticed = 0.3;      // seconds that a finger still goes by where the crosshair has just been
+constexpr double LoadTime = 1;         // for all that he carries, as he runs
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
@@ -107,6 +108,8 @@ void PlayerControllsUI::Initialize(PlayerHumanoid* player) {
   OnEquipChanged(soldier.EquipController->SelectedSlot());
   soldier.Motion->TeleportEvent.Add(this, &PlayerControllsUI::CenterCrosshair);
   soldier.Motion->DestinationEvent.Add(this, &PlayerControllsUI::OnDestination);
+  soldier.Motion->MoveEvent.Add(this, &PlayerControllsUI::OnSetOut);
+  soldier.Motion->DestinationTransitionEvent.Add(this, &PlayerControllsUI::OnLastSteps);
   soldier.WeaponController->StartReloadEvent.Add(this, &PlayerControllsUI::OnReloadStarted);
   soldier.WeaponController->EndReloadEvent.Add(this, &PlayerControllsUI::OnReloadEnded);
   soldier.WeaponController->CancelReloadEvent.Add(this, &PlayerControllsUI::OnReloadEnded);
@@ -569,23 +572,22 @@ void PlayerControllsUI::UpdateAutoReload() {
   if (!_controlsEnabled || !_autoReloadEnabled || weapons.IsReloading()) return;
   const WeaponContext& held = weapons.Context;
   const bool onHisWay = Player()->Motion->IsMoving() && !Player()->CombatController->IsCombatReady();
-  // With rounds enough he wants to fire as soon as he is there, and not to be reloading still.
   if (held.CanReload() && (held.IsNeedReload() || (onHisWay && IsLow(*held.Reloadable)))) Player()->Reload();
-  else if (onHisWay) FillGuns();
 }
 
-void PlayerControllsUI::FillGuns() {
-  bool filled = false;
+// Who has run some way has had the time to load all that he carries, and can fire as he arrives.
+void PlayerControllsUI::OnLastSteps(WayPoint*) {
+  if (!_controlsEnabled || !_autoReloadEnabled || Clock::Game() < _setOutAt + LoadTime) return;
+  Player()->WeaponController->CancelReload();
   for (const auto& slot : Player()->Inventory->Slots) {
     auto* weapon = dynamic_cast<Weapon*>(slot.Item.Get());
     auto* gun = dynamic_cast<IWeaponReloadable*>(weapon);
     const int room = gun ? gun->BulletMax() - gun->Bullets() : 0;
     if (room <= 0) continue;
     const std::shared_ptr<AmmoEntry> reserve = Player()->WeaponController->GetAmmoEntry(weapon);
-    const int rounds = reserve ? reserve->Take(room) : room;
-    if (rounds > 0) gun->FillAmmo(rounds), filled = true;
+    if (const int rounds = reserve ? reserve->Take(room) : room; rounds > 0) gun->FillAmmo(rounds);
   }
-  if (filled) LoadoutView->UpdateView();
+  LoadoutView->UpdateView();
 }
 
 void PlayerControllsUI::UpdateAutoSwap() {

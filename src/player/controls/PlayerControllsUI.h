@@ -11,6 +11,7 @@ class ItemDataSO;
 class PlayerHumanoid;
 class PlayerLoadoutView;
 class PlayerTargetSelector;
+class WayPoint;
 class Weapon;
 namespace engine {
 class Button;
@@ -26,8 +27,8 @@ class UIScreenView;
 // once that drags. Who is near to where that leads is held: the crosshair stays on his head, or as far ahead of him
 // while he runs as the finger leads, until that leads away from him, or he falls or hides. A press on an enemy means
 // him. One on a barrel, or a drag that ends near one, means that, if its blast would reach an enemy and not him. Empty
-// weapons are reloaded, or changed for one that isn't; on his way he fills up all that he carries, first the one that
-// he holds. Nothing happens before Initialize.
+// weapons are reloaded, or changed for one that isn't; on his way he loads all that he carries. Nothing happens before
+// Initialize.
 class PlayerControllsUI : public Component {
  public:
   Ref<Vask::UISystem::UIScreenView> ControllsScreen;  // holds the controls; this component stands above it
@@ -107,7 +108,6 @@ class PlayerControllsUI : public Component {
   bool HoldAim();
   float LeadOnHeld(Vec3 point) const;
   void UpdateAutoReload();
-  void FillGuns();
   void UpdateAutoSwap();
   bool FetchesThrow() const;
   bool PutsThrowAway() const;
@@ -130,6 +130,8 @@ class PlayerControllsUI : public Component {
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
   void CenterCrosshair();
   void OnDestination();
+  void OnSetOut() { _setOutAt = Clock::Game(); }
+  void OnLastSteps(WayPoint*);
   void PutCrosshair(Vec3 aim);
   void EaseCrosshair(Vec3 aim, float rate);  // shares of the remaining way, a second
   Vec2 HeartOfHeld() const;                  // pixels
@@ -153,6 +155,7 @@ class PlayerControllsUI : public Component {
   bool _asksForThrow = false;                      // it came down while he drew what he throws
   float _throwsIn = 0;                             // seconds from when he can; 0: no such press waits
   int _slotToReload = -1;                          // once its weapon is drawn
+  double _setOutAt = 0;                            // game time
   int _meansBy = -1;                               // the finger that came down on whom he aims at, or has led there
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;

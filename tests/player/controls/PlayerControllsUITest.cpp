@@ -1160,19 +1160,15 @@ TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCa
   }
 
   auto* carried = dynamic_cast<IWeaponReloadable*>(He->Inventory->Slots[0].Item.Get());
-  carried->SetBullets(4);
-  RunFor(0.5f);
-  EXPECT_EQ(carried->Bullets(), 4);
+  for (IWeaponReloadable* gun : {carried, pistol}) gun->SetBullets(1);
   He->GoTo(At("/Far")->Get<WayPoint>());
-  RunFor(1);
-  EXPECT_EQ(carried->Bullets(), carried->BulletMax());
-  pistol->SetBullets(pistol->BulletMax() / 2);
-  RunFor(0.1f);
-  EXPECT_EQ(pistol->Bullets(), pistol->BulletMax());
-  EXPECT_FALSE(He->WeaponController->IsReloading());
-  pistol->SetBullets(1);
-  RunFor(0.1f);
+  RunFor(0.5f);
   EXPECT_TRUE(He->WeaponController->IsReloading());
+  Wait([&] { return He->CombatController->IsCombatReady(); });
+  EXPECT_FALSE(He->WeaponController->IsReloading());
+  for (const IWeaponReloadable* gun : {carried, pistol}) EXPECT_EQ(gun->Bullets(), gun->BulletMax());
+  RunFor(0.3f);
+  EXPECT_FALSE(He->CombatController->IsReloadAction());
 }
 
 TEST_F(Controlling, HeFiresUntilTheLastFingerIsLifted) {
