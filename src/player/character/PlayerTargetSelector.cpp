@@ -55,8 +55,8 @@ bool PlayerTargetSelector::IsRunning(const AttackTarget& target) {
 bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
   bool follows = SelectedTarget && SelectedTarget->IsActive() && AutoAiming();
   position = follows ? PointInReach(*SelectedTarget).value_or(SelectedTarget->AimTransform()->Position()) : Vec3::Zero;
-  // A grenade flies over what he has ducked behind, not into it.
-  const bool isHidden = follows && HeldGrenade() && !IsInTheOpen(position);
+  // Above what he has ducked behind: there he looks out again, and a grenade flies over it.
+  const bool isHidden = follows && !IsInTheOpen(position);
   const auto* soldier = isHidden ? SelectedTarget->Self()->GetInParents<Humanoid>() : nullptr;
   if (soldier) position.y = std::max(position.y, soldier->Self()->Position().y + StandingHeart);
   return follows;

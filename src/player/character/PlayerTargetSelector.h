@@ -44,7 +44,8 @@ class PlayerTargetSelector : public Component {
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels; once he aims, only what his gun reaches
   bool IsOutOfThrow(Vec2 screenPoint) const;  // the grenade that he aims wouldn't hurt who shows there, or land at all
   bool IsNearTarget(Vec2 screenPoint) const;  // the chosen one, whom he can hit: shots pass close by
-  bool IsThingAt(Vec2 screenPoint) const;     // something else that takes damage, and is no soldier
+  bool IsAtCrosshair(const AttackTarget* target) const;  // or where a finger leads it
+  bool IsThingAt(Vec2 screenPoint) const;                // something else that takes damage, and is no soldier
   // The middle of one that shows there or so near by, unless an enemy is nearer, or its blast would reach none, or him.
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;
   bool IsLed() const { return _isLed; }              // by a finger that drags
@@ -94,7 +95,6 @@ class PlayerTargetSelector : public Component {
   void DeselectCurrentTarget();
   bool IsAutoAimable(const AttackTarget* target) const;
   bool IsInView(const AttackTarget* target) const;
-  bool IsAtCrosshair(const AttackTarget* target) const;
   bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
   float WayTo(const AttackTarget& target) const;     // metres
   bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;

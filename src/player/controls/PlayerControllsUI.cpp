@@ -47,7 +47,7 @@ constexpr double LoadTime = 1;         // for all that he carries, as he runs
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
-constexpr float GlassEdge = 0.12f;     // widths of the screen
+constexpr float GlassEdge = 0.1f;      // widths of the screen
 constexpr float FurthestAside = 45;    // degrees from straight ahead
 constexpr float BelowHeart = 0.01f, AboveHeart = 0.002f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float Trail = 0.12f;                          // the same: how far the automatic aim may be behind who runs
@@ -198,6 +198,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   bool changed = std::exchange(_shootingInput, value) != value;
   if (value && changed) TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
   if (!value) {
+    if (_aimInput && !_held && HasLed() && !AimsArc()) LeaveAimAtFinger();
     TargetSelector()->LetGo();
     _touched = {};
     _aimInput = false;  // a finger that was gone before he could aim a throw isn't lifted again
@@ -205,6 +206,13 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   UpdateCombatInput();
   UpdateThrowAiming();
   if (changed) ShootingInputEvent.Raise(value);
+}
+
+// When he leans out again he goes on at who is near to where the finger has led, not at whom it has left.
+void PlayerControllsUI::LeaveAimAtFinger() {
+  PlayerTargetSelector& selector = *TargetSelector();
+  if (!selector.IsLocked() && !selector.SelectTargetBelow(CrosshairPixel(), Trail * float(Screen::Height())))
+    selector.LeaveTarget();
 }
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
@@ -263,21 +271,24 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   const float threshold = (_aimInput ? Tremor : CrosshairDragThreshold) * Screen::Dpi();
   const bool drags = dragged.Length() > threshold;
   if (!_aimInput) {
+    if (move.Length() > Tremor * Screen::Dpi()) _setsOffIn = Clock::Frame();
     if (!drags) return;
     _aimInput = true;
     _touched = {};
     _ledFrom = _aimStartDragPosition;
     // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
-    // begins at him: it leads ahead of him, and a finger that hardly moves stays on him. From one on whom the crosshair
-    // hasn't come yet, it would leap.
-    const bool goesBack = HasJustLeapt() && !AimsArc() && CrosshairZone->ContainsScreenPoint(PixelOf(_leaptFromPoint));
-    if (goesBack) PutCrosshair(_leaptFromPoint);
+    // begins at him, and a finger that hardly moves stays on him; but one that catches up with a runner has that way to
+    // go. From one on whom the crosshair hasn't come yet, it would leap.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
     const bool goesTo = found && !AimsArc() &&
-                        ((TargetSelector()->IsMeant() && !goesBack) ||
+                        (TargetSelector()->IsMeant() ||
                          IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
+    if (_held && PlayerTargetSelector::IsRunning(*_held)) {
+      const float behind = HeartOfHeld().x - CrosshairPixel().x;
+      if (behind * dragged.x > 0) _ledOn.x = -behind;
+    }
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
   }
   if (drags) {
@@ -298,13 +309,12 @@ void PlayerControllsUI::LeadTo(Vec2 pixel) {
   else _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
 }
 
-void PlayerControllsUI::NoteLeap(Vec3 from) {
+void PlayerControllsUI::NoteLeap() {
   const Ref<AttackTarget> before = std::exchange(_selected, TargetSelector()->SelectedTarget);
   const bool hasFallen = before && !before->IsActive();  // then it goes on below the finger by itself
   if (_aimInput || HasJustCome() || (_selected != before && TargetSelector()->IsMeant() && !hasFallen)) ForgetLeap();
   else if (_selected && _selected != before && !HasJustLeapt()) {
     _leaptFrom = before;
-    _leaptFromPoint = from;
     _leaptAt = Clock::Real();
   }
 }
@@ -390,9 +400,8 @@ void PlayerControllsUI::UpdateCrosshair() {
   if (CurrentCrosshair) CurrentCrosshair->IsOnTarget(canHit);
 
   TargetSelector()->Watch();
-  const Vec3 shownAt = _crosshairWorldPosition;
   UpdateTarget(canHit);
-  NoteLeap(shownAt);
+  NoteLeap();
   _throwAside = FindThrowAside();
   UpdateLookAt();
   Vec3 him;
@@ -448,6 +457,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   }
   // Next comes who stands where the finger lies; a grenade keeps to its place.
   auto takesNext = [&] { return !AimsArc() && selector.HasMeantFallen() && MeansWhoIsAt(_meantAt, NearHim); };
+  if (_setsOffIn == Clock::Frame()) return;  // the drag that begins leads on from where he sees the crosshair
   if (!locked && !takesNext() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   // Who is there as he comes is aimed at by the time that a finger can lead on from him.
   const bool isFirst = !locked && _crosshairWorldPosition == _center && HasJustCome();
@@ -478,7 +488,10 @@ bool PlayerControllsUI::LeadOnAtEdge() {
   const float width = float(Screen::Width()), share = _aimStartDragPosition.x / width;
   const float side = share < GlassEdge ? -1.f : share > 1 - GlassEdge ? 1.f : 0.f;
   const bool hasLedThere = (_aimStartDragPosition.x - _ledFrom.x) * side > Slip * Screen::Dpi();
-  if (EdgeLeadRate <= 0 || !_aimInput || _held || !hasLedThere || TargetSelector()->IsLocked()) return false;
+  const PlayerTargetSelector& selector = *TargetSelector();
+  const AttackTarget* reached = selector.SelectedTarget.Get();
+  const bool hasReachedOne = reached && selector.IsAtCrosshair(reached) && selector.CanBeHit(reached);
+  if (EdgeLeadRate <= 0 || !_aimInput || _held || !hasLedThere || hasReachedOne || selector.IsLocked()) return false;
   const Object& soldier = *Player()->Self();
   const Vec3 way = (_crosshairWorldPosition - soldier.Position()).Flat();
   if (engine::SignedAngle(soldier.Forward().Flat(), way, Vec3::Up) * side > FurthestAside) return false;
@@ -571,14 +584,24 @@ void PlayerControllsUI::UpdateAutoReload() {
   const HumanoidWeaponsController& weapons = *Player()->WeaponController;
   if (!_controlsEnabled || !_autoReloadEnabled || weapons.IsReloading()) return;
   const WeaponContext& held = weapons.Context;
-  const bool onHisWay = Player()->Motion->IsMoving() && !Player()->CombatController->IsCombatReady();
-  if (held.CanReload() && (held.IsNeedReload() || (onHisWay && IsLow(*held.Reloadable)))) Player()->Reload();
+  if (held.CanReload() && (held.IsNeedReload() || (IsOnHisWay() && IsLow(*held.Reloadable)))) Player()->Reload();
+}
+
+// Neither fighting as he walks nor only turning round in his cover.
+bool PlayerControllsUI::IsOnHisWay() const {
+  return Player()->Motion->IsMoving() && !Player()->CombatController->IsCombatReady();
+}
+
+// Who is sent on as he runs has set out before.
+void PlayerControllsUI::OnSetOut() {
+  if (!HasJustCome()) _setOutAt = Clock::Game();
 }
 
 // Who has run some way has had the time to load all that he carries, and can fire as he arrives.
 void PlayerControllsUI::OnLastSteps(WayPoint*) {
-  if (!_controlsEnabled || !_autoReloadEnabled || Clock::Game() < _setOutAt + LoadTime) return;
+  if (!_controlsEnabled || !_autoReloadEnabled || !IsOnHisWay() || Clock::Game() < _setOutAt + LoadTime) return;
   Player()->WeaponController->CancelReload();
+  Player()->WeaponController->FillAmmo();  // it may be one that lay there, and has no slot
   for (const auto& slot : Player()->Inventory->Slots) {
     auto* weapon = dynamic_cast<Weapon*>(slot.Item.Get());
     auto* gun = dynamic_cast<IWeaponReloadable*>(weapon);

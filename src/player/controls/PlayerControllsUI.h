@@ -108,6 +108,7 @@ class PlayerControllsUI : public Component {
   bool HoldAim();
   float LeadOnHeld(Vec3 point) const;
   void UpdateAutoReload();
+  bool IsOnHisWay() const;
   void UpdateAutoSwap();
   bool FetchesThrow() const;
   bool PutsThrowAway() const;
@@ -115,10 +116,11 @@ class PlayerControllsUI : public Component {
   void UpdateLateThrow();
   void UpdateThrowAiming();
 
+  void LeaveAimAtFinger();
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
   bool MeansWhoIsAt(Vec2 pixel, float heights);
-  void NoteLeap(Vec3 from);
+  void NoteLeap();
   void ForgetLeap();
   bool HasJustLeapt() const;
   bool HasJustCome() const;  // into his cover
@@ -130,7 +132,7 @@ class PlayerControllsUI : public Component {
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
   void CenterCrosshair();
   void OnDestination();
-  void OnSetOut() { _setOutAt = Clock::Game(); }
+  void OnSetOut();
   void OnLastSteps(WayPoint*);
   void PutCrosshair(Vec3 aim);
   void EaseCrosshair(Vec3 aim, float rate);  // shares of the remaining way, a second
@@ -167,13 +169,13 @@ class PlayerControllsUI : public Component {
   Vec2 _aimStartDragPosition;    // or where the last drag ended
   Vec2 _ledFrom;                 // where it began
   std::optional<Vec2> _touched;  // pixels: where he shall aim a grenade, once he can
+  int64_t _setsOffIn = 0;        // the last frame in which a finger moved that doesn't aim yet
   double _draggedAt = 0;         // game time; or when he last aimed at something
   Ref<AttackTarget> _held;       // by a drag
   Ref<AttackTarget> _found;      // by the automatic aim, before that drag
   Vec2 _ledOn;                   // pixels from his heart to where the finger leads
   Ref<AttackTarget> _selected;   // in the last frame
   Ref<AttackTarget> _leaptFrom;  // when the automatic aim went on to another last
-  Vec3 _leaptFromPoint;          // where the crosshair was then
   double _leaptAt = -INFINITY;   // Clock::Real(): he sees it in a pause, too
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

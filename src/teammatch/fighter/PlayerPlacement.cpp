@@ -23,6 +23,7 @@ constexpr float LastSteps = 3;          // metres; there the camera begins to lo
 constexpr float LongWay = 5;            // metres; on a shorter one the camera would only swing to and fro
 constexpr float SlightTurn = 12;        // degrees that aren't worth turning for,
 constexpr float SlightTurnTo = 25;      // or to an enemy, who may run about
+constexpr float ViewFollows = 45;       // degrees that it turns by itself after whom a finger means
 constexpr float EdgeOfPicture = 0.04f;  // parts of its width: who stands half outside isn't seen
 constexpr double Alone = 2;             // seconds without an enemy, until he looks to his goal
 constexpr double JustHit = 3;           // seconds that he remembers who has hit him,
@@ -441,13 +442,15 @@ void PlayerPlacement::FaceAsked(PVPPlayerController* shooter) {
 bool PlayerPlacement::IsAsked() {
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
   return _asked && Clock::Game() < _askedAt + Obeys && selector &&
-         (!selector->IsMeant() || selector->SelectedTarget == _asked->SelfTarget());
+         (selector->SelectedTarget == _asked->SelfTarget() || !(selector->IsMeant() || selector->IsLed()));
 }
 
 // The picture is hardly wider than his window, and while he leans out narrower.
 bool PlayerPlacement::TurnToUnseen() {
   PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  if (PVPPlayerController* meant = selector && selector->IsMeant() ? GetPlayerAimEngagementTarget() : nullptr) {
+  PVPPlayerController* meant = selector && selector->IsMeant() ? GetPlayerAimEngagementTarget() : nullptr;
+  if (meant && !PVPWaypointNavigation::IsFacingTarget(_fighter.CurrentPlacementPose(), meant->TacticalAimPosition(),
+                                                      ViewFollows, ViewFollows)) {
     _asked = meant;  // he may have been turned away from that one just as the finger came down
     _askedAt = Clock::Game();
   }
@@ -540,6 +543,12 @@ void PlayerPlacement::BeginMove(Vec3 destination) {
   const float way = (destination - _fighter.Controlled->Self()->Position()).Flat().Length();
   _goesFar = way > LongWay;
   _goesElsewhere = way > OwnStep;
+  if (!_fighter.IsBot() && !_goesElsewhere) LookAsCoverDoes();  // else the camera would first swing to where it looked
+}
+
+void PlayerPlacement::LookAsCoverDoes() const {
+  const Shelter* cover = _fighter.CurrentWaypoint->ChildShelter.Get();
+  if (cover && cover->CameraConfig) cover->CameraConfig->ApplyToPlayer();
 }
 
 PlayerCameraController* PlayerPlacement::Camera() const {
@@ -566,13 +575,17 @@ void PlayerPlacement::LookAhead() const {
     camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(way)), false);
 }
 
-// Whom his finger means, though that one has ducked. Else whom he sees, then who may have ducked in the picture, of
-// either rather the one whom he was sent to fight, then that one anyhow, then who is ahead of that cover. Once found he
-// stays the one, or the view would swing to and fro.
+// Whom his finger means, though that one has ducked, if that cover lets him turn there. Else whom he sees, then who may
+// have ducked in the picture, of either rather the one whom he was sent to fight, then that one anyhow, then who is
+// ahead of that cover. Once found he stays the one, or the view would swing to and fro.
 PVPPlayerController* PlayerPlacement::FindOpponent() {
   const PVPmanager& match = *_fighter.Manager;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  if (PVPPlayerController* meant = selector && selector->IsMeant() ? Chosen() : nullptr) return meant;
+  if (PVPPlayerController* meant = selector && selector->IsMeant() ? Chosen() : nullptr) {
+    const TargetAvailability verdict = match.GetTargetAvailability(&_fighter, TurnedTo(meant), meant);
+    if (verdict == TargetAvailability::Available || verdict == TargetAvailability::Obstructed) return meant;
+  }
+  if (_opponent && _opponent->CanBeFought()) return _opponent.Get();
   auto canFight = [&](PVPPlayerController* enemy) {
     return enemy && match.IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
   };
@@ -580,7 +593,6 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
     return PVPPlayerController::Nearest(*match.Fighters(), _fighter.CurrentNavigation.PointPose.Position,
                                         [&](PVPPlayerController* enemy) { return suits(enemy) && canFight(enemy); });
   };
-  if (canFight(_opponent.Get())) return _opponent.Get();
   PVPPlayerController* sentFor = canFight(_fighter.CombatTarget.Get()) ? _fighter.CombatTarget.Get() : nullptr;
   auto best = [&](auto suits) { return sentFor && suits(sentFor) ? sentFor : nearest(suits); };
   if (PVPPlayerController* seen =
@@ -599,14 +611,11 @@ void PlayerPlacement::FaceOpponent() {
   if (PVPPlayerController* opponent = FindOpponent()) {
     _opponent = opponent;
     _fighter.TurnDestination(TurnedTo(opponent));
-  } else if (_opponent && _opponent->CanBeFought()) {
-    return;  // he will show himself again
   } else if (std::optional<PVPNavigationResult> turned = TurnedToGoal()) {
     turned->SuggestedCombatTarget = _fighter.CombatTarget;  // he may still find that one
     _fighter.TurnDestination(*turned);
   }
-  const Shelter* cover = _fighter.CurrentWaypoint->ChildShelter.Get();
-  if (cover && cover->CameraConfig) cover->CameraConfig->ApplyToPlayer();
+  LookAsCoverDoes();
 }
 
 void PlayerPlacement::Stop() {

@@ -111,7 +111,8 @@ class PlayerPlacement {
   void OnPlayerCombatTargetPositionChanged(PVPPlayerController* target);
   PlayerTargetSelector* GetPlayerTargetSelector();
   PlayerCameraController* Camera() const;
-  Vec3 WayLeft() const;  // as the crow flies, on the ground
+  void LookAsCoverDoes() const;  // the camera
+  Vec3 WayLeft() const;          // as the crow flies, on the ground
 
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false;

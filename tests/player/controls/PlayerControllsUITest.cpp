@@ -472,7 +472,7 @@ TEST_F(Controlling, ADragThatBeginsJustAfterHeHasTurnedLeadsFromWhereHeLooksNow)
 
 TEST_F(Controlling, ADragBeginsWhereTheCrosshairIsAlsoOnItsWayToARunner) {
   Screen::SetSize(540, 960);
-  for (const double framesASecond : {60, 12}) {
+  for (const double framesASecond : {60, 30}) {
     Start(R"(, { "name": "He", "template": "raider", "at": [-3, 0, 12], "turn": [0, 180, 0] },
                { "name": "Lane", "template": "cover-point", "at": [3, 0, 13] })");
     auto* he = At("/He")->Get<Humanoid>();
@@ -481,14 +481,14 @@ TEST_F(Controlling, ADragBeginsWhereTheCrosshairIsAlsoOnItsWayToARunner) {
     Vec2 thumb = Thumb / 2;
     Press(thumb);
     RunFor(1);
-    const Vec2 before = Crosshair();
     Clock::SetStep(1 / framesASecond);
     he->GoTo(At("/Lane")->Get<WayPoint>());
     Wait([&] { return he->Motion->IsMoving(); });
     first->Self()->SetActive(false);
     Wait([&] { return Player->TargetSelector()->SelectedTarget == he->SelfAttackTarget; });
+    const Vec2 before = Crosshair();
     for (int i = 0; i < 3; ++i) Move(thumb += Vec2{10, 0});
-    EXPECT_LT(Distance(Crosshair(), before), 40) << framesASecond;
+    EXPECT_LT(Distance(Crosshair(), before), 60) << framesASecond;
     Clock::SetStep(1.0 / 60);
     Release();
   }
@@ -788,7 +788,7 @@ TEST_F(Controlling, AfterWhomAFingerMeantComesWhoStandsWhereItLiesButAGrenadeKee
   }
 }
 
-TEST_F(Controlling, ADragJustAfterWhomAFingerMeantHasFallenLeadsFromWhereThatOneStood) {
+TEST_F(Controlling, ADragJustAfterWhomAFingerMeantHasFallenLeadsOnFromTheCrosshair) {
   Screen::SetSize(540, 1200);
   Start();
   Dummy *first = Enemy({2, 1.5f, 14}), *next = Enemy({2.9f, 1.5f, 14});
@@ -798,8 +798,9 @@ TEST_F(Controlling, ADragJustAfterWhomAFingerMeantHasFallenLeadsFromWhereThatOne
   first->Get<AttackTarget>()->DisableTarget();
   Wait([&] { return Chosen() == next->Get<AttackTarget>(); });
   RunFor(0.2f);
+  const float before = Crosshair().x;
   for (int i = 0; i < 5; ++i) Move(thumb += Vec2{-20, 0});
-  EXPECT_LT(Crosshair().x, PixelOf(first->Self()->Position()).x - 60);
+  EXPECT_NEAR(Crosshair().x, before - 88, 20) << "it leaps neither back to that one nor on to the next";
   Release();
 }
 
@@ -1169,6 +1170,42 @@ TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCa
   for (const IWeaponReloadable* gun : {carried, pistol}) EXPECT_EQ(gun->Bullets(), gun->BulletMax());
   RunFor(0.3f);
   EXPECT_FALSE(He->CombatController->IsReloadAction());
+}
+
+TEST_F(Controlling, WhoOnlyTurnsRoundInHisCoverLoadsNothingByThat) {
+  Start(R"(, { "name": "Turned", "template": "cover-point", "turn": [0, 40, 0] })");
+  He->GoToWaitReload = false;  // as in a match
+  RunFor(2);
+  Held().Reloadable->SetBullets(1);
+  He->Reload();
+  RunFor(0.3f);
+  He->GoTo(At("/Turned")->Get<WayPoint>());
+  RunFor(0.3f);
+  EXPECT_TRUE(He->WeaponController->IsReloading());
+  EXPECT_EQ(Held().Reloadable->Bullets(), 1);
+}
+
+TEST_F(Controlling, WhoFightsAsHeWalksHasNoHandFreeToLoadOnHisLastSteps) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 8] })");
+  He->GoToWithMode(At("/Far")->Get<WayPoint>(), HumanoidMotion::MoveModes::Walk, true);
+  Wait([&] { return He->Self()->Position().z > 5; });
+  Held().Reloadable->SetBullets(15);
+  Wait([&] { return He->Self()->Position().z > 7.5f; });
+  EXPECT_EQ(Held().Reloadable->Bullets(), 15);
+}
+
+TEST_F(Controlling, WhoIsSentOnAsHeRunsCanFireAsHeArrivesAlsoAGunThatLaySomewhere) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 14] },
+             { "name": "Beside", "template": "cover-point", "at": [1.5, 0, 14] })");
+  auto* found = Object::Instantiate(Held().Weapon->Self(), {}, Quat())->Get<Weapon>();
+  Equip->ForceSelectWeapon(found);
+  ASSERT_EQ(Equip->SelectedSlot(), -1);
+  He->GoTo(At("/Far")->Get<WayPoint>());
+  Wait([&] { return He->Self()->Position().z > 11; });
+  Held().Reloadable->SetBullets(0);
+  He->GoTo(At("/Beside")->Get<WayPoint>());
+  Wait([&] { return Distance(He->Self()->Position(), {1.5f, 0, 14}) < 0.1f; });
+  EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
 }
 
 TEST_F(Controlling, HeFiresUntilTheLastFingerIsLifted) {

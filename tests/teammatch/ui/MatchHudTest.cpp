@@ -972,6 +972,21 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomAFingerMeansThoughThatOneHasDucked) 
   EXPECT_NEAR(Me->CurrentPlacementPose().Rotation.EulerAngles().y, 45, 3) << "Foe stands in the open, at 90";
 }
 
+TEST_F(MatchHud, WhoComesToACoverThatKeepsHimFromFacingWhomAFingerMeansFacesWhomHeSees) {
+  Open();
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("S3", {2, 0, -7}, 45);
+  Move("N1", {8, 0, -7}, -90);
+  Move("N3", {-14, 0, -8}, 90);  // behind him
+  Put(Foe, "N1");
+  Put(Rival, "N3");
+  Put(Me, "S0");
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  Player->TargetSelector()->Mean(Rival->SelfTarget());
+  Wait([&] { return Me->IsStationaryInCover(); });
+  EXPECT_NEAR(Me->CurrentPlacementPose().Rotation.EulerAngles().y, 90, 3);
+}
+
 TEST_F(MatchHud, WhomHeWillFaceStaysTheOneThoughSomethingHidesHimForAMoment) {
   Open(R"("Targets": ["/Middle"])");
   Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
