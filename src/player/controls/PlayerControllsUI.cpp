@@ -198,7 +198,6 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   bool changed = std::exchange(_shootingInput, value) != value;
   if (value && changed) TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
   if (!value) {
-    if (_aimInput && !_held && HasLed() && !AimsArc()) LeaveAimAtFinger();
     TargetSelector()->LetGo();
     _touched = {};
     _aimInput = false;  // a finger that was gone before he could aim a throw isn't lifted again
@@ -209,10 +208,10 @@ void PlayerControllsUI::SetShootingInput(bool value) {
 }
 
 // When he leans out again he goes on at who is near to where the finger has led, not at whom it has left.
-void PlayerControllsUI::LeaveAimAtFinger() {
-  PlayerTargetSelector& selector = *TargetSelector();
-  if (!selector.IsLocked() && !selector.SelectTargetBelow(CrosshairPixel(), Trail * float(Screen::Height())))
-    selector.LeaveTarget();
+void PlayerControllsUI::InputAimUp(const engine::PointerEvent&) {
+  const bool hasLed = std::exchange(_aimInput, false) && Player() && !_held && HasLed();
+  if (!hasLed || AimsArc() || TargetSelector()->IsLocked()) return;
+  if (!MeansWhoIsAt(CrosshairPixel(), Trail)) TargetSelector()->LeaveTarget();
 }
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {

@@ -69,7 +69,7 @@ class PlayerControllsUI : public Component {
   void InputAimFrom(Vec2 point) { _aimStartDragPosition = _ledFrom = point; }  // by one that was down, and now aims
   void InputAimLeft(int pointer);  // by one that was lifted while another stays
   void InputAimDrag(const engine::PointerEvent& pointer);
-  void InputAimUp(const engine::PointerEvent&) { _aimInput = false; }
+  void InputAimUp(const engine::PointerEvent& pointer);
   bool Means(int pointer) const;  // it has come down on whom he aims at
   bool IsDragging() const { return _aimInput; }
   bool IsLeading() const;  // and the finger has moved just now
@@ -116,7 +116,6 @@ class PlayerControllsUI : public Component {
   void UpdateLateThrow();
   void UpdateThrowAiming();
 
-  void LeaveAimAtFinger();
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
   bool MeansWhoIsAt(Vec2 pixel, float heights);

@@ -804,6 +804,42 @@ TEST_F(Controlling, ADragJustAfterWhomAFingerMeantHasFallenLeadsOnFromTheCrossha
   Release();
 }
 
+TEST_F(Controlling, WhoIsNearToWhereADragHasLedIsAimedAtNextAlsoAfterHidingAndNotWhomItHasLeft) {
+  Screen::SetSize(540, 1200);
+  Start();
+  Dummy *left = Enemy({-1.5f, 1.5f, 10}), *near = Enemy({2.5f, 1.5f, 16});
+  Player->TargetSelector()->TrySelectTarget(left->Get<AttackTarget>());
+  Vec2 thumb{150, 350};
+  Press(thumb);
+  RunFor(1);
+  const float way = PixelOf(near->Self()->Position()).x - Crosshair().x - 100;
+  for (int i = 0; i < 10; ++i) Move(thumb += Vec2{way / 10, 0});
+  Release();
+  RunFor(0.5f);
+  Press(Thumb / 2);
+  RunFor(0.3f);
+  EXPECT_EQ(Chosen(), near->Get<AttackTarget>());
+  Release();
+}
+
+TEST_F(Controlling, WhoHasDuckedIsAwaitedWhereHeLooksOutAgain) {
+  Start(R"(, { "name": "He", "template": "raider", "at": [1.5, 0, 14], "turn": [0, 180, 0],
+                 "set": { ":SimpleBot": { "Health": 100000 } } },
+             { "name": "Post", "template": "match/crouch-left", "at": [1.5, 0, 10], "turn": [0, 180, 0] },
+             { "name": "Wall", "at": [0, 0.65, 9.1], "components": [ { "type": "BoxCollider", "Size": [6, 1.3, 0.7] } ] })");
+  auto* he = At("/He")->Get<Humanoid>();
+  he->GoTo(At("/Post")->Get<WayPoint>());
+  Wait([&] { return he->CombatController->Cover->InCover(); });
+  Press(Thumb);
+  RunFor(1.5f);
+  ASSERT_EQ(Chosen(), he->SelfAttackTarget);
+  Wait([&] { return !Player->TargetSelector()->CanBeHit(he->SelfAttackTarget.Get()); });
+  RunFor(0.5f);
+  ASSERT_EQ(Chosen(), he->SelfAttackTarget);
+  EXPECT_GT(Crosshair().y, PixelOf({1.5f, 1.1f, 10}).y);
+  Release();
+}
+
 TEST_F(Controlling, WhomAFingerMeansIsTakenAgainWhenHeLooksOutAgainAndKeptWhenItSlips) {
   Screen::SetSize(540, 1200);
   Start();

@@ -1081,6 +1081,26 @@ TEST_F(MatchHud, AFingerThatHasRunOutOfGlassTurnsTheViewOnToThatSide) {
   }
 }
 
+TEST_F(MatchHud, AtTheGlasssEdgeTheViewTurnsOnlyUntilAnEnemyIsReached) {
+  SeeBoth();
+  Kill(Foe);
+  Move("N2", {4.5f, 0, 6}, 180);
+  Put(Rival, "N2");
+  Scenes::FindFirst<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
+  auto* controls = Scenes::FindFirst<PlayerControllsUI>();
+  controls->EdgeLeadRate = 0.8f;
+  const float width = float(engine::Screen::Width());
+  Vec2 thumb{0.5f * width, 500};
+  engine::Input::Press(1, thumb);
+  RunFor(0.5f);
+  for (; thumb.x > 0.2f * width; Frame::Run()) engine::Input::MoveTo(1, thumb -= Vec2{0.05f * width, 0});
+  for (; thumb.x < 0.97f * width; Frame::Run()) engine::Input::MoveTo(1, thumb += Vec2{0.05f * width, 0});
+  RunFor(2);
+  EXPECT_TRUE(controls->HoldsAimOn(Rival->SelfTarget()));
+  EXPECT_TRUE(PlayerPlacement::IsInPicture(*Rival));
+  engine::Input::Release(1);
+}
+
 TEST_F(MatchHud, WhoeverTheMatchWouldHaveHimFightHisAimStaysOnWhomHeCanHit) {
   SeeBoth();
   engine::Input::Press(1, {400, 500});
