@@ -357,13 +357,15 @@ float PlayerTargetSelector::PixelsToLately(const AttackTarget& target, Vec2 from
   return least;
 }
 
-bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels) {
+bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels, bool lately) {
   const Object* body = WholeAt(screenPoint);
   auto isTouched = [&](const AttackTarget* target) {
     return body && target->Self()->IsBelow(body) && IsAutoAimable(target);
   };
   // Of who stands at the picture's edge, perhaps only an arm shows.
-  auto pixelsAway = [&](const AttackTarget* target) { return PixelsToLately(*target, screenPoint); };
+  auto pixelsAway = [&](const AttackTarget* target) {
+    return lately ? PixelsToLately(*target, screenPoint) : PixelsTo(target->AimTransform()->Position(), screenPoint);
+  };
   auto isThere = [&](const AttackTarget* target) { return IsAutoAimable(target) && pixelsAway(target) < pixels; };
   auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
   auto canBeHit = [&](const AttackTarget* target) { return isThere(target) && FreePoint(*target, isInTheOpen); };

@@ -58,9 +58,9 @@ class PlayerTargetSelector : public Component {
   bool SelectCloseTarget();                    // before that: leaves one far off for who is much nearer
   bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
                                    // there is one; a throw goes to anybody there
-  // As a finger comes down on one, or so near to where he is or was a moment ago: until it is on the glass, he or the
+  // As a finger comes down on one, or so near to where he is or, lately, was: until it is on the glass, he or the
   // camera has moved on. Until it is lifted or leads to another, he is left only while he hides.
-  bool SelectTargetBelow(Vec2 screenPoint, float pixels);
+  bool SelectTargetBelow(Vec2 screenPoint, float pixels, bool lately = false);
   void Mean(AttackTarget* target);  // the same, for a finger on what stands for him
   void Watch();                     // for the first, every frame
   // As any finger comes down: the selected one counts as just chosen or, if there is one, who was it a moment ago.

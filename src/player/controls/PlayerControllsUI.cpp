@@ -40,15 +40,16 @@ constexpr float FarThrow = 20;         // metres from the camera
 constexpr float NearThrow = 6;         // metres from his chest
 constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, after which an earlier press throws it
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
-constexpr double Arrived = 0.3;        // seconds without a drag, after which it means whom it has come near to
-constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
-constexpr double Unnoticed = 0.3;      // seconds that a finger still goes by where the crosshair has just been
-constexpr double LoadTime = 1;         // for all that he carries, as he runs
-constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
-constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
-constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
-constexpr float GlassEdge = 0.1f;      // widths of the screen
-constexpr float FurthestAside = 45;    // degrees from straight ahead
+constexpr double Rests = 0.1;     // seconds without a drag, after which the crosshair goes to whom it has come near to,
+constexpr double Arrived = 0.3;   // and after which the finger means him
+constexpr double Reaction = 0.5;  // seconds from what he sees to what his finger does about it
+constexpr double Unnoticed = 0.3;    // seconds that a finger still goes by where the crosshair has just been
+constexpr double LoadTime = 1;       // for all that he carries, as he runs
+constexpr double Leading = 0.6;      // seconds from the last drag, in which nobody has to tell him where he aims
+constexpr float Tremor = 0.02f;      // inches that a resting finger moves,
+constexpr float Slip = 0.2f;         // and that a thumb slips on the glass without leading anywhere
+constexpr float GlassEdge = 0.1f;    // widths of the screen
+constexpr float FurthestAside = 45;  // degrees from straight ahead
 constexpr float BelowHeart = 0.01f, AboveHeart = 0.002f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float Trail = 0.12f;                          // the same: how far the automatic aim may be behind who runs
 constexpr float ThumbsRest = 0.4f;                      // the same: below that one points at nothing
@@ -227,7 +228,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     return canAim ? selector.ExplosiveNear(pixel, OnBarrel * float(Screen::Height())) : std::nullopt;
   };
   std::optional<Vec3> explosive = explosiveAt(pointer.Position);
-  const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim);
+  const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, true);
   if (!explosive && !isOnHim) explosive = explosiveAt(CrosshairPixel());
   if (explosive) {
     _crosshairWorldPosition = *explosive;
@@ -245,8 +246,8 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   ForgetLeap();
 }
 
-bool PlayerControllsUI::MeansWhoIsAt(Vec2 pixel, float heights) {
-  if (!TargetSelector()->SelectTargetBelow(pixel, heights * float(Screen::Height()))) return false;
+bool PlayerControllsUI::MeansWhoIsAt(Vec2 pixel, float heights, bool lately) {
+  if (!TargetSelector()->SelectTargetBelow(pixel, heights * float(Screen::Height()), lately)) return false;
   _meantAt = pixel;
   return true;
 }
@@ -275,19 +276,16 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     _aimInput = true;
     _touched = {};
     _ledFrom = _aimStartDragPosition;
-    // The automatic aim trails behind who runs, and behind anybody as the camera rises with the soldier. So the drag
-    // begins at him, and a finger that hardly moves stays on him; but one that catches up with a runner has that way to
-    // go. From one on whom the crosshair hasn't come yet, it would leap.
+    // The automatic aim trails behind anybody as the camera rises with the soldier. So the drag begins at him, and a
+    // finger that hardly moves stays on him; beside a runner it begins where the crosshair trails. From one on whom
+    // that hasn't come yet, it would leap.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
     const bool goesTo = found && !AimsArc() &&
                         (TargetSelector()->IsMeant() ||
                          IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
-    if (_held && PlayerTargetSelector::IsRunning(*_held)) {
-      const float behind = HeartOfHeld().x - CrosshairPixel().x;
-      if (behind * dragged.x > 0) _ledOn.x = -behind;
-    }
+    if (_held && PlayerTargetSelector::IsRunning(*_held)) _ledOn.x = CrosshairPixel().x - HeartOfHeld().x;
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
   }
   if (drags) {
@@ -553,10 +551,9 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
   const PlayerTargetSelector& selector = *TargetSelector();
   const Weapon* weapon = Player()->WeaponController->Context.Weapon.Get();
   const Vec2 off = (led - PixelOf(selector.SelectedTarget->AimTransform()->Position())) / float(Screen::Height());
-  const bool rests = Clock::Game() > _draggedAt + Arrived;
-  const bool meets =
-      off.y > -BelowHeart && (selector.SelectedTarget == _held ||
-                              (off.Length() < AtHeart && !PlayerTargetSelector::IsRunning(*selector.SelectedTarget)));
+  const bool runs = PlayerTargetSelector::IsRunning(*selector.SelectedTarget);
+  const bool rests = Clock::Game() > _draggedAt + Rests;
+  const bool meets = off.y > -BelowHeart && (selector.SelectedTarget == _held || (off.Length() < AtHeart && !runs));
   return weapon && weapon->ShootOnlyAtDamageable && (rests || meets) && !selector.IsThingAt(led);
 }
 

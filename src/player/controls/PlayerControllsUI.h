@@ -118,7 +118,7 @@ class PlayerControllsUI : public Component {
 
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
-  bool MeansWhoIsAt(Vec2 pixel, float heights);
+  bool MeansWhoIsAt(Vec2 pixel, float heights, bool lately = false);
   void NoteLeap();
   void ForgetLeap();
   bool HasJustLeapt() const;

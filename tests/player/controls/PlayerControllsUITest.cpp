@@ -156,7 +156,7 @@ TEST_F(Controlling, ARunnerWhomAFingerHoldsFromBehindIsFiredAtAllTheSame) {
   RunFor(1);
   runner->GoTo(At("/Right")->Get<WayPoint>());
   Wait([&] { return runner->Self()->Position().x > -2; });
-  for (int i = 0; i < 11; ++i) Move(thumb += Vec2{-5, 0});
+  for (int i = 0; i < 4; ++i) Move(thumb += Vec2{-5, 0});
   RunFor(0.4f);
   int frames = 0;
   for (; runner->Motion->IsMoving(); Frame::Run(), ++frames)
@@ -351,8 +351,9 @@ TEST_F(Controlling, ADragUpHoldsHisHeadAndOneAsideTheNextManAlsoWhileHeRuns) {
     RunFor(1.5f);
     EXPECT_LT(offHead(first), 9) << away << " m: it has slipped off";
 
-    drag({0, -60});
+    for (int i = 0; i < 10; ++i) Move(thumb += Vec2{0, -6});
     EXPECT_LT(Crosshair().y, heart(first).y - 10) << away << " m: his legs can't be reached";
+    RunFor(0.3f);
     drag(heart(next) + Vec2{0, 5} - Crosshair());
     EXPECT_LT(offHead(next), 9) << away;
     next->GoTo(At("/Lane")->Get<WayPoint>());
