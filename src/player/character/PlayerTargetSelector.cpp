@@ -53,10 +53,11 @@ bool PlayerTargetSelector::IsRunning(const AttackTarget& target) {
 }
 
 bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
-  bool follows = SelectedTarget && SelectedTarget->IsActive() && AutoAiming();
-  position = follows ? PointInReach(*SelectedTarget).value_or(SelectedTarget->AimTransform()->Position()) : Vec3::Zero;
+  const bool follows = SelectedTarget && SelectedTarget->IsActive() && AutoAiming();
+  const std::optional<Vec3> inReach = follows ? PointInReach(*SelectedTarget) : std::nullopt;
+  position = !follows ? Vec3::Zero : inReach.value_or(SelectedTarget->AimTransform()->Position());
   // Above what he has ducked behind: there he looks out again, and a grenade flies over it.
-  const bool isHidden = follows && !IsInTheOpen(position);
+  const bool isHidden = follows && !inReach && !IsInTheOpen(position);
   const auto* soldier = isHidden ? SelectedTarget->Self()->GetInParents<Humanoid>() : nullptr;
   if (soldier) position.y = std::max(position.y, soldier->Self()->Position().y + StandingHeart);
   return follows;

@@ -486,9 +486,9 @@ bool PlayerControllsUI::LeadOnAtEdge() {
   const float side = share < GlassEdge ? -1.f : share > 1 - GlassEdge ? 1.f : 0.f;
   const bool hasLedThere = (_aimStartDragPosition.x - _ledFrom.x) * side > Slip * Screen::Dpi();
   const PlayerTargetSelector& selector = *TargetSelector();
+  if (EdgeLeadRate <= 0 || !_aimInput || _held || !hasLedThere || selector.IsLocked()) return false;
   const AttackTarget* reached = selector.SelectedTarget.Get();
-  const bool hasReachedOne = reached && selector.IsAtCrosshair(reached) && selector.CanBeHit(reached);
-  if (EdgeLeadRate <= 0 || !_aimInput || _held || !hasLedThere || hasReachedOne || selector.IsLocked()) return false;
+  if (reached && selector.IsAtCrosshair(reached) && selector.CanBeHit(reached)) return false;
   const Object& soldier = *Player()->Self();
   const Vec3 way = (_crosshairWorldPosition - soldier.Position()).Flat();
   if (engine::SignedAngle(soldier.Forward().Flat(), way, Vec3::Up) * side > FurthestAside) return false;
