@@ -244,11 +244,11 @@ WeaponMagazine* HumanoidWeaponsController::Magazine() const {
 
 // --- ammunition ------------------------------------------------------------------------------------------------------
 
-void HumanoidWeaponsController::FillAmmo() {
-  Ref<IWeaponReloadable> weapon = Context.Reloadable;
+void HumanoidWeaponsController::FillAmmo() { Load(Context.Reloadable, Context.AmmoEntry); }
+
+void HumanoidWeaponsController::Load(Ref<IWeaponReloadable> weapon, std::shared_ptr<AmmoEntry> reserve) {
   int request = weapon ? weapon->BulletMax() - weapon->Bullets() : 0;
   if (request < 1) return;
-  std::shared_ptr<AmmoEntry> reserve = Context.AmmoEntry;
   int taken = reserve ? reserve->Take(request) : request;
   int surplus = taken - weapon->FillAmmo(taken);
   if (reserve && surplus >= 1) reserve->Add(surplus);

@@ -54,6 +54,7 @@ class HumanoidWeaponsController : public Component {
   void Reload();
   void CancelReload();  // no ammunition moves
   void FillAmmo();      // from the reserve into the magazine
+  static void Load(Ref<IWeaponReloadable> weapon, std::shared_ptr<AmmoEntry> reserve);  // the same, for any one
 
   // --- reserves. A weapon without one never runs out; the held one keeps the entry that it was applied with ---
   void RegisterAmmoEntry(Weapon* weapon, std::shared_ptr<AmmoEntry> ammoEntry);

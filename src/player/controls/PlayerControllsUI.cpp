@@ -40,16 +40,16 @@ constexpr float FarThrow = 20;         // metres from the camera
 constexpr float NearThrow = 6;         // metres from his chest
 constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, after which an earlier press throws it
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
-constexpr double Rests = 0.1;     // seconds without a drag, after which the crosshair goes to whom it has come near to,
-constexpr double Arrived = 0.3;   // and after which the finger means him
-constexpr double Reaction = 0.5;  // seconds from what he sees to what his finger does about it
-constexpr double Unnoticed = 0.3;    // seconds that a finger still goes by where the crosshair has just been
-constexpr double LoadTime = 1;       // for all that he carries, as he runs
-constexpr double Leading = 0.6;      // seconds from the last drag, in which nobody has to tell him where he aims
-constexpr float Tremor = 0.02f;      // inches that a resting finger moves,
-constexpr float Slip = 0.2f;         // and that a thumb slips on the glass without leading anywhere
-constexpr float GlassEdge = 0.1f;    // widths of the screen
-constexpr float FurthestAside = 45;  // degrees from straight ahead
+constexpr double Rests = 0.1;          // seconds without a drag, until the crosshair goes to whom it has come near to,
+constexpr double Arrived = 0.3;        // and until the finger means him
+constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
+constexpr double Unnoticed = 0.3;      // the same for whom the automatic aim has left by itself
+constexpr double LoadTime = 1;         // seconds that he must run to load all that he carries
+constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
+constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
+constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
+constexpr float GlassEdge = 0.1f;      // widths of the screen
+constexpr float FurthestAside = 45;    // degrees from straight ahead
 constexpr float BelowHeart = 0.01f, AboveHeart = 0.002f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float Trail = 0.12f;                          // the same: how far the automatic aim may be behind who runs
 constexpr float ThumbsRest = 0.4f;                      // the same: below that one points at nothing
@@ -308,8 +308,7 @@ void PlayerControllsUI::LeadTo(Vec2 pixel) {
 
 void PlayerControllsUI::NoteLeap() {
   const Ref<AttackTarget> before = std::exchange(_selected, TargetSelector()->SelectedTarget);
-  const bool hasFallen = before && !before->IsActive();  // then it goes on below the finger by itself
-  if (_aimInput || HasJustCome() || (_selected != before && TargetSelector()->IsMeant() && !hasFallen)) ForgetLeap();
+  if (_aimInput || HasJustCome() || (_selected != before && TargetSelector()->IsMeant())) ForgetLeap();
   else if (_selected && _selected != before && !HasJustLeapt()) {
     _leaptFrom = before;
     _leaptAt = Clock::Real();
@@ -596,15 +595,12 @@ void PlayerControllsUI::OnSetOut() {
 // Who has run some way has had the time to load all that he carries, and can fire as he arrives.
 void PlayerControllsUI::OnLastSteps(WayPoint*) {
   if (!_controlsEnabled || !_autoReloadEnabled || !IsOnHisWay() || Clock::Game() < _setOutAt + LoadTime) return;
-  Player()->WeaponController->CancelReload();
-  Player()->WeaponController->FillAmmo();  // it may be one that lay there, and has no slot
+  HumanoidWeaponsController& weapons = *Player()->WeaponController;
+  weapons.CancelReload();
+  weapons.FillAmmo();  // it may be one that lay there, and has no slot
   for (const auto& slot : Player()->Inventory->Slots) {
     auto* weapon = dynamic_cast<Weapon*>(slot.Item.Get());
-    auto* gun = dynamic_cast<IWeaponReloadable*>(weapon);
-    const int room = gun ? gun->BulletMax() - gun->Bullets() : 0;
-    if (room <= 0) continue;
-    const std::shared_ptr<AmmoEntry> reserve = Player()->WeaponController->GetAmmoEntry(weapon);
-    if (const int rounds = reserve ? reserve->Take(room) : room; rounds > 0) gun->FillAmmo(rounds);
+    HumanoidWeaponsController::Load(dynamic_cast<IWeaponReloadable*>(weapon), weapons.GetAmmoEntry(weapon));
   }
   LoadoutView->UpdateView();
 }

@@ -13,6 +13,15 @@ struct Controlling : Hud {
                           "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }})",
                   name, right, ahead);
   }
+  Humanoid* StartWithOneBehindAWall() {
+    Start(Raider("He", 1.5f, 14) +
+          R"(, { "name": "Post", "template": "match/crouch-left", "at": [1.5, 0, 10], "turn": [0, 180, 0] },
+             { "name": "Wall", "at": [0, 0.65, 9.1], "components": [ { "type": "BoxCollider", "Size": [6, 1.3, 0.7] } ] })");
+    auto* he = At("/He")->Get<Humanoid>();
+    he->GoTo(At("/Post")->Get<WayPoint>());
+    Wait([&] { return he->CombatController->Cover->InCover(); });
+    return he;
+  }
   static AttackTarget* TargetOf(std::string_view name) { return At(name)->Get<Humanoid>()->SelfAttackTarget.Get(); }
   static Vec2 HeartOf(std::string_view name) { return PixelOf(TargetOf(name)->AimTransform()->Position()); }
   const AttackTarget* Chosen() const { return Player->TargetSelector()->SelectedTarget.Get(); }
@@ -167,9 +176,7 @@ TEST_F(Controlling, ARunnerWhomAFingerHoldsFromBehindIsFiredAtAllTheSame) {
 }
 
 TEST_F(Controlling, ADragUpToARunnersHeadStaysOnItAsHeRuns) {
-  Start(R"(, { "name": "Runner", "template": "raider", "at": [-3.5, 0, 14], "turn": [0, 180, 0],
-                 "set": { ":SimpleBot": { "Health": 100000 } } },
-             { "name": "Right", "template": "cover-point", "at": [3.5, 0, 14] })");
+  Start(Raider("Runner", -3.5f, 14) + R"(, { "name": "Right", "template": "cover-point", "at": [3.5, 0, 14] })");
   auto* runner = At("/Runner")->Get<Humanoid>();
   Press(Thumb);
   RunFor(1);
@@ -824,13 +831,7 @@ TEST_F(Controlling, WhoIsNearToWhereADragHasLedIsAimedAtNextAlsoAfterHidingAndNo
 }
 
 TEST_F(Controlling, WhoHasDuckedIsAwaitedWhereHeLooksOutAgain) {
-  Start(R"(, { "name": "He", "template": "raider", "at": [1.5, 0, 14], "turn": [0, 180, 0],
-                 "set": { ":SimpleBot": { "Health": 100000 } } },
-             { "name": "Post", "template": "match/crouch-left", "at": [1.5, 0, 10], "turn": [0, 180, 0] },
-             { "name": "Wall", "at": [0, 0.65, 9.1], "components": [ { "type": "BoxCollider", "Size": [6, 1.3, 0.7] } ] })");
-  auto* he = At("/He")->Get<Humanoid>();
-  he->GoTo(At("/Post")->Get<WayPoint>());
-  Wait([&] { return he->CombatController->Cover->InCover(); });
+  Humanoid* he = StartWithOneBehindAWall();
   Press(Thumb);
   RunFor(1.5f);
   ASSERT_EQ(Chosen(), he->SelfAttackTarget);
@@ -996,14 +997,8 @@ TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAs
 }
 
 TEST_F(Controlling, AGrenadeFliesOverWhatAManHasDuckedBehindAndBesideHimToo) {
-  Start(R"(, { "name": "He", "template": "raider", "at": [1.5, 0, 14], "turn": [0, 180, 0],
-                 "set": { ":SimpleBot": { "Health": 100000 } } },
-             { "name": "Post", "template": "match/crouch-left", "at": [1.5, 0, 10], "turn": [0, 180, 0] },
-             { "name": "Wall", "at": [0, 0.65, 9.1], "components": [ { "type": "BoxCollider", "Size": [6, 1.3, 0.7] } ] })");
+  Humanoid* he = StartWithOneBehindAWall();
   SavedEquipment()->SetItemCount(Frag, 3, true);
-  auto* he = At("/He")->Get<Humanoid>();
-  he->GoTo(At("/Post")->Get<WayPoint>());
-  Wait([&] { return he->CombatController->Cover->InCover(); });
   he->Input->SetLookOut(true);
   Take(2);
   Press(Thumb);
