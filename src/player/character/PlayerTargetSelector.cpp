@@ -1,5 +1,7 @@
 #include "player/character/PlayerTargetSelector.h"
 
+#include <array>
+
 #include "characters/damage/IDamageable.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTargets.h"
@@ -34,6 +36,12 @@ bool IsFree(Vec3 from, Vec3 to, LayerMask layers) {
   engine::RayHit hit;
   return !engine::Physics::Raycast(from, to - from, hit, Distance(from, to), layers) ||
          hit.Self()->GetInParents<IDamageable>();
+}
+
+// Also as he walks up. Who runs by soon hides.
+bool CanFire(const AttackTarget& target) {
+  const auto* soldier = target.Self()->GetInParents<Humanoid>();
+  return !soldier || soldier->CombatController->IsCombatReady();
 }
 
 }  // namespace
@@ -115,11 +123,25 @@ bool PlayerTargetSelector::IsThingAt(Vec2 screenPoint) const {
   return struck && !struck->GetInParents<Humanoid>();
 }
 
+// Also behind panes: his first shot breaks them.
+const Object* PlayerTargetSelector::ExplosiveAt(Vec2 screenPoint) const {
+  const engine::ViewRay ray = _mainCamera->ScreenToRay(screenPoint);
+  std::array<engine::RayHit, 4> hits;
+  const int count =
+      engine::Physics::RaycastAll(ray.Origin, ray.Direction, hits, CrosshairReach, LayerMask{~IgnoredLayer.Bits});
+  for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) {
+    if (hit.Self()->GetInParents<ExplodingObject>()) return hit.Self();
+    const bool isPane = hit.Material() && hit.Material()->Surface == "Glass" && hit.Self()->GetInParents<IDamageable>();
+    if (!isPane) break;
+  }
+  return nullptr;
+}
+
 std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float pixels) const {
   constexpr Vec2 Around[] = {{0, 0}, {0.5f, 0}, {-0.5f, 0},   {0, 0.5f},     {0, -0.5f},    {1, 0},        {-1, 0},
                              {0, 1}, {0, -1},   {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
   for (const Vec2 way : Around) {
-    const Object* struck = DamagableAt(screenPoint + way * pixels);
+    const Object* struck = ExplosiveAt(screenPoint + way * pixels);
     const auto* explosive = struck ? struck->GetInParents<ExplodingObject>() : nullptr;
     if (!explosive || !explosive->IsAlive() || !explosive->CanReceiveDamage || !HurtsOnlyThem(*explosive)) continue;
     const Vec3 middle = struck->Get<engine::Collider>()->Bounds().Center;
@@ -243,7 +265,7 @@ bool PlayerTargetSelector::SelectCloseTarget() {
   if (!SelectedTarget || !SelectedTarget->IsActive() || _isNamed || IsMeant()) return false;
   const bool keepsFar = Clock::Game() < _selectedAt + KeepsFar;
   auto isClose = [&](const AttackTarget* target) {
-    const bool isWorthIt = !keepsFar || (WayTo(*target) < CloseBy && !IsRunning(*target));  // who runs by soon hides
+    const bool isWorthIt = !keepsFar || (WayTo(*target) < CloseBy && CanFire(*target));
     return isWorthIt && IsMuchNearer(*target, *SelectedTarget) && IsInReach(target);
   };
   if (!SelectNearTarget(isClose)) return false;

@@ -106,6 +106,7 @@ class PlayerTargetSelector : public Component {
   bool GunReaches(Vec3 point) const;
   const Weapon_Grenade* HeldGrenade() const;
   const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null
+  const Object* ExplosiveAt(Vec2 screenPoint) const;                         // the same
   const Object* WholeAt(Vec2 screenPoint) const;  // the soldier or the thing of which that is a part
   std::optional<Vec2> OnScreen(Vec3 point) const;
   float PixelsAway(const AttackTarget& target) const;  // from the crosshair

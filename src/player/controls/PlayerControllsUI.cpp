@@ -180,6 +180,14 @@ void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   else LetGo();
 }
 
+// Who presses while he reloads wants him to fire: with rounds enough he does, else he stays hidden until he can.
+void PlayerControllsUI::BreakOffReload() {
+  HumanoidWeaponsController& weapons = *Player()->WeaponController;
+  const IWeaponReloadable* gun = weapons.Context.Reloadable.Get();
+  _loadsFirst = gun && weapons.IsReloading();
+  if (_loadsFirst && Player()->CombatController->IsCombatReady() && !IsLow(*gun)) weapons.CancelReload();
+}
+
 // What he can't throw there he puts away: the next press shall fire his gun, not throw it after all.
 void PlayerControllsUI::LetGo() {
   if (_shootingInput && Player()->WeaponController->Context.IsThrowTooClose())
@@ -197,7 +205,10 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
-  if (value && changed) TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
+  if (value && changed) {
+    TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
+    BreakOffReload();
+  }
   if (!value) {
     TargetSelector()->LetGo();
     _touched = {};
@@ -408,7 +419,8 @@ void PlayerControllsUI::UpdateCrosshair() {
 
 void PlayerControllsUI::UpdateCombatInput() {
   HumanoidInput& wishes = *Player()->Input;
-  if (!_shootingInput || FetchesThrow() || PutsThrowAway()) {
+  _loadsFirst &= Player()->WeaponController->IsReloading();
+  if (!_shootingInput || _loadsFirst || FetchesThrow() || PutsThrowAway()) {
     wishes.SetLookOut(false);
     wishes.Shooting = false;
     return;

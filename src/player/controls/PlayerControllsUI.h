@@ -139,6 +139,7 @@ class PlayerControllsUI : public Component {
   Vec2 FingerPixel() const;                  // where it leads
 
   void OnEquipChanged(int slot);
+  void BreakOffReload();
   void LetGo();
   void OnCancelThrow();
   void OnWeaponHit(Weapon* weapon, std::string shooter, DamageData damage);
@@ -154,6 +155,7 @@ class PlayerControllsUI : public Component {
   bool _isInitialized = false, _controlsEnabled = true;
   bool _shootingInput = false, _aimInput = false;  // the finger is down; it aims
   bool _asksForThrow = false;                      // it came down while he drew what he throws
+  bool _loadsFirst = false;                        // it came down while he reloads
   float _throwsIn = 0;                             // seconds from when he can; 0: no such press waits
   int _slotToReload = -1;                          // once its weapon is drawn
   double _setOutAt = 0;                            // game time

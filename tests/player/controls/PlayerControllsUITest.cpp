@@ -137,6 +137,25 @@ TEST_F(Controlling, WhoRunsCloseByIsNotLeftForAMomentForOneFarOff) {
   Release();
 }
 
+TEST_F(Controlling, InAMissionWhoWalksUpFiringIsFiredAtBeforeOneFarOffAndWhoRunsByIsNot) {
+  for (const bool walks : {true, false}) {
+    Start(R"(, { "name": "He", "template": "raider", "at": [-2.5, 0, 5], "turn": [0, 90, 0],
+                   "set": { ":SimpleBot": { "Health": 100000 } } },
+               { "name": "Right", "template": "cover-point", "at": [2.5, 0, 5] })");
+    auto* he = At("/He")->Get<Humanoid>();
+    Player->TargetSelector()->SuggestTarget(Enemy({1, 1.5f, 16})->Get<AttackTarget>());
+    he->GoToWithMode(At("/Right")->Get<WayPoint>(),
+                     walks ? HumanoidMotion::MoveModes::Walk : HumanoidMotion::MoveModes::Run, walks);
+    Press(Thumb);
+    bool isAimedAt = false;
+    Wait([&] { return he->Motion->IsMoving(); });
+    for (; he->Motion->IsMoving(); Frame::Run())
+      isAimedAt |= Player->TargetSelector()->SelectedTarget == he->SelfAttackTarget;
+    EXPECT_EQ(isAimedAt, walks);
+    Release();
+  }
+}
+
 TEST_F(Controlling, ARunnerWhomAFingerHoldsIsNotLeftForOneWhoStands) {
   Start(R"(, { "name": "Runner", "template": "raider", "at": [-3.5, 0, 18], "turn": [0, 180, 0],
                  "set": { ":SimpleBot": { "Health": 100000 } } },
@@ -510,12 +529,14 @@ TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSom
     float HeIsAt;  // metres ahead
     Vec2 Off;      // pixels, from the barrel's middle
     bool Explodes;
+    bool IsBehindGlass = false;
   };
   constexpr float Beside = 11.6f, Behind = 16;
   for (const Case& each : {Case{"a drag that ends short of it", Case::Drags, Beside, {68, 0}, true},
                            {"nearer to the man", Case::Drags, Beside, {130, 60}, false},
                            {"short of one that hurts nobody", Case::Drags, Behind, {68, 0}, false},
                            {"a press on it", Case::Touches, Beside, {20, -30}, true},
+                           {"through a pane", Case::Touches, Beside, {20, -30}, true, true},
                            {"on the man", Case::Touches, Beside, {180, 80}, false},
                            {"on one that hurts nobody", Case::Touches, Behind, {}, false},
                            {"a press while the crosshair is on it", Case::Shows, Beside, {}, true},
@@ -524,8 +545,9 @@ TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSom
     Screen::SetSize(540, 1200);
     Start(format(R"(, {{ "name": "He", "template": "raider", "at": [2.6, 0, {}], "turn": [0, 180, 0],
                          "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }},
-                     {{ "name": "Barrel", "template": "props/barrel-explosive", "at": [0.6, 0, 11] }})",
-                 each.HeIsAt));
+                     {{ "name": "Barrel", "template": "props/barrel-explosive", "at": [0.6, 0, 11] }},
+                     {{ "name": "Window", "template": "props/window", "at": [0.6, 0, 10], "active": {} }})",
+                 each.HeIsAt, each.IsBehindGlass));
     RunFor(1);
     auto meant = [&] { return PixelOf({0.6f, 0.45f, 11}) + each.Off; };
     Vec2 thumb = each.How == Case::Touches ? meant() : Vec2{300, 400};
@@ -1489,6 +1511,30 @@ TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
   Wait([&] { return In("*Crosshair/LetGo")->Active(); });
   Wait([&] { return !He->WeaponController->IsReloading(); });
   EXPECT_FALSE(In("*Crosshair/LetGo")->Active()) << "his magazine is full";
+}
+
+TEST_F(Controlling, AFingerThatComesDownDuringAReloadFiresWithRoundsEnoughElseHeStaysHiddenUntilHeHasLoaded) {
+  Start();
+  Enemy();
+  const int most = Held().Reloadable->BulletMax();
+  for (const int left : {most / 2, most / 5, 0}) {
+    SCOPED_TRACE(left);
+    Held().Reloadable->SetBullets(left);
+    He->Reload();
+    RunFor(0.4f);
+    Press(Thumb);
+    float furthestOut = 0;
+    Wait([&] {
+      if (He->WeaponController->IsReloading())
+        furthestOut = std::max(furthestOut, He->CombatController->LookOut->LookOutValue());
+      return Held().Reloadable->Bullets() != left;
+    });
+    EXPECT_EQ(Held().Reloadable->Bullets(), left == most / 2 ? left - 1 : most);
+    EXPECT_LT(furthestOut, 0.1f);
+    Wait([&] { return Held().Reloadable->Bullets() < most; });
+    Release();
+    RunFor(1);
+  }
 }
 
 TEST_F(Controlling, ADryMainOrSpecialWeaponIsChangedForTheOtherThenForTheSidearmWhichIsKept) {
