@@ -104,8 +104,10 @@ bool HumanoidCombatController::IsMovementAllowsCombat() const {
 
 void HumanoidCombatController::UpdateLookOut() {
   bool moving = Owner->Motion && Owner->Motion->IsMoving();
-  bool blocked = Cover && Cover->InCoverTransition() && !moving && Cover->StandingType() != ShelterType::Empty;
-  LookOut->ActionInput = _isControllEnabled && !blocked && _isCombatReady && IsLookOutRequested();
+  const bool hides = Cover && Cover->StandingType() != ShelterType::Empty;
+  bool blocked = hides && Cover->InCoverTransition() && !moving;
+  const bool loadsFirst = hides && InCover() && !LookOut->ActionInput && Owner->WeaponController->IsReloading();
+  LookOut->ActionInput = _isControllEnabled && !blocked && !loadsFirst && _isCombatReady && IsLookOutRequested();
   LookOut->StateUpdate();
 }
 

@@ -250,6 +250,7 @@ void HumanoidWeaponsController::Load(Ref<IWeaponReloadable> weapon, std::shared_
   int request = weapon ? weapon->BulletMax() - weapon->Bullets() : 0;
   if (request < 1) return;
   int taken = reserve ? reserve->Take(request) : request;
+  if (taken < 1) return;  // a launcher would have its one rocket all the same
   int surplus = taken - weapon->FillAmmo(taken);
   if (reserve && surplus >= 1) reserve->Add(surplus);
 }

@@ -64,8 +64,11 @@ bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
   const bool follows = SelectedTarget && SelectedTarget->IsActive() && AutoAiming();
   const std::optional<Vec3> inReach = follows ? PointInReach(*SelectedTarget) : std::nullopt;
   position = !follows ? Vec3::Zero : inReach.value_or(SelectedTarget->AimTransform()->Position());
-  // Above what he has ducked behind: there he looks out again, and a grenade flies over it.
-  const bool isHidden = follows && !inReach && !IsInTheOpen(position);
+  // Above what he has ducked behind: there he looks out again, and a grenade flies over it. What fires all the same, as
+  // a launcher, shall strike that: its blast reaches him.
+  const Weapon* held = _player->Controlled->WeaponController->Context.Weapon.Get();
+  const bool aimsOver = HeldGrenade() || (held && held->ShootOnlyAtDamageable);
+  const bool isHidden = follows && !inReach && aimsOver && !IsInTheOpen(position);
   const auto* soldier = isHidden ? SelectedTarget->Self()->GetInParents<Humanoid>() : nullptr;
   if (soldier) position.y = std::max(position.y, soldier->Self()->Position().y + StandingHeart);
   return follows;

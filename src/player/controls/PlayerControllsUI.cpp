@@ -161,7 +161,9 @@ void PlayerControllsUI::OnDisable() {
 
 // A telephone call throws no grenade.
 void PlayerControllsUI::OnAppPause(bool paused) {
-  if (paused && _shootingInput) OnCancelThrow();
+  if (!paused || !_shootingInput) return;
+  InputAimUp({});
+  OnCancelThrow();
 }
 
 // --- what fingers do -------------------------------------------------------------------------------------------------
@@ -180,12 +182,11 @@ void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   else LetGo();
 }
 
-// Who presses while he reloads wants him to fire: with rounds enough he does, else he stays hidden until he can.
+// Who presses while he reloads wants him to fire. With few rounds he stays hidden until he has loaded.
 void PlayerControllsUI::BreakOffReload() {
   HumanoidWeaponsController& weapons = *Player()->WeaponController;
   const IWeaponReloadable* gun = weapons.Context.Reloadable.Get();
-  _loadsFirst = gun && weapons.IsReloading();
-  if (_loadsFirst && Player()->CombatController->IsCombatReady() && !IsLow(*gun)) weapons.CancelReload();
+  if (gun && !IsLow(*gun) && Player()->CombatController->IsCombatReady()) weapons.CancelReload();
 }
 
 // What he can't throw there he puts away: the next press shall fire his gun, not throw it after all.
@@ -221,9 +222,19 @@ void PlayerControllsUI::SetShootingInput(bool value) {
 
 // When he leans out again he goes on at who is near to where the finger has led, not at whom it has left.
 void PlayerControllsUI::InputAimUp(const engine::PointerEvent&) {
-  const bool hasLed = std::exchange(_aimInput, false) && Player() && !_held && HasLed();
-  if (!hasLed || AimsArc() || TargetSelector()->IsLocked()) return;
-  if (!MeansWhoIsAt(CrosshairPixel(), Trail)) TargetSelector()->LeaveTarget();
+  if (!std::exchange(_aimInput, false) || !Player() || !Player()->CombatController->IsCombatReady() || AimsArc() ||
+      TargetSelector()->IsLocked())
+    return;
+  // Where it has led since the last frame, the crosshair doesn't show yet.
+  const Vec2 led = FingerPixel();
+  AutoSelectTargetArea->Self()->SetPosition({led.x, led.y, 0});
+  if (_held && !TargetSelector()->IsAtCrosshair(_held.Get())) _held = nullptr;
+  if (!_held && HasLed() && !MeansWhoIsAt(led, Trail)) TargetSelector()->LeaveTarget();
+}
+
+void PlayerControllsUI::InputAimFrom(Vec2 point) {
+  _hasLedBefore = _aimInput && !_held && HasLed();
+  _aimStartDragPosition = _ledFrom = point;
 }
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
@@ -252,6 +263,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     if (!isOnHim) return;
   }
   _aimInput = explosive.has_value();
+  _hasLedBefore = false;
   _held = nullptr;
   _meansBy = pointer.Pointer;
   ForgetLeap();
@@ -285,6 +297,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     if (move.Length() > Tremor * Screen::Dpi()) _setsOffIn = Clock::Frame();
     if (!drags) return;
     _aimInput = true;
+    _hasLedBefore = false;
     _touched = {};
     _ledFrom = _aimStartDragPosition;
     // The automatic aim trails behind anybody as the camera rises with the soldier. So the drag begins at him, and a
@@ -338,7 +351,8 @@ bool PlayerControllsUI::HasJustCome() const { return Clock::Game() < _cameAt + R
 bool PlayerControllsUI::HasJustLeapt() const { return Clock::Real() < _leaptAt + Unnoticed; }
 
 bool PlayerControllsUI::HasLed() const {
-  return _held ? _held != _found : Distance(_aimStartDragPosition, _ledFrom) > Slip * Screen::Dpi();
+  if (_held) return _held != _found;
+  return _hasLedBefore || Distance(_aimStartDragPosition, _ledFrom) > Slip * Screen::Dpi();
 }
 
 bool PlayerControllsUI::IsLeading() const { return _aimInput && Clock::Game() < _draggedAt + Leading; }
@@ -419,8 +433,7 @@ void PlayerControllsUI::UpdateCrosshair() {
 
 void PlayerControllsUI::UpdateCombatInput() {
   HumanoidInput& wishes = *Player()->Input;
-  _loadsFirst &= Player()->WeaponController->IsReloading();
-  if (!_shootingInput || _loadsFirst || FetchesThrow() || PutsThrowAway()) {
+  if (!_shootingInput || FetchesThrow() || PutsThrowAway()) {
     wishes.SetLookOut(false);
     wishes.Shooting = false;
     return;
@@ -513,8 +526,10 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 led = FingerPixel();
   const std::optional<Vec3> explosive = MeantExplosive(led);
-  if (_held && !explosive && Clock::Game() > _draggedAt) {  // the finger rests
-    const bool runs = PlayerTargetSelector::IsRunning(*_held);
+  // Nor has a thumb that only slips left one who runs: he would be gone before it rests.
+  const bool runs = _held && PlayerTargetSelector::IsRunning(*_held);
+  const bool slips = runs && _held == _found && Distance(_aimStartDragPosition, _ledFrom) <= Slip * Screen::Dpi();
+  if (_held && !explosive && (slips || Clock::Game() > _draggedAt)) {  // the finger rests
     // Where he stands it means him: it won't lead him on once he runs back.
     if (!runs && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
     const bool isSelected = selector.SelectedTarget == _held;  // else a level has named another

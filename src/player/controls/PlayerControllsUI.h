@@ -66,7 +66,7 @@ class PlayerControllsUI : public Component {
   void UpShootButtonAt(Vec2 point);
   void SetShootingInput(bool value);
   void InputAimDown(const engine::PointerEvent& pointer) { CrosshairControlDown(pointer); }
-  void InputAimFrom(Vec2 point) { _aimStartDragPosition = _ledFrom = point; }  // by one that was down, and now aims
+  void InputAimFrom(Vec2 point);   // by one that was down, and now aims
   void InputAimLeft(int pointer);  // by one that was lifted while another stays
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent& pointer);
@@ -155,7 +155,6 @@ class PlayerControllsUI : public Component {
   bool _isInitialized = false, _controlsEnabled = true;
   bool _shootingInput = false, _aimInput = false;  // the finger is down; it aims
   bool _asksForThrow = false;                      // it came down while he drew what he throws
-  bool _loadsFirst = false;                        // it came down while he reloads
   float _throwsIn = 0;                             // seconds from when he can; 0: no such press waits
   int _slotToReload = -1;                          // once its weapon is drawn
   double _setOutAt = 0;                            // game time
@@ -169,6 +168,7 @@ class PlayerControllsUI : public Component {
   Vec2 _meantAt;                 // pixels: where the finger came down, or led the crosshair to, to choose somebody
   Vec2 _aimStartDragPosition;    // or where the last drag ended
   Vec2 _ledFrom;                 // where it began
+  bool _hasLedBefore = false;    // the same drag, before another finger came or went
   std::optional<Vec2> _touched;  // pixels: where he shall aim a grenade, once he can
   int64_t _setsOffIn = 0;        // the last frame in which a finger moved that doesn't aim yet
   double _draggedAt = 0;         // game time; or when he last aimed at something

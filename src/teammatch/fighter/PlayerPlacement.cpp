@@ -581,11 +581,13 @@ void PlayerPlacement::LookAhead() const {
 PVPPlayerController* PlayerPlacement::FindOpponent() {
   const PVPmanager& match = *_fighter.Manager;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  if (PVPPlayerController* meant = selector && selector->IsMeant() ? Chosen() : nullptr) {
-    const TargetAvailability verdict = match.GetTargetAvailability(&_fighter, TurnedTo(meant), meant);
-    if (verdict == TargetAvailability::Available || verdict == TargetAvailability::Obstructed) return meant;
-  }
-  if (_opponent && _opponent->CanBeFought()) return _opponent.Get();
+  auto canFace = [&](PVPPlayerController* enemy) {
+    if (!enemy) return false;
+    const TargetAvailability verdict = match.GetTargetAvailability(&_fighter, TurnedTo(enemy), enemy);
+    return verdict == TargetAvailability::Available || verdict == TargetAvailability::Obstructed;
+  };
+  if (PVPPlayerController* meant = selector && selector->IsMeant() ? Chosen() : nullptr; canFace(meant)) return meant;
+  if (canFace(_opponent.Get())) return _opponent.Get();
   auto canFight = [&](PVPPlayerController* enemy) {
     return enemy && match.IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
   };

@@ -1,10 +1,13 @@
 #include "core/time/GameTime.h"
+#include "enemies/simplebot/SimpleBot.h"
 #include "engine/render/renderers/LineRenderer.h"
 #include "engine/ui/Image.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "player/hud/DefaultCrosshairView.h"
+#include "player/loadout/PlayerEquipmentLoader.h"
 #include "tests/player/Hud.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/launchers/Weapon_RPG.h"
 
 struct Controlling : Hud {
   // One who stands there, as if he couldn't be killed.
@@ -13,14 +16,21 @@ struct Controlling : Hud {
                           "set": {{ ":SimpleBot": {{ "Health": 100000 }} }} }})",
                   name, right, ahead);
   }
-  Humanoid* StartWithOneBehindAWall() {
+  Humanoid* StartWithOneBehindAWall(float height = 1.3f) {
     Start(Raider("He", 1.5f, 14) +
           R"(, { "name": "Post", "template": "match/crouch-left", "at": [1.5, 0, 10], "turn": [0, 180, 0] },
-             { "name": "Wall", "at": [0, 0.65, 9.1], "components": [ { "type": "BoxCollider", "Size": [6, 1.3, 0.7] } ] })");
+             { "name": "Wall", "components": [ { "type": "BoxCollider" } ] })");
+    At("/Wall")->SetPosition({0, height / 2, 9.1f});
+    At("/Wall")->Get<BoxCollider>()->Size = {6, height, 0.7f};
     auto* he = At("/He")->Get<Humanoid>();
     he->GoTo(At("/Post")->Get<WayPoint>());
     Wait([&] { return he->CombatController->Cover->InCover(); });
     return he;
+  }
+  int CarryLauncher() {
+    const int slot = Player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Special);
+    Player->EquipmentLoader->LoadFromItemData(slot, Assets::Load<WeaponDataSO>("items/weapons/mule"), false);
+    return slot;
   }
   static AttackTarget* TargetOf(std::string_view name) { return At(name)->Get<Humanoid>()->SelfAttackTarget.Get(); }
   static Vec2 HeartOf(std::string_view name) { return PixelOf(TargetOf(name)->AimTransform()->Position()); }
@@ -192,6 +202,23 @@ TEST_F(Controlling, ARunnerWhomAFingerHoldsFromBehindIsFiredAtAllTheSame) {
   EXPECT_GT(frames, 20);
   EXPECT_TRUE(Controls->HoldsAimOn(runner->SelfAttackTarget.Get()));
   Release();
+}
+
+TEST_F(Controlling, AThumbThatSlipsALittleStaysOnARunner) {
+  Screen::SetDpi(400);
+  for (const Vec2 slip : {Vec2{-15, 0}, Vec2{0, -15}}) {
+    Start(Raider("Runner", -3.5f, 14) + R"(, { "name": "Right", "template": "cover-point", "at": [5.5, 0, 14] })");
+    auto* runner = At("/Runner")->Get<Humanoid>();
+    Press(Thumb);
+    RunFor(1);
+    runner->GoTo(At("/Right")->Get<WayPoint>());
+    Wait([&] { return runner->Self()->Position().x > -2; });
+    for (int i = 1; i <= 5; ++i) Move(Thumb + slip * float(i));
+    RunFor(0.5f);
+    EXPECT_TRUE(runner->Motion->IsMoving() && He->Input->Shooting);
+    EXPECT_LT(Distance(Crosshair(), HeartOf("/Runner")), 40);
+    Release();
+  }
 }
 
 TEST_F(Controlling, ADragUpToARunnersHeadStaysOnItAsHeRuns) {
@@ -852,6 +879,41 @@ TEST_F(Controlling, WhoIsNearToWhereADragHasLedIsAimedAtNextAlsoAfterHidingAndNo
   Release();
 }
 
+TEST_F(Controlling, HoweverADragEndsWhomItHasComeToIsAimedAtNext) {
+  struct Case {
+    std::string_view Ends;
+    int Frames;     // that it takes
+    float Farther;  // pixels past that one
+  };
+  for (const Case& each : {Case{"lifted", 12, 30},
+                           {"lifted", 5, 30},
+                           {"lifted", 1, 30},
+                           {"another finger taps", 10, -150},
+                           {"a telephone call", 10, -150}}) {
+    Start();
+    Dummy *left = Enemy({-1.5f, 1.5f, 10}), *last = Enemy({2.6f, 1.5f, 16});
+    if (each.Farther > 0) Enemy({1.3f, 1.5f, 16});  // on the way
+    Player->TargetSelector()->TrySelectTarget(left->Get<AttackTarget>());
+    Vec2 thumb{150, 350};
+    Press(thumb);
+    RunFor(1);
+    const float way = PixelOf(last->Self()->Position()).x - Crosshair().x + each.Farther;
+    for (int i = 0; i < each.Frames; ++i) {
+      if (i > 0) Frame::Run();
+      engine::Input::MoveTo(0, thumb += Vec2{way / float(each.Frames), 0});
+    }
+    if (each.Ends != "lifted") Frame::Run();
+    if (each.Ends == "another finger taps") Press({700, 300}, 1), Release(1);
+    if (each.Ends == "a telephone call") Frame::PauseApp(true), Frame::PauseApp(false);
+    Release();
+    RunFor(0.5f);
+    Press(Thumb / 2);
+    RunFor(0.3f);
+    EXPECT_EQ(Chosen(), last->Get<AttackTarget>()) << each.Ends << " after " << each.Frames;
+    Release();
+  }
+}
+
 TEST_F(Controlling, WhoHasDuckedIsAwaitedWhereHeLooksOutAgain) {
   Humanoid* he = StartWithOneBehindAWall();
   Press(Thumb);
@@ -992,6 +1054,22 @@ TEST_F(Controlling, AHeldManIsLetGoBehindTheCameraAndNoOldLeadTrailsBehindHimWhe
   RunFor(0.5f);
   EXPECT_LT(Distance(Crosshair(), before), 5) << "it goes to his mirror image";
   Release();
+}
+
+TEST_F(Controlling, ARocketStrikesWhatAManHasDuckedBehindAndSoReachesHim) {
+  Humanoid* he = StartWithOneBehindAWall(1);  // sandbags
+  auto* bot = he->Get<SimpleBot>();
+  Take(CarryLauncher());
+  Press(Thumb);
+  RunFor(1);
+  Wait([&] { return !Player->TargetSelector()->CanBeHit(he->SelfAttackTarget.Get()); });
+  bot->SetEnabled(false);  // he stays down
+  he->Input->SetLookOut(false);
+  RunFor(0.7f);
+  const float before = bot->Health();
+  Release();
+  RunFor(2);
+  EXPECT_LT(bot->Health(), before);
 }
 
 TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAsTheFinger) {
@@ -1224,6 +1302,21 @@ TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCa
   for (const IWeaponReloadable* gun : {carried, pistol}) EXPECT_EQ(gun->Bullets(), gun->BulletMax());
   RunFor(0.3f);
   EXPECT_FALSE(He->CombatController->IsReloadAction());
+}
+
+TEST_F(Controlling, ALauncherWithoutASpareRocketStaysEmptyOnHisWay) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 14] })");
+  auto* launcher = dynamic_cast<Weapon_RPG*>(He->Inventory->Slots[size_t(CarryLauncher())].Item.Get());
+  const std::shared_ptr<AmmoEntry> spare = He->WeaponController->GetAmmoEntry(launcher);
+  for (const int rockets : {1, 0}) {
+    spare->Set(rockets);
+    launcher->SetBullets(0);
+    He->GoTo(At(rockets ? "/Far" : "/Cover")->Get<WayPoint>());
+    RunFor(0.5f);
+    Wait([&] { return He->CombatController->IsCombatReady(); });
+    EXPECT_EQ(launcher->Bullets(), rockets);
+    EXPECT_EQ(spare->Reserve(), 0);
+  }
 }
 
 TEST_F(Controlling, WhoOnlyTurnsRoundInHisCoverLoadsNothingByThat) {

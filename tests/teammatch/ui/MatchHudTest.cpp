@@ -987,6 +987,24 @@ TEST_F(MatchHud, WhoComesToACoverThatKeepsHimFromFacingWhomAFingerMeansFacesWhom
   EXPECT_NEAR(Me->CurrentPlacementPose().Rotation.EulerAngles().y, 90, 3);
 }
 
+TEST_F(MatchHud, WhoRunsOutOfHisWindowAsHeComesIsLeftForWhomHeSees) {
+  Open();
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("S3", {2, 0, -7}, 45);
+  Move("N1", {2, 0, 5}, 180);
+  Move("N3", {5.5f, 0, -5.5f}, -135);
+  Move("N2", {4, 0, -14}, 0);  // behind him
+  Put(Foe, "N1");
+  Put(Rival, "N3");
+  Put(Me, "S0");
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  Wait([&] { return Distance(Me->CurrentNavigation.PointPose.Position, He->Self()->Position()) < 5; });
+  Rival->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("N2")));
+  Wait([&] { return Me->CombatTarget == Rival; });
+  Wait([&] { return Me->IsStationaryInCover(); });
+  EXPECT_NEAR(Me->CurrentPlacementPose().Rotation.EulerAngles().y, 0, 3);
+}
+
 TEST_F(MatchHud, WhomHeWillFaceStaysTheOneThoughSomethingHidesHimForAMoment) {
   Open(R"("Targets": ["/Middle"])");
   Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
