@@ -106,9 +106,14 @@ void HumanoidCombatController::UpdateLookOut() {
   bool moving = Owner->Motion && Owner->Motion->IsMoving();
   const bool hides = Cover && Cover->StandingType() != ShelterType::Empty;
   bool blocked = hides && Cover->InCoverTransition() && !moving;
-  const bool loadsFirst = hides && InCover() && !LookOut->ActionInput && Owner->WeaponController->IsReloading();
-  LookOut->ActionInput = _isControllEnabled && !blocked && !loadsFirst && _isCombatReady && IsLookOutRequested();
+  LookOut->ActionInput =
+      _isControllEnabled && !blocked && _isCombatReady && IsLookOutRequested() && !(hides && StaysHidden());
   LookOut->StateUpdate();
+}
+
+// Until he can fire. Who is out already stays there.
+bool HumanoidCombatController::StaysHidden() const {
+  return InCover() && !LookOut->ActionInput && (IsReloadAction() || Owner->EquipController->SwapAction());
 }
 
 bool HumanoidCombatController::IsLookOutRequested() const {

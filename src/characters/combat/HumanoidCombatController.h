@@ -88,6 +88,7 @@ class HumanoidCombatController : public Component {
  private:
   bool IsMovementAllowsCombat() const;
   void UpdateLookOut();
+  bool StaysHidden() const;
   void ApplyAimRequests();
   void UpdateLookAtIK();
   void UpdateHandsIK();

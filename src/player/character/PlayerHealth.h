@@ -14,7 +14,8 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
  public:
   bool DamageInShelter = false;     // everything hurts while he hides
   bool DamageOutOfShelter = false;  // and while no cover protects him
-  float MostInASecond = 1;          // that bullets take from him, as a share of all he can have
+  // What bullets take from him at most, as shares of all he can have.
+  float MostInASecond = 1, MostAtOnce = 1;  // the latter within 0.3 seconds
   // Whoever stays out under fire for more than these seconds is hit harder: each further one adds so much to what a
   // bullet takes, and to the most in a second. It begins anew when he has hidden, or wasn't hit for a while.
   float TimeOutside = 0, HarderOutside = 0;

@@ -6,6 +6,7 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTargets.h"
 #include "engine/device/Screen.h"
+#include "engine/navigation/NavAgent.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/RectTransform.h"
@@ -29,7 +30,10 @@ constexpr float LooksOutAgain = 2;              // seconds: all do within that, 
 constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nobody there,
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
+constexpr float Aside = 0.05f;                  // heights of the screen
+constexpr float Shoulder = 0.5f;                // times as far from his heart as his head
 constexpr float NearMiss = 0.9f;                // metres from where he aims
+constexpr float SoonGone = 0.7f;                // seconds
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
 bool IsFree(Vec3 from, Vec3 to, LayerMask layers) {
@@ -146,7 +150,7 @@ std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float 
   for (const Vec2 way : Around) {
     const Object* struck = ExplosiveAt(screenPoint + way * pixels);
     const auto* explosive = struck ? struck->GetInParents<ExplodingObject>() : nullptr;
-    if (!explosive || !explosive->IsAlive() || !explosive->CanReceiveDamage || !HurtsOnlyThem(*explosive)) continue;
+    if (!explosive || explosive->IsSetOff() || !explosive->CanReceiveDamage || !HurtsOnlyThem(*explosive)) continue;
     const Vec3 middle = struck->Get<engine::Collider>()->Bounds().Center;
     const bool isOnIt = way == Vec2{};
     if (isOnIt || PixelsTo(middle, screenPoint) < PixelsToNearest(screenPoint)) return middle;
@@ -183,6 +187,15 @@ bool PlayerTargetSelector::IsInView(const AttackTarget* target) const {
   std::optional<Vec2> pixel = OnScreen(target->Self()->Position());
   return pixel && pixel->x > 0 && pixel->x < float(Screen::Width()) && pixel->y > 0 &&
          pixel->y < float(Screen::Height());
+}
+
+// Who passes close by is worth a shot all the same.
+bool PlayerTargetSelector::RunsOutOfView(const AttackTarget& target) const {
+  if (!IsRunning(target) || WayTo(target) < CloseBy) return false;
+  const auto* agent = target.Self()->GetInParents<Humanoid>()->Self()->Get<engine::NavAgent>();
+  const std::optional<Vec2> soon =
+      agent ? OnScreen(target.Self()->Position() + agent->Velocity() * SoonGone) : std::optional(Vec2{1, 1});
+  return !soon || soon->x < 0 || soon->x > float(Screen::Width());
 }
 
 bool PlayerTargetSelector::CanBeHit(const AttackTarget* target) const {
@@ -243,6 +256,32 @@ const Weapon_Grenade* PlayerTargetSelector::HeldGrenade() const {
 std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
   Vec3 pixel = _mainCamera->WorldToScreen(point);
   return pixel.z > 0 ? std::optional(Vec2{pixel.x, pixel.y}) : std::nullopt;
+}
+
+// From his heart to his head.
+std::optional<PlayerTargetSelector::Upright> PlayerTargetSelector::OnScreen(const AttackTarget& target) const {
+  const std::optional<Vec2> heart = OnScreen(target.AimTransform()->Position());
+  if (!heart) return {};
+  const auto* soldier = target.Self()->GetInParents<Humanoid>();
+  return Upright{*heart, soldier ? OnScreen(soldier->Body->Head->ToWorld(HeadMiddle)).value_or(*heart) : *heart};
+}
+
+float PlayerTargetSelector::PixelsToDucked(const AttackTarget& target, Vec2 from) const {
+  const auto* soldier = target.Self()->GetInParents<Humanoid>();
+  if (!soldier || !IsInView(&target) || IsRunning(target) || CanBeHit(&target)) return INFINITY;
+  const Vec3 feet = soldier->Self()->Position(), head = feet + Standing;
+  const std::optional<Vec2> heartSeen = OnScreen(feet + Vec3::Up * StandingHeart), headSeen = OnScreen(head);
+  return heartSeen && headSeen && IsInTheOpen(head) ? Upright{*heartSeen, *headSeen}.From(from) : INFINITY;
+}
+
+Vec2 PlayerTargetSelector::Upright::NearestTo(Vec2 pixel) const {
+  const Vec2 up = Head - Heart;
+  const float length = up.Length();
+  return length > 0 ? Heart + up * engine::Clamp01(Dot(pixel - Heart, up) / (length * length)) : Heart;
+}
+
+float PlayerTargetSelector::Upright::From(Vec2 pixel) const {
+  return Distance(pixel, NearestTo(pixel)) - (Head - Heart).Length() * Shoulder;
 }
 
 float PlayerTargetSelector::PixelsTo(Vec3 point, Vec2 from) const {
@@ -335,9 +374,12 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
   Ref<AttackTarget> nearest;
   const bool isGone = _meant && _meant->IsActive() && !IsInView(_meant.Get());  // then nobody is awaited there
   const bool holdsPlace = HoldsPlace() && !isGone;
-  auto isWanted = [&](AttackTarget* each) { return (!holdsPlace || IsAtCrosshair(each)) && isValid(each); };
+  const bool leansOut = soldier.CombatController->IsLookOutRequested();
+  auto isWanted = [&](AttackTarget* each) {
+    return (!holdsPlace || IsAtCrosshair(each)) && !(leansOut && RunsOutOfView(*each)) && isValid(each);
+  };
   if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, isWanted)) return false;
-  if (soldier.CombatController->IsLookOutRequested()) {
+  if (leansOut) {
     Ref<AttackTarget> atCrosshair;
     AttackTargets::TryGetNearestBy(atCrosshair, own, isWanted,
                                    [this](AttackTarget* each) { return PixelsAway(*each); });
@@ -348,19 +390,28 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
   return true;
 }
 
-bool PlayerTargetSelector::SelectTargetAtCrosshair() {
+bool PlayerTargetSelector::SelectTargetAtCrosshair(bool rests) {
   _isLed = true;
   const bool throws = _player->Controlled->WeaponController->Context.IsThrowType();
-  auto inArea = [this, throws](AttackTarget* target) {
+  const Vec2 led = _autoSelectTargetArea->ToScreen({});
+  auto inArea = [this, throws, led](AttackTarget* target) {
     if (!IsAutoAimable(target)) return false;
-    std::optional<Vec2> pixel = OnScreen(target->AimTransform()->Position());
-    return pixel && _autoSelectTargetArea->ContainsScreenPoint(*pixel) && (throws || CanBeHit(target));
+    const std::optional<Upright> body = OnScreen(*target);
+    return body && _autoSelectTargetArea->ContainsScreenPoint(body->NearestTo(led)) && (throws || CanBeHit(target));
   };
-  auto pixelsAway = [this](AttackTarget* target) { return PixelsAway(*target); };
+  auto pixelsAway = [this, led](const AttackTarget* target) { return OnScreen(*target)->From(led); };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
   if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, inArea, pixelsAway);
   else AttackTargets::TryGetFirst(found, own, inArea);
+  // A finger that rests where one has ducked waits for him, though another far aside can be hit.
+  Ref<AttackTarget> ducked;
+  auto pixelsToDucked = [this, led](AttackTarget* target) { return PixelsToDucked(*target, led); };
+  const float farAside = Aside * float(Screen::Height());
+  if (rests && !throws && (!found || pixelsAway(found.Get()) > farAside) &&
+      AttackTargets::TryGetNearestBy(
+          ducked, own, [&](AttackTarget* target) { return pixelsToDucked(target) < farAside / 2; }, pixelsToDucked))
+    found = ducked;
   if (found && found != _meant) _meant = nullptr;
   return SuggestTarget(found.Get());
 }

@@ -46,6 +46,7 @@ class PlayerTargetSelector : public Component {
   bool IsNearTarget(Vec2 screenPoint) const;  // the chosen one, whom he can hit: shots pass close by
   bool IsAtCrosshair(const AttackTarget* target) const;  // or where a finger leads it
   bool IsThingAt(Vec2 screenPoint) const;                // something else that takes damage, and is no soldier
+  const Object* ExplosiveAt(Vec2 screenPoint) const;     // its collider's, or null
   // The middle of one that shows there or so near by, unless an enemy is nearer, or its blast would reach none, or him.
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;
   bool IsLed() const { return _isLed; }              // by a finger that drags
@@ -56,8 +57,8 @@ class PlayerTargetSelector : public Component {
   // None of these changes the selection when it finds nobody.
   void AutoAimingUpdate(bool canHit = false);  // while the player doesn't drag; canHit: as the crosshair says
   bool SelectCloseTarget();                    // before that: leaves one far off for who is much nearer
-  bool SelectTargetAtCrosshair();  // while he does: an enemy whose aim point lies in the area and who can be hit, if
-                                   // there is one; a throw goes to anybody there
+  // While he does: an enemy who shows in the area and can be hit, if there is one; a throw goes to anybody there.
+  bool SelectTargetAtCrosshair(bool rests = false);
   // As a finger comes down on one, or so near to where he is or, lately, was: until it is on the glass, he or the
   // camera has moved on. Until it is lifted or leads to another, he is left only while he hides.
   bool SelectTargetBelow(Vec2 screenPoint, float pixels, bool lately = false);
@@ -90,11 +91,18 @@ class PlayerTargetSelector : public Component {
     double At;   // Clock::Real()
   };
 
+  struct Upright {  // pixels; of what has no head, both are one
+    Vec2 Heart, Head;
+    Vec2 NearestTo(Vec2 pixel) const;
+    float From(Vec2 pixel) const;  // below 0 on him
+  };
+
   bool SelectNearTarget(const AttackTargets::Filter& isValid);
   void SelectShootTarget(Ref<AttackTarget> target);
   void DeselectCurrentTarget();
   bool IsAutoAimable(const AttackTarget* target) const;
   bool IsInView(const AttackTarget* target) const;
+  bool RunsOutOfView(const AttackTarget& target) const;
   bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
   float WayTo(const AttackTarget& target) const;     // metres
   bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;
@@ -106,11 +114,12 @@ class PlayerTargetSelector : public Component {
   bool GunReaches(Vec3 point) const;
   const Weapon_Grenade* HeldGrenade() const;
   const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null
-  const Object* ExplosiveAt(Vec2 screenPoint) const;                         // the same
   const Object* WholeAt(Vec2 screenPoint) const;  // the soldier or the thing of which that is a part
   std::optional<Vec2> OnScreen(Vec3 point) const;
-  float PixelsAway(const AttackTarget& target) const;  // from the crosshair
-  float PixelsTo(Vec3 point, Vec2 from) const;         // infinite behind the camera
+  std::optional<Upright> OnScreen(const AttackTarget& target) const;
+  float PixelsAway(const AttackTarget& target) const;                 // from the crosshair
+  float PixelsTo(Vec3 point, Vec2 from) const;                        // infinite behind the camera
+  float PixelsToDucked(const AttackTarget& target, Vec2 from) const;  // where he will look out; infinite if he doesn't
   float PixelsToLately(const AttackTarget& target, Vec2 from) const;
 
   Ref<PlayerHumanoid> _player;

@@ -40,6 +40,7 @@ constexpr float FarThrow = 20;         // metres from the camera
 constexpr float NearThrow = 6;         // metres from his chest
 constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, after which an earlier press throws it
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
+constexpr double Gone = 0.5;           // the same once the barrel that it has led to has burst
 constexpr double Rests = 0.1;          // seconds without a drag, until the crosshair goes to whom it has come near to,
 constexpr double Arrived = 0.3;        // and until the finger means him
 constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
@@ -182,13 +183,6 @@ void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   else LetGo();
 }
 
-// Who presses while he reloads wants him to fire. With few rounds he stays hidden until he has loaded.
-void PlayerControllsUI::BreakOffReload() {
-  HumanoidWeaponsController& weapons = *Player()->WeaponController;
-  const IWeaponReloadable* gun = weapons.Context.Reloadable.Get();
-  if (gun && !IsLow(*gun) && Player()->CombatController->IsCombatReady()) weapons.CancelReload();
-}
-
 // What he can't throw there he puts away: the next press shall fire his gun, not throw it after all.
 void PlayerControllsUI::LetGo() {
   if (_shootingInput && Player()->WeaponController->Context.IsThrowTooClose())
@@ -206,10 +200,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
-  if (value && changed) {
-    TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
-    BreakOffReload();
-  }
+  if (value && changed) TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
   if (!value) {
     TargetSelector()->LetGo();
     _touched = {};
@@ -245,17 +236,16 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   if (selector.IsLocked()) return;
   // Who puts his finger on an enemy means him, also before he can aim, and on a barrel as if he had dragged there. So
   // does one anywhere else while the crosshair is on a barrel.
-  const bool canAim = Player()->CombatController->IsCombatReady() && !AimsArc();
+  const bool isReady = Player()->CombatController->IsCombatReady();
   auto explosiveAt = [&](Vec2 pixel) {
-    return canAim ? selector.ExplosiveNear(pixel, OnBarrel * float(Screen::Height())) : std::nullopt;
+    return !AimsArc() ? selector.ExplosiveNear(pixel, OnBarrel * float(Screen::Height())) : std::nullopt;
   };
   std::optional<Vec3> explosive = explosiveAt(pointer.Position);
   const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, true);
-  if (!explosive && !isOnHim) explosive = explosiveAt(CrosshairPixel());
+  if (!explosive && !isOnHim && isReady) explosive = explosiveAt(CrosshairPixel());
+  _comesFor = isReady ? std::nullopt : explosive;
   if (explosive) {
-    _crosshairWorldPosition = *explosive;
-    _steadyHeight.reset();
-    _draggedAt = Clock::Game();
+    AimAtThing(*explosive);
   } else {
     // Who takes a grenade later has pressed there for something else.
     const bool throws = AimsArc() || FetchesThrow();
@@ -267,6 +257,12 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   _held = nullptr;
   _meansBy = pointer.Pointer;
   ForgetLeap();
+}
+
+void PlayerControllsUI::AimAtThing(Vec3 middle) {
+  _crosshairWorldPosition = middle;
+  _steadyHeight.reset();
+  _draggedAt = Clock::Game();
 }
 
 bool PlayerControllsUI::MeansWhoIsAt(Vec2 pixel, float heights, bool lately) {
@@ -470,6 +466,10 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
   if (_touched && AimsArc() && !locked) AimThrowAtTouch();
+  if (const std::optional<Vec3> thing = std::exchange(_comesFor, std::nullopt); thing && _shootingInput && !locked) {
+    AimAtThing(*thing);
+    _aimInput = true;
+  }
   const Vec2 meant = _aimInput ? FingerPixel() : CrosshairPixel();
   AutoSelectTargetArea->Self()->SetPosition({meant.x, meant.y, 0});
   if (_aimInput && !locked) {
@@ -526,6 +526,7 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 led = FingerPixel();
   const std::optional<Vec3> explosive = MeantExplosive(led);
+  const bool hasHitExplosive = std::exchange(_hitsExplosive, false);
   // Nor has a thumb that only slips left one who runs: he would be gone before it rests.
   const bool runs = _held && PlayerTargetSelector::IsRunning(*_held);
   const bool slips = runs && _held == _found && Distance(_aimStartDragPosition, _ledFrom) <= Slip * Screen::Dpi();
@@ -542,7 +543,7 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     if (_held == _found && Clock::Game() > _draggedAt + RestingFinger) selector.SelectCloseTarget();
     return selector.SelectedTarget == _held && HoldAim();
   }
-  const bool hasFound = selector.SelectTargetAtCrosshair();
+  const bool hasFound = selector.SelectTargetAtCrosshair(Clock::Game() > _draggedAt + Rests);
   if (hasFound && !explosive && Holds(led)) {
     if (_held != selector.SelectedTarget) _found = nullptr;  // it has led to him
     _held = selector.SelectedTarget;
@@ -557,7 +558,10 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   if (Vec3 point; hasFound && AimsArc() && selector.TryGetAutoAimPosition(point))
     EaseCrosshair(AimThrough(CrosshairPixel(), point), AutoAimRate);
   if (explosive) EaseCrosshair(*explosive, HoldRate);
+  // Once it has burst, help comes sooner.
   if (AimsArc() || (canHit && !letsGo)) _draggedAt = Clock::Game();
+  else if (hasHitExplosive && Clock::Game() > _draggedAt) _draggedAt = Clock::Game() - RestingFinger + Gone;
+  _hitsExplosive = canHit && !letsGo && selector.ExplosiveAt(led);
   // A finger that rests where there is nobody takes help again, until it drags on. It has left whom it aimed at.
   const bool takesHelp = Clock::Game() >= _draggedAt + RestingFinger;
   if (takesHelp && HasLed() && !hasFound) selector.LeaveTarget();

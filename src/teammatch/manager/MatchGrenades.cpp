@@ -90,7 +90,6 @@ void MatchGrenades::PrepareGrenadeWeapons(PVPPlayerController* actor) {
     Component* projectile = nullptr;
     if (bots) projectile = (bots->Projectile = copy->Get<RigidbodyProjectile>()).Get();
     else projectile = (players->Projectile = copy->Get<GrenadeProjectile>()).Get();
-    if (players) players->DucksOnceThrown = true;  // here somebody always has him in his sights
     _grenadeWeapons.push_back({weapon, actor, original, projectile});
   }
 }

@@ -148,9 +148,8 @@ void Weapon_Grenade::Throw() {
 }
 
 Routine Weapon_Grenade::DelayedEnd() {
-  if (DucksOnceThrown) SetLookOutControlState(false);
+  SetLookOutControlState(false);  // somebody may have him in his sights
   co_await Seconds(FollowThroughTime);
-  SetLookOutControlState(false);
   co_await NextFrame();
   _throwState = States::Idle;
   _hasTrajectory = _released = false;

@@ -24,8 +24,7 @@ class Weapon_Grenade : public Weapon,
   Ref<GrenadeTrajectoryPreview> TrajectoryPreview;
   Ref<Object> Visual;  // in the hand, while there are some left
   LayerMask CollisionMask = LayerMask::Default;
-  bool DucksOnceThrown = false;  // else he leans back only when his arm has come to rest
-  float MinThrowDistance = 3;    // metres from the hand to where it would end
+  float MinThrowDistance = 3;  // metres from the hand to where it would end
 
   Weapon_Grenade() { SetLookOutControl(true); }
 

@@ -32,6 +32,7 @@ class ExplodingObject : public Component, public IDamageable, public ICondition 
   SceneEvent<> ExplosionEvent;
 
   bool IsAlive() const { return _isAlive; }
+  virtual bool IsSetOff() const { return !_isAlive || _chain; }  // or will be in a moment
   virtual void ApplyDamage(DamageData damage);
   virtual void Planted();  // its light begins to blink
   virtual void Explode();
@@ -56,6 +57,7 @@ class ExplodingGasObject : public ExplodingObject {
 
   void ApplyDamage(DamageData damage) override;
   bool IsJetting() const { return _thrust; }
+  bool IsSetOff() const override { return _thrust || ExplodingObject::IsSetOff(); }
 
   static void Describe(Type<ExplodingGasObject>& type);
 

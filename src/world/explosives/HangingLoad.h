@@ -10,6 +10,7 @@ class HangingLoad : public ExplodingObject {
   SceneEvent<> ReleaseEvent;
 
   void ApplyDamage(DamageData damage) override;
+  bool IsSetOff() const override { return _released || ExplodingObject::IsSetOff(); }
 
   static void Describe(Type<HangingLoad>& type);
 

@@ -47,6 +47,17 @@ TEST_F(HisHealth, ALevelMayHoldBackWhatBulletsTakeInASecond) {
   EXPECT_FALSE(Health->IsAlive());
 }
 
+TEST_F(HisHealth, ALevelMayHoldBackMostOfWhatComesBeforeHeCouldHide) {
+  Health->DamageOutOfShelter = true;
+  Health->MostInASecond = 0.4f;
+  Health->MostAtOnce = 0.15f;
+  for (float left : {85.f, 70.f, 60.f}) {
+    Health->OnDamage(Blow(50, DamageTypes::RifleLight));
+    EXPECT_FLOAT_EQ(Health->Health(), left);
+    RunFor(0.32f);
+  }
+}
+
 TEST_F(HisHealth, ALevelMayHaveBulletsHitHarderTheLongerHeStaysUnderFire) {
   Player->SetEnabled(false);  // or it would say that he hides
   Health->IsProtectedByCover = true;

@@ -593,6 +593,64 @@ TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSom
   }
 }
 
+TEST_F(Controlling, AFingerThatComesDownOnABarrelWhileHeStillRunsMeansItOnceHeIsThere) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("He", 1.6f, 14) + R"(, { "name": "Barrel", "template": "props/barrel-explosive", "at": [0.6, 0, 14] },
+                                     { "name": "On", "template": "cover-point", "at": [0, 0, 3] })");
+  RunFor(0.5f);
+  He->GoTo(At("/On")->Get<WayPoint>());
+  Wait([&] { return He->Self()->Position().z > 2; });
+  ASSERT_FALSE(He->CombatController->IsCombatReady());
+  Press(PixelOf({0.6f, 0.45f, 14}));
+  Wait([&] { return He->CombatController->IsCombatReady(); });
+  RunFor(1.5f);
+  EXPECT_FALSE(At("/Barrel/Whole")->Active());
+  Release();
+}
+
+TEST_F(Controlling, ADragEndsOnHimWhoseBodyIsNearestThoughAnothersHeartIsNearerOrHeHasDucked) {
+  Screen::SetSize(540, 1200);
+  for (const bool ducks : {false, true}) {
+    SCOPED_TRACE(ducks);
+    Start(
+        Raider("Near", 0.4f, 6) + Raider("Far", ducks ? 2 : 1.1f, 20) +
+        R"(, { "name": "Wall", "at": [0, -5, 5.2], "components": [ { "type": "BoxCollider", "Size": [2, 1.2, 0.3] } ] })");
+    RunFor(0.5f);
+    auto* near = At("/Near")->Get<Humanoid>();
+    if (ducks) {
+      At("/Wall")->SetPosition({0, 0.6f, 5.2f});
+      near->SelfAttackTarget->AimTransform()->SetPosition({0.4f, 0.5f, 6});
+    }
+    Vec2 thumb{300, 300};
+    Press(thumb);
+    RunFor(0.5f);
+    const Vec2 way = PixelOf({0.45f, ducks ? 1.3f : 1.6f, 6}) - Crosshair();
+    for (int i = 0; i < 10; ++i) Move(thumb += way / 10);
+    RunFor(0.2f);
+    EXPECT_EQ(Chosen(), TargetOf("/Near"));
+    Release();
+  }
+}
+
+TEST_F(Controlling, WhoRunsOutOfThePictureIsNotAimedAtAnew) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Runner", -1, 16) + R"(, { "name": "Left", "template": "cover-point", "at": [-9, 0, 16] })");
+  Dummy* first = Enemy({1, 1.5f, 14});
+  Player->TargetSelector()->SuggestTarget(first->Get<AttackTarget>());
+  Press({300, 400});
+  RunFor(1);
+  At("/Runner")->Get<Humanoid>()->GoTo(At("/Left")->Get<WayPoint>());
+  Wait([&] { return At("/Runner")->Position().x < -1.6f; });
+  ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+  first->Get<AttackTarget>()->DisableTarget();
+  first->Self()->SetPosition({0, -20, 0});
+  for (float i = 0; i < 1; i += 0.1f) {
+    RunFor(0.1f);
+    ASSERT_NE(Chosen(), TargetOf("/Runner"));
+  }
+  Release();
+}
+
 TEST_F(Controlling, PutElsewhereHeAimsStraightAheadWhereverAFingerHasLedBefore) {
   Screen::SetSize(540, 1200);
   Start(R"(, { "name": "Other", "template": "cover-point", "at": [8, 0, 3], "turn": [0, 90, 0] })");
@@ -1606,28 +1664,20 @@ TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
   EXPECT_FALSE(In("*Crosshair/LetGo")->Active()) << "his magazine is full";
 }
 
-TEST_F(Controlling, AFingerThatComesDownDuringAReloadFiresWithRoundsEnoughElseHeStaysHiddenUntilHeHasLoaded) {
+TEST_F(Controlling, WhoPressesDuringAReloadFiresOnceHeHasLoadedAndStaysHiddenUntilThen) {
   Start();
   Enemy();
   const int most = Held().Reloadable->BulletMax();
-  for (const int left : {most / 2, most / 5, 0}) {
-    SCOPED_TRACE(left);
-    Held().Reloadable->SetBullets(left);
-    He->Reload();
-    RunFor(0.4f);
-    Press(Thumb);
-    float furthestOut = 0;
-    Wait([&] {
-      if (He->WeaponController->IsReloading())
-        furthestOut = std::max(furthestOut, He->CombatController->LookOut->LookOutValue());
-      return Held().Reloadable->Bullets() != left;
-    });
-    EXPECT_EQ(Held().Reloadable->Bullets(), left == most / 2 ? left - 1 : most);
-    EXPECT_LT(furthestOut, 0.1f);
-    Wait([&] { return Held().Reloadable->Bullets() < most; });
-    Release();
-    RunFor(1);
-  }
+  Held().Reloadable->SetBullets(most / 2);
+  He->Reload();
+  RunFor(0.4f);
+  Press(Thumb);
+  for (; He->CombatController->IsReloadAction(); Frame::Run())
+    ASSERT_LT(He->CombatController->LookOut->LookOutValue(), 0.1f);
+  EXPECT_EQ(Held().Reloadable->Bullets(), most);
+  RunFor(0.5f);
+  EXPECT_LT(Held().Reloadable->Bullets(), most);
+  Release();
 }
 
 TEST_F(Controlling, ADryMainOrSpecialWeaponIsChangedForTheOtherThenForTheSidearmWhichIsKept) {
