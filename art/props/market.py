@@ -162,7 +162,7 @@ def hall(name):
         for y in (7.5, 10.5):
             with part.within((side * 2.4, y, 0), (0, 0, side * 90)):
                 slab(part, 2.1)
-    part.box((10, 1.8, 0.16), (0, 7.5, 2.92), "whitewash", tint=1.15)
+    part.box((10, 1.8, 0.26), (0, 7.5, 2.87), "whitewash", tint=1.15)  # the boots of the fallen reach 0.2 into it
     railing(part, [(i * 2 - 5, 6.65, 3) for i in range(6)], "signal-yellow", 0.7, 0.02)
     for i in range(8):
         for j in range(15):

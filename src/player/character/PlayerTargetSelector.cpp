@@ -345,7 +345,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
       return isInReach(target) && (!waits(waitsLonger) || IsAtCrosshair(target));
     };
     auto standsBetter = [&](const AttackTarget* target) { return !IsRunning(*target) && isBetter(target); };
-    if (SelectNearTarget(standsBetter) || SelectNearTarget(isBetter)) {
+    if (SelectNearTarget(standsBetter) || SelectNearTarget(std::ref(isBetter))) {
       _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
       return;
     }
@@ -364,6 +364,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   }
 }
 
+// Every frame: by reference, or a filter with so much to look at would be copied into new memory.
 bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid) {
   const Humanoid& soldier = *_player->Controlled;
   const WeaponContext& held = soldier.WeaponController->Context;
@@ -378,10 +379,10 @@ bool PlayerTargetSelector::SelectNearTarget(const AttackTargets::Filter& isValid
   auto isWanted = [&](AttackTarget* each) {
     return (!holdsPlace || IsAtCrosshair(each)) && !(leansOut && RunsOutOfView(*each)) && isValid(each);
   };
-  if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, isWanted)) return false;
+  if (!AttackTargets::TryGetNearest(_player->Self()->Position(), nearest, own, std::ref(isWanted))) return false;
   if (leansOut) {
     Ref<AttackTarget> atCrosshair;
-    AttackTargets::TryGetNearestBy(atCrosshair, own, isWanted,
+    AttackTargets::TryGetNearestBy(atCrosshair, own, std::ref(isWanted),
                                    [this](AttackTarget* each) { return PixelsAway(*each); });
     if (!IsMuchNearer(*nearest, *atCrosshair)) nearest = atCrosshair;
   }
@@ -402,8 +403,8 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair(bool rests) {
   auto pixelsAway = [this, led](const AttackTarget* target) { return OnScreen(*target)->From(led); };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
-  if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, inArea, pixelsAway);
-  else AttackTargets::TryGetFirst(found, own, inArea);
+  if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, std::ref(inArea), pixelsAway);
+  else AttackTargets::TryGetFirst(found, own, std::ref(inArea));
   // A finger that rests where one has ducked waits for him, though another far aside can be hit.
   Ref<AttackTarget> ducked;
   auto pixelsToDucked = [this, led](AttackTarget* target) { return PixelsToDucked(*target, led); };

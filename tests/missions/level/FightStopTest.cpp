@@ -60,13 +60,14 @@ TEST_F(Stops, LeadThePlayerOnHealHimAndEndInAWin) {
   EXPECT_TRUE(LevelManager::Current->LastResult()->Context.IsWon);
 }
 
-TEST_F(Stops, LeaveTheAidKitsAtHandUntilTheLastFightIsWon) {
+TEST_F(Stops, LeaveTheAidKitsAtHandAndTheEdgeRedUntilTheLastFightIsWon) {
   for (const char* wave : {"Wave1", "Wave2", "Wave3"}) Object::Destroy(Stop(2)->Find(wave));
   const engine::CanvasGroup* kits = Scenes::FindObject("/Level/Hud/*Stats/Aid")->Get<engine::CanvasGroup>();
+  const Object* edge = Scenes::FindObject("/Level/Hud/*Edge/Pulse");
   Clear(0);
-  EXPECT_TRUE(kits->Interactable);
+  EXPECT_TRUE(kits->Interactable && edge->Active());
   Clear(1);
-  EXPECT_FALSE(kits->Interactable);
+  EXPECT_FALSE(kits->Interactable || edge->Active());
   EXPECT_FALSE(LevelManager::Current->LastResult());
 }
 
