@@ -3,6 +3,7 @@
 #include "characters/humanoid/Humanoid.h"
 #include "engine/input/Input.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -27,25 +28,28 @@ void PVPFlankWarning::OnCreate() {
 bool PVPFlankWarning::OffersCover() const { return SaferCover->Self()->ActiveSelf(); }
 
 bool PVPFlankWarning::CanTakeCover() const {
-  return Clock::Real() < _foundAt + Stays && Orders->IsMatchRunning() &&
-         !Orders->Controller->Manager->Places->IsPointOccupied(_cover.SourcePointId, Orders->Controller.Get()) &&
-         Orders->Controller->IsStationaryInCover() && !Orders->CoverButton->Self()->ActiveSelf() &&
-         Orders->CurrentState() != PVPPlayerUI::ControlState::GrenadeCover && Orders->Controller->CanMove() &&
-         !Orders->Controller->Placement->IsPlayerExposed();
+  return Orders->IsSound(_cover) && !Orders->CoverButton->Self()->ActiveSelf() &&
+         Orders->CurrentState() != PVPPlayerUI::ControlState::GrenadeCover;
 }
 
 void PVPFlankWarning::OnLateFrame() {
-  const bool runs = Orders->IsMatchRunning();
+  const double now = Clock::Real();
+  const bool runs = Orders->IsMatchRunning(), moves = runs && Orders->Controller->IsMoving();
   PVPPlayerController* shooter = runs ? Orders->Controller->Placement->Shooter() : nullptr;
-  if (runs && Orders->Controller->IsMoving()) _foundAt = -INFINITY;
-  else if (runs) LookForCover(Orders->Controller->Placement->IsFlanked() ? shooter : nullptr);
-  const bool offers = CanTakeCover();
+  if (moves && !Orders->IsSettling()) _foundAt = -INFINITY;
+  else if (runs && !moves) LookForCover(Orders->Controller->Placement->IsFlanked() ? shooter : nullptr);
+  const bool canTake = CanTakeCover();
+  const bool offers = canTake && now < _foundAt + Stays && !Orders->Controller->Placement->IsPlayerExposed();
+  if (offers) _offeredAt = now;
+  // Once it has gone, a finger may still be on its way there.
+  const bool answers = canTake && now < _offeredAt + PVPPlayerUI::Reaction;
   if (const PVPPlayerController* player = Orders->Controller.Get(); player && player->Manager)
-    player->Manager->Places->PlayerSaferCover = offers ? _cover.SourcePointId : 0;
+    player->Manager->Places->PlayerSaferCover = answers ? _cover.SourcePointId : 0;
   // It comes up where he may just be about to aim: that touch passes through.
-  if (!offers) _offeredSince = Clock::Real();
-  SaferCover->Get<engine::Image>()->TakesTouches = Clock::Real() >= _offeredSince + PVPPlayerUI::Reaction;
-  SaferCover->Self()->SetActive(offers);
+  if (!answers) _offeredSince = now;
+  SaferCover->Get<engine::Image>()->TakesTouches = now >= _offeredSince + PVPPlayerUI::Reaction;
+  SaferCover->Get<engine::CanvasGroup>()->Alpha = offers ? 1 : 0;
+  SaferCover->Self()->SetActive(answers);
   if (offers) Orders->ShowGoal(_cover, true);
   if (runs) AnswerFinger();
   PointAt(shooter);

@@ -34,10 +34,10 @@ class PVPFlankWarning : public Component {
   void LookForCover(PVPPlayerController* flanker);  // may be none
   void TakeCover();
 
-  Ref<PVPPlayerController> _shown;               // the last one
-  double _shownSince = 0, _shownAt = -INFINITY;  // Clock::Real()
-  double _nextLook = 0;                          // Clock::Game()
-  double _offeredSince = 0;                      // Clock::Real()
-  double _foundAt = -INFINITY;                   // Clock::Real()
+  Ref<PVPPlayerController> _shown;                   // the last one
+  double _shownSince = 0, _shownAt = -INFINITY;      // Clock::Real()
+  double _nextLook = 0;                              // Clock::Game()
+  double _offeredSince = 0, _offeredAt = -INFINITY;  // Clock::Real()
+  double _foundAt = -INFINITY;                       // Clock::Real()
   PVPNavigationResult _cover;
 };

@@ -86,6 +86,8 @@ class PVPPlayerUI : public Component {
   bool LeadsToFlag(int side) const;  // -1 left, 0 ahead, 1 right: he could take the flag from there
   // A finger that touches it now meant the one that was there before.
   bool IsNew(const Ref<engine::Button>& order) const;
+  bool IsSettling() const;                              // into his cover, or by himself aside in it to face an enemy
+  bool IsSound(const PVPNavigationResult& goal) const;  // he can go there, or as soon as he stands
   void RefreshControls();
   void RestoreControlOpacity();
   // For this frame, in place of that of its own orders.
@@ -147,8 +149,6 @@ class PVPPlayerUI : public Component {
   bool IsFree(const PVPNavigationResult& goal) const;
   bool CanGo(const PVPNavigationResult& goal) const;
   bool IsOfAnother(Places where, const PVPNavigationResult& goal) const;  // another order leads there
-  bool IsSettling() const;                              // into his cover, or by himself aside in it to face an enemy
-  bool IsSound(const PVPNavigationResult& goal) const;  // he can go there, or as soon as he stands
   // An order that is there, though the match doesn't find it now.
   bool Stays(const Ref<engine::Button>& order, const PVPNavigationResult& goal, double until) const;
   const Ref<engine::Button>& LookOf(const Ref<engine::Button>& order) const;

@@ -149,6 +149,50 @@ struct ArenaView : MatchTest {
     EXPECT_GE(seen, 8);
   }
 
+  // Whichever cover MOVE leads to, nothing that he runs past fills the picture.
+  void SeeTheWay(const char* arena) {
+    EnterAlone(arena);
+    int runs = 0;
+    for (const Ref<PVPWaypointSettings>& start : Manager->NavigationPoints)
+      for (const Ref<PVPWaypointSettings>& end : Manager->NavigationPoints) {
+        const PVPNavigationResult from = PVPNavigationResult::FromSettings(*start);
+        PVPNavigationResult to = PVPNavigationResult::FromSettings(*end);
+        const Vec3 flag = Manager->Targets[0]->Position();
+        const float way = Distance(from.PointPose.Position, to.PointPose.Position);
+        const float gain = Distance(from.PointPose.Position, flag) - Distance(to.PointPose.Position, flag);
+        if (!from.HasCover() || !to.HasCover() || way < 2 || way > 12 || gain < 0.6f * way) continue;
+        Me->ApplyNavigation(from);
+        He->GoTeleport(Me->CurrentWaypoint.Get());
+        RunFor(1);
+        to.HasFacingTarget = true;
+        to.FacingTargetPosition = flag;
+        Me->ApplyNavigation(to);
+        float hidden = 0;
+        for (int i = 0; i < 60 && !Me->IsStationaryInCover(); ++i) {
+          RunFor(0.1f);
+          hidden = std::max(hidden, HiddenByWhatIsNear());
+        }
+        EXPECT_LT(hidden, 0.28f) << start->Self()->Path() << " to " << end->Self()->Path();
+        ++runs;
+      }
+    EXPECT_GE(runs, 50);
+  }
+
+  // The share of the picture, without its foot, that something nearer than himself hides.
+  float HiddenByWhatIsNear() const {
+    constexpr int Columns = 12, Rows = 14;
+    const Camera& camera = *Camera::Main();
+    const float near = Distance(He->Body->Head->Position(), camera.Self()->Position());
+    int hidden = 0;
+    for (int i = 0; i < Columns * Rows; ++i) {
+      const float x = (float(i % Columns) + 0.5f) / Columns, y = 0.25f + 0.75f * (float(i / Columns) + 0.5f) / Rows;
+      const auto [eye, way] = camera.ScreenToRay({x * float(Screen::Width()), y * float(Screen::Height())});
+      engine::RayHit hit;
+      hidden += engine::Physics::Raycast(eye, way, hit, near) && !hit.Self()->IsBelow(He->Self());
+    }
+    return float(hidden) / (Columns * Rows);
+  }
+
   static Rect Area(const Object* element) { return element->Get<RectTransform>()->ScreenRect(); }
 
   // Where in the picture, from 0 to 1, from its lower left.
@@ -171,6 +215,9 @@ TEST_F(ArenaView, HidesHimAtHisBaseInTheHarbour) { HideFromTheFlag("PVP_Harbour"
 
 TEST_F(ArenaView, ShowsTheFlagFromTheYardsBases) { SeeTheFlag("PVP_Scene"); }
 TEST_F(ArenaView, ShowsTheFlagFromTheHarboursBases) { SeeTheFlag("PVP_Harbour"); }
+
+TEST_F(ArenaView, ShowsTheWayThroughTheYard) { SeeTheWay("PVP_Scene"); }
+TEST_F(ArenaView, ShowsTheWayThroughTheHarbour) { SeeTheWay("PVP_Harbour"); }
 
 // Whichever way the covers at both ends look. There his crosshair doesn't hold the view to where he came from.
 TEST_F(ArenaView, ShowsHimWhereHeRunsTo) {

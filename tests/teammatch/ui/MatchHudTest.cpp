@@ -740,6 +740,24 @@ TEST_F(MatchHud, ATapOnSaferCoverIsNotLostWhileSomebodyRunsPastThere) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
 }
 
+TEST_F(MatchHud, SaferCoverStaysWhileHeTurnsAndTakesATapJustAfterItHasGone) {
+  HideFlanked();
+  Move("S2", {1, 0, -15}, -90);
+  HoldFire();
+  ShootPast(Foe);
+  Wait([&] { return Tappable("*Flanked/SaferCover"); });
+  PVPNavigationResult aside = Me->CurrentNavigation;
+  aside.PointPose.Position.x += 0.5f;
+  Me->ApplyNavigation(aside);
+  RunFor(0.1f);
+  ASSERT_TRUE(Me->IsMoving());
+  EXPECT_TRUE(Tappable("*Flanked/SaferCover"));
+  Wait([&] { return In("*Flanked/SaferCover")->Get<engine::CanvasGroup>()->Alpha == 0; });
+  RunFor(0.25f);
+  TapOn("*Flanked/SaferCover");
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
+}
+
 TEST_F(MatchHud, WhereHeHidesHeTurnsToWhoHitsHimOnlyWhenNobodyIsAhead) {
   AimWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
