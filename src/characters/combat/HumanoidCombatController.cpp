@@ -42,6 +42,10 @@ void HumanoidCombatController::CallReload() {
   if (!IsReloadAction()) _actionsSM.ChangeState(ReloadState.Get());
 }
 
+void HumanoidCombatController::BreakOffReload() {
+  if (IsReloadAction()) _actionsSM.ChangeState(MainState.Get());
+}
+
 void HumanoidCombatController::CallTease() { _actionsSM.ChangeState(TeaseState.Get()); }
 
 void HumanoidCombatController::SetWeaponIKAllowed(bool allowed) {

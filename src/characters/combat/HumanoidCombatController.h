@@ -45,6 +45,7 @@ class HumanoidCombatController : public Component {
   void EnableControll();
   void DisableControll();                       // parks him: not ready, in cover, not shooting
   void FireBlindly() { _firesBlindly = true; }  // until EnableControll his gun fires unaimed at his wish, parked or not
+  void BreakOffReload();                        // he can fire at once
   void CallReload();                            // unless it runs
   void CallTease();                             // from its start, also when it runs
   void TakeGunAgain();                          // in place of what is thrown, as soon as he may: not while he moves

@@ -30,7 +30,7 @@ constexpr float LooksOutAgain = 2;              // seconds: all do within that, 
 constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nobody there,
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
-constexpr float Aside = 0.05f;                  // heights of the screen
+constexpr float Aside = 0.025f;                 // heights of the screen
 constexpr float Shoulder = 0.5f;                // times as far from his heart as his head
 constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float SoonGone = 0.7f;                // seconds
@@ -189,6 +189,11 @@ bool PlayerTargetSelector::IsInView(const AttackTarget* target) const {
          pixel->y < float(Screen::Height());
 }
 
+// Where enemies run about, one close by fires next.
+bool PlayerTargetSelector::RunsBy(const AttackTarget& target) const {
+  return IsRunning(target) && !(KeepsShown && WayTo(target) < CloseBy);
+}
+
 // Who passes close by is worth a shot all the same.
 bool PlayerTargetSelector::RunsOutOfView(const AttackTarget& target) const {
   if (!IsRunning(target) || WayTo(target) < CloseBy) return false;
@@ -324,7 +329,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   }
   if (_isNamed && SelectedTarget) return;
   if (_meant && !IsMeant() && IsInReach(_meant.Get())) SuggestTarget(_meant.Get());  // he has looked out again
-  auto standsInReach = [this](const AttackTarget* target) { return !IsRunning(*target) && IsInReach(target); };
+  auto standsInReach = [this](const AttackTarget* target) { return !RunsBy(*target) && IsInReach(target); };
   auto isInReach = [this](const AttackTarget* target) { return IsInReach(target); };
   if (SelectedTarget && (canHit || isInReach(SelectedTarget.Get()))) {
     _inTheOpenAt = Clock::Game();
@@ -344,7 +349,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
       const bool waitsLonger = isCloseBy ? IsMuchNearer(*SelectedTarget, *target) : isMeantInView;
       return isInReach(target) && (!waits(waitsLonger) || IsAtCrosshair(target));
     };
-    auto standsBetter = [&](const AttackTarget* target) { return !IsRunning(*target) && isBetter(target); };
+    auto standsBetter = [&](const AttackTarget* target) { return !RunsBy(*target) && isBetter(target); };
     if (SelectNearTarget(standsBetter) || SelectNearTarget(std::ref(isBetter))) {
       _isManualTargetSelection = true;  // or the hidden one, who is nearer, would be taken again
       return;
@@ -405,13 +410,14 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair(bool rests) {
   Ref<AttackTarget> found;
   if (AutoSelectUseNearFilter) AttackTargets::TryGetNearestBy(found, own, std::ref(inArea), pixelsAway);
   else AttackTargets::TryGetFirst(found, own, std::ref(inArea));
-  // A finger that rests where one has ducked waits for him, though another far aside can be hit.
+  // A finger that rests where one has ducked waits for him, though another can be hit farther aside.
   Ref<AttackTarget> ducked;
   auto pixelsToDucked = [this, led](AttackTarget* target) { return PixelsToDucked(*target, led); };
-  const float farAside = Aside * float(Screen::Height());
-  if (rests && !throws && (!found || pixelsAway(found.Get()) > farAside) &&
+  const float aside = Aside * float(Screen::Height());
+  const float most = found ? std::min(aside, pixelsAway(found.Get()) - aside) : aside;
+  if (rests && !throws &&
       AttackTargets::TryGetNearestBy(
-          ducked, own, [&](AttackTarget* target) { return pixelsToDucked(target) < farAside / 2; }, pixelsToDucked))
+          ducked, own, [&](AttackTarget* target) { return pixelsToDucked(target) < most; }, pixelsToDucked))
     found = ducked;
   if (found && found != _meant) _meant = nullptr;
   return SuggestTarget(found.Get());

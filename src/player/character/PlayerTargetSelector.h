@@ -45,6 +45,7 @@ class PlayerTargetSelector : public Component {
   bool IsOutOfThrow(Vec2 screenPoint) const;  // the grenade that he aims wouldn't hurt who shows there, or land at all
   bool IsNearTarget(Vec2 screenPoint) const;  // the chosen one, whom he can hit: shots pass close by
   bool IsAtCrosshair(const AttackTarget* target) const;  // or where a finger leads it
+  bool IsAwaited(const AttackTarget* target) const;      // he may look out again where the crosshair is
   bool IsThingAt(Vec2 screenPoint) const;                // something else that takes damage, and is no soldier
   const Object* ExplosiveAt(Vec2 screenPoint) const;     // its collider's, or null
   // The middle of one that shows there or so near by, unless an enemy is nearer, or its blast would reach none, or him.
@@ -102,9 +103,9 @@ class PlayerTargetSelector : public Component {
   void DeselectCurrentTarget();
   bool IsAutoAimable(const AttackTarget* target) const;
   bool IsInView(const AttackTarget* target) const;
+  bool RunsBy(const AttackTarget& target) const;  // one who stands is chosen before him
   bool RunsOutOfView(const AttackTarget& target) const;
-  bool IsAwaited(const AttackTarget* target) const;  // he may look out again where the crosshair is
-  float WayTo(const AttackTarget& target) const;     // metres
+  float WayTo(const AttackTarget& target) const;  // metres
   bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;
   std::optional<Vec3> PointInReach(const AttackTarget& target) const;
   std::optional<Vec3> FreePoint(const AttackTarget& target, const PointFilter& isFree) const;

@@ -46,6 +46,7 @@ constexpr double Arrived = 0.3;        // and until the finger means him
 constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
 constexpr double Unnoticed = 0.3;      // the same for whom the automatic aim has left by itself
 constexpr double LoadTime = 1;         // seconds that he must run to load all that he carries
+constexpr float HardlyBegun = 0.4f;    // the share of a reload
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
@@ -183,6 +184,13 @@ void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   else LetGo();
 }
 
+// Who presses just after a reload has begun wants him to fire what is left. Later he stays hidden until he has loaded.
+void PlayerControllsUI::BreakOffReload() {
+  const HumanoidWeaponsController& weapons = *Player()->WeaponController;
+  const IWeaponReloadable* gun = weapons.Context.Reloadable.Get();
+  if (gun && !IsLow(*gun) && weapons.ReloadProgress() < HardlyBegun) Player()->CombatController->BreakOffReload();
+}
+
 // What he can't throw there he puts away: the next press shall fire his gun, not throw it after all.
 void PlayerControllsUI::LetGo() {
   if (_shootingInput && Player()->WeaponController->Context.IsThrowTooClose())
@@ -200,7 +208,10 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
   _throwsIn = 0;
   bool changed = std::exchange(_shootingInput, value) != value;
-  if (value && changed) TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
+  if (value && changed) {
+    TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
+    BreakOffReload();
+  }
   if (!value) {
     TargetSelector()->LetGo();
     _touched = {};
@@ -296,8 +307,8 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     _hasLedBefore = false;
     _touched = {};
     _ledFrom = _aimStartDragPosition;
-    // The automatic aim trails behind anybody as the camera rises with the soldier. So the drag begins at him, and a
-    // finger that hardly moves stays on him; beside a runner it begins where the crosshair trails. From one on whom
+    // The automatic aim trails behind anybody as the camera rises with the soldier. So the drag begins at his height,
+    // and a finger that hardly moves stays on him; to the side it begins where he sees the crosshair. From one on whom
     // that hasn't come yet, it would leap.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
     const bool goesTo = found && !AimsArc() &&
@@ -305,7 +316,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
                          IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
-    if (_held && PlayerTargetSelector::IsRunning(*_held)) _ledOn.x = CrosshairPixel().x - HeartOfHeld().x;
+    if (_held) _ledOn.x = CrosshairPixel().x - HeartOfHeld().x;
     move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
   }
   if (drags) {
@@ -512,7 +523,8 @@ bool PlayerControllsUI::LeadOnAtEdge() {
   const PlayerTargetSelector& selector = *TargetSelector();
   if (EdgeLeadRate <= 0 || !_aimInput || _held || !hasLedThere || selector.IsLocked()) return false;
   const AttackTarget* reached = selector.SelectedTarget.Get();
-  if (reached && selector.IsAtCrosshair(reached) && selector.CanBeHit(reached)) return false;
+  if (reached && selector.IsAtCrosshair(reached) && (selector.CanBeHit(reached) || selector.IsAwaited(reached)))
+    return false;
   const Object& soldier = *Player()->Self();
   const Vec3 way = (_crosshairWorldPosition - soldier.Position()).Flat();
   if (engine::SignedAngle(soldier.Forward().Flat(), way, Vec3::Up) * side > FurthestAside) return false;

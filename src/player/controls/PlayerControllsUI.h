@@ -140,6 +140,7 @@ class PlayerControllsUI : public Component {
   Vec2 FingerPixel() const;                  // where it leads
 
   void OnEquipChanged(int slot);
+  void BreakOffReload();
   void LetGo();
   void OnCancelThrow();
   void OnWeaponHit(Weapon* weapon, std::string shooter, DamageData damage);

@@ -1664,13 +1664,21 @@ TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
   EXPECT_FALSE(In("*Crosshair/LetGo")->Active()) << "his magazine is full";
 }
 
-TEST_F(Controlling, WhoPressesDuringAReloadFiresOnceHeHasLoadedAndStaysHiddenUntilThen) {
+TEST_F(Controlling, WhoPressesDuringAReloadFiresAtOnceIfItHasHardlyBegunElseStaysHiddenUntilHeHasLoaded) {
   Start();
   Enemy();
   const int most = Held().Reloadable->BulletMax();
   Held().Reloadable->SetBullets(most / 2);
   He->Reload();
-  RunFor(0.4f);
+  RunFor(0.3f);
+  Press(Thumb);
+  RunFor(0.6f);
+  EXPECT_LT(Held().Reloadable->Bullets(), most / 2) << "it had hardly begun";
+  Release();
+  RunFor(0.5f);
+
+  He->Reload();
+  RunFor(1.1f);
   Press(Thumb);
   for (; He->CombatController->IsReloadAction(); Frame::Run())
     ASSERT_LT(He->CombatController->LookOut->LookOutValue(), 0.1f);
