@@ -32,6 +32,7 @@ constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift 
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
 constexpr float Aside = 0.025f;                 // heights of the screen
 constexpr float Shoulder = 0.5f;                // times as far from his heart as his head
+constexpr float ThingsHalf = 0.25f;             // metres: the same of a drone
 constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float SoonGone = 0.7f;                // seconds
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
@@ -71,7 +72,7 @@ bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
   // Above what he has ducked behind: there he looks out again, and a grenade flies over it. What fires all the same, as
   // a launcher, shall strike that: its blast reaches him.
   const Weapon* held = _player->Controlled->WeaponController->Context.Weapon.Get();
-  const bool aimsOver = HeldGrenade() || (held && held->ShootOnlyAtDamageable);
+  const bool aimsOver = HeldGrenade() || !held || held->ShootOnlyAtDamageable;  // none: while he changes weapons
   const bool isHidden = follows && !inReach && aimsOver && !IsInTheOpen(position);
   const auto* soldier = isHidden ? SelectedTarget->Self()->GetInParents<Humanoid>() : nullptr;
   if (soldier) position.y = std::max(position.y, soldier->Self()->Position().y + StandingHeart);
@@ -149,13 +150,17 @@ std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float 
                              {0, 1}, {0, -1},   {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
   for (const Vec2 way : Around) {
     const Object* struck = ExplosiveAt(screenPoint + way * pixels);
-    const auto* explosive = struck ? struck->GetInParents<ExplodingObject>() : nullptr;
-    if (!explosive || explosive->IsSetOff() || !explosive->CanReceiveDamage || !HurtsOnlyThem(*explosive)) continue;
-    const Vec3 middle = struck->Get<engine::Collider>()->Bounds().Center;
+    const std::optional<Vec3> middle = struck ? MiddleIfWorthIt(*struck) : std::nullopt;
     const bool isOnIt = way == Vec2{};
-    if (isOnIt || PixelsTo(middle, screenPoint) < PixelsToNearest(screenPoint)) return middle;
+    if (middle && (isOnIt || PixelsTo(*middle, screenPoint) < PixelsToNearest(screenPoint))) return middle;
   }
   return {};
+}
+
+std::optional<Vec3> PlayerTargetSelector::MiddleIfWorthIt(const Object& struck) const {
+  const auto* explosive = struck.GetInParents<ExplodingObject>();
+  if (!explosive || explosive->IsSetOff() || !explosive->CanReceiveDamage || !HurtsOnlyThem(*explosive)) return {};
+  return struck.Get<engine::Collider>()->Bounds().Center;
 }
 
 bool PlayerTargetSelector::HurtsOnlyThem(const ExplodingObject& explosive) const {
@@ -265,10 +270,16 @@ std::optional<Vec2> PlayerTargetSelector::OnScreen(Vec3 point) const {
 
 // From his heart to his head.
 std::optional<PlayerTargetSelector::Upright> PlayerTargetSelector::OnScreen(const AttackTarget& target) const {
-  const std::optional<Vec2> heart = OnScreen(target.AimTransform()->Position());
+  const Vec3 middle = target.AimTransform()->Position();
+  const std::optional<Vec2> heart = OnScreen(middle);
   if (!heart) return {};
   const auto* soldier = target.Self()->GetInParents<Humanoid>();
-  return Upright{*heart, soldier ? OnScreen(soldier->Body->Head->ToWorld(HeadMiddle)).value_or(*heart) : *heart};
+  if (!soldier) return Upright{*heart, *heart, PixelsTo(middle + _mainCamera->Self()->Up() * ThingsHalf, *heart)};
+  return Soldier(*heart, OnScreen(soldier->Body->Head->ToWorld(HeadMiddle)).value_or(*heart));
+}
+
+PlayerTargetSelector::Upright PlayerTargetSelector::Soldier(Vec2 heart, Vec2 head) {
+  return {heart, head, Distance(heart, head) * Shoulder};
 }
 
 float PlayerTargetSelector::PixelsToDucked(const AttackTarget& target, Vec2 from) const {
@@ -276,7 +287,7 @@ float PlayerTargetSelector::PixelsToDucked(const AttackTarget& target, Vec2 from
   if (!soldier || !IsInView(&target) || IsRunning(target) || CanBeHit(&target)) return INFINITY;
   const Vec3 feet = soldier->Self()->Position(), head = feet + Standing;
   const std::optional<Vec2> heartSeen = OnScreen(feet + Vec3::Up * StandingHeart), headSeen = OnScreen(head);
-  return heartSeen && headSeen && IsInTheOpen(head) ? Upright{*heartSeen, *headSeen}.From(from) : INFINITY;
+  return heartSeen && headSeen && IsInTheOpen(head) ? Soldier(*heartSeen, *headSeen).From(from) : INFINITY;
 }
 
 Vec2 PlayerTargetSelector::Upright::NearestTo(Vec2 pixel) const {
@@ -285,9 +296,7 @@ Vec2 PlayerTargetSelector::Upright::NearestTo(Vec2 pixel) const {
   return length > 0 ? Heart + up * engine::Clamp01(Dot(pixel - Heart, up) / (length * length)) : Heart;
 }
 
-float PlayerTargetSelector::Upright::From(Vec2 pixel) const {
-  return Distance(pixel, NearestTo(pixel)) - (Head - Heart).Length() * Shoulder;
-}
+float PlayerTargetSelector::Upright::From(Vec2 pixel) const { return Distance(pixel, NearestTo(pixel)) - Around; }
 
 float PlayerTargetSelector::PixelsTo(Vec3 point, Vec2 from) const {
   const std::optional<Vec2> pixel = OnScreen(point);
@@ -460,9 +469,10 @@ bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels, boo
   };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
-  if (!AttackTargets::TryGetNearestBy(found, own, isTouched, pixelsAway) &&
-      !AttackTargets::TryGetNearestBy(found, own, canBeHit, pixelsAway) &&
-      !AttackTargets::TryGetNearestBy(found, own, hasDucked, pixelsAway))
+  const AttackTargets::Measure away = std::ref(pixelsAway);  // as in SelectNearTarget
+  if (!AttackTargets::TryGetNearestBy(found, own, std::ref(isTouched), away) &&
+      !AttackTargets::TryGetNearestBy(found, own, std::ref(canBeHit), away) &&
+      !AttackTargets::TryGetNearestBy(found, own, std::ref(hasDucked), away))
     return false;
   Mean(found.Get());
   return true;

@@ -50,6 +50,8 @@ class PlayerTargetSelector : public Component {
   const Object* ExplosiveAt(Vec2 screenPoint) const;     // its collider's, or null
   // The middle of one that shows there or so near by, unless an enemy is nearer, or its blast would reach none, or him.
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;
+  // Of one that ExplosiveAt has found; none once it has been set off, or its blast would reach no enemy, or him.
+  std::optional<Vec3> MiddleIfWorthIt(const Object& struck) const;
   bool IsLed() const { return _isLed; }              // by a finger that drags
   bool CanBeHit(const AttackTarget* target) const;   // an enemy on the screen, nothing solid before where one aims
   bool IsInReach(const AttackTarget* target) const;  // the same, and nothing before his gun either
@@ -94,6 +96,7 @@ class PlayerTargetSelector : public Component {
 
   struct Upright {  // pixels; of what has no head, both are one
     Vec2 Heart, Head;
+    float Around;
     Vec2 NearestTo(Vec2 pixel) const;
     float From(Vec2 pixel) const;  // below 0 on him
   };
@@ -118,6 +121,7 @@ class PlayerTargetSelector : public Component {
   const Object* WholeAt(Vec2 screenPoint) const;  // the soldier or the thing of which that is a part
   std::optional<Vec2> OnScreen(Vec3 point) const;
   std::optional<Upright> OnScreen(const AttackTarget& target) const;
+  static Upright Soldier(Vec2 heart, Vec2 head);
   float PixelsAway(const AttackTarget& target) const;                 // from the crosshair
   float PixelsTo(Vec3 point, Vec2 from) const;                        // infinite behind the camera
   float PixelsToDucked(const AttackTarget& target, Vec2 from) const;  // where he will look out; infinite if he doesn't

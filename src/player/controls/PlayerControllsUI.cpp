@@ -215,6 +215,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   if (!value) {
     TargetSelector()->LetGo();
     _touched = {};
+    _comesFor = nullptr;
     _aimInput = false;  // a finger that was gone before he could aim a throw isn't lifted again
   }
   UpdateCombatInput();
@@ -254,7 +255,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   std::optional<Vec3> explosive = explosiveAt(pointer.Position);
   const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, true);
   if (!explosive && !isOnHim && isReady) explosive = explosiveAt(CrosshairPixel());
-  _comesFor = isReady ? std::nullopt : explosive;
+  _comesFor = explosive && !isReady ? selector.ExplosiveAt(PixelOf(*explosive)) : nullptr;
   if (explosive) {
     AimAtThing(*explosive);
   } else {
@@ -477,10 +478,12 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
   if (_touched && AimsArc() && !locked) AimThrowAtTouch();
-  if (const std::optional<Vec3> thing = std::exchange(_comesFor, std::nullopt); thing && _shootingInput && !locked) {
-    AimAtThing(*thing);
-    _aimInput = true;
-  }
+  if (const Ref<const Object> thing = std::exchange(_comesFor, nullptr); thing && !locked)
+    if (const std::optional<Vec3> middle = selector.MiddleIfWorthIt(*thing)) {  // still, and from here
+      AimAtThing(*middle);
+      _aimInput = true;
+      _held = nullptr;  // whom a thumb has held that slid as he came
+    }
   const Vec2 meant = _aimInput ? FingerPixel() : CrosshairPixel();
   AutoSelectTargetArea->Self()->SetPosition({meant.x, meant.y, 0});
   if (_aimInput && !locked) {

@@ -166,20 +166,20 @@ class PlayerControllsUI : public Component {
   std::optional<float> _steadyHeight;  // pixels; while it is on nobody
   Vec3 _center;                        // where it was put last when he came into a cover
   double _cameAt = -INFINITY;          // game time
-  Vec2 _meantAt;                  // pixels: where the finger came down, or led the crosshair to, to choose somebody
-  Vec2 _aimStartDragPosition;     // or where the last drag ended
-  Vec2 _ledFrom;                  // where it began
-  bool _hasLedBefore = false;     // the same drag, before another finger came or went
-  std::optional<Vec3> _comesFor;  // the barrel that the finger came down on while he still ran
-  std::optional<Vec2> _touched;   // pixels: where he shall aim a grenade, once he can
-  int64_t _setsOffIn = 0;         // the last frame in which a finger moved that doesn't aim yet
-  bool _hitsExplosive = false;    // where the finger leads, in the last frame
-  double _draggedAt = 0;          // game time; or when he last aimed at something
-  Ref<AttackTarget> _held;        // by a drag
-  Ref<AttackTarget> _found;       // by the automatic aim, before that drag
-  Vec2 _ledOn;                    // pixels from his heart to where the finger leads
-  Ref<AttackTarget> _selected;    // in the last frame
-  Ref<AttackTarget> _leaptFrom;   // when the automatic aim went on to another last
-  double _leaptAt = -INFINITY;    // Clock::Real(): he sees it in a pause, too
+  Vec2 _meantAt;                 // pixels: where the finger came down, or led the crosshair to, to choose somebody
+  Vec2 _aimStartDragPosition;    // or where the last drag ended
+  Vec2 _ledFrom;                 // where it began
+  bool _hasLedBefore = false;    // the same drag, before another finger came or went
+  Ref<const Object> _comesFor;   // the barrel that the finger came down on while he still ran
+  std::optional<Vec2> _touched;  // pixels: where he shall aim a grenade, once he can
+  int64_t _setsOffIn = 0;        // the last frame in which a finger moved that doesn't aim yet
+  bool _hitsExplosive = false;   // where the finger leads, in the last frame
+  double _draggedAt = 0;         // game time; or when he last aimed at something
+  Ref<AttackTarget> _held;       // by a drag
+  Ref<AttackTarget> _found;      // by the automatic aim, before that drag
+  Vec2 _ledOn;                   // pixels from his heart to where the finger leads
+  Ref<AttackTarget> _selected;   // in the last frame
+  Ref<AttackTarget> _leaptFrom;  // when the automatic aim went on to another last
+  double _leaptAt = -INFINITY;   // Clock::Real(): he sees it in a pause, too
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

@@ -5,9 +5,11 @@
 #include "player/character/PlayerTargetSelector.h"
 #include "player/hud/DefaultCrosshairView.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
+#include "tests/Allocations.h"
 #include "tests/player/Hud.h"
 #include "weapons/base/WeaponDataSO.h"
 #include "weapons/launchers/Weapon_RPG.h"
+#include "world/explosives/ExplodingObject.h"
 
 struct Controlling : Hud {
   // One who stands there, as if he couldn't be killed.
@@ -593,18 +595,57 @@ TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSom
   }
 }
 
-TEST_F(Controlling, AFingerThatComesDownOnABarrelWhileHeStillRunsMeansItOnceHeIsThere) {
-  Screen::SetSize(540, 1200);
-  Start(Raider("He", 1.6f, 14) + R"(, { "name": "Barrel", "template": "props/barrel-explosive", "at": [0.6, 0, 14] },
-                                     { "name": "On", "template": "cover-point", "at": [0, 0, 3] })");
+TEST_F(Controlling, AFingerThatComesDownOnABarrelWhileHeStillRunsMeansItOnceHeIsThereIfItIsStillWorthIt) {
+  struct Case {
+    std::string_view Meanwhile;
+    float To;  // metres ahead
+    bool Explodes;
+  };
+  for (const Case& each : {Case{"nothing", 3, true},
+                           {"his thumb slides", 3, true},
+                           {"he has come so near that its blast would kill him", 11.3f, false},
+                           {"a scripted moment", 3, false},
+                           {"it has burst", 3, true}}) {
+    SCOPED_TRACE(each.Meanwhile);
+    Screen::SetSize(540, 1200);
+    Start(Raider("He", 0, 14) +
+          format(R"(, {{ "name": "Barrel", "template": "props/barrel-explosive", "at": [1.8, 0, 14] }},
+                      {{ "name": "On", "template": "cover-point", "at": [0, 0, {}] }})",
+                 each.To));
+    RunFor(0.5f);
+    He->GoTo(At("/On")->Get<WayPoint>());
+    Wait([&] { return He->Self()->Position().z > 2; });
+    ASSERT_FALSE(He->CombatController->IsCombatReady());
+    const Vec2 thumb = PixelOf({1.8f, 0.45f, 14});
+    Press(thumb);
+    if (each.Meanwhile == "a scripted moment") Controls->Deactivate(), Controls->Activate();
+    if (each.Meanwhile == "it has burst") At("/Barrel")->Get<ExplodingObject>()->Explode();
+    Wait([&] {
+      if (each.Meanwhile == "his thumb slides")
+        engine::Input::MoveTo(0, thumb + Vec2{0, Clock::Frame() % 2 ? 40.f : -40.f});
+      return He->CombatController->IsCombatReady();
+    });
+    RunFor(0.5f);
+    EXPECT_TRUE(each.Meanwhile != "it has burst" || Distance(Crosshair(), HeartOf("/He")) < 40);
+    RunFor(1);
+    EXPECT_EQ(!At("/Barrel/Whole")->Active(), each.Explodes);
+    EXPECT_TRUE(Health->IsAlive());
+    Release();
+  }
+}
+
+TEST_F(Controlling, ADragOntoADroneBeforeAManChoosesTheDrone) {
+  Start(Raider("Man", 1.2f, 14));
+  Dummy *drone = Enemy({1.2f, 1.5f, 12}), *first = Enemy({-1.5f, 1.5f, 12});
+  Player->TargetSelector()->SuggestTarget(first->Get<AttackTarget>());
+  Vec2 thumb{200, 300};
+  Press(thumb);
   RunFor(0.5f);
-  He->GoTo(At("/On")->Get<WayPoint>());
-  Wait([&] { return He->Self()->Position().z > 2; });
-  ASSERT_FALSE(He->CombatController->IsCombatReady());
-  Press(PixelOf({0.6f, 0.45f, 14}));
-  Wait([&] { return He->CombatController->IsCombatReady(); });
-  RunFor(1.5f);
-  EXPECT_FALSE(At("/Barrel/Whole")->Active());
+  Move(thumb += Vec2{60, 0});
+  const Vec2 way = PixelOf(drone->Self()->Position()) - Crosshair();
+  for (int i = 0; i < 10; ++i) Move(thumb += way / 10);
+  RunFor(0.2f);
+  EXPECT_EQ(Chosen(), drone->Get<AttackTarget>());
   Release();
 }
 
@@ -972,6 +1013,21 @@ TEST_F(Controlling, HoweverADragEndsWhomItHasComeToIsAimedAtNext) {
   }
 }
 
+#ifdef COUNTS_ALLOCATIONS
+TEST_F(Controlling, AFingerThatRestsWhereThereIsNobodyTakesNoMemory) {
+  Start(Raider("Far", -6, 30));
+  Vec2 thumb{270, 400};
+  Press(thumb);
+  RunFor(0.6f);
+  for (int i = 0; i < 10; ++i) Move(thumb += Vec2{40, 10});
+  RunFor(0.5f);
+  const long before = allocations;
+  RunFor(0.5f);
+  EXPECT_EQ(allocations, before);
+  Release();
+}
+#endif
+
 TEST_F(Controlling, WhoHasDuckedIsAwaitedWhereHeLooksOutAgain) {
   Humanoid* he = StartWithOneBehindAWall();
   Press(Thumb);
@@ -1111,6 +1167,22 @@ TEST_F(Controlling, AHeldManIsLetGoBehindTheCameraAndNoOldLeadTrailsBehindHimWhe
   he->Self()->SetPosition({0, 0, -15});
   RunFor(0.5f);
   EXPECT_LT(Distance(Crosshair(), before), 5) << "it goes to his mirror image";
+  Release();
+}
+
+TEST_F(Controlling, HisAimStaysAboveWhatAManHasDuckedBehindAlsoWhileHeChangesWeapons) {
+  Humanoid* he = StartWithOneBehindAWall();
+  Press(Thumb);
+  RunFor(1);
+  Wait([&] { return !Player->TargetSelector()->CanBeHit(he->SelfAttackTarget.Get()); });
+  he->CombatController->DisableControll();  // he stays down
+  RunFor(0.5f);
+  const float height = Crosshair().y;
+  ASSERT_TRUE(Equip->SelectWeapon(Player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Sidearm)));
+  for (int i = 0; i < 75; ++i) {
+    Frame::Run();
+    ASSERT_NEAR(Crosshair().y, height, 15);
+  }
   Release();
 }
 
