@@ -18,6 +18,7 @@
 constexpr double LookInterval = 0.3;  // seconds
 constexpr double Holds = 0.8;         // seconds that it leads to one place: who has read the sign isn't misled
 constexpr double Stays = 1;           // seconds that the order is there after it was last found: a finger is on its way
+constexpr double ShortTap = 0.2;      // seconds: nobody aims and fires within that
 constexpr float Beside = 90;          // degrees: who is ahead, but not in the narrow picture, is shown at its side
 
 void PVPFlankWarning::OnCreate() {
@@ -45,14 +46,23 @@ void PVPFlankWarning::OnLateFrame() {
   const bool answers = canTake && now < _offeredAt + PVPPlayerUI::Reaction;
   if (const PVPPlayerController* player = Orders->Controller.Get(); player && player->Manager)
     player->Manager->Places->PlayerSaferCover = answers ? _cover.SourcePointId : 0;
-  // It comes up where he may just be about to aim: that touch passes through.
+  // It comes up where he may just be about to aim: that touch passes through, unless it is only a tap.
   if (!answers) _offeredSince = now;
+  else if (!SaferCover->Get<engine::Image>()->TakesTouches && IsTappedThrough()) TakeCover();
   SaferCover->Get<engine::Image>()->TakesTouches = now >= _offeredSince + PVPPlayerUI::Reaction;
   SaferCover->Get<engine::CanvasGroup>()->Alpha = offers ? 1 : 0;
   SaferCover->Self()->SetActive(answers);
   if (offers) Orders->ShowGoal(_cover, true);
   if (runs) AnswerFinger();
   PointAt(shooter);
+}
+
+bool PVPFlankWarning::IsTappedThrough() const {
+  return std::ranges::any_of(engine::Input::Fingers(), [this](const engine::Finger& finger) {
+    return finger.WentUp && finger.StartTime > _offeredSince && Clock::Real() - finger.StartTime < ShortTap &&
+           finger.Element && finger.Element->Get<AimArea>() &&
+           SaferCover->Get<engine::RectTransform>()->ContainsScreenPoint(finger.Position);
+  });
 }
 
 // That touch still aims and fires: nothing else has to take it. One that was on its way as the sign came meant whom he

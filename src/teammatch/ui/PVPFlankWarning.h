@@ -33,6 +33,7 @@ class PVPFlankWarning : public Component {
   bool CanTakeCover() const;
   void LookForCover(PVPPlayerController* flanker);  // may be none
   void TakeCover();
+  bool IsTappedThrough() const;
 
   Ref<PVPPlayerController> _shown;                   // the last one
   double _shownSince = 0, _shownAt = -INFINITY;      // Clock::Real()

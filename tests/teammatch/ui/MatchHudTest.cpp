@@ -661,7 +661,7 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   ShootPast(Foe);
   Wait([&] { return In("*Flanked/SaferCover")->Active(); });
   engine::Input::Press(1, Ui::CenterOf(In("*Flanked/SaferCover")).Pixel);  // he meant to aim there
-  RunFor(0.1f);
+  RunFor(0.25f);
   engine::Input::Release(1);
   RunFor(0.2f);
   EXPECT_FALSE(Me->IsMoving());
@@ -755,6 +755,23 @@ TEST_F(MatchHud, SaferCoverStaysWhileHeTurnsAndTakesATapJustAfterItHasGone) {
   Wait([&] { return In("*Flanked/SaferCover")->Get<engine::CanvasGroup>()->Alpha == 0; });
   RunFor(0.25f);
   TapOn("*Flanked/SaferCover");
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
+}
+
+TEST_F(MatchHud, AShortTapOnSaferCoverIsObeyedAsSoonAsThatShows) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Health->DamageInShelter = true;
+  Move("N0", {-14, 0, -8}, 90);
+  Move("S2", {1, 0, -15}, -90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  HoldFire();
+  ShootPast(Foe);
+  Wait([&] { return In("*Flanked/SaferCover")->Active(); });
+  Frame::Run();
+  ASSERT_FALSE(Tappable("*Flanked/SaferCover"));
+  TapOn("*Flanked/SaferCover");
+  Wait([&] { return Me->IsMoving(); });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
 }
 
