@@ -48,7 +48,7 @@ void PVPFlankWarning::OnLateFrame() {
     player->Manager->Places->PlayerSaferCover = answers ? _cover.SourcePointId : 0;
   // It comes up where he may just be about to aim: that touch passes through, unless it is only a tap.
   if (!answers) _offeredSince = now;
-  else if (!SaferCover->Get<engine::Image>()->TakesTouches && IsTappedThrough()) TakeCover();
+  else if (IsTappedThrough()) TakeCover();
   SaferCover->Get<engine::Image>()->TakesTouches = now >= _offeredSince + PVPPlayerUI::Reaction;
   SaferCover->Get<engine::CanvasGroup>()->Alpha = offers ? 1 : 0;
   SaferCover->Self()->SetActive(answers);

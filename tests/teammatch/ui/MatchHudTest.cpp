@@ -768,9 +768,11 @@ TEST_F(MatchHud, AShortTapOnSaferCoverIsObeyedAsSoonAsThatShows) {
   HoldFire();
   ShootPast(Foe);
   Wait([&] { return In("*Flanked/SaferCover")->Active(); });
-  Frame::Run();
+  RunFor(0.35f);  // the button begins to answer while the finger is on the glass
   ASSERT_FALSE(Tappable("*Flanked/SaferCover"));
-  TapOn("*Flanked/SaferCover");
+  engine::Input::Press(1, Ui::CenterOf(In("*Flanked/SaferCover")).Pixel);
+  RunFor(0.1f);
+  engine::Input::Release(1);
   Wait([&] { return Me->IsMoving(); });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
 }
