@@ -260,7 +260,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     AimAtThing(*explosive);
   } else {
     // Who takes a grenade later has pressed there for something else.
-    const bool throws = AimsArc() || FetchesThrow();
+    const bool throws = (AimsArc() && !HasThrown() && !PutsThrowAway()) || FetchesThrow();
     if (throws && (isOnHim || pointer.Position.y > ThumbsRest * float(Screen::Height()))) _touched = pointer.Position;
     if (!isOnHim) return;
   }
@@ -699,10 +699,15 @@ void PlayerControllsUI::UpdateLateThrow() {
   if (CanThrowYet() && (_throwsIn -= Clock::GameStep()) <= 0) LetGo();
 }
 
+// It flies, or his arm swings.
+bool PlayerControllsUI::HasThrown() const {
+  const WeaponContext& held = Player()->WeaponController->Context;
+  return held.IsThrowingAction() && !held.IsActionPrepared() && !held.IsThrowTooClose();
+}
+
 void PlayerControllsUI::UpdateThrowAiming() {
   const WeaponContext& held = Player()->WeaponController->Context;
-  const bool hasThrown = held.IsThrowingAction() && !held.IsActionPrepared() && !held.IsThrowTooClose();
-  const bool aims = _shootingInput && held.IsThrowType() && !hasThrown && !PutsThrowAway();
+  const bool aims = _shootingInput && held.IsThrowType() && !HasThrown() && !PutsThrowAway();
   LoadoutView->SetThrowAimingSlot(aims ? Player()->EquipController->SelectedSlot() : -1);
 }
 

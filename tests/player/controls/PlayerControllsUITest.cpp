@@ -1226,6 +1226,26 @@ TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAs
   Release();
 }
 
+TEST_F(Controlling, AFingerThatComesDownWhileAGrenadeStillLeavesHisHandDoesNotPullTheGunsAimDownToIt) {
+  Screen::SetSize(540, 1200);
+  for (const float after : {0.3f, 0.9f}) {
+    SCOPED_TRACE(after);
+    Start();
+    SavedEquipment()->SetItemCount(Frag, 3, true);
+    Take(2);
+    Press({300, 700});
+    RunFor(1);
+    Release();
+    RunFor(after);
+    ASSERT_FALSE(Held().FireMode);
+    Press({150, 500});
+    Wait([&] { return Held().FireMode; });
+    RunFor(1);
+    EXPECT_GT(Crosshair().y, 560);
+    Release();
+  }
+}
+
 TEST_F(Controlling, AGrenadeFliesOverWhatAManHasDuckedBehindAndBesideHimToo) {
   Humanoid* he = StartWithOneBehindAWall();
   SavedEquipment()->SetItemCount(Frag, 3, true);
