@@ -30,7 +30,7 @@ constexpr float LooksOutAgain = 2;              // seconds: all do within that, 
 constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nobody there,
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
-constexpr float Aside = 0.025f;                 // heights of the screen
+constexpr float Aside = 0.025f;                 // heights of the screen, by which one who has ducked must be nearer
 constexpr float Shoulder = 0.5f;                // times as far from his heart as his head
 constexpr float ThingsHalf = 0.25f;             // metres: the same of a drone
 constexpr float NearMiss = 0.9f;                // metres from where he aims
@@ -203,8 +203,8 @@ bool PlayerTargetSelector::RunsBy(const AttackTarget& target) const {
 bool PlayerTargetSelector::RunsOutOfView(const AttackTarget& target) const {
   if (!IsRunning(target) || WayTo(target) < CloseBy) return false;
   const auto* agent = target.Self()->GetInParents<Humanoid>()->Self()->Get<engine::NavAgent>();
-  const std::optional<Vec2> soon =
-      agent ? OnScreen(target.Self()->Position() + agent->Velocity() * SoonGone) : std::optional(Vec2{1, 1});
+  if (!agent) return false;
+  const std::optional<Vec2> soon = OnScreen(target.Self()->Position() + agent->Velocity() * SoonGone);
   return !soon || soon->x < 0 || soon->x > float(Screen::Width());
 }
 
