@@ -65,6 +65,11 @@ bool PlayerTargetSelector::IsRunning(const AttackTarget& target) {
   return soldier && soldier->Motion->IsMoving();
 }
 
+Vec3 PlayerTargetSelector::Run(const AttackTarget& runner) {
+  const auto* agent = runner.Self()->GetInParents<Humanoid>()->Self()->Get<engine::NavAgent>();
+  return agent ? agent->Velocity() : Vec3::Zero;
+}
+
 bool PlayerTargetSelector::TryGetAutoAimPosition(Vec3& position) const {
   const bool follows = SelectedTarget && SelectedTarget->IsActive() && AutoAiming();
   const std::optional<Vec3> inReach = follows ? PointInReach(*SelectedTarget) : std::nullopt;
@@ -202,9 +207,7 @@ bool PlayerTargetSelector::RunsBy(const AttackTarget& target) const {
 // Who passes close by is worth a shot all the same.
 bool PlayerTargetSelector::RunsOutOfView(const AttackTarget& target) const {
   if (!IsRunning(target) || WayTo(target) < CloseBy) return false;
-  const auto* agent = target.Self()->GetInParents<Humanoid>()->Self()->Get<engine::NavAgent>();
-  if (!agent) return false;
-  const std::optional<Vec2> soon = OnScreen(target.Self()->Position() + agent->Velocity() * SoonGone);
+  const std::optional<Vec2> soon = OnScreen(target.Self()->Position() + Run(target) * SoonGone);
   return !soon || soon->x < 0 || soon->x > float(Screen::Width());
 }
 
@@ -284,7 +287,7 @@ PlayerTargetSelector::Upright PlayerTargetSelector::Soldier(Vec2 heart, Vec2 hea
 
 float PlayerTargetSelector::PixelsToDucked(const AttackTarget& target, Vec2 from) const {
   const auto* soldier = target.Self()->GetInParents<Humanoid>();
-  if (!soldier || !IsInView(&target) || IsRunning(target) || CanBeHit(&target)) return INFINITY;
+  if (!soldier || IsRunning(target) || CanBeHit(&target)) return INFINITY;
   const Vec3 feet = soldier->Self()->Position(), head = feet + Standing;
   const std::optional<Vec2> heartSeen = OnScreen(feet + Vec3::Up * StandingHeart), headSeen = OnScreen(head);
   return heartSeen && headSeen && IsInTheOpen(head) ? Soldier(*heartSeen, *headSeen).From(from) : INFINITY;
@@ -421,12 +424,13 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair(bool rests) {
   else AttackTargets::TryGetFirst(found, own, std::ref(inArea));
   // A finger that rests where one has ducked waits for him, though another can be hit farther aside.
   Ref<AttackTarget> ducked;
-  auto pixelsToDucked = [this, led](AttackTarget* target) { return PixelsToDucked(*target, led); };
   const float aside = Aside * float(Screen::Height());
   const float most = found ? std::min(aside, pixelsAway(found.Get()) - aside) : aside;
   if (rests && !throws &&
       AttackTargets::TryGetNearestBy(
-          ducked, own, [&](AttackTarget* target) { return pixelsToDucked(target) < most; }, pixelsToDucked))
+          ducked, own, [this](AttackTarget* target) { return IsInView(target); },
+          [this, led](AttackTarget* target) { return PixelsToDucked(*target, led); }) &&
+      PixelsToDucked(*ducked, led) < most)
     found = ducked;
   if (found && found != _meant) _meant = nullptr;
   return SuggestTarget(found.Get());

@@ -38,6 +38,7 @@ class PlayerTargetSelector : public Component {
   bool IsLocked() const { return SelectedSelectableTarget && SelectedSelectableTarget->AimLock; }
   bool AutoAiming() const { return SelectedSelectableTarget && SelectedSelectableTarget->AutoAiming; }
   static bool IsRunning(const AttackTarget& target);  // a soldier on his way
+  static Vec3 Run(const AttackTarget& runner);        // metres a second
   bool TryGetAutoAimPosition(Vec3& position) const;   // where the crosshair is drawn to; zero when nowhere
   // The same for a drag: his head, if he stands or the finger leads up to it.
   bool TryGetHeldPosition(Vec3& position, bool leadsUp) const;

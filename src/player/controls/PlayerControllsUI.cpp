@@ -8,7 +8,6 @@
 #include "core/time/GameTime.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
-#include "engine/navigation/NavAgent.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -360,7 +359,11 @@ bool PlayerControllsUI::HasJustLeapt() const { return Clock::Real() < _leaptAt +
 
 bool PlayerControllsUI::HasLed() const {
   if (_held) return _held != _found;
-  return _hasLedBefore || Distance(_aimStartDragPosition, _ledFrom) > Slip * Screen::Dpi();
+  return _hasLedBefore || !HasOnlySlipped();
+}
+
+bool PlayerControllsUI::HasOnlySlipped() const {
+  return Distance(_aimStartDragPosition, _ledFrom) <= Slip * Screen::Dpi();
 }
 
 bool PlayerControllsUI::IsLeading() const { return _aimInput && Clock::Game() < _draggedAt + Leading; }
@@ -544,7 +547,7 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   const bool hasHitExplosive = std::exchange(_hitsExplosive, false);
   // Nor has a thumb that only slips left one who runs: he would be gone before it rests.
   const bool runs = _held && PlayerTargetSelector::IsRunning(*_held);
-  const bool slips = runs && _held == _found && Distance(_aimStartDragPosition, _ledFrom) <= Slip * Screen::Dpi();
+  const bool slips = runs && _held == _found && HasOnlySlipped();
   if (_held && !explosive && (slips || Clock::Game() > _draggedAt)) {  // the finger rests
     // Where he stands it means him: it won't lead him on once he runs back.
     if (!runs && Clock::Game() > _draggedAt + Arrived) _ledOn = CrosshairPixel() - HeartOfHeld();
@@ -614,7 +617,7 @@ bool PlayerControllsUI::HoldAim() {
 // only while shots still pass close by. Behind him they would never meet him.
 float PlayerControllsUI::LeadOnHeld(Vec3 point) const {
   if (!PlayerTargetSelector::IsRunning(*_held)) return 0;
-  const Vec3 run = _held->Self()->GetInParents<Humanoid>()->Self()->Get<engine::NavAgent>()->Velocity();
+  const Vec3 run = PlayerTargetSelector::Run(*_held);
   const float least = PixelOf(point + run / HoldRate).x - PixelOf(point).x, most = 2 * least;
   return engine::Clamp(_ledOn.x, std::min(least, most), std::max(least, most));
 }

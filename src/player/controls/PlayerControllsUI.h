@@ -126,7 +126,8 @@ class PlayerControllsUI : public Component {
   bool HasJustLeapt() const;
   bool HasJustCome() const;  // into his cover
   bool HasLed() const;       // the finger has led the crosshair away, and not only slipped
-  bool AimsArc() const;      // he holds what flies in one
+  bool HasOnlySlipped() const;
+  bool AimsArc() const;  // he holds what flies in one
   void AimThrowAtTouch();
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
   Vec3 FindThrowAside() const;

@@ -29,6 +29,15 @@ struct Controlling : Hud {
     Wait([&] { return he->CombatController->Cover->InCover(); });
     return he;
   }
+  // At "Runner", who is on his way to "Right" then, and that far.
+  Humanoid* PressAsOneRuns(float x) {
+    auto* runner = At("/Runner")->Get<Humanoid>();
+    Press(Thumb);
+    RunFor(1);
+    runner->GoTo(At("/Right")->Get<WayPoint>());
+    Wait([&] { return runner->Self()->Position().x > x; });
+    return runner;
+  }
   int CarryLauncher() {
     const int slot = Player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Special);
     Player->EquipmentLoader->LoadFromItemData(slot, Assets::Load<WeaponDataSO>("items/weapons/mule"), false);
@@ -210,11 +219,7 @@ TEST_F(Controlling, AThumbThatSlipsALittleStaysOnARunner) {
   Screen::SetDpi(400);
   for (const Vec2 slip : {Vec2{-15, 0}, Vec2{0, -15}}) {
     Start(Raider("Runner", -3.5f, 14) + R"(, { "name": "Right", "template": "cover-point", "at": [5.5, 0, 14] })");
-    auto* runner = At("/Runner")->Get<Humanoid>();
-    Press(Thumb);
-    RunFor(1);
-    runner->GoTo(At("/Right")->Get<WayPoint>());
-    Wait([&] { return runner->Self()->Position().x > -2; });
+    const Humanoid* runner = PressAsOneRuns(-2);
     for (int i = 1; i <= 5; ++i) Move(Thumb + slip * float(i));
     RunFor(0.5f);
     EXPECT_TRUE(runner->Motion->IsMoving() && He->Input->Shooting);
@@ -225,11 +230,7 @@ TEST_F(Controlling, AThumbThatSlipsALittleStaysOnARunner) {
 
 TEST_F(Controlling, ADragUpToARunnersHeadStaysOnItAsHeRuns) {
   Start(Raider("Runner", -3.5f, 14) + R"(, { "name": "Right", "template": "cover-point", "at": [3.5, 0, 14] })");
-  auto* runner = At("/Runner")->Get<Humanoid>();
-  Press(Thumb);
-  RunFor(1);
-  runner->GoTo(At("/Right")->Get<WayPoint>());
-  Wait([&] { return runner->Self()->Position().x > -2.5f; });
+  const Humanoid* runner = PressAsOneRuns(-2.5f);
   for (int i = 1; i <= 5; ++i) Move(Thumb + Vec2{0, 8.f * float(i)});
   RunFor(0.4f);
   float furthest = 0;

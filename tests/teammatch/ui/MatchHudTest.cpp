@@ -134,8 +134,15 @@ struct MatchHud : MatchTest {
   }
 
   // Foe stands beside his wall, and his bullets find him there.
-  void HideFlanked() {
-    Open();
+  // By himself, to face an enemy.
+  void StepAside() {
+    PVPNavigationResult aside = Me->CurrentNavigation;
+    aside.PointPose.Position.x += 0.5f;
+    Me->ApplyNavigation(aside);
+  }
+
+  void HideFlanked(std::string_view more = R"({ "name": "More" })") {
+    Open("", more);
     Health->DamageInShelter = true;
     Move("N0", {-14, 0, -8}, 90);
     Put(Me, "S1");
@@ -482,9 +489,7 @@ TEST_F(MatchHud, AnOrderGivenWhileHeTurnsToAnEnemyIsCarriedOutThen) {
   Kill(Rival);
   Put(Me, "S1");
   Wait([&] { return Tappable("*WayOut"); });
-  PVPNavigationResult aside = Me->CurrentNavigation;
-  aside.PointPose.Position.x += 0.5f;
-  Me->ApplyNavigation(aside);
+  StepAside();
   RunFor(0.1f);
   ASSERT_TRUE(Me->IsMoving());
   Ui::Send(In("*WayOut"), PointerKind::Click);
@@ -519,9 +524,7 @@ TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForTwiceAtMost) {
   Put(Me, "S1");
   auto isTold = [&] { return Tappable("*WayOut") && hint->Active(); };
   Wait(isTold);
-  PVPNavigationResult aside = Me->CurrentNavigation;
-  aside.PointPose.Position.x += 0.5f;
-  Me->ApplyNavigation(aside);  // by himself, to face an enemy
+  StepAside();
   Wait([&] { return Me->IsStationaryInCover(); });
   ASSERT_EQ(Preferences::GetInt("Tutorial_MatchOrders"), 0);
   for (int ducks = 0; ducks < 2; ++ducks) {
@@ -604,9 +607,7 @@ TEST_F(MatchHud, WhoIsSentToAPlaceThatIsTakenWhileHeTurnsGoesToAnother) {
   Move("S0", {-2, 0, -2}, 0);
   Put(Friend, "S3");
   BeSentOn();
-  PVPNavigationResult aside = Me->CurrentNavigation;
-  aside.PointPose.Position.x += 0.5f;
-  Me->ApplyNavigation(aside);
+  StepAside();
   RunFor(0.1f);
   Ui::Send(In("*Advance"), PointerKind::Click);
   Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};  // beside it
@@ -746,9 +747,7 @@ TEST_F(MatchHud, SaferCoverStaysWhileHeTurnsAndTakesATapJustAfterItHasGone) {
   HoldFire();
   ShootPast(Foe);
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
-  PVPNavigationResult aside = Me->CurrentNavigation;
-  aside.PointPose.Position.x += 0.5f;
-  Me->ApplyNavigation(aside);
+  StepAside();
   RunFor(0.1f);
   ASSERT_TRUE(Me->IsMoving());
   EXPECT_TRUE(Tappable("*Flanked/SaferCover"));
@@ -759,12 +758,8 @@ TEST_F(MatchHud, SaferCoverStaysWhileHeTurnsAndTakesATapJustAfterItHasGone) {
 }
 
 TEST_F(MatchHud, AShortTapOnSaferCoverIsObeyedAsSoonAsThatShows) {
-  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-  Health->DamageInShelter = true;
-  Move("N0", {-14, 0, -8}, 90);
+  HideFlanked(R"({ "name": "Hud", "template": "hud/game-canvas" })");
   Move("S2", {1, 0, -15}, -90);
-  Put(Me, "S1");
-  Put(Foe, "N0");
   HoldFire();
   ShootPast(Foe);
   Wait([&] { return In("*Flanked/SaferCover")->Active(); });
