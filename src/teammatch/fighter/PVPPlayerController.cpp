@@ -99,7 +99,7 @@ void PVPPlayerController::OnFrame() {
     _botWasMoving = moving;
   }
   if (!IsBot()) {
-    Placement->LookAhead();
+    Placement->LookToFight();
     Placement->FaceOpponent();
   }
   RestoreBotNavigationAfterSwap();

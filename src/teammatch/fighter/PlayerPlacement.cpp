@@ -1,6 +1,5 @@
 #include "teammatch/fighter/PlayerPlacement.h"
 
-#include "characters/humanoid/HumanoidMotionNav.h"
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
 #include "engine/device/Screen.h"
@@ -20,7 +19,7 @@ using TargetAvailability = PVPmanager::TargetAvailability;
 constexpr float SamePlace = 1e-4f;      // square metres
 constexpr float OwnStep = 1.5f;         // metres; he goes no further by himself
 constexpr float LastSteps = 3;          // metres; there the camera begins to look as his cover does
-constexpr float LongWay = 5;            // metres; on a shorter one the camera would only swing to and fro
+constexpr float LongWay = 5;            // metres; after one he looks to his goal at once
 constexpr float SlightTurn = 12;        // degrees that aren't worth turning for,
 constexpr float SlightTurnTo = 25;      // or to an enemy, who may run about
 constexpr float ViewFollows = 45;       // degrees that it turns by itself after whom a finger means
@@ -560,19 +559,18 @@ Vec3 PlayerPlacement::WayLeft() const {
   return (_fighter.CurrentNavigation.PointPose.Position - _fighter.Controlled->Self()->Position()).Flat();
 }
 
+Vec3 PlayerPlacement::ViewOnRun() const { return _fighter.CurrentFacingPose().Rotation.Forward().Flat(); }
+
 void PlayerPlacement::LookFromSpawn() const {
   PlayerCameraController* camera = Camera();
   if (camera && camera->DefaultCameraOffset)
-    camera->CutTo(_fighter.HasNavigation && _goesFar ? WayLeft() : _fighter.Controlled->Self()->Forward());
+    camera->CutTo(_fighter.IsMoving() ? ViewOnRun() : _fighter.Controlled->Self()->Forward());
 }
 
-void PlayerPlacement::LookAhead() const {
-  if (!_goesFar || !_fighter.IsMoving()) return;
-  const auto* motion = dynamic_cast<const HumanoidMotionNav*>(_fighter.Controlled->Motion.Get());
+void PlayerPlacement::LookToFight() const {
   PlayerCameraController* camera = Camera();
-  const Vec3 way = WayLeft();
-  if (motion && camera && camera->DefaultCameraOffset && way.Length() > motion->ApplyCameraOffsetsDistance)
-    camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(way)), false);
+  if (!_fighter.IsMoving() || WayLeft().Length() <= LastSteps || !camera || !camera->DefaultCameraOffset) return;
+  camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(ViewOnRun())), false);
 }
 
 // Whom his finger means, though that one has ducked, if that cover lets him turn there. Else whom he sees, then who may

@@ -51,7 +51,7 @@ class PlayerPlacement {
   void DirectPlayerCrosshair(AttackTarget* attackTarget);
 
   void BeginMove(Vec3 destination);  // he is sent there
-  void LookAhead() const;            // the camera shows where he runs to, until the cover there takes over
+  void LookToFight() const;    // on his way the camera already looks as he will there, or he wouldn't see who hits him
   void FaceOpponent();         // on his last steps: his cover there is turned to whom he will fight, or to his goal
   void LookFromSpawn() const;  // at once: he has just been put there
   void Stop();                 // he takes no further part
@@ -113,6 +113,7 @@ class PlayerPlacement {
   PlayerCameraController* Camera() const;
   void LookAsCoverDoes() const;  // the camera
   Vec3 WayLeft() const;          // as the crow flies, on the ground
+  Vec3 ViewOnRun() const;        // which way he will look where he runs to
 
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false;

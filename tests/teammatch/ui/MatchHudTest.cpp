@@ -934,6 +934,16 @@ TEST_F(MatchHud, WhileAFingerLeadsHisAimHeIsNotTurned) {
   Wait([&] { return Me->CombatTarget == Foe; });
 }
 
+TEST_F(MatchHud, OnARunToTheSideTheCameraKeepsLookingAtTheFight) {
+  Open();
+  Put(Me, "S0");
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  while (!Me->IsStationaryInCover()) {
+    Frame::Run();
+    ASSERT_GT(Camera::Main()->Self()->Forward().z, 0.8f);
+  }
+}
+
 TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownFirstFightsWhomHeSees) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
@@ -943,12 +953,12 @@ TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownFirstFightsWhomHeSees) {
   Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
   const uint32_t sent = Me->CurrentWaypoint.Id();
   engine::Input::Press(1, {400, 500});
-  Wait([&] { return He->Input->Shooting; });
+  Wait([&] { return Me->IsStationaryInCover() && He->Input->Shooting; });
   EXPECT_EQ(Me->CurrentWaypoint.Id(), sent);
   EXPECT_EQ(Me->CombatTarget, Rival);
 }
 
-// He runs east to a cover that looks north-east, and Foe stands ahead of him.
+// He runs east to a cover that looks north-east, as the camera does on his way.
 TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
   enum Cases { SeesFoe, GoesForRival, MeansRival, OnlyRivalAside, Nobody, NobodyBeforeHisGoal };
   for (const Cases now : {SeesFoe, GoesForRival, MeansRival, OnlyRivalAside, Nobody, NobodyBeforeHisGoal}) {
@@ -957,10 +967,10 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
     dynamic_cast<HumanoidMotionNav&>(*He->Motion).ApplyCameraOffsetsDistance = 3;  // as in the arenas
     Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
     Move("S3", {2, 0, -7}, 45);
-    Move("N1", {14, 0, -7}, -90);
+    Move("N1", {11.2f, 0, 0.7f}, -130);
     if (now == OnlyRivalAside) Move("N3", {2, 0, 6}, 180);
-    else if (now == GoesForRival) Move("N3", {18, 0, -5}, -90);  // seen, too, but farther away
-    else Move("N3", {10, 0, 1}, -135);                           // straight before that cover
+    else if (now == GoesForRival) Move("N3", {12.3f, 0, 5.3f}, -140);  // seen, too, but farther away
+    else Move("N3", {7.8f, 0, -5.4f}, -105);                           // nearer, but outside the picture
     Put(Foe, "N1");
     Put(Rival, "N3");
     Put(Me, "S0");
@@ -977,7 +987,7 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
     if (now == MeansRival) Player->TargetSelector()->Mean(Rival->SelfTarget());
     Wait([&] { return Me->IsStationaryInCover(); });
     const float yaw = Me->CurrentPlacementPose().Rotation.EulerAngles().y;
-    EXPECT_NEAR(yaw, (std::array{90, 83, 45, 0, 45, 10}[now]), 3);
+    EXPECT_NEAR(yaw, (std::array{50, 40, 75, 0, 45, 10}[now]), 3);
     RunFor(1);
     const Ref<PVPPlayerController> fights = now == SeesFoe ? Foe : now >= Nobody ? nullptr : Rival;
     EXPECT_EQ(Me->CombatTarget, fights);
