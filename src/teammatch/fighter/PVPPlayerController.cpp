@@ -98,10 +98,7 @@ void PVPPlayerController::OnFrame() {
     if (!moving && _botWasMoving && !AttackAllowed) StopBotCombat(true);
     _botWasMoving = moving;
   }
-  if (!IsBot()) {
-    Placement->LookToFight();
-    Placement->FaceOpponent();
-  }
+  if (!IsBot()) Placement->FaceOpponent();
   RestoreBotNavigationAfterSwap();
   ReleaseUnusedWaypoints();
   Grenades->UpdateBotGrenadeUse();

@@ -19,7 +19,8 @@ using TargetAvailability = PVPmanager::TargetAvailability;
 constexpr float SamePlace = 1e-4f;      // square metres
 constexpr float OwnStep = 1.5f;         // metres; he goes no further by himself
 constexpr float LastSteps = 3;          // metres; there the camera begins to look as his cover does
-constexpr float LongWay = 5;            // metres; after one he looks to his goal at once
+constexpr float LongWay = 5;            // metres; on a shorter one the camera would only swing to and fro
+constexpr float Aside = 45;             // degrees from where he runs to
 constexpr float SlightTurn = 12;        // degrees that aren't worth turning for,
 constexpr float SlightTurnTo = 25;      // or to an enemy, who may run about
 constexpr float ViewFollows = 45;       // degrees that it turns by itself after whom a finger means
@@ -426,14 +427,17 @@ bool PlayerPlacement::HasEnemyAhead() const {
   return _fighter.Manager->FindCombatTarget(&_fighter, _fighter.CurrentNavigation) != nullptr;
 }
 
-void PlayerPlacement::FaceAsked(PVPPlayerController* shooter) {
-  PlayerTargetSelector* selector = GetPlayerTargetSelector();
+bool PlayerPlacement::HoldsThrow() const {
   const Humanoid& he = *_fighter.Controlled;
   const HumanoidEquipController& equip = *he.EquipController;
-  const bool throws = he.WeaponController->Context.IsThrowType() ||
-                      (equip.SwapAction() && dynamic_cast<const IWeaponThrow*>(equip.NextWeapon()));
-  if (!selector || throws || !shooter->CanBeFought()) return;
-  if (he.Input->LookOut()) selector->Mean(shooter->SelfTarget());  // else that finger is gone again
+  return he.WeaponController->Context.IsThrowType() ||
+         (equip.SwapAction() && dynamic_cast<const IWeaponThrow*>(equip.NextWeapon()));
+}
+
+void PlayerPlacement::FaceAsked(PVPPlayerController* shooter) {
+  PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  if (!selector || HoldsThrow() || !shooter->CanBeFought()) return;
+  if (_fighter.Controlled->Input->LookOut()) selector->Mean(shooter->SelfTarget());  // else that finger is gone again
   _asked = shooter;
   _askedAt = Clock::Game();
 }
@@ -559,18 +563,19 @@ Vec3 PlayerPlacement::WayLeft() const {
   return (_fighter.CurrentNavigation.PointPose.Position - _fighter.Controlled->Self()->Position()).Flat();
 }
 
-Vec3 PlayerPlacement::ViewOnRun() const { return _fighter.CurrentFacingPose().Rotation.Forward().Flat(); }
-
 void PlayerPlacement::LookFromSpawn() const {
   PlayerCameraController* camera = Camera();
   if (camera && camera->DefaultCameraOffset)
-    camera->CutTo(_fighter.IsMoving() ? ViewOnRun() : _fighter.Controlled->Self()->Forward());
+    camera->CutTo(_fighter.HasNavigation && _goesFar ? WayLeft() : _fighter.Controlled->Self()->Forward());
 }
 
-void PlayerPlacement::LookToFight() const {
+// Where he runs to or, when the enemy whom he will face there would be outside the picture, as he will look there.
+void PlayerPlacement::LookAhead(PVPPlayerController* opponent) const {
   PlayerCameraController* camera = Camera();
-  if (!_fighter.IsMoving() || WayLeft().Length() <= LastSteps || !camera || !camera->DefaultCameraOffset) return;
-  camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(ViewOnRun())), false);
+  if (!_goesFar || !camera || !camera->DefaultCameraOffset) return;
+  const Vec3 way = WayLeft(), there = opponent ? TurnedTo(opponent).GetFacingPose().Rotation.Forward().Flat() : way;
+  const Vec3 view = engine::Angle(way, there) > Aside ? there : way;
+  camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(view)), false);
 }
 
 // Whom his finger means, though that one has ducked, if that cover lets him turn there. Else whom he sees, then who may
@@ -605,12 +610,16 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
 }
 
 void PlayerPlacement::FaceOpponent() {
-  if (!_goesElsewhere || !_fighter.IsMoving() || !_fighter.IsOperational() || !_fighter.Manager ||
-      WayLeft().Length() > LastSteps)
-    return;
-  if (PVPPlayerController* opponent = FindOpponent()) {
-    _opponent = opponent;
+  const bool runs = _fighter.IsMoving() && !_fighter.Controlled->WaitGoToAction();  // he may have to throw first
+  if (!_goesElsewhere || !runs || !_fighter.IsOperational() || !_fighter.Manager) return;
+  const bool arrives = WayLeft().Length() <= LastSteps;
+  if (std::exchange(_arrives, arrives) != arrives) _opponent = nullptr;  // by now he may see another
+  PVPPlayerController* opponent = FindOpponent();
+  if (opponent) _opponent = opponent;
+  if (!arrives) return LookAhead(opponent);
+  if (opponent) {
     _fighter.TurnDestination(TurnedTo(opponent));
+    DirectPlayerCrosshair(opponent->SelfTarget());  // a finger that is down already fires at once
   } else if (std::optional<PVPNavigationResult> turned = TurnedToGoal()) {
     turned->SuggestedCombatTarget = _fighter.CombatTarget;  // he may still find that one
     _fighter.TurnDestination(*turned);

@@ -46,13 +46,15 @@ class PlayerPlacement {
   // Then his aim is led to no other: it leaves by itself who stays hidden.
   bool HasPlayerAimEngagement() { return GetPlayerAimEngagementTarget() != nullptr; }
   bool CanHitWhomHeAimsAt();  // then nor is his view
+  bool HoldsThrow() const;    // or draws one
   bool RegisterPlayerAimIntent(PVPPlayerController* target);
   void ClearPlayerAimIntent() { _fighter.PlayerAimIntentTarget = nullptr; }
   void DirectPlayerCrosshair(AttackTarget* attackTarget);
 
   void BeginMove(Vec3 destination);  // he is sent there
-  void LookToFight() const;    // on his way the camera already looks as he will there, or he wouldn't see who hits him
-  void FaceOpponent();         // on his last steps: his cover there is turned to whom he will fight, or to his goal
+  // While he runs the camera shows where to, or whom he will fight there; on his last steps his cover is turned to that
+  // one, or to his goal.
+  void FaceOpponent();
   void LookFromSpawn() const;  // at once: he has just been put there
   void Stop();                 // he takes no further part
 
@@ -113,10 +115,10 @@ class PlayerPlacement {
   PlayerCameraController* Camera() const;
   void LookAsCoverDoes() const;  // the camera
   Vec3 WayLeft() const;          // as the crow flies, on the ground
-  Vec3 ViewOnRun() const;        // which way he will look where he runs to
+  void LookAhead(PVPPlayerController* opponent) const;
 
   PVPPlayerController& _fighter;
-  bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false;
+  bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false, _arrives = false;
   double _aloneSince = 0, _aloneAt = 0;                  // Clock::Game(): when LookToGoal was first and last told so
   Ref<PVPPlayerController> _shooter, _turnedTo;          // who has hit him here, and to whom he has turned
   Ref<PVPPlayerController> _fought, _asked;              // at whom he aimed last, and whom the player told him to face

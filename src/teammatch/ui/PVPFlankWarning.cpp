@@ -1,6 +1,7 @@
 #include "teammatch/ui/PVPFlankWarning.h"
 
 #include "characters/humanoid/Humanoid.h"
+#include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -57,10 +58,12 @@ void PVPFlankWarning::OnLateFrame() {
   PointAt(shooter);
 }
 
+// Nor has that touch thrown a grenade, or led his aim to another.
 bool PVPFlankWarning::IsTappedThrough() const {
+  if (Orders->Controller->Placement->HoldsThrow()) return false;
   return std::ranges::any_of(engine::Input::Fingers(), [this](const engine::Finger& finger) {
     return finger.WentUp && finger.StartTime > _offeredSince && Clock::Real() - finger.StartTime < ShortTap &&
-           finger.Element && finger.Element->Get<AimArea>() &&
+           !engine::Gestures::HasMoved(finger) && finger.Element && finger.Element->Get<AimArea>() &&
            SaferCover->Get<engine::RectTransform>()->ContainsScreenPoint(finger.Position);
   });
 }

@@ -157,6 +157,24 @@ struct MatchHud : MatchTest {
     Health->OnDamage(shot);
   }
 
+  // With what he carries in that slot; the button doesn't answer yet.
+  void TouchSaferCoverAsItShows(Vec2 drag, int slot = 0) {
+    HideFlanked(R"({ "name": "Hud", "template": "hud/game-canvas" })");
+    Move("S2", {1, 0, -15}, -90);
+    HoldFire();
+    He->EquipController->SelectWeapon(slot);
+    RunFor(1.5f);
+    ShootPast(Foe);
+    Wait([&] { return In("*Flanked/SaferCover")->Active(); });
+    const Vec2 thumb = Ui::CenterOf(In("*Flanked/SaferCover")).Pixel;
+    engine::Input::Press(1, thumb);
+    RunFor(0.05f);
+    engine::Input::MoveTo(1, thumb + drag);
+    RunFor(0.05f);
+    engine::Input::Release(1);
+    RunFor(0.1f);
+  }
+
   Ref<PVPPlayerUI> Orders;
 };
 
@@ -772,6 +790,20 @@ TEST_F(MatchHud, AShortTapOnSaferCoverIsObeyedAsSoonAsThatShows) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
 }
 
+TEST_F(MatchHud, AShortTouchThatLeadsHisAimIsNoOrderToTakeASaferCover) {
+  TouchSaferCoverAsItShows({60, 0});
+  RunFor(0.5f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
+}
+
+TEST_F(MatchHud, NorIsAShortTouchThatThrowsAGrenade) {
+  Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
+  TouchSaferCoverAsItShows({}, 2);
+  EXPECT_TRUE(He->WeaponController->Context.IsThrowingAction());
+  Wait([&] { return !He->WeaponController->Context.IsThrowType(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
+}
+
 TEST_F(MatchHud, WhereHeHidesHeTurnsToWhoHitsHimOnlyWhenNobodyIsAhead) {
   AimWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
@@ -944,6 +976,23 @@ TEST_F(MatchHud, OnARunToTheSideTheCameraKeepsLookingAtTheFight) {
   }
 }
 
+TEST_F(MatchHud, WhoIsSentOffAsHeThrowsLooksAfterHisGrenadeUntilHeSetsOut) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
+  Move("S3", {6, 0, -8}, -120);
+  Put(Me, "S0");
+  He->EquipController->SelectWeapon(2);
+  RunFor(1.5f);
+  engine::Input::Press(1, {300, 500});
+  RunFor(1);
+  engine::Input::Release(1);
+  Frame::Run();
+  ASSERT_TRUE(He->WeaponController->Context.IsThrowingAction());
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  for (; He->WaitGoToAction(); Frame::Run()) ASSERT_GT(Camera::Main()->Self()->Forward().z, 0.9f);
+  EXPECT_TRUE(Me->IsMoving());
+}
+
 TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownFirstFightsWhomHeSees) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
@@ -956,6 +1005,26 @@ TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownFirstFightsWhomHeSees) {
   Wait([&] { return Me->IsStationaryInCover() && He->Input->Shooting; });
   EXPECT_EQ(Me->CurrentWaypoint.Id(), sent);
   EXPECT_EQ(Me->CombatTarget, Rival);
+}
+
+TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownAimsAtWhomItFacesNotAtWhomHeSawBefore) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("S3", {2, 0, -7}, 0);
+  Move("N3", {2, 0, 5}, 180);
+  Move("N1", {4.2f, 0, 9}, 180);
+  Put(Rival, "N3");
+  Put(Foe, "N1");
+  Put(Me, "S0");
+  PVPNavigationResult goal = PVPNavigationResult::FromSettings(*Point("S3"));
+  goal.SuggestedCombatTarget = Rival;
+  Me->ApplyNavigation(goal);
+  RunFor(0.5f);
+  Player->TargetSelector()->SuggestTarget(Foe->SelfTarget());
+  engine::Input::Press(1, {400, 500});
+  Wait([&] { return Me->IsStationaryInCover() && He->Input->Shooting; });
+  RunFor(0.3f);
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
 }
 
 // He runs east to a cover that looks north-east, as the camera does on his way.
