@@ -20,6 +20,7 @@ namespace {
 
 constexpr float CrosshairReach = 1000;          // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
+constexpr Vec3 Crown{0, 0.2f, 0};               // the same
 constexpr Vec3 Standing{0, 1.7f, 0};            // to the head of who stands, from his feet,
 constexpr float StandingHeart = 1.2f;           // and to his heart
 constexpr double Reaction = 0.5;                // seconds from where he sees somebody to his finger on the glass
@@ -34,6 +35,8 @@ constexpr float Aside = 0.025f;                 // heights of the screen, by whi
 constexpr float Shoulder = 0.5f;                // times as far from his heart as his head
 constexpr float ThingsHalf = 0.25f;             // metres: the same of a drone
 constexpr float NearMiss = 0.9f;                // metres from where he aims
+constexpr float UpperPart = 0.75f;              // of the way from a barrel's middle to its top
+constexpr float ComesNear = 2;                  // times as far as a blast reaches
 constexpr float SoonGone = 0.7f;                // seconds
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
@@ -150,30 +153,35 @@ const Object* PlayerTargetSelector::ExplosiveAt(Vec2 screenPoint) const {
   return nullptr;
 }
 
-std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float pixels) const {
+std::optional<Vec3> PlayerTargetSelector::ExplosiveNear(Vec2 screenPoint, float pixels, bool isTouched) const {
   constexpr Vec2 Around[] = {{0, 0}, {0.5f, 0}, {-0.5f, 0},   {0, 0.5f},     {0, -0.5f},    {1, 0},        {-1, 0},
                              {0, 1}, {0, -1},   {0.7f, 0.7f}, {-0.7f, 0.7f}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
   for (const Vec2 way : Around) {
     const Object* struck = ExplosiveAt(screenPoint + way * pixels);
-    const std::optional<Vec3> middle = struck ? MiddleIfWorthIt(*struck) : std::nullopt;
     const bool isOnIt = way == Vec2{};
+    const std::optional<Vec3> middle = struck ? MiddleIfWorthIt(*struck, isTouched && isOnIt) : std::nullopt;
     if (middle && (isOnIt || PixelsTo(*middle, screenPoint) < PixelsToNearest(screenPoint))) return middle;
   }
   return {};
 }
 
-std::optional<Vec3> PlayerTargetSelector::MiddleIfWorthIt(const Object& struck) const {
+std::optional<Vec3> PlayerTargetSelector::MiddleIfWorthIt(const Object& struck, bool isTouched) const {
   const auto* explosive = struck.GetInParents<ExplodingObject>();
-  if (!explosive || explosive->IsSetOff() || !explosive->CanReceiveDamage || !HurtsOnlyThem(*explosive)) return {};
-  return struck.Get<engine::Collider>()->Bounds().Center;
+  if (!explosive || explosive->IsSetOff() || !explosive->CanReceiveDamage || !HurtsOnlyThem(*explosive, isTouched))
+    return {};
+  const engine::Bounds whole = struck.Get<engine::Collider>()->Bounds();
+  return IsInTheOpen(whole.Center) ? whole.Center : whole.Center + Vec3::Up * (whole.Extents.y * UpperPart);
 }
 
-bool PlayerTargetSelector::HurtsOnlyThem(const ExplodingObject& explosive) const {
+bool PlayerTargetSelector::HurtsOnlyThem(const ExplodingObject& explosive, bool soon) const {
   const Vec3 blast = (explosive.ExplosionPivot ? explosive.ExplosionPivot.Get() : explosive.Self())->Position();
   Ref<AttackTarget> enemy;
   AttackTargets::TryGetNearest(blast, enemy, nullptr, [this](AttackTarget* target) { return IsAutoAimable(target); });
-  auto reaches = [&](Vec3 place) { return Distance(place.Flat(), blast.Flat()) < explosive.Radius; };
-  return enemy && reaches(enemy->AimTransform()->Position()) && !reaches(_player->Self()->Position());
+  auto reaches = [&](Vec3 place, float times) {
+    return Distance(place.Flat(), blast.Flat()) < explosive.Radius * times;
+  };
+  return enemy && reaches(enemy->AimTransform()->Position(), soon ? ComesNear : 1) &&
+         !reaches(_player->Self()->Position(), 1);
 }
 
 float PlayerTargetSelector::PixelsToNearest(Vec2 screenPoint) const {
@@ -236,8 +244,8 @@ std::optional<Vec3> PlayerTargetSelector::PointInReach(const AttackTarget& targe
   return FreePoint(target, [this](Vec3 point) { return IsInTheOpen(point) && GunReaches(point); });
 }
 
-// His heart or, above what hides it, his neck. The head is left to who drags, or puts his finger on one who shows no
-// more.
+// His heart or, above what hides it, his neck. The head, or only its crown, is left to who drags, or puts his finger on
+// one who shows no more.
 std::optional<Vec3> PlayerTargetSelector::FreePoint(const AttackTarget& target, const PointFilter& isFree) const {
   const Vec3 heart = target.AimTransform()->Position();
   if (isFree(heart)) return heart;
@@ -245,7 +253,10 @@ std::optional<Vec3> PlayerTargetSelector::FreePoint(const AttackTarget& target, 
   if (!soldier) return {};
   const Vec3 head = soldier->Body->Head->ToWorld(HeadMiddle), neck = (heart + head) / 2;
   if (isFree(neck)) return neck;
-  return _meant == &target && isFree(head) ? std::optional(head) : std::nullopt;
+  if (_meant != &target) return {};
+  if (isFree(head)) return head;
+  const Vec3 crown = soldier->Body->Head->ToWorld(Crown);
+  return isFree(crown) ? std::optional(crown) : std::nullopt;
 }
 
 bool PlayerTargetSelector::IsInTheOpen(Vec3 point) const {

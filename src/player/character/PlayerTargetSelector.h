@@ -49,10 +49,12 @@ class PlayerTargetSelector : public Component {
   bool IsAwaited(const AttackTarget* target) const;      // he may look out again where the crosshair is
   bool IsThingAt(Vec2 screenPoint) const;                // something else that takes damage, and is no soldier
   const Object* ExplosiveAt(Vec2 screenPoint) const;     // its collider's, or null
-  // The middle of one that shows there or so near by, unless an enemy is nearer, or its blast would reach none, or him.
-  std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels) const;
+  // The middle of one that shows there or so near by, or its upper part where that is hidden, unless an enemy is
+  // nearer, or its blast would reach none, or him. isTouched: who has his finger on it means it though an enemy must
+  // first come nearer.
+  std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels, bool isTouched = false) const;
   // Of one that ExplosiveAt has found; none once it has been set off, or its blast would reach no enemy, or him.
-  std::optional<Vec3> MiddleIfWorthIt(const Object& struck) const;
+  std::optional<Vec3> MiddleIfWorthIt(const Object& struck, bool isTouched) const;
   bool IsLed() const { return _isLed; }              // by a finger that drags
   bool CanBeHit(const AttackTarget* target) const;   // an enemy on the screen, nothing solid before where one aims
   bool IsInReach(const AttackTarget* target) const;  // the same, and nothing before his gun either
@@ -113,7 +115,7 @@ class PlayerTargetSelector : public Component {
   bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;
   std::optional<Vec3> PointInReach(const AttackTarget& target) const;
   std::optional<Vec3> FreePoint(const AttackTarget& target, const PointFilter& isFree) const;
-  bool HurtsOnlyThem(const ExplodingObject& explosive) const;
+  bool HurtsOnlyThem(const ExplodingObject& explosive, bool soon) const;
   float PixelsToNearest(Vec2 screenPoint) const;  // enemy in view; infinite without one
   bool IsInTheOpen(Vec3 point) const;
   bool GunReaches(Vec3 point) const;

@@ -183,8 +183,10 @@ void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   else LetGo();
 }
 
-// Who presses just after a reload has begun wants him to fire what is left. Later he stays hidden until he has loaded.
+// Who presses just after a reload has begun wants him to fire what is left. Later he stays hidden until he has loaded,
+// and on his way he can't fire yet.
 void PlayerControllsUI::BreakOffReload() {
+  if (!Player()->CombatController->IsCombatReady()) return;
   const HumanoidWeaponsController& weapons = *Player()->WeaponController;
   const IWeaponReloadable* gun = weapons.Context.Reloadable.Get();
   if (gun && !IsLow(*gun) && weapons.ReloadProgress() < HardlyBegun) Player()->CombatController->BreakOffReload();
@@ -248,12 +250,12 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   // Who puts his finger on an enemy means him, also before he can aim, and on a barrel as if he had dragged there. So
   // does one anywhere else while the crosshair is on a barrel.
   const bool isReady = Player()->CombatController->IsCombatReady();
-  auto explosiveAt = [&](Vec2 pixel) {
-    return !AimsArc() ? selector.ExplosiveNear(pixel, OnBarrel * float(Screen::Height())) : std::nullopt;
+  auto explosiveAt = [&](Vec2 pixel, bool isTouched) {
+    return !AimsArc() ? selector.ExplosiveNear(pixel, OnBarrel * float(Screen::Height()), isTouched) : std::nullopt;
   };
-  std::optional<Vec3> explosive = explosiveAt(pointer.Position);
+  std::optional<Vec3> explosive = explosiveAt(pointer.Position, true);
   const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, true);
-  if (!explosive && !isOnHim && isReady) explosive = explosiveAt(CrosshairPixel());
+  if (!explosive && !isOnHim && isReady) explosive = explosiveAt(CrosshairPixel(), false);
   _comesFor = explosive && !isReady ? selector.ExplosiveAt(PixelOf(*explosive)) : nullptr;
   if (explosive) {
     AimAtThing(*explosive);
@@ -311,13 +313,13 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     // and a finger that hardly moves stays on him; to the side it begins where he sees the crosshair. From one on whom
     // that hasn't come yet, it would leap.
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
-    const bool goesTo = found && !AimsArc() &&
-                        (TargetSelector()->IsMeant() ||
-                         IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim));
+    const bool isThere =
+        found && IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim);
+    const bool goesTo = found && !AimsArc() && (isThere || TargetSelector()->IsMeant());
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     _ledOn = {};
-    if (_held) _ledOn.x = CrosshairPixel().x - HeartOfHeld().x;
-    move = dragged * (1 - threshold / dragged.Length());  // a slow frame may hold all of a quick drag
+    if (_held && isThere) _ledOn.x = CrosshairPixel().x - HeartOfHeld().x;  // else it's still on its way to the finger
+    move = dragged * (1 - threshold / dragged.Length());                    // a slow frame may hold all of a quick drag
   }
   if (drags) {
     _draggedAt = Clock::Game();
@@ -482,7 +484,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   bool locked = selector.IsLocked();
   if (_touched && AimsArc() && !locked) AimThrowAtTouch();
   if (const Ref<const Object> thing = std::exchange(_comesFor, nullptr); thing && !locked)
-    if (const std::optional<Vec3> middle = selector.MiddleIfWorthIt(*thing)) {  // still, and from here
+    if (const std::optional<Vec3> middle = selector.MiddleIfWorthIt(*thing, true)) {  // still, and from here
       AimAtThing(*middle);
       _aimInput = true;
       _held = nullptr;  // whom a thumb has held that slid as he came

@@ -561,14 +561,15 @@ TEST_F(Controlling, AFingerOnABarrelOrADragThatEndsBesideItMeansItIfThatHurtsSom
     bool Explodes;
     bool IsBehindGlass = false;
   };
-  constexpr float Beside = 11.6f, Behind = 16;
+  constexpr float Beside = 11.6f, Behind = 16, Far = 19;
   for (const Case& each : {Case{"a drag that ends short of it", Case::Drags, Beside, {68, 0}, true},
                            {"nearer to the man", Case::Drags, Beside, {130, 60}, false},
                            {"short of one that hurts nobody", Case::Drags, Behind, {68, 0}, false},
                            {"a press on it", Case::Touches, Beside, {20, -30}, true},
                            {"through a pane", Case::Touches, Beside, {20, -30}, true, true},
                            {"on the man", Case::Touches, Beside, {180, 80}, false},
-                           {"on one that hurts nobody", Case::Touches, Behind, {}, false},
+                           {"on one near which somebody may soon come", Case::Touches, Behind, {}, true},
+                           {"on one that hurts nobody", Case::Touches, Far, {}, false},
                            {"a press while the crosshair is on it", Case::Shows, Beside, {}, true},
                            {"a second finger's press", Case::Adds, Beside, {}, true}}) {
     SCOPED_TRACE(each.Name);
@@ -631,6 +632,37 @@ TEST_F(Controlling, AFingerThatComesDownOnABarrelWhileHeStillRunsMeansItOnceHeIs
     RunFor(1);
     EXPECT_EQ(!At("/Barrel/Whole")->Active(), each.Explodes);
     EXPECT_TRUE(Health->IsAlive());
+    Release();
+  }
+}
+
+TEST_F(Controlling, OfABarrelBehindALowWallHeHitsWhatShows) {
+  for (const bool runs : {false, true}) {
+    SCOPED_TRACE(runs);
+    Start(Raider("He", -1, 14) + R"(, { "name": "Barrel", "template": "props/barrel-explosive", "at": [1, 0, 14] },
+          { "name": "Wall", "at": [1, 0.35, 13.3], "components": [ { "type": "BoxCollider", "Size": [1.6, 0.7, 0.3] } ] },
+          { "name": "On", "template": "cover-point", "at": [0, 0, 3] })");
+    if (runs) He->GoTo(At("/On")->Get<WayPoint>());
+    Wait([&] { return He->Self()->Position().z > 2 || !runs; });
+    Press(PixelOf({1, 0.85f, 14}));
+    Wait([&] { return !At("/Barrel/Whole")->Active(); });
+    Release();
+  }
+}
+
+TEST_F(Controlling, AThumbThatSlidesJustAfterItHasComeDownOnAManStaysOnHim) {
+  for (const int after : {0, 3, 6, 9}) {  // frames: his crosshair is still on its way
+    SCOPED_TRACE(after);
+    Start(Raider("First", -2, 14) + Raider("Other", 2, 14));
+    Player->TargetSelector()->SuggestTarget(TargetOf("/First"));
+    RunFor(1);
+    const Vec2 thumb = HeartOf("/Other");
+    Press(thumb);
+    for (int i = 0; i < after; ++i) Frame::Run();
+    Move(thumb + Vec2{0.15f * Screen::Dpi(), 0});
+    RunFor(0.5f);
+    EXPECT_TRUE(Controls->HoldsAimOn(TargetOf("/Other")) && He->Input->Shooting);
+    EXPECT_LT(std::abs(Crosshair().x - HeartOf("/Other").x), 10);
     Release();
   }
 }
@@ -1755,6 +1787,21 @@ TEST_F(Controlling, WhoHoldsOnWhileHeReloadsIsToldToLetGo) {
   Wait([&] { return In("*Crosshair/LetGo")->Active(); });
   Wait([&] { return !He->WeaponController->IsReloading(); });
   EXPECT_FALSE(In("*Crosshair/LetGo")->Active()) << "his magazine is full";
+}
+
+TEST_F(Controlling, APressOnHisWayBreaksOffNoReload) {
+  Start(
+      R"(, { "name": "Near", "template": "cover-point", "at": [0, 0, 3] })");  // he doesn't load all on so short a way
+  const int most = Held().Reloadable->BulletMax();
+  Held().Reloadable->SetBullets(most / 2);
+  He->GoTo(At("/Near")->Get<WayPoint>());
+  Wait([&] { return He->Motion->IsMoving(); });
+  He->Reload();
+  RunFor(0.2f);
+  Press(Thumb);
+  Wait([&] { return !He->Motion->IsMoving() && !He->CombatController->IsReloadAction(); });
+  EXPECT_EQ(Held().Reloadable->Bullets(), most);
+  Release();
 }
 
 TEST_F(Controlling, WhoPressesDuringAReloadFiresAtOnceIfItHasHardlyBegunElseStaysHiddenUntilHeHasLoaded) {
