@@ -454,6 +454,8 @@ void PlayerControllsUI::UpdateCombatInput() {
   const WeaponContext& held = Player()->WeaponController->Context;
   const Weapon* weapon = held.Weapon.Get();
   if (!weapon) return;
+  HumanoidCombatController& combat = *Player()->CombatController;
+  if (combat.IsReloadAction() && !Player()->WeaponController->IsReloading()) combat.BreakOffReload();  // it is loaded
   bool fires = !weapon->ShootOnlyAtDamageable || Clock::Game() - _lastTimeWhenDamageableAtCrosshair < lateShootingTime;
   if (!fires && TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel())) {
     _lastTimeWhenDamageableAtCrosshair = Clock::Game();

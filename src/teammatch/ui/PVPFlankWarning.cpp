@@ -18,7 +18,7 @@
 
 constexpr double LookInterval = 0.3;  // seconds
 constexpr double Holds = 0.8;         // seconds that it leads to one place: who has read the sign isn't misled
-constexpr double Stays = 1;           // seconds that the order is there after it was last found: a finger is on its way
+constexpr double Stays = 2;           // seconds that the order is there after it was last found: he may only hide now
 constexpr double ShortTap = 0.2;      // seconds: nobody aims and fires within that
 constexpr float Beside = 90;          // degrees: who is ahead, but not in the narrow picture, is shown at its side
 

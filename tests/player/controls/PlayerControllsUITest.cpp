@@ -1820,9 +1820,13 @@ TEST_F(Controlling, WhoPressesDuringAReloadFiresAtOnceIfItHasHardlyBegunElseStay
   He->Reload();
   RunFor(1.1f);
   Press(Thumb);
-  for (; He->CombatController->IsReloadAction(); Frame::Run())
+  double loads = 0;
+  for (; He->CombatController->IsReloadAction(); Frame::Run()) {
     ASSERT_LT(He->CombatController->LookOut->LookOutValue(), 0.1f);
+    if (He->WeaponController->IsReloading()) loads = Clock::Game();
+  }
   EXPECT_EQ(Held().Reloadable->Bullets(), most);
+  EXPECT_LT(Clock::Game(), loads + 0.1);  // he doesn't wait for the end of the gesture
   RunFor(0.5f);
   EXPECT_LT(Held().Reloadable->Bullets(), most);
   Release();
