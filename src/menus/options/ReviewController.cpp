@@ -63,7 +63,8 @@ Routine ReviewControllerTS::ShowIE() {
   Popup->OnRated.Add(this, &ReviewControllerTS::OnRated);
   Popup->Initialize(Config.Get(), nullptr, this);
   if (Showed() || LocationsService::GetGlobalLevelIndex() < Config->StartLevel()) co_return;
-  if (!MissionContext::Level) co_return;  // who has only just started the game wants to play
+  // Who has only just started the game wants to play, and who has just lost is in no mood.
+  if (!MissionContext::Level || LocationsService::GetPreviousLevelDefeated()) co_return;
   engine::CanvasGroup* touches = Popup->Get<engine::CanvasGroup>();
   for (touches->BlocksTouches = false; !touches->BlocksTouches && !Showed();) {
     // Who has just touched something is on his way.

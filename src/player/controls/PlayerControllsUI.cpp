@@ -44,6 +44,7 @@ constexpr double Rests = 0.1;          // seconds without a drag, until the cros
 constexpr double Arrived = 0.3;        // and until the finger means him
 constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
 constexpr double Unnoticed = 0.3;      // the same for whom the automatic aim has left by itself
+constexpr double TurnTime = 1;         // seconds that he takes at most to turn round in his cover
 constexpr double LoadTime = 1;         // seconds that he must run to load all that he carries
 constexpr float HardlyBegun = 0.4f;    // the share of a reload
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
@@ -108,7 +109,7 @@ void PlayerControllsUI::Initialize(PlayerHumanoid* player) {
   Humanoid& soldier = *player->Controlled;
   soldier.EquipController->ChangedEvent.Add(this, &PlayerControllsUI::OnEquipChanged);
   OnEquipChanged(soldier.EquipController->SelectedSlot());
-  soldier.Motion->TeleportEvent.Add(this, &PlayerControllsUI::CenterCrosshair);
+  soldier.Motion->TeleportEvent.Add(this, &PlayerControllsUI::OnTeleport);
   soldier.Motion->DestinationEvent.Add(this, &PlayerControllsUI::OnDestination);
   soldier.Motion->MoveEvent.Add(this, &PlayerControllsUI::OnSetOut);
   soldier.Motion->DestinationTransitionEvent.Add(this, &PlayerControllsUI::OnLastSteps);
@@ -428,6 +429,7 @@ void PlayerControllsUI::UpdateCrosshair() {
 
   bool ready = Player()->CombatController->IsCombatReady();
   if (!ready) _cameAt = Clock::Game();
+  else _aimsAlong = _crosshairWorldPosition - RenderCamera().Self()->Position(), _aimedAt = Clock::Game();
   CrosshairZone->Self()->SetActive(ready);
   if (!ready || _crosshairWorldPosition == _center) CenterCrosshair();
   const bool canHit = TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel());
@@ -794,7 +796,7 @@ void PlayerControllsUI::ResetCrosshairToCenter() {
 }
 
 // When he comes into a cover, or turns round in it, the camera is still on its way: until it is led to somebody, the
-// crosshair waits where that will look.
+// crosshair waits where that will look, after a turn as high as it was: in the middle he would aim at his own cover.
 void PlayerControllsUI::CenterCrosshair() {
   _selected = nullptr;  // whom it showed before is no longer there
   _steadyHeight.reset();
@@ -802,7 +804,17 @@ void PlayerControllsUI::CenterCrosshair() {
   const HumanoidMotion& motion = *Player()->Motion;
   const WayPoint* point = motion.GetCurrentTarget();
   if (motion.InProcess() || !point || !point->HasShelter() || !_player->PlayerCamera) return ResetCrosshairToCenter();
-  _crosshairWorldPosition = _center = Along(_player->PlayerCamera->GetNormalTargetCenterRay(), FarAim);
+  engine::ViewRay ray = _player->PlayerCamera->GetNormalTargetCenterRay();
+  if (Clock::Game() < _aimedAt + TurnTime) {
+    const float slope = _aimsAlong.y / _aimsAlong.Flat().Length();
+    ray.Direction = (ray.Direction.Flat().Normalized() + Vec3::Up * slope).Normalized();
+  }
+  _crosshairWorldPosition = _center = Along(ray, FarAim);
+}
+
+void PlayerControllsUI::OnTeleport() {
+  _aimedAt = -INFINITY;
+  CenterCrosshair();
 }
 
 // Who has fought on his way keeps to whom he aims at.

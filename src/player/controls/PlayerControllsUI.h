@@ -133,6 +133,7 @@ class PlayerControllsUI : public Component {
   Vec3 FindThrowAside() const;
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
   void CenterCrosshair();
+  void OnTeleport();
   void OnDestination();
   void OnSetOut();
   void OnLastSteps(WayPoint*);
@@ -168,6 +169,8 @@ class PlayerControllsUI : public Component {
   std::optional<float> _steadyHeight;  // pixels; while it is on nobody
   Vec3 _center;                        // where it was put last when he came into a cover
   double _cameAt = -INFINITY;          // game time
+  Vec3 _aimsAlong;                     // from the camera to where he could last fire,
+  double _aimedAt = -INFINITY;         // then, in game time
   Vec2 _meantAt;                 // pixels: where the finger came down, or led the crosshair to, to choose somebody
   Vec2 _aimStartDragPosition;    // or where the last drag ended
   Vec2 _ledFrom;                 // where it began

@@ -53,7 +53,9 @@ void AmmoPage::ScrollToItem(const ItemDataSO* item) {
 
 void AmmoPage::OnSelectedItemChanged() {
   const ItemDataSO* item = SelectedItemData();
-  if (UpgradeButton) UpgradeButton->SetActive(IsOwned(item) && item->Upgrades.IsUpgradeable());
+  if (!UpgradeButton) return;
+  const bool canGrow = item->Upgrades.IsUpgradeable() && item->Upgrades.UpgradeTable->GetMaxLevel() > 0;
+  UpgradeButton->SetActive(IsOwned(item) && canGrow);
 }
 
 void AmmoPage::OnHide() {

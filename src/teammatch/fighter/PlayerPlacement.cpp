@@ -546,6 +546,7 @@ void PlayerPlacement::BeginMove(Vec3 destination) {
   const float way = (destination - _fighter.Controlled->Self()->Position()).Flat().Length();
   _goesFar = way > LongWay;
   _goesElsewhere = way > OwnStep;
+  _looksAside = false;
   if (!_fighter.IsBot() && !_goesElsewhere) LookAsCoverDoes();  // else the camera would first swing to where it looked
 }
 
@@ -570,17 +571,19 @@ void PlayerPlacement::LookFromSpawn() const {
 }
 
 // Where he runs to or, when the enemy whom he will face there would be outside the picture, as he will look there.
-void PlayerPlacement::LookAhead(PVPPlayerController* opponent) const {
+void PlayerPlacement::LookAhead(PVPPlayerController* opponent) {
   PlayerCameraController* camera = Camera();
   if (!_goesFar || !camera || !camera->DefaultCameraOffset) return;
   const Vec3 way = WayLeft(), there = opponent ? TurnedTo(opponent).GetFacingPose().Rotation.Forward().Flat() : way;
-  const Vec3 view = engine::Angle(way, there) > Aside ? there : way;
-  camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(view)), false);
+  _looksAside = _looksAside || engine::Angle(way, there) > Aside;  // or it would swing to and fro
+  camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(_looksAside ? there : way)),
+                               false);
 }
 
 // Whom his finger means, though that one has ducked, if that cover lets him turn there. Else whom he sees, then who may
-// have ducked in the picture, of either rather the one whom he was sent to fight, then that one anyhow, then who is
-// ahead of that cover. Once found he stays the one, or the view would swing to and fro.
+// have ducked in the picture, of either rather the one whom he was sent to fight, unless another is much nearer to that
+// cover; then that one anyhow, then who is ahead of that cover, and at last who is behind something. Once found
+// he stays the one, or the view would swing to and fro.
 PVPPlayerController* PlayerPlacement::FindOpponent() {
   const PVPmanager& match = *_fighter.Manager;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
@@ -594,19 +597,28 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
   auto canFight = [&](PVPPlayerController* enemy) {
     return enemy && match.IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
   };
+  const Vec3 there = _fighter.CurrentNavigation.PointPose.Position;
   auto nearest = [&](auto suits) {
-    return PVPPlayerController::Nearest(*match.Fighters(), _fighter.CurrentNavigation.PointPose.Position,
+    return PVPPlayerController::Nearest(*match.Fighters(), there,
                                         [&](PVPPlayerController* enemy) { return suits(enemy) && canFight(enemy); });
+  };
+  auto anybody = [](PVPPlayerController*) { return true; };
+  PVPPlayerController* closest = nearest(anybody);
+  if (!closest) return PVPPlayerController::Nearest(*match.Fighters(), there, canFace);
+  auto unlessMuchNearer = [&](PVPPlayerController* found) {
+    auto wayTo = [there](PVPPlayerController* enemy) { return (enemy->TacticalPosition() - there).Flat().Length(); };
+    return wayTo(closest) < wayTo(found) / MuchFarther ? closest : found;
   };
   PVPPlayerController* sentFor = canFight(_fighter.CombatTarget.Get()) ? _fighter.CombatTarget.Get() : nullptr;
   auto best = [&](auto suits) { return sentFor && suits(sentFor) ? sentFor : nearest(suits); };
   if (PVPPlayerController* seen =
           best([&](PVPPlayerController* enemy) { return selector && selector->CanBeHit(enemy->SelfTarget()); }))
-    return seen;
-  if (PVPPlayerController* ducked = best([](PVPPlayerController* enemy) { return IsInPicture(*enemy); })) return ducked;
+    return unlessMuchNearer(seen);
+  if (PVPPlayerController* ducked = best([](PVPPlayerController* enemy) { return IsInPicture(*enemy); }))
+    return unlessMuchNearer(ducked);
   if (sentFor) return sentFor;
   PVPPlayerController* ahead = match.FindCombatTarget(&_fighter, _fighter.CurrentNavigation);
-  return canFight(ahead) ? ahead : nearest([](PVPPlayerController*) { return true; });
+  return canFight(ahead) ? ahead : closest;
 }
 
 void PlayerPlacement::FaceOpponent() {

@@ -22,6 +22,7 @@
 #include "sdk/review/RateUsPopup.h"
 #include "standins/Standins.h"
 #include "tests/World.h"
+#include "tests/missions/Campaign.h"
 #include "tests/sdk/Finger.h"
 
 namespace {
@@ -174,9 +175,13 @@ TEST(ReviewControllerTS, AsksOnceInAPlayersLifeWhenHeComesFromAMission) {
     RunFor(0.4f);
     return Scenes::FindFirst<RateUsPopup>();  // only when it shows
   };
+  Campaign missions;
   EXPECT_FALSE(open());
   LevelInfoSO level;
   MissionContext::Level = &level;
+  LocationsService::SetPreviousLevelDefeated(true);
+  EXPECT_FALSE(open());
+  LocationsService::SetPreviousLevelDefeated(false);
   for (const char* answer : {"/Review/Popup/Window/Close", "/Review/Popup/Window/Stars/2"}) {
     ASSERT_TRUE(open());
     TapOn(answer);

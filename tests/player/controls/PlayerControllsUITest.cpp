@@ -737,6 +737,23 @@ TEST_F(Controlling, PutElsewhereHeAimsStraightAheadWhereverAFingerHasLedBefore) 
   EXPECT_LT(Distance(Crosshair(), {270, 600}), 10);
 }
 
+TEST_F(Controlling, WhoTurnsRoundInHisCoverAimsStraightAheadAsHighAsBefore) {
+  Screen::SetSize(540, 1200);
+  Start(R"(, { "name": "Turned", "template": "cover-point", "at": [0.5, 0, 0], "turn": [0, 30, 0] })");
+  Vec2 thumb{300, 400};
+  Press(thumb);
+  for (int i = 0; i < 10; ++i) Move(thumb += Vec2{-8, 15});
+  RunFor(0.2f);
+  Release();
+  RunFor(0.5f);
+  const float height = Crosshair().y;
+  ASSERT_GT(height, 660);
+  He->GoTo(At("/Turned")->Get<WayPoint>());
+  RunFor(1.5f);
+  EXPECT_NEAR(Crosshair().x, 270, 10);
+  EXPECT_NEAR(Crosshair().y, height, 30);
+}
+
 TEST_F(Controlling, AFingerOnAnEnemyMeansHimThoughOthersAreNearerOrSeenBetter) {
   Screen::SetSize(540, 1200);
   Start(Raider("Near", -0.5f, 6) + Raider("Far", 2, 16));

@@ -1029,8 +1029,9 @@ TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownAimsAtWhomItFacesNotAtWhomHeSa
 
 // He runs east to a cover that looks north-east, as the camera does on his way.
 TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
-  enum Cases { SeesFoe, GoesForRival, MeansRival, OnlyRivalAside, Nobody, NobodyBeforeHisGoal };
-  for (const Cases now : {SeesFoe, GoesForRival, MeansRival, OnlyRivalAside, Nobody, NobodyBeforeHisGoal}) {
+  enum Cases { SeesFoe, GoesForRival, MeansRival, RivalIsMuchNearer, OnlyRivalAside, Nobody, NobodyBeforeHisGoal };
+  for (const Cases now :
+       {SeesFoe, GoesForRival, MeansRival, RivalIsMuchNearer, OnlyRivalAside, Nobody, NobodyBeforeHisGoal}) {
     SCOPED_TRACE(int(now));
     Open();
     dynamic_cast<HumanoidMotionNav&>(*He->Motion).ApplyCameraOffsetsDistance = 3;  // as in the arenas
@@ -1039,7 +1040,8 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
     Move("N1", {11.2f, 0, 0.7f}, -130);
     if (now == OnlyRivalAside) Move("N3", {2, 0, 6}, 180);
     else if (now == GoesForRival) Move("N3", {12.3f, 0, 5.3f}, -140);  // seen, too, but farther away
-    else Move("N3", {7.8f, 0, -5.4f}, -105);                           // nearer, but outside the picture
+    else if (now == RivalIsMuchNearer) Move("N3", {7.8f, 0, -5.4f}, -105);
+    else Move("N3", {10.7f, 0, -4.7f}, -105);  // nearer, but outside the picture
     Put(Foe, "N1");
     Put(Rival, "N3");
     Put(Me, "S0");
@@ -1056,7 +1058,7 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
     if (now == MeansRival) Player->TargetSelector()->Mean(Rival->SelfTarget());
     Wait([&] { return Me->IsStationaryInCover(); });
     const float yaw = Me->CurrentPlacementPose().Rotation.EulerAngles().y;
-    EXPECT_NEAR(yaw, (std::array{50, 40, 75, 0, 45, 10}[now]), 3);
+    EXPECT_NEAR(yaw, (std::array{50, 40, 75, 75, 0, 45, 10}[now]), 3);
     RunFor(1);
     const Ref<PVPPlayerController> fights = now == SeesFoe ? Foe : now >= Nobody ? nullptr : Rival;
     EXPECT_EQ(Me->CombatTarget, fights);
