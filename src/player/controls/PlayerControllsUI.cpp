@@ -428,8 +428,12 @@ void PlayerControllsUI::UpdateCrosshair() {
   PutCrosshair(_crosshairWorldPosition);
 
   bool ready = Player()->CombatController->IsCombatReady();
-  if (!ready) _cameAt = Clock::Game();
-  else _aimsAlong = _crosshairWorldPosition - RenderCamera().Self()->Position(), _aimedAt = Clock::Game();
+  (ready ? _aimedAt : _cameAt) = Clock::Game();
+  // There it keeps its slope: the camera may not get to its place.
+  if (ready && _crosshairWorldPosition != _center && !AimsArc()) {
+    const Vec3 aim = _crosshairWorldPosition - RenderCamera().Self()->Position();
+    _slope = aim.y / aim.Flat().Length();
+  }
   CrosshairZone->Self()->SetActive(ready);
   if (!ready || _crosshairWorldPosition == _center) CenterCrosshair();
   const bool canHit = TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel());
@@ -805,10 +809,8 @@ void PlayerControllsUI::CenterCrosshair() {
   const WayPoint* point = motion.GetCurrentTarget();
   if (motion.InProcess() || !point || !point->HasShelter() || !_player->PlayerCamera) return ResetCrosshairToCenter();
   engine::ViewRay ray = _player->PlayerCamera->GetNormalTargetCenterRay();
-  if (Clock::Game() < _aimedAt + TurnTime) {
-    const float slope = _aimsAlong.y / _aimsAlong.Flat().Length();
-    ray.Direction = (ray.Direction.Flat().Normalized() + Vec3::Up * slope).Normalized();
-  }
+  if (Clock::Game() >= _aimedAt + TurnTime) _slope.reset();
+  if (_slope) ray.Direction = (ray.Direction.Flat().Normalized() + Vec3::Up * *_slope).Normalized();
   _crosshairWorldPosition = _center = Along(ray, FarAim);
 }
 

@@ -169,8 +169,8 @@ class PlayerControllsUI : public Component {
   std::optional<float> _steadyHeight;  // pixels; while it is on nobody
   Vec3 _center;                        // where it was put last when he came into a cover
   double _cameAt = -INFINITY;          // game time
-  Vec3 _aimsAlong;                     // from the camera to where he could last fire,
-  double _aimedAt = -INFINITY;         // then, in game time
+  std::optional<float> _slope;         // from the camera to where he aimed last, unless that was _center
+  double _aimedAt = -INFINITY;         // game time: when he could last fire
   Vec2 _meantAt;                 // pixels: where the finger came down, or led the crosshair to, to choose somebody
   Vec2 _aimStartDragPosition;    // or where the last drag ended
   Vec2 _ledFrom;                 // where it began

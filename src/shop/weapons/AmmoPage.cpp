@@ -54,8 +54,8 @@ void AmmoPage::ScrollToItem(const ItemDataSO* item) {
 void AmmoPage::OnSelectedItemChanged() {
   const ItemDataSO* item = SelectedItemData();
   if (!UpgradeButton) return;
-  const bool canGrow = item->Upgrades.IsUpgradeable() && item->Upgrades.UpgradeTable->GetMaxLevel() > 0;
-  UpgradeButton->SetActive(IsOwned(item) && canGrow);
+  UpgradeButton->SetActive(IsOwned(item) && item->Upgrades.IsUpgradeable() &&
+                           item->Upgrades.UpgradeTable->GetMaxLevel() > 0);
 }
 
 void AmmoPage::OnHide() {

@@ -754,6 +754,13 @@ TEST_F(Controlling, WhoTurnsRoundInHisCoverAimsStraightAheadAsHighAsBefore) {
   EXPECT_NEAR(Crosshair().y, height, 30);
 }
 
+TEST_F(Controlling, WithAWallAtHisBackHisCrosshairStaysInTheMiddleWhileNobodyIsThere) {
+  Start(
+      R"(, { "name": "Wall", "at": [0, 2, -1.5], "components": [ { "type": "BoxCollider", "Size": [12, 4, 0.3] } ] })");
+  RunFor(3);  // the camera can't get to its place
+  EXPECT_LT(Distance(Crosshair(), Vec2{float(Screen::Width()), float(Screen::Height())} / 2), 10);
+}
+
 TEST_F(Controlling, AFingerOnAnEnemyMeansHimThoughOthersAreNearerOrSeenBetter) {
   Screen::SetSize(540, 1200);
   Start(Raider("Near", -0.5f, 6) + Raider("Far", 2, 16));

@@ -80,6 +80,16 @@ INSTANTIATE_TEST_SUITE_P(Slots, EveryWeapon,
                                          EquipmentSlotTypes::Sidearm),
                          [](const auto& row) { return NameOf(row.param); });
 
+TEST_F(WeaponShopTest, WhoCarriesNoSuppliesHasChosenNoneToUpgrade) {
+  Ref<ItemDataSO> item;
+  for (const char* key : {"Weapon_Grenade_FR1", "UsageItem_AIDKit"})
+    if (ItemsRepository::GetFromKey(key, item)) Till::Equipment().RemoveItemFromEquip(item.Get());
+  Enter("Supplies");
+  EXPECT_FALSE(Shows(Controls + "Buy/Upgrade"));
+  Touch(Card("Supplies", "Weapon_Grenade_FR1") + "/Icon");
+  EXPECT_TRUE(Shows(Controls + "Buy/Upgrade"));
+}
+
 TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton) {
   const struct {
     const char* Key;
