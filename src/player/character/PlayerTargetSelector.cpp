@@ -384,7 +384,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   // Who hides sees whom his next shots will go to: they are for who could hit him, not for one far behind him.
   if (SelectedTarget && KeepsShown && !leansOut && !IsMeant())
     SelectNearTarget(
-        [&](AttackTarget* target) { return standsInReach(target) && IsMuchNearer(*target, *SelectedTarget); });
+        [&](AttackTarget* target) { return IsMuchNearer(*target, *SelectedTarget) && standsInReach(target); });
   if (SelectedTarget && _isManualTargetSelection) return;
   const bool stays = SelectedTarget && (leansOut || KeepsShown) && isInReach(SelectedTarget.Get());
   if (leansOut && stays) return;

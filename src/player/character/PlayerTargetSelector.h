@@ -53,7 +53,7 @@ class PlayerTargetSelector : public Component {
   // nearer, or its blast would reach none, or him. isTouched: who has his finger on it means it though an enemy must
   // first come nearer.
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels, bool isTouched = false) const;
-  // Of one that ExplosiveAt has found; none once it has been set off, or its blast would reach no enemy, or him.
+  // The same of one that ExplosiveAt has found; none once it has been set off.
   std::optional<Vec3> MiddleIfWorthIt(const Object& struck, bool isTouched) const;
   bool IsLed() const { return _isLed; }              // by a finger that drags
   bool CanBeHit(const AttackTarget* target) const;   // an enemy on the screen, nothing solid before where one aims

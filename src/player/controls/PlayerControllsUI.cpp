@@ -815,7 +815,7 @@ void PlayerControllsUI::CenterCrosshair() {
 }
 
 void PlayerControllsUI::OnTeleport() {
-  _aimedAt = -INFINITY;
+  _slope.reset();
   CenterCrosshair();
 }
 

@@ -573,7 +573,7 @@ void PlayerPlacement::LookFromSpawn() const {
 // Where he runs to or, when the enemy whom he will face there would be outside the picture, as he will look there.
 void PlayerPlacement::LookAhead(PVPPlayerController* opponent) {
   PlayerCameraController* camera = Camera();
-  if (!_goesFar || !camera || !camera->DefaultCameraOffset) return;
+  if (!camera || !camera->DefaultCameraOffset) return;
   const Vec3 way = WayLeft(), there = opponent ? TurnedTo(opponent).GetFacingPose().Rotation.Forward().Flat() : way;
   _looksAside = _looksAside || engine::Angle(way, there) > Aside;  // or it would swing to and fro
   camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(_looksAside ? there : way)),
@@ -625,6 +625,7 @@ void PlayerPlacement::FaceOpponent() {
   const bool runs = _fighter.IsMoving() && !_fighter.Controlled->WaitGoToAction();  // he may have to throw first
   if (!_goesElsewhere || !runs || !_fighter.IsOperational() || !_fighter.Manager) return;
   const bool arrives = WayLeft().Length() <= LastSteps;
+  if (!arrives && !_goesFar) return;
   if (std::exchange(_arrives, arrives) != arrives) _opponent = nullptr;  // by now he may see another
   PVPPlayerController* opponent = FindOpponent();
   if (opponent) _opponent = opponent;

@@ -133,7 +133,6 @@ struct MatchHud : MatchTest {
     Put(Me, "S1");
   }
 
-  // Foe stands beside his wall, and his bullets find him there.
   // By himself, to face an enemy.
   void StepAside() {
     PVPNavigationResult aside = Me->CurrentNavigation;
@@ -141,6 +140,7 @@ struct MatchHud : MatchTest {
     Me->ApplyNavigation(aside);
   }
 
+  // Foe stands beside his wall, and his bullets find him there.
   void HideFlanked(std::string_view more = R"({ "name": "More" })") {
     Open("", more);
     Health->DamageInShelter = true;
@@ -1027,7 +1027,7 @@ TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownAimsAtWhomItFacesNotAtWhomHeSa
   EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
 }
 
-// He runs east to a cover that looks north-east, as the camera does on his way.
+// He runs east to a cover that looks north-east.
 TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
   enum Cases { SeesFoe, GoesForRival, MeansRival, RivalIsMuchNearer, OnlyRivalAside, Nobody, NobodyBeforeHisGoal };
   for (const Cases now :
