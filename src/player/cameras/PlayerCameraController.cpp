@@ -68,6 +68,11 @@ void PlayerCameraController::FollowSight(bool isLed) {
   if (auto* camera = CameraTarget->Get<GuardedCamera>()) camera->IsLed = isLed;
 }
 
+bool PlayerCameraController::FollowsSight() const {
+  const auto* camera = CameraTarget->Get<GuardedCamera>();
+  return camera && camera->Sight;
+}
+
 void PlayerCameraController::SetLookAt(Object* target, float transitionTime) {
   _lookAtTarget = target;
   _lookAtTransitionTime = transitionTime;

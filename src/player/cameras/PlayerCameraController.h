@@ -25,6 +25,7 @@ class PlayerCameraController : public Component {
   void SetCameraComposition(const CameraComposition& composition, bool force);
   void SetCameraOffset(CameraOffsetContainer* offset, bool force);
   void FollowSight(bool isLed);  // whether a finger leads on what he aims at
+  bool FollowsSight() const;     // it turns to keep that in the picture
   void CutTo(Vec3 forward);      // behind him at once, looking that way: he has been put elsewhere
   void ResetCameraOffset() { _targetComposition = _defaultComposition; }
   const CameraComposition& TargetComposition() const { return _targetComposition; }

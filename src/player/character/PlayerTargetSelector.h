@@ -58,6 +58,7 @@ class PlayerTargetSelector : public Component {
   bool IsLed() const { return _isLed; }              // by a finger that drags
   bool CanBeHit(const AttackTarget* target) const;   // an enemy on the screen, nothing solid before where one aims
   bool IsInReach(const AttackTarget* target) const;  // the same, and nothing before his gun either
+  bool IsInTheOpen(Vec3 point) const;                // he sees it, or would if he looked there
   bool CouldJustBeHit() const;                       // the selected one: he will look out again there
 
   // None of these changes the selection when it finds nobody.
@@ -117,7 +118,6 @@ class PlayerTargetSelector : public Component {
   std::optional<Vec3> FreePoint(const AttackTarget& target, const PointFilter& isFree) const;
   bool HurtsOnlyThem(const ExplodingObject& explosive, bool soon) const;
   float PixelsToNearest(Vec2 screenPoint) const;  // enemy in view; infinite without one
-  bool IsInTheOpen(Vec3 point) const;
   bool GunReaches(Vec3 point) const;
   const Weapon_Grenade* HeldGrenade() const;
   const Object* DamagableAt(Vec2 screenPoint, Vec3* point = nullptr) const;  // the collider's, or null

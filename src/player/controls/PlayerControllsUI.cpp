@@ -52,6 +52,8 @@ constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
 constexpr float GlassEdge = 0.1f;      // widths of the screen
 constexpr float FurthestAside = 45;    // degrees from straight ahead
+constexpr float Leaving = 0.6f;        // of the way from the picture's middle to its side: who runs on is soon gone
+constexpr float FollowsTo = 1.4f;      // widths of the screen, about its middle; the view comes after
 constexpr float BelowHeart = 0.01f, AboveHeart = 0.002f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float Trail = 0.12f;                          // the same: how far the automatic aim may be behind who runs
 constexpr float ThumbsRest = 0.4f;                      // the same: below that one points at nothing
@@ -85,6 +87,11 @@ Vec2 Within(Vec2 point, Vec2 center, Vec2 size) {
 }
 
 Vec2 OnScreen(Vec2 pixel) { return Within(pixel, ScreenSize() / 2, ScreenSize()); }
+
+// Pixels by which a crosshair that is eased so is behind him.
+float TrailBehind(const AttackTarget& runner, Vec3 point, float rate) {
+  return PixelOf(point + PlayerTargetSelector::Run(runner) / rate).x - PixelOf(point).x;
+}
 
 // Where that pixel shows, at the point's distance.
 Vec3 AsFarAs(Vec3 point, Vec2 pixel) {
@@ -619,7 +626,7 @@ bool PlayerControllsUI::HoldAim() {
   Vec3 point;
   const bool leadsUp = _ledOn.y > AboveHeart * float(Screen::Height());
   if (!TargetSelector()->TryGetHeldPosition(point, leadsUp) || RenderCamera().WorldToScreen(point).z <= 0) return false;
-  EaseCrosshair(AsFarAs(point, OnScreen(PixelOf(point) + Vec2{LeadOnHeld(point), 0})), HoldRate);
+  EaseCrosshair(AsFarAs(point, WhereToFollow(point, LeadOnHeld(point))), HoldRate);
   return true;
 }
 
@@ -627,8 +634,7 @@ bool PlayerControllsUI::HoldAim() {
 // only while shots still pass close by. Behind him they would never meet him.
 float PlayerControllsUI::LeadOnHeld(Vec3 point) const {
   if (!PlayerTargetSelector::IsRunning(*_held)) return 0;
-  const Vec3 run = PlayerTargetSelector::Run(*_held);
-  const float least = PixelOf(point + run / HoldRate).x - PixelOf(point).x, most = 2 * least;
+  const float least = TrailBehind(*_held, point, HoldRate), most = 2 * least;
   return engine::Clamp(_ledOn.x, std::min(least, most), std::max(least, most));
 }
 
@@ -775,15 +781,31 @@ Vec3 PlayerControllsUI::FindThrowAside() const {
   return std::abs(landsAside(better)) < std::abs(landsAside(end)) ? aside : Vec3{};
 }
 
+// Pixels. Who runs out of the picture takes the crosshair along, and the view with it, unless he is behind something.
+Vec2 PlayerControllsUI::WhereToFollow(Vec3 him, float ahead) const {
+  const PlayerTargetSelector& selector = *TargetSelector();
+  const Vec2 pixel = PixelOf(him), middle = ScreenSize() / 2;
+  const bool viewFollows = _player->PlayerCamera && _player->PlayerCamera->FollowsSight() && !AimsArc();
+  if (!viewFollows || !PlayerTargetSelector::IsRunning(*selector.SelectedTarget))
+    return OnScreen(pixel + Vec2{ahead, 0});
+  const float aside = (pixel.x - middle.x) / middle.x;
+  if (std::abs(aside) > Leaving && !selector.IsInTheOpen(him))
+    return std::abs(aside) > 1 ? CrosshairPixel() : OnScreen(pixel);
+  const float trail = TrailBehind(*selector.SelectedTarget, him, AimRate());
+  if (ahead == 0 && trail * aside > 0) ahead = trail * engine::Clamp01((std::abs(aside) - Leaving) / (1 - Leaving));
+  return Within(pixel + Vec2{ahead, 0}, middle, {ScreenSize().x * FollowsTo, ScreenSize().y});
+}
+
 void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {
-  Vec3 seen = RenderCamera().WorldToScreen(point);
-  if (seen.z <= 0) return;  // behind the camera, where its pixel would be a mirror image
-  const Vec2 pixel = OnScreen({seen.x, seen.y});
+  if (RenderCamera().WorldToScreen(point).z <= 0) return;  // behind the camera, where its pixel would be a mirror image
+  const Vec2 pixel = eased ? WhereToFollow(point) : OnScreen(PixelOf(point));
   // Not on what hides him: else it would slip off him as the camera rises.
   const Vec3 aim = AimsArc() ? AimThrough(pixel, point) : AsFarAs(point, pixel);
-  if (eased) EaseCrosshair(aim, TargetSelector()->IsMeant() ? HoldRate : AutoAimRate);
+  if (eased) EaseCrosshair(aim, AimRate());
   else _crosshairWorldPosition = aim;
 }
+
+float PlayerControllsUI::AimRate() const { return TargetSelector()->IsMeant() ? HoldRate : AutoAimRate; }
 
 void PlayerControllsUI::PutCrosshair(Vec3 aim) {
   _crosshairWorldPosition = aim;

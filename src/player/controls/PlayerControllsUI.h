@@ -131,7 +131,9 @@ class PlayerControllsUI : public Component {
   void AimThrowAtTouch();
   Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
   Vec3 FindThrowAside() const;
+  Vec2 WhereToFollow(Vec3 him, float ahead = 0) const;
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
+  float AimRate() const;  // of the automatic aim, as for EaseCrosshair
   void CenterCrosshair();
   void OnTeleport();
   void OnDestination();

@@ -2,6 +2,8 @@
 #include "enemies/simplebot/SimpleBot.h"
 #include "engine/render/renderers/LineRenderer.h"
 #include "engine/ui/Image.h"
+#include "player/cameras/GuardedCamera.h"
+#include "player/cameras/PlayerCameraController.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "player/hud/DefaultCrosshairView.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
@@ -173,6 +175,24 @@ TEST_F(Controlling, InAMissionWhoWalksUpFiringIsFiredAtBeforeOneFarOffAndWhoRuns
     for (; he->Motion->IsMoving(); Frame::Run())
       isAimedAt |= Player->TargetSelector()->SelectedTarget == he->SelfAttackTarget;
     EXPECT_EQ(isAimedAt, walks);
+    Release();
+  }
+}
+
+TEST_F(Controlling, WhoRunsPastCloseByStaysInThePictureUnlessHeRunsBehindSomething) {
+  Screen::SetSize(540, 1200);
+  for (const bool isHidden : {false, true}) {
+    Start(Raider("Runner", 0, 6) +
+          R"(, { "name": "Right", "template": "cover-point", "at": [9, 0, 6] },
+             { "name": "Wall", "components": [ { "type": "BoxCollider", "Size": [8, 4, 0.4] } ] })");
+    At("/Wall")->SetPosition(isHidden ? Vec3{6.5f, 2, 4.5f} : Vec3{0, 0, -30});
+    Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
+    Press(HeartOf("/Runner"));
+    RunFor(0.5f);
+    At("/Runner")->Get<Humanoid>()->GoTo(At("/Right")->Get<WayPoint>());
+    Wait([&] { return At("/Runner")->Position().x > 5; });
+    EXPECT_EQ(HeartOf("/Runner").x < 540, !isHidden) << HeartOf("/Runner").x;
+    EXPECT_TRUE(Crosshair().x > 0 && Crosshair().x < 540) << Crosshair().x;
     Release();
   }
 }
