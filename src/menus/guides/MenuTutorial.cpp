@@ -1,6 +1,7 @@
 #include "menus/guides/MenuTutorial.h"
 
 #include "core/attention/AttentionController.h"
+#include "core/screens/BackKey.h"
 #include "core/screens/PopupContainer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
@@ -110,6 +111,7 @@ Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* li
   const double readAt = Clock::Real() + ReadingTime;
   while (!_tapped) {
     if (!pointed || !pointed->Self()->Active()) co_await Postpone();  // the Escape key closes dialogs, for example
+    if (engine::Input::KeyDown("Escape") && pointed->Get<BackKey>()) _tapped = true;  // the hand covers it
     if (_isFree) Locker->SetActive(!PopupContainer::HoldsDialog());
     if (_isFree && Clock::Real() > readAt && std::ranges::any_of(engine::Input::Fingers(), &engine::Finger::WentDown))
       Words->Self()->SetActive(false);  // they would cover what he looks at

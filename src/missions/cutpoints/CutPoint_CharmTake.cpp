@@ -42,11 +42,9 @@ Routine CutPoint_CharmTake::PlayIE() {
   const Offer offer{&OfferAsset, Offer::AtOnce, CharmObject, RewardPlacementKey};
   co_await OfferIE(offer);
   PlayerCameraBack(2);
-  if (IsAccepted()) {
-    co_await Seconds(0.5f);
-    CrossFade("CharmTake", 0.25f);
-    co_await Until([this] { return _end; });
-  }
+  if (IsAccepted()) co_await Seconds(0.5f);
+  CrossFade("CharmTake", 0.25f);  // his arm sinks; who declines needn't wait for it
+  if (IsAccepted()) co_await Until([this] { return _end; });
   CompleteAfterEndEvent();
 }
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr float CrosshairReach = 1000;          // metres
 constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
-constexpr Vec3 Crown{0, 0.2f, 0};               // the same
+constexpr Vec3 Crown{0, 0.1f, 0};               // from there, however he bows it
 constexpr Vec3 Standing{0, 1.7f, 0};            // to the head of who stands, from his feet,
 constexpr float StandingHeart = 1.2f;           // and to his heart
 constexpr double Reaction = 0.5;                // seconds from where he sees somebody to his finger on the glass
@@ -255,7 +255,7 @@ std::optional<Vec3> PlayerTargetSelector::FreePoint(const AttackTarget& target, 
   if (isFree(neck)) return neck;
   if (_meant != &target) return {};
   if (isFree(head)) return head;
-  const Vec3 crown = soldier->Body->Head->ToWorld(Crown);
+  const Vec3 crown = head + Crown;
   return isFree(crown) ? std::optional(crown) : std::nullopt;
 }
 
@@ -365,7 +365,8 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
     const bool isCloseBy = KeepsShown && WayTo(*SelectedTarget) < CloseBy;
     const bool isMeantInView = _meant && IsInView(_meant.Get());
     auto waits = [&](bool longer) {
-      return leansOut && Clock::Game() < _inTheOpenAt + (longer ? LooksOutAgain : FarPatience);
+      return (leansOut || (longer && isCloseBy)) &&
+             Clock::Game() < _inTheOpenAt + (longer ? LooksOutAgain : FarPatience);
     };
     // One close by is left sooner for who is as close than for somebody far behind him.
     auto isBetter = [&](const AttackTarget* target) {
@@ -456,29 +457,39 @@ void PlayerTargetSelector::Watch() {
   std::erase_if(_glimpses, [now](const Glimpse& glimpse) { return glimpse.At < now - Reaction; });
   Ref<AttackTarget> none;
   AttackTargets::TryGetFirst(none, nullptr, [this, now](AttackTarget* target) {
-    const std::optional<Vec2> heart = OnScreen(target->AimTransform()->Position());
-    if (heart && IsAutoAimable(target)) _glimpses.push_back({target, *heart, now});
+    const std::optional<Upright> body = IsAutoAimable(target) ? OnScreen(*target) : std::nullopt;
+    if (body) _glimpses.push_back({target, *body, now});
     return false;
   });
 }
 
-float PlayerTargetSelector::PixelsToLately(const AttackTarget& target, Vec2 from) const {
-  float least = PixelsTo(target.AimTransform()->Position(), from);
+PlayerTargetSelector::Gap PlayerTargetSelector::GapLately(const AttackTarget& target, Vec2 from, Gap now) const {
   for (const Glimpse& glimpse : _glimpses)
-    if (glimpse.Who == &target) least = std::min(least, Distance(glimpse.Heart, from));
-  return least;
+    if (glimpse.Who == &target) {
+      now.ToHeart = std::min(now.ToHeart, Distance(glimpse.Body.Heart, from));
+      now.ToBody = std::min(now.ToBody, glimpse.Body.From(from));
+    }
+  return now;
 }
 
 bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels, bool lately) {
+  const Ref<AttackTarget> found = FindTargetBelow(screenPoint, pixels, lately);
+  if (found) Mean(found.Get());
+  return bool(found);
+}
+
+Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float pixels, bool lately) const {
   const Object* body = WholeAt(screenPoint);
   auto isTouched = [&](const AttackTarget* target) {
     return body && target->Self()->IsBelow(body) && IsAutoAimable(target);
   };
-  // Of who stands at the picture's edge, perhaps only an arm shows.
-  auto pixelsAway = [&](const AttackTarget* target) {
-    return lately ? PixelsToLately(*target, screenPoint) : PixelsTo(target->AimTransform()->Position(), screenPoint);
+  auto gapTo = [&](const AttackTarget* target) {
+    const std::optional<Upright> body = OnScreen(*target);
+    const Gap now = body ? Gap{Distance(body->Heart, screenPoint), body->From(screenPoint)} : Gap();
+    return lately ? GapLately(*target, screenPoint, now) : now;
   };
-  auto isThere = [&](const AttackTarget* target) { return IsAutoAimable(target) && pixelsAway(target) < pixels; };
+  // Of who stands at the picture's edge, perhaps only an arm shows.
+  auto isThere = [&](const AttackTarget* target) { return IsAutoAimable(target) && gapTo(target).ToHeart < pixels; };
   auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
   auto canBeHit = [&](const AttackTarget* target) { return isThere(target) && FreePoint(*target, isInTheOpen); };
   // Nobody means one who stands behind a wall; a grenade may go to him.
@@ -488,13 +499,14 @@ bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels, boo
   };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
-  const AttackTargets::Measure away = std::ref(pixelsAway);  // as in SelectNearTarget
+  // The view may have turned past one far off: a finger as near to him means who stands there large.
+  auto pixelsOff = [&](const AttackTarget* target) { return gapTo(target).ToBody; };
+  const AttackTargets::Measure away = std::ref(pixelsOff);  // as in SelectNearTarget
   if (!AttackTargets::TryGetNearestBy(found, own, std::ref(isTouched), away) &&
       !AttackTargets::TryGetNearestBy(found, own, std::ref(canBeHit), away) &&
       !AttackTargets::TryGetNearestBy(found, own, std::ref(hasDucked), away))
-    return false;
-  Mean(found.Get());
-  return true;
+    return {};
+  return found;
 }
 
 void PlayerTargetSelector::Mean(AttackTarget* target) {

@@ -69,6 +69,7 @@ class PlayerTargetSelector : public Component {
   // As a finger comes down on one, or so near to where he is or, lately, was: until it is on the glass, he or the
   // camera has moved on. Until it is lifted or leads to another, he is left only while he hides.
   bool SelectTargetBelow(Vec2 screenPoint, float pixels, bool lately = false);
+  Ref<AttackTarget> FindTargetBelow(Vec2 screenPoint, float pixels, bool lately = false) const;  // whom that would take
   void Mean(AttackTarget* target);  // the same, for a finger on what stands for him
   void Watch();                     // for the first, every frame
   // As any finger comes down: the selected one counts as just chosen or, if there is one, who was it a moment ago.
@@ -92,17 +93,19 @@ class PlayerTargetSelector : public Component {
 
  private:
   using PointFilter = std::function<bool(Vec3 point)>;
-  struct Glimpse {  // where one has just been seen
-    Ref<AttackTarget> Who;
-    Vec2 Heart;  // pixels
-    double At;   // Clock::Real()
-  };
-
   struct Upright {  // pixels; of what has no head, both are one
     Vec2 Heart, Head;
     float Around;
     Vec2 NearestTo(Vec2 pixel) const;
     float From(Vec2 pixel) const;  // below 0 on him
+  };
+  struct Gap {  // pixels
+    float ToHeart = INFINITY, ToBody = INFINITY;
+  };
+  struct Glimpse {  // where one has just been seen
+    Ref<AttackTarget> Who;
+    Upright Body;
+    double At;  // Clock::Real()
   };
 
   bool SelectNearTarget(const AttackTargets::Filter& isValid);
@@ -128,7 +131,7 @@ class PlayerTargetSelector : public Component {
   float PixelsAway(const AttackTarget& target) const;                 // from the crosshair
   float PixelsTo(Vec3 point, Vec2 from) const;                        // infinite behind the camera
   float PixelsToDucked(const AttackTarget& target, Vec2 from) const;  // where he will look out; infinite if he doesn't
-  float PixelsToLately(const AttackTarget& target, Vec2 from) const;
+  Gap GapLately(const AttackTarget& target, Vec2 from, Gap now) const;
 
   Ref<PlayerHumanoid> _player;
   Ref<engine::Camera> _mainCamera;

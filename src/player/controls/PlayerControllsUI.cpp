@@ -222,6 +222,8 @@ void PlayerControllsUI::SetShootingInput(bool value) {
     BreakOffReload();
   }
   if (!value) {
+    _restsAt = INFINITY;
+    _slidesUntil = -INFINITY;
     TargetSelector()->LetGo();
     _touched = {};
     _comesFor = nullptr;
@@ -305,6 +307,7 @@ void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
 }
 
 void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer) {
+  if (SlidesAsHeComes(pointer)) return;
   SteadyCrosshair();
   Vec2 move = pointer.Move;
   const Vec2 dragged = pointer.Position - _aimStartDragPosition;
@@ -331,6 +334,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   }
   if (drags) {
     _draggedAt = Clock::Game();
+    _restsAt = _draggedAt + Rests;
     _aimStartDragPosition = pointer.Position;
     if (HasLed()) {
       _meansBy = pointer.Pointer;
@@ -338,6 +342,38 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     }
   }
   LeadTo(FingerPixel() + move * CrosshairSensitivity);
+}
+
+// There is no crosshair yet that it could lead: it points at whom it comes to rest on.
+bool PlayerControllsUI::SlidesAsHeComes(const engine::PointerEvent& pointer) {
+  const double now = Clock::Game();
+  const bool isReady = Player()->CombatController->IsCombatReady();
+  if (isReady && now >= _slidesUntil) return false;
+  if (!isReady && Distance(pointer.Position, pointer.Start) <= Slip * Screen::Dpi()) return true;
+  _slidesUntil = _restsAt = now + Rests;
+  _aimStartDragPosition = _ledFrom = pointer.Position;
+  return true;
+}
+
+// A finger that has come to rest on somebody else means him, wherever the view has turned meanwhile, unless it has led
+// the crosshair to one elsewhere.
+void PlayerControllsUI::PointAtWhomItRestsOn() {
+  if (Clock::Game() < _restsAt) return;
+  _restsAt = INFINITY;
+  PlayerTargetSelector& selector = *TargetSelector();
+  const Vec2 finger = _aimStartDragPosition;
+  if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * float(Screen::Height())) return;
+  const AttackTarget* aimedAt = selector.SelectedTarget.Get();
+  const bool leadsElsewhere = aimedAt && selector.CanBeHit(aimedAt) && IsNear(CrosshairPixel(), *aimedAt, AtHeart) &&
+                              Distance(CrosshairPixel(), finger) > NearHim * float(Screen::Height());
+  const Ref<AttackTarget> found =
+      leadsElsewhere ? nullptr : selector.FindTargetBelow(finger, AtHeart * float(Screen::Height()));
+  if (!found || found == aimedAt) return;
+  selector.Mean(found.Get());
+  _meantAt = finger;
+  _held = nullptr;
+  _aimInput = false;
+  ForgetLeap();
 }
 
 void PlayerControllsUI::LeadTo(Vec2 pixel) {
@@ -441,6 +477,10 @@ void PlayerControllsUI::UpdateCrosshair() {
     const Vec3 aim = _crosshairWorldPosition - RenderCamera().Self()->Position();
     _slope = aim.y / aim.Flat().Length();
   }
+  if (Vec3 him;
+      ready && _crosshairWorldPosition != _center && !_aimInput && !TargetSelector()->TryGetAutoAimPosition(him))
+    if (const Vec2 pixel = CrosshairPixel(); OnScreen(pixel) != pixel)  // the view has turned away from who was there
+      PutCrosshair(AsFarAs(_crosshairWorldPosition, OnScreen(pixel)));
   CrosshairZone->Self()->SetActive(ready);
   if (!ready || _crosshairWorldPosition == _center) CenterCrosshair();
   const bool canHit = TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel());
@@ -504,6 +544,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
       _aimInput = true;
       _held = nullptr;  // whom a thumb has held that slid as he came
     }
+  PointAtWhomItRestsOn();
   const Vec2 meant = _aimInput ? FingerPixel() : CrosshairPixel();
   AutoSelectTargetArea->Self()->SetPosition({meant.x, meant.y, 0});
   if (_aimInput && !locked) {
@@ -548,12 +589,17 @@ bool PlayerControllsUI::LeadOnAtEdge() {
   const AttackTarget* reached = selector.SelectedTarget.Get();
   if (reached && selector.IsAtCrosshair(reached) && (selector.CanBeHit(reached) || selector.IsAwaited(reached)))
     return false;
-  const Object& soldier = *Player()->Self();
-  const Vec3 way = (_crosshairWorldPosition - soldier.Position()).Flat();
-  if (engine::SignedAngle(soldier.Forward().Flat(), way, Vec3::Up) * side > FurthestAside) return false;
+  if (IsFarAside(_crosshairWorldPosition, side)) return false;
   LeadTo(FingerPixel() + Vec2{side * EdgeLeadRate * width * Clock::GameStep(), 0});
   _draggedAt = std::max(_draggedAt, Clock::Game() - Leading);  // it needs no help while it leads on
   return true;
+}
+
+// Nor would the view follow there.
+bool PlayerControllsUI::IsFarAside(Vec3 point, float side) const {
+  const Object& soldier = *Player()->Self();
+  const Vec3 way = (point - soldier.Position()).Flat();
+  return engine::SignedAngle(soldier.Forward().Flat(), way, Vec3::Up) * side > FurthestAside;
 }
 
 // False once the automatic aim shall take over.
@@ -789,8 +835,8 @@ Vec2 PlayerControllsUI::WhereToFollow(Vec3 him, float ahead) const {
   if (!viewFollows || !PlayerTargetSelector::IsRunning(*selector.SelectedTarget))
     return OnScreen(pixel + Vec2{ahead, 0});
   const float aside = (pixel.x - middle.x) / middle.x;
-  if (std::abs(aside) > Leaving && !selector.IsInTheOpen(him))
-    return std::abs(aside) > 1 ? CrosshairPixel() : OnScreen(pixel);
+  if (std::abs(aside) > Leaving && (!selector.IsInTheOpen(him) || IsFarAside(him, std::copysign(1.f, aside))))
+    return std::abs(aside) > 1 ? OnScreen(CrosshairPixel()) : OnScreen(pixel);
   const float trail = TrailBehind(*selector.SelectedTarget, him, AimRate());
   if (ahead == 0 && trail * aside > 0) ahead = trail * engine::Clamp01((std::abs(aside) - Leaving) / (1 - Leaving));
   return Within(pixel + Vec2{ahead, 0}, middle, {ScreenSize().x * FollowsTo, ScreenSize().y});

@@ -101,6 +101,9 @@ class PlayerControllsUI : public Component {
   void UpdateLookAt();
   void UpdateTarget(bool canHit);  // what is at the crosshair
   bool LeadOnAtEdge();
+  bool IsFarAside(Vec3 point, float side) const;  // -1 left, 1 right
+  bool SlidesAsHeComes(const engine::PointerEvent& pointer);
+  void PointAtWhomItRestsOn();
   void LeadTo(Vec2 pixel);
   bool FollowFinger(bool canHit);
   std::optional<Vec3> MeantExplosive(Vec2 led) const;
@@ -173,20 +176,21 @@ class PlayerControllsUI : public Component {
   double _cameAt = -INFINITY;          // game time
   std::optional<float> _slope;         // from the camera to where he aimed last, unless that was _center
   double _aimedAt = -INFINITY;         // game time: when he could last fire
-  Vec2 _meantAt;                 // pixels: where the finger came down, or led the crosshair to, to choose somebody
-  Vec2 _aimStartDragPosition;    // or where the last drag ended
-  Vec2 _ledFrom;                 // where it began
-  bool _hasLedBefore = false;    // the same drag, before another finger came or went
-  Ref<const Object> _comesFor;   // the barrel that the finger came down on while he still ran
-  std::optional<Vec2> _touched;  // pixels: where he shall aim a grenade, once he can
-  int64_t _setsOffIn = 0;        // the last frame in which a finger moved that doesn't aim yet
-  bool _hitsExplosive = false;   // where the finger leads, in the last frame
-  double _draggedAt = 0;         // game time; or when he last aimed at something
-  Ref<AttackTarget> _held;       // by a drag
-  Ref<AttackTarget> _found;      // by the automatic aim, before that drag
-  Vec2 _ledOn;                   // pixels from his heart to where the finger leads
-  Ref<AttackTarget> _selected;   // in the last frame
-  Ref<AttackTarget> _leaptFrom;  // when the automatic aim went on to another last
-  double _leaptAt = -INFINITY;   // Clock::Real(): he sees it in a pause, too
+  Vec2 _meantAt;               // pixels: where the finger came down, or led the crosshair to, to choose somebody
+  Vec2 _aimStartDragPosition;  // or where the last drag ended
+  Vec2 _ledFrom;               // where it began
+  double _restsAt = INFINITY, _slidesUntil = -INFINITY;  // game time
+  bool _hasLedBefore = false;                            // the same drag, before another finger came or went
+  Ref<const Object> _comesFor;                           // the barrel that the finger came down on while he still ran
+  std::optional<Vec2> _touched;                          // pixels: where he shall aim a grenade, once he can
+  int64_t _setsOffIn = 0;                                // the last frame in which a finger moved that doesn't aim yet
+  bool _hitsExplosive = false;                           // where the finger leads, in the last frame
+  double _draggedAt = 0;                                 // game time; or when he last aimed at something
+  Ref<AttackTarget> _held;                               // by a drag
+  Ref<AttackTarget> _found;                              // by the automatic aim, before that drag
+  Vec2 _ledOn;                                           // pixels from his heart to where the finger leads
+  Ref<AttackTarget> _selected;                           // in the last frame
+  Ref<AttackTarget> _leaptFrom;                          // when the automatic aim went on to another last
+  double _leaptAt = -INFINITY;                           // Clock::Real(): he sees it in a pause, too
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

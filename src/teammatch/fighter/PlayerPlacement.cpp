@@ -514,6 +514,11 @@ bool PlayerPlacement::ShowsAnother(const AttackTarget* enemy) {
          GetPlayerTargetSelector()->CouldJustBeHit();
 }
 
+bool PlayerPlacement::CanBeHit(const PVPPlayerController& enemy) {
+  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  return selector && enemy.CanBeFought() && selector->CanBeHit(enemy.SelfTarget());
+}
+
 bool PlayerPlacement::CanHitWhomHeAimsAt() {
   PVPPlayerController* enemy = GetPlayerAimEngagementTarget();
   return enemy && GetPlayerTargetSelector()->IsInReach(enemy->SelfTarget());
@@ -629,7 +634,8 @@ void PlayerPlacement::FaceOpponent() {
   if (std::exchange(_arrives, arrives) != arrives) _opponent = nullptr;  // by now he may see another
   PVPPlayerController* opponent = FindOpponent();
   if (opponent) _opponent = opponent;
-  if (!arrives) return LookAhead(opponent);
+  const bool seesHim = opponent && _fighter.Manager->IsTargetAvailable(&_fighter, TurnedTo(opponent), opponent);
+  if (!arrives) return LookAhead(seesHim ? opponent : nullptr);
   if (opponent) {
     _fighter.TurnDestination(TurnedTo(opponent));
     DirectPlayerCrosshair(opponent->SelfTarget());  // a finger that is down already fires at once

@@ -19,7 +19,6 @@
 constexpr double LookInterval = 0.3;  // seconds
 constexpr double Holds = 0.8;         // seconds that it leads to one place: who has read the sign isn't misled
 constexpr double Stays = 2;           // seconds that the order is there after it was last found: he may only hide now
-constexpr double ShortTap = 0.2;      // seconds: nobody aims and fires within that
 constexpr float Beside = 90;          // degrees: who is ahead, but not in the narrow picture, is shown at its side
 
 void PVPFlankWarning::OnCreate() {
@@ -62,8 +61,9 @@ void PVPFlankWarning::OnLateFrame() {
 bool PVPFlankWarning::IsTappedThrough() const {
   if (Orders->Controller->Placement->HoldsThrow()) return false;
   return std::ranges::any_of(engine::Input::Fingers(), [this](const engine::Finger& finger) {
-    return finger.WentUp && finger.StartTime > _offeredSince && Clock::Real() - finger.StartTime < ShortTap &&
-           !engine::Gestures::HasMoved(finger) && finger.Element && finger.Element->Get<AimArea>() &&
+    return finger.WentUp && finger.StartTime > _offeredSince &&
+           Clock::Real() - finger.StartTime < PVPPlayerUI::ShortTap && !engine::Gestures::HasMoved(finger) &&
+           finger.Element && finger.Element->Get<AimArea>() &&
            SaferCover->Get<engine::RectTransform>()->ContainsScreenPoint(finger.Position);
   });
 }

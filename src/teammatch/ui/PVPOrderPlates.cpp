@@ -14,13 +14,14 @@ void PVPOrderPlates::OnLateFrame() {
   using State = PVPPlayerUI::ControlState;
   const State state = Orders->CurrentState();
   Plate->SetActive(Orders->IsMatchRunning());
+  const bool isWarned = Warning && Warning->ActiveSelf();
   if (state != State::Hidden) _knownAt = Clock::Real();
-  else if (!Plate->ActiveSelf() || Clock::Real() - _knownAt < Patience) return;  // he looks about him
+  else if (!isWarned && (!Plate->ActiveSelf() || Clock::Real() - _knownAt < Patience)) return;  // he looks about him
 
   auto isOffered = [](const Ref<engine::Button>& order) { return order->Self()->ActiveSelf(); };
   std::string_view text;
   if (state == State::Moving || state == State::GrenadeCover || isOffered(Orders->CoverButton) ||
-      Orders->OffersWayAhead() || (Warning && Warning->ActiveSelf()))
+      Orders->OffersWayAhead() || isWarned)
     text = "";
   else if (Orders->IsAtFlag()) text = "HOLD THE FLAG";
   else if (state == State::ChooseTarget) text = "TAP AN ENEMY";

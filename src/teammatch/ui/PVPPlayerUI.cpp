@@ -2,6 +2,7 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
 #include "engine/render/cameras/PictureEdge.h"
 #include "engine/ui/Canvas.h"
@@ -118,6 +119,7 @@ void PVPPlayerUI::OnDisable() {
 }
 
 void PVPPlayerUI::OnLateFrame() {
+  ChooseWhoWasTapped();
   GoWhereHeWasSent();
   GoElsewhere();
   RefreshControls();
@@ -125,10 +127,7 @@ void PVPPlayerUI::OnLateFrame() {
   UpdateControlOpacity();
   if (!CanDisplayTargetSelection()) HideMarkers();
   UpdateMarkerOpacity(false);
-  if (const Camera* camera = View())
-    for (const TargetMarker& marker : _markers)
-      if (marker.Target && marker.Button->Self()->ActiveSelf())
-        PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera);
+  PlaceMarkers();
   PlaceTargetDirection();
   PlaceFlagMarker();
   PlaceGoalMarker();
@@ -160,7 +159,15 @@ const Ref<Button>& PVPPlayerUI::WayAhead() const {
 bool PVPPlayerUI::OffersWayAhead() const { return IsOffered(WayAhead()); }
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
-  return IsMatchRunning() && IsAtFlag(_places[size_t(side + 1)].Goal.PointPose.Position);
+  const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal;
+  if (!IsMatchRunning() || !_flag || !goal.SourcePointId) return false;
+  if (IsAtFlag(goal.PointPose.Position)) return true;
+  auto wayFrom = [this](Vec3 place) { return (_flag->Self()->Position() - place).Flat().Length(); };
+  const float way = wayFrom(goal.PointPose.Position);
+  return !IsAtFlag() && way < wayFrom(Controller->TacticalPosition()) - OwnStep &&
+         std::ranges::none_of(_places, [&](const OrderPlace& other) {
+           return other.Goal.SourcePointId && wayFrom(other.Goal.PointPose.Position) < way;
+         });
 }
 
 bool PVPPlayerUI::IsAtFlag(Vec3 place) const { return _flag && _flag->Holds(place); }
@@ -593,6 +600,44 @@ void PVPPlayerUI::UpdateMarkerOpacity(bool immediate) {
 }
 
 bool PVPPlayerUI::LayerIsApart() const { return TargetLayer && !Self()->IsBelow(TargetLayer->Self()); }
+
+// A finger on an enemy who can be hit aims at him, through a marker too; only a tap chooses whom that marks.
+void PVPPlayerUI::PlaceMarkers() {
+  const Camera* camera = View();
+  if (!camera) return;
+  for (const TargetMarker& marker : _markers) {
+    if (!marker.Target || !marker.Button->Self()->ActiveSelf()) continue;
+    PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera);
+    if (marker.Visible) marker.FadeGroup->BlocksTouches = !LiesOnEnemy(*marker.Button->Area(), *camera);
+  }
+}
+
+bool PVPPlayerUI::LiesOnEnemy(const RectTransform& sign, const Camera& camera) const {
+  return std::ranges::any_of(*Controller->Manager->Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
+    if (!fighter || fighter == Controller) return false;
+    const Vec3 seen = camera.WorldToScreen(fighter->AimPosition());
+    return seen.z > 0 && sign.ContainsScreenPoint({seen.x, seen.y}) && Controller->Placement->CanBeHit(*fighter);
+  });
+}
+
+void PVPPlayerUI::ChooseWhoWasTapped() {
+  for (const Finger& finger : Input::Fingers()) {
+    if (finger.WentDown) {
+      _tapped = nullptr;
+      for (const TargetMarker& marker : _markers)
+        if (marker.Visible && !marker.FadeGroup->BlocksTouches &&
+            marker.Button->Area()->ContainsScreenPoint(finger.Position))
+          _tapped = marker.Target;
+    }
+    if (!finger.WentUp) continue;
+    const Ref<PVPPlayerController> target = std::exchange(_tapped, nullptr);
+    if (!target || !IsMatchRunning() || Clock::Real() - finger.StartTime >= ShortTap ||
+        engine::Gestures::HasMoved(finger))
+      continue;
+    ForgetMove();
+    Controller->SelectAttackTarget(target.Get());
+  }
+}
 
 // --- where they stand on the screen ---
 Camera* PVPPlayerUI::View() const {

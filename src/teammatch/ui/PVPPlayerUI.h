@@ -76,6 +76,7 @@ class PVPPlayerUI : public Component {
   float GrenadeCoverBlinkFrequency = 3, GrenadeCoverMinimumAlpha = 0.1f;
 
   static constexpr double Reaction = 0.4;  // seconds from seeing an order to touching it
+  static constexpr double ShortTap = 0.2;  // seconds: nobody aims and fires within that
 
   Event<ControlState> StateChanged;
   ControlState CurrentState() const { return _state; }
@@ -83,7 +84,7 @@ class PVPPlayerUI : public Component {
   bool HasAvailableCombatTarget() const;
   bool IsAtFlag() const;
   bool OffersWayAhead() const;       // whichever of its orders that is
-  bool LeadsToFlag(int side) const;  // -1 left, 0 ahead, 1 right: he could take the flag from there
+  bool LeadsToFlag(int side) const;  // -1 left, 0 ahead, 1 right: to where he can take it, or farthest on the way there
   // A finger that touches it now meant the one that was there before.
   bool IsNew(const Ref<engine::Button>& order) const;
   bool IsSettling() const;                              // into his cover, or by himself aside in it to face an enemy
@@ -171,6 +172,9 @@ class PVPPlayerUI : public Component {
   void HideMarkers() { ShowMarkers({}); }
   TargetMarker& MarkerFor(const PVPPlayerController* target);
   void UpdateMarkerOpacity(bool immediate);
+  void PlaceMarkers();
+  bool LiesOnEnemy(const engine::RectTransform& sign, const engine::Camera& camera) const;
+  void ChooseWhoWasTapped();
   bool LayerIsApart() const;  // it can be switched off without the overlay
 
   engine::Camera* View() const;
@@ -207,6 +211,7 @@ class PVPPlayerUI : public Component {
   double _waitsUntil = 0;     // Clock::Real(): for the latter
   uint32_t _leaves = 0;       // the point that he was told to move on from; 0: he has
   std::vector<TargetMarker> _markers;
+  Ref<PVPPlayerController> _tapped;  // by the finger that is down on his marker, and aims at who stands below it
   std::vector<ControlFadeGroup> _fadeGroups;
   float _opacity = 1;
   bool _takesInput = true;

@@ -88,7 +88,9 @@ TEST_F(MenuTutorials, ItFindsItsWayFromWhereverHeHasGoneMeanwhile) {
   EXPECT_TRUE(Ui::CenterOf(At(Sections + "Weapons/Panel/Controls/Purchased/Upgrade")).Tappable) << "he is shown out";
   RunFor(1), Touch(Sections + "Weapons/Panel/Tabs/Main");
   EXPECT_FALSE(Shows("/Tutorials/Equip/*Words")) << "he looks around";
-  Follow(2);
+  engine::Input::PressKey("Escape", true), Frame::Run(), engine::Input::PressKey("Escape", false),
+      RunFor(1);  // as good as the button that the hand points to
+  Follow(1);
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Missions"));
 }
 

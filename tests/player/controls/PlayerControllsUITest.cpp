@@ -179,6 +179,33 @@ TEST_F(Controlling, InAMissionWhoWalksUpFiringIsFiredAtBeforeOneFarOffAndWhoRuns
   }
 }
 
+TEST_F(Controlling, AFingerThatComesToRestOnAnEnemyMeansHimAlsoWhereTheCrosshairIsElsewhere) {
+  Start(Raider("Left", -3, 14) + Raider("Right", 3, 14));
+  const Vec2 above = HeartOf("/Right") + Vec2{0, 0.2f * float(Screen::Height())};
+  Player->TargetSelector()->SuggestTarget(TargetOf("/Left"));
+  Press(above);
+  RunFor(0.5f);
+  ASSERT_EQ(Chosen(), TargetOf("/Left"));
+  for (float way = 0.1f; way < 1.05f; way += 0.1f) Move(engine::Lerp(above, HeartOf("/Right"), way));
+  RunFor(0.3f);
+  EXPECT_EQ(Chosen(), TargetOf("/Right"));
+  Release();
+}
+
+TEST_F(Controlling, AFingerThatSlidesAsHeComesLeadsNowhere) {
+  Start(Raider("Left", -2, 14) + Raider("Right", 2, 14) +
+        R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 4] })");
+  He->GoTo(At("/Next")->Get<WayPoint>());
+  Wait([&] { return He->Motion->IsMoving(); });
+  Vec2 finger = Thumb;
+  Press(finger);
+  while (!He->CombatController->IsCombatReady()) Move(finger += {3, -3});
+  for (int i = 0; i < 10; ++i) Move(finger += {3, -3});
+  RunFor(0.5f);
+  EXPECT_TRUE(Chosen() && He->Input->Shooting) << "he fires at nobody";
+  Release();
+}
+
 TEST_F(Controlling, WhoRunsPastCloseByStaysInThePictureUnlessHeRunsBehindSomething) {
   Screen::SetSize(540, 1200);
   for (const bool isHidden : {false, true}) {

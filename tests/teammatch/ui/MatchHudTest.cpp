@@ -188,7 +188,10 @@ TEST_F(MatchHud, NobodyInSightMeansOnwards) {
   EXPECT_TRUE(In("*Advance/ToFlag")->Active());
   const Vec3 goal = engine::Camera::Main()->WorldToScreen({-2, 0.5f, -2});
   EXPECT_TRUE(In("*GoalMarker")->Get<RectTransform>()->ContainsScreenPoint({goal.x, goal.y}));
-  Scenes::FindObject("/Flag")->SetPosition({9, 0, 9});
+  Scenes::FindObject("/Flag")->SetPosition({0, 0, 30});
+  Frame::Run();
+  EXPECT_TRUE(In("*Advance/ToFlag")->Active()) << "it is on the way";
+  Scenes::FindObject("/Flag")->SetPosition({0, 0, -30});
   Frame::Run();
   EXPECT_FALSE(In("*Advance/ToFlag")->Active());
   Ui::Send(In("*Advance"), PointerKind::Click);
@@ -685,6 +688,7 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   RunFor(0.2f);
   EXPECT_FALSE(Me->IsMoving());
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
+  EXPECT_FALSE(In("*Instead")->Active()) << "and told to hold on";
   EXPECT_FALSE(In("*FromFlag")->Active());
   EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f);
   EXPECT_LT(In("*GoalMarker/Arrow")->Up().y, -0.3f) << "it lies behind him, and MOVE would lead ahead";
@@ -1408,6 +1412,25 @@ TEST_F(MatchHud, WithAGrenadeInHandNoMarkerTakesTheTouchThatThrowsIt) {
   EXPECT_FALSE(In("*PVP Target Marker")->Active());
   He->EquipController->SelectWeapon(0);
   Wait([&] { return Tappable("*PVP Target Marker"); });
+}
+
+TEST_F(MatchHud, AFingerOnAMarkerAimsAtWhomItShowsThereAndATapChoosesHim) {
+  for (const bool taps : {false, true}) {
+    SeeBoth();
+    Me->AllowAutoAttackOutsideCurrentAngles = false;
+    Me->LeftShelterAttackAngles = Me->RightShelterAttackAngles = {1, 1};
+    Kill(Rival);
+    WaitFor(State::ChooseTarget);
+    Wait([&] { return Me->Placement->CanBeHit(*Foe) && In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha == 1; });
+    engine::Input::Press(1, Ui::CenterOf(In("*PVP Target Marker")).Pixel);
+    if (!taps) RunFor(0.5f);
+    else Frame::Run();
+    EXPECT_TRUE(He->Input->LookOut());
+    EXPECT_EQ(He->Get<PlayerHumanoid>()->TargetSelector()->SelectedTarget, Foe->SelfTarget());
+    engine::Input::Release(1);
+    Frame::Run();
+    EXPECT_EQ(Me->HasUISelectedTarget, taps);
+  }
 }
 
 TEST_F(MatchHud, EnemiesToTheSideCanBeChosen) {
