@@ -249,6 +249,7 @@ void PlayerControllsUI::InputAimUp(const engine::PointerEvent&) {
 void PlayerControllsUI::InputAimFrom(Vec2 point) {
   _hasLedBefore = _aimInput && !_held && HasLed();
   _aimStartDragPosition = _ledFrom = point;
+  _restsAt = INFINITY;  // that was the other one
 }
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
@@ -344,31 +345,35 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   LeadTo(FingerPixel() + move * CrosshairSensitivity);
 }
 
-// There is no crosshair yet that it could lead: it points at whom it comes to rest on.
+// There is no crosshair yet that it could lead: it points at whom it comes to rest on. One that only trembles means
+// nobody by that.
 bool PlayerControllsUI::SlidesAsHeComes(const engine::PointerEvent& pointer) {
   const double now = Clock::Game();
   const bool isReady = Player()->CombatController->IsCombatReady();
   if (isReady && now >= _slidesUntil) return false;
-  if (!isReady && Distance(pointer.Position, pointer.Start) <= Slip * Screen::Dpi()) return true;
+  const bool slides = now < _slidesUntil || Distance(pointer.Position, _aimStartDragPosition) > Slip * Screen::Dpi();
+  if (!slides) return true;
   _slidesUntil = _restsAt = now + Rests;
+  _meansBy = pointer.Pointer;
   _aimStartDragPosition = _ledFrom = pointer.Position;
   return true;
 }
 
 // A finger that has come to rest on somebody else means him, wherever the view has turned meanwhile, unless it has led
-// the crosshair to one elsewhere.
+// the crosshair to one elsewhere, or to a barrel.
 void PlayerControllsUI::PointAtWhomItRestsOn() {
   if (Clock::Game() < _restsAt) return;
   _restsAt = INFINITY;
   PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _aimStartDragPosition;
-  if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * float(Screen::Height())) return;
+  const float height = float(Screen::Height());
+  if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
-  const bool leadsElsewhere = aimedAt && selector.CanBeHit(aimedAt) && IsNear(CrosshairPixel(), *aimedAt, AtHeart) &&
-                              Distance(CrosshairPixel(), finger) > NearHim * float(Screen::Height());
-  const Ref<AttackTarget> found =
-      leadsElsewhere ? nullptr : selector.FindTargetBelow(finger, AtHeart * float(Screen::Height()));
-  if (!found || found == aimedAt) return;
+  const bool isOnAnother = aimedAt && selector.CanBeHit(aimedAt) && IsNear(CrosshairPixel(), *aimedAt, AtHeart) &&
+                           Distance(CrosshairPixel(), finger) > NearHim * height;
+  if (_aimInput && (isOnAnother || selector.ExplosiveNear(FingerPixel(), NearBarrel * height))) return;
+  const Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
+  if (!found || (found == aimedAt && _aimInput)) return;
   selector.Mean(found.Get());
   _meantAt = finger;
   _held = nullptr;
@@ -836,7 +841,7 @@ Vec2 PlayerControllsUI::WhereToFollow(Vec3 him, float ahead) const {
     return OnScreen(pixel + Vec2{ahead, 0});
   const float aside = (pixel.x - middle.x) / middle.x;
   if (std::abs(aside) > Leaving && (!selector.IsInTheOpen(him) || IsFarAside(him, std::copysign(1.f, aside))))
-    return std::abs(aside) > 1 ? OnScreen(CrosshairPixel()) : OnScreen(pixel);
+    return OnScreen(std::abs(aside) > 1 ? CrosshairPixel() : pixel + Vec2{ahead, 0});
   const float trail = TrailBehind(*selector.SelectedTarget, him, AimRate());
   if (ahead == 0 && trail * aside > 0) ahead = trail * engine::Clamp01((std::abs(aside) - Leaving) / (1 - Leaving));
   return Within(pixel + Vec2{ahead, 0}, middle, {ScreenSize().x * FollowsTo, ScreenSize().y});

@@ -634,8 +634,10 @@ void PlayerPlacement::FaceOpponent() {
   if (std::exchange(_arrives, arrives) != arrives) _opponent = nullptr;  // by now he may see another
   PVPPlayerController* opponent = FindOpponent();
   if (opponent) _opponent = opponent;
-  const bool seesHim = opponent && _fighter.Manager->IsTargetAvailable(&_fighter, TurnedTo(opponent), opponent);
-  if (!arrives) return LookAhead(seesHim ? opponent : nullptr);
+  if (!arrives) {  // once the view has turned aside for him, it stays there as he passes behind something
+    const bool seesHim = opponent && _fighter.Manager->IsTargetAvailable(&_fighter, TurnedTo(opponent), opponent);
+    return LookAhead(seesHim || _looksAside ? opponent : nullptr);
+  }
   if (opponent) {
     _fighter.TurnDestination(TurnedTo(opponent));
     DirectPlayerCrosshair(opponent->SelfTarget());  // a finger that is down already fires at once

@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/widgets/Button.h"
 #include "player/cameras/MainCameraSM.h"
+#include "player/controls/AimArea.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PlayerPlacement.h"
@@ -608,7 +609,8 @@ void PVPPlayerUI::PlaceMarkers() {
   for (const TargetMarker& marker : _markers) {
     if (!marker.Target || !marker.Button->Self()->ActiveSelf()) continue;
     PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera);
-    if (marker.Visible) marker.FadeGroup->BlocksTouches = !LiesOnEnemy(*marker.Button->Area(), *camera);
+    if (marker.Visible && marker.Target->IsOperational())
+      marker.FadeGroup->BlocksTouches = !LiesOnEnemy(*marker.Button->Area(), *camera);
   }
 }
 
@@ -624,12 +626,13 @@ void PVPPlayerUI::ChooseWhoWasTapped() {
   for (const Finger& finger : Input::Fingers()) {
     if (finger.WentDown) {
       _tapped = nullptr;
+      _tapsWith = finger.Id;
       for (const TargetMarker& marker : _markers)
-        if (marker.Visible && !marker.FadeGroup->BlocksTouches &&
+        if (marker.Visible && !marker.FadeGroup->BlocksTouches && finger.Element && finger.Element->Get<AimArea>() &&
             marker.Button->Area()->ContainsScreenPoint(finger.Position))
           _tapped = marker.Target;
     }
-    if (!finger.WentUp) continue;
+    if (!finger.WentUp || finger.Id != _tapsWith) continue;
     const Ref<PVPPlayerController> target = std::exchange(_tapped, nullptr);
     if (!target || !IsMatchRunning() || Clock::Real() - finger.StartTime >= ShortTap ||
         engine::Gestures::HasMoved(finger))

@@ -211,6 +211,7 @@ class PVPPlayerUI : public Component {
   double _waitsUntil = 0;     // Clock::Real(): for the latter
   uint32_t _leaves = 0;       // the point that he was told to move on from; 0: he has
   std::vector<TargetMarker> _markers;
+  int _tapsWith = 0;                 // the finger that came down last
   Ref<PVPPlayerController> _tapped;  // by the finger that is down on his marker, and aims at who stands below it
   std::vector<ControlFadeGroup> _fadeGroups;
   float _opacity = 1;

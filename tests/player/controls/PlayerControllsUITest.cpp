@@ -206,6 +206,97 @@ TEST_F(Controlling, AFingerThatSlidesAsHeComesLeadsNowhere) {
   Release();
 }
 
+TEST_F(Controlling, ADragToABarrelMeansItThoughTheFingerItselfLiesOnAMan) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("He", 2.6f, 11.6f) + Raider("Other", -2.6f, 14) +
+        R"(, { "name": "Barrel", "template": "props/barrel-explosive", "at": [0.6, 0, 11] })");
+  Player->TargetSelector()->SuggestTarget(TargetOf("/He"));
+  const Vec2 besideIt = PixelOf({0.6f, 0.45f, 11}) + Vec2{68, 0};
+  Vec2 thumb = HeartOf("/Other") + HeartOf("/He") - besideIt;
+  Press(thumb);
+  RunFor(0.6f);
+  ASSERT_EQ(Chosen(), TargetOf("/He"));
+  for (int left = 12; left > 0; --left) Move(thumb += (besideIt - Crosshair()) / float(left));
+  ASSERT_LT(Distance(thumb, HeartOf("/Other")), 40);
+  RunFor(1);
+  EXPECT_FALSE(At("/Barrel/Whole")->Active());
+  Release();
+}
+
+TEST_F(Controlling, AFingerThatOnlyStaysDoesNotMeanWhoHasComeBelowIt) {
+  Start(Raider("He", 3, 14) + Raider("Other", -9, 14));
+  Player->TargetSelector()->SuggestTarget(TargetOf("/He"));
+  Press(PixelOf({-2.5f, 1.2f, 14}));
+  RunFor(0.5f);
+  At("/Other")->SetPosition({-2.5f, 0, 14});
+  Vec2 second{600, 700};
+  Press(second, 1);
+  RunFor(0.3f);
+  for (int i = 0; i < 10; ++i) Move(second += Vec2{-22, 15}, 1);
+  Release(1);
+  RunFor(0.5f);
+  EXPECT_EQ(Chosen(), TargetOf("/He"));
+  Release();
+}
+
+TEST_F(Controlling, AFingerThatSlidesOntoAnEnemyAsHeComesMeansHimUntilItIsLifted) {
+  for (std::string_view enemy : {"/Left", "/Right"}) {
+    SCOPED_TRACE(enemy);
+    Start(Raider("Left", -2, 14) + Raider("Right", 2, 14) +
+          R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 4] })");
+    He->GoTo(At("/Next")->Get<WayPoint>());
+    Wait([&] { return He->Motion->IsMoving(); });
+    Vec2 finger = Thumb;
+    Press(finger);
+    while (!He->CombatController->IsCombatReady()) Move(finger += {3, -3});
+    for (int left = 10; left > 0; --left) Move(finger += (HeartOf(enemy) - finger) / float(left));
+    RunFor(0.5f);
+    EXPECT_EQ(Chosen(), TargetOf(enemy));
+    EXPECT_TRUE(Controls->Means(0));
+    Press({500, 300}, 1);
+    Release();
+    EXPECT_FALSE(Controls->TargetSelector()->IsMeant());
+    Release(1);
+  }
+}
+
+TEST_F(Controlling, AFingerThatOnlyTremblesWhileHeRunsMeansNobodyThere) {
+  for (const bool trembles : {false, true}) {
+    Start(Raider("Near", 1.5f, 12) + Raider("Far", -3, 20) +
+          R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 4] })");
+    He->GoTeleport(At("/Next")->Get<WayPoint>());
+    RunFor(1.5f);
+    const Vec2 place = HeartOf("/Far");
+    He->GoTeleport(At("/Cover")->Get<WayPoint>());
+    RunFor(1.5f);
+    At("/Far")->SetPosition({0, 0, -20});
+    Vec2 finger = Thumb;
+    Press(finger);
+    for (int left = 10; left > 0; --left) Move(finger += (place - finger) / float(left));
+    RunFor(0.5f);
+    He->GoTo(At("/Next")->Get<WayPoint>());
+    Wait([&] { return !He->CombatController->IsCombatReady(); });
+    At("/Far")->SetPosition({-3, 0, 20});
+    while (!He->CombatController->IsCombatReady()) Move(place + Vec2{trembles && Clock::Frame() % 2 ? 1.f : 0.f, 0});
+    RunFor(1);
+    EXPECT_EQ(Chosen(), TargetOf("/Near")) << trembles;
+    Release();
+  }
+}
+
+TEST_F(Controlling, AFingerThatLeadsAheadOfARunnerDoesSoAlsoFarAside) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Runner", 0, 6) + R"(, { "name": "Right", "template": "cover-point", "at": [12, 0, 6] })");
+  Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
+  Press(HeartOf("/Runner"));
+  RunFor(0.5f);
+  for (float ahead = 10; ahead < 60; ahead += 10) Move(HeartOf("/Runner") + Vec2{ahead, 0});
+  At("/Runner")->Get<Humanoid>()->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return At("/Runner")->Position().x > 8; });  // 53 degrees
+  EXPECT_GT(Crosshair().x, HeartOf("/Runner").x);
+  Release();
+}
+
 TEST_F(Controlling, WhoRunsPastCloseByStaysInThePictureUnlessHeRunsBehindSomething) {
   Screen::SetSize(540, 1200);
   for (const bool isHidden : {false, true}) {

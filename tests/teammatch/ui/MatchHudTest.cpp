@@ -980,6 +980,26 @@ TEST_F(MatchHud, OnARunToTheSideTheCameraKeepsLookingAtTheFight) {
   }
 }
 
+TEST_F(MatchHud, OnARunTheViewDoesNotSwingAsHisOpponentPassesBehindThings) {
+  std::string walls;
+  for (const float x : {-4.5f, -1.5f, 1.5f, 4.5f})
+    walls += format(R"({}{{ "name": "Wall", "at": [{}, 1.5, 3],
+                          "components": [ {{ "type": "BoxCollider", "Size": [1.6, 3, 0.4] }} ] }})",
+                    walls.empty() ? "" : ", ", x);
+  Open("", walls);
+  Kill(Rival);
+  Put(Foe, "N0");
+  HoldFire();
+  Put(Me, "S0");
+  RunFor(0.5f);
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  Foe->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("N3")));
+  while (!Me->IsStationaryInCover()) {
+    Frame::Run();
+    ASSERT_GT(Camera::Main()->Self()->Forward().z, 0.7f);
+  }
+}
+
 TEST_F(MatchHud, WhoIsSentOffAsHeThrowsLooksAfterHisGrenadeUntilHeSetsOut) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
@@ -1430,6 +1450,29 @@ TEST_F(MatchHud, AFingerOnAMarkerAimsAtWhomItShowsThereAndATapChoosesHim) {
     engine::Input::Release(1);
     Frame::Run();
     EXPECT_EQ(Me->HasUISelectedTarget, taps);
+  }
+}
+
+TEST_F(MatchHud, OnlyAWholeTapThroughHisMarkerChoosesHim) {
+  enum Instead { Nothing, WithinAFrame, OnThePlates, AnotherFingerIsLifted };
+  for (const Instead instead : {Nothing, WithinAFrame, OnThePlates, AnotherFingerIsLifted}) {
+    SCOPED_TRACE(instead);
+    SeeBoth();
+    Me->AllowAutoAttackOutsideCurrentAngles = false;
+    Me->LeftShelterAttackAngles = Me->RightShelterAttackAngles = {1, 1};
+    Kill(Rival);
+    WaitFor(State::ChooseTarget);
+    Wait([&] { return Me->Placement->CanBeHit(*Foe) && In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha == 1; });
+    const Vec2 marker = Ui::CenterOf(In("*PVP Target Marker")).Pixel;
+    if (instead == OnThePlates) In("*Plates")->SetPosition({marker.x, marker.y, 0}), Frame::Run();
+    if (instead == AnotherFingerIsLifted) engine::Input::Press(2, marker + Vec2{100, 200});
+    engine::Input::Press(1, marker);
+    if (instead != WithinAFrame) Frame::Run();
+    engine::Input::Release(instead == AnotherFingerIsLifted ? 2 : 1);
+    Frame::Run();
+    EXPECT_EQ(Me->HasUISelectedTarget, instead == Nothing || instead == WithinAFrame);
+    engine::Input::ReleaseAll();
+    Frame::Run();
   }
 }
 
