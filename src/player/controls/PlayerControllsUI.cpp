@@ -369,10 +369,14 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   const float height = float(Screen::Height());
   if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
-  const bool isOnAnother = aimedAt && selector.CanBeHit(aimedAt) && IsNear(CrosshairPixel(), *aimedAt, AtHeart) &&
-                           Distance(CrosshairPixel(), finger) > NearHim * height;
-  if (_aimInput && (isOnAnother || selector.ExplosiveNear(FingerPixel(), NearBarrel * height))) return;
-  const Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
+  const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
+  const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) && IsNear(crosshair, *aimedAt, AtHeart);
+  if (isOnOne && Distance(crosshair, finger) > NearHim * height) return;
+  if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;
+  Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
+  // Who ran may be gone from where he saw him, and led to.
+  if (!found && !isOnOne) found = selector.FindTargetBelow(finger, NearHim * height, true);
+  if (!found && !isOnOne && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
   if (!found || (found == aimedAt && _aimInput)) return;
   selector.Mean(found.Get());
   _meantAt = finger;

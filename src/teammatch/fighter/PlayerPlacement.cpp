@@ -20,7 +20,8 @@ constexpr float SamePlace = 1e-4f;      // square metres
 constexpr float OwnStep = 1.5f;         // metres; he goes no further by himself
 constexpr float LastSteps = 3;          // metres; there the camera begins to look as his cover does
 constexpr float LongWay = 5;            // metres; on a shorter one the camera would only swing to and fro
-constexpr float Aside = 45;             // degrees from where he runs to
+constexpr float Beside = 7;             // degrees from the picture's middle, where he sees an enemy on his run,
+constexpr double PassesBehind = 0.8;    // and seconds for which that one may be hidden
 constexpr float SlightTurn = 12;        // degrees that aren't worth turning for,
 constexpr float SlightTurnTo = 25;      // or to an enemy, who may run about
 constexpr float ViewFollows = 45;       // degrees that it turns by itself after whom a finger means
@@ -551,7 +552,7 @@ void PlayerPlacement::BeginMove(Vec3 destination) {
   const float way = (destination - _fighter.Controlled->Self()->Position()).Flat().Length();
   _goesFar = way > LongWay;
   _goesElsewhere = way > OwnStep;
-  _looksAside = false;
+  _watched = nullptr;
   if (!_fighter.IsBot() && !_goesElsewhere) LookAsCoverDoes();  // else the camera would first swing to where it looked
 }
 
@@ -575,14 +576,31 @@ void PlayerPlacement::LookFromSpawn() const {
     camera->CutTo(_fighter.HasNavigation && _goesFar ? WayLeft() : _fighter.Controlled->Self()->Forward());
 }
 
-// Where he runs to or, when the enemy whom he will face there would be outside the picture, as he will look there.
+// Where he runs to, turned aside as far as it takes to see somebody: while he can be seen always the same, or the view
+// would swing to and fro.
 void PlayerPlacement::LookAhead(PVPPlayerController* opponent) {
   PlayerCameraController* camera = Camera();
   if (!camera || !camera->DefaultCameraOffset) return;
-  const Vec3 way = WayLeft(), there = opponent ? TurnedTo(opponent).GetFacingPose().Rotation.Forward().Flat() : way;
-  _looksAside = _looksAside || engine::Angle(way, there) > Aside;  // or it would swing to and fro
-  camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(_looksAside ? there : way)),
-                               false);
+  const PVPmanager& match = *_fighter.Manager;
+  auto isSeen = [&](PVPPlayerController* enemy) {
+    return enemy && match.AreEnemies(&_fighter, enemy) && enemy->CanBeFought() &&
+           match.HasVisibility(_fighter.AimPosition(), enemy->TacticalAimPosition(), &_fighter, enemy);
+  };
+  PVPPlayerController* seen =
+      isSeen(_watched.Get()) ? _watched.Get()
+      : isSeen(opponent)     ? opponent
+                             : PVPPlayerController::Nearest(*match.Fighters(), _fighter.TacticalPosition(), isSeen);
+  if (seen) {
+    _watched = seen;
+    _watchedAt = Clock::Game();
+  }
+  Vec3 view = WayLeft();
+  if (_watched && Clock::Game() < _watchedAt + PassesBehind) {
+    const Vec3 toHim = (_watched->TacticalPosition() - _fighter.Controlled->Self()->Position()).Flat();
+    const float aside = engine::SignedAngle(view, toHim, Vec3::Up);
+    view = Quat::AngleAxis(aside - engine::Clamp(aside, -Beside, Beside), Vec3::Up) * view;
+  }
+  camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(view)), false);
 }
 
 // Whom his finger means, though that one has ducked, if that cover lets him turn there. Else whom he sees, then who may
@@ -634,10 +652,7 @@ void PlayerPlacement::FaceOpponent() {
   if (std::exchange(_arrives, arrives) != arrives) _opponent = nullptr;  // by now he may see another
   PVPPlayerController* opponent = FindOpponent();
   if (opponent) _opponent = opponent;
-  if (!arrives) {  // once the view has turned aside for him, it stays there as he passes behind something
-    const bool seesHim = opponent && _fighter.Manager->IsTargetAvailable(&_fighter, TurnedTo(opponent), opponent);
-    return LookAhead(seesHim || _looksAside ? opponent : nullptr);
-  }
+  if (!arrives) return LookAhead(opponent);
   if (opponent) {
     _fighter.TurnDestination(TurnedTo(opponent));
     DirectPlayerCrosshair(opponent->SelfTarget());  // a finger that is down already fires at once

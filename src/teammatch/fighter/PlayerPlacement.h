@@ -119,11 +119,13 @@ class PlayerPlacement {
   void LookAhead(PVPPlayerController* opponent);
 
   PVPPlayerController& _fighter;
-  bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false, _looksAside = false, _arrives = false;
+  bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false, _arrives = false;
   double _aloneSince = 0, _aloneAt = 0;                  // Clock::Game(): when LookToGoal was first and last told so
   Ref<PVPPlayerController> _shooter, _turnedTo;          // who has hit him here, and to whom he has turned
   Ref<PVPPlayerController> _fought, _asked;              // at whom he aimed last, and whom the player told him to face
   Ref<PVPPlayerController> _opponent;                    // whom he will face where he is going
+  Ref<PVPPlayerController> _watched;                     // on whom the camera was on his run, and when he was last seen
+  double _watchedAt = 0;                                 // Clock::Game()
   Ref<PVPPlayerController> _missed;                      // for whom he has leaned out here in vain
   double _hitAt = 0, _turnedAt = 0, _leansOutSince = 0;  // Clock::Game()
   double _askedAt = -INFINITY;                           // Clock::Game()

@@ -270,6 +270,7 @@ TEST_F(Controlling, AFingerThatOnlyTremblesWhileHeRunsMeansNobodyThere) {
     He->GoTeleport(At("/Cover")->Get<WayPoint>());
     RunFor(1.5f);
     At("/Far")->SetPosition({0, 0, -20});
+    RunFor(0.6f);  // nobody remembers him there
     Vec2 finger = Thumb;
     Press(finger);
     for (int left = 10; left > 0; --left) Move(finger += (place - finger) / float(left));

@@ -1184,6 +1184,7 @@ TEST_F(MatchHud, SentToFightSomebodyHeAimsAtThatOneOnceHeIsThere) {
 
 TEST_F(MatchHud, WhoFiresAsHeArrivesAimsAtSomebodyAtOnceAndADragLeadsOnFromThere) {
   SeeBoth();
+  Move("S1", {0, 0, -20}, 0);  // from there both are in the picture
   Put(Me, "S0");
   Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S1")));
   Wait([&] { return (Point("S1")->Self()->Position() - He->Self()->Position()).Length() < 1; });
