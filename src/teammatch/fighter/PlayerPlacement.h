@@ -53,8 +53,8 @@ class PlayerPlacement {
   void DirectPlayerCrosshair(AttackTarget* attackTarget);
 
   void BeginMove(Vec3 destination);  // he is sent there
-  // While he runs the camera shows where to, or whom he will fight there; on his last steps his cover is turned to that
-  // one, or to his goal.
+  // While he runs the camera shows where to, and an enemy if there is one to be seen; on his last steps his cover is
+  // turned to whom he will fight there, or to his goal.
   void FaceOpponent();
   void LookFromSpawn() const;  // at once: he has just been put there
   void Stop();                 // he takes no further part
