@@ -377,7 +377,9 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   // Who ran may be gone from where he saw him, and led to.
   if (!found && !isOnOne) found = selector.FindTargetBelow(finger, NearHim * height, true);
   if (!found && !isOnOne && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
-  if (!found || (found == aimedAt && _aimInput)) return;
+  const bool isAtHim = found == aimedAt && aimedAt &&
+                       (IsNear(crosshair, *aimedAt, NearHim) || selector.FindTargetBelow(crosshair, 0) == aimedAt);
+  if (!found || (isAtHim && _aimInput)) return;
   selector.Mean(found.Get());
   _meantAt = finger;
   _held = nullptr;

@@ -180,16 +180,19 @@ TEST_F(Controlling, InAMissionWhoWalksUpFiringIsFiredAtBeforeOneFarOffAndWhoRuns
 }
 
 TEST_F(Controlling, AFingerThatComesToRestOnAnEnemyMeansHimAlsoWhereTheCrosshairIsElsewhere) {
-  Start(Raider("Left", -3, 14) + Raider("Right", 3, 14));
-  const Vec2 above = HeartOf("/Right") + Vec2{0, 0.2f * float(Screen::Height())};
-  Player->TargetSelector()->SuggestTarget(TargetOf("/Left"));
-  Press(above);
-  RunFor(0.5f);
-  ASSERT_EQ(Chosen(), TargetOf("/Left"));
-  for (float way = 0.1f; way < 1.05f; way += 0.1f) Move(engine::Lerp(above, HeartOf("/Right"), way));
-  RunFor(0.3f);
-  EXPECT_EQ(Chosen(), TargetOf("/Right"));
-  Release();
+  for (const char* first : {"/Left", "/Right"}) {
+    Start(Raider("Left", -3, 14) + Raider("Right", 3, 14));
+    const Vec2 above = HeartOf("/Right") + Vec2{0, 0.2f * float(Screen::Height())};
+    Player->TargetSelector()->SuggestTarget(TargetOf(first));
+    Press(above);
+    RunFor(0.5f);
+    ASSERT_EQ(Chosen(), TargetOf(first));
+    for (float way = 0.1f; way < 1.05f; way += 0.1f) Move(engine::Lerp(above, HeartOf("/Right"), way));
+    RunFor(0.6f);
+    EXPECT_EQ(Chosen(), TargetOf("/Right"));
+    EXPECT_LT(Distance(Crosshair(), HeartOf("/Right")), 20) << first;
+    Release();
+  }
 }
 
 TEST_F(Controlling, AFingerThatSlidesAsHeComesLeadsNowhere) {
