@@ -578,7 +578,7 @@ void PlayerPlacement::LookFromSpawn() const {
 
 // Where he runs to, turned aside as far as it takes to see somebody: while he can be seen always the same, or the view
 // would swing to and fro.
-void PlayerPlacement::LookAhead(PVPPlayerController* opponent) {
+void PlayerPlacement::LookAhead() {
   PlayerCameraController* camera = Camera();
   if (!camera || !camera->DefaultCameraOffset) return;
   const PVPmanager& match = *_fighter.Manager;
@@ -586,10 +586,9 @@ void PlayerPlacement::LookAhead(PVPPlayerController* opponent) {
     return enemy && match.AreEnemies(&_fighter, enemy) && enemy->CanBeFought() &&
            match.HasVisibility(_fighter.AimPosition(), enemy->TacticalAimPosition(), &_fighter, enemy);
   };
-  PVPPlayerController* seen =
-      isSeen(_watched.Get()) ? _watched.Get()
-      : isSeen(opponent)     ? opponent
-                             : PVPPlayerController::Nearest(*match.Fighters(), _fighter.TacticalPosition(), isSeen);
+  PVPPlayerController* seen = _watched.Get();
+  if (!isSeen(seen)) seen = FindOpponent();
+  if (!isSeen(seen)) seen = PVPPlayerController::Nearest(*match.Fighters(), _fighter.TacticalPosition(), isSeen);
   if (seen) {
     _watched = seen;
     _watchedAt = Clock::Game();
@@ -649,10 +648,9 @@ void PlayerPlacement::FaceOpponent() {
   if (!_goesElsewhere || !runs || !_fighter.IsOperational() || !_fighter.Manager) return;
   const bool arrives = WayLeft().Length() <= LastSteps;
   if (!arrives && !_goesFar) return;
-  if (std::exchange(_arrives, arrives) != arrives) _opponent = nullptr;  // by now he may see another
+  if (!arrives) return LookAhead();
   PVPPlayerController* opponent = FindOpponent();
   if (opponent) _opponent = opponent;
-  if (!arrives) return LookAhead(opponent);
   if (opponent) {
     _fighter.TurnDestination(TurnedTo(opponent));
     DirectPlayerCrosshair(opponent->SelfTarget());  // a finger that is down already fires at once

@@ -116,10 +116,10 @@ class PlayerPlacement {
   PlayerCameraController* Camera() const;
   void LookAsCoverDoes() const;  // the camera
   Vec3 WayLeft() const;          // as the crow flies, on the ground
-  void LookAhead(PVPPlayerController* opponent);
+  void LookAhead();
 
   PVPPlayerController& _fighter;
-  bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false, _arrives = false;
+  bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false;
   double _aloneSince = 0, _aloneAt = 0;                  // Clock::Game(): when LookToGoal was first and last told so
   Ref<PVPPlayerController> _shooter, _turnedTo;          // who has hit him here, and to whom he has turned
   Ref<PVPPlayerController> _fought, _asked;              // at whom he aimed last, and whom the player told him to face

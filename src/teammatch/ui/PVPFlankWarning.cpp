@@ -1,7 +1,6 @@
 #include "teammatch/ui/PVPFlankWarning.h"
 
 #include "characters/humanoid/Humanoid.h"
-#include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -61,9 +60,7 @@ void PVPFlankWarning::OnLateFrame() {
 bool PVPFlankWarning::IsTappedThrough() const {
   if (Orders->Controller->Placement->HoldsThrow()) return false;
   return std::ranges::any_of(engine::Input::Fingers(), [this](const engine::Finger& finger) {
-    return finger.WentUp && finger.StartTime > _offeredSince &&
-           Clock::Real() - finger.StartTime < PVPPlayerUI::ShortTap && !engine::Gestures::HasMoved(finger) &&
-           finger.Element && finger.Element->Get<AimArea>() &&
+    return finger.StartTime > _offeredSince && PVPPlayerUI::HasTappedTheAim(finger) &&
            SaferCover->Get<engine::RectTransform>()->ContainsScreenPoint(finger.Position);
   });
 }

@@ -34,7 +34,7 @@ constexpr float GoalMarkerHeight = 0.5f;             // metres: below the heads 
 constexpr float Flattened = 0.4f;                    // what leads away from the camera, on the ground near him
 constexpr double CoverLookInterval = 0.5;            // seconds
 constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
-constexpr double LongestTap = 1;                     // seconds
+constexpr double LongestTap = 1, ShortTap = 0.2;     // seconds
 constexpr double CoverStays = 1.2;                   // seconds that it is offered after it was last found
 constexpr double PlaceStays = 5;                     // likewise a move to a place that is still free
 constexpr double PassesBy = 1;                       // seconds until somebody is past a place
@@ -622,21 +622,24 @@ bool PVPPlayerUI::LiesOnEnemy(const RectTransform& sign, const Camera& camera) c
   });
 }
 
+bool PVPPlayerUI::HasTappedTheAim(const Finger& finger) {
+  return finger.WentUp && Clock::Real() - finger.StartTime < ShortTap && !engine::Gestures::HasMoved(finger) &&
+         finger.Element && finger.Element->Get<AimArea>();
+}
+
 void PVPPlayerUI::ChooseWhoWasTapped() {
   for (const Finger& finger : Input::Fingers()) {
     if (finger.WentDown) {
       _tapped = nullptr;
       _tapsWith = finger.Id;
       for (const TargetMarker& marker : _markers)
-        if (marker.Visible && !marker.FadeGroup->BlocksTouches && finger.Element && finger.Element->Get<AimArea>() &&
+        if (marker.Visible && !marker.FadeGroup->BlocksTouches &&
             marker.Button->Area()->ContainsScreenPoint(finger.Position))
           _tapped = marker.Target;
     }
     if (!finger.WentUp || finger.Id != _tapsWith) continue;
     const Ref<PVPPlayerController> target = std::exchange(_tapped, nullptr);
-    if (!target || !IsMatchRunning() || Clock::Real() - finger.StartTime >= ShortTap ||
-        engine::Gestures::HasMoved(finger))
-      continue;
+    if (!target || !IsMatchRunning() || !HasTappedTheAim(finger)) continue;
     ForgetMove();
     Controller->SelectAttackTarget(target.Get());
   }

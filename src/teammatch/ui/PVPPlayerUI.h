@@ -9,6 +9,7 @@ class Button;
 class Camera;
 class Canvas;
 class CanvasGroup;
+struct Finger;
 class Image;
 class RectTransform;
 }  // namespace engine
@@ -76,7 +77,6 @@ class PVPPlayerUI : public Component {
   float GrenadeCoverBlinkFrequency = 3, GrenadeCoverMinimumAlpha = 0.1f;
 
   static constexpr double Reaction = 0.4;  // seconds from seeing an order to touching it
-  static constexpr double ShortTap = 0.2;  // seconds: nobody aims and fires within that
 
   Event<ControlState> StateChanged;
   ControlState CurrentState() const { return _state; }
@@ -89,6 +89,7 @@ class PVPPlayerUI : public Component {
   bool IsNew(const Ref<engine::Button>& order) const;
   bool IsSettling() const;                              // into his cover, or by himself aside in it to face an enemy
   bool IsSound(const PVPNavigationResult& goal) const;  // he can go there, or as soon as he stands
+  static bool HasTappedTheAim(const engine::Finger& finger);  // and is gone: nobody aims and fires as briefly
   void RefreshControls();
   void RestoreControlOpacity();
   // For this frame, in place of that of its own orders.

@@ -40,6 +40,15 @@ struct Controlling : Hud {
     Wait([&] { return runner->Self()->Position().x > x; });
     return runner;
   }
+  // Until he comes to "Next". Gives where the finger is by then.
+  Vec2 SlideOnTheWay() {
+    He->GoTo(At("/Next")->Get<WayPoint>());
+    Wait([&] { return He->Motion->IsMoving(); });
+    Vec2 finger = Thumb;
+    Press(finger);
+    while (!He->CombatController->IsCombatReady()) Move(finger += {3, -3});
+    return finger;
+  }
   int CarryLauncher() {
     const int slot = Player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Special);
     Player->EquipmentLoader->LoadFromItemData(slot, Assets::Load<WeaponDataSO>("items/weapons/mule"), false);
@@ -198,11 +207,7 @@ TEST_F(Controlling, AFingerThatComesToRestOnAnEnemyMeansHimAlsoWhereTheCrosshair
 TEST_F(Controlling, AFingerThatSlidesAsHeComesLeadsNowhere) {
   Start(Raider("Left", -2, 14) + Raider("Right", 2, 14) +
         R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 4] })");
-  He->GoTo(At("/Next")->Get<WayPoint>());
-  Wait([&] { return He->Motion->IsMoving(); });
-  Vec2 finger = Thumb;
-  Press(finger);
-  while (!He->CombatController->IsCombatReady()) Move(finger += {3, -3});
+  Vec2 finger = SlideOnTheWay();
   for (int i = 0; i < 10; ++i) Move(finger += {3, -3});
   RunFor(0.5f);
   EXPECT_TRUE(Chosen() && He->Input->Shooting) << "he fires at nobody";
@@ -247,11 +252,7 @@ TEST_F(Controlling, AFingerThatSlidesOntoAnEnemyAsHeComesMeansHimUntilItIsLifted
     SCOPED_TRACE(enemy);
     Start(Raider("Left", -2, 14) + Raider("Right", 2, 14) +
           R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 4] })");
-    He->GoTo(At("/Next")->Get<WayPoint>());
-    Wait([&] { return He->Motion->IsMoving(); });
-    Vec2 finger = Thumb;
-    Press(finger);
-    while (!He->CombatController->IsCombatReady()) Move(finger += {3, -3});
+    Vec2 finger = SlideOnTheWay();
     for (int left = 10; left > 0; --left) Move(finger += (HeartOf(enemy) - finger) / float(left));
     RunFor(0.5f);
     EXPECT_EQ(Chosen(), TargetOf(enemy));

@@ -133,6 +133,17 @@ struct MatchHud : MatchTest {
     Put(Me, "S1");
   }
 
+  // Foe is in the picture, but outside his window. Gives the middle of the marker on him.
+  Vec2 SeeFoeToChoose() {
+    SeeBoth();
+    Me->AllowAutoAttackOutsideCurrentAngles = false;
+    Me->LeftShelterAttackAngles = Me->RightShelterAttackAngles = {1, 1};
+    Kill(Rival);
+    WaitFor(State::ChooseTarget);
+    Wait([&] { return Me->Placement->CanBeHit(*Foe) && In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha == 1; });
+    return Ui::CenterOf(In("*PVP Target Marker")).Pixel;
+  }
+
   // By himself, to face an enemy.
   void StepAside() {
     PVPNavigationResult aside = Me->CurrentNavigation;
@@ -1437,13 +1448,7 @@ TEST_F(MatchHud, WithAGrenadeInHandNoMarkerTakesTheTouchThatThrowsIt) {
 
 TEST_F(MatchHud, AFingerOnAMarkerAimsAtWhomItShowsThereAndATapChoosesHim) {
   for (const bool taps : {false, true}) {
-    SeeBoth();
-    Me->AllowAutoAttackOutsideCurrentAngles = false;
-    Me->LeftShelterAttackAngles = Me->RightShelterAttackAngles = {1, 1};
-    Kill(Rival);
-    WaitFor(State::ChooseTarget);
-    Wait([&] { return Me->Placement->CanBeHit(*Foe) && In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha == 1; });
-    engine::Input::Press(1, Ui::CenterOf(In("*PVP Target Marker")).Pixel);
+    engine::Input::Press(1, SeeFoeToChoose());
     if (!taps) RunFor(0.5f);
     else Frame::Run();
     EXPECT_TRUE(He->Input->LookOut());
@@ -1458,13 +1463,7 @@ TEST_F(MatchHud, OnlyAWholeTapThroughHisMarkerChoosesHim) {
   enum Instead { Nothing, WithinAFrame, OnThePlates, AnotherFingerIsLifted };
   for (const Instead instead : {Nothing, WithinAFrame, OnThePlates, AnotherFingerIsLifted}) {
     SCOPED_TRACE(instead);
-    SeeBoth();
-    Me->AllowAutoAttackOutsideCurrentAngles = false;
-    Me->LeftShelterAttackAngles = Me->RightShelterAttackAngles = {1, 1};
-    Kill(Rival);
-    WaitFor(State::ChooseTarget);
-    Wait([&] { return Me->Placement->CanBeHit(*Foe) && In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha == 1; });
-    const Vec2 marker = Ui::CenterOf(In("*PVP Target Marker")).Pixel;
+    const Vec2 marker = SeeFoeToChoose();
     if (instead == OnThePlates) In("*Plates")->SetPosition({marker.x, marker.y, 0}), Frame::Run();
     if (instead == AnotherFingerIsLifted) engine::Input::Press(2, marker + Vec2{100, 200});
     engine::Input::Press(1, marker);
