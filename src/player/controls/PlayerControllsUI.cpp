@@ -379,9 +379,12 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   if (!found && !isOnOne && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
   const bool isAtHim = found == aimedAt && aimedAt &&
                        (IsNear(crosshair, *aimedAt, NearHim) || selector.FindTargetBelow(crosshair, 0) == aimedAt);
-  if (!found || (isAtHim && _aimInput)) return;
-  selector.Mean(found.Get());
-  _meantAt = finger;
+  if (found && !(isAtHim && _aimInput)) Mean(found.Get());
+}
+
+void PlayerControllsUI::Mean(AttackTarget* target) {
+  TargetSelector()->Mean(target);
+  _meantAt = _aimStartDragPosition;
   _held = nullptr;
   _aimInput = false;
   ForgetLeap();
@@ -590,18 +593,23 @@ void PlayerControllsUI::AimThrowAtTouch() {
   _draggedAt = Clock::Game();
 }
 
-// A finger that has run out of glass leads on to that side, and the view with it.
-bool PlayerControllsUI::LeadOnAtEdge() {
-  const float width = float(Screen::Width()), share = _aimStartDragPosition.x / width;
+float PlayerControllsUI::LeadsAside() const {
+  const float share = _aimStartDragPosition.x / float(Screen::Width());
   const float side = share < GlassEdge ? -1.f : share > 1 - GlassEdge ? 1.f : 0.f;
   const bool hasLedThere = (_aimStartDragPosition.x - _ledFrom.x) * side > Slip * Screen::Dpi();
+  return _aimInput && hasLedThere && !TargetSelector()->IsLocked() ? side : 0;
+}
+
+// A finger that has run out of glass leads on to that side, and the view with it.
+bool PlayerControllsUI::LeadOnAtEdge() {
+  const float side = LeadsAside();
   const PlayerTargetSelector& selector = *TargetSelector();
-  if (EdgeLeadRate <= 0 || !_aimInput || _held || !hasLedThere || selector.IsLocked()) return false;
+  if (EdgeLeadRate <= 0 || side == 0 || _held) return false;
   const AttackTarget* reached = selector.SelectedTarget.Get();
   if (reached && selector.IsAtCrosshair(reached) && (selector.CanBeHit(reached) || selector.IsAwaited(reached)))
     return false;
   if (IsFarAside(_crosshairWorldPosition, side)) return false;
-  LeadTo(FingerPixel() + Vec2{side * EdgeLeadRate * width * Clock::GameStep(), 0});
+  LeadTo(FingerPixel() + Vec2{side * EdgeLeadRate * float(Screen::Width()) * Clock::GameStep(), 0});
   _draggedAt = std::max(_draggedAt, Clock::Game() - Leading);  // it needs no help while it leads on
   return true;
 }

@@ -39,6 +39,7 @@ class PlayerPlacement {
   // turns, as far as his cover lets him.
   bool TurnToUnseen();
   void FaceAsked(PVPPlayerController* shooter);  // the player's finger came down on the sign that shows that one
+  bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
   static bool IsInPicture(const PVPPlayerController& fighter);
 
   // --- his own aim ---
@@ -97,7 +98,6 @@ class PlayerPlacement {
   bool WatchesThrow() const;    // a grenade of his hasn't gone off yet
   bool IsAtCover() const;       // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
-  bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
   PVPPlayerController* FindOpponent();                      // to whom he should turn as he arrives
   PVPPlayerController* FindUnseen();  // to whom he should turn: while a finger has chosen his place, to nobody
   bool HasEnemyAhead() const;         // whom he could fight without turning

@@ -66,14 +66,19 @@ bool PVPFlankWarning::IsTappedThrough() const {
 }
 
 // That touch still aims and fires: nothing else has to take it. One that was on its way as the sign came meant whom he
-// sees, as does one on an enemy.
+// sees, as does one on an enemy. A drag that has run out of glass on that side can only mean him.
 void PVPFlankWarning::AnswerFinger() {
   const double now = Clock::Real();
   if (!_shown || now < _shownSince + PVPPlayerUI::Reaction || now >= _shownAt + PVPPlayerUI::Reaction) return;
+  PlayerPlacement& placement = *Orders->Controller->Placement;
   for (const engine::Finger& finger : engine::Input::Fingers()) {
-    const AimArea* area = finger.WentDown && finger.Element ? finger.Element->Get<AimArea>() : nullptr;
-    if (area && !area->Controls->Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position))
-      Orders->Controller->Placement->FaceAsked(_shown.Get());
+    const AimArea* area = finger.Element ? finger.Element->Get<AimArea>() : nullptr;
+    if (!area) continue;
+    const bool isTouched =
+        finger.WentDown && !area->Controls->Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
+    if (!isTouched && !(area->Controls->LeadsAside() * _aside > 0 && placement.CouldFightUnseen(_shown.Get()))) continue;
+    if (!isTouched) area->Controls->Mean(_shown->SelfTarget());
+    placement.FaceAsked(_shown.Get());
   }
 }
 
@@ -87,6 +92,7 @@ void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
   _shownAt = now;
   const Vec3 way = (shooter->AimPosition() - Orders->Controller->AimPosition()).Flat();
   const float right = Dot(way, camera->Self()->Right().Flat()), ahead = Dot(way, camera->Self()->Forward().Flat());
+  _aside = right;
   float angle = std::atan2(right, ahead) * engine::RadToDeg;
   if (!PlayerPlacement::IsInPicture(*shooter)) angle = std::copysign(std::max(std::abs(angle), Beside), angle);
   Pointer->Self()->SetLocalAngles({0, 0, -angle});

@@ -883,6 +883,31 @@ TEST_F(MatchHud, AFingerOnTheSignOfAShooterIsObeyedWhateverHeDoesUnlessItMeantSo
   }
 }
 
+TEST_F(MatchHud, ADragThatRunsOutOfGlassOnTheShootersSideTurnsHimToThatOne) {
+  for (const float to : {0.97f, 0.03f}) {
+    SCOPED_TRACE(to);
+    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+    HideWhileFoeStandsAside();
+    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+    const uint32_t stood = Me->CurrentWaypoint.Id();
+    const float width = float(engine::Screen::Width());
+    engine::Input::Press(1, {0.5f * width, 500});
+    RunFor(0.5f);
+    ShootPast(Foe);
+    RunFor(0.6f);
+    for (float done = 0.1f; done < 1.05f; done += 0.1f) {
+      engine::Input::MoveTo(1, {engine::Lerp(0.5f, to, done) * width, 500});
+      Frame::Run();
+    }
+    RunFor(1);
+    const bool isHisSide = to < 0.5f;
+    EXPECT_EQ(Me->CurrentWaypoint.Id() != stood, isHisSide);
+    EXPECT_EQ(Player->TargetSelector()->SelectedTarget == Foe->SelfTarget(), isHisSide);
+    engine::Input::Release(1);
+    Frame::Run();
+  }
+}
+
 TEST_F(MatchHud, OnceHeHasTurnedToTheShooterWhomAFingerAskedForTheNextPressFiresAtThatOne) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   HideWhileFoeStandsAside();
