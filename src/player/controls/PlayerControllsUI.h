@@ -70,11 +70,11 @@ class PlayerControllsUI : public Component {
   void InputAimLeft(int pointer);  // by one that was lifted while another stays
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent& pointer);
-  bool Means(int pointer) const;  // it has come down on whom he aims at
+  bool Means(int pointer) const;    // it has come down on whom he aims at
   void Mean(AttackTarget* target);  // as if the finger that leads had come down on him
   bool IsDragging() const { return _aimInput; }
   float LeadsAside() const;  // -1, 1: a finger has led as far as the glass goes, to the left or right
-  bool IsLeading() const;  // and the finger has moved just now
+  bool IsLeading() const;    // and the finger has moved just now
   bool HoldsAimOn(const AttackTarget* target) const { return _aimInput && _held && _held == target; }
   void DownReload();
   void DownReloadOfSlot(int slot);       // of the weapon in his hands, or a low one that he is still drawing

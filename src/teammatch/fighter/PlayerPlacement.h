@@ -98,12 +98,12 @@ class PlayerPlacement {
   bool WatchesThrow() const;    // a grenade of his hasn't gone off yet
   bool IsAtCover() const;       // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
-  PVPPlayerController* FindOpponent();                      // to whom he should turn as he arrives
-  PVPPlayerController* FindUnseen();  // to whom he should turn: while a finger has chosen his place, to nobody
-  bool HasEnemyAhead() const;         // whom he could fight without turning
-  bool KeepsTurned() const;           // he has just turned to him
-  bool IsAsked();                     // to face one, and no finger has meant another since
-  bool IsBusyAiming();                // he leans out, and has had somebody to fight or has just begun to look for one
+  PVPPlayerController* FindOpponent();  // to whom he should turn as he arrives
+  PVPPlayerController* FindUnseen();    // to whom he should turn: while a finger has chosen his place, to nobody
+  bool HasEnemyAhead() const;           // whom he could fight without turning
+  bool KeepsTurned() const;             // he has just turned to him
+  bool IsAsked();                       // to face one, and no finger has meant another since
+  bool IsBusyAiming();                  // he leans out, and has had somebody to fight or has just begun to look for one
   bool AwaitsAnother(const PVPPlayerController& target);
   // Since he came here his crosshair is on one whom he sees, and whom he hasn't missed.
   bool ShowsAnother(const AttackTarget* enemy);

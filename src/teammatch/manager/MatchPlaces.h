@@ -163,6 +163,7 @@ class MatchPlaces {
   bool LeadsAway(const PVPPlayerController* player, Vec3 place) const;
   float ShareOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // of the run: it brings him nearer
   float WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const;
+  std::vector<Ref<PVPPlayerController>> EnemiesOf(const PVPPlayerController* actor) const;  // who can be fought
   bool TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result);
   bool TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result);  // from _attackers
   bool TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result);

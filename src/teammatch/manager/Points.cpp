@@ -12,6 +12,7 @@ constexpr float LongRun = 9, Aside = 4;  // metres
 constexpr float Nearer = 2;              // metres that he may come nearer to who fires at him
 constexpr float ViewAside = 4;           // metres that he sees at least where he steps aside
 constexpr float Weak = 0.35f;            // a share of his health
+constexpr float Away = 0.6f;             // a share of his way, by which he gets away from his enemies when he is weak
 
 static float Square(float value) { return value * value; }
 
@@ -160,9 +161,26 @@ static bool LeadsTo(const std::vector<Ref<PVPPlayerController>>& attackers, Vec3
   });
 }
 
+// From every one of them by most of that way: past any, he would be hit more than where he hides.
+static bool LeadsAwayFrom(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 place) {
+  const float least = Away * std::sqrt(WayOnGround(from, place));
+  return std::ranges::all_of(enemies, [&](const Ref<PVPPlayerController>& enemy) {
+    const Vec3 there = enemy->TacticalPosition();
+    return std::sqrt(WayOnGround(there, place)) - std::sqrt(WayOnGround(there, from)) >= least;
+  });
+}
+
 static bool IsWeak(const PVPPlayerController& fighter) {
   const IAlive& health = *fighter.Controlled->Health();
   return health.Health() < Weak * health.MaxHealth();
+}
+
+std::vector<Ref<PVPPlayerController>> MatchPlaces::EnemiesOf(const PVPPlayerController* actor) const {
+  std::vector<Ref<PVPPlayerController>> enemies;
+  std::ranges::copy_if(*_match.Fighters(), std::back_inserter(enemies), [&](const Ref<PVPPlayerController>& other) {
+    return other && _match.AreEnemies(actor, other.Get()) && other->CanBeFought();
+  });
+  return enemies;
 }
 
 bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationResult& result) {
@@ -172,11 +190,13 @@ bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationR
   _match.GetAttackers(player, _attackers);
   if (_attackers.empty()) return false;
   const Range range = GetRange(player, nullptr);
+  const std::vector<Ref<PVPPlayerController>> enemies = EnemiesOf(player);
   return FindNearest(
       player,
       [&](const PVPWaypointSettings&, Vec3 place) {
         const float way = WayToCover(player, range, place);
-        return way <= Square(LongRun) && !_match.IsAtFlag(place) && !LeadsTo(_attackers, from, place) ? way : INFINITY;
+        return way <= Square(LongRun) && !_match.IsAtFlag(place) && LeadsAwayFrom(enemies, from, place) ? way
+                                                                                                        : INFINITY;
       },
       [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
         return placement.HasProtection() && IsSafeFromAttackers(player, placement);
@@ -216,15 +236,12 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   const Vec3 from = actor->TacticalPosition();
   const bool isWeak = IsWeak(*actor);
   const float farthest = isWeak ? Square(LongRun) : INFINITY;
-  std::vector<Ref<PVPPlayerController>> enemies;
-  std::ranges::copy_if(*_match.Fighters(), std::back_inserter(enemies), [&](const Ref<PVPPlayerController>& other) {
-    return other && _match.AreEnemies(actor, other.Get()) && other->CanBeFought();
-  });
+  const std::vector<Ref<PVPPlayerController>> enemies = EnemiesOf(actor);
+  auto wayFor = [&](const PVPWaypointSettings& point, Vec3 place) {
+    return isWeak && !LeadsAwayFrom(enemies, from, place) ? INFINITY : way(point, place);
+  };
   // Whoever waits at the flag will fire at him, too.
   auto isAwaited = [&](Vec3 place) { return _match.IsAtFlag(place) && LeadsTo(enemies, from, place); };
-  auto wayFor = [&](const PVPWaypointSettings& point, Vec3 place) {
-    return isWeak && isAwaited(place) ? INFINITY : way(point, place);
-  };
   for (const bool towards : {false, true}) {
     auto atFlag = [&](const PVPWaypointSettings& point, Vec3 place) {
       return _match.IsAtFlag(place) && isAwaited(place) == towards ? wayFor(point, place) : INFINITY;

@@ -76,7 +76,8 @@ void PVPFlankWarning::AnswerFinger() {
     if (!area) continue;
     const bool isTouched =
         finger.WentDown && !area->Controls->Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
-    if (!isTouched && !(area->Controls->LeadsAside() * _aside > 0 && placement.CouldFightUnseen(_shown.Get()))) continue;
+    if (!isTouched && !(area->Controls->LeadsAside() * _aside > 0 && placement.CouldFightUnseen(_shown.Get())))
+      continue;
     if (!isTouched) area->Controls->Mean(_shown->SelfTarget());
     placement.FaceAsked(_shown.Get());
   }

@@ -178,12 +178,11 @@ TEST_F(MatchCombat, CoverLeadsThePlayerAwayFromWhoFiresAtHimAndNotFarWhenHeIsWea
   Move("S3", {9, 0, -9}, -90);
   EXPECT_EQ(CoverFor(Me), "S3");
   Health->SetHealth(10);
-  EXPECT_EQ(CoverFor(Me), "S2");
-  Move("S3", {4, 0, -9}, -90);
-  EXPECT_EQ(CoverFor(Me), "S3");
-  Move("S3", {9, 0, -9}, -90);
-  Point("S2")->SetEnabled(false);
   EXPECT_EQ(CoverFor(Me), "none");
+  Move("S3", {3, 0, -10}, -90);
+  EXPECT_EQ(CoverFor(Me), "S3");
+  Move("S3", {-1, 0, -14}, -90);
+  EXPECT_EQ(CoverFor(Me), "none") << "beside him he would be hit all the way";
 }
 
 TEST_F(MatchCombat, CoverKeepsThePlayerAtTheFlagWhenItCan) {
@@ -198,7 +197,7 @@ TEST_F(MatchCombat, CoverKeepsThePlayerAtTheFlagWhenItCan) {
   EXPECT_EQ(CoverFor(Me), "S2");
   Point("S3")->SetEnabled(true);
   Point("N1")->SetEnabled(true);
-  Move("N1", {0, 0, -16}, 0);
+  Move("N1", {-8, 0, -13}, 0);
   Put(Rival, "N1");
   EXPECT_EQ(CoverFor(Me), "S3");
   Health->SetHealth(10);

@@ -724,10 +724,13 @@ TEST_F(MatchHud, WhoIsWeakAndUnderFireAtTheFlagIsOfferedACoverAwayFromIt) {
   RunFor(1);
   EXPECT_FALSE(In("*Flanked/SaferCover")->Active());
   Health->SetHealth(Health->MaxHealth() * 0.3f);
+  RunFor(1);
+  EXPECT_FALSE(In("*Flanked/SaferCover")->Active()) << "beside him he would be hit all the way";
+  Move("S0", {-2, 0, -12}, 0);
   Wait([&] { return In("*Flanked/SaferCover")->Active(); });
   const uint32_t cover = Manager->Places->PlayerSaferCover;
-  for (std::string_view other : {"S0", "S2"})  // a nearer one
-    if (Point(other)->Waypoint->Id() != cover) Move(other, {-2 + (other == "S0" ? -3.5f : 3.5f), 0, -6}, 0);
+  EXPECT_EQ(cover, Point("S0")->Waypoint->Id());
+  Move("S2", {-2, 0, -9}, 0);  // a nearer one
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
   EXPECT_EQ(Manager->Places->PlayerSaferCover, cover) << "his finger is on its way";
   EXPECT_EQ(TextOf("*Flanked/SaferCover"), "SAFER COVER") << "nobody has flanked him";
