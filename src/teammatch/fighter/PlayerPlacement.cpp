@@ -437,7 +437,7 @@ bool PlayerPlacement::HoldsThrow() const {
 
 void PlayerPlacement::FaceAsked(PVPPlayerController* shooter) {
   PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  if (!selector || HoldsThrow() || !shooter->CanBeFought()) return;
+  if (!selector || !shooter->CanBeFought()) return;
   if (_fighter.Controlled->Input->LookOut()) selector->Mean(shooter->SelfTarget());  // else that finger is gone again
   _asked = shooter;
   _askedAt = Clock::Game();

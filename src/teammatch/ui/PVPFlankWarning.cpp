@@ -71,15 +71,15 @@ void PVPFlankWarning::AnswerFinger() {
   const double now = Clock::Real();
   if (!_shown || now < _shownSince + PVPPlayerUI::Reaction || now >= _shownAt + PVPPlayerUI::Reaction) return;
   PlayerPlacement& placement = *Orders->Controller->Placement;
+  if (placement.HoldsThrow()) return;
   for (const engine::Finger& finger : engine::Input::Fingers()) {
     const AimArea* area = finger.Element ? finger.Element->Get<AimArea>() : nullptr;
     if (!area) continue;
-    const bool isTouched =
-        finger.WentDown && !area->Controls->Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
-    if (!isTouched && !(area->Controls->LeadsAside() * _aside > 0 && placement.CouldFightUnseen(_shown.Get())))
-      continue;
-    if (!isTouched) area->Controls->Mean(_shown->SelfTarget());
-    placement.FaceAsked(_shown.Get());
+    PlayerControllsUI& controls = *area->Controls;
+    const bool touches = finger.WentDown && !controls.Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
+    const bool leads = controls.LeadsAside() * _aside > 0 && placement.CouldFightUnseen(_shown.Get());
+    if (leads) controls.Mean(_shown->SelfTarget());
+    if (touches || leads) placement.FaceAsked(_shown.Get());
   }
 }
 

@@ -887,10 +887,16 @@ TEST_F(MatchHud, AFingerOnTheSignOfAShooterIsObeyedWhateverHeDoesUnlessItMeantSo
 }
 
 TEST_F(MatchHud, ADragThatRunsOutOfGlassOnTheShootersSideTurnsHimToThatOne) {
-  for (const float to : {0.97f, 0.03f}) {
-    SCOPED_TRACE(to);
+  struct Case {
+    float To;      // widths of the glass
+    int Slot = 0;  // 2: he aims a grenade
+  };
+  for (const auto& [to, slot] : {Case{0.97f}, Case{0.03f}, Case{0.03f, 2}}) {
+    SCOPED_TRACE(format("{} {}", to, slot));
+    Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
     Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
     HideWhileFoeStandsAside();
+    He->EquipController->SelectWeapon(slot);
     Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
     const uint32_t stood = Me->CurrentWaypoint.Id();
     const float width = float(engine::Screen::Width());
@@ -903,7 +909,7 @@ TEST_F(MatchHud, ADragThatRunsOutOfGlassOnTheShootersSideTurnsHimToThatOne) {
       Frame::Run();
     }
     RunFor(1);
-    const bool isHisSide = to < 0.5f;
+    const bool isHisSide = to < 0.5f && slot == 0;
     EXPECT_EQ(Me->CurrentWaypoint.Id() != stood, isHisSide);
     EXPECT_EQ(Player->TargetSelector()->SelectedTarget == Foe->SelfTarget(), isHisSide);
     engine::Input::Release(1);
