@@ -110,6 +110,18 @@ struct ArenaView : MatchTest {
 
   // Where he begins and comes back, he sees what he is to conquer, hidden as well as leaning out, and can
   // hit whoever fires from beside it.
+  void EndWithTheFlag(const char* arena, bool hasFallen) {
+    EnterAlone(arena);
+    auto* zone = Scenes::FindFirst<PVPFlagCaptureZone>(true);
+    if (hasFallen) Manager->Player->HealthController->OnDamage(Blow(9999));
+    RunFor(1);
+    (hasFallen ? zone->CapturedByEnemyTeam : zone->CapturedByPlayerTeam).Raise();
+    RunFor(1);
+    const Vec3 cloth = Seen(zone->Flag.Get());
+    EXPECT_TRUE(cloth.z > 0 && cloth.x > 0 && cloth.x < 1 && cloth.y > 0.5f && cloth.y < 0.9f)
+        << cloth.x << " " << cloth.y;
+  }
+
   void SeeTheFlag(const char* arena) {
     EnterAlone(arena);
     Manager->Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = nullptr;  // there is nobody to aim at
@@ -218,6 +230,9 @@ TEST_F(ArenaView, ShowsTheFlagFromTheHarboursBases) { SeeTheFlag("PVP_Harbour");
 
 TEST_F(ArenaView, ShowsTheWayThroughTheYard) { SeeTheWay("PVP_Scene"); }
 TEST_F(ArenaView, ShowsTheWayThroughTheHarbour) { SeeTheWay("PVP_Harbour"); }
+
+TEST_F(ArenaView, EndsInTheYardWithALookAtTheFlag) { EndWithTheFlag("PVP_Scene", false); }
+TEST_F(ArenaView, EndsInTheHarbourWithALookAtTheFlagThoughHeHasFallen) { EndWithTheFlag("PVP_Harbour", true); }
 
 // Whichever way the covers at both ends look. There his crosshair doesn't hold the view to where he came from.
 TEST_F(ArenaView, ShowsHimWhereHeRunsTo) {
