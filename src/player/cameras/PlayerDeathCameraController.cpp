@@ -34,6 +34,9 @@ void PlayerDeathCameraController::OnDead() {
 }
 
 void PlayerDeathCameraController::OnFrame() {
+  if (_slowmotionRequest && MainCameraSM::Instance->GetActiveGroup() == Cinematic &&
+      MainCameraSM::Instance->GetActiveLayerCamera() != _deathCamera)
+    OnRevived();  // a level shows something in its place
   if (!_isPlaying) return;
   _elapsed += Clock::GameStep();
   float done = engine::Advance(0, _elapsed, _duration), part = _animationCurve.Evaluate(done);

@@ -8,7 +8,7 @@ class VirtualCamera;
 class PlayerHumanoid;
 
 // Takes the view when the player dies: from where the picture was it looks at his head and draws back, while time slows
-// and the world loses its colour. When he is revived, all that is undone.
+// and the world loses its colour. When he is revived, or a level has something else to show, all that is undone.
 class PlayerDeathCameraController : public Component {
  public:
   static void Describe(Type<PlayerDeathCameraController>& type);

@@ -345,12 +345,12 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   LeadTo(FingerPixel() + move * CrosshairSensitivity);
 }
 
-// There is no crosshair yet that it could lead: it points at whom it comes to rest on. One that only trembles means
-// nobody by that.
+// There is no crosshair yet that it could lead, or he hasn't seen it: it points at whom it comes to rest on. One that
+// only trembles means nobody by that.
 bool PlayerControllsUI::SlidesAsHeComes(const engine::PointerEvent& pointer) {
   const double now = Clock::Game();
   const bool isReady = Player()->CombatController->IsCombatReady();
-  if (isReady && now >= _slidesUntil) return false;
+  if (isReady && (now >= _slidesUntil || !HasJustCome())) return false;
   const bool slides = now < _slidesUntil || Distance(pointer.Position, _aimStartDragPosition) > Slip * Screen::Dpi();
   if (!slides) return true;
   _slidesUntil = _restsAt = now + Rests;
@@ -597,18 +597,18 @@ float PlayerControllsUI::LeadsAside() const {
   const float share = _aimStartDragPosition.x / float(Screen::Width());
   const float side = share < GlassEdge ? -1.f : share > 1 - GlassEdge ? 1.f : 0.f;
   const bool hasLedThere = (_aimStartDragPosition.x - _ledFrom.x) * side > Slip * Screen::Dpi();
-  return _aimInput && hasLedThere && !TargetSelector()->IsLocked() ? side : 0;
+  if (!_aimInput || _held || !hasLedThere || TargetSelector()->IsLocked()) return 0;
+  const PlayerTargetSelector& selector = *TargetSelector();
+  const AttackTarget* reached = selector.SelectedTarget.Get();
+  const bool isAtHim =
+      reached && selector.IsAtCrosshair(reached) && (selector.CanBeHit(reached) || selector.IsAwaited(reached));
+  return isAtHim ? 0 : side;
 }
 
 // A finger that has run out of glass leads on to that side, and the view with it.
 bool PlayerControllsUI::LeadOnAtEdge() {
-  const float side = LeadsAside();
-  const PlayerTargetSelector& selector = *TargetSelector();
-  if (EdgeLeadRate <= 0 || side == 0 || _held) return false;
-  const AttackTarget* reached = selector.SelectedTarget.Get();
-  if (reached && selector.IsAtCrosshair(reached) && (selector.CanBeHit(reached) || selector.IsAwaited(reached)))
-    return false;
-  if (IsFarAside(_crosshairWorldPosition, side)) return false;
+  const float side = EdgeLeadRate > 0 ? LeadsAside() : 0;
+  if (side == 0 || IsFarAside(_crosshairWorldPosition, side)) return false;
   LeadTo(FingerPixel() + Vec2{side * EdgeLeadRate * float(Screen::Width()) * Clock::GameStep(), 0});
   _draggedAt = std::max(_draggedAt, Clock::Game() - Leading);  // it needs no help while it leads on
   return true;
@@ -637,6 +637,8 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     if (isSelected && _held != _found && Clock::Game() > _draggedAt + Arrived && !selector.IsMeant()) {
       selector.Mean(_held.Get());
       _meantAt = led;
+      _ledFrom = _aimStartDragPosition;  // though that is at the glass's edge, once he falls it leads on no further
+      _hasLedBefore = true;
     }
     selector.AutoAimingUpdate(canHit || (runs && selector.CanBeHit(_held.Get())));  // it may lead ahead of him
     // A thumb that has only slipped on the glass hasn't chosen him.

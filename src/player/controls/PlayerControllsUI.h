@@ -73,7 +73,7 @@ class PlayerControllsUI : public Component {
   bool Means(int pointer) const;    // it has come down on whom he aims at
   void Mean(AttackTarget* target);  // as if the finger that leads had come down on him
   bool IsDragging() const { return _aimInput; }
-  float LeadsAside() const;  // -1, 1: a finger has led as far as the glass goes, to the left or right
+  float LeadsAside() const;  // -1, 1: a finger has led as far as the glass goes, left or right, and to nobody there
   bool IsLeading() const;    // and the finger has moved just now
   bool HoldsAimOn(const AttackTarget* target) const { return _aimInput && _held && _held == target; }
   void DownReload();

@@ -38,7 +38,7 @@ class PlayerPlacement {
   // To who hits him from there or, while he leans out and has nobody to fire at, to anybody whom he could hit. True: he
   // turns, as far as his cover lets him.
   bool TurnToUnseen();
-  void FaceAsked(PVPPlayerController* shooter);  // the player's finger came down on the sign that shows that one
+  void FaceAsked(PVPPlayerController* shooter);             // a finger has chosen that one, who is outside the picture
   bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
   static bool IsInPicture(const PVPPlayerController& fighter);
 

@@ -1,5 +1,6 @@
 // The search for a fighter's next point: towards his goal, into cover, away from a grenade, or to where he can shoot.
 #include "characters/humanoid/Humanoid.h"
+#include "engine/navigation/Navigation.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
@@ -152,13 +153,24 @@ bool MatchPlaces::TryFindCoverFrom(PVPPlayerController* shooter, PVPPlayerContro
   return TryFindCoverFromAttackers(player, result);
 }
 
-// Nearer to one of them, or past him.
-static bool LeadsTo(const std::vector<Ref<PVPPlayerController>>& attackers, Vec3 from, Vec3 place) {
-  return std::ranges::any_of(attackers, [&](const Ref<PVPPlayerController>& attacker) {
-    const Vec3 enemy = attacker->TacticalPosition();
-    const float apart = std::max(std::sqrt(WayOnGround(from, enemy)) - Nearer, 0.f);
-    return PVPWaypointNavigation::GetHorizontalDistanceToSegmentSquared(enemy, from, place) < Square(apart);
+// Nearer to one of them, or past him, on a straight part of his way.
+static bool LeadsTo(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 start, Vec3 end) {
+  return std::ranges::any_of(enemies, [&](const Ref<PVPPlayerController>& enemy) {
+    const Vec3 there = enemy->TacticalPosition();
+    const float apart = std::max(std::sqrt(WayOnGround(from, there)) - Nearer, 0.f);
+    return PVPWaypointNavigation::GetHorizontalDistanceToSegmentSquared(there, start, end) < Square(apart);
   });
+}
+static bool LeadsTo(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 place) {
+  return LeadsTo(enemies, from, from, place);
+}
+
+// The same for the way that he would run, round whatever stands between.
+static bool RunsTo(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 place) {
+  const std::vector<Vec3> corners = engine::Navigation::Path(from, place).Corners;
+  for (size_t i = 1; i < corners.size(); ++i)
+    if (LeadsTo(enemies, from, corners[i - 1], corners[i])) return true;
+  return false;
 }
 
 // From every one of them by most of that way: past any, he would be hit more than where he hides.
@@ -199,13 +211,15 @@ bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationR
                                                                                                         : INFINITY;
       },
       [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
-        return placement.HasProtection() && IsSafeFromAttackers(player, placement);
+        return placement.HasProtection() && IsSafeFromAttackers(player, placement) &&
+               !RunsTo(enemies, from, placement.PointPose.Position);
       },
       result);
 }
 
 // A cover from which he couldn't fight back is no answer, but the player is left no other. Nor is he led towards who
-// fires at him or past him while there is another way, or far when he is weak. Who holds the flag loses it by leaving.
+// fires at him or past him while there is another way, and when he is weak neither that nor far. Who holds the flag
+// loses it by leaving.
 bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result) {
   auto faceTo = [&](PVPNavigationResult& placement, PVPPlayerController* attacker) {
     placement.HasFacingTarget = true;
@@ -253,7 +267,13 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
       const float there = wayFor(point, place);
       return there <= farthest && LeadsTo(_attackers, from, place) == towards ? there : INFINITY;
     };
-    if (FindNearest(actor, wayThere, suits, result) || FindNearest(actor, wayThere, hides, result)) return true;
+    auto reached = [&](auto isGood) {
+      return [&, isGood](PVPNavigationResult& placement, const PVPWaypointSettings& point) {
+        return isGood(placement, point) && (towards || !RunsTo(_attackers, from, placement.PointPose.Position));
+      };
+    };
+    if (FindNearest(actor, wayThere, reached(suits), result) || FindNearest(actor, wayThere, reached(hides), result))
+      return true;
   }
   return false;
 }

@@ -66,7 +66,7 @@ bool PVPFlankWarning::IsTappedThrough() const {
 }
 
 // That touch still aims and fires: nothing else has to take it. One that was on its way as the sign came meant whom he
-// sees, as does one on an enemy. A drag that has run out of glass on that side can only mean him.
+// sees, as does one on an enemy. A drag that has run out of glass on that side and come to nobody can only mean him.
 void PVPFlankWarning::AnswerFinger() {
   const double now = Clock::Real();
   if (!_shown || now < _shownSince + PVPPlayerUI::Reaction || now >= _shownAt + PVPPlayerUI::Reaction) return;

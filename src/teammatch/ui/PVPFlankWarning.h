@@ -9,10 +9,10 @@ class Button;
 class RectTransform;
 }  // namespace engine
 
-// Points at who has hit the player's fighter from outside the picture; a finger that comes down there means that one,
-// and he turns to him. A cover hides him from one side only: when a bullet finds him there from another, this offers
-// the way to a cover that hides him from that one, if there is any. It also offers one away from the flag to who is
-// weak and under fire there: no other order leads back.
+// Points at who has hit the player's fighter from outside the picture; a finger that comes down there, or has led as
+// far as the glass goes on that side, means that one, and he turns to him. A cover hides him from one side only: when a
+// bullet finds him there from another, this offers the way to a cover that hides him from that one, if there is any. It
+// also offers one away from the flag to who is weak and under fire there: no other order leads back.
 class PVPFlankWarning : public Component {
  public:
   Ref<PVPPlayerUI> Orders;             // none: the one above

@@ -703,7 +703,8 @@ void PVPPlayerUI::PlaceFlagMarker() {
   if (!FlagMarker) return;
   PVPmanager::FlagCaptureState state;
   const Camera* camera = View();
-  const bool shown = _flag && _flag->Manager && camera && _flag->Manager->TryGetFlagCaptureState(state);
+  const bool shown = _flag && _flag->Manager && camera && _flag->Manager->TryGetFlagCaptureState(state) &&
+                     _flag->Manager->State() != LevelManager::States::End;  // which shows him the flag itself
   FlagMarker->Self()->SetActive(shown);
   if (!shown) return;
   FlagMarker->Self()->GetInChildren<engine::Image>()->Color = state.Color;

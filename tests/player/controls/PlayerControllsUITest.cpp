@@ -214,6 +214,18 @@ TEST_F(Controlling, AFingerThatSlidesAsHeComesLeadsNowhere) {
   Release();
 }
 
+TEST_F(Controlling, AFingerThatSlidesOnOnceHeHasSeenTheCrosshairLeadsIt) {
+  Start(Raider("Left", -2, 14) + Raider("Right", 2, 14) +
+        R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 4] })");
+  Vec2 finger = SlideOnTheWay();
+  for (const double seen = Clock::Game() + 0.6; Clock::Game() < seen;)
+    Move(finger += {Clock::Frame() % 2 ? 3.f : -3.f, 0});
+  const char* other = Chosen() == TargetOf("/Left") ? "/Right" : "/Left";
+  for (int left = 20; left > 0; --left) Move(finger += (HeartOf(other) - Crosshair()) / float(left));
+  EXPECT_EQ(Chosen(), TargetOf(other));
+  Release();
+}
+
 TEST_F(Controlling, ADragToABarrelMeansItThoughTheFingerItselfLiesOnAMan) {
   Screen::SetSize(540, 1200);
   Start(Raider("He", 2.6f, 11.6f) + Raider("Other", -2.6f, 14) +

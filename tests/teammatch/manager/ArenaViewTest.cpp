@@ -11,6 +11,7 @@
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/ui/PVPOrderPlates.h"
 #include "tests/teammatch/Match.h"
+#include "world/post/GrayscaleFeature.h"
 
 // Whoever plays sees himself and his gun from every cover of an arena, as he came and turned to the goal, while he
 // hides and while he fires.
@@ -108,20 +109,21 @@ struct ArenaView : MatchTest {
     EXPECT_GE(hidden, 4);
   }
 
-  // Where he begins and comes back, he sees what he is to conquer, hidden as well as leaning out, and can
-  // hit whoever fires from beside it.
   void EndWithTheFlag(const char* arena, bool hasFallen) {
     EnterAlone(arena);
     auto* zone = Scenes::FindFirst<PVPFlagCaptureZone>(true);
+    RunFor(1);
     if (hasFallen) Manager->Player->HealthController->OnDamage(Blow(9999));
-    RunFor(1);
     (hasFallen ? zone->CapturedByEnemyTeam : zone->CapturedByPlayerTeam).Raise();
-    RunFor(1);
+    for (const double shown = Clock::Real() + 1; Clock::Real() < shown;) Frame::Run();  // then come the results
+    EXPECT_FALSE(GrayscaleFeature::IsEnabled) << "its colour says who has won";
     const Vec3 cloth = Seen(zone->Flag.Get());
     EXPECT_TRUE(cloth.z > 0 && cloth.x > 0 && cloth.x < 1 && cloth.y > 0.5f && cloth.y < 0.9f)
         << cloth.x << " " << cloth.y;
   }
 
+  // Where he begins and comes back, he sees what he is to conquer, hidden as well as leaning out, and can
+  // hit whoever fires from beside it.
   void SeeTheFlag(const char* arena) {
     EnterAlone(arena);
     Manager->Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = nullptr;  // there is nobody to aim at

@@ -917,6 +917,34 @@ TEST_F(MatchHud, ADragThatRunsOutOfGlassOnTheShootersSideTurnsHimToThatOne) {
   }
 }
 
+TEST_F(MatchHud, ADragToTheGlasssEdgeThatHasComeToSomebodyStaysOnHimWhoeverFiresFromThatSide) {
+  for (const bool isLauncher : {false, true}) {
+    SCOPED_TRACE(isLauncher);
+    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+    HideWhileFoeStandsAside();
+    He->WeaponController->Context.Weapon->ShootOnlyAtDamageable = !isLauncher;
+    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+    const uint32_t stood = Me->CurrentWaypoint.Id();
+    const float width = float(engine::Screen::Width());
+    engine::Input::Press(1, {0.3f * width, 500});
+    RunFor(0.6f);
+    const Vec3 seen = Camera::Main()->WorldToScreen(Rival->SelfTarget()->AimTransform()->Position());
+    const engine::ViewRay ray = Camera::Main()->ScreenToRay({seen.x - 0.25f * width, seen.y});
+    const Vec3 place = ray.Origin + ray.Direction * ((6 - ray.Origin.z) / ray.Direction.z);
+    Rival->Controlled->Motion->Disable();
+    Rival->Controlled->Self()->SetPosition({place.x, 0, 6});
+    for (float thumb = 0.25f; thumb > 0.04f; thumb -= 0.05f) {
+      engine::Input::MoveTo(1, {thumb * width, 500});
+      Frame::Run();
+    }
+    for (int i = 0; i < 15; ++i) ShootPast(Foe), RunFor(0.1f);
+    EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+    EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
+    engine::Input::Release(1);
+    Frame::Run();
+  }
+}
+
 TEST_F(MatchHud, OnceHeHasTurnedToTheShooterWhomAFingerAskedForTheNextPressFiresAtThatOne) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   HideWhileFoeStandsAside();
@@ -1731,6 +1759,10 @@ TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
   Frame::Run(2);
   const Color meaning = In("*Flag/Meaning")->Get<Text>()->Color;
   EXPECT_GT(meaning.b, meaning.r) << "the enemy's flag falls: good for him";
+  EXPECT_TRUE(In("*FlagMarker")->Active());
+  Manager->LoseLevel();
+  Frame::Run();
+  EXPECT_FALSE(In("*FlagMarker")->Active()) << "he is shown the flag itself";
   Manager->Mode = PVPmanager::MatchMode::Deathmatch;
   Frame::Run();
   EXPECT_EQ(In("*Flag")->Get<CanvasGroup>()->Alpha, 0);
