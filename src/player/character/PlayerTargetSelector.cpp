@@ -23,6 +23,7 @@ constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
 constexpr Vec3 Crown{0, 0.1f, 0};               // from there, however he bows it
 constexpr Vec3 Standing{0, 1.7f, 0};            // to the head of who stands, from his feet,
 constexpr float StandingHeart = 1.2f;           // and to his heart
+constexpr float Swing = 40;                     // degrees a second that the view turns
 constexpr double Reaction = 0.5;                // seconds from where he sees somebody to his finger on the glass
 constexpr float MeantPatience = 0.9f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
@@ -455,6 +456,9 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair(bool rests) {
 void PlayerTargetSelector::Watch() {
   const double now = Clock::Real();  // also in a pause, or they would never end
   std::erase_if(_glimpses, [now](const Glimpse& glimpse) { return glimpse.At < now - Reaction; });
+  const Vec3 view = _mainCamera->Self()->Forward();
+  const float turned = engine::Angle(std::exchange(_watchedTo, view), view);
+  if (turned > Swing * float(now - std::exchange(_watchedAt, now))) return;  // at what flies past, nobody can point
   Ref<AttackTarget> none;
   AttackTargets::TryGetFirst(none, nullptr, [this, now](AttackTarget* target) {
     const std::optional<Upright> body = IsAutoAimable(target) ? OnScreen(*target) : std::nullopt;

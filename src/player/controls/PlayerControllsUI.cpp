@@ -46,7 +46,8 @@ constexpr double Reaction = 0.5;       // seconds from what he sees to what his 
 constexpr double Unnoticed = 0.3;      // the same for whom the automatic aim has left by itself
 constexpr double TurnTime = 1;         // seconds that he takes at most to turn round in his cover
 constexpr double LoadTime = 1;         // seconds that he must run to load all that he carries
-constexpr float HardlyBegun = 0.4f;    // the share of a reload
+constexpr float SoonDone = 0.6f;       // the share of a reload, from which he rather ends it,
+constexpr float WorthFiring = 0.15f;   // and of a magazine, below which he does anyhow
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
@@ -191,13 +192,14 @@ void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   else LetGo();
 }
 
-// Who presses just after a reload has begun wants him to fire what is left. Later he stays hidden until he has loaded,
-// and on his way he can't fire yet.
+// Who presses during a reload wants him to fire what is left. Only when that is next to nothing, or he is soon done, he
+// stays hidden until he has loaded; and on his way he can't fire yet.
 void PlayerControllsUI::BreakOffReload() {
   if (!Player()->CombatController->IsCombatReady()) return;
   const HumanoidWeaponsController& weapons = *Player()->WeaponController;
   const IWeaponReloadable* gun = weapons.Context.Reloadable.Get();
-  if (gun && !IsLow(*gun) && weapons.ReloadProgress() < HardlyBegun) Player()->CombatController->BreakOffReload();
+  const bool canFire = gun && float(gun->Bullets()) >= WorthFiring * float(gun->BulletMax());
+  if (canFire && weapons.ReloadProgress() < SoonDone) Player()->CombatController->BreakOffReload();
 }
 
 // What he can't throw there he puts away: the next press shall fire his gun, not throw it after all.

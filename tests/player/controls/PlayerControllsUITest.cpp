@@ -1096,6 +1096,22 @@ TEST_F(Controlling, AFingerMeansWhoWasThereAMomentAgoThoughSomebodyElseIsNearerB
   }
 }
 
+TEST_F(Controlling, AFingerDoesNotMeanWhomTheViewHasJustSwungPast) {
+  Screen::SetSize(540, 1200);
+  for (const float beside : {-65, -55, -45, 45, 55, 65}) {  // pixels
+    SCOPED_TRACE(beside);
+    Start();
+    const Dummy *passes = Enemy({2, 1.5f, 14}), *stands = Enemy({7, 1.5f, 14});
+    RunFor(0.5f);
+    Player->PlayerCamera->SetLookAt(stands->Self(), 0.4f);
+    RunFor(0.45f);
+    ASSERT_LT(PixelOf(passes->Self()->Position()).x, 0);
+    Press(PixelOf(stands->Self()->Position()) + Vec2{beside, 0});
+    EXPECT_EQ(Chosen(), stands->Get<AttackTarget>());
+    Release();
+  }
+}
+
 TEST_F(Controlling, AFingerAtTheEdgeMeansWhoShowsOnlyAnArmThere) {
   Screen::SetSize(540, 1200);
   Start();
@@ -1983,16 +1999,16 @@ TEST_F(Controlling, APressOnHisWayBreaksOffNoReload) {
   Release();
 }
 
-TEST_F(Controlling, WhoPressesDuringAReloadFiresAtOnceIfItHasHardlyBegunElseStaysHiddenUntilHeHasLoaded) {
+TEST_F(Controlling, WhoPressesDuringAReloadFiresAtOnceUnlessItIsSoonDone) {
   Start();
   Enemy();
-  const int most = Held().Reloadable->BulletMax();
-  Held().Reloadable->SetBullets(most / 2);
+  const int most = Held().Reloadable->BulletMax(), few = most / 4;
+  Held().Reloadable->SetBullets(few);
   He->Reload();
-  RunFor(0.3f);
+  RunFor(0.6f);
   Press(Thumb);
   RunFor(0.6f);
-  EXPECT_LT(Held().Reloadable->Bullets(), most / 2) << "it had hardly begun";
+  EXPECT_LT(Held().Reloadable->Bullets(), few);
   Release();
   RunFor(0.5f);
 
