@@ -100,7 +100,8 @@ def perch(name):
     """Angles go from straight ahead to the game's right. The railing is gone at two places, where he lies."""
     model, part = scenery(name, 0)
     floor = 13
-    raise_column(model, 1.8, 23, (4.5, 8.5, 19))
+    with part.within(turn=(0, 0, 180)):  # its pipe and ladder stand where no camera follows him; the lamps change places
+        raise_column(model, 1.8, 23, (4.5, 8.5, 19))
     for start in range(0, 360, 15):
         for inner, outer in ((1.7, 3.3), (3.33, 4.9), (4.93, 6.3), (6.3, 6.5)):
             outline = [polar(r, -a).xy for a, r in ((start + 0.2, inner), (start + 14.8, inner), (start + 14.8, outer), (start + 0.2, outer))]

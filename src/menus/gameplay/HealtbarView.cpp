@@ -4,8 +4,6 @@
 #include "engine/ui/Image.h"
 #include "menus/widgets/CanvasGroupFader.h"
 
-constexpr float LeastShown = 0.08f;  // of the whole bar: from afar less can't be seen, and who still fights isn't dead
-
 void HealtbarView::OnCreate() { Fader->HideForce(); }
 
 void HealtbarView::OnStart() {
@@ -66,6 +64,7 @@ void HealtbarView::Describe(Type<HealtbarView>& type) {
   type.Field("UpdateDelay", &HealtbarView::UpdateDelay);
   type.Field("UpdateSpeed", &HealtbarView::UpdateSpeed);
   type.Field("UpdateAlways", &HealtbarView::UpdateAlways);
+  type.Field("LeastShown", &HealtbarView::LeastShown);
   type.Operation("Show", &HealtbarView::Show);
   type.Operation("Hide", &HealtbarView::Hide);
 }

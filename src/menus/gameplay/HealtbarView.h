@@ -18,6 +18,7 @@ class HealtbarView : public Component {
   float UpdateDelay = 1;      // seconds from the last change until the second bar follows
   float UpdateSpeed = 0.2f;   // of the whole bar, a second
   bool UpdateAlways = false;  // shown as long as its target lives
+  float LeastShown = 0.08f;   // of the whole bar: from afar less can't be seen, and who still fights isn't dead
 
   void Show();
   void Hide();

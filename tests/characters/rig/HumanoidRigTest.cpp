@@ -305,6 +305,30 @@ TEST_F(Rigged, NoShotDrivesHisHeadThroughTheFloor) {
   }
 }
 
+TEST_F(Rigged, NoArmHangsThroughTheFootbridgeOnWhichHeFalls) {
+  constexpr float Top = 3, Reach = 0.6f, Wide = 1.6f;
+  Object::Instantiate(Assets::Load<Object>("props/canyon/bridge"), {}, {});
+  RagdollController& ragdoll = *He->Body->RagdollController;
+  DamageData damage;
+  for (int yaw = 0; yaw < 2100; yaw += 17) {
+    Root->SetPosition({0, Top, 0});
+    RunFor(0.2f);
+    const Rigidbody& struck = *ragdoll.RagdollParts[yaw % ragdoll.RagdollParts.size()];
+    damage.Direction = Quat::Euler(0, float(yaw), 0).Forward();
+    damage.Impulse = 20 * float(yaw % 8);
+    damage.HitObject = struck.Self();
+    damage.Point = struck.CenterOfMass();
+    ragdoll.Kill(damage);
+    RunFor(2);
+    for (const auto& part : ragdoll.RagdollParts) {
+      const Vec3 at = part->CenterOfMass();
+      const bool hangs = at.y < Top - 0.03f && at.y > Top - Reach && std::abs(at.z) < Wide / 2;
+      EXPECT_FALSE(hangs) << part->Self()->Name << " at " << at.y << ", struck at " << yaw;
+    }
+    ragdoll.Restore();
+  }
+}
+
 TEST_F(Rigged, WhatHeLooksAtGoesWithHim) {
   Ref<Object> point = IK->LookAtPoint;
   EXPECT_EQ(point->Parent(), nullptr);

@@ -55,6 +55,14 @@ TEST_F(HealthBar, ComesWithTheFirstWoundAndGoesAtDeath) {
   EXPECT_FALSE(View->BarDelayed->Enabled());
 }
 
+TEST_F(HealthBar, AChiefsIsWideEnoughToShowThatTheNextShotWillDo) {
+  Scenes::Open(R"({ "objects": [ { "name": "Chief", "components": [ { "type": "Patient" } ] },
+    { "name": "Bar", "template": "hud/boss-bar", "active": true, "set": { ":HealtbarView": { "IHealthTarget": "/Chief" } } } ] })");
+  Frame::Run();
+  At("Chief")->Get<Patient>()->Set(2);
+  EXPECT_FLOAT_EQ(At("Bar")->Get<HealtbarView>()->BarMain->FillAmount, 0.02f);
+}
+
 TEST_F(HealthBar, ItsTrailWaitsAnewAfterEveryHitAndThenCatchesUp) {
   Man->Set(80);
   Man->Set(40);

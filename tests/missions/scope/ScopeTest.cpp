@@ -150,6 +150,25 @@ TEST_F(Scope, TheButtonFiresWhereTheHairsAreAndGivesWayToARingUntilTheRifleIsArm
   EXPECT_FALSE(At("/Stop")->Find("Miss")->Active());
 }
 
+TEST_F(Scope, AShotAtTheCapHitsTheHead) {
+  Build(R"(, { "name": "Post", "template": "enemy/refinery/recruit-on-patrol", "at": [0, 0, 9] })");
+  RunFor(0.5f);
+  const Object* head = At("/Post")->Find("*head");
+  const Vec3 crown = head->ToWorld({0, 0.25f, 0});
+  engine::RayHit hit;
+  ASSERT_TRUE(engine::Physics::Raycast(crown - Vec3::Forward * 5, Vec3::Forward, hit, 9, Weapon::DefaultShotMask()));
+  EXPECT_EQ(hit.Self(), head);
+}
+
+TEST_F(Scope, NoKillIsToldOverTheWarningOfAMarksman) {
+  Scenes::Open(
+      R"({ "objects": [ { "name": "Level", "template": "level/lookout" }, { "name": "Stop", "template": "stop/scope" } ] })");
+  Frame::Run();
+  const Rect kill = Pixels("/Level/Kills/Feed/Safe/Headshot"), warning = Pixels("/Stop/Controls/Content/Safe/Alarm");
+  EXPECT_GT(warning.height, 100);
+  EXPECT_LT(kill.y + kill.height, warning.y);
+}
+
 TEST_F(Scope, AMissShowsWhereItStruck) {
   Open();
   const Object& eye = *Held().Scope->GetScopePoint();
