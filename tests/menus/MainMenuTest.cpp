@@ -28,18 +28,15 @@ TEST_F(MainMenuTest, NoButtonLiesUnderANotch) {
   }
 }
 
-TEST_F(MainMenuTest, ATapThatWasMeantForTheScreenBeforeDeploysNobodyAndTheButtonLooksIt) {
+TEST_F(MainMenuTest, ATapThatWasMeantForTheScreenBeforeDeploysNobodyAndAButtonThatLooksReadyIs) {
   Play("MainMenu");
   const std::string button = "/Menu/Safe/Pages/Missions/Info/Card/Play";
   const auto canDeploy = [&] { return Ui::CenterOf(At(button)).Tappable; };
   const auto looksReady = [&] { return Part<RectTransform>(button).DrawTint == Color::White; };
-  while (At("/Curtains/Coming")->Active()) {
-    EXPECT_FALSE(canDeploy() || looksReady());
-    Frame::Run();
-  }
-  RunFor(0.2f);
-  EXPECT_FALSE(canDeploy() || looksReady());
-  RunFor(0.2f);
+  const auto& curtain = Part<CanvasGroup>("/Curtains/Coming");
+  while (curtain.Alpha == 1) Frame::Run();
+  for (int i = 0; i < 13; ++i, Frame::Run()) EXPECT_FALSE(canDeploy() || looksReady()) << i;
+  RunFor(0.1f);
   EXPECT_TRUE(canDeploy() && looksReady());
 }
 

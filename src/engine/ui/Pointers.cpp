@@ -259,6 +259,7 @@ void Ui::UpdatePointers() {
     std::erase_if(touches, [&](const Touch& other) { return other.Finger == finger.Id; });
     if (!finger.WentUp) touches.push_back(touch);
   }
+  if (!fingers.empty()) TapGuard::NoteTouch();
   // Fingers that a panel above the game claimed are gone without a release.
   for (size_t i = 0; i < touches.size(); ++i) {
     Touch touch = touches[i];

@@ -60,25 +60,34 @@ void ReviewControllerTS::OnStart() { StartRoutine(ShowIE()); }
 
 Routine ReviewControllerTS::ShowIE() {
   Popup->OnClose.Add(this, &ReviewControllerTS::OnClose);
-  Popup->OnRated.Add(this, &ReviewControllerTS::OnRated);
+  Popup->OnChosen.Add(this, &ReviewControllerTS::OnClose);
   Popup->Initialize(Config.Get(), nullptr, this);
   if (Showed() || LocationsService::GetGlobalLevelIndex() < Config->StartLevel()) co_return;
   // Who has only just started the game wants to play, and who has just lost is in no mood.
   if (!MissionContext::Level || LocationsService::GetPreviousLevelDefeated()) co_return;
-  engine::CanvasGroup* touches = Popup->Get<engine::CanvasGroup>();
-  for (touches->BlocksTouches = false; !touches->BlocksTouches && !Showed();) {
-    // Who has just touched something is on his way.
-    for (float quiet = 0; quiet < QuietTime; quiet += Clock::GameStep()) {
-      const bool asked = AttentionController::GetQueueCount() > 0 || AttentionController::IsBusy;
-      if (asked || PopupContainer::HoldsDialog() || !engine::Input::Fingers().empty()) quiet = 0;
-      co_await NextFrame();
-    }
-    Popup->Self()->SetActive(true);
-    // So is who taps now: that goes to what he meant, and the question waits for another moment.
-    while (engine::TapGuard::HoldsTaps() && engine::Input::Fingers().empty()) co_await NextFrame();
-    if (engine::Input::Fingers().empty()) touches->BlocksTouches = true;
-    else Popup->Self()->SetActive(false);
+  // Who has just touched something is on his way.
+  for (float quiet = 0; quiet < QuietTime; quiet += Clock::GameStep()) {
+    const bool asked = AttentionController::GetQueueCount() > 0 || AttentionController::IsBusy;
+    if (asked || PopupContainer::HoldsDialog() || !engine::Input::Fingers().empty()) quiet = 0;
+    co_await NextFrame();
   }
+  const Ref<engine::CanvasGroup> touches = Popup->Get<engine::CanvasGroup>();
+  touches->BlocksTouches = false;  // but its window does
+  Popup->Self()->SetActive(true);
+  // So is who taps beside the window as it comes: that goes to what he meant, and is his answer.
+  while (engine::TapGuard::HoldsTaps() && Popup->Self()->Active()) {
+    co_await NextFrame();
+    if (!IsTouchedBeside()) continue;
+    Popup->Close();
+    co_return SetShowed(true);
+  }
+  touches->BlocksTouches = true;
+}
+
+bool ReviewControllerTS::IsTouchedBeside() const {
+  return std::ranges::any_of(engine::Input::Fingers(), [this](const engine::Finger& finger) {
+    return !finger.Element || !finger.Element->IsBelow(Popup->Self());
+  });
 }
 
 // --- PrivacyPolicyCaller ---------------------------------------------------------------------------------------------

@@ -41,8 +41,8 @@ class ReviewControllerTS : public Component {
 
  private:
   void OnClose() { SetShowed(true); }
-  void OnRated(int) { SetShowed(true); }
   Routine ShowIE();
+  bool IsTouchedBeside() const;
 
   std::string _showKey = "rateus_showed";
 };

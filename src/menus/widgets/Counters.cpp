@@ -38,6 +38,7 @@ void TextCounter::Describe(Type<TextCounter>& type) {
   type.Field("EndValue", &TextCounter::EndValue);
   type.Field("CountingTime", &TextCounter::CountingTime);
   type.Field("CountOnEnable", &TextCounter::CountOnEnable);
+  type.Field("InGroups", &TextCounter::InGroups);
   type.Field("TickInterval", &TextCounter::TickInterval);
   type.Field("TickEvent", &TextCounter::TickEvent);
   type.Field("EndEvent", &TextCounter::EndEvent);
@@ -59,7 +60,8 @@ void TextCounter::StartCounting() {
 }
 
 bool TextCounter::ShowValue(int value) {
-  TextView->SetText(GameConfig::NumberFormat(value));
+  if (InGroups) TextView->SetText(GameConfig::NumberFormat(value));
+  else TextView->SetNumber(value);
   return std::exchange(_shown, value) != value;
 }
 

@@ -28,7 +28,7 @@ class ValueCounterView : public Component {
   RoutineHandle _animation;
 };
 
-// Counts a label from one number to another along a curve, on game time, in groups of three digits: "12 500".
+// Counts a label from one number to another along a curve, on game time.
 class TextCounter : public Component {
  public:
   Ref<engine::Text> TextView;  // its object is on from the start of a count until this is disabled
@@ -36,6 +36,7 @@ class TextCounter : public Component {
   int StartValue = 0, EndValue = 0;
   float CountingTime = 1;  // seconds
   bool CountOnEnable = false;
+  bool InGroups = true;        // of three digits, "12 500"; else plain, as the balances and prices are
   float TickInterval = 0.06f;  // least seconds between two ticks
   SceneEvent<> TickEvent;      // the number has changed: for a sound
   SceneEvent<> EndEvent;       // it shows EndValue

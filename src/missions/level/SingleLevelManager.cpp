@@ -120,6 +120,7 @@ void SingleLevelManager::RestartLevel() {
 
 void SingleLevelManager::LeaveLevel() {
   GameEvents::RaiseLeaveLevel();
+  MissionContext::Level = nullptr;  // nobody asks him in the menu how he liked it
   ExitToMenu();
 }
 

@@ -97,6 +97,7 @@ void RateUsPopup::OnStarSelected(RateUsStar* star) {
   StopRoutine(_rating);
   _chosen = star;
   _rating = StartRoutine(Rate(star->Index));
+  OnChosen.Raise();
 }
 
 Routine RateUsPopup::Rate(int stars) {

@@ -45,6 +45,7 @@ class RateUsPopup : public Component {
  public:
   static constexpr int LeastStarsForReview = 4;
 
+  Event<> OnChosen;        // a star, also when he thinks better of it
   Event<int> OnRated;      // with the stars, after it has closed
   Event<> OnClose;         // only by its close button
   bool IsEnabled = false;  // as its config said when it was last switched on

@@ -156,7 +156,8 @@ TEST(ReviewController, OpensTheStoreWhereItsServiceFails) {
 
 void OpenMenuWithReview() {
   Scenes::Open(R"({ "objects": [ { "name": "Attention", "components": [ { "type": "AttentionController" } ] },
-      { "name": "Menu", "components": [ { "type": "Canvas" } ], "objects": [ { "name": "Play", "template": "ui/button" } ] },
+      { "name": "Menu", "components": [ { "type": "Canvas" } ], "objects": [
+        { "name": "Play", "template": "ui/button", "set": { ":RectTransform": { "Bottom": 60 } } } ] },
       { "name": "Popups", "components": [ { "type": "PopupContainer" } ] },
       { "name": "Review", "active": false, "template": "sdk/rate-us" } ] })");
   auto* config = static_cast<RateUsConfig*>(Types::Of<RateUsConfig>().Make());
@@ -185,34 +186,42 @@ TEST(ReviewControllerTS, AsksOnceInAPlayersLifeWhenHeComesFromAMission) {
   for (const char* answer : {"/Review/Popup/Window/Close", "/Review/Popup/Window/Stars/2"}) {
     ASSERT_TRUE(open());
     TapOn(answer);
+    EXPECT_EQ(Preferences::GetInt("rateus_showed"), 1) << "whatever ends the program now";
     RunFor(3.5f);  // it thanks him
-    EXPECT_EQ(Preferences::GetInt("rateus_showed"), 1);
     EXPECT_FALSE(open());
     Scenes::FindFirst<ReviewControllerTS>()->ShowReset();
   }
 }
 
-TEST(ReviewControllerTS, LeavesATapToWhatItWasMeantFor) {
+TEST(ReviewControllerTS, ATapThatComesWithItNeverBringsItBack) {
   LevelInfoSO level;
   MissionContext::Level = &level;
-  OpenMenuWithReview();
   int plays = 0;
-  Scenes::FindObject("/Menu/Play")->Get<Button>()->Click.Add(nullptr, [&] { ++plays; });
-  for (int tap = 1; tap <= 2; ++tap) {
+  const auto tapAsItComes = [&](const char* target) {
+    OpenMenuWithReview();
+    Scenes::FindObject("/Menu/Play")->Get<Button>()->Click.Add(nullptr, [&] { ++plays; });
+    Object* dialog = Object::Create("Options", Scenes::FindObject("/Popups"));
+    RunFor(3);
+    EXPECT_FALSE(Shows("/Review/Popup"));
+    Object::Destroy(dialog);
     for (int i = 0; i < 200 && !Shows("/Review/Popup"); ++i) Frame::Run();
     ASSERT_TRUE(Shows("/Review/Popup"));
-    engine::Input::Press(1, Ui::CenterOf(Scenes::FindObject("/Menu/Play")).Pixel), RunFor(0.1f);
+    engine::Input::Press(1, Ui::CenterOf(Scenes::FindObject(target)).Pixel), RunFor(0.1f);
     engine::Input::Release(1), RunFor(0.1f);
-    EXPECT_EQ(plays, tap);
-    EXPECT_FALSE(Shows("/Review/Popup"));
-  }
-  Object* dialog = Object::Create("Options", Scenes::FindObject("/Popups"));  // which he has opened by it
-  RunFor(3);
-  EXPECT_FALSE(Shows("/Review/Popup"));
-  Object::Destroy(dialog);
-  RunFor(3);
+  };
+  // On the window it doesn't count yet.
+  tapAsItComes("/Review/Popup/Window/Close");
+  EXPECT_TRUE(Shows("/Review/Popup"));
   TapOn("/Review/Popup/Window/Close");
+  RunFor(6);
   EXPECT_FALSE(Shows("/Review/Popup"));
+  Scenes::FindFirst<ReviewControllerTS>()->ShowReset();
+  // Beside it, it goes to what it was meant for.
+  tapAsItComes("/Menu/Play");
+  EXPECT_EQ(plays, 1);
+  RunFor(6);
+  EXPECT_FALSE(Shows("/Review/Popup"));
+  EXPECT_TRUE(Scenes::FindFirst<ReviewControllerTS>()->Showed());
 }
 
 // --- small tools -----------------------------------------------------------------------------------------------------

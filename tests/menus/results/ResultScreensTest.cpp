@@ -106,6 +106,7 @@ TEST_F(ResultScreensTest, AFinalesFiveRewardsAreAllOnTheScreen) {
 }
 
 TEST_F(ResultScreensTest, TheFirstDoublingIsFreeAndIsShownBeforeTheLevelIsLeft) {
+  Level.RewardItems[0] = Item("money", 5300);
   OpenLevel();
   Screen().ClaimRewardedEvent.Add(nullptr, [] { Asked() += "doubled "; });
   Win();
@@ -114,12 +115,12 @@ TEST_F(ResultScreensTest, TheFirstDoublingIsFreeAndIsShownBeforeTheLevelIsLeft) 
   EXPECT_EQ(Asked(), "paid paid doubled complete ");
   Screen().Claim();
   RunFor(1.8f);
-  EXPECT_EQ(Cards(Screen()), "340x2 5 ");
-  EXPECT_EQ(Pay(), "680");
+  EXPECT_EQ(Cards(Screen()), "5340x2 5 ");
+  EXPECT_EQ(Pay(), "10680") << "as his balance reads";
   EXPECT_EQ(Asked(), "paid paid doubled complete ");
   RunFor(1);
   EXPECT_TRUE(Asked().ends_with("complete exit "));
-  EXPECT_EQ(Earned(), std::pair(680, 5));
+  EXPECT_EQ(Earned(), std::pair(10680, 5));
 
   OpenLevel();
   Win();

@@ -141,6 +141,13 @@ TEST_F(Level, ALateCompletionGoesToItsOwnMissionWhateverIsPlayedByThen) {
   EXPECT_EQ(LocationsService::GetMissionLevelCounter(Missions.Side), 0);
 }
 
+TEST_F(Level, WhoLeavesItComesFromNoMissionThatTheMenuCouldAskAbout) {
+  Manager->StartLevel();
+  Manager->LeaveLevel();
+  EXPECT_FALSE(MissionContext::Level);
+  EXPECT_EQ(SceneLoaderContext::NextSceneName, "MainMenu");
+}
+
 TEST_F(Level, WithoutAMissionItRestartsItsSceneAndLeavesToTheMenu) {
   MissionContext::Select(nullptr, nullptr, nullptr);
   LogCatcher log;

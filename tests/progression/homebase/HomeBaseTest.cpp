@@ -14,6 +14,7 @@
 #include "missions/campaign/LocationsService.h"
 #include "player/cameras/IsoCameraMover.h"
 #include "progression/homebase/MetaBaseModule.h"
+#include "progression/homebase/TimeItem.h"
 #include "progression/population/PopulationPoint.h"
 #include "progression/population/PopulationUnit.h"
 #include "shop/pages/Till.h"
@@ -170,6 +171,35 @@ TEST_F(HomeBaseTest, ATapOnSomebodyFollowsHimAndADragPansWhereverItBegins) {
     EXPECT_FALSE(rig.IsMoveToTarget());
     EXPECT_GT(Distance(rig.Root->Position(), before), 0.5f) << drag;
   }
+}
+
+TEST_F(HomeBaseTest, ATapOnABuildingIsOneOnItsSignAndADragPans) {
+  const std::string offer = "/Popups/tank(Clone)";
+  const auto touch = [this](std::string_view thing, float way) {
+    Scenes::FindFirst<IsoCameraMover>()->MoveToPoint(Scenes::FindObject(thing));
+    Run(0.5f);
+    const Vec2 at = Ui::CenterOf(Scenes::FindObject(thing)).Pixel;
+    Input::Press(0, at), Frame::Run();
+    Input::MoveTo(0, at + Vec2{way, 0}), Frame::Run();
+    Input::Release(0), Run(0.6f);
+  };
+  Go("HomeBase");
+  touch("/Scenery/Tank", 60);
+  EXPECT_FALSE(Scenes::FindObject(offer));
+  touch("/Scenery/Tank", 0);
+  ASSERT_TRUE(Scenes::FindObject(offer));
+  Tap(offer + "/View/Window/No");
+
+  AppContext::Instance->Purchases->Buy("MetaTank");
+  Run(2);
+  Tap("/Hud/Safe/Lessons/Tank/Runs/Next");
+  Run(4);
+  touch("/Scenery/Tank", 0);
+  EXPECT_FALSE(Scenes::FindObject(offer)) << "it is his already";
+  Scenes::FindObject("/Scenery/Tank/Gold")->Get<TimeItem>()->AddItems(2);
+  const int gold = Has("gold");
+  touch("/Scenery/Tank", 0);
+  EXPECT_EQ(Has("gold"), gold + 2);
 }
 
 TEST_F(HomeBaseTest, FitsAPhonesDrawsAndTrianglesWhereverHeLooks) {

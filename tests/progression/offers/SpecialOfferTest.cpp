@@ -79,6 +79,13 @@ TEST_F(SpecialOfferTest, NoTapThatWasMeantForTheFightDeclinesIt) {
   RunFor(0.5f);
   tap();
   EXPECT_EQ(Told, "failure -1/-1");
+
+  // Who hasn't touched anything for a while means the offer.
+  RunFor(1);
+  Build()->OwnerPopup->Show();
+  RunFor(0.55f);
+  tap();
+  EXPECT_EQ(Told, "failure -1/-1");
 }
 
 TEST_F(SpecialOfferTest, HeCannotLeaveItOnceHeHasAskedForTheVideo) {

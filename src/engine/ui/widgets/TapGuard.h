@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/base/Clock.h"
 #include "engine/scene/Component.h"
 
@@ -13,18 +15,24 @@ class TapGuard : public Component {
   static constexpr double QuickTapTime = 0.5;  // seconds: who taps that soon after a change hasn't looked
 
   float HoldTime = QuickTapTime;  // seconds; less on a menu, which is back as he knows it
-  bool IsCurtain = false;         // no finger counts while it is there, either
+  bool IsCurtain = false;         // no finger counts while it is enabled, either: until it begins to lift
+  bool EndsInQuiet = false;       // a longer HoldTime ends once no finger has touched the screen for QuickTapTime
 
-  static bool HoldsTaps(double holdTime = QuickTapTime) { return TimeLeft(holdTime) > 0; }
+  static bool HoldsTaps() { return TimeLeft(QuickTapTime) > 0; }
   // For how many seconds taps on this don't count yet; 0 or less: they do.
   static double HoldsFor(const Object* element) {
     const auto* guard = element->GetInParents<TapGuard>();
-    return guard ? TimeLeft(guard->HoldTime) : 0;
+    if (!guard) return 0;
+    const double left = TimeLeft(guard->HoldTime);
+    if (!guard->EndsInQuiet) return left;
+    return std::min(left, std::max(TimeLeft(QuickTapTime), _touched + QuickTapTime - Clock::Real()));
   }
+  static void NoteTouch() { _touched = Clock::Real(); }  // for Ui
 
   static void Describe(Type<TapGuard>& type) {
     type.Field("HoldTime", &TapGuard::HoldTime);
     type.Field("IsCurtain", &TapGuard::IsCurtain);
+    type.Field("EndsInQuiet", &TapGuard::EndsInQuiet);
   }
 
  protected:
@@ -40,7 +48,7 @@ class TapGuard : public Component {
   }
 
   static inline Ref<TapGuard> _curtain;
-  static inline double _changed = -QuickTapTime;
+  static inline double _changed = -QuickTapTime, _touched = -QuickTapTime;
 };
 
 }  // namespace engine
