@@ -83,6 +83,7 @@ bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const
 
 // Where the straight way is under fire, he doesn't mean to run about.
 static constexpr float Straight = 0.6f;
+static constexpr float Hop = 6;  // metres; for less he has not pressed MOVE
 bool MatchPlaces::IsOnTheWay(const PVPPlayerController* player, Vec3 place) const {
   return ShareOnTheWay(player, place) > Straight;
 }
@@ -112,7 +113,8 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
         const float share = ShareOnTheWay(player, place);  // he expects to run ahead, not into a lane aside
         const bool leadsOn = share > Straight && PVPWaypointNavigation::IsFacingTarget(
                                                      point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
-        return leadsOn ? way / (share * share) + LastResort : INFINITY;
+        const float run = way < Hop * Hop ? WayToFlag * WayToFlag : way;  // he doesn't mean a few steps
+        return leadsOn ? run / (share * share) + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;

@@ -38,6 +38,7 @@ constexpr double LongestTap = 1, ShortTap = 0.2;     // seconds
 constexpr double CoverStays = 1.2;                   // seconds that it is offered after it was last found
 constexpr double PlaceStays = 5;                     // likewise a move to a place that is still free
 constexpr double PassesBy = 1;                       // seconds until somebody is past a place
+constexpr float OnTheWay = 0.5f;                     // of a run: it brings him so much nearer to the flag
 constexpr float OwnStep = 1.5f;                      // metres; he goes no further by himself
 
 void Show(Component* control, bool shown) {
@@ -165,7 +166,8 @@ bool PVPPlayerUI::LeadsToFlag(int side) const {
   if (IsAtFlag(goal.PointPose.Position)) return true;
   auto wayFrom = [this](Vec3 place) { return (_flag->Self()->Position() - place).Flat().Length(); };
   const float way = wayFrom(goal.PointPose.Position);
-  return !IsAtFlag() && way < wayFrom(Controller->TacticalPosition()) - OwnStep &&
+  const Vec3 from = Controller->TacticalPosition();
+  return !IsAtFlag() && wayFrom(from) - way > OnTheWay * (goal.PointPose.Position - from).Flat().Length() &&
          std::ranges::none_of(_places, [&](const OrderPlace& other) {
            return other.Goal.SourcePointId && wayFrom(other.Goal.PointPose.Position) < way;
          });

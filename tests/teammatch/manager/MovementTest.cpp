@@ -186,6 +186,22 @@ TEST_F(MatchMovement, LeadThePlayerStraightToTheFlagWhenNothingElseLeadsOn) {
   EXPECT_EQ(WayOut(Foe), "S0") << "beyond the flag he would turn his back to whoever comes there";
 }
 
+TEST_F(MatchMovement, TowardsTheFlagLeadThePlayerFartherThanAFewSteps) {
+  Open(R"("FlagCaptureZone": "/Flag")",
+       R"({ "name": "Flag", "layer": "IgnoreRaycast", "at": [-2, 0, 24], "components": [
+         { "type": "BoxCollider", "Size": [3, 4, 3] }, { "type": "Rigidbody" }, { "type": "PVPFlagCaptureZone" } ] })");
+  Manager->Targets = {Scenes::FindObject("/Flag")};
+  for (std::string_view other : {"S3", "N0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+  Put(Me, "S1");
+  Move("S0", {-2, 0, -2}, 0);
+  for (const float next : {3.f, 12.f}) {
+    Move("S2", {-1, 0, next}, 0);
+    PVPNavigationResult result;
+    ASSERT_TRUE(Manager->Places->TryFindPlayerWayOn(Me.Get(), Me->TacticalPosition(), result));
+    EXPECT_EQ(NameOf(result), next < 10 ? "S2" : "S0");
+  }
+}
+
 TEST_F(MatchMovement, LeadThePlayerNearerToHisEnemyButNotPastHisGoal) {
   Open();
   Manager->Targets = {Scenes::FindObject("/Middle")};

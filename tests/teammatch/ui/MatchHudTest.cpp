@@ -202,6 +202,9 @@ TEST_F(MatchHud, NobodyInSightMeansOnwards) {
   Scenes::FindObject("/Flag")->SetPosition({0, 0, 30});
   Frame::Run();
   EXPECT_TRUE(In("*Advance/ToFlag")->Active()) << "it is on the way";
+  Scenes::FindObject("/Flag")->SetPosition({9, 0, 2});
+  Frame::Run();
+  EXPECT_FALSE(In("*Advance/ToFlag")->Active()) << "it leads past it";
   Scenes::FindObject("/Flag")->SetPosition({0, 0, -30});
   Frame::Run();
   EXPECT_FALSE(In("*Advance/ToFlag")->Active());
