@@ -27,7 +27,7 @@ inline void TapOnEverything(float seconds) {
 // As a finger would: what is covered can't be tapped, and he looks at a window before he answers it.
 inline void TapOn(std::string_view path) {
   do Frame::Run();
-  while (TapGuard::HoldsTaps());
+  while (Shows(path) && TapGuard::HoldsFor(Scenes::FindObject(path)) > 0);
   ASSERT_TRUE(Shows(path)) << path;
   const Ui::Reach reach = Ui::CenterOf(Scenes::FindObject(path));
   ASSERT_TRUE(reach.Tappable) << path << ": " << reach.Why;

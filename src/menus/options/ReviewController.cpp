@@ -75,7 +75,7 @@ Routine ReviewControllerTS::ShowIE() {
   touches->BlocksTouches = false;  // but its window does
   Popup->Self()->SetActive(true);
   // So is who taps beside the window as it comes: that goes to what he meant, and is his answer.
-  while (engine::TapGuard::HoldsTaps() && Popup->Self()->Active()) {
+  while (engine::TapGuard::HoldsFor(Popup->Self()) > 0 && Popup->Self()->Active()) {
     co_await NextFrame();
     if (!IsTouchedBeside()) continue;
     Popup->Close();

@@ -15,7 +15,7 @@ void RateUsStar::SetSprite(Texture* sprite) { _starImage->Sprite = sprite; }
 // --- RateUsInputHandler ----------------------------------------------------------------------------------------------
 void RateUsInputHandler::OnFrame() {
   for (const engine::Finger& finger : engine::Input::Fingers())
-    if (!_finger && finger.WentDown && !engine::TapGuard::HoldsTaps()) _finger = finger.Id;
+    if (!_finger && finger.WentDown && engine::TapGuard::HoldsFor(Self()) <= 0) _finger = finger.Id;
   const engine::Finger* followed = _finger ? engine::Input::Find(*_finger) : nullptr;
   if (!followed) return _finger.reset();
   const engine::Finger finger = *followed;

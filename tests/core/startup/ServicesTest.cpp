@@ -156,7 +156,7 @@ TEST(ReviewController, OpensTheStoreWhereItsServiceFails) {
 
 void OpenMenuWithReview() {
   Scenes::Open(R"({ "objects": [ { "name": "Attention", "components": [ { "type": "AttentionController" } ] },
-      { "name": "Menu", "components": [ { "type": "Canvas" } ], "objects": [
+      { "name": "Menu", "components": [ { "type": "Canvas" }, { "type": "TapGuard", "HoldTime": 0.3 } ], "objects": [
         { "name": "Play", "template": "ui/button", "set": { ":RectTransform": { "Bottom": 60 } } } ] },
       { "name": "Popups", "components": [ { "type": "PopupContainer" } ] },
       { "name": "Review", "active": false, "template": "sdk/rate-us" } ] })");

@@ -148,6 +148,13 @@ TEST_F(Level, WhoLeavesItComesFromNoMissionThatTheMenuCouldAskAbout) {
   EXPECT_EQ(SceneLoaderContext::NextSceneName, "MainMenu");
 }
 
+TEST_F(Level, WhoHasLeftItNeitherWinsNorLosesIt) {
+  Manager->StartLevel();
+  Manager->LeaveLevel();
+  Manager->LevelEnd(true);
+  EXPECT_FALSE(Manager->LastResult());
+}
+
 TEST_F(Level, WithoutAMissionItRestartsItsSceneAndLeavesToTheMenu) {
   MissionContext::Select(nullptr, nullptr, nullptr);
   LogCatcher log;

@@ -78,7 +78,7 @@ TEST_F(HomeBaseTest, TheTabsBadgeIsLitExactlyWhileSomethingWaits) {
   Run(20);
   Tap(Slides + "/Take/Next");
   Run(3);
-  Tap(Slides + "/More/Next");
+  Tap(Slides + "/Paid/Next");
   EXPECT_EQ(Has("money"), 700);
   Go("MainMenu");
   EXPECT_FALSE(Lit());
@@ -118,7 +118,7 @@ TEST_F(HomeBaseTest, KilledAtAnyMomentHeHasPaidOnceAndIsPaidOnce) {
   Run(2);
   Tap(Slides + "/Take/Next");
   Run(3);
-  Tap(Slides + "/More/Next");
+  Tap(Slides + "/Paid/Next");
   Tap("/Hud/Safe/Tank/Restore");
   Tap("/Popups/tank(Clone)/View/Window/Yes");
   Server.Say({.Time = Noon + 90'000});
@@ -200,6 +200,32 @@ TEST_F(HomeBaseTest, ATapOnABuildingIsOneOnItsSignAndADragPans) {
   const int gold = Has("gold");
   touch("/Scenery/Tank", 0);
   EXPECT_EQ(Has("gold"), gold + 2);
+}
+
+TEST_F(HomeBaseTest, APinchOnABuildingOnlyZooms) {
+  Go("HomeBase");
+  Scenes::FindFirst<IsoCameraMover>()->MoveToPoint(Scenes::FindObject("/Scenery/Tank"));
+  Run(0.5f);
+  const Vec2 at = Ui::CenterOf(Scenes::FindObject("/Scenery/Tank")).Pixel;
+  const float zoom = Scenes::FindFirst<IsoCameraMover>()->GetZoom();
+  Input::Press(0, at), Input::Press(1, at + Vec2{200, 0}), Frame::Run();
+  for (float way = 200; way < 400; way += 50) Input::MoveTo(1, at + Vec2{way, 0}), Frame::Run();
+  Input::Release(1), Frame::Run();
+  Input::Release(0), Run(0.6f);
+  EXPECT_LT(Scenes::FindFirst<IsoCameraMover>()->GetZoom(), zoom);
+  EXPECT_FALSE(Scenes::FindObject("/Popups/tank(Clone)"));
+}
+
+TEST_F(HomeBaseTest, NoBoxIsSwappedUnderTheFingerThatClosesIt) {
+  LocationsService::SetGlobalLevelIndex(11);
+  Go("HomeBase");
+  Run(4);
+  Tap(Slides + "/Take/Next");
+  Run(2.2f);
+  const Vec2 at = Ui::CenterOf(Scenes::FindObject(Slides + "/Paid/Next")).Pixel;
+  Input::Press(0, at), Run(0.5f);
+  Input::Release(0), Run(1);
+  EXPECT_FALSE(Shown(Slides));
 }
 
 TEST_F(HomeBaseTest, FitsAPhonesDrawsAndTrianglesWhereverHeLooks) {

@@ -1,3 +1,4 @@
+#include "engine/navigation/NavSurface.h"
 #include "engine/physics/Collider.h"
 #include "tests/teammatch/Match.h"
 
@@ -183,6 +184,22 @@ TEST_F(MatchCombat, CoverLeadsThePlayerAwayFromWhoFiresAtHimAndNotFarWhenHeIsWea
   EXPECT_EQ(CoverFor(Me), "S3");
   Move("S3", {-1, 0, -14}, -90);
   EXPECT_EQ(CoverFor(Me), "none") << "beside him he would be hit all the way";
+}
+
+TEST_F(MatchCombat, ACoverToWhichThePlayerMustRunPastWhoFiresAtHimIsNone) {
+  Open();
+  FireFromTheWest();
+  Move("S3", {4, 0, -8}, -90);
+  Point("S2")->SetEnabled(false);
+  EXPECT_EQ(CoverFor(Me), "S3");
+  for (const auto& [center, size] : {std::pair{Vec3(1, 0.3f, -7.2f), Vec3(0.2f, 0.6f, 3.6f)},
+                                     {Vec3(-3, 0.3f, -9), Vec3(8, 0.6f, 0.2f)}}) {  // he can only leave to the west
+    auto* wall = Object::Create("Wall", Scenes::FindObject("/Ground"))->Add<engine::BoxCollider>();
+    wall->Center = center;
+    wall->Size = size;
+  }
+  engine::NavSurface::Of(0)->BakeNow();
+  EXPECT_EQ(CoverFor(Me), "none");
 }
 
 TEST_F(MatchCombat, CoverKeepsThePlayerAtTheFlagWhenItCan) {

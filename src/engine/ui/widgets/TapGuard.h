@@ -16,14 +16,14 @@ class TapGuard : public Component {
 
   float HoldTime = QuickTapTime;  // seconds; less on a menu, which is back as he knows it
   bool IsCurtain = false;         // no finger counts while it is enabled, either: until it begins to lift
+  bool HoldsOthers = true;        // else, as it comes, only taps on itself: what stood there before still gets its own
   bool EndsInQuiet = false;       // a longer HoldTime ends once no finger has touched the screen for QuickTapTime
 
-  static bool HoldsTaps() { return TimeLeft(QuickTapTime) > 0; }
   // For how many seconds taps on this don't count yet; 0 or less: they do.
   static double HoldsFor(const Object* element) {
     const auto* guard = element->GetInParents<TapGuard>();
     if (!guard) return 0;
-    const double left = TimeLeft(guard->HoldTime);
+    const double left = std::max(TimeLeft(guard->HoldTime), guard->_came + guard->HoldTime - Clock::Real());
     if (!guard->EndsInQuiet) return left;
     return std::min(left, std::max(TimeLeft(QuickTapTime), _touched + QuickTapTime - Clock::Real()));
   }
@@ -32,20 +32,26 @@ class TapGuard : public Component {
   static void Describe(Type<TapGuard>& type) {
     type.Field("HoldTime", &TapGuard::HoldTime);
     type.Field("IsCurtain", &TapGuard::IsCurtain);
+    type.Field("HoldsOthers", &TapGuard::HoldsOthers);
     type.Field("EndsInQuiet", &TapGuard::EndsInQuiet);
   }
 
  protected:
   void OnEnable() override {
-    _changed = Clock::Real();
+    _came = Clock::Real();
+    if (HoldsOthers) _changed = _came;
     if (IsCurtain) _curtain = this;
   }
-  void OnDisable() override { _changed = Clock::Real(); }
+  void OnDisable() override {
+    if (HoldsOthers || Clock::Real() >= _came + HoldTime) _changed = Clock::Real();
+  }
 
  private:
   static double TimeLeft(double holdTime) {
     return _curtain && _curtain->EnabledAndActive() ? holdTime : _changed + holdTime - Clock::Real();
   }
+
+  double _came = -QuickTapTime;
 
   static inline Ref<TapGuard> _curtain;
   static inline double _changed = -QuickTapTime, _touched = -QuickTapTime;
