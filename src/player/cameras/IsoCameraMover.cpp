@@ -94,7 +94,7 @@ void IsoCameraMover::OnFrame() {
   const std::span<const Finger> fingers = Touches.Fingers();
   if (fingers.size() == 2) {
     _singleFingerBlock = true;
-    engine::Ui::CancelClicks();  // neither of them taps what it lies on
+    if (!fingers[0].OverUi && !fingers[1].OverUi) engine::Ui::CancelClicks();  // neither taps what it lies on
     if (!fingers[0].OverUi || !fingers[1].OverUi) Pinch(fingers);
   } else if (fingers.size() == 1) {
     if (!_singleFingerBlock && !IsMoveToTarget()) Pan(fingers[0]);

@@ -83,7 +83,6 @@ bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const
 
 // Where the straight way is under fire, he doesn't mean to run about.
 static constexpr float Straight = 0.6f;
-static constexpr float Hop = 6;  // metres; for less he has not pressed MOVE
 bool MatchPlaces::IsOnTheWay(const PVPPlayerController* player, Vec3 place) const {
   return ShareOnTheWay(player, place) > Straight;
 }
@@ -97,6 +96,7 @@ float MatchPlaces::ShareOnTheWay(const PVPPlayerController* player, Vec3 place) 
   return way > 0 ? gain / way : 0;
 }
 
+static constexpr float Hop = 6;  // metres; he doesn't mean a few steps
 bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
                                    PVPNavigationResult& result, float near) {
   const Vec3 from = player->TacticalPosition();
@@ -113,7 +113,7 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
         const float share = ShareOnTheWay(player, place);  // he expects to run ahead, not into a lane aside
         const bool leadsOn = share > Straight && PVPWaypointNavigation::IsFacingTarget(
                                                      point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
-        const float run = way < Hop * Hop ? WayToFlag * WayToFlag : way;  // he doesn't mean a few steps
+        const float run = way < Hop * Hop ? WayToFlag * WayToFlag : way;
         return leadsOn ? run / (share * share) + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
