@@ -48,9 +48,15 @@ void PVPOrderToFlag::OnCreate() {
   if (!Orders) Orders = Self()->GetInParents<PVPPlayerUI>(true);
 }
 
+void PVPOrderToFlag::OnLateFrame() {
+  Sign->SetActive(Orders->LeadsToFlag(Side));
+  if (Against) Against->SetActive(Orders->LeadsOffFlag(Side));
+}
+
 void PVPOrderToFlag::Describe(Type<PVPOrderToFlag>& type) {
   type.LateOrder(engine::Order::CameraSwitcher + 2);  // the orders are settled
   type.Field("Orders", &PVPOrderToFlag::Orders);
   type.Field("Side", &PVPOrderToFlag::Side);
   type.Field("Sign", &PVPOrderToFlag::Sign);
+  type.Field("Against", &PVPOrderToFlag::Against);
 }

@@ -28,16 +28,17 @@ class PVPOrderPlates : public Component {
   double _knownAt = 0;    // Clock::Real(): when it was last clear what he could do
 };
 
-// On an order to step aside or ahead: a sign that it leads to the flag.
+// On an order to step aside or ahead: a sign that it leads to the flag, or off it.
 class PVPOrderToFlag : public Component {
  public:
   Ref<PVPPlayerUI> Orders;  // none: the one above
   int Side = 0;             // -1 left, 0 ahead, 1 right
   Ref<Object> Sign;
+  Ref<Object> Against;  // the one that it leads off; may be none
 
   static void Describe(Type<PVPOrderToFlag>& type);
 
  protected:
   void OnCreate() override;
-  void OnLateFrame() override { Sign->SetActive(Orders->LeadsToFlag(Side)); }
+  void OnLateFrame() override;
 };

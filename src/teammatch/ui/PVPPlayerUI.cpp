@@ -162,15 +162,24 @@ bool PVPPlayerUI::OffersWayAhead() const { return IsOffered(WayAhead()); }
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
   const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal;
-  if (!IsMatchRunning() || !_flag || !goal.SourcePointId) return false;
+  if (!IsMatchRunning() || !_flag || !goal.SourcePointId || IsAtFlag()) return false;
   if (IsAtFlag(goal.PointPose.Position)) return true;
   auto wayFrom = [this](Vec3 place) { return (_flag->Self()->Position() - place).Flat().Length(); };
   const float way = wayFrom(goal.PointPose.Position);
   const Vec3 from = Controller->TacticalPosition();
-  return !IsAtFlag() && wayFrom(from) - way > OnTheWay * (goal.PointPose.Position - from).Flat().Length() &&
+  return wayFrom(from) - way > OnTheWay * (goal.PointPose.Position - from).Flat().Length() &&
          std::ranges::none_of(_places, [&](const OrderPlace& other) {
            return other.Goal.SourcePointId && wayFrom(other.Goal.PointPose.Position) < way;
          });
+}
+
+bool PVPPlayerUI::LeadsOffFlag(int side) const {
+  const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal;
+  return IsMatchRunning() && goal.SourcePointId && LeadsOffFlag(goal);
+}
+
+bool PVPPlayerUI::LeadsOffFlag(const PVPNavigationResult& goal) const {
+  return IsAtFlag() && !IsAtFlag(goal.PointPose.Position);
 }
 
 bool PVPPlayerUI::IsAtFlag(Vec3 place) const { return _flag && _flag->Holds(place); }
@@ -729,7 +738,7 @@ void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal, bool isSaferCover) {
   const Camera* camera = View();
   if (!GoalMarker || !camera) return;
   Show(GoalMarker.Get(), true);
-  FromFlag->SetActive(isSaferCover && IsAtFlag() && !IsAtFlag(goal.PointPose.Position));
+  FromFlag->SetActive(isSaferCover && LeadsOffFlag(goal));
   GoalIcon->Override = isSaferCover ? CoverIcon : nullptr;
   const bool isSeen = PlaceGoal(*GoalMarker, GoalArrow.Get(), goal, *camera);
   GoalIcon->Self()->SetLocalScale({!isSeen && GoalArrow->Up().x < 0 ? -1.f : 1.f, 1, 1});  // he runs to the right

@@ -85,6 +85,7 @@ class PVPPlayerUI : public Component {
   bool IsAtFlag() const;
   bool OffersWayAhead() const;       // whichever of its orders that is
   bool LeadsToFlag(int side) const;  // -1 left, 0 ahead, 1 right: to where he can take it, or farthest on the way there
+  bool LeadsOffFlag(int side) const;  // from where he raises it
   // A finger that touches it now meant the one that was there before.
   bool IsNew(const Ref<engine::Button>& order) const;
   bool IsSettling() const;                              // into his cover, or by himself aside in it to face an enemy
@@ -162,6 +163,7 @@ class PVPPlayerUI : public Component {
   void ForgetMove();  // he was told something else
   void MoveAhead(const Ref<engine::Button>& order, void (PVPPlayerController::*findAnother)());
   bool IsAtFlag(Vec3 place) const;
+  bool LeadsOffFlag(const PVPNavigationResult& goal) const;
   ControlState ChooseState();
   void SetState(ControlState state);
   void RefreshSideButtons(ControlState state);

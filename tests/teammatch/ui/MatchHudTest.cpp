@@ -246,6 +246,20 @@ TEST_F(MatchHud, NearTheFlagMoveLeadsToItThoughHeFightsSomebodyElsewhere) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
 }
 
+TEST_F(MatchHud, WhoRaisesTheFlagSeesWhichStepAsideLeavesIt) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -6.5]"));
+  Me->EnablePlayerCombatSideMovement = true;
+  Put(Foe, "N1");
+  Put(Me, "S1");
+  Wait([&] { return Tappable("*Left"); });
+  Frame::Run();
+  EXPECT_TRUE(In("*Left/FromFlag")->Active());
+  Scenes::FindObject("/Flag")->SetLocalScale({9, 1, 9});
+  Frame::Run();
+  EXPECT_FALSE(In("*Left/FromFlag")->Active());
+  EXPECT_FALSE(In("*Left/ToFlag")->Active()) << "he is there";
+}
+
 TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
   Open();
   Move("S0", {-2, 0, -2}, 0);
@@ -703,7 +717,7 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   EXPECT_FALSE(Me->IsMoving());
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
   EXPECT_FALSE(In("*Instead")->Active()) << "and told to hold on";
-  EXPECT_FALSE(In("*FromFlag")->Active());
+  EXPECT_FALSE(In("Safe/Orders/FromFlag")->Active());
   EXPECT_LT(In("*Flanked/From")->Up().x, -0.9f);
   EXPECT_LT(In("*GoalMarker/Arrow")->Up().y, -0.3f) << "it lies behind him, and MOVE would lead ahead";
   EXPECT_GT(In("*GoalMarker")->Position().y, 200) << "it covers the orders";
@@ -737,7 +751,7 @@ TEST_F(MatchHud, WhoIsWeakAndUnderFireAtTheFlagIsOfferedACoverAwayFromIt) {
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
   EXPECT_EQ(Manager->Places->PlayerSaferCover, cover) << "his finger is on its way";
   EXPECT_EQ(TextOf("*Flanked/SaferCover"), "SAFER COVER") << "nobody has flanked him";
-  EXPECT_TRUE(In("*FromFlag")->Active());
+  EXPECT_TRUE(In("Safe/Orders/FromFlag")->Active());
   Ui::Send(In("*Flanked/SaferCover"), PointerKind::Click);
   Wait([&] { return Me->IsMoving(); });
   EXPECT_FALSE(Manager->IsAtFlag(Me->CurrentNavigation.PointPose.Position));
