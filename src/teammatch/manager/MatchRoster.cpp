@@ -260,14 +260,17 @@ PVPPlayerController* MatchRoster::CreateBot(const BotSpawn& spawn) {
   handler->StartInitState = bot->StartInitState = HumanoidBot::InitStateTypes::Init;
   handler->StartWayPoint = bot->StartWaypoint = nullptr;
   if (_match.EnableBotRespawn) bot->DropWeaponOnDead = false;
-  GrowWithPlayer(*bot);
+  GrowWithPlayer(*bot, fighter->Firepower);
   HumanoidBotHealth& health = *bot->HealthController;
   health.SetInitialHealth(health.MaxHealth() * Toughness(spawn.Participant.PreferredTeamIndex));
   return fighter;
 }
 
-void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
+void MatchRoster::GrowWithPlayer(HumanoidBot& bot, float firepower) const {
   const PlayerEquipment* gear = _match.Player ? SavedEquipment() : nullptr;
+  constexpr float Felt = 0.73f;  // they also meet each other, and mustn't fall sooner than in his first match
+  if (gear) firepower *= std::pow(float(gear->GetTotalPlayerHealth()) / AuthoredForHealth, Felt);
+  bot.ApplyDifficulty(1, 1, firepower);
   if (!gear) return;
   Ref<ItemDataSO> item;
   ItemsRepository::GetFromKey(gear->GetItemFromSlot(EquipmentSlotTypes::Main), item);
@@ -275,8 +278,6 @@ void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
   if (weapon && weapon->GetDPS() > 0)
     bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() * float(weapon->GetDPS()) /
                                            AuthoredForDamage);
-  constexpr float Felt = 0.73f;  // they also meet each other, and mustn't fall sooner than in his first match
-  bot.ApplyDifficulty(1, 1, std::pow(float(gear->GetTotalPlayerHealth()) / AuthoredForHealth, Felt));
 }
 
 float MatchRoster::Toughness(int team) const {
