@@ -468,6 +468,7 @@ void PlayerControllsUI::OnFrame() {
   UpdateAutoReload();
   UpdateAutoSwap();
   if (_shootingInput) UpdateThrowAiming();
+  LoadoutView->ShowThrown(HasThrown());
 }
 
 // While it is on nobody it keeps its height in the picture, though the camera rises with the soldier.

@@ -32,9 +32,14 @@ void PlayerLoadoutSlotView::SetDisabled(bool disabled) {
   UpdateView();
 }
 
+void PlayerLoadoutSlotView::SetLeft(bool left) {
+  if (std::exchange(_isLeft, left) != left) UpdateView();
+}
+
 void PlayerLoadoutSlotView::UpdateView() {
-  Show(NormalView, !_isSelected && !_isDisabled);
-  Show(SelectedView, _isSelected && !_isDisabled);
+  const bool isMarked = _isSelected && !_isLeft;
+  Show(NormalView, !isMarked && !_isDisabled);
+  Show(SelectedView, isMarked && !_isDisabled);
   Show(DisabledView, _isDisabled);
   if (_isDisabled) Show(NextSelectedView, false);
   OnViewStateChanged();

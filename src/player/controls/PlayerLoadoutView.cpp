@@ -66,6 +66,10 @@ void PlayerLoadoutView::SetSlotVisible(int slotIndex, bool isVisible) {
     if (definition.UseInventorySlot && definition.SlotIndex == slotIndex) return definition.View->SetVisible(isVisible);
 }
 
+void PlayerLoadoutView::ShowThrown(bool hasThrown) {
+  if (std::exchange(_hasThrown, hasThrown) != hasThrown) ShowNext();
+}
+
 void PlayerLoadoutView::SetThrowAimingSlot(int slotIndex) {
   for (const SlotViewDefinition& definition : ViewDefinitions)
     if (auto* grenade = dynamic_cast<PlayerGrenadeSlotView*>(definition.View.Get()))
@@ -117,6 +121,7 @@ void PlayerLoadoutView::ShowNext() {
     if (!definition.CanBeSelected) continue;
     const bool isNext = definition.SlotIndex == next && next != equip.SelectedSlot();
     isNext ? definition.View->SelectNext() : definition.View->DeselectNext();
+    definition.View->SetLeft(_hasThrown || equip.SwapAction());
   }
 }
 

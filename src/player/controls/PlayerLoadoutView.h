@@ -42,6 +42,7 @@ class PlayerLoadoutView : public Component {
   void SetSlotVisible(int slotIndex, bool isVisible);
 
   void UpdateView();
+  void ShowThrown(bool hasThrown);         // then he takes a gun again: the grenade is no longer marked as held
   void SetThrowAimingSlot(int slotIndex);  // that grenade's slot turns into a cancel button; -1: none
   bool IsPointerOverCancelThrowArea(Vec2 screenPoint) const;
   void CancelThrowClick() { CancelThrowEvent.Raise(); }
@@ -59,5 +60,5 @@ class PlayerLoadoutView : public Component {
 
   Ref<engine::CanvasGroup> _canvasGroup;  // authored
   Ref<PlayerHumanoid> _player;
-  bool _inited = false, _lastCanSwap = true;
+  bool _inited = false, _lastCanSwap = true, _hasThrown = false;
 };

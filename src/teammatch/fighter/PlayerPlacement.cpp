@@ -604,8 +604,8 @@ void PlayerPlacement::LookAhead() {
 
 // Whom his finger means, though that one has ducked, if that cover lets him turn there. Else whom he sees, then who may
 // have ducked in the picture, of either rather the one whom he was sent to fight, unless another is much nearer to that
-// cover; then that one anyhow, then who is ahead of that cover, and at last who is behind something. Once found
-// he stays the one, or the view would swing to and fro.
+// cover; then that one anyhow, then who is ahead of that cover, and at last who is behind something in the picture.
+// Once found he stays the one, or the view would swing to and fro.
 PVPPlayerController* PlayerPlacement::FindOpponent() {
   const PVPmanager& match = *_fighter.Manager;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
@@ -626,7 +626,9 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
   };
   auto anybody = [](PVPPlayerController*) { return true; };
   PVPPlayerController* closest = nearest(anybody);
-  if (!closest) return PVPPlayerController::Nearest(*match.Fighters(), there, canFace);
+  if (!closest)
+    return PVPPlayerController::Nearest(
+        *match.Fighters(), there, [&](PVPPlayerController* enemy) { return canFace(enemy) && IsInPicture(*enemy); });
   auto unlessMuchNearer = [&](PVPPlayerController* found) {
     auto wayTo = [there](PVPPlayerController* enemy) { return (enemy->TacticalPosition() - there).Flat().Length(); };
     return wayTo(closest) < wayTo(found) / MuchFarther ? closest : found;

@@ -174,6 +174,8 @@ class MatchPlaces {
   bool TryFindFlank(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result);
   // Each of _attackers is in front of the placement, or can't see who would stand there.
   bool IsSafeFromAttackers(PVPPlayerController* actor, const PVPNavigationResult& placement) const;
+  bool IsSafeFrom(const std::vector<Ref<PVPPlayerController>>& enemies, PVPPlayerController* actor,
+                  const PVPNavigationResult& placement) const;
 
   // Movement.cpp
   bool TryFindCombatMovementPosition(PVPPlayerController* actor, PVPPlayerController* enemy, NavigationSide side,

@@ -123,9 +123,14 @@ bool MatchPlaces::NeedsCover(PVPPlayerController* actor) {
 }
 
 bool MatchPlaces::IsSafeFromAttackers(PVPPlayerController* actor, const PVPNavigationResult& placement) const {
+  return IsSafeFrom(_attackers, actor, placement);
+}
+
+bool MatchPlaces::IsSafeFrom(const std::vector<Ref<PVPPlayerController>>& enemies, PVPPlayerController* actor,
+                             const PVPNavigationResult& placement) const {
   const Vec3 aim = actor->GetTacticalAimPositionAt(placement);
   const engine::Pose stance = placement.GetFacingPose();
-  return std::all_of(_attackers.begin(), _attackers.end(), [&](const Ref<PVPPlayerController>& attacker) {
+  return std::ranges::all_of(enemies, [&](const Ref<PVPPlayerController>& attacker) {
     if (PVPWaypointNavigation::IsInFront(stance, attacker->TacticalAimPosition())) return true;
     return attacker->HasNavigation &&
            (!_match.UseVisibilityRaycasts || attacker->CurrentNavigation.HasVisibilityOrigin) &&
@@ -211,7 +216,7 @@ bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationR
                                                                                                         : INFINITY;
       },
       [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
-        return placement.HasProtection() && IsSafeFromAttackers(player, placement) &&
+        return placement.HasProtection() && IsSafeFrom(enemies, player, placement) &&
                !RunsTo(enemies, from, placement.PointPose.Position);
       },
       result);
@@ -242,15 +247,15 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   };
   const Range range = GetRange(actor, nullptr);
   auto way = [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, range, place); };
-  auto hides = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
-    return placement.HasProtection() && IsSafeFromAttackers(actor, placement);
-  };
   if (actor->IsBot()) return FindNearest(actor, way, suits, result);
 
   const Vec3 from = actor->TacticalPosition();
   const bool isWeak = IsWeak(*actor);
   const float farthest = isWeak ? Square(LongRun) : INFINITY;
   const std::vector<Ref<PVPPlayerController>> enemies = EnemiesOf(actor);
+  auto hides = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {  // when he is weak from everybody
+    return placement.HasProtection() && IsSafeFrom(isWeak ? enemies : _attackers, actor, placement);
+  };
   auto wayFor = [&](const PVPWaypointSettings& point, Vec3 place) {
     return isWeak && !LeadsAwayFrom(enemies, from, place) ? INFINITY : way(point, place);
   };

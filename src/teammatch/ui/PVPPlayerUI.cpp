@@ -38,7 +38,7 @@ constexpr double LongestTap = 1, ShortTap = 0.2;     // seconds
 constexpr double CoverStays = 1.2;                   // seconds that it is offered after it was last found
 constexpr double PlaceStays = 5;                     // likewise a move to a place that is still free
 constexpr double PassesBy = 1;                       // seconds until somebody is past a place
-constexpr float OnTheWay = 0.5f;                     // of a run: it brings him so much nearer to the flag
+constexpr float OnTheWay = 0.75f;                    // of a run: it brings him so much nearer to the flag
 constexpr float OwnStep = 1.5f;                      // metres; he goes no further by himself
 
 void Show(Component* control, bool shown) {
@@ -613,15 +613,17 @@ void PVPPlayerUI::UpdateMarkerOpacity(bool immediate) {
 
 bool PVPPlayerUI::LayerIsApart() const { return TargetLayer && !Self()->IsBelow(TargetLayer->Self()); }
 
-// A finger on an enemy who can be hit aims at him, through a marker too; only a tap chooses whom that marks.
+// A finger on an enemy who can be hit aims at him, through a marker too; only a tap chooses whom that marks. On the
+// marker of one outside the picture it means that one.
 void PVPPlayerUI::PlaceMarkers() {
   const Camera* camera = View();
   if (!camera) return;
   for (const TargetMarker& marker : _markers) {
     if (!marker.Target || !marker.Button->Self()->ActiveSelf()) continue;
-    PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera);
+    const bool isSeen =
+        PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera);
     if (marker.Visible && marker.Target->IsOperational())
-      marker.FadeGroup->BlocksTouches = !LiesOnEnemy(*marker.Button->Area(), *camera);
+      marker.FadeGroup->BlocksTouches = isSeen && !LiesOnEnemy(*marker.Button->Area(), *camera);
   }
 }
 
@@ -647,6 +649,10 @@ void PVPPlayerUI::ChooseWhoWasTapped() {
         if (marker.Visible && !marker.FadeGroup->BlocksTouches &&
             marker.Button->Area()->ContainsScreenPoint(finger.Position))
           _tapped = marker.Target;
+      const AimArea* area = _tapped && finger.Element ? finger.Element->Get<AimArea>() : nullptr;
+      if (area && !area->Controls->Means(finger.Id) && !Controller->Placement->HoldsThrow() &&
+          !PlayerPlacement::IsInPicture(*_tapped))
+        Controller->Placement->FaceAsked(_tapped.Get());
     }
     if (!finger.WentUp || finger.Id != _tapsWith) continue;
     const Ref<PVPPlayerController> target = std::exchange(_tapped, nullptr);

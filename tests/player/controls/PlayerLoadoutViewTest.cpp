@@ -179,6 +179,24 @@ TEST_F(SlotBar, ATapOnAGunCallsOffTheThrowThatAnotherFingerAimsAndThatOneFires) 
   EXPECT_EQ(Equip->SelectedSlot(), 0);
 }
 
+TEST_F(SlotBar, OnceAGrenadeIsThrownItIsNoLongerMarkedAsHeld) {
+  Start();
+  Enemy();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  Take(2);
+  Press(Thumb);
+  RunFor(1);
+  EXPECT_TRUE(Shows("Grenade/Visual/Selected") || In("*Grenade/Cancel")->Active());
+  Release();
+  Wait([&] { return SavedEquipment()->GetItemCount(Frag) == 2; });
+  Frame::Run();
+  EXPECT_TRUE(Held().IsThrowType());
+  EXPECT_FALSE(Shows("Grenade/Visual/Selected"));
+  Wait([&] { return Equip->SelectedSlot() == 0 && !Equip->SwapAction(); });
+  Frame::Run();
+  EXPECT_TRUE(Shows("Main/Visual/Selected"));
+}
+
 TEST_F(SlotBar, TapsDuringAThrowAreCarriedOutAfterIt) {
   Start();
   Enemy();

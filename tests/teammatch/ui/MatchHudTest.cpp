@@ -98,8 +98,9 @@ struct MatchHud : MatchTest {
   }
   void LetThrough() { Friend->CurrentNavigation.PointPose.Position = Point("S2")->Self()->Position(); }
 
+  // Outside the picture, with the controls as they ship.
   void OpenWithFoeToChoose() {
-    Open();
+    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
     Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
     Kill(Rival);
     Put(Foe, "N3");
@@ -121,6 +122,11 @@ struct MatchHud : MatchTest {
     Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
     Fire(true);
     Wait([&] { return Me->Placement->IsPlayerExposed(); });
+  }
+
+  static bool IsFoeMarked() {
+    const Object* marker = In("*PVP Target Marker");
+    return marker->Active() && marker->Get<CanvasGroup>()->Alpha == 1;
   }
 
   // He sees both, with the controls as they ship. They hold their fire.
@@ -432,7 +438,7 @@ TEST_F(MatchHud, HeDoesNotWaitForAPlaceBesideAnothersCover) {
 TEST_F(MatchHud, WhoChoosesAnEnemyWhileHeWaitsToMoveOnStays) {
   OpenWithFoeToChoose();
   Put(Friend, "S2");
-  Wait([&] { return Tappable("*WayOut") && Tappable("*PVP Target Marker"); });
+  Wait([&] { return Tappable("*WayOut") && IsFoeMarked(); });
   Friend->CurrentNavigation.PointPose.Position = {-1, 0, -6};  // beside S1, where it leads
   TapOn("*WayOut");
   TapOn("*PVP Target Marker");
@@ -1522,7 +1528,7 @@ TEST_F(MatchHud, WithAGrenadeInHandNoMarkerTakesTheTouchThatThrowsIt) {
   RunFor(0.5f);
   EXPECT_FALSE(In("*PVP Target Marker")->Active());
   He->EquipController->SelectWeapon(0);
-  Wait([&] { return Tappable("*PVP Target Marker"); });
+  Wait([&] { return IsFoeMarked(); });
 }
 
 TEST_F(MatchHud, AFingerOnAMarkerAimsAtWhomItShowsThereAndATapChoosesHim) {
@@ -1536,6 +1542,19 @@ TEST_F(MatchHud, AFingerOnAMarkerAimsAtWhomItShowsThereAndATapChoosesHim) {
     Frame::Run();
     EXPECT_EQ(Me->HasUISelectedTarget, taps);
   }
+}
+
+TEST_F(MatchHud, AFingerThatRestsOnTheMarkerOfOneOutsideThePictureTurnsHimThere) {
+  OpenWithFoeToChoose();
+  Foe->BotDecisionsEnabled = false;
+  Wait([&] { return IsFoeMarked(); });
+  EXPECT_FALSE(PlayerPlacement::IsInPicture(*Foe));
+  engine::Input::Press(1, Ui::CenterOf(In("*PVP Target Marker")).Pixel);
+  Frame::Run();
+  Me->AllowAutoAttackOutsideCurrentAngles = true;  // else he would have turned by himself
+  Wait([&] { return PlayerPlacement::IsInPicture(*Foe); });
+  EXPECT_TRUE(He->Input->LookOut());
+  EXPECT_EQ(He->Get<PlayerHumanoid>()->TargetSelector()->SelectedTarget, Foe->SelfTarget());
 }
 
 TEST_F(MatchHud, OnlyAWholeTapThroughHisMarkerChoosesHim) {
@@ -1576,8 +1595,7 @@ TEST_F(MatchHud, EnemiesToTheSideCanBeChosen) {
   Orders->PlayerCamera = nullptr;
   Frame::Run();
 
-  EXPECT_TRUE(Ui::CenterOf(marker).Tappable);
-  Ui::Send(marker, PointerKind::Click);
+  TapOn("*PVP Target Marker");
   EXPECT_EQ(Me->CombatTarget, Foe);
   EXPECT_TRUE(Me->HasUISelectedTarget);
   RunFor(0.25f);
