@@ -40,7 +40,7 @@ void BotBase::SetWeaponMultipliers(float spread, float damage) {
 void BotBase::OnWeaponShown(int) {
   if (Weapon* weapon = Controlled->EquipController->SelectedWeapon()) {
     weapon->SpreadMultiplier = _weaponSpreadMultiplier;
-    weapon->DamageMultiplier = _weaponDamageMultiplier;
+    weapon->DamageMultiplier = _weaponDamageMultiplier * (dynamic_cast<IWeaponThrow*>(weapon) ? 1 : Firepower);
   }
 }
 
@@ -49,6 +49,7 @@ void BotBase::Describe(Type<BotBase>& type) {
   type.Field("Controlled", &BotBase::Controlled);
   type.Field("SetupFaction", &BotBase::SetupFaction);
   type.Field("SelfTarget", &BotBase::SelfTarget);
+  type.Field("Firepower", &BotBase::Firepower);
   DescribeWeaponDrop(type);
   type.Operation("ApplyDifficulty", &BotBase::ApplyDifficulty);
 }

@@ -14,6 +14,7 @@ class BotBase : public Component, public ICondition, public WeaponDrop {
   Ref<Humanoid> Controlled;
   Ref<FactionDataSO> SetupFaction;
   Ref<SelectableAttackTarget> SelfTarget;  // may be none
+  float Firepower = 1;                     // times what his guns do, not what he throws; counts with the difficulty
   Event<float> TakeAimEvent;               // he shows himself, and fires in that many seconds
 
   const FactionData& Faction() const { return _faction; }

@@ -440,7 +440,6 @@ void PVPPlayerController::Describe(Type<PVPPlayerController>& type) {
   type.Field("MaximumBotGrenadeDistance", &PVPPlayerController::MaximumBotGrenadeDistance);
   type.Field("BotGrenadeReactionChance", &PVPPlayerController::BotGrenadeReactionChance);
   type.Field("TargetValidityRadius", &PVPPlayerController::TargetValidityRadius);
-  type.Field("Firepower", &PVPPlayerController::Firepower);
   type.Field("LeftShelterAttackAngles", &PVPPlayerController::LeftShelterAttackAngles);
   type.Field("RightShelterAttackAngles", &PVPPlayerController::RightShelterAttackAngles);
   type.Field("AllowAutoAttackOutsideCurrentAngles", &PVPPlayerController::AllowAutoAttackOutsideCurrentAngles);

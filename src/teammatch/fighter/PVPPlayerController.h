@@ -51,7 +51,6 @@ class PVPPlayerController : public Component {
   float MaximumBotGrenadeDistance = 18;
   float BotGrenadeReactionChance = 0.65f;  // that he runs from one
   float TargetValidityRadius = 0.5f;       // a ray that ends so near to his target has met it
-  float Firepower = 1;                     // times what his gun does; the computer's fighters only
   PlayerAttackAngles LeftShelterAttackAngles, RightShelterAttackAngles;
   bool AllowAutoAttackOutsideCurrentAngles = true;  // he may be turned to an enemy whom he can't reach as he stands
   float AutoAttackPositionRadius = 1;               // how far he may step for that

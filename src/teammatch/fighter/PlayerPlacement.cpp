@@ -549,6 +549,7 @@ void PlayerPlacement::BeginMove(Vec3 destination) {
   _facing.Placed = false;
   _shooter = _turnedTo = _asked = _opponent = _missed = nullptr;
   _arrivalScanPending = !_fighter.Bot;
+  _facesGoal = false;
   const float way = (destination - _fighter.Controlled->Self()->Position()).Flat().Length();
   _goesFar = way > LongWay;
   _goesElsewhere = way > OwnStep;
@@ -627,8 +628,10 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
   auto anybody = [](PVPPlayerController*) { return true; };
   PVPPlayerController* closest = nearest(anybody);
   if (!closest)
-    return PVPPlayerController::Nearest(
-        *match.Fighters(), there, [&](PVPPlayerController* enemy) { return canFace(enemy) && IsInPicture(*enemy); });
+    return _facesGoal ? nullptr
+                      : PVPPlayerController::Nearest(*match.Fighters(), there, [&](PVPPlayerController* enemy) {
+                          return canFace(enemy) && IsInPicture(*enemy);
+                        });
   auto unlessMuchNearer = [&](PVPPlayerController* found) {
     auto wayTo = [there](PVPPlayerController* enemy) { return (enemy->TacticalPosition() - there).Flat().Length(); };
     return wayTo(closest) < wayTo(found) / MuchFarther ? closest : found;
@@ -656,9 +659,12 @@ void PlayerPlacement::FaceOpponent() {
   if (opponent) {
     _fighter.TurnDestination(TurnedTo(opponent));
     DirectPlayerCrosshair(opponent->SelfTarget());  // a finger that is down already fires at once
-  } else if (std::optional<PVPNavigationResult> turned = TurnedToGoal()) {
-    turned->SuggestedCombatTarget = _fighter.CombatTarget;  // he may still find that one
-    _fighter.TurnDestination(*turned);
+  } else {
+    _facesGoal = true;
+    if (std::optional<PVPNavigationResult> turned = TurnedToGoal()) {
+      turned->SuggestedCombatTarget = _fighter.CombatTarget;  // he may still find that one
+      _fighter.TurnDestination(*turned);
+    }
   }
   LookAsCoverDoes();
 }

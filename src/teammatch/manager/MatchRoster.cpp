@@ -260,17 +260,16 @@ PVPPlayerController* MatchRoster::CreateBot(const BotSpawn& spawn) {
   handler->StartInitState = bot->StartInitState = HumanoidBot::InitStateTypes::Init;
   handler->StartWayPoint = bot->StartWaypoint = nullptr;
   if (_match.EnableBotRespawn) bot->DropWeaponOnDead = false;
-  GrowWithPlayer(*bot, fighter->Firepower);
+  GrowWithPlayer(*bot);
   HumanoidBotHealth& health = *bot->HealthController;
   health.SetInitialHealth(health.MaxHealth() * Toughness(spawn.Participant.PreferredTeamIndex));
   return fighter;
 }
 
-void MatchRoster::GrowWithPlayer(HumanoidBot& bot, float firepower) const {
+void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
   const PlayerEquipment* gear = _match.Player ? SavedEquipment() : nullptr;
   constexpr float Felt = 0.73f;  // they also meet each other, and mustn't fall sooner than in his first match
-  if (gear) firepower *= std::pow(float(gear->GetTotalPlayerHealth()) / AuthoredForHealth, Felt);
-  bot.ApplyDifficulty(1, 1, firepower);
+  bot.ApplyDifficulty(1, 1, gear ? std::pow(float(gear->GetTotalPlayerHealth()) / AuthoredForHealth, Felt) : 1);
   if (!gear) return;
   Ref<ItemDataSO> item;
   ItemsRepository::GetFromKey(gear->GetItemFromSlot(EquipmentSlotTypes::Main), item);

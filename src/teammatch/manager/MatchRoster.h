@@ -48,7 +48,7 @@ class MatchRoster {
   bool TryBuildBotSpawnPlan(std::vector<BotSpawnSlot>& plan);
   int LimitParticipantsToSpawnCapacity(const std::vector<Ref<Object>>& pool, int requested, const std::string& label);
   PVPPlayerController* CreateBot(const BotSpawn& spawn);
-  void GrowWithPlayer(HumanoidBot& bot, float firepower) const;
+  void GrowWithPlayer(HumanoidBot& bot) const;
   float Toughness(int team) const;  // by how the match stands
   void ActivateBot(PVPPlayerController* controller, const Object* spawn);
   void CancelBotSpawning();

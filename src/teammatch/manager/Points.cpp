@@ -232,6 +232,10 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
     placement.FacingTargetPosition = attacker->TacticalAimPosition();
     actor->Placement->ConfigurePlayerAttackFacing(placement);
   };
+  const bool isWeak = !actor->IsBot() && IsWeak(*actor);
+  std::vector<Ref<PVPPlayerController>> enemies;
+  if (!actor->IsBot()) enemies = EnemiesOf(actor);
+  const std::vector<Ref<PVPPlayerController>>& feared = isWeak ? enemies : _attackers;  // when he is weak everybody
   auto suits = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
     if (!placement.HasProtection()) return false;
     PVPPlayerController* opponent =
@@ -243,18 +247,16 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
     if (!opponent) return false;
     faceTo(placement, opponent);
     placement.SuggestedCombatTarget = opponent;
-    return _match.IsTargetAvailable(actor, placement, opponent) && IsSafeFromAttackers(actor, placement);
+    return _match.IsTargetAvailable(actor, placement, opponent) && IsSafeFrom(feared, actor, placement);
   };
   const Range range = GetRange(actor, nullptr);
   auto way = [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, range, place); };
   if (actor->IsBot()) return FindNearest(actor, way, suits, result);
 
   const Vec3 from = actor->TacticalPosition();
-  const bool isWeak = IsWeak(*actor);
   const float farthest = isWeak ? Square(LongRun) : INFINITY;
-  const std::vector<Ref<PVPPlayerController>> enemies = EnemiesOf(actor);
-  auto hides = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {  // when he is weak from everybody
-    return placement.HasProtection() && IsSafeFrom(isWeak ? enemies : _attackers, actor, placement);
+  auto hides = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
+    return placement.HasProtection() && IsSafeFrom(feared, actor, placement);
   };
   auto wayFor = [&](const PVPWaypointSettings& point, Vec3 place) {
     return isWeak && !LeadsAwayFrom(enemies, from, place) ? INFINITY : way(point, place);

@@ -614,16 +614,16 @@ void PVPPlayerUI::UpdateMarkerOpacity(bool immediate) {
 bool PVPPlayerUI::LayerIsApart() const { return TargetLayer && !Self()->IsBelow(TargetLayer->Self()); }
 
 // A finger on an enemy who can be hit aims at him, through a marker too; only a tap chooses whom that marks. On the
-// marker of one outside the picture it means that one.
+// marker of one outside the picture it means that one, if he can turn there.
 void PVPPlayerUI::PlaceMarkers() {
   const Camera* camera = View();
   if (!camera) return;
   for (const TargetMarker& marker : _markers) {
     if (!marker.Target || !marker.Button->Self()->ActiveSelf()) continue;
-    const bool isSeen =
-        PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera);
+    PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera, true);
     if (marker.Visible && marker.Target->IsOperational())
-      marker.FadeGroup->BlocksTouches = isSeen && !LiesOnEnemy(*marker.Button->Area(), *camera);
+      marker.FadeGroup->BlocksTouches = !Controller->Placement->CouldFightUnseen(marker.Target.Get()) &&
+                                        !LiesOnEnemy(*marker.Button->Area(), *camera);
   }
 }
 

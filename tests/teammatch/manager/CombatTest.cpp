@@ -223,3 +223,19 @@ TEST_F(MatchCombat, CoverKeepsThePlayerAtTheFlagWhenItCan) {
     EXPECT_EQ(CoverFor(Me), "S2") << "weak as he is, he isn't led to one who waits there";
   }
 }
+
+TEST_F(MatchCombat, WhoIsWeakIsNotLedToACoverThatAnybodySeesInto) {
+  Open();
+  Point("N1")->SetEnabled(true);
+  Move("N1", {5.1f, 0, 15.4f}, 180);
+  Put(Rival, "N1");  // he holds his fire
+  FireFromTheWest();
+  Move("N0", {-11.5f, 0, -7.4f}, 90);
+  Point("N0")->SetEnabled(true);
+  Put(Foe, "N0");
+  Foe->AssignCombatTarget(Me.Get());
+  Move("S3", {1, 0, -10}, -90);
+  EXPECT_EQ(CoverFor(Me), "S3");
+  Health->SetHealth(10);
+  EXPECT_EQ(CoverFor(Me), "none") << "Rival would hit him there from behind";
+}

@@ -6,6 +6,7 @@
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "tests/teammatch/Match.h"
 #include "weapons/base/WeaponDataSO.h"
+#include "weapons/grenades/Weapon_BotGrenade.h"
 
 // Who takes part, and where each begins.
 struct MatchRosterTest : MatchTest {
@@ -212,6 +213,23 @@ TEST_F(MatchRosterTest, FriendAndFoeGrowWithThePlayersGear) {
   const Figures after = play();
   EXPECT_GT(after.Health, before.Health * 1.2f);
   EXPECT_GT(after.Damage, before.Damage * 1.2f);
+}
+
+TEST_F(MatchRosterTest, NoFriendsGrenadeKillsThePlayerAtOnce) {
+  for (int match = 0; match < 5; ++match) {  // what they carry is drawn by lot
+    Fill("");
+    Wait([&] {
+      return std::ranges::all_of(Manager->Roster->SpawnedBots(), [](auto& bot) { return bot->IsOperational(); });
+    });
+    for (const Ref<PVPPlayerController>& bot : Manager->Roster->SpawnedBots()) {
+      Weapon_BotGrenade* grenade = bot->Bot->Loadout->GrenadeWeapon.Get();
+      if (!grenade || bot->TeamIndex() != 0) continue;
+      bot->Controlled->EquipController->ForceSelectWeapon(grenade);
+      Health->Revival();
+      Health->OnDamage(Blow(70 * grenade->DamageMultiplier));  // match/weapons/grenade
+      EXPECT_TRUE(Health->IsAlive()) << bot->DisplayName();
+    }
+  }
 }
 
 TEST_F(MatchRosterTest, ADeadBotIsReplacedAsHimself) {

@@ -1557,6 +1557,55 @@ TEST_F(MatchHud, AFingerThatRestsOnTheMarkerOfOneOutsideThePictureTurnsHimThere)
   EXPECT_EQ(He->Get<PlayerHumanoid>()->TargetSelector()->SelectedTarget, Foe->SelfTarget());
 }
 
+TEST_F(MatchHud, ATapOnTheMarkerOfOneBehindHimChangesNoWeapon) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Foe->BotDecisionsEnabled = false;
+  Kill(Rival);
+  Move("N0", {-6, 0, -20}, 0);
+  Put(Foe, "N0");
+  Put(Me, "S0");
+  WaitFor(State::ChooseTarget);
+  Wait([&] { return IsFoeMarked(); });
+  TapOn("*PVP Target Marker");
+  EXPECT_EQ(Me->CombatTarget, Foe);
+  EXPECT_FALSE(He->EquipController->SwapAction()) << "it lay on his slots";
+}
+
+TEST_F(MatchHud, AThumbThatStaysLongOnTheMarkerOfOneToWhomHeCannotTurnStillChoosesHim) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
+  Foe->BotDecisionsEnabled = false;
+  Kill(Rival);
+  Move("N0", {-16, 0, -8}, 0);
+  Put(Foe, "N0");
+  Put(Me, "S0");
+  WaitFor(State::ChooseTarget);
+  Wait([&] { return IsFoeMarked(); });
+  engine::Input::Press(1, Ui::CenterOf(In("*PVP Target Marker")).Pixel);
+  RunFor(0.3f);
+  engine::Input::Release(1);
+  RunFor(1);
+  EXPECT_EQ(Me->CombatTarget, Foe);
+}
+
+TEST_F(MatchHud, OnceHeTurnsToHisGoalAsHeArrivesNobodyBehindAWallTurnsHimAway) {
+  Open();
+  Foe->BotDecisionsEnabled = false;
+  Kill(Rival);
+  Manager->Targets = {Scenes::FindObject("/Middle")};
+  Scenes::FindObject("/Middle")->SetPosition({-20, 0, 12});
+  Move("N0", {14, 0, 4}, 180);
+  Put(Foe, "N0");
+  Put(Me, "S0");
+  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+  wall->Center = {0, 2, 1};
+  wall->Size = {60, 4, 0.3f};
+  RunFor(0.2f);
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  Wait([&] { return Me->IsStationaryInCover(); });
+  EXPECT_LT(Me->CurrentWaypoint->Self()->Forward().x, -0.5f);
+}
+
 TEST_F(MatchHud, OnlyAWholeTapThroughHisMarkerChoosesHim) {
   enum Instead { Nothing, WithinAFrame, OnThePlates, AnotherFingerIsLifted };
   for (const Instead instead : {Nothing, WithinAFrame, OnThePlates, AnotherFingerIsLifted}) {
