@@ -513,6 +513,12 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   return found;
 }
 
+bool PlayerTargetSelector::IsNearer(const AttackTarget& one, const AttackTarget& other, Vec2 screenPoint,
+                                    float pixels) const {
+  const std::optional<Upright> his = OnScreen(one), others = OnScreen(other);
+  return his && (!others || his->From(screenPoint) < others->From(screenPoint) + pixels);
+}
+
 void PlayerTargetSelector::Mean(AttackTarget* target) {
   if (SuggestTarget(target)) _meant = target;
 }

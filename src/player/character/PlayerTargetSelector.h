@@ -70,6 +70,8 @@ class PlayerTargetSelector : public Component {
   // camera has moved on. Until it is lifted or leads to another, he is left only while he hides.
   bool SelectTargetBelow(Vec2 screenPoint, float pixels, bool lately = false);
   Ref<AttackTarget> FindTargetBelow(Vec2 screenPoint, float pixels, bool lately = false) const;  // whom that would take
+  // Whether the first one's body is nearer to that point, or less than so much farther.
+  bool IsNearer(const AttackTarget& one, const AttackTarget& other, Vec2 screenPoint, float pixels) const;
   void Mean(AttackTarget* target);  // the same, for a finger on what stands for him
   void Watch();                     // for the first, every frame
   // As any finger comes down: the selected one counts as just chosen or, if there is one, who was it a moment ago.

@@ -372,10 +372,13 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
-  const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) && IsNear(crosshair, *aimedAt, AtHeart);
+  const bool isAtHeart = aimedAt && IsNear(crosshair, *aimedAt, AtHeart);
+  const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
+                       (isAtHeart || selector.FindTargetBelow(crosshair, 0) == aimedAt);  // who is close by is large
   if (isOnOne && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
+  if (isOnOne && found && selector.IsNearer(*aimedAt, *found, finger, BelowHeart * height)) return;  // up to his head
   // Who ran may be gone from where he saw him, and led to.
   if (!found && !isOnOne) found = selector.FindTargetBelow(finger, NearHim * height, true);
   if (!found && !isOnOne && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
@@ -797,6 +800,7 @@ bool PlayerControllsUI::HasThrown() const {
 void PlayerControllsUI::UpdateThrowAiming() {
   const WeaponContext& held = Player()->WeaponController->Context;
   const bool aims = _shootingInput && held.IsThrowType() && !HasThrown() && !PutsThrowAway();
+  _asksForThrow |= aims;  // a finger that fired before: he sees what lifting it will do
   LoadoutView->SetThrowAimingSlot(aims ? Player()->EquipController->SelectedSlot() : -1);
 }
 

@@ -120,7 +120,7 @@ class PlayerPlacement {
 
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false;
-  bool _facesGoal = false;  // as he arrives: the view that swings there brings nobody behind a wall into question
+  bool _facesGoal = false;                               // as he arrives: nobody behind a wall turns him away again
   double _aloneSince = 0, _aloneAt = 0;                  // Clock::Game(): when LookToGoal was first and last told so
   Ref<PVPPlayerController> _shooter, _turnedTo;          // who has hit him here, and to whom he has turned
   Ref<PVPPlayerController> _fought, _asked;              // at whom he aimed last, and whom the player told him to face

@@ -962,6 +962,21 @@ TEST_F(Controlling, AFingerOnAHeadMeansThatManAndNobodyBehindOrBesideHim) {
   }
 }
 
+TEST_F(Controlling, ADragUpFromOneCloseByStaysOnHimThoughItEndsBesideOneBehindHim) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Near", -0.4f, 6) + Raider("Far", -1.9f, 20));
+  Player->TargetSelector()->SuggestTarget(TargetOf("/Near"));
+  RunFor(1);
+  const Vec2 heart = HeartOf("/Near"), beside = engine::Lerp(heart, HeartOf("/Far"), 0.8f);
+  Press(heart);
+  RunFor(0.7f);
+  ASSERT_EQ(Chosen(), TargetOf("/Near"));
+  for (float way = 0.2f; way < 1.05f; way += 0.2f) Move(engine::Lerp(heart, beside, way));
+  RunFor(0.6f);
+  EXPECT_EQ(Chosen(), TargetOf("/Near"));
+  Release();
+}
+
 TEST_F(Controlling, AFingerWhereNobodyShowsMeansWhoHasDuckedThereButNotWhoStandsBehindAWall) {
   Screen::SetSize(540, 1200);
   for (const float height : {1.2f, 4.f}) {

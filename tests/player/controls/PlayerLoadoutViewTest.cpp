@@ -179,6 +179,25 @@ TEST_F(SlotBar, ATapOnAGunCallsOffTheThrowThatAnotherFingerAimsAndThatOneFires) 
   EXPECT_EQ(Equip->SelectedSlot(), 0);
 }
 
+TEST_F(SlotBar, WhoFiresAndTakesAGrenadeThrowsItOnceHeSeesItsArcAndLifts) {
+  Start();
+  Enemy();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  for (const float after : {0.f, 0.05f, 0.2f}) {
+    SCOPED_TRACE(after);
+    const int before = SavedEquipment()->GetItemCount(Frag);
+    Take(0);
+    Press(Thumb, 0);
+    RunFor(0.8f);
+    Press(Ui::CenterOf(Slot("Grenade")).Pixel, 1), Release(1);
+    Wait([&] { return In("*Grenade/Cancel")->Active(); });
+    RunFor(after);
+    Release(0);
+    RunFor(2.5f);
+    EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), before - 1);
+  }
+}
+
 TEST_F(SlotBar, OnceAGrenadeIsThrownItIsNoLongerMarkedAsHeld) {
   Start();
   Enemy();
