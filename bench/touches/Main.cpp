@@ -77,7 +77,7 @@ bool Play(const std::string& seed) {
   const fs::path home = Folder / seed;
   fs::remove_all(home / "player");
   fs::copy(home / "before", home / "player", fs::copy_options::recursive);
-  const TimeServer clock("127.0.0.1", {.Time = Noon + std::atoi(seed.c_str()) * 3600});
+  const TimeServer clock("127.0.0.1", {.Time = Noon + std::atol(seed.c_str()) * 3600});
   const int status = std::system(
       format("exec '{0}' --watch {1}/player {2} --player {1}/player --time 127.0.0.1:{3} >{1}/output.txt 2>&1",
              fs::read_symlink("/proc/self/exe").string(), home.string(), engine::ReadFile(home / "options.txt"),

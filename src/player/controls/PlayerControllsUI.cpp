@@ -372,9 +372,9 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
-  const bool isAtHeart = aimedAt && IsNear(crosshair, *aimedAt, AtHeart);
-  const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
-                       (isAtHeart || selector.FindTargetBelow(crosshair, 0) == aimedAt);  // who is close by is large
+  const bool isOnBody = aimedAt && selector.FindTargetBelow(crosshair, 0) == aimedAt;  // who is close by is large
+  const bool isOnOne =
+      _aimInput && aimedAt && selector.CanBeHit(aimedAt) && (isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
   if (isOnOne && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
@@ -382,8 +382,7 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   // Who ran may be gone from where he saw him, and led to.
   if (!found && !isOnOne) found = selector.FindTargetBelow(finger, NearHim * height, true);
   if (!found && !isOnOne && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
-  const bool isAtHim = found == aimedAt && aimedAt &&
-                       (IsNear(crosshair, *aimedAt, NearHim) || selector.FindTargetBelow(crosshair, 0) == aimedAt);
+  const bool isAtHim = found == aimedAt && aimedAt && (isOnBody || IsNear(crosshair, *aimedAt, NearHim));
   if (found && !(isAtHim && _aimInput)) Mean(found.Get());
 }
 

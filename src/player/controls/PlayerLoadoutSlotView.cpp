@@ -32,12 +32,12 @@ void PlayerLoadoutSlotView::SetDisabled(bool disabled) {
   UpdateView();
 }
 
-void PlayerLoadoutSlotView::SetLeft(bool left) {
-  if (std::exchange(_isLeft, left) != left) UpdateView();
+void PlayerLoadoutSlotView::SetPutAway(bool isPutAway) {
+  if (std::exchange(_isPutAway, isPutAway) != isPutAway) UpdateView();
 }
 
 void PlayerLoadoutSlotView::UpdateView() {
-  const bool isMarked = _isSelected && !_isLeft;
+  const bool isMarked = _isSelected && !_isPutAway;
   Show(NormalView, !isMarked && !_isDisabled);
   Show(SelectedView, isMarked && !_isDisabled);
   Show(DisabledView, _isDisabled);

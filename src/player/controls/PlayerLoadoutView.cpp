@@ -121,7 +121,7 @@ void PlayerLoadoutView::ShowNext() {
     if (!definition.CanBeSelected) continue;
     const bool isNext = definition.SlotIndex == next && next != equip.SelectedSlot();
     isNext ? definition.View->SelectNext() : definition.View->DeselectNext();
-    definition.View->SetLeft(_hasThrown || equip.SwapAction());
+    definition.View->SetPutAway(_hasThrown || equip.SwapAction());
   }
 }
 

@@ -627,11 +627,10 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
   };
   auto anybody = [](PVPPlayerController*) { return true; };
   PVPPlayerController* closest = nearest(anybody);
+  if (!closest && _facesGoal) return nullptr;
   if (!closest)
-    return _facesGoal ? nullptr
-                      : PVPPlayerController::Nearest(*match.Fighters(), there, [&](PVPPlayerController* enemy) {
-                          return canFace(enemy) && IsInPicture(*enemy);
-                        });
+    return PVPPlayerController::Nearest(
+        *match.Fighters(), there, [&](PVPPlayerController* enemy) { return canFace(enemy) && IsInPicture(*enemy); });
   auto unlessMuchNearer = [&](PVPPlayerController* found) {
     auto wayTo = [there](PVPPlayerController* enemy) { return (enemy->TacticalPosition() - there).Flat().Length(); };
     return wayTo(closest) < wayTo(found) / MuchFarther ? closest : found;
@@ -656,15 +655,13 @@ void PlayerPlacement::FaceOpponent() {
   if (!arrives) return LookAhead();
   PVPPlayerController* opponent = FindOpponent();
   if (opponent) _opponent = opponent;
+  else _facesGoal = true;
   if (opponent) {
     _fighter.TurnDestination(TurnedTo(opponent));
     DirectPlayerCrosshair(opponent->SelfTarget());  // a finger that is down already fires at once
-  } else {
-    _facesGoal = true;
-    if (std::optional<PVPNavigationResult> turned = TurnedToGoal()) {
-      turned->SuggestedCombatTarget = _fighter.CombatTarget;  // he may still find that one
-      _fighter.TurnDestination(*turned);
-    }
+  } else if (std::optional<PVPNavigationResult> turned = TurnedToGoal()) {
+    turned->SuggestedCombatTarget = _fighter.CombatTarget;  // he may still find that one
+    _fighter.TurnDestination(*turned);
   }
   LookAsCoverDoes();
 }

@@ -205,7 +205,7 @@ TEST_F(SlotBar, OnceAGrenadeIsThrownItIsNoLongerMarkedAsHeld) {
   Take(2);
   Press(Thumb);
   RunFor(1);
-  EXPECT_TRUE(Shows("Grenade/Visual/Selected") || In("*Grenade/Cancel")->Active());
+  EXPECT_TRUE(In("*Grenade/Cancel")->Active());
   Release();
   Wait([&] { return SavedEquipment()->GetItemCount(Frag) == 2; });
   Frame::Run();

@@ -216,6 +216,7 @@ TEST_F(MatchRosterTest, FriendAndFoeGrowWithThePlayersGear) {
 }
 
 TEST_F(MatchRosterTest, NoFriendsGrenadeKillsThePlayerAtOnce) {
+  int grenades = 0;
   for (int match = 0; match < 5; ++match) {  // what they carry is drawn by lot
     Fill("");
     Wait([&] {
@@ -224,12 +225,14 @@ TEST_F(MatchRosterTest, NoFriendsGrenadeKillsThePlayerAtOnce) {
     for (const Ref<PVPPlayerController>& bot : Manager->Roster->SpawnedBots()) {
       Weapon_BotGrenade* grenade = bot->Bot->Loadout->GrenadeWeapon.Get();
       if (!grenade || bot->TeamIndex() != 0) continue;
+      ++grenades;
       bot->Controlled->EquipController->ForceSelectWeapon(grenade);
       Health->Revival();
       Health->OnDamage(Blow(70 * grenade->DamageMultiplier));  // match/weapons/grenade
       EXPECT_TRUE(Health->IsAlive()) << bot->DisplayName();
     }
   }
+  EXPECT_GT(grenades, 0);
 }
 
 TEST_F(MatchRosterTest, ADeadBotIsReplacedAsHimself) {

@@ -98,11 +98,13 @@ struct MatchHud : MatchTest {
   }
   void LetThrough() { Friend->CurrentNavigation.PointPose.Position = Point("S2")->Self()->Position(); }
 
-  // Outside the picture, with the controls as they ship.
-  void OpenWithFoeToChoose() {
+  // Outside the picture, at N3 or there, with the controls as they ship.
+  void OpenWithFoeToChoose(std::optional<Vec3> there = {}) {
     Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
     Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
+    Foe->BotDecisionsEnabled = false;
     Kill(Rival);
+    if (there) Move("N3", *there, 0);
     Put(Foe, "N3");
     Put(Me, "S0");
     WaitFor(State::ChooseTarget);
@@ -1546,7 +1548,6 @@ TEST_F(MatchHud, AFingerOnAMarkerAimsAtWhomItShowsThereAndATapChoosesHim) {
 
 TEST_F(MatchHud, AFingerThatRestsOnTheMarkerOfOneOutsideThePictureTurnsHimThere) {
   OpenWithFoeToChoose();
-  Foe->BotDecisionsEnabled = false;
   Wait([&] { return IsFoeMarked(); });
   EXPECT_FALSE(PlayerPlacement::IsInPicture(*Foe));
   engine::Input::Press(1, Ui::CenterOf(In("*PVP Target Marker")).Pixel);
@@ -1558,13 +1559,7 @@ TEST_F(MatchHud, AFingerThatRestsOnTheMarkerOfOneOutsideThePictureTurnsHimThere)
 }
 
 TEST_F(MatchHud, ATapOnTheMarkerOfOneBehindHimChangesNoWeapon) {
-  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-  Foe->BotDecisionsEnabled = false;
-  Kill(Rival);
-  Move("N0", {-6, 0, -20}, 0);
-  Put(Foe, "N0");
-  Put(Me, "S0");
-  WaitFor(State::ChooseTarget);
+  OpenWithFoeToChoose(Vec3{-6, 0, -20});
   Wait([&] { return IsFoeMarked(); });
   TapOn("*PVP Target Marker");
   EXPECT_EQ(Me->CombatTarget, Foe);
@@ -1572,14 +1567,7 @@ TEST_F(MatchHud, ATapOnTheMarkerOfOneBehindHimChangesNoWeapon) {
 }
 
 TEST_F(MatchHud, AThumbThatStaysLongOnTheMarkerOfOneToWhomHeCannotTurnStillChoosesHim) {
-  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-  Me->AllowAutoAttackOutsideCurrentAngles = false;  // he doesn't turn by himself
-  Foe->BotDecisionsEnabled = false;
-  Kill(Rival);
-  Move("N0", {-16, 0, -8}, 0);
-  Put(Foe, "N0");
-  Put(Me, "S0");
-  WaitFor(State::ChooseTarget);
+  OpenWithFoeToChoose(Vec3{-16, 0, -8});
   Wait([&] { return IsFoeMarked(); });
   engine::Input::Press(1, Ui::CenterOf(In("*PVP Target Marker")).Pixel);
   RunFor(0.3f);
