@@ -98,7 +98,7 @@ void PVPPlayerController::OnFrame() {
     if (!moving && _botWasMoving && !AttackAllowed) StopBotCombat(true);
     _botWasMoving = moving;
   }
-  if (!IsBot()) Placement->FaceOpponent();
+  if (!IsBot()) Placement->OnFrame();
   RestoreBotNavigationAfterSwap();
   ReleaseUnusedWaypoints();
   Grenades->UpdateBotGrenadeUse();

@@ -30,6 +30,7 @@ constexpr double Alone = 2;             // seconds without an enemy, until he lo
 constexpr double JustHit = 3;           // seconds that he remembers who has hit him,
 constexpr double Steady = 1;            // and that nobody else takes that one's place
 constexpr double InVain = 0.6;          // that he leans out with nobody to fire at, until he turns to that one,
+constexpr double SeesNobody = 1.5;      // for which he still looks there once nobody is to be seen
 constexpr double AwaitsHim = 3;         // or to anybody while the one whom he aims at may look out again,
 constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
 constexpr double Obeys = 3;             // that he tries to face whom the player has told him to
@@ -171,14 +172,13 @@ bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* ta
 // and again while he waits.
 bool PlayerPlacement::AwaitsAnother(const PVPPlayerController& target) {
   const PVPmanager& match = *_fighter.Manager;
-  const Vec3 from = _fighter.TacticalPosition();
-  auto wayTo = [from](const PVPPlayerController& enemy) { return (enemy.TacticalPosition() - from).Flat(); };
-  const Vec3 way = wayTo(target);
-  const bool isSafe = !IsPlayerExposed() && !(_isFlanked && Shooter() == &target);
+  const Vec3 way = WayTo(target);
+  const bool isSafe = !IsPlayerExposed() && !(_isFlanked && Shooter() == &target) &&
+                      !(_fought && match.DisputesFlag(&target) && IsMuchNearer(target, *_fought));
   const bool seesAnother = std::ranges::any_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& other) {
     return other && match.AreEnemies(&_fighter, other.Get()) && other->CanBeFought() && IsInPicture(*other) &&
-           engine::Angle(wayTo(*other), way) > SlightTurnTo &&
-           ((other == _fought && isSafe) || wayTo(*other).Length() < std::min(CloseBy, way.Length() / MuchFarther));
+           engine::Angle(WayTo(*other), way) > SlightTurnTo &&
+           ((other == _fought && isSafe) || (WayTo(*other).Length() < CloseBy && IsMuchNearer(*other, target)));
   });
   if (!seesAnother) return false;
   const double now = Clock::Game();
@@ -391,10 +391,12 @@ bool PlayerPlacement::KeepsTurned() const {
          IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, _turnedTo->TacticalAimPosition());
 }
 
-// Once he has had somebody to fight, the picture stands still until he hides again. What stops his bullets shows only
-// when he aims.
+// Once he has had somebody to fight, the picture stands still until he hides again or sees nobody. What stops his
+// bullets shows only when he aims.
 bool PlayerPlacement::IsBusyAiming() {
   const bool aims = IsPlayerExposed();
+  if (!aims || SeesSomebody()) _sawSomebodyAt = Clock::Game();
+  if (Clock::Game() > _sawSomebodyAt + SeesNobody) _hasFought = false;
   if (!aims) _leansOutSince = Clock::Game();
   const bool looksAbout = Clock::Game() < _leansOutSince + InVain;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
@@ -404,6 +406,14 @@ bool PlayerPlacement::IsBusyAiming() {
   const bool isInVain = aims && !_hasFought && !looksAbout;
   if (isInVain || _hasFought) _missed = isInVain ? GetPlayerAimEngagementTarget() : nullptr;
   return aims && !isInVain;
+}
+
+// Whom he could hit from here, or once that one looks out.
+bool PlayerPlacement::SeesSomebody() const {
+  const PVPmanager& match = *_fighter.Manager;
+  return std::ranges::any_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& other) {
+    return other && IsInPicture(*other) && match.IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, other.Get());
+  });
 }
 
 bool PlayerPlacement::CouldFightUnseen(PVPPlayerController* enemy) const {
@@ -417,15 +427,19 @@ PVPPlayerController* PlayerPlacement::FindUnseen() {
   const PVPPlayerController* aimedAt = GetPlayerAimEngagementTarget();
   if (aimedAt && IsInPicture(*aimedAt) && Clock::Game() < _leansOutSince + AwaitsHim) return nullptr;
   PVPPlayerController* shooter = Shooter();
-  if (shooter && !AwaitsAnother(*shooter) && !(hides && HasEnemyAhead())) return shooter;
-  if (hides) return nullptr;
+  const PVPPlayerController* ahead =
+      hides ? _fighter.Manager->FindCombatTarget(&_fighter, _fighter.CurrentNavigation) : nullptr;
+  auto isUrgent = [&](const PVPPlayerController& other) { return !ahead || IsMuchNearer(other, *ahead); };
+  if (shooter && isUrgent(*shooter) && !AwaitsAnother(*shooter)) return shooter;
   return PVPPlayerController::Nearest(
-      *_fighter.Manager->Fighters(), _fighter.TacticalPosition(),
-      [this](PVPPlayerController* other) { return CouldFightUnseen(other) && !AwaitsAnother(*other); });
+      *_fighter.Manager->Fighters(), _fighter.TacticalPosition(), [&](PVPPlayerController* other) {
+        return (!hides || (_fighter.Manager->DisputesFlag(other) && isUrgent(*other))) && CouldFightUnseen(other) &&
+               !AwaitsAnother(*other);
+      });
 }
 
-bool PlayerPlacement::HasEnemyAhead() const {
-  return _fighter.Manager->FindCombatTarget(&_fighter, _fighter.CurrentNavigation) != nullptr;
+bool PlayerPlacement::IsMuchNearer(const PVPPlayerController& one, const PVPPlayerController& other) const {
+  return WayTo(one).Length() < WayTo(other).Length() / MuchFarther;
 }
 
 bool PlayerPlacement::HoldsThrow() const {
@@ -462,7 +476,7 @@ bool PlayerPlacement::TurnToUnseen() {
   const bool reloads = _fighter.Controlled->WeaponController->IsReloading();
   if (isAsked && reloads) _askedAt = Clock::Game();  // then he turns as soon as he has
   if (((isBusy || WatchesThrow()) && !isAsked) || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() ||
-      HandlesWeapons() || reloads)
+      HandlesWeapons() || (reloads && IsPlayerExposed()))
     return false;
   Ref<PVPPlayerController> enemy = !isAsked ? FindUnseen() : CouldFightUnseen(_asked.Get()) ? _asked.Get() : nullptr;
   if (!enemy || (enemy->IsMoving() && !isAsked && !IsPlayerExposed())) return false;
@@ -603,7 +617,8 @@ void PlayerPlacement::LookAhead() {
   camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(view)), false);
 }
 
-// Whom his finger means, though that one has ducked, if that cover lets him turn there. Else whom he sees, then who may
+// Whom his finger means, though that one has ducked, if that cover lets him turn there. Else who disputes the flag, or
+// whom he sees, then who may
 // have ducked in the picture, of either rather the one whom he was sent to fight, unless another is much nearer to that
 // cover; then that one anyhow, then who is ahead of that cover, and at last who is behind something in the picture.
 // Once found he stays the one, or the view would swing to and fro.
@@ -635,6 +650,8 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
     auto wayTo = [there](PVPPlayerController* enemy) { return (enemy->TacticalPosition() - there).Flat().Length(); };
     return wayTo(closest) < wayTo(found) / MuchFarther ? closest : found;
   };
+  if (PVPPlayerController* atFlag = nearest([&](PVPPlayerController* enemy) { return match.DisputesFlag(enemy); }))
+    return unlessMuchNearer(atFlag);
   PVPPlayerController* sentFor = canFight(_fighter.CombatTarget.Get()) ? _fighter.CombatTarget.Get() : nullptr;
   auto best = [&](auto suits) { return sentFor && suits(sentFor) ? sentFor : nearest(suits); };
   if (PVPPlayerController* seen =
@@ -647,6 +664,16 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
   return canFight(ahead) ? ahead : closest;
 }
 
+void PlayerPlacement::OnFrame() {
+  if (!_fighter.Controlled->Input->LookOut()) {  // a finger that is down again soon begins anew, too
+    _hasFought = false;
+    _leansOutSince = Clock::Game();
+  }
+  FaceOpponent();
+}
+
+// While he runs the camera shows where to, and an enemy if there is one to be seen; on his last steps his cover is
+// turned to whom he will fight there, or to his goal.
 void PlayerPlacement::FaceOpponent() {
   const bool runs = _fighter.IsMoving() && !_fighter.Controlled->WaitGoToAction();  // he may have to throw first
   if (!_goesElsewhere || !runs || !_fighter.IsOperational() || !_fighter.Manager) return;

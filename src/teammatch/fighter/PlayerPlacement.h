@@ -54,9 +54,7 @@ class PlayerPlacement {
   void DirectPlayerCrosshair(AttackTarget* attackTarget);
 
   void BeginMove(Vec3 destination);  // he is sent there
-  // While he runs the camera shows where to, and an enemy if there is one to be seen; on his last steps his cover is
-  // turned to whom he will fight there, or to his goal.
-  void FaceOpponent();
+  void OnFrame();
   void LookFromSpawn() const;  // at once: he has just been put there
   void Stop();                 // he takes no further part
 
@@ -85,6 +83,7 @@ class PlayerPlacement {
     bool HadFire = false, Placed = false, Pinned = false;
   };
 
+  void FaceOpponent();
   bool CanTurn() const;
   bool IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const;
   bool IsLivePlayerRepositionTarget(const PVPPlayerController* target) const;
@@ -100,10 +99,14 @@ class PlayerPlacement {
   PVPPlayerController* FindShooter(const DamageData& hit) const;
   PVPPlayerController* FindOpponent();  // to whom he should turn as he arrives
   PVPPlayerController* FindUnseen();    // to whom he should turn: while a finger has chosen his place, to nobody
-  bool HasEnemyAhead() const;           // whom he could fight without turning
-  bool KeepsTurned() const;             // he has just turned to him
-  bool IsAsked();                       // to face one, and no finger has meant another since
-  bool IsBusyAiming();                  // he leans out, and has had somebody to fight or has just begun to look for one
+  Vec3 WayTo(const PVPPlayerController& other) const {
+    return (other.TacticalPosition() - _fighter.TacticalPosition()).Flat();
+  }
+  bool IsMuchNearer(const PVPPlayerController& one, const PVPPlayerController& other) const;
+  bool KeepsTurned() const;  // he has just turned to him
+  bool IsAsked();            // to face one, and no finger has meant another since
+  bool SeesSomebody() const;
+  bool IsBusyAiming();  // he leans out, and has had somebody to fight or has just begun to look for one
   bool AwaitsAnother(const PVPPlayerController& target);
   // Since he came here his crosshair is on one whom he sees, and whom he hasn't missed.
   bool ShowsAnother(const AttackTarget* enemy);
@@ -130,6 +133,7 @@ class PlayerPlacement {
   Ref<PVPPlayerController> _missed;                      // for whom he has leaned out here in vain
   double _hitAt = 0, _turnedAt = 0, _leansOutSince = 0;  // Clock::Game()
   double _askedAt = -INFINITY;                           // Clock::Game()
+  double _sawSomebodyAt = 0;                             // Clock::Game()
   bool _hasFought = false;                               // since then
   bool _isFlanked = false;
   double _awaitsSince = 0, _awaitsAt = -INFINITY;  // Clock::Game(): when AwaitsAnother first and last found somebody

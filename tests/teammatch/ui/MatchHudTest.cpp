@@ -1405,7 +1405,7 @@ TEST_F(MatchHud, WhereHeHidesNobodyTakesHimFromWhomHisCrosshairShowsUntilThatOne
   EXPECT_EQ(selector.SelectedTarget, other->SelfTarget());
 }
 
-TEST_F(MatchHud, OnceHeHasHadSomebodyToFightThePictureStandsStillUntilHeHides) {
+TEST_F(MatchHud, OnceHeHasHadSomebodyToFightThePictureStandsStillUntilHeHidesOrSeesNobody) {
   enum Leaves { Hides, RunsOff, Falls };
   for (const Leaves how : {Hides, RunsOff, Falls}) {
     SCOPED_TRACE(int(how));
@@ -1431,11 +1431,31 @@ TEST_F(MatchHud, OnceHeHasHadSomebodyToFightThePictureStandsStillUntilHeHides) {
         RunFor(0.1f);
       }
     };
-    isHit(5);
+    isHit(1.2f);
     EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
-    engine::Input::Release(1);
     isHit(5);
     EXPECT_EQ(Me->CombatTarget, Foe);
+    engine::Input::Release(1);
+  }
+}
+
+TEST_F(MatchHud, AtTheFlagWhoHidesTurnsFromOneFarOffToWhoRaisesItCloseByThoughHeReloads) {
+  for (const bool raises : {true, false}) {
+    SCOPED_TRACE(raises);
+    Open(R"("FlagCaptureZone": "/Flag")", FlagAt(raises ? "[2, 0, -2]" : "[-9, 0, 9]"));
+    HideWhileFoeStandsAside();
+    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+    Fire(true);
+    Wait([&] { return He->CombatController->CanShoot(); });
+    Move("N1", {2, 0, -2}, 130);
+    Put(Foe, "N1");
+    EXPECT_EQ(Me->CombatTarget, Rival);
+    Fire(false);
+    He->WeaponController->Context.Reloadable->SetBullets(2);
+    He->Reload();
+    RunFor(1.5f);
+    EXPECT_TRUE(He->WeaponController->IsReloading());
+    EXPECT_EQ(Me->CombatTarget, raises ? Foe : Rival);
   }
 }
 
