@@ -891,7 +891,9 @@ void PlayerControllsUI::EaseCrosshair(Vec3 aim, float rate) {
 }
 
 void PlayerControllsUI::ResetCrosshairToCenter() {
-  if (_isInitialized) _crosshairWorldPosition = Along(RenderCamera().ScreenToRay(ScreenSize() / 2), FarAim);
+  if (!_isInitialized) return;
+  _crosshairWorldPosition = Along(RenderCamera().ScreenToRay(ScreenSize() / 2), FarAim);
+  _steadyHeight.reset();
 }
 
 // When he comes into a cover, or turns round in it, the camera is still on its way: until it is led to somebody, the

@@ -35,7 +35,7 @@ class PlayerControllsUI : public Component {
   float CrosshairSensitivity = 1;                     // pixels of the crosshair for one of the finger
   float CrosshairDragThreshold = 0.075f;              // inches from the press, beyond which the finger aims
   float EdgeLeadRate = 0;                             // screen widths a second, by a finger at the glass's side
-  float MinAimDistanceToTarget = 2;                   // metres; what is nearer to his chest, he aims past
+  float MinAimDistanceToTarget = 2;  // metres; what is nearer to his chest, he aims past, but for an enemy
   LayerMask AimIgnoredLayer{0};
   Ref<CrosshairView> CurrentCrosshair, DefaultCrosshair;  // the one in use; that of weapons without their own
   Ref<engine::RectTransform> CrosshairZone;               // a drag stays within it; shown while he can fight

@@ -119,7 +119,7 @@ void PlayerLoadoutView::ShowNext() {
   if (next < 0 && equip.SwapAction()) next = equip.ResolveWeaponSlot(equip.NextWeapon());
   for (const SlotViewDefinition& definition : ViewDefinitions) {
     if (!definition.CanBeSelected) continue;
-    const bool isNext = definition.SlotIndex == next && next != equip.SelectedSlot();
+    const bool isNext = definition.SlotIndex == next && (equip.SwapAction() || next != equip.SelectedSlot());
     isNext ? definition.View->SelectNext() : definition.View->DeselectNext();
     definition.View->SetPutAway(_hasThrown || equip.SwapAction());
   }

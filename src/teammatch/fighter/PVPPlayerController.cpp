@@ -264,7 +264,15 @@ void PVPPlayerController::SelectAttackTarget(PVPPlayerController* target) {
   BeginNavigationRequest();
   HasUISelectedTarget = true;
   AssignCombatTarget(target);
-  Manager->Places->RequestPlayerAttackPosition(this, AnswerTo(this), target, NavigationSide::Forward);
+  Manager->Places->RequestPlayerAttackPosition(
+      this,
+      [me = Ref<PVPPlayerController>(this), chosen = Ref<PVPPlayerController>(target)](
+          bool found, const PVPNavigationResult& result) {
+        if (!me) return;
+        me->OnNavigationReady(found, result);
+        me->Placement->WillFace(chosen.Get());
+      },
+      target, NavigationSide::Forward);
 }
 
 void PVPPlayerController::Advance(NavigationSide side) {

@@ -301,8 +301,8 @@ void PlayerPlacement::LookToGoal(bool hasArrived) {
   const bool sawSomebody = now > std::exchange(_aloneAt, now) + 2 * match.AvailabilityInterval;
   // From afar he looks there at once, but not when he has only turned: to one who has just hidden and will be back.
   if (hasArrived || sawSomebody) _aloneSince = hasArrived && _goesFar ? now - Alone : now;
-  if (!CanPreparePlayerAutomaticPlacement() || now < _aloneSince + Alone || HandlesWeapons() || WatchesThrow() ||
-      KeepsTurned())
+  if (!_fighter.AllowAutoAttackOutsideCurrentAngles || !CanPreparePlayerAutomaticPlacement() ||
+      now < _aloneSince + Alone || HandlesWeapons() || WatchesThrow() || KeepsTurned())
     return;
   if (const std::optional<PVPNavigationResult> turned = TurnedToGoal()) _fighter.ApplyNavigation(*turned);
 }
@@ -680,6 +680,7 @@ void PlayerPlacement::FaceOpponent() {
   const bool arrives = WayLeft().Length() <= LastSteps;
   if (!arrives && !_goesFar) return;
   if (!arrives) return LookAhead();
+  if (!_fighter.AllowAutoAttackOutsideCurrentAngles) return LookAsCoverDoes();
   PVPPlayerController* opponent = FindOpponent();
   if (opponent) _opponent = opponent;
   else _facesGoal = true;

@@ -53,7 +53,8 @@ class PlayerPlacement {
   void ClearPlayerAimIntent() { _fighter.PlayerAimIntentTarget = nullptr; }
   void DirectPlayerCrosshair(AttackTarget* attackTarget);
 
-  void BeginMove(Vec3 destination);  // he is sent there
+  void BeginMove(Vec3 destination);                                   // he is sent there
+  void WillFace(PVPPlayerController* chosen) { _opponent = chosen; }  // there, whomever else he sees
   void OnFrame();
   void LookFromSpawn() const;  // at once: he has just been put there
   void Stop();                 // he takes no further part

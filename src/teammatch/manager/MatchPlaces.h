@@ -77,7 +77,7 @@ class MatchPlaces {
   // Where such a move leads; ahead, a way out counts too. None while it isn't offered.
   const PVPNavigationResult* GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const;
 
-  bool IsOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // to his goal
+  bool IsOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // to his team's goal, if there is one
 
   // These answer at once, and leave the queue to others.
   // On towards his goal, by the rule that holds in a fight, too: MOVE still leads there when one begins.
@@ -160,6 +160,7 @@ class MatchPlaces {
                        PVPNavigationResult& result, NavigationSide side);
   bool IsOnNavigationSide(Vec3 origin, Vec3 target, Vec3 candidate, NavigationSide side) const;
   Range GetRange(const PVPPlayerController* actor, const Object* target) const;
+  const Object* TeamGoalOf(const PVPPlayerController* player) const;  // without teams none: he fights where he likes
   bool LeadsAway(const PVPPlayerController* player, Vec3 place) const;
   float ShareOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // of the run: it brings him nearer
   float WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const;

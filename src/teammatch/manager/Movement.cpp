@@ -41,7 +41,8 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
   _match.GetAttackers(actor, _attackers);
   const bool closesIn = side == NavigationSide::Forward, isMove = closesIn && !actor->IsBot();  // the player's order
   if (isMove && TryFindWayToFlag(actor, enemy, true, result)) return true;
-  const Range range = actor->IsBot() ? Range() : GetRange(actor, nullptr);  // the player isn't led past his goal
+  const Object* goal = actor->IsBot() ? nullptr : TeamGoalOf(actor);
+  const Range range = goal ? GetRange(actor, goal) : Range();  // the player isn't led past it
   const bool found = FindNearest(
       actor,
       [&](const PVPWaypointSettings& point, Vec3 position) {

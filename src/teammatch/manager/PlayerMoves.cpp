@@ -71,10 +71,14 @@ bool MatchPlaces::TryConfigurePlayerLocalAttackPosition(PVPPlayerController* pla
 }
 
 // --- another cover ---
-// Back from his goal, past it, or far aside.
+const Object* MatchPlaces::TeamGoalOf(const PVPPlayerController* player) const {
+  return _match.HasTeams() ? _match.GoalOf(player, player->TacticalPosition()) : nullptr;
+}
+
+// Back from that, past it, or far aside.
 bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const {
   const Vec3 from = player->TacticalPosition();
-  const Object* goal = _match.GoalOf(player, from);
+  const Object* goal = TeamGoalOf(player);
   return goal && ((goal->Position() - place).Flat().Length() >
                       (goal->Position() - from).Flat().Length() + _match.ObjectiveSideRetreatDistance ||
                   !GetRange(player, goal).Holds(place) ||
@@ -89,7 +93,7 @@ bool MatchPlaces::IsOnTheWay(const PVPPlayerController* player, Vec3 place) cons
 
 float MatchPlaces::ShareOnTheWay(const PVPPlayerController* player, Vec3 place) const {
   const Vec3 from = player->TacticalPosition();
-  const Object* goal = _match.GoalOf(player, from);
+  const Object* goal = TeamGoalOf(player);
   if (!goal) return 1;
   const float gain = (goal->Position() - from).Flat().Length() - (goal->Position() - place).Flat().Length();
   const float way = (place - from).Flat().Length();
@@ -100,7 +104,7 @@ static constexpr float Hop = 6;  // metres; he doesn't mean a few steps
 bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
                                    PVPNavigationResult& result, float near) {
   const Vec3 from = player->TacticalPosition();
-  const Object* goal = _match.GoalOf(player, from);
+  const Object* goal = TeamGoalOf(player);
   if (!goal || !_match.IsAtFlag(goal->Position()) || _match.IsAtFlag(from)) return false;
   const Vec3 flag = goal->Position();
   const Range range = GetRange(player, goal);

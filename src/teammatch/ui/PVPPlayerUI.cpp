@@ -144,12 +144,6 @@ bool PVPPlayerUI::IsMatchRunning() const {
          Controller->HasNavigation;
 }
 
-bool PVPPlayerUI::HasAvailableCombatTarget() const {
-  return Controller && Controller->IsOperational() && Controller->Manager && Controller->Manager->IsInitialized() &&
-         Controller->IsReadyForCombat() && Controller->CombatTarget && Controller->CombatTarget->IsOperational() &&
-         Controller->AttackAllowed;
-}
-
 bool PVPPlayerUI::IsAtFlag() const { return Controller && IsAtFlag(Controller->TacticalPosition()); }
 
 static bool IsOffered(const Ref<Button>& order) { return order && order->Self()->Active(); }

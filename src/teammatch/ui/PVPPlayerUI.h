@@ -81,7 +81,6 @@ class PVPPlayerUI : public Component {
   Event<ControlState> StateChanged;
   ControlState CurrentState() const { return _state; }
   bool IsMatchRunning() const;  // and the player's fighter takes part
-  bool HasAvailableCombatTarget() const;
   bool IsAtFlag() const;
   bool OffersWayAhead() const;       // whichever of its orders that is
   bool LeadsToFlag(int side) const;  // -1 left, 0 ahead, 1 right: to where he can take it, or farthest on the way there

@@ -225,6 +225,9 @@ TEST_F(MatchMovement, AsideLeadThePlayerNotFarFromHisGoalInAFightEither) {
   EXPECT_EQ(CombatMove(Me, Foe, Side::Right), "S2");
   Move("S2", {3.5f, 0, -9}, 0);
   EXPECT_EQ(CombatMove(Me, Foe, Side::Right), "none");
+  Kill(Friend);
+  Manager->Mode = PVPmanager::MatchMode::Deathmatch;  // who fights for himself has no goal to stay near
+  EXPECT_EQ(CombatMove(Me, Foe, Side::Right), "S2");
 }
 
 TEST_F(MatchMovement, AsideLeadThePlayerOnNoLongRun) {

@@ -1151,11 +1151,21 @@ TEST_F(MatchHud, WhoComesToHisCoverWithAFingerDownAimsAtWhomItFacesNotAtWhomHeSa
 
 // He runs east to a cover that looks north-east.
 TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
-  enum Cases { SeesFoe, GoesForRival, MeansRival, RivalIsMuchNearer, OnlyRivalAside, Nobody, NobodyBeforeHisGoal };
-  for (const Cases now :
-       {SeesFoe, GoesForRival, MeansRival, RivalIsMuchNearer, OnlyRivalAside, Nobody, NobodyBeforeHisGoal}) {
+  enum Cases {
+    SeesFoe,
+    GoesForRival,
+    MeansRival,
+    ChoseRival,
+    RivalIsMuchNearer,
+    OnlyRivalAside,
+    Nobody,
+    NobodyBeforeHisGoal
+  };
+  for (const Cases now : {SeesFoe, GoesForRival, MeansRival, ChoseRival, RivalIsMuchNearer, OnlyRivalAside, Nobody,
+                          NobodyBeforeHisGoal}) {
     SCOPED_TRACE(int(now));
-    Open();
+    if (now == ChoseRival) Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[11, 0, 1]"));  // Foe raises it
+    else Open();
     dynamic_cast<HumanoidMotionNav&>(*He->Motion).ApplyCameraOffsetsDistance = 3;  // as in the arenas
     Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
     Move("S3", {2, 0, -7}, 45);
@@ -1174,13 +1184,14 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
       Manager->Targets[0]->SetPosition({2, 0, 3});
     }
     PVPNavigationResult goal = PVPNavigationResult::FromSettings(*Point("S3"));
-    if (now == GoesForRival) goal.SuggestedCombatTarget = Rival;
+    if (now == GoesForRival || now == ChoseRival) goal.SuggestedCombatTarget = Rival;
     Me->ApplyNavigation(goal);
+    if (now == ChoseRival) Me->Placement->WillFace(Rival.Get());
     const uint32_t sent = Me->CurrentWaypoint.Id();
     if (now == MeansRival) Player->TargetSelector()->Mean(Rival->SelfTarget());
     Wait([&] { return Me->IsStationaryInCover(); });
     const float yaw = Me->CurrentPlacementPose().Rotation.EulerAngles().y;
-    EXPECT_NEAR(yaw, (std::array{50, 40, 75, 75, 0, 45, 10}[now]), 3);
+    EXPECT_NEAR(yaw, (std::array{50, 40, 75, 75, 75, 0, 45, 10}[now]), 3);
     RunFor(1);
     const Ref<PVPPlayerController> fights = now == SeesFoe ? Foe : now >= Nobody ? nullptr : Rival;
     EXPECT_EQ(Me->CombatTarget, fights);
