@@ -48,7 +48,7 @@ void MagazineGauge::OnLateFrame() {
     _firedAt = std::max(_firedAt, Clock::Game() - double(NoShotDelay) * 2 / 3);
   NoShotView->Self()->SetActive(!leads && Clock::Game() - _firedAt > double(NoShotDelay));
   if (held.IsThrowingAction()) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;
-  TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays);
+  TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays && !(gun && soldier->Input->LookOut()));
   if (!held.IsThrowingAction() || held.IsThrowTooClose() || !selector.IsOutOfThrow(Controls->CrosshairPixel()))
     _reachedAt = Clock::Game();
   OutOfReachView->SetActive(Clock::Game() > _reachedAt + OutOfReachDelay);

@@ -37,6 +37,7 @@ constexpr double StuckAfter = 0.4;                   // seconds without an order
 constexpr double LongestTap = 1, ShortTap = 0.2;     // seconds
 constexpr double CoverStays = 1.2;                   // seconds that it is offered after it was last found
 constexpr double PlaceStays = 5;                     // likewise a move to a place that is still free
+constexpr double Glance = 0.2;                       // seconds that he needs to see where an order leads
 constexpr double PassesBy = 1;                       // seconds until somebody is past a place
 constexpr float OnTheWay = 0.75f;                    // of a run: it brings him so much nearer to the flag
 constexpr float OwnStep = 1.5f;                      // metres; he goes no further by himself
@@ -330,7 +331,8 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
       const bool stays = Clock::Real() < place.GoalFoundAt + PlaceStays && !opens;
       if (IsOffered(shown[where]) && IsSound(place.Goal) && !isDouble(where) && (stays || IsOfAnother(where, *goal)))
         continue;
-      place.FormerGoal = place.Goal;
+      const bool isSeen = place.FoundAt > place.ShownSince + Glance && place.FoundAt < place.SeenAt + Glance;
+      place.FormerGoal = isSeen ? place.Goal : PVPNavigationResult();
       place.ChangedAt = place.FoundAt;
     }
     place.Goal = *goal;
@@ -412,7 +414,9 @@ void PVPPlayerUI::NoteOrders() {
     OrderPlace& place = _places[where];
     const Ref<Button>& order = LookOf(*shown);
     if (std::exchange(place.Order, order) != order) place.FormerSeenAt = place.SeenAt;
-    if (_opacity > 0) place.SeenAt = Clock::Real();
+    if (_opacity <= 0) return;
+    if (Clock::Real() > place.SeenAt + Glance) place.ShownSince = Clock::Real();
+    place.SeenAt = Clock::Real();
   };
   note(OnTheLeft, {GrenadeCoverButton, CoverButton, LeftButton});  // the first two lie across all places
   note(Ahead, {GrenadeCoverButton, CoverButton, AdvanceButton, ApproachButton, WayOutButton});

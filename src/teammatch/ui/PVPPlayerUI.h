@@ -133,7 +133,8 @@ class PVPPlayerUI : public Component {
   struct OrderPlace {  // of a button
     Ref<engine::Button> Order;
     double SeenAt = -1, FormerSeenAt = -1;  // Clock::Real(): when it was last there, and the one before it
-    PVPNavigationResult Goal, FormerGoal;   // where a move there leads, and led before
+    double ShownSince = -1;                 // Clock::Real()
+    PVPNavigationResult Goal, FormerGoal;   // where a move there leads, and led before his eyes
     double ChangedAt = -1;                  // Clock::Real(): from that to this
     double FoundAt = -1;                    // Clock::Real(): when the match last found one,
     double GoalFoundAt = -1;                // and this

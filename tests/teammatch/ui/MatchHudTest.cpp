@@ -393,6 +393,19 @@ TEST_F(MatchHud, ATapJustAsMoveLeadsElsewhereStillSendsHimWhereItLed) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
 }
 
+TEST_F(MatchHud, WhereMoveLedWhileItWasOutOfSightNoTapMeans) {
+  BeSentAside();
+  He->Input->SetLookOut(true);
+  Wait([&] { return In("*Advance")->Get<Button>()->Self()->GetInParents<CanvasGroup>()->Alpha == 0; });
+  Kill(Friend);
+  Wait([&] { return Manager->Places->PlayerOrders[1] == Point("S2")->Waypoint->Id(); });
+  He->Input->SetLookOut(false);
+  Wait([&] { return Tappable("*Advance"); });
+  TapOn("*Advance");
+  Wait([&] { return Me->IsMoving(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
+}
+
 TEST_F(MatchHud, AFingerThatStaysOnMoveSendsHimWhereItLeadsByThen) {
   BeSentAside();
   engine::Input::Press(1, Ui::CenterOf(In("*Advance")).Pixel);
