@@ -98,7 +98,7 @@ void PVPPlayerController::OnFrame() {
     if (!moving && _botWasMoving && !AttackAllowed) StopBotCombat(true);
     _botWasMoving = moving;
   }
-  if (!IsBot()) Placement->OnFrame();
+  if (!IsBot() && Controlled) Placement->OnFrame();
   RestoreBotNavigationAfterSwap();
   ReleaseUnusedWaypoints();
   Grenades->UpdateBotGrenadeUse();
@@ -270,7 +270,7 @@ void PVPPlayerController::SelectAttackTarget(PVPPlayerController* target) {
           bool found, const PVPNavigationResult& result) {
         if (!me) return;
         me->OnNavigationReady(found, result);
-        me->Placement->WillFace(chosen.Get());
+        if (found) me->Placement->WillFace(chosen.Get());
       },
       target, NavigationSide::Forward);
 }

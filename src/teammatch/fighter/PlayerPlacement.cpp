@@ -282,6 +282,10 @@ bool PlayerPlacement::ConsumePlayerArrivalScan() {
   _arrivalScanPending = false;
   _leansOutSince = Clock::Game();  // a finger may have lain there all the way: he leans out only now
   _hasFought = false;
+  if (_chosen) {  // he doesn't turn away from that one at once
+    _turnedTo = _chosen;
+    _turnedAt = Clock::Game();
+  }
   return true;
 }
 
@@ -395,7 +399,7 @@ bool PlayerPlacement::KeepsTurned() const {
 // bullets shows only when he aims.
 bool PlayerPlacement::IsBusyAiming() {
   const bool aims = IsPlayerExposed();
-  if (!aims || SeesSomebody()) _sawSomebodyAt = Clock::Game();
+  if (!aims || CanHitWhomHeAimsAt() || SeesSomebody()) _sawSomebodyAt = Clock::Game();
   if (Clock::Game() > _sawSomebodyAt + SeesNobody) _hasFought = false;
   if (!aims) _leansOutSince = Clock::Game();
   const bool looksAbout = Clock::Game() < _leansOutSince + InVain;
@@ -416,8 +420,12 @@ bool PlayerPlacement::SeesSomebody() const {
   });
 }
 
+bool PlayerPlacement::CouldFight(PVPPlayerController* enemy) const {
+  return enemy && _fighter.Manager->IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
+}
+
 bool PlayerPlacement::CouldFightUnseen(PVPPlayerController* enemy) const {
-  return !IsInPicture(*enemy) && _fighter.Manager->IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
+  return !IsInPicture(*enemy) && CouldFight(enemy);
 }
 
 PVPPlayerController* PlayerPlacement::FindUnseen() {
@@ -430,7 +438,8 @@ PVPPlayerController* PlayerPlacement::FindUnseen() {
   const PVPPlayerController* ahead =
       hides ? _fighter.Manager->FindCombatTarget(&_fighter, _fighter.CurrentNavigation) : nullptr;
   auto isUrgent = [&](const PVPPlayerController& other) { return !ahead || IsMuchNearer(other, *ahead); };
-  if (shooter && isUrgent(*shooter) && !AwaitsAnother(*shooter)) return shooter;
+  const bool isWorthIt = shooter && (!ahead || (isUrgent(*shooter) && CouldFight(shooter)));  // not for a wall
+  if (isWorthIt && !AwaitsAnother(*shooter)) return shooter;
   return PVPPlayerController::Nearest(
       *_fighter.Manager->Fighters(), _fighter.TacticalPosition(), [&](PVPPlayerController* other) {
         return (!hides || (_fighter.Manager->DisputesFlag(other) && isUrgent(*other))) && CouldFightUnseen(other) &&
@@ -561,7 +570,7 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
 void PlayerPlacement::BeginMove(Vec3 destination) {
   _facing.Target = nullptr;
   _facing.Placed = false;
-  _shooter = _turnedTo = _asked = _opponent = _missed = nullptr;
+  _shooter = _turnedTo = _asked = _opponent = _chosen = _missed = nullptr;
   _arrivalScanPending = !_fighter.Bot;
   _facesGoal = false;
   const float way = (destination - _fighter.Controlled->Self()->Position()).Flat().Length();
@@ -617,11 +626,10 @@ void PlayerPlacement::LookAhead() {
   camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(view)), false);
 }
 
-// Whom his finger means, though that one has ducked, if that cover lets him turn there. Else who disputes the flag, or
-// whom he sees, then who may
-// have ducked in the picture, of either rather the one whom he was sent to fight, unless another is much nearer to that
-// cover; then that one anyhow, then who is ahead of that cover, and at last who is behind something in the picture.
-// Once found he stays the one, or the view would swing to and fro.
+// Whom his finger means, though that one has ducked, if that cover lets him turn there. Else whom a marker chose, who
+// disputes the flag, or whom he sees, then who may have ducked in the picture, of each rather the one whom he was sent
+// to fight, unless another is much nearer to that cover; then that one anyhow, then who is ahead of that cover, and at
+// last who is behind something in the picture. Once found he stays the one, or the view would swing to and fro.
 PVPPlayerController* PlayerPlacement::FindOpponent() {
   const PVPmanager& match = *_fighter.Manager;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
@@ -632,13 +640,11 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
   };
   if (PVPPlayerController* meant = selector && selector->IsMeant() ? Chosen() : nullptr; canFace(meant)) return meant;
   if (canFace(_opponent.Get())) return _opponent.Get();
-  auto canFight = [&](PVPPlayerController* enemy) {
-    return enemy && match.IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
-  };
+  if (CouldFight(_chosen.Get())) return _chosen.Get();
   const Vec3 there = _fighter.CurrentNavigation.PointPose.Position;
   auto nearest = [&](auto suits) {
     return PVPPlayerController::Nearest(*match.Fighters(), there,
-                                        [&](PVPPlayerController* enemy) { return suits(enemy) && canFight(enemy); });
+                                        [&](PVPPlayerController* enemy) { return suits(enemy) && CouldFight(enemy); });
   };
   auto anybody = [](PVPPlayerController*) { return true; };
   PVPPlayerController* closest = nearest(anybody);
@@ -646,14 +652,14 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
   if (!closest)
     return PVPPlayerController::Nearest(
         *match.Fighters(), there, [&](PVPPlayerController* enemy) { return canFace(enemy) && IsInPicture(*enemy); });
+  auto wayTo = [there](PVPPlayerController* enemy) { return (enemy->TacticalPosition() - there).Flat().Length(); };
   auto unlessMuchNearer = [&](PVPPlayerController* found) {
-    auto wayTo = [there](PVPPlayerController* enemy) { return (enemy->TacticalPosition() - there).Flat().Length(); };
     return wayTo(closest) < wayTo(found) / MuchFarther ? closest : found;
   };
-  if (PVPPlayerController* atFlag = nearest([&](PVPPlayerController* enemy) { return match.DisputesFlag(enemy); }))
-    return unlessMuchNearer(atFlag);
-  PVPPlayerController* sentFor = canFight(_fighter.CombatTarget.Get()) ? _fighter.CombatTarget.Get() : nullptr;
+  PVPPlayerController* sentFor = CouldFight(_fighter.CombatTarget.Get()) ? _fighter.CombatTarget.Get() : nullptr;
   auto best = [&](auto suits) { return sentFor && suits(sentFor) ? sentFor : nearest(suits); };
+  PVPPlayerController* atFlag = best([&](PVPPlayerController* enemy) { return match.DisputesFlag(enemy); });
+  if (atFlag && (!sentFor || wayTo(atFlag) <= wayTo(sentFor))) return unlessMuchNearer(atFlag);
   if (PVPPlayerController* seen =
           best([&](PVPPlayerController* enemy) { return selector && selector->CanBeHit(enemy->SelfTarget()); }))
     return unlessMuchNearer(seen);
@@ -661,7 +667,7 @@ PVPPlayerController* PlayerPlacement::FindOpponent() {
     return unlessMuchNearer(ducked);
   if (sentFor) return sentFor;
   PVPPlayerController* ahead = match.FindCombatTarget(&_fighter, _fighter.CurrentNavigation);
-  return canFight(ahead) ? ahead : closest;
+  return CouldFight(ahead) ? ahead : closest;
 }
 
 void PlayerPlacement::OnFrame() {

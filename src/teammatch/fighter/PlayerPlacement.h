@@ -53,8 +53,8 @@ class PlayerPlacement {
   void ClearPlayerAimIntent() { _fighter.PlayerAimIntentTarget = nullptr; }
   void DirectPlayerCrosshair(AttackTarget* attackTarget);
 
-  void BeginMove(Vec3 destination);                                   // he is sent there
-  void WillFace(PVPPlayerController* chosen) { _opponent = chosen; }  // there, whomever else he sees
+  void BeginMove(Vec3 destination);                                 // he is sent there
+  void WillFace(PVPPlayerController* chosen) { _chosen = chosen; }  // there, if he can fight him, whomever else he sees
   void OnFrame();
   void LookFromSpawn() const;  // at once: he has just been put there
   void Stop();                 // he takes no further part
@@ -104,8 +104,9 @@ class PlayerPlacement {
     return (other.TacticalPosition() - _fighter.TacticalPosition()).Flat();
   }
   bool IsMuchNearer(const PVPPlayerController& one, const PVPPlayerController& other) const;
-  bool KeepsTurned() const;  // he has just turned to him
-  bool IsAsked();            // to face one, and no finger has meant another since
+  bool CouldFight(PVPPlayerController* enemy) const;  // if he turned to him
+  bool KeepsTurned() const;                           // he has just turned to him
+  bool IsAsked();                                     // to face one, and no finger has meant another since
   bool SeesSomebody() const;
   bool IsBusyAiming();  // he leans out, and has had somebody to fight or has just begun to look for one
   bool AwaitsAnother(const PVPPlayerController& target);
@@ -128,7 +129,7 @@ class PlayerPlacement {
   double _aloneSince = 0, _aloneAt = 0;                  // Clock::Game(): when LookToGoal was first and last told so
   Ref<PVPPlayerController> _shooter, _turnedTo;          // who has hit him here, and to whom he has turned
   Ref<PVPPlayerController> _fought, _asked;              // at whom he aimed last, and whom the player told him to face
-  Ref<PVPPlayerController> _opponent;                    // whom he will face where he is going
+  Ref<PVPPlayerController> _opponent, _chosen;           // whom he will face where he is going; by the player
   Ref<PVPPlayerController> _watched;                     // on whom the camera was on his run, and when he was last seen
   double _watchedAt = 0;                                 // Clock::Game()
   Ref<PVPPlayerController> _missed;                      // for whom he has leaned out here in vain

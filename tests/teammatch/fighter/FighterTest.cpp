@@ -116,6 +116,12 @@ TEST_F(MatchFighter, ABotThatVanishesBeforeHeIsReadyDoesNoHarm) {
 }
 
 // --- when a bot moves ---
+TEST_F(MatchFighter, APlayerWhoseBodyIsGoneDoesNoHarm) {  // any exception in the log fails a test
+  Open();
+  Me->Controlled = nullptr;
+  RunFor(0.1f);
+}
+
 TEST_F(MatchFighter, IntervalsAreInOrderAndNeverNone) {
   for (const auto& [interval, low, high] :
        {std::tuple{Vec2{3, 1}, 1.f, 3.f}, {{8, 15}, 8.f, 15.f}, {{0, 0}, 0.1f, 0.1f}, {{-5, 0.2f}, 0.1f, 0.2f}}) {

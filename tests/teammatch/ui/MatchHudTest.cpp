@@ -1463,6 +1463,91 @@ TEST_F(MatchHud, OnceHeHasHadSomebodyToFightThePictureStandsStillUntilHeHidesOrS
   }
 }
 
+// He runs east to a cover that looks north-east.
+TEST_F(MatchHud, WhomHisMarkerChoseHeFacesThereAndAfterwardsUnlessThatOneIsBehindAWall) {
+  for (const bool isGone : {false, true}) {
+    SCOPED_TRACE(isGone);
+    Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[8, 0, -7]"));  // Foe raises it
+    dynamic_cast<HumanoidMotionNav&>(*He->Motion).ApplyCameraOffsetsDistance = 3;
+    Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+    Move("S3", {2, 0, -7}, 45);
+    Move("N1", {8, 0, -7}, -90);
+    Move("N3", {2, 0, 10}, 180);
+    Put(Foe, "N1");
+    Put(Rival, "N3");
+    Put(Me, "S0");
+    Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+    Me->Placement->WillFace(Rival.Get());
+    auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+    wall->Size = {8, 6, 0.2f};
+    wall->Self()->SetPosition({2, isGone ? 2.f : -20.f, 8});
+    Wait([&] { return Me->IsStationaryInCover(); });
+    const uint32_t stands = Me->CurrentWaypoint.Id();
+    EXPECT_NEAR(Me->CurrentPlacementPose().Rotation.EulerAngles().y, isGone ? 90 : 0, 3);
+    RunFor(1);
+    EXPECT_EQ(Me->CurrentWaypoint.Id(), stands) << "he is turned again";
+  }
+}
+
+TEST_F(MatchHud, SentToFightOneAtTheFlagHeFacesThatOneThere) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[8, 0, 0]"));
+  Scenes::FindObject("/Flag")->SetLocalScale({5, 1, 5});
+  dynamic_cast<HumanoidMotionNav&>(*He->Motion).ApplyCameraOffsetsDistance = 3;
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("S3", {2, 0, -7}, 45);
+  Move("N1", {12, 0, -6}, -90);
+  Move("N3", {4, 0, 5}, 180);
+  Put(Foe, "N1");  // a little nearer
+  Put(Rival, "N3");
+  Put(Me, "S0");
+  PVPNavigationResult goal = PVPNavigationResult::FromSettings(*Point("S3"));
+  goal.SuggestedCombatTarget = Rival;
+  Me->ApplyNavigation(goal);
+  Wait([&] { return Me->IsStationaryInCover(); });
+  EXPECT_EQ(Me->CombatTarget, Rival);
+}
+
+TEST_F(MatchHud, ForAWallNobodyIsTurnedFromWhomHeCanFight) {
+  for (const bool isWalled : {false, true}) {
+    SCOPED_TRACE(isWalled);
+    Open();
+    HideWhileFoeStandsAside();
+    Move("N1", {1.2f, 0, -1.5f}, 135);
+    Put(Foe, "N1");
+    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+    ShootPast(Foe);
+    auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+    wall->Size = {3, 6, 0.2f};
+    wall->Self()->SetPose({3, isWalled ? 1.f : -20.f, -3.5f}, Quat::Euler(0, -45, 0));
+    RunFor(1);
+    EXPECT_EQ(Me->CombatTarget, isWalled ? Rival : Foe);
+  }
+}
+
+TEST_F(MatchHud, WhoHidesForAMomentBesideHisWindowIsNotLeftAtOnce) {
+  SeeBoth();
+  Me->AllowAutoAttackOutsideCurrentAngles = false;
+  Move("N1", {-8, 0, 6}, 145);
+  Move("N2", {2.5f, 0, 6}, 180);
+  Move("S3", {0, 0, -6}, 0);
+  Put(Foe, "N1");
+  Put(Rival, "N2");
+  Put(Me, "S3");
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  engine::Input::Press(1, {400, 500});
+  Wait([&] { return He->Input->Shooting; });
+  Me->AllowAutoAttackOutsideCurrentAngles = true;
+  RunFor(3.5f);
+  He->WeaponController->Context.Reloadable->SetBullets(20);
+  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+  wall->Size = {3, 6, 0.2f};
+  wall->Self()->SetPosition(Rival->Controlled->Self()->Position() - Vec3::Forward);
+  RunFor(1);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  RunFor(1);
+  EXPECT_EQ(Me->CombatTarget, Foe);
+}
+
 TEST_F(MatchHud, AtTheFlagWhoHidesTurnsFromOneFarOffToWhoRaisesItCloseByThoughHeReloads) {
   for (const bool raises : {true, false}) {
     SCOPED_TRACE(raises);
