@@ -349,7 +349,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   if (SelectedTarget && !SelectedTarget->IsActive() && (_isManualTargetSelection || KeepsShown)) {
     DeselectCurrentTarget();
-    if (KeepsShown && leansOut && !HoldsPlace()) _holdsPlaceSince = Clock::Game() - HoldsEmptyPlaceFor + Pause;
+    if (KeepsShown && leansOut) _holdsPlaceSince = Clock::Game() - HoldsEmptyPlaceFor + Pause;
   }
   if (_isNamed && SelectedTarget) return;
   if (_meant && !IsMeant() && IsInReach(_meant.Get())) SuggestTarget(_meant.Get());  // he has looked out again

@@ -250,8 +250,9 @@ void PlayerControllsUI::InputAimUp(const engine::PointerEvent&) {
 
 void PlayerControllsUI::InputAimFrom(Vec2 point) {
   _hasLedBefore = _aimInput && !_held && HasLed();
-  _aimStartDragPosition = _ledFrom = point;
+  _aimStartDragPosition = _ledFrom = _restedAt = point;
   _restsAt = INFINITY;  // that was the other one
+  _pointed = false;
 }
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
@@ -279,6 +280,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     if (!isOnHim) return;
   }
   _aimInput = explosive.has_value();
+  _pointed = isOnHim;
   _hasLedBefore = false;
   _held = nullptr;
   _meansBy = pointer.Pointer;
@@ -362,20 +364,21 @@ bool PlayerControllsUI::SlidesAsHeComes(const engine::PointerEvent& pointer) {
 }
 
 // A finger that has come to rest on somebody else means him, wherever the view has turned meanwhile, unless it has led
-// the crosshair to one elsewhere, or to a barrel.
+// the crosshair to one elsewhere, or to a barrel. One that came down on a man has pointed, and may go on to another.
 void PlayerControllsUI::PointAtWhomItRestsOn() {
   if (Clock::Game() < _restsAt) return;
   _restsAt = INFINITY;
   PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _aimStartDragPosition;
-  const float height = float(Screen::Height());
+  const float height = float(Screen::Height()), went = Distance(std::exchange(_restedAt, finger), finger);
   if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
   const bool isOnBody = aimedAt && selector.FindTargetBelow(crosshair, 0) == aimedAt;  // who is close by is large
   const bool isOnOne =
       _aimInput && aimedAt && selector.CanBeHit(aimedAt) && (isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
-  if (isOnOne && Distance(crosshair, finger) > NearHim * height) return;
+  const bool goesToAnother = _pointed && went > NearHim * height && selector.FindTargetBelow(finger, AtHeart * height);
+  if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
   if (isOnOne && found && selector.IsNearer(*aimedAt, *found, finger, BelowHeart * height)) return;  // up to his head
@@ -388,6 +391,7 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
 
 void PlayerControllsUI::Mean(AttackTarget* target) {
   TargetSelector()->Mean(target);
+  _pointed = true;
   _meantAt = _aimStartDragPosition;
   _held = nullptr;
   _aimInput = false;

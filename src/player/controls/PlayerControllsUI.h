@@ -180,7 +180,8 @@ class PlayerControllsUI : public Component {
   double _aimedAt = -INFINITY;         // game time: when he could last fire
   Vec2 _meantAt;               // pixels: where the finger came down, or led the crosshair to, to choose somebody
   Vec2 _aimStartDragPosition;  // or where the last drag ended
-  Vec2 _ledFrom;               // where it began
+  Vec2 _ledFrom, _restedAt;    // where it began, and where the finger last rested
+  bool _pointed = false;       // it has meant one by lying on him
   double _restsAt = INFINITY, _slidesUntil = -INFINITY;  // game time
   bool _hasLedBefore = false;                            // the same drag, before another finger came or went
   Ref<const Object> _comesFor;                           // the barrel that the finger came down on while he still ran

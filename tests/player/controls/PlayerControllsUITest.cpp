@@ -660,6 +660,46 @@ TEST_F(Controlling, AFingerThatHasLedAwayFromAManAndRestsIsNotLedBackToHim) {
   }
 }
 
+TEST_F(Controlling, AfterAKillHeGoesOnToTheNextAsSoonWhetherAFingerMeantThatOneOrNot) {
+  for (const bool isMeant : {false, true}) {
+    SCOPED_TRACE(isMeant);
+    Screen::SetSize(540, 960);
+    Start();
+    Player->TargetSelector()->KeepsShown = true;
+    Dummy *first = Enemy({1.5f, 1.5f, 12}), *next = Enemy({-1.5f, 1.5f, 14});
+    Press(isMeant ? PixelOf(first->Self()->Position()) : Thumb / 2);
+    RunFor(1);
+    ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+    first->Self()->SetActive(false);
+    RunFor(0.4f);
+    EXPECT_FALSE(Chosen()) << "he may drag from there";
+    RunFor(0.3f);
+    EXPECT_EQ(Chosen(), next->Get<AttackTarget>());
+    Release();
+  }
+}
+
+TEST_F(Controlling, AFingerThatWasPutOnAManAndGoesOnToAnotherMeansThatOneThoughTheCrosshairComesToAThird) {
+  for (const bool points : {true, false}) {
+    SCOPED_TRACE(points);
+    Screen::SetSize(540, 960);
+    Start();
+    Dummy *first = Enemy({0.6f, 1.5f, 12}), *third = Enemy({-0.8f, 1.5f, 12}), *other = Enemy({-2, 1.5f, 12});
+    Player->TargetSelector()->SuggestTarget(first->Get<AttackTarget>());
+    const Vec2 from = PixelOf(first->Self()->Position()), to = PixelOf(other->Self()->Position());
+    Vec2 finger = points ? from : from + Vec2{0, 0.15f * float(Screen::Height())};
+    Press(finger);
+    RunFor(0.3f);
+    first->Self()->SetPosition({1.8f, 1.5f, 12});  // the crosshair follows him
+    RunFor(1);
+    ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+    for (int i = 0; i < 10; ++i) Move(finger += (to - from) / 10);
+    RunFor(1);
+    EXPECT_EQ(Chosen(), (points ? other : third)->Get<AttackTarget>());
+    Release();
+  }
+}
+
 TEST_F(Controlling, ADragThatBeginsJustAfterHeHasTurnedLeadsFromWhereHeLooksNow) {
   Screen::SetSize(540, 960);
   Start(R"(, { "name": "Aside", "template": "cover-point", "turn": [0, 90, 0] })");
