@@ -377,10 +377,10 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   const bool isOnBody = aimedAt && selector.FindTargetBelow(crosshair, 0) == aimedAt;  // who is close by is large
   const bool isOnOne =
       _aimInput && aimedAt && selector.CanBeHit(aimedAt) && (isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
-  const bool goesToAnother = _pointed && went > NearHim * height && selector.FindTargetBelow(finger, AtHeart * height);
+  Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
+  const bool goesToAnother = _pointed && found && went > NearHim * height;
   if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;
-  Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
   if (isOnOne && found && selector.IsNearer(*aimedAt, *found, finger, BelowHeart * height)) return;  // up to his head
   // Who ran may be gone from where he saw him, and led to.
   if (!found && !isOnOne) found = selector.FindTargetBelow(finger, NearHim * height, true);

@@ -401,7 +401,6 @@ bool PlayerPlacement::IsBusyAiming() {
   const bool aims = IsPlayerExposed();
   if (!aims || CanHitWhomHeAimsAt() || SeesSomebody()) _sawSomebodyAt = Clock::Game();
   if (Clock::Game() > _sawSomebodyAt + SeesNobody) _hasFought = false;
-  if (!aims) _leansOutSince = Clock::Game();
   const bool looksAbout = Clock::Game() < _leansOutSince + InVain;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
   _hasFought =
@@ -688,9 +687,9 @@ void PlayerPlacement::FaceOpponent() {
   if (!arrives) return LookAhead();
   if (!_fighter.AllowAutoAttackOutsideCurrentAngles) return LookAsCoverDoes();
   PVPPlayerController* opponent = FindOpponent();
-  if (opponent) _opponent = opponent;
-  else _facesGoal = true;
+  _facesGoal |= !opponent;
   if (opponent) {
+    _opponent = opponent;
     _fighter.TurnDestination(TurnedTo(opponent));
     DirectPlayerCrosshair(opponent->SelfTarget());  // a finger that is down already fires at once
   } else if (std::optional<PVPNavigationResult> turned = TurnedToGoal()) {
