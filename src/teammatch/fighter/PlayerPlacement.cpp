@@ -573,7 +573,7 @@ void PlayerPlacement::BeginMove(Vec3 destination) {
   _arrivalScanPending = !_fighter.Bot;
   _facesGoal = false;
   const float way = (destination - _fighter.Controlled->Self()->Position()).Flat().Length();
-  _goesFar = way > LongWay;
+  _goesFar = way > LongWay && !_fighter.IsEscapingGrenade;  // he falls back, and keeps whom he fights in view
   _goesElsewhere = way > OwnStep;
   _watched = nullptr;
   if (!_fighter.IsBot() && !_goesElsewhere) LookAsCoverDoes();  // else the camera would first swing to where it looked

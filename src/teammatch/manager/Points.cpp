@@ -12,6 +12,7 @@
 constexpr float LongRun = 9, Aside = 4;  // metres
 constexpr float Nearer = 2;              // metres that he may come nearer to who fires at him
 constexpr float ViewAside = 4;           // metres that he sees at least where he steps aside
+constexpr float Detour = 4;              // metres that he runs further from a grenade for each of his other dangers
 constexpr float Weak = 0.35f;            // a share of his health
 constexpr float Away = 0.6f;             // a share of his way, by which he gets away from his enemies when he is weak
 
@@ -285,12 +286,23 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   return false;
 }
 
+// The player is rather led a few steps further than to where his enemies hit him from behind, to them, or off the flag.
 bool MatchPlaces::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result) {
   result = {};
   if (!actor || !_match.Grenades->NeedsGrenadeCover(actor) || !actor->IsStationaryInCover()) return false;
   const Range range = GetRange(actor, nullptr);
+  const Vec3 from = actor->TacticalPosition();
+  std::vector<Ref<PVPPlayerController>> enemies;
+  if (!actor->IsBot()) enemies = EnemiesOf(actor);
+  auto wayTo = [&](const PVPWaypointSettings& point, Vec3 place) {
+    const float way = WayToCover(actor, range, place);
+    if (actor->IsBot() || way == INFINITY || !_match.Grenades->IsPositionSafeFromGrenades(place)) return way;
+    const bool isHit = !IsSafeFrom(enemies, actor, PVPNavigationResult::FromSettings(point));
+    const bool leavesFlag = _match.IsAtFlag(from) && !_match.IsAtFlag(place);
+    return Square(std::sqrt(way) + Detour * float(int(isHit) + int(LeadsTo(enemies, from, place)) + int(leavesFlag)));
+  };
   return FindNearest(
-      actor, [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, range, place); },
+      actor, wayTo,
       [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
         return placement.HasProtection() && _match.Grenades->IsPositionSafeFromGrenades(placement.PointPose.Position);
       },

@@ -38,6 +38,8 @@ constexpr double LongestTap = 1, ShortTap = 0.2;     // seconds
 constexpr double CoverStays = 1.2;                   // seconds that it is offered after it was last found
 constexpr double PlaceStays = 5;                     // likewise a move to a place that is still free
 constexpr double Glance = 0.2;                       // seconds that he needs to see where an order leads
+constexpr double SetsOut = 1.2;                      // seconds for which another tap may belong to that which sent him
+constexpr double WaitsForOrder = 1.2;                // seconds that a tap just before the order is there counts
 constexpr double PassesBy = 1;                       // seconds until somebody is past a place
 constexpr float OnTheWay = 0.75f;                    // of a run: it brings him so much nearer to the flag
 constexpr float OwnStep = 1.5f;                      // metres; he goes no further by himself
@@ -126,6 +128,7 @@ void PVPPlayerUI::OnLateFrame() {
   GoWhereHeWasSent();
   GoElsewhere();
   RefreshControls();
+  GoOnWithoutAStop();
   Blink();
   UpdateControlOpacity();
   if (!CanDisplayTargetSelection()) HideMarkers();
@@ -484,8 +487,30 @@ void PVPPlayerUI::GoWhereHeWasSent() {
   if (Controller->CurrentWaypoint.Id() == stoodAt && Clock::Real() < _waitsUntil) _kept = goal;
 }
 
+// Who taps where MOVE will be as he comes to his cover doesn't wait until it is there.
+void PVPPlayerUI::GoOnWithoutAStop() {
+  if (!IsMatchRunning() || !AdvanceButton) return;
+  const double now = Clock::Real();
+  const uint32_t goal = Controller->CurrentNavigation.SourcePointId;
+  if (std::exchange(_runsTo, goal) != goal) {
+    _runsSince = now;
+    _tappedEarlyAt = -INFINITY;
+  }
+  const auto* place = AdvanceButton->Get<RectTransform>();
+  for (const Finger& finger : Input::Fingers())
+    if (finger.WentUp && finger.StartTime > _runsSince + SetsOut && now < finger.StartTime + LongestTap &&
+        Controller->IsMoving() && Plates && finger.Element == Plates->Self() &&
+        place->ContainsScreenPoint(finger.Position))
+      _tappedEarlyAt = now;
+  if (now < _tappedEarlyAt + WaitsForOrder && IsSettling() && IsOffered(AdvanceButton)) {
+    _tappedEarlyAt = -INFINITY;
+    OnAdvance();
+  }
+}
+
 void PVPPlayerUI::ForgetMove() {
   _kept = {};
+  _tappedEarlyAt = -INFINITY;
   _leaves = 0;
 }
 

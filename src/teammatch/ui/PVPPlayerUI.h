@@ -160,6 +160,7 @@ class PVPPlayerUI : public Component {
   bool WaitFor(const PVPNavigationResult& goal);  // false: another keeps that place
   void GoWhereHeWasSent();
   void GoElsewhere();
+  void GoOnWithoutAStop();
   void ForgetMove();  // he was told something else
   void MoveAhead(const Ref<engine::Button>& order, void (PVPPlayerController::*findAnother)());
   bool IsAtFlag(Vec3 place) const;
@@ -210,9 +211,12 @@ class PVPPlayerUI : public Component {
   bool _holdsCombat = false;                   // the target is lost, the buttons stay
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered
   std::array<OrderPlace, 3> _places;
-  PVPNavigationResult _kept;  // ordered while he settled, or somebody ran past there; he goes as soon as he can
-  double _waitsUntil = 0;     // Clock::Real(): for the latter
-  uint32_t _leaves = 0;       // the point that he was told to move on from; 0: he has
+  PVPNavigationResult _kept;          // ordered while he settled, or somebody ran past there; he goes as soon as he can
+  double _waitsUntil = 0;             // Clock::Real(): for the latter
+  uint32_t _runsTo = 0;               // the point that he runs to or stands at,
+  double _runsSince = 0;              // Clock::Real(): since then
+  double _tappedEarlyAt = -INFINITY;  // Clock::Real(): where the order ahead is dim, on that run
+  uint32_t _leaves = 0;               // the point that he was told to move on from; 0: he has
   std::vector<TargetMarker> _markers;
   int _tapsWith = 0;                 // the finger that came down last
   Ref<PVPPlayerController> _tapped;  // by the finger that is down on his marker, and aims at who stands below it

@@ -634,6 +634,22 @@ TEST_F(MatchHud, WhoComesToHisCoverMayAlreadyBeSentOn) {
   Wait([&] { return NameOf(Me->CurrentNavigation) == "S0"; });
 }
 
+// But not one that belongs to the tap which has just sent him.
+TEST_F(MatchHud, ATapJustBeforeMoveIsThereSendsHimOnToo) {
+  for (const float way : {3.f, 6.f}) {
+    Open();
+    LeaveOnlyTheWayOn();
+    Put(Me, "S1");
+    Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+    Wait([&] { return Distance(He->Self()->Position(), Point("S3")->Self()->Position()) < way; });
+    ASSERT_FALSE(In("*Advance")->Active());
+    TapOn("*Advance");
+    Wait([&] { return Me->IsStationaryInCover(); });
+    RunFor(0.3f);
+    EXPECT_EQ(NameOf(Me->CurrentNavigation) != "S3", way < 5);
+  }
+}
+
 TEST_F(MatchHud, ASecondTapAsHeSetsOutDoesNotSendHimBack) {
   BeSentOnAsHeArrives();
   const Vec2 order = Ui::CenterOf(In("*Advance")).Pixel;
@@ -1085,6 +1101,26 @@ TEST_F(MatchHud, OnARunToTheSideTheCameraKeepsLookingAtTheFight) {
   Open();
   Put(Me, "S0");
   Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  while (!Me->IsStationaryInCover()) {
+    Frame::Run();
+    ASSERT_GT(Camera::Main()->Self()->Forward().z, 0.8f);
+  }
+}
+
+TEST_F(MatchHud, WhoFallsBackFromAGrenadeKeepsTheFightInView) {
+  Open();
+  Move("S0", {-2, 0, -14}, 0);
+  for (const char* point : {"S2", "S3"}) Point(point)->SetEnabled(false);
+  Kill(Foe);
+  Kill(Rival);
+  Put(Me, "S1");
+  Object* frag = Scenes::FindObject("/Frag");
+  frag->SetPosition(He->Self()->Position() + Vec3{0, 0, 1});
+  frag->SetActive(true);
+  Wait([&] { return Tappable("*Grenade"); });
+  Ui::Send(In("*Grenade"), PointerKind::Click);
+  Wait([&] { return Me->IsMoving(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
   while (!Me->IsStationaryInCover()) {
     Frame::Run();
     ASSERT_GT(Camera::Main()->Self()->Forward().z, 0.8f);
