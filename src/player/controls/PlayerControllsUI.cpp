@@ -446,9 +446,11 @@ void PlayerControllsUI::DownReloadOfSlot(int slot) {
   if (_shootingInput && PutsThrowAway()) Player()->WeaponController->CancelMainAction();
   const HumanoidEquipController& equip = *Player()->EquipController;
   if (slot == equip.SelectedSlot() && !equip.SwapAction()) return DownReload();
-  // Who taps a gun that is still on its way to his hands, as after a throw, wants to have it; filled only if it's low.
-  const bool comes = slot == equip.SelectedSlot() || slot == equip.AwaitedSlot();
-  const auto* gun = dynamic_cast<const IWeaponReloadable*>(LoadoutView->GetItemInSlot(slot));
+  // Who takes another gun, or taps one that is still on its way to his hands, as after a throw, wants to have it;
+  // filled only if it's low.
+  const InventorySystem::Item* tapped = LoadoutView->GetItemInSlot(slot);
+  const bool comes = slot == equip.SelectedSlot() || slot == equip.AwaitedSlot() || equip.NextWeapon() == tapped;
+  const auto* gun = dynamic_cast<const IWeaponReloadable*>(tapped);
   _slotToReload = comes && gun && IsLow(*gun) ? slot : -1;
 }
 
@@ -715,8 +717,10 @@ float PlayerControllsUI::LeadOnHeld(Vec3 point) const {
 }
 
 void PlayerControllsUI::UpdateAutoReload() {
-  if (_slotToReload >= 0 && !Player()->EquipController->SwapAction())
-    DownReloadOfSlot(std::exchange(_slotToReload, -1));
+  if (_slotToReload >= 0 && !Player()->EquipController->SwapAction()) {
+    const int slot = std::exchange(_slotToReload, -1);
+    if (!_shootingInput) DownReloadOfSlot(slot);  // else he wants to fire what is left
+  }
   const HumanoidWeaponsController& weapons = *Player()->WeaponController;
   if (!_controlsEnabled || !_autoReloadEnabled || weapons.IsReloading()) return;
   const WeaponContext& held = weapons.Context;
@@ -862,13 +866,13 @@ Vec3 PlayerControllsUI::FindThrowAside() const {
 Vec2 PlayerControllsUI::WhereToFollow(Vec3 him, float ahead) const {
   const PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 pixel = PixelOf(him), middle = ScreenSize() / 2;
-  const bool viewFollows = _player->PlayerCamera && _player->PlayerCamera->FollowsSight() && !AimsArc();
-  if (!viewFollows || !PlayerTargetSelector::IsRunning(*selector.SelectedTarget))
-    return OnScreen(pixel + Vec2{ahead, 0});
+  if (AimsArc() || !PlayerTargetSelector::IsRunning(*selector.SelectedTarget)) return OnScreen(pixel + Vec2{ahead, 0});
+  const float trail = TrailBehind(*selector.SelectedTarget, him, AimRate());
+  if (ahead == 0 && selector.IsMeant()) ahead = trail;  // no bullet would meet him behind him
+  if (!_player->PlayerCamera || !_player->PlayerCamera->FollowsSight()) return OnScreen(pixel + Vec2{ahead, 0});
   const float aside = (pixel.x - middle.x) / middle.x;
   if (std::abs(aside) > Leaving && (!selector.IsInTheOpen(him) || IsFarAside(him, std::copysign(1.f, aside))))
     return OnScreen(std::abs(aside) > 1 ? CrosshairPixel() : pixel + Vec2{ahead, 0});
-  const float trail = TrailBehind(*selector.SelectedTarget, him, AimRate());
   if (ahead == 0 && trail * aside > 0) ahead = trail * engine::Clamp01((std::abs(aside) - Leaving) / (1 - Leaving));
   return Within(pixel + Vec2{ahead, 0}, middle, {ScreenSize().x * FollowsTo, ScreenSize().y});
 }

@@ -3,6 +3,7 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTargets.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "menus/layout/Followers.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/character/PlayerTargetSelector.h"
@@ -47,6 +48,10 @@ void MagazineGauge::OnLateFrame() {
   if (!combat.IK()->IsAimed() && !held.IsStandWeapon())
     _firedAt = std::max(_firedAt, Clock::Game() - double(NoShotDelay) * 2 / 3);
   NoShotView->Self()->SetActive(!leads && Clock::Game() - _firedAt > double(NoShotDelay));
+  // Dragging helps him to nobody while the one at his crosshair only hides.
+  engine::Text& word = *NoShotView->Self()->GetInChildren<engine::Text>(true);
+  if (_advice.empty()) _advice = word.Value;
+  word.SetText(chosen && selector.IsAtCrosshair(chosen) ? "NO CLEAR SHOT" : _advice);
   if (held.IsThrowingAction()) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;
   TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays && !(gun && soldier->Input->LookOut()));
   if (!held.IsThrowingAction() || held.IsThrowTooClose() || !selector.IsOutOfThrow(Controls->CrosshairPixel()))

@@ -33,6 +33,7 @@ class MagazineGauge : public Component {
   void OnLateFrame() override;
 
  private:
+  std::string _advice;  // to who aims at nobody, as authored
   double _firedAt = 0;  // or had no reason to
   double _tooCloseAt = -INFINITY;
   double _reachedAt = 0;  // or aimed at nobody

@@ -41,7 +41,6 @@ constexpr double Glance = 0.2;                       // seconds that he needs to
 constexpr double SetsOut = 1.2;                      // seconds for which another tap may belong to that which sent him
 constexpr double WaitsForOrder = 1.2;                // seconds that a tap just before the order is there counts
 constexpr double PassesBy = 1;                       // seconds until somebody is past a place
-constexpr float OnTheWay = 0.75f;                    // of a run: it brings him so much nearer to the flag
 constexpr float OwnStep = 1.5f;                      // metres; he goes no further by himself
 
 void Show(Component* control, bool shown) {
@@ -160,15 +159,7 @@ bool PVPPlayerUI::OffersWayAhead() const { return IsOffered(WayAhead()); }
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
   const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal;
-  if (!IsMatchRunning() || !_flag || !goal.SourcePointId || IsAtFlag()) return false;
-  if (IsAtFlag(goal.PointPose.Position)) return true;
-  auto wayFrom = [this](Vec3 place) { return (_flag->Self()->Position() - place).Flat().Length(); };
-  const float way = wayFrom(goal.PointPose.Position);
-  const Vec3 from = Controller->TacticalPosition();
-  return wayFrom(from) - way > OnTheWay * (goal.PointPose.Position - from).Flat().Length() &&
-         std::ranges::none_of(_places, [&](const OrderPlace& other) {
-           return other.Goal.SourcePointId && wayFrom(other.Goal.PointPose.Position) < way;
-         });
+  return IsMatchRunning() && goal.SourcePointId && !IsAtFlag() && IsAtFlag(goal.PointPose.Position);
 }
 
 bool PVPPlayerUI::LeadsOffFlag(int side) const {

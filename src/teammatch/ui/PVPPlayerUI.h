@@ -82,8 +82,8 @@ class PVPPlayerUI : public Component {
   ControlState CurrentState() const { return _state; }
   bool IsMatchRunning() const;  // and the player's fighter takes part
   bool IsAtFlag() const;
-  bool OffersWayAhead() const;       // whichever of its orders that is
-  bool LeadsToFlag(int side) const;  // -1 left, 0 ahead, 1 right: to where he can take it, or farthest on the way there
+  bool OffersWayAhead() const;        // whichever of its orders that is
+  bool LeadsToFlag(int side) const;   // -1 left, 0 ahead, 1 right: to where he can take it
   bool LeadsOffFlag(int side) const;  // from where he raises it
   // A finger that touches it now meant the one that was there before.
   bool IsNew(const Ref<engine::Button>& order) const;

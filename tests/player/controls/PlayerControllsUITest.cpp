@@ -2,6 +2,7 @@
 #include "enemies/simplebot/SimpleBot.h"
 #include "engine/render/renderers/LineRenderer.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "player/cameras/GuardedCamera.h"
 #include "player/cameras/PlayerCameraController.h"
 #include "player/character/PlayerTargetSelector.h"
@@ -1707,21 +1708,23 @@ TEST_F(Controlling, WhoAimsAGrenadeAtAManOutOfReachIsTold) {
 TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {
   Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 14] })");
   auto* pistol = dynamic_cast<IWeaponReloadable*>(He->Inventory->Slots[3].Item.Get());
-  for (std::string_view then : {"he taps what he puts away", "a scene begins", "half of it is left", "nothing"}) {
+  for (std::string_view then :
+       {"he taps what he puts away", "a scene begins", "half of it is left", "he taps it once more", "nothing"}) {
     Take(0);
     const int bullets = then == "half of it is left" ? 6 : 3;
     pistol->SetBullets(bullets);
     TapOn(In("*Slots/Sidearm"));
     if (then == "he taps what he puts away") {
       TapOn(In("*Slots/Main"));
-    } else {
+    } else if (then != "nothing") {
       Wait([&] { return Equip->SelectedSlot() == 3; });
       TapOn(In("*Slots/Sidearm"));
     }
     EXPECT_TRUE(Equip->SwapAction()) << then;
     if (then == "a scene begins") Controls->Deactivate();
     RunFor(3);
-    EXPECT_EQ(pistol->Bullets(), then == "nothing" ? pistol->BulletMax() : bullets) << then;
+    const bool fills = then == "he taps it once more" || then == "nothing";
+    EXPECT_EQ(pistol->Bullets(), fills ? pistol->BulletMax() : bullets) << then;
     Controls->Activate();
   }
 
@@ -1957,6 +1960,7 @@ TEST_F(Controlling, WhoAimsAtNobodyIsToldToDragOnHisOwnBackAndNoLongerOnceHeDoes
   const Vec3 chest = Camera::Main()->WorldToScreen(He->SelfAttackTarget->AimTransform()->Position()),
              sign = In("*Crosshair/NoShot")->Position();
   EXPECT_LT(std::hypot(sign.x - chest.x, sign.y - chest.y), 60);
+  EXPECT_EQ(In("*Crosshair/NoShot")->GetInChildren<engine::Text>()->Value, "DRAG TO AIM");
   Move(Thumb + Vec2{0, 60});
   Frame::Run();
   EXPECT_FALSE(In("*Crosshair/NoShot")->Active());
@@ -1964,7 +1968,7 @@ TEST_F(Controlling, WhoAimsAtNobodyIsToldToDragOnHisOwnBackAndNoLongerOnceHeDoes
   EXPECT_TRUE(In("*Crosshair/NoShot")->Active()) << "his finger rests there";
 }
 
-TEST_F(Controlling, WhoStaysOnAManThatHidesIsToldToDragOn) {
+TEST_F(Controlling, WhoStaysOnAManThatHidesIsToldSo) {
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 12], "turn": [0, 180, 0],
                  "set": { ":SimpleBot": { "Health": 100000 } } },
              { "name": "Wall", "active": false, "at": [1, 1, 11], "components": [ { "type": "BoxCollider", "Size": [6, 6, 0.4] } ] })");
@@ -1977,6 +1981,7 @@ TEST_F(Controlling, WhoStaysOnAManThatHidesIsToldToDragOn) {
   At("/Wall")->SetActive(true);
   RunFor(1);
   EXPECT_TRUE(Controls->IsDragging() && In("*Crosshair/NoShot")->Active());
+  EXPECT_EQ(In("*Crosshair/NoShot")->GetInChildren<engine::Text>()->Value, "NO CLEAR SHOT") << "dragging wouldn't help";
   Release();
 }
 

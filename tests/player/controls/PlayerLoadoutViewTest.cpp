@@ -50,6 +50,8 @@ TEST_F(SlotBar, ATapChangesWeaponsAndOneOnTheHeldWeaponReloadsIt) {
   TapOn(Slot("Main"));
   Take(0);  // a scene cuts the change short
   EXPECT_FALSE(Shows("Main/Visual/Next"));
+  He->WeaponController->CancelReload();  // of what he has taken with so little in it
+  Wait([&] { return !He->CombatController->IsReloadAction(); });
   EXPECT_TRUE(Shows("Main/Visual/Reload"));
   TapOn(Slot("Main"));
   EXPECT_TRUE(He->WeaponController->IsReloading());
