@@ -719,7 +719,8 @@ float PlayerControllsUI::LeadOnHeld(Vec3 point) const {
 void PlayerControllsUI::UpdateAutoReload() {
   if (_slotToReload >= 0 && !Player()->EquipController->SwapAction()) {
     const int slot = std::exchange(_slotToReload, -1);
-    if (!_shootingInput) DownReloadOfSlot(slot);  // else he wants to fire what is left
+    const bool fires = _shootingInput && slot == Player()->EquipController->SelectedSlot();
+    if (!fires) DownReloadOfSlot(slot);  // else he wants to fire what is left
   }
   const HumanoidWeaponsController& weapons = *Player()->WeaponController;
   if (!_controlsEnabled || !_autoReloadEnabled || weapons.IsReloading()) return;

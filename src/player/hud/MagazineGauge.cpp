@@ -51,7 +51,8 @@ void MagazineGauge::OnLateFrame() {
   // Dragging helps him to nobody while the one at his crosshair only hides.
   engine::Text& word = *NoShotView->Self()->GetInChildren<engine::Text>(true);
   if (_advice.empty()) _advice = word.Value;
-  word.SetText(chosen && selector.IsAtCrosshair(chosen) ? "NO CLEAR SHOT" : _advice);
+  const bool hides = chosen && selector.IsAtCrosshair(chosen) && !selector.CanBeHit(chosen);
+  word.SetText(hides ? HidesWord : _advice);
   if (held.IsThrowingAction()) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;
   TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays && !(gun && soldier->Input->LookOut()));
   if (!held.IsThrowingAction() || held.IsThrowTooClose() || !selector.IsOutOfThrow(Controls->CrosshairPixel()))
@@ -82,4 +83,5 @@ void MagazineGauge::Describe(Type<MagazineGauge>& type) {
   type.Field("OutOfReachView", &MagazineGauge::OutOfReachView);
   type.Field("NoShotView", &MagazineGauge::NoShotView);
   type.Field("NoShotDelay", &MagazineGauge::NoShotDelay);
+  type.Field("HidesWord", &MagazineGauge::HidesWord);
 }

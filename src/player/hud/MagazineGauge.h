@@ -21,6 +21,7 @@ class MagazineGauge : public Component {
   Ref<RectTransformFollow> ReloadingView;  // until he can fire again
   Ref<RectTransformFollow> NoShotView;     // a finger holds him out and doesn't drag, but he can hit nobody there
   float NoShotDelay = 0.35f;               // seconds: shorter waits explain themselves
+  std::string HidesWord;                   // there, while the man at his crosshair hides
   Ref<engine::Image> ReloadingBar;         // the same row, filling up
   Ref<Object> LetGoView;                   // he reloads in his enemies' view, because a finger still holds him there
   Ref<Object> EmptyView;                   // there is nothing left to load

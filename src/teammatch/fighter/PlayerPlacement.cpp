@@ -9,6 +9,7 @@
 #include "player/cameras/ShelterCameraConfiguration.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/character/PlayerTargetSelector.h"
+#include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/manager/MatchGrenades.h"
@@ -573,7 +574,8 @@ void PlayerPlacement::BeginMove(Vec3 destination) {
   _arrivalScanPending = !_fighter.Bot;
   _facesGoal = false;
   const float way = (destination - _fighter.Controlled->Self()->Position()).Flat().Length();
-  _goesFar = way > LongWay && !_fighter.IsEscapingGrenade;  // he falls back, and keeps whom he fights in view
+  const bool fallsBack = _fighter.Grenades->HasGrenadeWarning();  // then he keeps whom he fights in view
+  _goesFar = way > LongWay && !fallsBack;
   _goesElsewhere = way > OwnStep;
   _watched = nullptr;
   if (!_fighter.IsBot() && !_goesElsewhere) LookAsCoverDoes();  // else the camera would first swing to where it looked

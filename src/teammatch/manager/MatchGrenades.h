@@ -41,6 +41,7 @@ class MatchGrenades {
   bool NeedsGrenadeCover(const PVPPlayerController* actor) const;
   bool IsGrenadeCombatSuppressed(const PVPPlayerController* actor) const;  // he is threatened, or fleeing
   bool IsPositionSafeFromGrenades(Vec3 position) const;
+  bool LeadsToGrenade(Vec3 from, Vec3 place) const;
   void ClearGrenadeThreats();  // as the match's object goes: the weapons get their own projectiles back
 
  private:

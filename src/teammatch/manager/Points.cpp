@@ -286,7 +286,8 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   return false;
 }
 
-// The player is rather led a few steps further than to where his enemies hit him from behind, to them, or off the flag.
+// The player is rather led a few steps further than to where his enemies hit him from behind, to them, or off the flag,
+// and much further than across the grenade.
 bool MatchPlaces::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result) {
   result = {};
   if (!actor || !_match.Grenades->NeedsGrenadeCover(actor) || !actor->IsStationaryInCover()) return false;
@@ -299,7 +300,9 @@ bool MatchPlaces::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigation
     if (actor->IsBot() || way == INFINITY || !_match.Grenades->IsPositionSafeFromGrenades(place)) return way;
     const bool isHit = !IsSafeFrom(enemies, actor, PVPNavigationResult::FromSettings(point));
     const bool leavesFlag = _match.IsAtFlag(from) && !_match.IsAtFlag(place);
-    return Square(std::sqrt(way) + Detour * float(int(isHit) + int(LeadsTo(enemies, from, place)) + int(leavesFlag)));
+    const int worst = _match.Grenades->LeadsToGrenade(from, place) ? 4 : 0;
+    const int dangers = worst + int(isHit) + int(LeadsTo(enemies, from, place)) + int(leavesFlag);
+    return Square(std::sqrt(way) + Detour * float(dangers));
   };
   return FindNearest(
       actor, wayTo,

@@ -493,6 +493,7 @@ void PVPPlayerUI::GoOnWithoutAStop() {
         Controller->IsMoving() && Plates && finger.Element == Plates->Self() &&
         place->ContainsScreenPoint(finger.Position))
       _tappedEarlyAt = now;
+  if (Controller->Controlled->Input->LookOut()) _tappedEarlyAt = -INFINITY;  // he wants to fight there
   if (now < _tappedEarlyAt + WaitsForOrder && IsSettling() && IsOffered(AdvanceButton)) {
     _tappedEarlyAt = -INFINITY;
     OnAdvance();

@@ -409,6 +409,7 @@ TEST_F(Controlling, WhomOnlyTheCameraSeesOverACrateIsNoTargetUntilADragLeadsToHi
   Press(Thumb);
   Wait([&] { return In("*Crosshair/NoShot")->Active(); });
   EXPECT_FALSE(isMarked() || He->Input->Shooting);
+  EXPECT_EQ(In("*Crosshair/NoShot")->GetInChildren<engine::Text>()->Value, "DRAG TO AIM");
   Move(Thumb + Vec2{0, 20});
   Wait([&] { return In("*Crosshair/Hit/Mark")->Active(); });
   EXPECT_TRUE(isMarked());
@@ -1740,6 +1741,31 @@ TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCa
   EXPECT_FALSE(He->CombatController->IsReloadAction());
 }
 
+TEST_F(Controlling, HeLoadsALowGunThatHeAskedForWhileAFingerWasDownAndIsGoneByThen) {
+  Start(R"(, { "name": "Near", "template": "cover-point", "at": [0, 0, 4] })");
+  auto* rifle = dynamic_cast<IWeaponReloadable*>(He->Inventory->Slots[0].Item.Get());
+  auto* pistol = dynamic_cast<IWeaponReloadable*>(He->Inventory->Slots[3].Item.Get());
+  Take(2);
+  rifle->SetBullets(3);
+  Press(Thumb);
+  RunFor(0.6f);  // he aims a grenade, and thinks better of it
+  const Vec2 slot = Ui::CenterOf(In("*Slots/Main")).Pixel;
+  Press(slot, 1);
+  Release(1);
+  RunFor(0.1f);
+  Release();
+  RunFor(4);
+  EXPECT_EQ(rifle->Bullets(), rifle->BulletMax());
+
+  pistol->SetBullets(3);
+  He->GoTo(At("/Near")->Get<WayPoint>());
+  Wait([&] { return He->Motion->IsMoving(); });
+  TapOn(In("*Slots/Sidearm"));
+  Tap(Thumb);  // he can't fire yet
+  RunFor(5);
+  EXPECT_EQ(pistol->Bullets(), pistol->BulletMax());
+}
+
 TEST_F(Controlling, ALauncherWithoutASpareRocketStaysEmptyOnHisWay) {
   Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 14] })");
   auto* launcher = dynamic_cast<Weapon_RPG*>(He->Inventory->Slots[size_t(CarryLauncher())].Item.Get());
@@ -2017,6 +2043,7 @@ TEST_F(Controlling, WhoseShotgunWaitsInVainForTheAimToCatchUpWithARunnerIsToldTo
   runner->GoTo(At("/Right")->Get<WayPoint>());
   Wait([&] { return In("*Crosshair/NoShot")->Active(); });
   EXPECT_TRUE(runner->Motion->IsMoving() && Player->TargetSelector()->IsInReach(runner->SelfAttackTarget.Get()));
+  EXPECT_EQ(In("*Crosshair/NoShot")->GetInChildren<engine::Text>()->Value, "DRAG TO AIM");
   Release();
 }
 

@@ -644,6 +644,18 @@ TEST_F(MatchHud, ATapJustBeforeMoveIsThereSendsHimOnToo) {
   }
 }
 
+TEST_F(MatchHud, WhoPressesToFireAfterAnEarlyTapStaysWhereHeComesTo) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  LeaveOnlyTheWayOn();
+  Put(Me, "S1");
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+  Wait([&] { return Distance(He->Self()->Position(), Point("S3")->Self()->Position()) < 3; });
+  TapOn("*Advance");
+  engine::Input::Press(2, {270, 800});
+  RunFor(2);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
+}
+
 TEST_F(MatchHud, ASecondTapAsHeSetsOutDoesNotSendHimBack) {
   BeSentOnAsHeArrives();
   const Vec2 order = Ui::CenterOf(In("*Advance")).Pixel;
@@ -1118,6 +1130,42 @@ TEST_F(MatchHud, WhoFallsBackFromAGrenadeKeepsTheFightInView) {
   while (!Me->IsStationaryInCover()) {
     Frame::Run();
     ASSERT_GT(Camera::Main()->Self()->Forward().z, 0.8f);
+  }
+}
+
+// He is sent on as he comes there, or killed on the way and back in the match.
+TEST_F(MatchHud, OnceHeHasFledAGrenadeHeSeesAgainWhereHeRuns) {
+  for (const bool dies : {true, false}) {
+    Open(R"("RespawnDelay": 0.5)");
+    Move("S0", {-2, 0, -14}, 0);
+    for (const char* point : {"S2", "S3"}) Point(point)->SetEnabled(false);
+    if (dies) HoldFire();
+    else LeaveOnlyTheWayOn();
+    Put(Me, "S1");
+    Object* frag = Scenes::FindObject("/Frag");
+    frag->SetPosition(He->Self()->Position() + Vec3{0, 0, 1});
+    frag->SetActive(true);
+    Wait([&] { return Tappable("*Grenade"); });
+    Ui::Send(In("*Grenade"), PointerKind::Click);
+    Wait([&] { return Me->IsMoving(); });
+    RunFor(0.4f);
+    frag->SetActive(false);  // it has burst
+    if (dies) {
+      Manager->Targets = {Scenes::FindObject("/Middle")};
+      for (const char* point : {"S2", "S3"}) Point(point)->SetEnabled(true);
+      Health->DamageInShelter = Health->DamageOutOfShelter = true;
+      Wait([&] { return Kill(Me), !He->IsAlive(); });
+      Wait([&] { return Me->IsOperational() && Me->IsMoving(); });
+    } else {
+      Move("S1", {5, 0, -6}, 0);
+      Wait([&] { return Tappable("*Advance"); });
+      TapOn("*Advance");
+      Wait([&] { return NameOf(Me->CurrentNavigation) == "S1"; });
+      RunFor(1);
+    }
+    Frame::Run();
+    const Vec3 way = (Me->CurrentNavigation.PointPose.Position - He->Self()->Position()).Flat();
+    EXPECT_LT(engine::Angle(Camera::Main()->Self()->Forward().Flat(), way), 20) << dies;
   }
 }
 
