@@ -136,6 +136,11 @@ Routine HumanoidEquipController::SwapWeaponIE(Ref<Weapon> nextWeapon) {
   StartSwapEvent.Raise();
   int slot = ResolveWeaponSlot(nextWeapon.Get());
   if (running) co_await HideWeaponIE();
+  // He has been told to take another one meanwhile.
+  if (Weapon* other = running && CanSwapWeapon ? WeaponInSlot(_awaitedSlot) : nullptr; CanSelectWeapon(other)) {
+    _nextWeaponSwapBuffer = nextWeapon = other;
+    slot = std::exchange(_awaitedSlot, -1);
+  }
   if (running && nextWeapon) co_await ShowWeaponIE(nextWeapon, slot);
   if (running) EndSwap();
 }

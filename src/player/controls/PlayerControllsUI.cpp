@@ -869,7 +869,7 @@ Vec2 PlayerControllsUI::WhereToFollow(Vec3 him, float ahead) const {
   const Vec2 pixel = PixelOf(him), middle = ScreenSize() / 2;
   if (AimsArc() || !PlayerTargetSelector::IsRunning(*selector.SelectedTarget)) return OnScreen(pixel + Vec2{ahead, 0});
   const float trail = TrailBehind(*selector.SelectedTarget, him, AimRate());
-  if (ahead == 0 && selector.IsMeant()) ahead = trail;  // no bullet would meet him behind him
+  if (ahead == 0 && selector.IsMeant()) ahead = trail;  // a finger means him, not the air behind him
   if (!_player->PlayerCamera || !_player->PlayerCamera->FollowsSight()) return OnScreen(pixel + Vec2{ahead, 0});
   const float aside = (pixel.x - middle.x) / middle.x;
   if (std::abs(aside) > Leaving && (!selector.IsInTheOpen(him) || IsFarAside(him, std::copysign(1.f, aside))))

@@ -124,6 +124,18 @@ TEST_F(SlotBar, OnHisWayHeCanHealAndChangesWeaponsOnceHeIsThere) {
   Wait([&] { return Equip->SelectedSlot() == 3; });
 }
 
+TEST_F(SlotBar, WhoThinksOfAnotherWeaponBeforeHeHasDrawnOneTakesThatAtOnce) {
+  Start();
+  TapOn(Slot("Sidearm"));
+  Equip->SelectWeaponSoon(2);
+  while (Equip->SwapAction()) {
+    Frame::Run();
+    ASSERT_NE(Equip->SelectedSlot(), 3);
+  }
+  EXPECT_EQ(Equip->SelectedSlot(), 2);
+  EXPECT_EQ(Equip->AwaitedSlot(), -1);
+}
+
 TEST_F(SlotBar, WhoTapsBackToTheGunInHisHandsKeepsIt) {
   Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 8] })");
   auto tapBack = [&] {
