@@ -449,7 +449,7 @@ void PlayerControllsUI::DownReloadOfSlot(int slot) {
   // Who takes another gun, or taps one that is still on its way to his hands, as after a throw, wants to have it;
   // filled only if it's low.
   const InventorySystem::Item* tapped = LoadoutView->GetItemInSlot(slot);
-  const bool comes = slot == equip.SelectedSlot() || slot == equip.AwaitedSlot() || equip.NextWeapon() == tapped;
+  const bool comes = slot == equip.AwaitedSlot() || equip.NextWeapon() == tapped;
   const auto* gun = dynamic_cast<const IWeaponReloadable*>(tapped);
   _slotToReload = comes && gun && IsLow(*gun) ? slot : -1;
 }

@@ -3,7 +3,6 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTargets.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
 #include "menus/layout/Followers.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/character/PlayerTargetSelector.h"
@@ -47,12 +46,12 @@ void MagazineGauge::OnLateFrame() {
   // Once he is out, his aim gets a moment to find somebody: he may just have turned to that one.
   if (!combat.IK()->IsAimed() && !held.IsStandWeapon())
     _firedAt = std::max(_firedAt, Clock::Game() - double(NoShotDelay) * 2 / 3);
-  NoShotView->Self()->SetActive(!leads && Clock::Game() - _firedAt > double(NoShotDelay));
+  const bool isTold = !leads && Clock::Game() - _firedAt > double(NoShotDelay);
+  NoShotView->Self()->SetActive(isTold);
   // Dragging helps him to nobody while the one at his crosshair only hides.
-  engine::Text& word = *NoShotView->Self()->GetInChildren<engine::Text>(true);
-  if (_advice.empty()) _advice = word.Value;
-  const bool hides = chosen && selector.IsAtCrosshair(chosen) && !selector.CanBeHit(chosen);
-  word.SetText(hides ? HidesWord : _advice);
+  const bool hides = isTold && chosen && selector.IsAtCrosshair(chosen) && !selector.CanBeHit(chosen);
+  DragWord->SetActive(!hides);
+  HidesWord->SetActive(hides);
   if (held.IsThrowingAction()) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;
   TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays && !(gun && soldier->Input->LookOut()));
   if (!held.IsThrowingAction() || held.IsThrowTooClose() || !selector.IsOutOfThrow(Controls->CrosshairPixel()))
@@ -83,5 +82,6 @@ void MagazineGauge::Describe(Type<MagazineGauge>& type) {
   type.Field("OutOfReachView", &MagazineGauge::OutOfReachView);
   type.Field("NoShotView", &MagazineGauge::NoShotView);
   type.Field("NoShotDelay", &MagazineGauge::NoShotDelay);
+  type.Field("DragWord", &MagazineGauge::DragWord);
   type.Field("HidesWord", &MagazineGauge::HidesWord);
 }

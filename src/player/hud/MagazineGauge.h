@@ -21,7 +21,7 @@ class MagazineGauge : public Component {
   Ref<RectTransformFollow> ReloadingView;  // until he can fire again
   Ref<RectTransformFollow> NoShotView;     // a finger holds him out and doesn't drag, but he can hit nobody there
   float NoShotDelay = 0.35f;               // seconds: shorter waits explain themselves
-  std::string HidesWord;                   // there, while the man at his crosshair hides
+  Ref<Object> DragWord, HidesWord;         // there: the latter while the man at his crosshair hides
   Ref<engine::Image> ReloadingBar;         // the same row, filling up
   Ref<Object> LetGoView;                   // he reloads in his enemies' view, because a finger still holds him there
   Ref<Object> EmptyView;                   // there is nothing left to load
@@ -34,7 +34,6 @@ class MagazineGauge : public Component {
   void OnLateFrame() override;
 
  private:
-  std::string _advice;  // to who aims at nobody, as authored
   double _firedAt = 0;  // or had no reason to
   double _tooCloseAt = -INFINITY;
   double _reachedAt = 0;  // or aimed at nobody

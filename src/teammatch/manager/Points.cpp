@@ -297,18 +297,17 @@ bool MatchPlaces::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigation
   if (!actor->IsBot()) enemies = EnemiesOf(actor);
   auto wayTo = [&](const PVPWaypointSettings& point, Vec3 place) {
     const float way = WayToCover(actor, range, place);
-    if (actor->IsBot() || way == INFINITY || !_match.Grenades->IsPositionSafeFromGrenades(place)) return way;
+    if (way == INFINITY || !_match.Grenades->IsPositionSafeFromGrenades(place)) return INFINITY;
+    if (actor->IsBot()) return way;
     const bool isHit = !IsSafeFrom(enemies, actor, PVPNavigationResult::FromSettings(point));
     const bool leavesFlag = _match.IsAtFlag(from) && !_match.IsAtFlag(place);
-    const int worst = _match.Grenades->LeadsToGrenade(from, place) ? 4 : 0;
-    const int dangers = worst + int(isHit) + int(LeadsTo(enemies, from, place)) + int(leavesFlag);
+    const int across = _match.Grenades->LeadsToGrenade(from, place) ? 4 : 0;  // more than all the others
+    const int dangers = across + int(isHit) + int(LeadsTo(enemies, from, place)) + int(leavesFlag);
     return Square(std::sqrt(way) + Detour * float(dangers));
   };
   return FindNearest(
       actor, wayTo,
-      [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
-        return placement.HasProtection() && _match.Grenades->IsPositionSafeFromGrenades(placement.PointPose.Position);
-      },
+      [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasProtection(); },
       result);
 }
 

@@ -152,6 +152,16 @@ struct MatchHud : MatchTest {
     return Ui::CenterOf(In("*PVP Target Marker")).Pixel;
   }
 
+  // It lies before him, and he runs from it.
+  void FleeFrag() {
+    Object* frag = Scenes::FindObject("/Frag");
+    frag->SetPosition(He->Self()->Position() + Vec3{0, 0, 1});
+    frag->SetActive(true);
+    Wait([&] { return Tappable("*Grenade"); });
+    Ui::Send(In("*Grenade"), PointerKind::Click);
+    Wait([&] { return Me->IsMoving(); });
+  }
+
   // By himself, to face an enemy.
   void StepAside() {
     PVPNavigationResult aside = Me->CurrentNavigation;
@@ -1120,12 +1130,7 @@ TEST_F(MatchHud, WhoFallsBackFromAGrenadeKeepsTheFightInView) {
   Kill(Foe);
   Kill(Rival);
   Put(Me, "S1");
-  Object* frag = Scenes::FindObject("/Frag");
-  frag->SetPosition(He->Self()->Position() + Vec3{0, 0, 1});
-  frag->SetActive(true);
-  Wait([&] { return Tappable("*Grenade"); });
-  Ui::Send(In("*Grenade"), PointerKind::Click);
-  Wait([&] { return Me->IsMoving(); });
+  FleeFrag();
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
   while (!Me->IsStationaryInCover()) {
     Frame::Run();
@@ -1142,14 +1147,9 @@ TEST_F(MatchHud, OnceHeHasFledAGrenadeHeSeesAgainWhereHeRuns) {
     if (dies) HoldFire();
     else LeaveOnlyTheWayOn();
     Put(Me, "S1");
-    Object* frag = Scenes::FindObject("/Frag");
-    frag->SetPosition(He->Self()->Position() + Vec3{0, 0, 1});
-    frag->SetActive(true);
-    Wait([&] { return Tappable("*Grenade"); });
-    Ui::Send(In("*Grenade"), PointerKind::Click);
-    Wait([&] { return Me->IsMoving(); });
+    FleeFrag();
     RunFor(0.4f);
-    frag->SetActive(false);  // it has burst
+    Scenes::FindObject("/Frag")->SetActive(false);  // it has burst
     if (dies) {
       Manager->Targets = {Scenes::FindObject("/Middle")};
       for (const char* point : {"S2", "S3"}) Point(point)->SetEnabled(true);
