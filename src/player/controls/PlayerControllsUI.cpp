@@ -616,6 +616,11 @@ float PlayerControllsUI::LeadsAside() const {
   return isAtHim ? 0 : side;
 }
 
+float PlayerControllsUI::LeadsBeyondView() const {
+  const float side = LeadsAside();
+  return side != 0 && IsFarAside(_crosshairWorldPosition, side) ? side : 0;
+}
+
 // A finger that has run out of glass leads on to that side, and the view with it.
 bool PlayerControllsUI::LeadOnAtEdge() {
   const float side = EdgeLeadRate > 0 ? LeadsAside() : 0;

@@ -74,7 +74,8 @@ class PlayerControllsUI : public Component {
   void Mean(AttackTarget* target);  // as if the finger that leads had come down on him
   bool IsDragging() const { return _aimInput; }
   float LeadsAside() const;  // -1, 1: a finger has led as far as the glass goes, left or right, and to nobody there
-  bool IsLeading() const;    // and the finger has moved just now
+  float LeadsBeyondView() const;  // the same, and the view follows no further
+  bool IsLeading() const;         // and the finger has moved just now
   bool HoldsAimOn(const AttackTarget* target) const { return _aimInput && _held && _held == target; }
   void DownReload();
   void DownReloadOfSlot(int slot);       // of the weapon in his hands, or a low one that he is still drawing

@@ -428,6 +428,18 @@ bool PlayerPlacement::CouldFightUnseen(PVPPlayerController* enemy) const {
   return !IsInPicture(*enemy) && CouldFight(enemy);
 }
 
+PVPPlayerController* PlayerPlacement::FindBeside(float side) {
+  const Vec3 view = engine::Camera::Main()->Self()->Forward().Flat();
+  PVPPlayerController* next = nullptr;
+  float least = 180;
+  for (const Ref<PVPPlayerController>& other : *_fighter.Manager->Fighters()) {
+    if (!other || !_fighter.Manager->AreEnemies(&_fighter, other.Get()) || !other->CanBeFought()) continue;
+    const float aside = engine::SignedAngle(view, WayTo(*other), Vec3::Up) * side;
+    if (aside > 0 && aside < least && CouldFightUnseen(other.Get())) least = aside, next = other.Get();
+  }
+  return next;
+}
+
 PVPPlayerController* PlayerPlacement::FindUnseen() {
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
   if (KeepsTurned() || (selector && selector->HoldsPlace())) return nullptr;

@@ -39,7 +39,9 @@ class PlayerPlacement {
   // turns, as far as his cover lets him.
   bool TurnToUnseen();
   void FaceAsked(PVPPlayerController* shooter);             // a finger has chosen that one, who is outside the picture
+  bool CouldFight(PVPPlayerController* enemy) const;        // if he turned to him
   bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
+  PVPPlayerController* FindBeside(float side);  // of those, to whom the view would come next; -1 left, 1 right
   static bool IsInPicture(const PVPPlayerController& fighter);
 
   // --- his own aim ---
@@ -104,9 +106,8 @@ class PlayerPlacement {
     return (other.TacticalPosition() - _fighter.TacticalPosition()).Flat();
   }
   bool IsMuchNearer(const PVPPlayerController& one, const PVPPlayerController& other) const;
-  bool CouldFight(PVPPlayerController* enemy) const;  // if he turned to him
-  bool KeepsTurned() const;                           // he has just turned to him
-  bool IsAsked();                                     // to face one, and no finger has meant another since
+  bool KeepsTurned() const;  // he has just turned to him
+  bool IsAsked();            // to face one, and no finger has meant another since
   bool SeesSomebody() const;
   bool IsBusyAiming();  // he leans out, and has had somebody to fight or has just begun to look for one
   bool AwaitsAnother(const PVPPlayerController& target);

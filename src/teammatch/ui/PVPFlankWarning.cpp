@@ -66,20 +66,24 @@ bool PVPFlankWarning::IsTappedThrough() const {
 }
 
 // That touch still aims and fires: nothing else has to take it. One that was on its way as the sign came meant whom he
-// sees, as does one on an enemy. A drag that has run out of glass on that side and come to nobody can only mean him.
+// sees, as does one on an enemy. A drag that has run out of glass on that side and come to nobody can only mean him, or
+// once the view follows no further, who is next there.
 void PVPFlankWarning::AnswerFinger() {
-  const double now = Clock::Real();
-  if (!_shown || now < _shownSince + PVPPlayerUI::Reaction || now >= _shownAt + PVPPlayerUI::Reaction) return;
   PlayerPlacement& placement = *Orders->Controller->Placement;
   if (placement.HoldsThrow()) return;
+  const double now = Clock::Real();
+  const bool knows = _shown && now >= _shownSince + PVPPlayerUI::Reaction && now < _shownAt + PVPPlayerUI::Reaction;
   for (const engine::Finger& finger : engine::Input::Fingers()) {
     const AimArea* area = finger.Element ? finger.Element->Get<AimArea>() : nullptr;
     if (!area) continue;
     PlayerControllsUI& controls = *area->Controls;
-    const bool touches = finger.WentDown && !controls.Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
-    const bool leads = controls.LeadsAside() * _aside > 0 && placement.CouldFightUnseen(_shown.Get());
-    if (leads) controls.Mean(_shown->SelfTarget());
-    if (touches || leads) placement.FaceAsked(_shown.Get());
+    PVPPlayerController* led = nullptr;
+    if (knows && controls.LeadsAside() * _aside > 0 && placement.CouldFightUnseen(_shown.Get())) led = _shown.Get();
+    else if (const float side = controls.LeadsBeyondView()) led = placement.FindBeside(side);
+    if (led) controls.Mean(led->SelfTarget());
+    const bool touches =
+        knows && finger.WentDown && !controls.Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
+    if (led || touches) placement.FaceAsked(led ? led : _shown.Get());
   }
 }
 

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/ui/PVPPlayerUI.h"
 
 static constexpr double Patience = 0.4;  // seconds
@@ -19,10 +21,13 @@ void PVPOrderPlates::OnLateFrame() {
   else if (!isWarned && (!Plate->ActiveSelf() || Clock::Real() - _knownAt < Patience)) return;  // he looks about him
 
   auto isOffered = [](const Ref<engine::Button>& order) { return order->Self()->ActiveSelf(); };
+  const PlayerPlacement* place = Plate->ActiveSelf() ? Orders->Controller->Placement.get() : nullptr;
+  PVPPlayerController* flanker = place && place->IsFlanked() ? place->Shooter() : nullptr;
   std::string_view text;
   if (state == State::Moving || state == State::GrenadeCover || isOffered(Orders->CoverButton) ||
       Orders->OffersWayAhead() || isWarned)
     text = "";
+  else if (flanker) text = place->CouldFight(flanker) ? "FLANKED! FIRE BACK" : "FLANKED!";
   else if (Orders->IsAtFlag()) text = "HOLD THE FLAG";
   else if (state == State::ChooseTarget) text = "TAP AN ENEMY";
   else if (!isOffered(Orders->LeftButton) && !isOffered(Orders->RightButton)) text = "FIGHT HERE";

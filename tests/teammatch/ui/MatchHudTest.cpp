@@ -589,6 +589,22 @@ TEST_F(MatchHud, WhereNoOrderIsLeftAPlateSaysWhatToDoAndStopsALateTap) {
   EXPECT_EQ(Ui::At(place), nullptr);
 }
 
+TEST_F(MatchHud, WhereNoCoverIsSaferThePlateSaysThatHeIsFlanked) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -6.5]"));
+  Health->DamageInShelter = true;
+  Move("N0", {-12, 0, 4}, 90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  HoldFire();
+  for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
+  Wait([&] { return TextOf("*Instead") == "HOLD THE FLAG"; });
+  ShootPast(Foe);
+  Wait([&] { return TextOf("*Instead") == "FLANKED! FIRE BACK"; });
+  Foe->Controlled->Self()->SetPosition({-14, 0, -8});  // his cover doesn't let him turn there
+  ShootPast(Foe);
+  Wait([&] { return TextOf("*Instead") == "FLANKED!"; });
+}
+
 TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForTwiceAtMost) {
   Open("", R"({ "name": "Lesson", "template": "tutorial/match-orders", "set": { ":PVPOrderLesson": {
                 "Orders": "/MatchHud/Safe/Orders", "Warning": "/MatchHud/Safe/Orders/Flanked" } } })");
@@ -1454,6 +1470,27 @@ TEST_F(MatchHud, AtTheGlasssEdgeTheViewTurnsOnlyUntilAnEnemyIsReached) {
   RunFor(2);
   EXPECT_TRUE(controls->HoldsAimOn(Rival->SelfTarget()));
   EXPECT_TRUE(PlayerPlacement::IsInPicture(*Rival));
+  engine::Input::Release(1);
+}
+
+TEST_F(MatchHud, AtTheGlasssEdgeHeTurnsToWhoStandsWhereTheViewDoesNotFollow) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Move("N3", {14, 0, 2}, 180);  // 45 degrees to his right, 79 from Foe
+  HideWhileFoeStandsAside();
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  Scenes::FindFirst<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
+  Scenes::FindFirst<PlayerControllsUI>()->EdgeLeadRate = 1.5f;
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  const float width = float(engine::Screen::Width());
+  engine::Input::Press(1, {0.6f * width, 300});
+  RunFor(0.5f);
+  for (float thumb = 0.5f; thumb > 0.04f; thumb -= 0.05f) {
+    engine::Input::MoveTo(1, {thumb * width, 300});
+    Frame::Run();
+  }
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  Wait([&] { return Me->CombatTarget == Foe && He->Input->Shooting; });
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
   engine::Input::Release(1);
 }
 
