@@ -224,6 +224,10 @@ bool PlayerTargetSelector::CanBeHit(const AttackTarget* target) const {
   return IsInView(target) && FreePoint(*target, [this](Vec3 point) { return IsInTheOpen(point); });
 }
 
+bool PlayerTargetSelector::ShowsOrDucks(const AttackTarget* target) const {
+  return CanBeHit(target) || (IsInView(target) && IsInTheOpen(target->Self()->Position() + Standing));
+}
+
 bool PlayerTargetSelector::CouldJustBeHit() const {
   return SelectedTarget && IsInView(SelectedTarget.Get()) && Clock::Game() < _inTheOpenAt + LooksOutAgain;
 }
@@ -254,9 +258,12 @@ std::optional<Vec3> PlayerTargetSelector::FreePoint(const AttackTarget& target, 
   if (!soldier) return {};
   const Vec3 head = soldier->Body->Head->ToWorld(HeadMiddle), neck = (heart + head) / 2;
   if (isFree(neck)) return neck;
-  if (_meant != &target) return {};
+  return _meant == &target ? FreeHead(*soldier, isFree) : std::nullopt;
+}
+
+std::optional<Vec3> PlayerTargetSelector::FreeHead(const Humanoid& soldier, const PointFilter& isFree) {
+  const Vec3 head = soldier.Body->Head->ToWorld(HeadMiddle), crown = head + Crown;
   if (isFree(head)) return head;
-  const Vec3 crown = head + Crown;
   return isFree(crown) ? std::optional(crown) : std::nullopt;
 }
 
@@ -495,7 +502,11 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   // Of who stands at the picture's edge, perhaps only an arm shows.
   auto isThere = [&](const AttackTarget* target) { return IsAutoAimable(target) && gapTo(target).ToHeart < pixels; };
   auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
-  auto canBeHit = [&](const AttackTarget* target) { return isThere(target) && FreePoint(*target, isInTheOpen); };
+  auto isOpen = [&](const AttackTarget* target) { return bool(FreePoint(*target, isInTheOpen)); };
+  auto shows = [&](const AttackTarget* target) {
+    const auto* soldier = target->Self()->GetInParents<Humanoid>();
+    return isThere(target) && (isOpen(target) || (soldier && FreeHead(*soldier, isInTheOpen)));
+  };
   // Nobody means one who stands behind a wall; a grenade may go to him.
   const bool throws = _player->Controlled->WeaponController->Context.IsThrowType();
   auto hasDucked = [&](const AttackTarget* target) {
@@ -503,11 +514,15 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
-  // The view may have turned past one far off: a finger as near to him means who stands there large.
+  // The view may have turned past one far off: a finger as near to him means who stands there large. One who shows only
+  // his helmet must be nearer.
   auto pixelsOff = [&](const AttackTarget* target) { return gapTo(target).ToBody; };
+  auto pixelsOffShown = [&](const AttackTarget* target) {
+    return pixelsOff(target) + (isOpen(target) ? 0 : Aside * float(Screen::Height()));
+  };
   const AttackTargets::Measure away = std::ref(pixelsOff);  // as in SelectNearTarget
   if (!AttackTargets::TryGetNearestBy(found, own, std::ref(isTouched), away) &&
-      !AttackTargets::TryGetNearestBy(found, own, std::ref(canBeHit), away) &&
+      !AttackTargets::TryGetNearestBy(found, own, std::ref(shows), std::ref(pixelsOffShown)) &&
       !AttackTargets::TryGetNearestBy(found, own, std::ref(hasDucked), away))
     return {};
   return found;

@@ -55,11 +55,12 @@ class PlayerTargetSelector : public Component {
   std::optional<Vec3> ExplosiveNear(Vec2 screenPoint, float pixels, bool isTouched = false) const;
   // The same of one that ExplosiveAt has found; none once it has been set off.
   std::optional<Vec3> MiddleIfWorthIt(const Object& struck, bool isTouched) const;
-  bool IsLed() const { return _isLed; }              // by a finger that drags
-  bool CanBeHit(const AttackTarget* target) const;   // an enemy on the screen, nothing solid before where one aims
-  bool IsInReach(const AttackTarget* target) const;  // the same, and nothing before his gun either
-  bool IsInTheOpen(Vec3 point) const;                // he sees it, or would if he looked there
-  bool CouldJustBeHit() const;                       // the selected one: he will look out again there
+  bool IsLed() const { return _isLed; }                 // by a finger that drags
+  bool CanBeHit(const AttackTarget* target) const;      // an enemy on the screen, nothing solid before where one aims
+  bool ShowsOrDucks(const AttackTarget* target) const;  // the same, or he will show there once he looks out
+  bool IsInReach(const AttackTarget* target) const;     // the same, and nothing before his gun either
+  bool IsInTheOpen(Vec3 point) const;                   // he sees it, or would if he looked there
+  bool CouldJustBeHit() const;                          // the selected one: he will look out again there
 
   // None of these changes the selection when it finds nobody.
   void AutoAimingUpdate(bool canHit = false);  // while the player doesn't drag; canHit: as the crosshair says
@@ -121,6 +122,7 @@ class PlayerTargetSelector : public Component {
   bool IsMuchNearer(const AttackTarget& target, const AttackTarget& other) const;
   std::optional<Vec3> PointInReach(const AttackTarget& target) const;
   std::optional<Vec3> FreePoint(const AttackTarget& target, const PointFilter& isFree) const;
+  static std::optional<Vec3> FreeHead(const Humanoid& soldier, const PointFilter& isFree);  // or only its crown
   bool HurtsOnlyThem(const ExplodingObject& explosive, bool soon) const;
   float PixelsToNearest(Vec2 screenPoint) const;  // enemy in view; infinite without one
   bool GunReaches(Vec3 point) const;

@@ -550,9 +550,9 @@ bool PlayerPlacement::ShowsAnother(const AttackTarget* enemy) {
          GetPlayerTargetSelector()->CouldJustBeHit();
 }
 
-bool PlayerPlacement::CanBeHit(const PVPPlayerController& enemy) {
+bool PlayerPlacement::ShowsOrDucks(const PVPPlayerController& enemy) {
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  return selector && enemy.CanBeFought() && selector->CanBeHit(enemy.SelfTarget());
+  return selector && enemy.CanBeFought() && selector->ShowsOrDucks(enemy.SelfTarget());
 }
 
 bool PlayerPlacement::CanHitWhomHeAimsAt() {

@@ -48,9 +48,9 @@ class PlayerPlacement {
   PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed
   // Then his aim is led to no other: it leaves by itself who stays hidden.
   bool HasPlayerAimEngagement() { return GetPlayerAimEngagementTarget() != nullptr; }
-  bool CanBeHit(const PVPPlayerController& enemy);  // he shows in the picture
-  bool CanHitWhomHeAimsAt();                        // then nor is his view
-  bool HoldsThrow() const;                          // or draws one
+  bool ShowsOrDucks(const PVPPlayerController& enemy);  // in the picture: a finger there means him
+  bool CanHitWhomHeAimsAt();                            // then nor is his view
+  bool HoldsThrow() const;                              // or draws one
   bool RegisterPlayerAimIntent(PVPPlayerController* target);
   void ClearPlayerAimIntent() { _fighter.PlayerAimIntentTarget = nullptr; }
   void DirectPlayerCrosshair(AttackTarget* attackTarget);

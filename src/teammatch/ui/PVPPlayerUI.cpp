@@ -628,8 +628,9 @@ void PVPPlayerUI::UpdateMarkerOpacity(bool immediate) {
 
 bool PVPPlayerUI::LayerIsApart() const { return TargetLayer && !Self()->IsBelow(TargetLayer->Self()); }
 
-// A finger on an enemy who can be hit aims at him, through a marker too; only a tap chooses whom that marks. On the
-// marker of one outside the picture it means that one, if he can turn there.
+// A finger on an enemy who shows or has ducked aims at him, through a marker too; only a tap chooses whom that marks,
+// and while he holds a grenade, or draws one, none. On the marker of one outside the picture it means that one, if he
+// can turn there.
 void PVPPlayerUI::PlaceMarkers() {
   const Camera* camera = View();
   if (!camera) return;
@@ -637,7 +638,8 @@ void PVPPlayerUI::PlaceMarkers() {
     if (!marker.Target || !marker.Button->Self()->ActiveSelf()) continue;
     PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera, true);
     if (marker.Visible && marker.Target->IsOperational())
-      marker.FadeGroup->BlocksTouches = !Controller->Placement->CouldFightUnseen(marker.Target.Get()) &&
+      marker.FadeGroup->BlocksTouches = !Controller->Placement->HoldsThrow() &&
+                                        !Controller->Placement->CouldFightUnseen(marker.Target.Get()) &&
                                         !LiesOnEnemy(*marker.Button->Area(), *camera);
   }
 }
@@ -646,7 +648,7 @@ bool PVPPlayerUI::LiesOnEnemy(const RectTransform& sign, const Camera& camera) c
   return std::ranges::any_of(*Controller->Manager->Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
     if (!fighter || fighter == Controller) return false;
     const Vec3 seen = camera.WorldToScreen(fighter->AimPosition());
-    return seen.z > 0 && sign.ContainsScreenPoint({seen.x, seen.y}) && Controller->Placement->CanBeHit(*fighter);
+    return seen.z > 0 && sign.ContainsScreenPoint({seen.x, seen.y}) && Controller->Placement->ShowsOrDucks(*fighter);
   });
 }
 
@@ -660,13 +662,13 @@ void PVPPlayerUI::ChooseWhoWasTapped() {
     if (finger.WentDown) {
       _tapped = nullptr;
       _tapsWith = finger.Id;
+      const bool throws = Controller->Placement->HoldsThrow();
       for (const TargetMarker& marker : _markers)
-        if (marker.Visible && !marker.FadeGroup->BlocksTouches &&
+        if (!throws && marker.Visible && !marker.FadeGroup->BlocksTouches &&
             marker.Button->Area()->ContainsScreenPoint(finger.Position))
           _tapped = marker.Target;
       const AimArea* area = _tapped && finger.Element ? finger.Element->Get<AimArea>() : nullptr;
-      if (area && !area->Controls->Means(finger.Id) && !Controller->Placement->HoldsThrow() &&
-          !PlayerPlacement::IsInPicture(*_tapped))
+      if (area && !area->Controls->Means(finger.Id) && !PlayerPlacement::IsInPicture(*_tapped))
         Controller->Placement->FaceAsked(_tapped.Get());
     }
     if (!finger.WentUp || finger.Id != _tapsWith) continue;

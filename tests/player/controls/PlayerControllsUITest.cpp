@@ -981,9 +981,13 @@ TEST_F(Controlling, AFingerOnAnEnemyMeansHimThoughOthersAreNearerOrSeenBetter) {
 
 TEST_F(Controlling, AFingerOnAHeadMeansThatManAndNobodyBehindOrBesideHim) {
   Screen::SetSize(540, 1200);
-  for (const bool showsOnlyThat : {false, true}) {
-    SCOPED_TRACE(showsOnlyThat);
-    Start(showsOnlyThat ? Raider("Meant", 1.6f, 14) + Raider("Other", 0.9f, 14) +
+  struct Case {
+    bool ShowsOnlyThat;
+    Vec2 Beside;
+  };
+  for (const auto& [showsOnlyThat, beside] : {Case{false, {}}, {true, {}}, {true, {8, 10}}}) {
+    SCOPED_TRACE(format("{} {}", showsOnlyThat, beside.x));
+    Start(showsOnlyThat ? Raider("Meant", 1.6f, 14) + Raider("Other", 1, 14) +
                               R"(, { "name": "Wall", "at": [1.8, 0.78, 13], "components": [
                                      { "type": "BoxCollider", "Size": [1.2, 1.56, 0.3] } ] })"
                         : Raider("Meant", -0.4f, 6) + Raider("Other", -0.65f, 12));
@@ -995,8 +999,8 @@ TEST_F(Controlling, AFingerOnAHeadMeansThatManAndNobodyBehindOrBesideHim) {
       Object* helmet = PlaceDummy("Helmet", top, At("/Meant")->Get<Humanoid>()->Body->Head.Get())->Self();
       helmet->Get<BoxCollider>()->Size = {0.35f, 0.35f, 0.35f};
     }
-    ASSERT_LT(Distance(head, HeartOf("/Other")), 70);
-    Press(head);
+    ASSERT_LT(Distance(head + beside, HeartOf("/Other")), 70);
+    Press(head + beside);
     RunFor(2.5f);
     EXPECT_EQ(Chosen(), TargetOf("/Meant"));
     EXPECT_TRUE(Controls->TargetSelector()->IsDamagableAtCrosshair(Crosshair()));

@@ -148,7 +148,7 @@ struct MatchHud : MatchTest {
     Me->LeftShelterAttackAngles = Me->RightShelterAttackAngles = {1, 1};
     Kill(Rival);
     WaitFor(State::ChooseTarget);
-    Wait([&] { return Me->Placement->CanBeHit(*Foe) && In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha == 1; });
+    Wait([&] { return Me->Placement->ShowsOrDucks(*Foe) && In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha == 1; });
     return Ui::CenterOf(In("*PVP Target Marker")).Pixel;
   }
 
@@ -1778,8 +1778,20 @@ TEST_F(MatchHud, WithAGrenadeInHandNoMarkerTakesTheTouchThatThrowsIt) {
 }
 
 TEST_F(MatchHud, AFingerOnAMarkerAimsAtWhomItShowsThereAndATapChoosesHim) {
-  for (const bool taps : {false, true}) {
-    engine::Input::Press(1, SeeFoeToChoose());
+  struct Case {
+    bool Taps, HasDucked = false;
+  };
+  for (const auto& [taps, hasDucked] : {Case{false}, {true}, {false, true}}) {
+    const Vec2 marker = SeeFoeToChoose();
+    if (hasDucked) {
+      Manager->UseVisibilityRaycasts = false;  // the match knows that he will look out
+      auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
+      wall->Size = {3, 3.1f, 0.2f};
+      wall->Self()->SetPosition(Foe->Controlled->Self()->Position() - Vec3::Forward * 0.5f);
+      ASSERT_FALSE(Player->TargetSelector()->CanBeHit(Foe->SelfTarget()));
+    }
+    RunFor(0.1f);
+    engine::Input::Press(1, marker);
     if (!taps) RunFor(0.5f);
     else Frame::Run();
     EXPECT_TRUE(He->Input->LookOut());
@@ -1788,6 +1800,19 @@ TEST_F(MatchHud, AFingerOnAMarkerAimsAtWhomItShowsThereAndATapChoosesHim) {
     Frame::Run();
     EXPECT_EQ(Me->HasUISelectedTarget, taps);
   }
+}
+
+TEST_F(MatchHud, WhoDrawsAGrenadeAimsItThroughAMarkerAndChoosesNobody) {
+  const Vec2 marker = SeeFoeToChoose();
+  Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
+  He->EquipController->SelectWeapon(2);
+  Frame::Run();
+  engine::Input::Press(1, marker);
+  Frame::Run();
+  engine::Input::Release(1);
+  Frame::Run();
+  EXPECT_FALSE(Me->HasUISelectedTarget);
+  Wait([&] { return He->WeaponController->Context.IsThrowingAction(); });
 }
 
 TEST_F(MatchHud, AFingerThatRestsOnTheMarkerOfOneOutsideThePictureTurnsHimThere) {
