@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "items/catalogue/OutfitDataSO.h"
 #include "shop/pages/Till.h"
+#include "shop/weapons/WeaponItemView.h"
 #include "weapons/base/WeaponDataSO.h"
 
 // --- weapons ---------------------------------------------------------------------------------------------------------
@@ -20,7 +21,8 @@ bool HasMagazine(const WeaponDataSO& weapon) {
 
 void UpgradeWeaponDialog::SetData(WeaponDataSO* itemData, EquipmentSlotTypes slotType) {
   TargetSlot = slotType;
-  if (MainStatNameView && itemData) MainStatNameView->SetText(HasMagazine(*itemData) ? "FIREPOWER" : "DAMAGE");
+  if (MainStatNameView && itemData)
+    MainStatNameView->SetText(HasMagazine(*itemData) ? WeaponItemView::TitleOf(*itemData) : "DAMAGE");
   SetItem(itemData);
 }
 

@@ -41,7 +41,7 @@ void WeaponComparison::Show(const ItemDataSO* item) {
   Figures->SetActive(IsGun(gun));
   DescriptionView->SetText(IsGun(gun) ? "" : item->ShopData.Description);
   if (!IsGun(gun)) return;
-  FirepowerNameView->SetText(WeaponItemView::UnitOf(*gun).empty() ? "FIREPOWER" : "PER MAGAZINE");
+  FirepowerNameView->SetText(WeaponItemView::TitleOf(*gun));
 
   Ref<WeaponDataSO> carried;
   ItemsRepository::GetFromKey(Till::Equipment().GetItemFromSlot(gun->AllowedSlot), carried);

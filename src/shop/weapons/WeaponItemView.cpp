@@ -15,6 +15,10 @@ std::string_view WeaponItemView::UnitOf(const WeaponDataSO& weapon) {
   return weapon.Upgrades.GetParameterI(&weapon, WeaponDataSO::AmmoReserveKey) < 0 ? "/ MAG" : "";
 }
 
+std::string_view WeaponItemView::TitleOf(const WeaponDataSO& weapon) {
+  return UnitOf(weapon).empty() ? "FIREPOWER" : "PER MAGAZINE";
+}
+
 bool WeaponItemView::Accepts(const ItemDataSO* item) const {
   if (dynamic_cast<const WeaponDataSO*>(item)) return true;
   Log::Error("Weapon item view requires WeaponDataSO", this);

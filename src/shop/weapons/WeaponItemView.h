@@ -15,6 +15,7 @@ class WeaponItemView : public ItemCardView {
   static std::string BadgeOf(const WeaponDataSO& weapon);  // the path that is lit while it is new
   // Stands behind its firepower where that isn't all that he carries for it: magazines without end count as one.
   static std::string_view UnitOf(const WeaponDataSO& weapon);
+  static std::string_view TitleOf(const WeaponDataSO& weapon);  // of that figure, where it has a line of its own
 
   static void Describe(Type<WeaponItemView>& type);
 
