@@ -41,6 +41,7 @@ constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, afte
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Gone = 0.5;           // the same once the barrel that it has led to has burst
 constexpr double Rests = 0.1;          // seconds without a drag, until the crosshair goes to whom it has come near to,
+constexpr double Stops = 0.03;         // the same to one who runs, and would soon be gone,
 constexpr double Arrived = 0.3;        // and until the finger means him
 constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
 constexpr double Unnoticed = 0.3;      // the same for whom the automatic aim has left by itself
@@ -375,16 +376,17 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
   const bool isOnBody = aimedAt && selector.FindTargetBelow(crosshair, 0) == aimedAt;  // who is close by is large
-  const bool isOnOne =
-      _aimInput && aimedAt && selector.CanBeHit(aimedAt) && (isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
+  const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
+                       (isOnBody || IsNear(crosshair, *aimedAt, AtHeart) || HoldsAimOn(aimedAt));
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
   const bool goesToAnother = _pointed && found && went > NearHim * height;
   if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;
   if (isOnOne && found && selector.IsNearer(*aimedAt, *found, finger, BelowHeart * height)) return;  // up to his head
-  // Who ran may be gone from where he saw him, and led to.
-  if (!found && !isOnOne) found = selector.FindTargetBelow(finger, NearHim * height, true);
-  if (!found && !isOnOne && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
+  // Who ran may be gone from where he saw him, and led to. Who is held may just have ducked.
+  const bool hasLeft = !isOnOne && !HoldsAimOn(aimedAt);
+  if (!found && hasLeft) found = selector.FindTargetBelow(finger, NearHim * height, true);
+  if (!found && hasLeft && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
   const bool isAtHim = found == aimedAt && aimedAt && (isOnBody || IsNear(crosshair, *aimedAt, NearHim));
   if (found && !(isAtHim && _aimInput)) Mean(found.Get());
 }
@@ -700,7 +702,7 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
   const Weapon* weapon = Player()->WeaponController->Context.Weapon.Get();
   const Vec2 off = (led - PixelOf(selector.SelectedTarget->AimTransform()->Position())) / float(Screen::Height());
   const bool runs = PlayerTargetSelector::IsRunning(*selector.SelectedTarget);
-  const bool rests = Clock::Game() > _draggedAt + Rests;
+  const bool rests = Clock::Game() > _draggedAt + (runs ? Stops : Rests);
   const bool meets = off.y > -BelowHeart && (selector.SelectedTarget == _held || (off.Length() < AtHeart && !runs));
   return weapon && weapon->ShootOnlyAtDamageable && (rests || meets) && !selector.IsThingAt(led);
 }

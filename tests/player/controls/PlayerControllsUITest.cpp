@@ -399,6 +399,24 @@ TEST_F(Controlling, ADragUpToARunnersHeadStaysOnItAsHeRuns) {
   Release();
 }
 
+TEST_F(Controlling, ADragThatStopsJustBehindARunnerIsOnHimThoughHeWouldSoonBeGone) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Runner", 2, 14) + Raider("First", -1.5f, 14) +
+        R"(, { "name": "Left", "template": "cover-point", "at": [-9, 0, 14] })");
+  Player->TargetSelector()->SuggestTarget(TargetOf("/First"));
+  Vec2 thumb{300, 300};
+  Press(thumb);
+  RunFor(0.8f);
+  At("/Runner")->Get<Humanoid>()->GoTo(At("/Left")->Get<WayPoint>());
+  Wait([&] { return At("/Runner")->Position().x < 1.2f; });
+  const Vec2 way = HeartOf("/Runner") + Vec2{8, 0} - Crosshair();  // he runs on meanwhile
+  for (int i = 0; i < 6; ++i) Move(thumb += way / 6);
+  RunFor(0.6f);
+  EXPECT_EQ(Chosen(), TargetOf("/Runner"));
+  EXPECT_LT(Distance(Crosshair(), HeartOf("/Runner")), 40);
+  Release();
+}
+
 TEST_F(Controlling, WhomOnlyTheCameraSeesOverACrateIsNoTargetUntilADragLeadsToHisHead) {
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 14], "turn": [0, 180, 0],
                  "set": { ":SimpleBot": { "Health": 100000 } } },
@@ -1019,6 +1037,24 @@ TEST_F(Controlling, ADragUpFromOneCloseByStaysOnHimThoughItEndsBesideOneBehindHi
   ASSERT_EQ(Chosen(), TargetOf("/Near"));
   for (float way = 0.2f; way < 1.05f; way += 0.2f) Move(engine::Lerp(heart, beside, way));
   RunFor(0.6f);
+  EXPECT_EQ(Chosen(), TargetOf("/Near"));
+  Release();
+}
+
+TEST_F(Controlling, ADragUpToAHeadIsNotLostToOneFarBehindWhenItsOwnerDucksJustThen) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Near", -0.4f, 8));
+  RunFor(1);
+  const Vec2 heart = HeartOf("/Near"), head = heart + Vec2{0, 50};
+  const engine::ViewRay ray = Camera::Main()->ScreenToRay(head - Vec2{45, 0});
+  Enemy(ray.Origin + ray.Direction * 25);
+  Press(heart);
+  RunFor(0.4f);
+  for (float way = 0.2f; way < 1.05f; way += 0.2f) Move(engine::Lerp(heart, head, way));
+  At("/Near")->Get<Humanoid>()->Motion->Disable();
+  At("/Near")->SetPosition(At("/Near")->Position() - Vec3::Up * 0.8f);
+  GameTime::Instance()->BaseScale = 0.1f;  // where he was seen to stand is forgotten by the time that the finger rests
+  RunFor(2);
   EXPECT_EQ(Chosen(), TargetOf("/Near"));
   Release();
 }
