@@ -160,13 +160,6 @@ def star_empty(i):
         star(i, 0.74)
 
 
-def coin(i):
-    i.disc(12, 12, 10)
-    with i.cut():
-        i.arc(12, 12, 7.4, width=1.3)
-        i.shape((12, 7.4), (15, 12), (12, 16.6), (9, 12), soft=0.6)
-
-
 def energy(i):
     i.shape((13.8, 2.6), (5.2, 13.4), (11, 13.4), (9.8, 21.4), (18.8, 9.9), (12.8, 9.9), soft=1)
 
@@ -432,7 +425,7 @@ def warning(i):
         i.disc(12, 17.3, 1.3)
 
 
-ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, coin, energy, heart, ammo, grenade, rifle,
+ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, energy, heart, ammo, grenade, rifle,
          pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, match, run, cover, flag, crouch, aim, lean, reload, skull,
          music, vibration, clock, camera, wifi, warning, arrow_left, arrow_right, arrow_up]
 

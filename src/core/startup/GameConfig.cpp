@@ -1,7 +1,6 @@
 #include "core/startup/GameConfig.h"
 
 #include "core/device/GraphicsController.h"
-#include "core/device/VibrationController.h"
 #include "core/network/NetworkTime.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/AppRoot.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/startup/AppStopwatch.h"
 #include "core/startup/GameConfigSO.h"
 #include "sdk/remoteconfig/IRemoteConfig.h"
 

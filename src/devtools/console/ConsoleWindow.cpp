@@ -4,7 +4,6 @@
 #include <imgui/imgui_stdlib.h>
 
 #include <algorithm>
-#include <optional>
 
 #include "devtools/console/ConsoleLog.h"
 #include "devtools/console/DebugConsole.h"

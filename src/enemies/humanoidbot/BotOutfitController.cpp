@@ -2,7 +2,6 @@
 
 #include "characters/humanoid/Humanoid.h"
 #include "characters/rig/HumanoidBody.h"
-#include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "items/carried/Inventory.h"
 #include "items/catalogue/OutfitDataSO.h"
 

@@ -72,7 +72,6 @@ class TimelineDirector : public Component {
   void Play();                                            // from InitialTime
   void Stop();                                            // what it has set going goes on
   bool IsPlaying() const { return _isPlaying; }
-  float Time() const { return _time; }
 
   static void Describe(Type<TimelineDirector>& type);
 

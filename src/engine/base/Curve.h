@@ -20,7 +20,6 @@ struct Curve {
   static Curve Linear() { return {{0, 0, 1, 1}, {1, 1, 1, 1}}; }
 
   float Evaluate(float time) const;
-  float Duration() const { return Keys.empty() ? 0 : Keys.back().Time; }
 };
 
 // A colour over time from 0 to 1, straight between its keys. No keys give white.

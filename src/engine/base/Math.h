@@ -202,6 +202,7 @@ constexpr T Clamp(T value, T low, T high) {
   return value < low ? low : value > high ? high : value;
 }
 constexpr float Clamp01(float value) { return Clamp(value, 0.f, 1.f); }
+constexpr float Square(float value) { return value * value; }
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
 constexpr float InverseLerp(float a, float b, float value) { return a == b ? 0 : Clamp01((value - a) / (b - a)); }
 constexpr float SmoothStep(float t) {

@@ -31,7 +31,6 @@ class Problems {
                   std::span<const std::string_view> candidates);
   void AddUnknown(int line, std::string_view text, std::string_view given, const std::vector<std::string>& candidates);
   int Count() const { return _count; }
-  const std::string& File() const { return _file; }
 
   static void Report(std::string message);
   // From now on all problems go into this list instead of the log; null logs them again.

@@ -161,7 +161,7 @@ void ReadReference(const Kind& kind, void* to, const Value& from, const Reading&
                  Assets::Keys(IdOf<Object>()));
 }
 
-Value WriteReference(const Kind&, const void* from) {
+Value WriteReference(const void* from) {
   Referable* target = TargetOf(from);
   if (!target || !target->Info()) return Value();
   auto* asset = static_cast<Asset*>(target->Info()->As(target, IdOf<Asset>()));

@@ -7,7 +7,7 @@ namespace engine {
 
 // Reads a path or an asset key. See Reading for where paths start.
 void ReadReference(const Kind& kind, void* to, const Value& from, const Reading& reading);
-Value WriteReference(const Kind& kind, const void* from);  // an asset's key; null for anything else
+Value WriteReference(const void* from);  // an asset's key; null for anything else
 
 Referable* TargetOf(const void* ref);
 // The target must be what the kind wants, or null; false when it isn't.

@@ -355,7 +355,7 @@ Value WriteValue(const Kind& kind, const void* from) {
     case Shape::Double: return *static_cast<const double*>(from);
     case Shape::Text: return *static_cast<const std::string*>(from);
     case Shape::Floats: return WriteFloats(static_cast<const float*>(from), kind.Count);
-    case Shape::Reference: return WriteReference(kind, from);
+    case Shape::Reference: return WriteReference(from);
     case Shape::Record: return WriteRecord(*kind.Record(), from);
     case Shape::List:
     case Shape::Optional: {

@@ -1,7 +1,6 @@
 #include "engine/data/Value.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <limits>
 #include <nlohmann/json.hpp>

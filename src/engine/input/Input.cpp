@@ -1,7 +1,6 @@
 #include "engine/input/Input.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Pictures.h"

@@ -1,7 +1,5 @@
 #include "engine/navigation/Navigation.h"
 
-#include <algorithm>
-
 #include "engine/navigation/NavSurface.h"
 #include "engine/navigation/WalkMesh.h"
 

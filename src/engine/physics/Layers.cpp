@@ -15,8 +15,6 @@ int Layers::Find(std::string_view name) {
   return -1;
 }
 
-std::string_view Layers::Name(int layer) { return layer >= 0 && layer < Count ? All[layer] : std::string_view(); }
-
 std::span<const std::string_view> Layers::Names() { return All; }
 
 LayerMask Layers::Mask(std::initializer_list<std::string_view> names) {

@@ -15,7 +15,6 @@ class Layers {
   static constexpr int IgnoreRaycast = 2;  // left out of LayerMask::Default: pure trigger volumes stand here
 
   static int Find(std::string_view name);            // -1 when there is no such layer
-  static std::string_view Name(int layer);           // empty when the layer has none
   static std::span<const std::string_view> Names();  // of all, by number
 
   // The named layers together; a name that doesn't exist is left out, with a message.

@@ -1,7 +1,5 @@
 #include "engine/render/Graphics.h"
 
-#include <algorithm>
-
 #include "engine/render/pipeline/Gpu.h"
 #include "engine/render/pipeline/Pipeline.h"
 

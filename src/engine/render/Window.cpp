@@ -6,7 +6,6 @@
 #include <stb_image_write.h>
 
 #include <algorithm>
-#include <memory>
 #include <vector>
 
 #include "engine/base/Log.h"

@@ -23,7 +23,7 @@ class Fonts {
     Vec2 Offset, Size;  // pixels; the offset leads from the pen on the baseline to the lower left corner
   };
 
-  static constexpr float Ascent = 1900 / 2048.f, Descent = 500 / 2048.f, LineHeight = 2400 / 2048.f;
+  static constexpr float Ascent = 1900 / 2048.f, LineHeight = 2400 / 2048.f;
 
   static const Letter& Find(char32_t letter, bool bold);
 

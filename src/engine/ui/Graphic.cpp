@@ -1,21 +1,13 @@
 #include "engine/ui/Graphic.h"
 
+#include "engine/render/pipeline/DrawList.h"
 #include "engine/render/resources/Material.h"
 #include "engine/render/resources/Texture.h"
 
 namespace engine {
 
-namespace {
-
-uint32_t Pack(const Color& color) {
-  auto part = [](float value) { return uint32_t(Clamp01(value) * 255 + 0.5f); };
-  return part(color.r) | part(color.g) << 8 | part(color.b) << 16 | part(color.a) << 24;
-}
-
-}  // namespace
-
 void CanvasMesh::AddVertex(Vec2 position, const Color& color, Vec2 uv) {
-  Vertices.push_back({position, uv, Pack(color)});
+  Vertices.push_back({position, uv, Packed(color)});
 }
 
 void CanvasMesh::AddTriangle(int a, int b, int c) {
@@ -25,7 +17,7 @@ void CanvasMesh::AddTriangle(int a, int b, int c) {
 void CanvasMesh::AddQuad(const Rect& area, const Color& color, const Rect& uv) {
   if (area.width <= 0 || area.height <= 0 || Vertices.size() + 4 > 65536) return;
   int first = int(Vertices.size());
-  uint32_t packed = Pack(color);
+  uint32_t packed = Packed(color);
   Vertices.push_back({{area.x, area.y}, {uv.x, uv.y}, packed});
   Vertices.push_back({{area.x, area.Top()}, {uv.x, uv.Top()}, packed});
   Vertices.push_back({{area.Right(), area.Top()}, {uv.Right(), uv.Top()}, packed});

@@ -152,8 +152,6 @@ engine::Rect RectTransform::ParentRect() const {
   return parent ? parent->Rect() : engine::Rect();
 }
 
-Canvas* RectTransform::Canvas() const { return Self()->GetInParents<engine::Canvas>(true); }
-
 Canvas* RectTransform::RootCanvas() const {
   engine::Canvas* root = nullptr;
   for (const Object* at = Self(); at; at = at->Parent())

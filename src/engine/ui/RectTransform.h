@@ -102,8 +102,7 @@ class RectTransform : public Component {
   engine::Rect ScreenRect() const;  // its bounds in pixels
   bool ContainsScreenPoint(Vec2 pixel) const { return Rect().Contains(FromScreen(pixel)); }
 
-  RectTransform* Parent() const;   // null on a canvas's root
-  engine::Canvas* Canvas() const;  // the nearest at or above it; null when there is none
+  RectTransform* Parent() const;  // null on a canvas's root
   engine::Canvas* RootCanvas() const;
 
   // What controls lay over everything that is drawn from here down: enlarged about the rectangle's middle, without

@@ -35,7 +35,6 @@ class VideoPlayer : public Component {
   void Play();                    // from Time on, or after the end from the beginning; prepares first when it must
   void Pause() { _playing = false; }
   void Stop();  // and back to the beginning; switching it off does so too
-  double Time() const { return _time; }
   void SetTime(double seconds);
 
   bool IsPrepared() const { return _decoder != nullptr; }

@@ -6,7 +6,7 @@ namespace GameRewards {
 
 // One thing that the game hands out. Authored inside other assets, or as an asset of its own (RewardItemSO):
 //
-//   { "Purpose": "MONEY", "Icon": "ui/icon-coin", "Count": 250, "ItemType": "Currency", "CurrencyType": "Money" }
+//   { "Purpose": "MONEY", "Icon": "ui/store/money-large", "Count": 250, "ItemType": "Currency", "CurrencyType": "Money" }
 //   { "Purpose": "NEW WEAPON", "ItemType": "Item", "ItemRef": "items/weapons/boar", "ItemAction": "Unhide|Unlock|Buy" }
 //   { "Purpose": "EXPERIENCE", "Count": 40, "ItemType": "Progress", "ProgressType": "UserExp" }
 struct RewardData {

@@ -1,6 +1,5 @@
 #include "menus/gameplay/GameplayScreen.h"
 
-#include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/hud/PlayerHealthUI.h"

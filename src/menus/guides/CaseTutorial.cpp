@@ -3,7 +3,6 @@
 #include "core/screens/DialogPopup.h"
 #include "core/screens/TabMenu.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/widgets/Button.h"
 #include "progression/cases/CaseSlotPopups.h"
 #include "progression/cases/CaseSlotView.h"
 #include "progression/cases/CaseStorageController.h"

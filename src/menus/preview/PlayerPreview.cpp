@@ -1,7 +1,6 @@
 #include "menus/preview/PlayerPreview.h"
 
 #include "characters/humanoid/HumanoidParts.h"
-#include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "items/catalogue/OutfitDataSO.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "player/loadout/PlayerOutfitController.h"

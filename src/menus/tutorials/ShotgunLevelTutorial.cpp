@@ -1,6 +1,5 @@
 #include "menus/tutorials/ShotgunLevelTutorial.h"
 
-#include "characters/humanoid/Humanoid.h"
 #include "engine/ui/RectTransform.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "menus/tutorials/LessonEnded.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/damage/DamageData.h"
 #include "missions/cutpoints/CutPoint.h"
 
 class BotBase;

@@ -7,6 +7,7 @@ class Camera;
 class RectTransform;
 }  // namespace engine
 class ExplodingObject;
+class Humanoid;
 class PlayerHumanoid;
 class Weapon_Grenade;
 

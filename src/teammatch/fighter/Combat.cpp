@@ -9,7 +9,6 @@
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchGrenades.h"
-#include "teammatch/manager/PVPGrenadeTracker.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
 
 using AimTargetSources = HumanoidCombatController::AimTargetSources;

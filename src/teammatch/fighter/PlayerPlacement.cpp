@@ -18,7 +18,6 @@
 using TargetAvailability = PVPmanager::TargetAvailability;
 
 constexpr float SamePlace = 1e-4f;      // square metres
-constexpr float OwnStep = 1.5f;         // metres; he goes no further by himself
 constexpr float LastSteps = 3;          // metres; there the camera begins to look as his cover does
 constexpr float LongWay = 5;            // metres; on a shorter one the camera would only swing to and fro
 constexpr float Beside = 7;             // degrees from the picture's middle, where he sees an enemy on his run,

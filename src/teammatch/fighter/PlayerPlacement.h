@@ -11,6 +11,7 @@ struct DamageData;
 // enemy, and lets his own aim choose which.
 class PlayerPlacement {
  public:
+  static constexpr float OwnStep = 1.5f;  // metres; he goes no further by himself
   explicit PlayerPlacement(PVPPlayerController& fighter) : _fighter(fighter) {}
 
   bool CanPreparePlayerAutomaticPlacement() const;  // he hides and does nothing

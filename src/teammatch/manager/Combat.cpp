@@ -2,8 +2,6 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
-#include "teammatch/fighter/PVPWaypointNavigation.h"
-#include "teammatch/fighter/PVPWaypointSettings.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchDeaths.h"
 #include "teammatch/manager/MatchGrenades.h"

@@ -1,5 +1,4 @@
 // How a fighter changes his cover while he fights: forward, or around his enemy.
-#include "characters/targets/AttackTarget.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"

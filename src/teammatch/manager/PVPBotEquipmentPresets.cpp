@@ -1,8 +1,6 @@
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 
-#include "items/catalogue/OutfitDataSO.h"
 #include "teammatch/manager/PVPItemCatalog.h"
-#include "weapons/base/WeaponDataSO.h"
 
 HBotEquipmentData BotEquipmentData::ToHandlerEquipment() const {
   HBotEquipmentData kit;

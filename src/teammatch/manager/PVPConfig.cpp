@@ -2,7 +2,6 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Records.h"
-#include "engine/render/resources/Texture.h"
 
 using engine::Preferences;
 

@@ -1,5 +1,4 @@
 // Where the player's fighter could go, and which of his buttons are worth showing.
-#include "characters/targets/AttackTarget.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"

@@ -1,6 +1,5 @@
 // Whom the player's fighter fights: it follows his aim, waits for a target that moves, and turns him to one that he
 // could reach.
-#include "characters/targets/AttackTarget.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchGrenades.h"
 

@@ -9,14 +9,14 @@
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/MatchRoster.h"
 
+using engine::Square;
+
 constexpr float LongRun = 9, Aside = 4;  // metres
 constexpr float Nearer = 2;              // metres that he may come nearer to who fires at him
 constexpr float ViewAside = 4;           // metres that he sees at least where he steps aside
 constexpr float Detour = 4;              // metres that he runs further from a grenade for each of his other dangers
 constexpr float Weak = 0.35f;            // a share of his health
 constexpr float Away = 0.6f;             // a share of his way, by which he gets away from his enemies when he is weak
-
-static float Square(float value) { return value * value; }
 
 static float WayOnGround(Vec3 from, Vec3 to) { return (to - from).Flat().SqrLength(); }
 

@@ -1,6 +1,5 @@
 // Who is whose enemy, and who sees and reaches whom.
 #include "characters/humanoid/Humanoid.h"
-#include "characters/targets/AttackTarget.h"
 #include "engine/physics/Physics.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
@@ -9,8 +8,7 @@
 
 using engine::Physics;
 using engine::RayHit;
-
-static float Square(float value) { return value * value; }
+using engine::Square;
 
 // How he stands at that point; his own doesn't need working out again.
 static engine::Pose StanceAt(PVPPlayerController* actor, const PVPNavigationResult& point) {

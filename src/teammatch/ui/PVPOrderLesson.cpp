@@ -1,7 +1,6 @@
 #include "teammatch/ui/PVPOrderLesson.h"
 
 #include "engine/data/Preferences.h"
-#include "engine/ui/widgets/Button.h"
 #include "menus/tutorials/TutorialObject.h"
 #include "menus/widgets/CanvasGroupFader.h"
 #include "teammatch/fighter/PVPPlayerController.h"

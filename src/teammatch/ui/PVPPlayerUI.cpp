@@ -10,6 +10,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "player/cameras/MainCameraSM.h"
 #include "player/controls/AimArea.h"
+#include "player/controls/PlayerControllsUI.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PlayerPlacement.h"
@@ -41,7 +42,6 @@ constexpr double Glance = 0.2;                       // seconds that he needs to
 constexpr double SetsOut = 1.2;                      // seconds for which another tap may belong to that which sent him
 constexpr double WaitsForOrder = 1.2;                // seconds that a tap just before the order is there counts
 constexpr double PassesBy = 1;                       // seconds until somebody is past a place
-constexpr float OwnStep = 1.5f;                      // metres; he goes no further by himself
 
 void Show(Component* control, bool shown) {
   if (control) control->Self()->SetActive(shown);
@@ -372,7 +372,7 @@ bool PVPPlayerUI::CanGo(const PVPNavigationResult& goal) const {
 
 bool PVPPlayerUI::IsSettling() const {
   const Vec3 left = Controller->CurrentNavigation.PointPose.Position - Controller->Controlled->Self()->Position();
-  return IsMatchRunning() && !Controller->IsStationaryInCover() && left.Flat().Length() < OwnStep;
+  return IsMatchRunning() && !Controller->IsStationaryInCover() && left.Flat().Length() < PlayerPlacement::OwnStep;
 }
 
 bool PVPPlayerUI::IsSound(const PVPNavigationResult& goal) const {

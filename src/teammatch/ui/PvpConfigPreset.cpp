@@ -1,6 +1,5 @@
 #include "teammatch/ui/PvpConfigPreset.h"
 
-#include "engine/render/resources/Texture.h"
 #include "teammatch/manager/PVPConfig.h"
 
 template <class T>

@@ -2,7 +2,6 @@
 
 #include "core/network/NetworkWatchdog.h"
 #include "core/startup/AppContext.h"
-#include "engine/render/resources/Texture.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/profile/UserData.h"

@@ -3,7 +3,6 @@
 #include <stdexcept>
 
 #include "characters/covers/WayPoint.h"
-#include "engine/navigation/NavSurface.h"
 #include "world/modules/ModulesSetSO.h"
 
 namespace Brakkel::LevelGenerator {

@@ -1,7 +1,5 @@
 #include "engine/render/cameras/VirtualCamera.h"
 
-#include <algorithm>
-
 #include "engine/scene/Order.h"
 
 namespace engine {
@@ -11,7 +9,6 @@ namespace {
 std::vector<VirtualCameraBase*> all;
 }
 
-const std::vector<VirtualCameraBase*>& VirtualCameraBase::All() { return all; }
 void VirtualCameraBase::OnEnable() { all.push_back(this); }
 void VirtualCameraBase::OnDisable() { std::erase(all, this); }
 

@@ -21,7 +21,6 @@ class VirtualCameraBase : public Component {
   // Moves on by that many seconds; called once a frame while it is shown, and while another one takes over.
   virtual CameraShot Shoot(float step) = 0;
 
-  static const std::vector<VirtualCameraBase*>& All();  // the enabled ones, in the order in which they were
   static void Describe(Type<VirtualCameraBase>& type);
 
  protected:

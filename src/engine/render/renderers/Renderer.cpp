@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/render/cameras/Camera.h"
-
 namespace engine {
 
 namespace {
@@ -21,17 +19,6 @@ void Renderer::OnDisable() {
   all[_place] = all.back();
   all[_place]->_place = _place;
   all.pop_back();
-}
-
-bool Renderer::Seen() const {
-  if (_place >= all.size() || all[_place] != this || CastShadows == ShadowMode::ShadowsOnly) return false;
-  const Bounds bounds = WorldBounds();
-  const int layer = Self()->Layer;
-  return std::ranges::any_of(Camera::All(), [&](const Camera* camera) {
-    const float far = camera->LayerFar[size_t(layer)];
-    return camera->Mask.Has(layer) && Frustum::Of(camera->Projection() * camera->View()).Touches(bounds) &&
-           (far <= 0 || Distance(bounds.Center, camera->Self()->Position()) <= far);
-  });
 }
 
 Material* Renderer::SharedMaterial(int slot) const {

@@ -35,7 +35,6 @@ class Renderer : public Component {
 
   virtual Bounds LocalBounds() const = 0;
   virtual Bounds WorldBounds() const;
-  bool Seen() const;  // it is in the view of a camera, whether the frame is drawn or not
 
   static const std::vector<Renderer*>& All();  // the enabled ones
   static void Describe(Type<Renderer>& type);

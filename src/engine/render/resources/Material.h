@@ -26,7 +26,6 @@ class Material : public DataAsset {
   // Its own value, or the shader's default, or the fallback.
   bool HasProperty(PropertyId id) const { return Find(id) != nullptr; }
   float GetFloat(PropertyId id, float fallback = 0) const;
-  int GetInt(PropertyId id, int fallback = 0) const { return int(GetFloat(id, float(fallback))); }
   Vec4 GetVector(PropertyId id, Vec4 fallback = {}) const;
   Color GetColor(PropertyId id, Color fallback = Color::White) const;
   Texture* GetTexture(PropertyId id) const { return Values.GetTexture(id); }

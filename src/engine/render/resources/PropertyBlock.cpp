@@ -56,11 +56,6 @@ float PropertyBlock::GetFloat(PropertyId id, float fallback) const {
   return entry ? entry->Value.m[0] : fallback;
 }
 
-int PropertyBlock::GetInt(PropertyId id, int fallback) const {
-  const Entry* entry = Find(id);
-  return entry ? int(entry->Value.m[0]) : fallback;
-}
-
 Vec4 PropertyBlock::GetVector(PropertyId id, Vec4 fallback) const {
   const Entry* entry = Find(id);
   return entry ? Vec4{entry->Value.m[0], entry->Value.m[1], entry->Value.m[2], entry->Value.m[3]} : fallback;

@@ -28,7 +28,6 @@ class PropertyBlock {
 
   // The fallback when it isn't set.
   float GetFloat(PropertyId id, float fallback = 0) const;
-  int GetInt(PropertyId id, int fallback = 0) const;
   Vec4 GetVector(PropertyId id, Vec4 fallback = {}) const;
   Color GetColor(PropertyId id, Color fallback = Color::White) const;
   Texture* GetTexture(PropertyId id) const;
