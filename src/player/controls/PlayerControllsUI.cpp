@@ -276,7 +276,8 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     AimAtThing(*explosive);
   } else {
     // Who takes a grenade later has pressed there for something else.
-    const bool throws = (AimsArc() && !HasThrown() && !PutsThrowAway()) || FetchesThrow();
+    const bool throws =
+        (AimsArc() && !Player()->WeaponController->Context.HasThrown() && !PutsThrowAway()) || FetchesThrow();
     if (throws && (isOnHim || pointer.Position.y > ThumbsRest * float(Screen::Height()))) _touched = pointer.Position;
     if (!isOnHim) return;
   }
@@ -379,8 +380,8 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
                        (isOnBody || IsNear(crosshair, *aimedAt, AtHeart) || HoldsAimOn(aimedAt));
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
-  const bool goesToAnother = _pointed && found && went > NearHim * height;
-  if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;
+  const bool goesToAnother = _pointed && found && went > AtHeart * height;
+  if (isOnOne && !goesToAnother && (_pointed || Distance(crosshair, finger) > NearHim * height)) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;
   if (isOnOne && found && selector.IsNearer(*aimedAt, *found, finger, BelowHeart * height)) return;  // up to his head
   // Who ran may be gone from where he saw him, and led to. Who is held may just have ducked.
@@ -478,7 +479,7 @@ void PlayerControllsUI::OnFrame() {
   UpdateAutoReload();
   UpdateAutoSwap();
   if (_shootingInput) UpdateThrowAiming();
-  LoadoutView->ShowThrown(HasThrown());
+  LoadoutView->ShowThrown(Player()->WeaponController->Context.HasThrown());
 }
 
 // While it is on nobody it keeps its height in the picture, though the camera rises with the soldier.
@@ -806,15 +807,9 @@ void PlayerControllsUI::UpdateLateThrow() {
   if (CanThrowYet() && (_throwsIn -= Clock::GameStep()) <= 0) LetGo();
 }
 
-// It flies, or his arm swings.
-bool PlayerControllsUI::HasThrown() const {
-  const WeaponContext& held = Player()->WeaponController->Context;
-  return held.IsThrowingAction() && !held.IsActionPrepared() && !held.IsThrowTooClose();
-}
-
 void PlayerControllsUI::UpdateThrowAiming() {
   const WeaponContext& held = Player()->WeaponController->Context;
-  const bool aims = _shootingInput && held.IsThrowType() && !HasThrown() && !PutsThrowAway();
+  const bool aims = _shootingInput && held.IsThrowType() && !held.HasThrown() && !PutsThrowAway();
   _asksForThrow |= aims;  // a finger that fired before: he sees what lifting it will do
   LoadoutView->SetThrowAimingSlot(aims ? Player()->EquipController->SelectedSlot() : -1);
 }

@@ -118,7 +118,6 @@ class PlayerControllsUI : public Component {
   void UpdateAutoSwap();
   bool FetchesThrow() const;
   bool PutsThrowAway() const;
-  bool HasThrown() const;
   bool CanThrowYet() const;  // what he holds or has chosen
   void UpdateLateThrow();
   void UpdateThrowAiming();

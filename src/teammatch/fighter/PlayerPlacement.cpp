@@ -465,7 +465,8 @@ bool PlayerPlacement::IsMuchNearer(const PVPPlayerController& one, const PVPPlay
 bool PlayerPlacement::HoldsThrow() const {
   const Humanoid& he = *_fighter.Controlled;
   const HumanoidEquipController& equip = *he.EquipController;
-  return he.WeaponController->Context.IsThrowType() ||
+  const WeaponContext& held = he.WeaponController->Context;
+  return (held.IsThrowType() && !held.HasThrown()) ||
          (equip.SwapAction() && dynamic_cast<const IWeaponThrow*>(equip.NextWeapon()));
 }
 

@@ -45,6 +45,7 @@ void PVPFlankWarning::OnLateFrame() {
   const bool answers = canTake && now < _offeredAt + PVPPlayerUI::Reaction;
   if (const PVPPlayerController* player = Orders->Controller.Get(); player && player->Manager)
     player->Manager->Places->PlayerSaferCover = answers ? _cover.SourcePointId : 0;
+  if (runs && Orders->Controller->Placement->HoldsThrow()) _heldThrowAt = now;
   // It comes up where he may just be about to aim: that touch passes through, unless it is only a tap.
   if (!answers) _offeredSince = now;
   else if (IsTappedThrough()) TakeCover();
@@ -58,9 +59,8 @@ void PVPFlankWarning::OnLateFrame() {
 
 // Nor has that touch thrown a grenade, or led his aim to another.
 bool PVPFlankWarning::IsTappedThrough() const {
-  if (Orders->Controller->Placement->HoldsThrow()) return false;
   return std::ranges::any_of(engine::Input::Fingers(), [this](const engine::Finger& finger) {
-    return finger.StartTime > _offeredSince && PVPPlayerUI::HasTappedTheAim(finger) &&
+    return finger.StartTime > std::max(_offeredSince, _heldThrowAt) && PVPPlayerUI::HasTappedTheAim(finger) &&
            SaferCover->Get<engine::RectTransform>()->ContainsScreenPoint(finger.Position);
   });
 }

@@ -35,11 +35,11 @@ class PVPFlankWarning : public Component {
   void TakeCover();
   bool IsTappedThrough() const;
 
-  Ref<PVPPlayerController> _shown;                   // the last one
-  double _shownSince = 0, _shownAt = -INFINITY;      // Clock::Real()
-  float _aside = 0;                                  // metres that one is to the right of the view
-  double _nextLook = 0;                              // Clock::Game()
-  double _offeredSince = 0, _offeredAt = -INFINITY;  // Clock::Real()
-  double _foundAt = -INFINITY;                       // Clock::Real()
+  Ref<PVPPlayerController> _shown;                        // the last one
+  double _shownSince = 0, _shownAt = -INFINITY;           // Clock::Real()
+  float _aside = 0;                                       // metres that one is to the right of the view
+  double _nextLook = 0;                                   // Clock::Game()
+  double _offeredSince = 0, _offeredAt = -INFINITY;       // Clock::Real()
+  double _foundAt = -INFINITY, _heldThrowAt = -INFINITY;  // Clock::Real()
   PVPNavigationResult _cover;
 };

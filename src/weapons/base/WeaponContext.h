@@ -41,5 +41,8 @@ class WeaponContext {
   bool IsThrowType() const { return bool(Throw); }
   bool IsThrowingAction() const { return Throw && Throw->ThrowingAction(); }
   bool IsThrowTooClose() const { return Throw && Throw->IsTooClose(); }
+  bool HasThrown() const {
+    return IsThrowingAction() && !IsActionPrepared() && !IsThrowTooClose();
+  }  // or his arm swings
   bool IsScopeType() const { return bool(Scope); }
 };

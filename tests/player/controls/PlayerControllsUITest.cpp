@@ -720,6 +720,36 @@ TEST_F(Controlling, AFingerThatWasPutOnAManAndGoesOnToAnotherMeansThatOneThoughT
   }
 }
 
+TEST_F(Controlling, OnWhomAFingerWasPutAShortDragStaysThoughItEndsOnAnotherAndALongerOneGoesToThatOne) {
+  Screen::SetSize(540, 1200);
+  struct Case {
+    Vec2 Drag;
+    float Runs;  // pixels to the left, and the crosshair with him
+  };
+  for (const auto& [drag, runs] : {Case{{0, 40}, 45}, {{60, 0}, 60}}) {
+    SCOPED_TRACE(drag.x);
+    Start();
+    Dummy* first = Enemy({0, 1.5f, 12});
+    RunFor(0.5f);
+    Vec2 finger = PixelOf(first->Self()->Position());
+    Press(finger);
+    RunFor(0.5f);
+    auto placeAt = [](Vec2 pixel) {
+      const engine::ViewRay ray = Camera::Main()->ScreenToRay(pixel);
+      return ray.Origin + ray.Direction * 16;
+    };
+    first->Self()->SetPosition(placeAt(finger - Vec2{runs, 0}));
+    Dummy* other = Enemy(placeAt(finger + drag));
+    if (drag.x > 0) Enemy(placeAt(finger + drag - Vec2{runs, 0}));  // there the crosshair would come to
+    RunFor(1);
+    ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+    for (int i = 0; i < 6; ++i) Move(finger += drag / 6);
+    RunFor(0.6f);
+    EXPECT_EQ(Chosen(), (drag.x > 0 ? other : first)->Get<AttackTarget>());
+    Release();
+  }
+}
+
 TEST_F(Controlling, ADragThatBeginsJustAfterHeHasTurnedLeadsFromWhereHeLooksNow) {
   Screen::SetSize(540, 960);
   Start(R"(, { "name": "Aside", "template": "cover-point", "turn": [0, 90, 0] })");

@@ -908,6 +908,25 @@ TEST_F(MatchHud, NorIsAShortTouchThatThrowsAGrenade) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
 }
 
+TEST_F(MatchHud, AShortTapOnSaferCoverIsObeyedThoughHeHasNotYetTakenHisGunAgainAfterAThrow) {
+  Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
+  HideFlanked(R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Move("S2", {1, 0, -15}, -90);
+  HoldFire();
+  He->EquipController->SelectWeapon(2);
+  RunFor(1.5f);
+  engine::Input::Press(1, {300, 600});
+  RunFor(0.7f);
+  engine::Input::Release(1);
+  Wait([&] { return He->WeaponController->Context.HasThrown() && !Me->Placement->IsPlayerExposed(); });
+  ShootPast(Foe);
+  Wait([&] { return In("*Flanked/SaferCover")->Active(); });
+  TapOn("*Flanked/SaferCover");
+  EXPECT_TRUE(He->WeaponController->Context.IsThrowType());
+  Wait([&] { return Me->IsMoving(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
+}
+
 TEST_F(MatchHud, WhereHeHidesHeTurnsToWhoHitsHimOnlyWhenNobodyIsAhead) {
   AimWhileFoeStandsAside();
   const uint32_t stood = Me->CurrentWaypoint.Id();
