@@ -29,6 +29,7 @@ constexpr float MeantPatience = 0.9f;           // seconds for whom the player's
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
 constexpr float LooksOutAgain = 2;              // seconds: all do within that, and shall still be in the picture
+constexpr float FarMeant = 1.4f;                // the same for whom a finger meant far off, while others show
 constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nobody there,
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
@@ -373,8 +374,9 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
     const bool isCloseBy = KeepsShown && WayTo(*SelectedTarget) < CloseBy;
     const bool isMeantInView = _meant && IsInView(_meant.Get());
     auto waits = [&](bool longer) {
-      return (leansOut || (longer && isCloseBy)) &&
-             Clock::Game() < _inTheOpenAt + (longer ? LooksOutAgain : FarPatience);
+      return (leansOut || (longer && isCloseBy)) && Clock::Game() < _inTheOpenAt + (!longer     ? FarPatience
+                                                                                    : isCloseBy ? LooksOutAgain
+                                                                                                : FarMeant);
     };
     // One close by is left sooner for who is as close than for somebody far behind him.
     auto isBetter = [&](const AttackTarget* target) {
@@ -502,10 +504,11 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   // Of who stands at the picture's edge, perhaps only an arm shows.
   auto isThere = [&](const AttackTarget* target) { return IsAutoAimable(target) && gapTo(target).ToHeart < pixels; };
   auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
+  auto isInReach = [this](Vec3 point) { return IsInTheOpen(point) && GunReaches(point); };
   auto isOpen = [&](const AttackTarget* target) { return bool(FreePoint(*target, isInTheOpen)); };
   auto shows = [&](const AttackTarget* target) {
     const auto* soldier = target->Self()->GetInParents<Humanoid>();
-    return isThere(target) && (isOpen(target) || (soldier && FreeHead(*soldier, isInTheOpen)));
+    return isThere(target) && (isOpen(target) || (soldier && FreeHead(*soldier, isInReach)));
   };
   // Nobody means one who stands behind a wall; a grenade may go to him.
   const bool throws = _player->Controlled->WeaponController->Context.IsThrowType();
@@ -515,7 +518,7 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
   // The view may have turned past one far off: a finger as near to him means who stands there large. One who shows only
-  // his helmet must be nearer.
+  // his helmet must be nearer, and his bullets must reach it.
   auto pixelsOff = [&](const AttackTarget* target) { return gapTo(target).ToBody; };
   auto pixelsOffShown = [&](const AttackTarget* target) {
     return pixelsOff(target) + (isOpen(target) ? 0 : Aside * float(Screen::Height()));
