@@ -315,6 +315,7 @@ void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
 
 void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer) {
   if (SlidesAsHeComes(pointer)) return;
+  _movedAt = Clock::Game();
   SteadyCrosshair();
   Vec2 move = pointer.Move;
   const Vec2 dragged = pointer.Position - _aimStartDragPosition;
@@ -372,7 +373,8 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   _restsAt = INFINITY;
   PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _aimStartDragPosition;
-  const float height = float(Screen::Height()), went = Distance(std::exchange(_restedAt, finger), finger);
+  const Vec2 way = finger - std::exchange(_restedAt, finger);
+  const float height = float(Screen::Height());
   if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
@@ -380,8 +382,10 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
                        (isOnBody || IsNear(crosshair, *aimedAt, AtHeart) || HoldsAimOn(aimedAt));
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
-  const bool goesToAnother = _pointed && found && went > AtHeart * height;
-  if (isOnOne && !goesToAnother && (_pointed || Distance(crosshair, finger) > NearHim * height)) return;
+  const bool goesToAnother =
+      _pointed && found && way.Length() > (way.y > std::abs(way.x) ? NearHim : AtHeart) * height;  // up is his head
+  if (!goesToAnother && _pointed && (isOnOne || HoldsAimOn(aimedAt))) return;
+  if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;
   if (isOnOne && found && selector.IsNearer(*aimedAt, *found, finger, BelowHeart * height)) return;  // up to his head
   // Who ran may be gone from where he saw him, and led to. Who is held may just have ducked.
@@ -703,7 +707,7 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
   const Weapon* weapon = Player()->WeaponController->Context.Weapon.Get();
   const Vec2 off = (led - PixelOf(selector.SelectedTarget->AimTransform()->Position())) / float(Screen::Height());
   const bool runs = PlayerTargetSelector::IsRunning(*selector.SelectedTarget);
-  const bool rests = Clock::Game() > _draggedAt + (runs ? Stops : Rests);
+  const bool rests = Clock::Game() > (runs ? std::min(_draggedAt + Rests, _movedAt + Stops) : _draggedAt + Rests);
   const bool meets = off.y > -BelowHeart && (selector.SelectedTarget == _held || (off.Length() < AtHeart && !runs));
   return weapon && weapon->ShootOnlyAtDamageable && (rests || meets) && !selector.IsThingAt(led);
 }

@@ -188,6 +188,7 @@ class PlayerControllsUI : public Component {
   std::optional<Vec2> _touched;                          // pixels: where he shall aim a grenade, once he can
   int64_t _setsOffIn = 0;                                // the last frame in which a finger moved that doesn't aim yet
   bool _hitsExplosive = false;                           // where the finger leads, in the last frame
+  double _movedAt = 0;                                   // game time: of the finger that drags
   double _draggedAt = 0;                                 // game time; or when he last aimed at something
   Ref<AttackTarget> _held;                               // by a drag
   Ref<AttackTarget> _found;                              // by the automatic aim, before that drag

@@ -466,8 +466,9 @@ bool PlayerPlacement::HoldsThrow() const {
   const Humanoid& he = *_fighter.Controlled;
   const HumanoidEquipController& equip = *he.EquipController;
   const WeaponContext& held = he.WeaponController->Context;
-  return (held.IsThrowType() && !held.HasThrown()) ||
-         (equip.SwapAction() && dynamic_cast<const IWeaponThrow*>(equip.NextWeapon()));
+  const InventorySystem::Item* next = equip.NextWeapon();
+  if (const int slot = equip.AwaitedSlot(); slot >= 0) next = he.Inventory->Slots[size_t(slot)].Item.Get();
+  return (held.IsThrowType() && !held.HasThrown()) || (equip.SwapAction() && dynamic_cast<const IWeaponThrow*>(next));
 }
 
 void PlayerPlacement::FaceAsked(PVPPlayerController* shooter) {

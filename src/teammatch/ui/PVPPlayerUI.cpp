@@ -662,7 +662,7 @@ void PVPPlayerUI::ChooseWhoWasTapped() {
     if (finger.WentDown) {
       _tapped = nullptr;
       _tapsWith = finger.Id;
-      const bool throws = Controller->Placement->HoldsThrow();
+      const bool throws = Controller && Controller->Placement->HoldsThrow();
       for (const TargetMarker& marker : _markers)
         if (!throws && marker.Visible && !marker.FadeGroup->BlocksTouches &&
             marker.Button->Area()->ContainsScreenPoint(finger.Position))

@@ -417,6 +417,26 @@ TEST_F(Controlling, ADragThatStopsJustBehindARunnerIsOnHimThoughHeWouldSoonBeGon
   Release();
 }
 
+TEST_F(Controlling, ASlowDragIsNotCarriedOffByARunnerWhomItPasses) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Runner", 3.2f, 14) + Raider("First", -1.5f, 14) + Raider("Last", 1.5f, 14) +
+        R"(, { "name": "Left", "template": "cover-point", "at": [-9, 0, 14] })");
+  Player->TargetSelector()->SuggestTarget(TargetOf("/First"));
+  Vec2 thumb{100, 300};
+  Press(thumb);
+  RunFor(0.8f);
+  const Vec2 way = HeartOf("/Last") - Crosshair();
+  const int frames = int(way.Length() / (0.4f * Screen::Dpi()) * 60);  // 0.4 inches a second
+  for (int i = 0; i < frames; ++i) {
+    if (i == frames / 2 - 50) At("/Runner")->Get<Humanoid>()->GoTo(At("/Left")->Get<WayPoint>());  // they meet halfway
+    Move(thumb += way / float(frames));
+  }
+  RunFor(0.6f);
+  EXPECT_EQ(Chosen(), TargetOf("/Last"));
+  EXPECT_LT(Distance(Crosshair(), HeartOf("/Last")), 40);
+  Release();
+}
+
 TEST_F(Controlling, WhomOnlyTheCameraSeesOverACrateIsNoTargetUntilADragLeadsToHisHead) {
   Start(R"(, { "name": "He", "template": "raider", "at": [1, 0, 14], "turn": [0, 180, 0],
                  "set": { ":SimpleBot": { "Health": 100000 } } },
@@ -1089,6 +1109,30 @@ TEST_F(Controlling, ADragUpToAHeadIsNotLostToOneFarBehindWhenItsOwnerDucksJustTh
   Release();
 }
 
+TEST_F(Controlling, ADragUpToAHeadIsNotLostToOneBesideItWhenItsOwnerDucksBehindHisWallJustThen) {
+  for (const bool ducks : {false, true}) {
+    SCOPED_TRACE(ducks);
+    Screen::SetSize(540, 1200);
+    Start(Raider("Near", -0.4f, 8) + R"(, { "name": "Wall", "at": [-0.4, 0.5, 7.4], "components": [
+                                              { "type": "BoxCollider", "Size": [1.6, 1, 0.3] } ] })");
+    RunFor(1);
+    const Vec2 heart = HeartOf("/Near"), head = heart + Vec2{0, 50};
+    const engine::ViewRay ray = Camera::Main()->ScreenToRay(head - Vec2{28, 0});
+    Enemy(ray.Origin + ray.Direction * 25);
+    Press(heart);
+    RunFor(0.4f);
+    for (float way = 0.2f; way < 1.05f; way += 0.2f) Move(engine::Lerp(heart, head, way));
+    if (ducks) {
+      At("/Near")->Get<Humanoid>()->Motion->Disable();
+      At("/Near")->SetPosition(At("/Near")->Position() - Vec3::Up);
+    }
+    RunFor(0.5f);
+    EXPECT_EQ(Player->TargetSelector()->CanBeHit(TargetOf("/Near")), !ducks);
+    EXPECT_EQ(Chosen(), TargetOf("/Near"));
+    Release();
+  }
+}
+
 TEST_F(Controlling, AFingerWhereNobodyShowsMeansWhoHasDuckedThereButNotWhoStandsBehindAWall) {
   Screen::SetSize(540, 1200);
   for (const float height : {1.2f, 4.f}) {
@@ -1717,6 +1761,25 @@ TEST_F(Controlling, AGrenadeOnAManKeepsToItsPlaceWhenHeRunsOn) {
   RunFor(1);
   EXPECT_LT(Distance(Held().Weapon->Self()->GetInChildren<LineRenderer>(true)->Points.back(), place), 2);
   Release();
+}
+
+TEST_F(Controlling, AGrenadeIsThrownAlsoWhenAFrameHangsAsHeDrawsItAndTheFingerIsLiftedThen) {
+  for (const int after : {0, 1, 2, 3, 4, 5}) {  // frames from when it comes into his hand
+    SCOPED_TRACE(after);
+    Start();
+    Enemy();
+    SavedEquipment()->SetItemCount(Frag, 3, true);
+    Equip->SelectWeaponSoon(2);
+    Press(Thumb);
+    Wait([&] { return Held().IsThrowType(); });
+    for (int i = 0; i < after; ++i) Frame::Run();
+    Clock::SetStep(0.1);
+    Frame::Run();
+    Clock::SetStep(1 / 60.);
+    Release();
+    RunFor(3);
+    EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), 2);
+  }
 }
 
 TEST_F(Controlling, AGrenadeFliesAsFarAsWhomTheFingerLeadsItTo) {

@@ -605,6 +605,24 @@ TEST_F(MatchHud, WhereNoCoverIsSaferThePlateSaysThatHeIsFlanked) {
   Wait([&] { return TextOf("*Instead") == "FLANKED!"; });
 }
 
+TEST_F(MatchHud, TheNoticeThatHeIsFlankedStaysWhileWhoFiresAtHimRunsInAndOutOfHisReach) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -6.5]"));
+  Health->DamageInShelter = true;
+  Move("N0", {-12, 0, 4}, 90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  HoldFire();
+  for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
+  Wait([&] { return TextOf("*Instead") == "HOLD THE FLAG"; });
+  ShootPast(Foe);
+  Wait([&] { return TextOf("*Instead") == "FLANKED! FIRE BACK"; });
+  for (const Vec3 place : {Vec3{-14, 0, -8}, Vec3{-12, 0, 4}, Vec3{-14, 0, -8}}) {
+    Foe->Controlled->Self()->SetPosition(place);
+    RunFor(0.3f);
+    EXPECT_TRUE(In("*Instead")->Active());
+  }
+}
+
 TEST_F(MatchHud, ALessonSaysWhatTheOrderToMoveIsForTwiceAtMost) {
   Open("", R"({ "name": "Lesson", "template": "tutorial/match-orders", "set": { ":PVPOrderLesson": {
                 "Orders": "/MatchHud/Safe/Orders", "Warning": "/MatchHud/Safe/Orders/Flanked" } } })");
@@ -1825,6 +1843,21 @@ TEST_F(MatchHud, WhoDrawsAGrenadeAimsItThroughAMarkerAndChoosesNobody) {
   const Vec2 marker = SeeFoeToChoose();
   Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
   He->EquipController->SelectWeapon(2);
+  Frame::Run();
+  engine::Input::Press(1, marker);
+  Frame::Run();
+  engine::Input::Release(1);
+  Frame::Run();
+  EXPECT_FALSE(Me->HasUISelectedTarget);
+  Wait([&] { return He->WeaponController->Context.IsThrowingAction(); });
+}
+
+TEST_F(MatchHud, WhoHasChosenAGrenadeWhileHeStillTakesAnotherGunThrowsItThroughAMarkerAndChoosesNobody) {
+  const Vec2 marker = SeeFoeToChoose();
+  Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
+  He->EquipController->SelectWeaponSoon(3);  // as a tap on a slot does
+  RunFor(0.05f);
+  He->EquipController->SelectWeaponSoon(2);
   Frame::Run();
   engine::Input::Press(1, marker);
   Frame::Run();
