@@ -5,7 +5,7 @@ import subprocess
 import sys
 import tempfile
 
-from PIL import Image
+from PIL import Image, ImageFilter
 
 sys.path.insert(0, os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
 from pictures import TEXTURES, save_view
@@ -48,4 +48,7 @@ with tempfile.TemporaryDirectory() as folder:  # the game's own content, with on
     picture = os.path.join(folder, "picture.png")
     subprocess.run([GAME, "--scene", "Loading", "--script", "script", "--step", "0.04", "--player", "player",
                     "--offscreen", f"{SIZE[0] * 2}x{SIZE[1] * 2}", "--picture", picture], cwd=folder, check=True)
-    save_view("ui/loading", Image.open(picture).resize(SIZE, Image.LANCZOS))
+    view = Image.open(picture).convert("RGB")
+    seam = (0, 1594, view.width, 1612)  # of the ground: from so low it shines
+    view.paste(view.crop(seam).filter(ImageFilter.MedianFilter(9)), seam)
+    save_view("ui/loading", view.resize(SIZE, Image.LANCZOS))
