@@ -373,10 +373,9 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
     const bool isCloseBy = KeepsShown && WayTo(*SelectedTarget) < CloseBy;
     const bool isMeantInView = _meant && IsInView(_meant.Get());
+    const float longest = isCloseBy ? LooksOutAgain : FarMeant;
     auto waits = [&](bool longer) {
-      return (leansOut || (longer && isCloseBy)) && Clock::Game() < _inTheOpenAt + (!longer     ? FarPatience
-                                                                                    : isCloseBy ? LooksOutAgain
-                                                                                                : FarMeant);
+      return (leansOut || (longer && isCloseBy)) && Clock::Game() < _inTheOpenAt + (longer ? longest : FarPatience);
     };
     // One close by is left sooner for who is as close than for somebody far behind him.
     auto isBetter = [&](const AttackTarget* target) {

@@ -379,19 +379,20 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
   const bool isOnBody = aimedAt && selector.FindTargetBelow(crosshair, 0) == aimedAt;  // who is close by is large
+  const bool isHeld = HoldsAimOn(aimedAt);                                             // though he may just have ducked
   const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
-                       (isOnBody || IsNear(crosshair, *aimedAt, AtHeart) || HoldsAimOn(aimedAt));
+                       (isHeld || isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
   const bool goesToAnother =
       _pointed && found && way.Length() > (way.y > std::abs(way.x) ? NearHim : AtHeart) * height;  // up is his head
-  if (!goesToAnother && _pointed && (isOnOne || HoldsAimOn(aimedAt))) return;
+  if (_pointed && !goesToAnother && (isHeld || isOnOne)) return;
   if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;
   if (isOnOne && found && selector.IsNearer(*aimedAt, *found, finger, BelowHeart * height)) return;  // up to his head
-  // Who ran may be gone from where he saw him, and led to. Who is held may just have ducked.
-  const bool hasLeft = !isOnOne && !HoldsAimOn(aimedAt);
-  if (!found && hasLeft) found = selector.FindTargetBelow(finger, NearHim * height, true);
-  if (!found && hasLeft && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
+  // Who ran may be gone from where he saw him, and led to.
+  const bool isOnNobody = !isHeld && !isOnOne;
+  if (!found && isOnNobody) found = selector.FindTargetBelow(finger, NearHim * height, true);
+  if (!found && isOnNobody && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
   const bool isAtHim = found == aimedAt && aimedAt && (isOnBody || IsNear(crosshair, *aimedAt, NearHim));
   if (found && !(isAtHim && _aimInput)) Mean(found.Get());
 }

@@ -427,7 +427,7 @@ bool PlayerPlacement::CouldFightUnseen(PVPPlayerController* enemy) const {
   return !IsInPicture(*enemy) && CouldFight(enemy);
 }
 
-PVPPlayerController* PlayerPlacement::FindBeside(float side) {
+PVPPlayerController* PlayerPlacement::FindBeside(float side) const {
   const Vec3 view = engine::Camera::Main()->Self()->Forward().Flat();
   PVPPlayerController* next = nullptr;
   float least = 180;

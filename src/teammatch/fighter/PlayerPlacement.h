@@ -12,6 +12,7 @@ struct DamageData;
 class PlayerPlacement {
  public:
   static constexpr float OwnStep = 1.5f;  // metres; he goes no further by himself
+
   explicit PlayerPlacement(PVPPlayerController& fighter) : _fighter(fighter) {}
 
   bool CanPreparePlayerAutomaticPlacement() const;  // he hides and does nothing
@@ -42,7 +43,7 @@ class PlayerPlacement {
   void FaceAsked(PVPPlayerController* shooter);             // a finger has chosen that one, who is outside the picture
   bool CouldFight(PVPPlayerController* enemy) const;        // if he turned to him
   bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
-  PVPPlayerController* FindBeside(float side);  // of those, to whom the view would come next; -1 left, 1 right
+  PVPPlayerController* FindBeside(float side) const;  // of those, to whom the view would come next; -1 left, 1 right
   static bool IsInPicture(const PVPPlayerController& fighter);
 
   // --- his own aim ---

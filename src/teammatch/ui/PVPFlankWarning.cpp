@@ -53,7 +53,7 @@ void PVPFlankWarning::OnLateFrame() {
   SaferCover->Get<engine::CanvasGroup>()->Alpha = offers ? 1 : 0;
   SaferCover->Self()->SetActive(answers);
   if (offers) Orders->ShowGoal(_cover, true);
-  if (runs) AnswerFinger();
+  if (runs && _heldThrowAt < now) AnswerFinger();
   PointAt(shooter);
 }
 
@@ -70,7 +70,6 @@ bool PVPFlankWarning::IsTappedThrough() const {
 // once the view follows no further, who is next there.
 void PVPFlankWarning::AnswerFinger() {
   PlayerPlacement& placement = *Orders->Controller->Placement;
-  if (placement.HoldsThrow()) return;
   const double now = Clock::Real();
   const bool knows = _shown && now >= _shownSince + PVPPlayerUI::Reaction && now < _shownAt + PVPPlayerUI::Reaction;
   for (const engine::Finger& finger : engine::Input::Fingers()) {

@@ -32,8 +32,7 @@ void PVPOrderPlates::OnLateFrame() {
   else if (state == State::ChooseTarget) text = "TAP AN ENEMY";
   else if (!isOffered(Orders->LeftButton) && !isOffered(Orders->RightButton)) text = "FIGHT HERE";
   // An order may be missing for a moment while the match looks whether it is still possible.
-  const bool stays = text.starts_with("FLANKED") && _text.starts_with("FLANKED");
-  if (std::exchange(_text, text) != text && !stays) _textSince = Clock::Real();
+  if (std::exchange(_text, text).empty()) _textSince = Clock::Real();
   if (Clock::Real() - _textSince < Patience) text = "";
   Instead->SetText(text);
   Instead->Self()->SetActive(!text.empty());

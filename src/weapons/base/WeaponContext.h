@@ -41,8 +41,7 @@ class WeaponContext {
   bool IsThrowType() const { return bool(Throw); }
   bool IsThrowingAction() const { return Throw && Throw->ThrowingAction(); }
   bool IsThrowTooClose() const { return Throw && Throw->IsTooClose(); }
-  bool HasThrown() const {
-    return IsThrowingAction() && !IsActionPrepared() && !IsThrowTooClose();
-  }  // or his arm swings
+  // Or his arm swings.
+  bool HasThrown() const { return IsThrowingAction() && !IsActionPrepared() && !IsThrowTooClose(); }
   bool IsScopeType() const { return bool(Scope); }
 };

@@ -32,6 +32,17 @@ struct Controlling : Hud {
     Wait([&] { return he->CombatController->Cover->InCover(); });
     return he;
   }
+  // Another stands far behind him, and that many pixels to the left of his head.
+  static void DragUpToHeadOfNear(float beside) {
+    RunFor(1);
+    const Vec2 heart = HeartOf("/Near"), head = heart + Vec2{0, 50};
+    const engine::ViewRay ray = Camera::Main()->ScreenToRay(head - Vec2{beside, 0});
+    Enemy(ray.Origin + ray.Direction * 25);
+    Press(heart);
+    RunFor(0.4f);
+    for (float way = 0.2f; way < 1.05f; way += 0.2f) Move(engine::Lerp(heart, head, way));
+  }
+
   // At "Runner", who is on his way to "Right" then, and that far.
   Humanoid* PressAsOneRuns(float x) {
     auto* runner = At("/Runner")->Get<Humanoid>();
@@ -1094,13 +1105,7 @@ TEST_F(Controlling, ADragUpFromOneCloseByStaysOnHimThoughItEndsBesideOneBehindHi
 TEST_F(Controlling, ADragUpToAHeadIsNotLostToOneFarBehindWhenItsOwnerDucksJustThen) {
   Screen::SetSize(540, 1200);
   Start(Raider("Near", -0.4f, 8));
-  RunFor(1);
-  const Vec2 heart = HeartOf("/Near"), head = heart + Vec2{0, 50};
-  const engine::ViewRay ray = Camera::Main()->ScreenToRay(head - Vec2{45, 0});
-  Enemy(ray.Origin + ray.Direction * 25);
-  Press(heart);
-  RunFor(0.4f);
-  for (float way = 0.2f; way < 1.05f; way += 0.2f) Move(engine::Lerp(heart, head, way));
+  DragUpToHeadOfNear(45);
   At("/Near")->Get<Humanoid>()->Motion->Disable();
   At("/Near")->SetPosition(At("/Near")->Position() - Vec3::Up * 0.8f);
   GameTime::Instance()->BaseScale = 0.1f;  // where he was seen to stand is forgotten by the time that the finger rests
@@ -1115,13 +1120,7 @@ TEST_F(Controlling, ADragUpToAHeadIsNotLostToOneBesideItWhenItsOwnerDucksBehindH
     Screen::SetSize(540, 1200);
     Start(Raider("Near", -0.4f, 8) + R"(, { "name": "Wall", "at": [-0.4, 0.5, 7.4], "components": [
                                               { "type": "BoxCollider", "Size": [1.6, 1, 0.3] } ] })");
-    RunFor(1);
-    const Vec2 heart = HeartOf("/Near"), head = heart + Vec2{0, 50};
-    const engine::ViewRay ray = Camera::Main()->ScreenToRay(head - Vec2{28, 0});
-    Enemy(ray.Origin + ray.Direction * 25);
-    Press(heart);
-    RunFor(0.4f);
-    for (float way = 0.2f; way < 1.05f; way += 0.2f) Move(engine::Lerp(heart, head, way));
+    DragUpToHeadOfNear(28);
     if (ducks) {
       At("/Near")->Get<Humanoid>()->Motion->Disable();
       At("/Near")->SetPosition(At("/Near")->Position() - Vec3::Up);

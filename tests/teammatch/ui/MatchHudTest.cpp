@@ -186,6 +186,20 @@ struct MatchHud : MatchTest {
     Health->OnDamage(shot);
   }
 
+  // No other cover is left, but he can turn to Foe.
+  void BeFlankedAtTheFlag() {
+    Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -6.5]"));
+    Health->DamageInShelter = true;
+    Move("N0", {-12, 0, 4}, 90);
+    Put(Me, "S1");
+    Put(Foe, "N0");
+    HoldFire();
+    for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
+    Wait([&] { return TextOf("*Instead") == "HOLD THE FLAG"; });
+    ShootPast(Foe);
+    Wait([&] { return TextOf("*Instead") == "FLANKED! FIRE BACK"; });
+  }
+
   // With what he carries in that slot; the button doesn't answer yet.
   void TouchSaferCoverAsItShows(Vec2 drag, int slot = 0) {
     HideFlanked(R"({ "name": "Hud", "template": "hud/game-canvas" })");
@@ -590,32 +604,14 @@ TEST_F(MatchHud, WhereNoOrderIsLeftAPlateSaysWhatToDoAndStopsALateTap) {
 }
 
 TEST_F(MatchHud, WhereNoCoverIsSaferThePlateSaysThatHeIsFlanked) {
-  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -6.5]"));
-  Health->DamageInShelter = true;
-  Move("N0", {-12, 0, 4}, 90);
-  Put(Me, "S1");
-  Put(Foe, "N0");
-  HoldFire();
-  for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
-  Wait([&] { return TextOf("*Instead") == "HOLD THE FLAG"; });
-  ShootPast(Foe);
-  Wait([&] { return TextOf("*Instead") == "FLANKED! FIRE BACK"; });
+  BeFlankedAtTheFlag();
   Foe->Controlled->Self()->SetPosition({-14, 0, -8});  // his cover doesn't let him turn there
   ShootPast(Foe);
   Wait([&] { return TextOf("*Instead") == "FLANKED!"; });
 }
 
 TEST_F(MatchHud, TheNoticeThatHeIsFlankedStaysWhileWhoFiresAtHimRunsInAndOutOfHisReach) {
-  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -6.5]"));
-  Health->DamageInShelter = true;
-  Move("N0", {-12, 0, 4}, 90);
-  Put(Me, "S1");
-  Put(Foe, "N0");
-  HoldFire();
-  for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
-  Wait([&] { return TextOf("*Instead") == "HOLD THE FLAG"; });
-  ShootPast(Foe);
-  Wait([&] { return TextOf("*Instead") == "FLANKED! FIRE BACK"; });
+  BeFlankedAtTheFlag();
   for (const Vec3 place : {Vec3{-14, 0, -8}, Vec3{-12, 0, 4}, Vec3{-14, 0, -8}}) {
     Foe->Controlled->Self()->SetPosition(place);
     RunFor(0.3f);
@@ -1840,31 +1836,20 @@ TEST_F(MatchHud, AFingerOnAMarkerAimsAtWhomItShowsThereAndATapChoosesHim) {
 }
 
 TEST_F(MatchHud, WhoDrawsAGrenadeAimsItThroughAMarkerAndChoosesNobody) {
-  const Vec2 marker = SeeFoeToChoose();
-  Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
-  He->EquipController->SelectWeapon(2);
-  Frame::Run();
-  engine::Input::Press(1, marker);
-  Frame::Run();
-  engine::Input::Release(1);
-  Frame::Run();
-  EXPECT_FALSE(Me->HasUISelectedTarget);
-  Wait([&] { return He->WeaponController->Context.IsThrowingAction(); });
-}
-
-TEST_F(MatchHud, WhoHasChosenAGrenadeWhileHeStillTakesAnotherGunThrowsItThroughAMarkerAndChoosesNobody) {
-  const Vec2 marker = SeeFoeToChoose();
-  Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
-  He->EquipController->SelectWeaponSoon(3);  // as a tap on a slot does
-  RunFor(0.05f);
-  He->EquipController->SelectWeaponSoon(2);
-  Frame::Run();
-  engine::Input::Press(1, marker);
-  Frame::Run();
-  engine::Input::Release(1);
-  Frame::Run();
-  EXPECT_FALSE(Me->HasUISelectedTarget);
-  Wait([&] { return He->WeaponController->Context.IsThrowingAction(); });
+  for (const bool changesGuns : {false, true}) {
+    SCOPED_TRACE(changesGuns);
+    const Vec2 marker = SeeFoeToChoose();
+    Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
+    if (changesGuns) He->EquipController->SelectWeaponSoon(3), RunFor(0.05f);
+    He->EquipController->SelectWeaponSoon(2);  // as a tap on a slot does
+    Frame::Run();
+    engine::Input::Press(1, marker);
+    Frame::Run();
+    engine::Input::Release(1);
+    Frame::Run();
+    EXPECT_FALSE(Me->HasUISelectedTarget);
+    Wait([&] { return He->WeaponController->Context.IsThrowingAction(); });
+  }
 }
 
 TEST_F(MatchHud, AFingerThatRestsOnTheMarkerOfOneOutsideThePictureTurnsHimThere) {
