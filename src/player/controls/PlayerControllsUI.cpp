@@ -349,7 +349,25 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
       TargetSelector()->HoldPlace();
     }
   }
-  LeadTo(FingerPixel() + move * CrosshairSensitivity);
+  Vec2 led = FingerPixel() + move * CrosshairSensitivity;
+  if (_pointed && _aimInput && !AimsArc() && GoesOnFrom(pointer.Position)) led = BackToFinger(led, pointer.Position, move);
+  LeadTo(led);
+}
+
+// A finger that was put on a man, and goes farther than up to his head.
+bool PlayerControllsUI::GoesOnFrom(Vec2 finger) const {
+  const Vec2 way = finger - _restedAt;
+  return way.Length() > (way.y > std::abs(way.x) ? NearHim : AtHeart) * float(Screen::Height());
+}
+
+// He may have run away from below it since, and the crosshair with him: it waits for a finger that comes after it, and
+// comes quickly to one that goes elsewhere.
+Vec2 PlayerControllsUI::BackToFinger(Vec2 led, Vec2 finger, Vec2 move) {
+  const Vec2 off = led - finger;
+  const float away = off.Length(), moved = move.Length();
+  if (away < 1 || moved == 0) return led;
+  const float comesAfter = Dot(off, move) / (away * moved);
+  return led - off * std::min(moved * (2 - comesAfter) / away, 1.f);
 }
 
 // There is no crosshair yet that it could lead, or he hasn't seen it: it points at whom it comes to rest on. One that
@@ -373,7 +391,8 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   _restsAt = INFINITY;
   PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _aimStartDragPosition;
-  const Vec2 way = finger - std::exchange(_restedAt, finger);
+  const bool goesOn = GoesOnFrom(finger);
+  _restedAt = finger;
   const float height = float(Screen::Height());
   if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
@@ -383,8 +402,7 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
                        (isHeld || isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
-  const bool goesToAnother =
-      _pointed && found && way.Length() > (way.y > std::abs(way.x) ? NearHim : AtHeart) * height;  // up is his head
+  const bool goesToAnother = _pointed && found && goesOn;
   if (_pointed && !goesToAnother && (isHeld || isOnOne)) return;
   if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;

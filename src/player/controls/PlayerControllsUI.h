@@ -108,6 +108,8 @@ class PlayerControllsUI : public Component {
   bool SlidesAsHeComes(const engine::PointerEvent& pointer);
   void PointAtWhomItRestsOn();
   void LeadTo(Vec2 pixel);
+  bool GoesOnFrom(Vec2 finger) const;
+  static Vec2 BackToFinger(Vec2 led, Vec2 finger, Vec2 move);
   bool FollowFinger(bool canHit);
   std::optional<Vec3> MeantExplosive(Vec2 led) const;
   bool Holds(Vec2 led) const;

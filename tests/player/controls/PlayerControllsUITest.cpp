@@ -751,6 +751,31 @@ TEST_F(Controlling, AFingerThatWasPutOnAManAndGoesOnToAnotherMeansThatOneThoughT
   }
 }
 
+TEST_F(Controlling, WhomAFingerWasPutOnRunsAwayFromBelowItAndItGoesAfterHimOrOntoAnother) {
+  for (const char* wanted : {"/Runner", "/Other"}) {
+    Start(Raider("Runner", 0, 14) + Raider("Other", -2, 14) +
+          R"(, { "name": "Right", "template": "cover-point", "at": [4, 0, 14] })");
+    Vec2 finger = HeartOf("/Runner");
+    Press(finger);
+    RunFor(0.5f);
+    auto* runner = At("/Runner")->Get<Humanoid>();
+    runner->GoTo(At("/Right")->Get<WayPoint>());
+    Wait([&] { return runner->Self()->Position().x > 3.8f && !runner->Motion->IsMoving(); });
+    RunFor(0.5f);
+    ASSERT_EQ(Chosen(), TargetOf("/Runner"));
+    float farthest = 0;
+    for (int left = 15; left > 0; --left) {
+      Move(finger += (HeartOf(wanted) - finger) / float(left));
+      farthest = std::max(farthest, std::abs(Crosshair().x - HeartOf("/Other").x));
+    }
+    EXPECT_EQ(Chosen(), TargetOf(wanted));
+    RunFor(0.05f);
+    EXPECT_LT(Distance(Crosshair(), HeartOf(wanted)), 45) << wanted;
+    EXPECT_LT(farthest, HeartOf("/Runner").x - HeartOf("/Other").x + 20) << "past him";
+    Release();
+  }
+}
+
 TEST_F(Controlling, OnWhomAFingerWasPutAShortDragStaysThoughItEndsOnAnotherAndALongerOneGoesToThatOne) {
   Screen::SetSize(540, 1200);
   struct Case {
@@ -1354,7 +1379,8 @@ TEST_F(Controlling, ADragJustAfterWhomAFingerMeantHasFallenLeadsOnFromTheCrossha
   RunFor(0.2f);
   const float before = Crosshair().x;
   for (int i = 0; i < 5; ++i) Move(thumb += Vec2{-20, 0});
-  EXPECT_NEAR(Crosshair().x, before - 88, 20) << "it leaps neither back to that one nor on to the next";
+  EXPECT_LT(Crosshair().x, before - 68) << "it goes on to the next";
+  EXPECT_GT(Crosshair().x, thumb.x - 20) << "it leaps back past the finger";
   Release();
 }
 
