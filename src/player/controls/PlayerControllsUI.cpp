@@ -350,7 +350,8 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     }
   }
   Vec2 led = FingerPixel() + move * CrosshairSensitivity;
-  if (_pointed && _aimInput && !AimsArc() && GoesOnFrom(pointer.Position)) led = BackToFinger(led, pointer.Position, move);
+  if (_pointed && _aimInput && !AimsArc() && GoesOnFrom(pointer.Position))
+    led = BackToFinger(led, pointer.Position, move);
   LeadTo(led);
 }
 
@@ -785,7 +786,8 @@ void PlayerControllsUI::OnLastSteps(WayPoint*) {
 void PlayerControllsUI::UpdateAutoSwap() {
   HumanoidEquipController& equip = *Player()->EquipController;
   const HumanoidWeaponsController& weapons = *Player()->WeaponController;
-  if (equip.SwapAction() || !equip.CanSwapWeapon || weapons.IsReloading()) return;
+  if (equip.SwapAction()) return Player()->CombatController->BreakOffReload();  // of the one that he puts away
+  if (!equip.CanSwapWeapon || weapons.IsReloading()) return;
   if (!weapons.Context.IsNeedReload() || weapons.Context.CanReload() || equip.SelectedSlot() < 0) return;
   const bool holdsMain = equip.SelectedSlot() == _mainSlotIndex;
   if (!holdsMain && equip.SelectedSlot() != _specialSlotIndex) return;

@@ -2136,6 +2136,19 @@ TEST_F(Controlling, AnEmptyMagazineIsReloadedUnlessThatIsSwitchedOff) {
   EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
 }
 
+TEST_F(Controlling, WhoTakesAnotherGunWhileHeReloadsNoLongerReadsThatHeDoes) {
+  Start();
+  Held().Reloadable->SetBullets(1);
+  Controls->DownReload();
+  RunFor(0.5f);
+  ASSERT_TRUE(In("*Crosshair/Reloading")->Active());
+  Equip->SelectWeapon(Player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Sidearm));
+  for (int i = 0; i < 100; ++i) {
+    Frame::Run();
+    ASSERT_FALSE(In("*Crosshair/Reloading")->Active()) << i;
+  }
+}
+
 TEST_F(Controlling, WhoAimsAtNobodyIsToldToDragOnHisOwnBackAndNoLongerOnceHeDoes) {
   Start();
   Enemy({1.5f, 1.5f, -12});  // out of sight
