@@ -17,7 +17,8 @@ class GuardedCamera : public engine::VirtualCamera {
   float KeepAbove = 0.6f;                          // share of the way from the picture's middle to its foot
   Ref<Object> Sight;                               // what he aims at, where that shall be in the picture too
   float KeepSightWithin = 0.7f;                    // the same for it
-  bool IsLed = false;                              // a finger leads that on, and the picture with it
+  enum class Following { Calmly, Led, Waits };     // a finger leads it on; or moves quickly to where it has seen one
+  Following SightFollowing = Following::Calmly;
   bool LooksAway = false;                          // it is turned from him on purpose, as it also is by a LookAt
   LayerMask Obstacles;                             // what it stays out of
   float Clearance = 0.3f;                          // metres that it keeps from them

@@ -64,8 +64,8 @@ void PlayerCameraController::CutTo(Vec3 forward) {
   SetCameraTarget(0);
 }
 
-void PlayerCameraController::FollowSight(bool isLed) {
-  if (auto* camera = CameraTarget->Get<GuardedCamera>()) camera->IsLed = isLed;
+void PlayerCameraController::FollowSight(GuardedCamera::Following how) {
+  if (auto* camera = CameraTarget->Get<GuardedCamera>()) camera->SightFollowing = how;
 }
 
 bool PlayerCameraController::FollowsSight() const {

@@ -2,6 +2,7 @@
 
 #include "engine/render/cameras/Camera.h"
 #include "player/cameras/CameraComposition.h"
+#include "player/cameras/GuardedCamera.h"
 
 class CameraOffsetContainer;
 class PlayerHumanoid;
@@ -24,9 +25,9 @@ class PlayerCameraController : public Component {
   // force: at once, without blending or lag.
   void SetCameraComposition(const CameraComposition& composition, bool force);
   void SetCameraOffset(CameraOffsetContainer* offset, bool force);
-  void FollowSight(bool isLed);  // whether a finger leads on what he aims at
-  bool FollowsSight() const;     // it turns to keep that in the picture
-  void CutTo(Vec3 forward);      // behind him at once, looking that way: he has been put elsewhere
+  void FollowSight(GuardedCamera::Following how);
+  bool FollowsSight() const;  // it turns to keep in the picture what he aims at
+  void CutTo(Vec3 forward);   // behind him at once, looking that way: he has been put elsewhere
   void ResetCameraOffset() { _targetComposition = _defaultComposition; }
   const CameraComposition& TargetComposition() const { return _targetComposition; }
 

@@ -34,6 +34,8 @@ constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nob
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
 constexpr float Aside = 0.025f;                 // heights of the screen, by which one who has ducked must be nearer
+constexpr float LargeHead = 0.03f;              // the same from his heart to his head, where a finger can tell them,
+constexpr float AtHead = 0.65f;                 // and the share of that way, from which it means the latter
 constexpr float Shoulder = 0.5f;                // times as far from his heart as his head
 constexpr float ThingsHalf = 0.25f;             // metres: the same of a drone
 constexpr float NearMiss = 0.9f;                // metres from where he aims
@@ -299,6 +301,22 @@ std::optional<PlayerTargetSelector::Upright> PlayerTargetSelector::OnScreen(cons
   const auto* soldier = target.Self()->GetInParents<Humanoid>();
   if (!soldier) return Upright{*heart, *heart, PixelsTo(middle + _mainCamera->Self()->Up() * ThingsHalf, *heart)};
   return Soldier(*heart, OnScreen(soldier->Body->Head->ToWorld(HeadMiddle)).value_or(*heart));
+}
+
+bool PlayerTargetSelector::IsOnBody(const AttackTarget& target, Vec2 screenPoint) const {
+  const std::optional<Upright> body = OnScreen(target);
+  return body && body->From(screenPoint) < 0;
+}
+
+bool PlayerTargetSelector::IsAtHead(const AttackTarget& target, Vec2 screenPoint) const {
+  const std::optional<Upright> body = OnScreen(target);
+  if (!body) return false;
+  const Vec2 up = body->Head - body->Heart;
+  return up.Length() > LargeHead * float(Screen::Height()) && Dot(screenPoint - body->Heart, up) > AtHead * Dot(up, up);
+}
+
+bool PlayerTargetSelector::HasHidden(double seconds) const {
+  return SelectedTarget && SelectedTarget->IsActive() && Clock::Game() >= _inTheOpenAt + seconds;
 }
 
 PlayerTargetSelector::Upright PlayerTargetSelector::Soldier(Vec2 heart, Vec2 head) {

@@ -47,9 +47,12 @@ class PlayerTargetSelector : public Component {
   bool IsOutOfThrow(Vec2 screenPoint) const;  // the grenade that he aims wouldn't hurt who shows there, or land at all
   bool IsNearTarget(Vec2 screenPoint) const;  // the chosen one, whom he can hit: shots pass close by
   bool IsAtCrosshair(const AttackTarget* target) const;  // or where a finger leads it
-  bool IsAwaited(const AttackTarget* target) const;      // he may look out again where the crosshair is
-  bool IsThingAt(Vec2 screenPoint) const;                // something else that takes damage, and is no soldier
-  const Object* ExplosiveAt(Vec2 screenPoint) const;     // its collider's, or null
+  bool IsOnBody(const AttackTarget& target, Vec2 screenPoint) const;
+  bool IsAtHead(const AttackTarget& target, Vec2 screenPoint) const;  // and he is so near that a finger can tell
+  bool HasHidden(double seconds) const;                               // the selected one, for so long
+  bool IsAwaited(const AttackTarget* target) const;                   // he may look out again where the crosshair is
+  bool IsThingAt(Vec2 screenPoint) const;             // something else that takes damage, and is no soldier
+  const Object* ExplosiveAt(Vec2 screenPoint) const;  // its collider's, or null
   // The middle of one that shows there or so near by, or its upper part where that is hidden, unless an enemy is
   // nearer, or its blast would reach none, or him. isTouched: who has his finger on it means it though an enemy must
   // first come nearer.

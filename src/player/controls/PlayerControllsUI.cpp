@@ -42,13 +42,16 @@ constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody 
 constexpr double Gone = 0.5;           // the same once the barrel that it has led to has burst
 constexpr double Rests = 0.1;          // seconds without a drag, until the crosshair goes to whom it has come near to,
 constexpr double Stops = 0.03;         // the same to one who runs, and would soon be gone,
+constexpr float FlickSpeed = 0.5f;     // screen widths a second: a finger that goes to where it has seen somebody,
+constexpr double Flicked = 0.13;       // and seconds that the view still waits
+constexpr double ShortWait = 0.4;      // seconds for one who hides, while another stands below the finger
 constexpr double Arrived = 0.3;        // and until the finger means him
 constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
 constexpr double Unnoticed = 0.3;      // the same for whom the automatic aim has left by itself
 constexpr double TurnTime = 1;         // seconds that he takes at most to turn round in his cover
 constexpr double LoadTime = 1;         // seconds that he must run to load all that he carries
-constexpr float SoonDone = 0.6f;       // the share of a reload, from which he rather ends it,
-constexpr float WorthFiring = 0.15f;   // and of a magazine, below which he does anyhow
+constexpr float SoonDone = 0.75f;      // the share of a reload, from which he rather ends it,
+constexpr float WorthFiring = 0.09f;   // and of a magazine, below which he does anyhow
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
@@ -86,6 +89,12 @@ bool IsLow(const IWeaponReloadable& gun) {
 Vec2 Within(Vec2 point, Vec2 center, Vec2 size) {
   Vec2 low = center - size / 2, high = center + size / 2;
   return {engine::Clamp(point.x, low.x, high.x), engine::Clamp(point.y, low.y, high.y)};
+}
+
+// -1 at its left edge, 1 at its right one.
+float SideOfGlass(Vec2 pixel) {
+  const float share = pixel.x / float(Screen::Width());
+  return share < GlassEdge ? -1.f : share > 1 - GlassEdge ? 1.f : 0.f;
 }
 
 Vec2 OnScreen(Vec2 pixel) { return Within(pixel, ScreenSize() / 2, ScreenSize()); }
@@ -278,15 +287,25 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     // Who takes a grenade later has pressed there for something else.
     const bool throws =
         (AimsArc() && !Player()->WeaponController->Context.HasThrown() && !PutsThrowAway()) || FetchesThrow();
-    if (throws && (isOnHim || pointer.Position.y > ThumbsRest * float(Screen::Height()))) _touched = pointer.Position;
+    if (throws && (isOnHim || pointer.Position.y > ThumbsRest * float(Screen::Height()))) {
+      _touched = pointer.Position;
+      _pointed = true;
+    }
     if (!isOnHim) return;
   }
   _aimInput = explosive.has_value();
-  _pointed = isOnHim;
+  _pointed |= isOnHim;
   _hasLedBefore = false;
   _held = nullptr;
   _meansBy = pointer.Pointer;
   ForgetLeap();
+  if (const Ref<AttackTarget>& him = selector.SelectedTarget;
+      isOnHim && isReady && !AimsArc() && selector.CanBeHit(him.Get()) && selector.IsAtHead(*him, pointer.Position)) {
+    _aimInput = true;  // as if it had led up to there
+    _held = _found = him;
+    LeadFromHeart({0, pointer.Position.y - HeartOfHeld().y});
+    _draggedAt = Clock::Game();
+  }
 }
 
 void PlayerControllsUI::AimAtThing(Vec3 middle) {
@@ -336,7 +355,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
         found && IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim);
     const bool goesTo = found && !AimsArc() && (isThere || TargetSelector()->IsMeant());
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
-    _ledOn = {};
+    LeadFromHeart({});
     if (_held && isThere) _ledOn.x = CrosshairPixel().x - HeartOfHeld().x;  // else it's still on its way to the finger
     move = dragged * (1 - threshold / dragged.Length());                    // a slow frame may hold all of a quick drag
   }
@@ -349,8 +368,9 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
       TargetSelector()->HoldPlace();
     }
   }
+  if (move.Length() > FlickSpeed * float(Screen::Width()) * Clock::GameStep()) _flicksUntil = Clock::Game() + Flicked;
   Vec2 led = FingerPixel() + move * CrosshairSensitivity;
-  if (_pointed && _aimInput && !AimsArc() && GoesOnFrom(pointer.Position))
+  if (_pointed && _aimInput && (AimsArc() || GoesOnFrom(pointer.Position)))
     led = BackToFinger(led, pointer.Position, move);
   LeadTo(led);
 }
@@ -428,8 +448,14 @@ void PlayerControllsUI::Mean(AttackTarget* target) {
 void PlayerControllsUI::LeadTo(Vec2 pixel) {
   const Rect zone = CrosshairZone->Rect();
   pixel = Within(pixel, CrosshairZone->ToScreen(zone.Center()), zone.Size() * _gameCanvasScaler->ScaleFactor());
-  if (_held) _ledOn = pixel - HeartOfHeld();
+  if (_held) LeadFromHeart(pixel - HeartOfHeld());
   else _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
+}
+
+// Up to his head, it stays there however he moves.
+void PlayerControllsUI::LeadFromHeart(Vec2 way) {
+  _ledOn = way;
+  _leadsUp = way.y > AboveHeart * float(Screen::Height());
 }
 
 void PlayerControllsUI::NoteLeap() {
@@ -580,7 +606,7 @@ void PlayerControllsUI::UpdateLookAt() {
 
 void PlayerControllsUI::UpdateTarget(bool canHit) {
   const bool ready = Player()->CombatController->IsCombatReady();
-  if (_player->PlayerCamera) _player->PlayerCamera->FollowSight(ready && LeadOnAtEdge());
+  LetViewFollow(ready);
   if (!ready) {  // a thumb that slides on the glass meanwhile leads nowhere
     _held = nullptr;
     _aimInput = false;
@@ -606,12 +632,25 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   // Next comes who stands where the finger lies; a grenade keeps to its place.
   auto takesNext = [&] { return !AimsArc() && selector.HasMeantFallen() && MeansWhoIsAt(_meantAt, NearHim); };
   if (_setsOffIn == Clock::Frame()) return;  // the drag that begins leads on from where he sees the crosshair
-  if (!locked && !takesNext() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
+  if (!locked && !takesNext() && !TakesWhoIsBelow() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   // Who is there as he comes is aimed at by the time that a finger can lead on from him.
   const bool isFirst = !locked && _crosshairWorldPosition == _center && HasJustCome();
   if (Vec3 point; selector.TryGetAutoAimPosition(point) &&
                   (!isFirst || selector.IsMeant() || selector.CanBeHit(selector.SelectedTarget.Get())))
     MoveCrosshairToTargetUpdate(point, !locked && !isFirst);
+}
+
+// He doesn't wait for one who hides elsewhere while another stands where the finger has pointed.
+bool PlayerControllsUI::TakesWhoIsBelow() {
+  const PlayerTargetSelector& selector = *TargetSelector();
+  const Vec2 finger = _aimStartDragPosition;
+  if (!_shootingInput || !_pointed || AimsArc() || !selector.HasHidden(ShortWait) ||
+      IsNear(finger, *selector.SelectedTarget, NearHim))
+    return false;
+  const Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * float(Screen::Height()));
+  if (!found || PlayerTargetSelector::IsRunning(*found) || !selector.IsInReach(found.Get())) return false;
+  Mean(found.Get());
+  return true;
 }
 
 // The finger may have come down before he held the grenade. On what is too near for one, as his own cover, it points at
@@ -631,9 +670,15 @@ void PlayerControllsUI::AimThrowAtTouch() {
   _draggedAt = Clock::Game();
 }
 
+// A drag that has come to somebody means him.
+float PlayerControllsUI::PointsAside(const engine::Finger& finger) const {
+  const float side = SideOfGlass(finger.Position);
+  if (Means(finger.Id) || finger.Position.y < ThumbsRest * float(Screen::Height())) return 0;
+  return !_aimInput || (_held && _ledOn.x * side > GlassEdge * float(Screen::Width())) ? side : 0;
+}
+
 float PlayerControllsUI::LeadsAside() const {
-  const float share = _aimStartDragPosition.x / float(Screen::Width());
-  const float side = share < GlassEdge ? -1.f : share > 1 - GlassEdge ? 1.f : 0.f;
+  const float side = SideOfGlass(_aimStartDragPosition);
   const bool hasLedThere = (_aimStartDragPosition.x - _ledFrom.x) * side > Slip * Screen::Dpi();
   if (!_aimInput || _held || !hasLedThere || TargetSelector()->IsLocked()) return 0;
   const PlayerTargetSelector& selector = *TargetSelector();
@@ -646,6 +691,14 @@ float PlayerControllsUI::LeadsAside() const {
 float PlayerControllsUI::LeadsBeyondView() const {
   const float side = LeadsAside();
   return side != 0 && IsFarAside(_crosshairWorldPosition, side) ? side : 0;
+}
+
+// While a finger moves quickly to where it has seen somebody, he shall stay there.
+void PlayerControllsUI::LetViewFollow(bool isReady) {
+  using enum GuardedCamera::Following;
+  const bool flicks = Clock::Game() < _flicksUntil && _aimInput;
+  const GuardedCamera::Following how = !isReady ? Calmly : flicks ? Waits : LeadOnAtEdge() ? Led : Calmly;
+  if (_player->PlayerCamera) _player->PlayerCamera->FollowSight(how);
 }
 
 // A finger that has run out of glass leads on to that side, and the view with it.
@@ -688,11 +741,15 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     if (_held == _found && Clock::Game() > _draggedAt + RestingFinger) selector.SelectCloseTarget();
     return selector.SelectedTarget == _held && HoldAim();
   }
+  // One that was put on him, and still lies there, hasn't left him, whoever stands behind.
+  if (_held && _pointed && !explosive && selector.SelectedTarget == _held &&
+      _ledOn.y > -BelowHeart * float(Screen::Height()) && selector.IsOnBody(*_held, _aimStartDragPosition) && HoldAim())
+    return true;
   const bool hasFound = selector.SelectTargetAtCrosshair(Clock::Game() > _draggedAt + Rests);
   if (hasFound && !explosive && Holds(led)) {
     if (_held != selector.SelectedTarget) _found = nullptr;  // it has led to him
     _held = selector.SelectedTarget;
-    _ledOn = led - HeartOfHeld();
+    LeadFromHeart(led - HeartOfHeld());
     return HoldAim();
   }
   const bool hasArrived = HasLed() && Clock::Game() > _draggedAt + Arrived;
@@ -734,8 +791,8 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
 
 bool PlayerControllsUI::HoldAim() {
   Vec3 point;
-  const bool leadsUp = _ledOn.y > AboveHeart * float(Screen::Height());
-  if (!TargetSelector()->TryGetHeldPosition(point, leadsUp) || RenderCamera().WorldToScreen(point).z <= 0) return false;
+  if (!TargetSelector()->TryGetHeldPosition(point, _leadsUp) || RenderCamera().WorldToScreen(point).z <= 0)
+    return false;
   EaseCrosshair(AsFarAs(point, WhereToFollow(point, LeadOnHeld(point))), HoldRate);
   return true;
 }

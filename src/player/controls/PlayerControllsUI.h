@@ -16,6 +16,7 @@ class Weapon;
 namespace engine {
 class Button;
 class Canvas;
+struct Finger;
 class RectTransform;
 }  // namespace engine
 namespace Vask::UISystem {
@@ -73,6 +74,7 @@ class PlayerControllsUI : public Component {
   bool Means(int pointer) const;    // it has come down on whom he aims at
   void Mean(AttackTarget* target);  // as if the finger that leads had come down on him
   bool IsDragging() const { return _aimInput; }
+  float PointsAside(const engine::Finger& finger) const;  // -1, 1: it lies at the glass's edge, and means nobody there
   float LeadsAside() const;  // -1, 1: a finger has led as far as the glass goes, left or right, and to nobody there
   float LeadsBeyondView() const;  // the same, and the view follows no further
   bool IsLeading() const;         // and the finger has moved just now
@@ -103,11 +105,14 @@ class PlayerControllsUI : public Component {
   void UpdateCombatInput();
   void UpdateLookAt();
   void UpdateTarget(bool canHit);  // what is at the crosshair
+  void LetViewFollow(bool isReady);
   bool LeadOnAtEdge();
   bool IsFarAside(Vec3 point, float side) const;  // -1 left, 1 right
   bool SlidesAsHeComes(const engine::PointerEvent& pointer);
   void PointAtWhomItRestsOn();
+  bool TakesWhoIsBelow();
   void LeadTo(Vec2 pixel);
+  void LeadFromHeart(Vec2 way);
   bool GoesOnFrom(Vec2 finger) const;
   static Vec2 BackToFinger(Vec2 led, Vec2 finger, Vec2 move);
   bool FollowFinger(bool canHit);
@@ -190,10 +195,12 @@ class PlayerControllsUI : public Component {
   std::optional<Vec2> _touched;                          // pixels: where he shall aim a grenade, once he can
   int64_t _setsOffIn = 0;                                // the last frame in which a finger moved that doesn't aim yet
   bool _hitsExplosive = false;                           // where the finger leads, in the last frame
+  double _flicksUntil = -INFINITY;                       // game time
   double _movedAt = 0;                                   // game time: of the finger that drags
   double _draggedAt = 0;                                 // game time; or when he last aimed at something
   Ref<AttackTarget> _held;                               // by a drag
   Ref<AttackTarget> _found;                              // by the automatic aim, before that drag
+  bool _leadsUp = false;                                 // the finger, to his head
   Vec2 _ledOn;                                           // pixels from his heart to where the finger leads
   Ref<AttackTarget> _selected;                           // in the last frame
   Ref<AttackTarget> _leaptFrom;                          // when the automatic aim went on to another last

@@ -66,8 +66,8 @@ bool PVPFlankWarning::IsTappedThrough() const {
 }
 
 // That touch still aims and fires: nothing else has to take it. One that was on its way as the sign came meant whom he
-// sees, as does one on an enemy. A drag that has run out of glass on that side and come to nobody can only mean him, or
-// once the view follows no further, who is next there.
+// sees, as does one on an enemy. One at the glass's edge on that side can only mean him, or once it has led there and
+// the view follows no further, who is next there.
 void PVPFlankWarning::AnswerFinger() {
   PlayerPlacement& placement = *Orders->Controller->Placement;
   const double now = Clock::Real();
@@ -77,7 +77,8 @@ void PVPFlankWarning::AnswerFinger() {
     if (!area) continue;
     PlayerControllsUI& controls = *area->Controls;
     PVPPlayerController* led = nullptr;
-    if (knows && controls.LeadsAside() * _aside > 0 && placement.CouldFightUnseen(_shown.Get())) led = _shown.Get();
+    const bool leadsThere = controls.LeadsAside() * _aside > 0 || controls.PointsAside(finger) * _aside > 0;
+    if (knows && leadsThere && placement.CouldFightUnseen(_shown.Get())) led = _shown.Get();
     else if (const float side = controls.LeadsBeyondView()) led = placement.FindBeside(side);
     if (led) controls.Mean(led->SelfTarget());
     const bool touches =

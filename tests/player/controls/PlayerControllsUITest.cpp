@@ -410,6 +410,74 @@ TEST_F(Controlling, ADragUpToARunnersHeadStaysOnItAsHeRuns) {
   Release();
 }
 
+TEST_F(Controlling, AFingerOnAHeadHitsItAndKeepsToItAlsoOnceHeRuns) {
+  Start(Raider("Runner", -2, 8) + R"(, { "name": "Right", "template": "cover-point", "at": [2.5, 0, 8] })");
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  auto head = [&] { return PixelOf(runner->Body->Head->ToWorld({0, 0.1f, 0})); };
+  Press(head());
+  RunFor(1);
+  EXPECT_LT(Distance(Crosshair(), head()), 15);
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return runner->Motion->IsMoving(); });
+  RunFor(0.3f);
+  float furthest = 0;
+  for (; runner->Self()->Position().x < 0.8f; Frame::Run())
+    furthest = std::max(furthest, std::abs(Crosshair().y - head().y));
+  EXPECT_LT(furthest, 0.3f * Distance(head(), HeartOf("/Runner")));
+  Release();
+}
+
+TEST_F(Controlling, WhileAFingerGoesQuicklyToWhomItHasSeenTheViewLeavesHimThere) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Left", -3, 14) + Raider("Right", 2.3f, 14));
+  Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
+  const Vec2 from = HeartOf("/Left");
+  Press(from);
+  RunFor(1.5f);
+  const Vec2 seen = HeartOf("/Right");
+  ASSERT_LT(seen.x, 540);
+  for (float way = 0.08f; way < 1.05f; way += 0.08f) Move(engine::Lerp(from, seen, way));
+  EXPECT_LT(Distance(HeartOf("/Right"), seen), 20);
+  RunFor(0.1f);
+  EXPECT_EQ(Chosen(), TargetOf("/Right"));
+  RunFor(1);
+  EXPECT_GT(Distance(HeartOf("/Right"), seen), 20) << "then it turns to him";
+  Release();
+}
+
+TEST_F(Controlling, AFingerThatStillLiesOnItsManHasNotLeftHimForOneBesideHim) {
+  Start(Raider("Near", 0, 10));
+  const Vec2 heart = HeartOf("/Near");
+  const float half = Distance(PixelOf(At("/Near")->Get<Humanoid>()->Body->Head->ToWorld({0, 0.1f, 0})), heart) * 0.45f;
+  const engine::ViewRay ray = Camera::Main()->ScreenToRay(heart + Vec2{2.2f * half, 0});
+  Enemy(ray.Origin + ray.Direction * 20);
+  Press(heart - Vec2{half, 0});
+  RunFor(0.5f);
+  ASSERT_EQ(Chosen(), TargetOf("/Near"));
+  for (float way = -0.8f; way < 0.9f; way += 0.2f) Move(HeartOf("/Near") + Vec2{way * half, 0});
+  RunFor(0.5f);
+  EXPECT_EQ(Chosen(), TargetOf("/Near"));
+  Release();
+}
+
+TEST_F(Controlling, WhileHisManHidesElsewhereHeTakesWhoStandsBelowTheFinger) {
+  Start(R"(, { "name": "Wall", "at": [30, 1, 9], "components": [ { "type": "BoxCollider", "Size": [3, 4, 0.4] } ] })");
+  const Vec3 place{-2, 1.5f, 14};
+  Dummy *first = Enemy(place), *other = Enemy({2, 1.5f, 14});
+  Press(PixelOf(place));
+  RunFor(0.5f);
+  first->Get<AttackTarget>()->DisableTarget();
+  Wait([&] { return Chosen() == other->Get<AttackTarget>(); });
+  RunFor(0.5f);
+  At("/Wall")->SetPosition({2, 1, 12});
+  const Dummy* next = Enemy(place);
+  RunFor(0.3f);
+  EXPECT_EQ(Chosen(), other->Get<AttackTarget>()) << "he may look out again";
+  RunFor(0.3f);
+  EXPECT_EQ(Chosen(), next->Get<AttackTarget>());
+  Release();
+}
+
 TEST_F(Controlling, ADragThatStopsJustBehindARunnerIsOnHimThoughHeWouldSoonBeGone) {
   Screen::SetSize(540, 1200);
   Start(Raider("Runner", 2, 14) + Raider("First", -1.5f, 14) +
@@ -1807,6 +1875,20 @@ TEST_F(Controlling, AGrenadeIsThrownAlsoWhenAFrameHangsAsHeDrawsItAndTheFingerIs
   }
 }
 
+TEST_F(Controlling, AGrenadeThatAFingerHasPlacedFollowsItToWhereItGoes) {
+  Start();
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  Take(2);
+  const Vec2 from = PixelOf({-2, 0, 12}), to = PixelOf({2, 0, 12});
+  Press(from);
+  RunFor(0.5f);
+  Dummy* aside = Enemy({-4, 1.5f, 12});
+  Player->TargetSelector()->SuggestTarget(aside->Get<AttackTarget>());
+  for (float way = 0.1f; way < 1.05f; way += 0.1f) Move(engine::Lerp(from, to, way));
+  EXPECT_LT(Distance(Crosshair(), to), 30);
+  Release();
+}
+
 TEST_F(Controlling, AGrenadeFliesAsFarAsWhomTheFingerLeadsItTo) {
   Start();
   SavedEquipment()->SetItemCount(Frag, 3, true);
@@ -2271,7 +2353,7 @@ TEST_F(Controlling, WhoPressesDuringAReloadFiresAtOnceUnlessItIsSoonDone) {
   RunFor(0.5f);
 
   He->Reload();
-  RunFor(1.1f);
+  Wait([&] { return He->WeaponController->ReloadProgress() > 0.8f; });
   Press(Thumb);
   double loads = 0;
   for (; He->CombatController->IsReloadAction(); Frame::Run()) {

@@ -1036,6 +1036,30 @@ TEST_F(MatchHud, ADragThatRunsOutOfGlassOnTheShootersSideTurnsHimToThatOne) {
   }
 }
 
+TEST_F(MatchHud, AFingerAtTheGlasssEdgeOnTheShootersSideTurnsHimToThatOne) {
+  enum Touches { Press, PressLow, DragFromHisMan };
+  for (const Touches touch : {Press, PressLow, DragFromHisMan}) {
+    SCOPED_TRACE(int(touch));
+    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+    HideWhileFoeStandsAside();
+    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+    const uint32_t stood = Me->CurrentWaypoint.Id();
+    const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
+    const Vec2 edge{0.04f * size.x, (touch == PressLow ? 0.3f : 0.6f) * size.y}, inner{0.3f * size.x, edge.y};
+    ShootPast(Foe);
+    RunFor(0.6f);
+    engine::Input::Press(1, touch == DragFromHisMan ? inner : edge);
+    RunFor(0.2f);
+    if (touch == DragFromHisMan)
+      for (float way = 0.1f; way < 1.05f; way += 0.1f)
+        engine::Input::MoveTo(1, engine::Lerp(inner, edge, way)), Frame::Run();
+    RunFor(1);
+    EXPECT_EQ(Me->CurrentWaypoint.Id() != stood, touch != PressLow);
+    engine::Input::Release(1);
+    Frame::Run();
+  }
+}
+
 TEST_F(MatchHud, ADragToTheGlasssEdgeThatHasComeToSomebodyStaysOnHimWhoeverFiresFromThatSide) {
   for (const bool isLauncher : {false, true}) {
     SCOPED_TRACE(isLauncher);
