@@ -278,15 +278,15 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     return !AimsArc() ? selector.ExplosiveNear(pixel, OnBarrel * float(Screen::Height()), isTouched) : std::nullopt;
   };
   std::optional<Vec3> explosive = explosiveAt(pointer.Position, true);
-  const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, true);
+  // Who takes a grenade later has pressed there for something else. It goes to a place, not to whom that has just lost.
+  const bool throws =
+      (AimsArc() && !Player()->WeaponController->Context.HasThrown() && !PutsThrowAway()) || FetchesThrow();
+  const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, !throws);
   if (!explosive && !isOnHim && isReady) explosive = explosiveAt(CrosshairPixel(), false);
   _comesFor = explosive && !isReady ? selector.ExplosiveAt(PixelOf(*explosive)) : nullptr;
   if (explosive) {
     AimAtThing(*explosive);
   } else {
-    // Who takes a grenade later has pressed there for something else.
-    const bool throws =
-        (AimsArc() && !Player()->WeaponController->Context.HasThrown() && !PutsThrowAway()) || FetchesThrow();
     if (throws && (isOnHim || pointer.Position.y > ThumbsRest * float(Screen::Height()))) {
       _touched = pointer.Position;
       _pointed = true;
@@ -659,7 +659,8 @@ void PlayerControllsUI::AimThrowAtTouch() {
   const Vec2 pixel = *std::exchange(_touched, std::nullopt);
   const PlayerTargetSelector& selector = *TargetSelector();
   if (Vec3 him; selector.IsMeant() && selector.TryGetAutoAimPosition(him)) {
-    PutCrosshair(AimThrough(PixelOf(him), him));  // if he runs on, it stays
+    const bool isThere = Distance(PixelOf(him), pixel) < NearHim * float(Screen::Height());
+    PutCrosshair(AimThrough(isThere ? PixelOf(him) : pixel, him));  // if he runs on, it stays
   } else {
     const Vec3 place = CalculateAimWorldTarget(pixel, 0);
     if (Distance(place, Player()->Body->SpineMid->Position()) < NearThrow) return;
