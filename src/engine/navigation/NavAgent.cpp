@@ -47,6 +47,7 @@ constexpr float Momentum = 0.1f;   // seconds for which a stop is forgiven: a ne
 constexpr float Wide = 0.75f;     // metres between the middles of two who pass each other
 constexpr float Foresight = 2;    // seconds
 constexpr float Walk = 1.5f;      // metres a second: nobody steps aside faster
+constexpr float WayAhead = 2;     // metres: what he must still see of it from where he steps aside
 constexpr float Homeward = 1.5f;  // of the way back to its line, in a second
 // Who is held up for longer than this goes on as if those who stand weren't there, for so many more seconds.
 constexpr float Patience = 0.5f, Push = 1;
@@ -235,10 +236,18 @@ Vec2 NavAgent::AroundOthers(Vec3 direction, Vec2 wanted) const {
     }
     return sum;
   };
+  // Behind a corner he would have to turn back.
+  const WalkMesh* ground = Ground();
+  auto keepsHisWay = [&](float aside) {
+    const Footing there = ground->Walk(state.Foot, state.Foot.At + right * (aside * Wide), Areas);
+    return ground->Reach(there, state.Route.At(state.Way + WayAhead).At, Areas) >= 1;
+  };
+  const bool canRight = ground && keepsHisWay(1), canLeft = ground && keepsHisWay(-1);
   Vec2 best = wanted;
   float least = cost(wanted);
   for (float ahead : {1.f, 0.6f, 0.2f})
     for (float aside : {0.f, 0.4f, -0.4f, 0.8f, -0.8f}) {
+      if (aside != 0 && !(aside > 0 ? canRight : canLeft)) continue;
       const Vec2 way{wanted.x * ahead, pace * aside};
       if (const float sum = cost(way); sum < least) least = sum, best = way;
     }

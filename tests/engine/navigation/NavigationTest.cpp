@@ -320,6 +320,26 @@ TEST_F(Navigations, WhoIsHeldUpByThoseWhoStandGoesPastThem) {
   }
 }
 
+TEST_F(Navigations, NobodyTurnsBackForWhoFillsAGap) {
+  for (float side : {-1.7f, 1.7f}) Block({side, 1, 0}, {2, 2, 1.2f});
+  for (float right : {-3.f, -1.f, 1.f, 3.f})
+    for (float stands : {-0.1f, 0.1f}) {
+      NavAgent *other = Soldier({stands, 0, -0.3f}), *man = Soldier({right, 0, -7});
+      man->Speed = 4.4f;
+      man->Acceleration = 20;
+      man->SetDestination({0, 0, 4});
+      float furthest = -7, back = 0;
+      for (int i = 0; i < 240; ++i) {
+        Frame::Run();
+        furthest = std::max(furthest, At(man).z);
+        back = std::max(back, furthest - At(man).z);
+      }
+      EXPECT_LT(back, 0.05f) << right << " " << stands;
+      EXPECT_LT(Distance(At(man), {0, 0, 4}), 0.1f);
+      for (NavAgent* each : {other, man}) Object::DestroyNow(each->Self());
+    }
+}
+
 TEST_F(Navigations, WhoStandsAtAWallIsPassedOnTheOpenSide) {
   Block({0, 1, 0.95f}, {10, 2, 0.5f});
   const NavAgent* idle = Soldier({0, 0, 0.2f});
