@@ -34,7 +34,7 @@ constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nob
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
 constexpr float Aside = 0.025f;                 // heights of the screen, by which one who has ducked must be nearer
-constexpr float LargeHead = 0.03f;              // the same from his heart to his head, where a finger can tell them,
+constexpr float LargeHead = 0.015f;             // the same from his heart to his head, where a finger can tell them,
 constexpr float AtHead = 0.65f;                 // and the share of that way, from which it means the latter
 constexpr float Shoulder = 0.5f;                // times as far from his heart as his head
 constexpr float ThingsHalf = 0.25f;             // metres: the same of a drone
@@ -315,8 +315,11 @@ bool PlayerTargetSelector::IsAtHead(const AttackTarget& target, Vec2 screenPoint
   return up.Length() > LargeHead * float(Screen::Height()) && Dot(screenPoint - body->Heart, up) > AtHead * Dot(up, up);
 }
 
-bool PlayerTargetSelector::HasHidden(double seconds) const {
-  return SelectedTarget && SelectedTarget->IsActive() && Clock::Game() >= _inTheOpenAt + seconds;
+bool PlayerTargetSelector::HidesElsewhere(Vec2 screenPoint, float pixels, double seconds) const {
+  return SelectedTarget && SelectedTarget->IsActive() && !_isNamed && Clock::Game() >= _inTheOpenAt + seconds &&
+         !IsInReach(SelectedTarget.Get()) &&
+         PixelsTo(SelectedTarget->AimTransform()->Position(), screenPoint) >= pixels &&
+         PixelsToDucked(*SelectedTarget, screenPoint) >= pixels;
 }
 
 PlayerTargetSelector::Upright PlayerTargetSelector::Soldier(Vec2 heart, Vec2 head) {
@@ -519,7 +522,11 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
     return lately ? GapLately(*target, screenPoint, now) : now;
   };
   // Of who stands at the picture's edge, perhaps only an arm shows.
-  auto isThere = [&](const AttackTarget* target) { return IsAutoAimable(target) && gapTo(target).ToHeart < pixels; };
+  auto isThere = [&](const AttackTarget* target) {
+    if (!IsAutoAimable(target)) return false;
+    const Gap gap = gapTo(target);
+    return gap.ToHeart < pixels || gap.ToBody < 0;  // who is close by is large
+  };
   auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
   auto isInReach = [this](Vec3 point) { return IsInTheOpen(point) && GunReaches(point); };
   auto isOpen = [&](const AttackTarget* target) { return bool(FreePoint(*target, isInTheOpen)); };

@@ -49,8 +49,8 @@ class PlayerTargetSelector : public Component {
   bool IsAtCrosshair(const AttackTarget* target) const;  // or where a finger leads it
   bool IsOnBody(const AttackTarget& target, Vec2 screenPoint) const;
   bool IsAtHead(const AttackTarget& target, Vec2 screenPoint) const;  // and he is so near that a finger can tell
-  bool HasHidden(double seconds) const;                               // the selected one, for so long
-  bool IsAwaited(const AttackTarget* target) const;                   // he may look out again where the crosshair is
+  bool HidesElsewhere(Vec2 screenPoint, float pixels, double seconds) const;  // the selected one, for so long
+  bool IsAwaited(const AttackTarget* target) const;   // he may look out again where the crosshair is
   bool IsThingAt(Vec2 screenPoint) const;             // something else that takes damage, and is no soldier
   const Object* ExplosiveAt(Vec2 screenPoint) const;  // its collider's, or null
   // The middle of one that shows there or so near by, or its upper part where that is hidden, unless an enemy is

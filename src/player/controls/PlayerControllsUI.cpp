@@ -42,10 +42,10 @@ constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody 
 constexpr double Gone = 0.5;           // the same once the barrel that it has led to has burst
 constexpr double Rests = 0.1;          // seconds without a drag, until the crosshair goes to whom it has come near to,
 constexpr double Stops = 0.03;         // the same to one who runs, and would soon be gone,
+constexpr double Arrived = 0.3;        // and until the finger means him
 constexpr float FlickSpeed = 0.5f;     // screen widths a second: a finger that goes to where it has seen somebody,
 constexpr double Flicked = 0.13;       // and seconds that the view still waits
 constexpr double ShortWait = 0.4;      // seconds for one who hides, while another stands below the finger
-constexpr double Arrived = 0.3;        // and until the finger means him
 constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
 constexpr double Unnoticed = 0.3;      // the same for whom the automatic aim has left by itself
 constexpr double TurnTime = 1;         // seconds that he takes at most to turn round in his cover
@@ -55,7 +55,8 @@ constexpr float WorthFiring = 0.09f;   // and of a magazine, below which he does
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
-constexpr float GlassEdge = 0.1f;      // widths of the screen
+constexpr float GlassEdge = 0.1f;      // widths of the screen,
+constexpr float LedPast = 0.1f;        // and past one who is held, to lead away from him
 constexpr float FurthestAside = 45;    // degrees from straight ahead
 constexpr float Leaving = 0.6f;        // of the way from the picture's middle to its side: who runs on is soon gone
 constexpr float FollowsTo = 1.4f;      // widths of the screen, about its middle; the view comes after
@@ -176,6 +177,7 @@ void PlayerControllsUI::OnEnable() { GameEvents::WeaponHitWithDamage.Add(this, &
 
 void PlayerControllsUI::OnDisable() {
   ResetControlls();
+  if (_player && _player->PlayerCamera) _player->PlayerCamera->FollowSight(GuardedCamera::Following::Calmly);
   GameEvents::WeaponHitWithDamage.Remove(this, &PlayerControllsUI::OnWeaponHit);
 }
 
@@ -278,7 +280,8 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
     return !AimsArc() ? selector.ExplosiveNear(pixel, OnBarrel * float(Screen::Height()), isTouched) : std::nullopt;
   };
   std::optional<Vec3> explosive = explosiveAt(pointer.Position, true);
-  // Who takes a grenade later has pressed there for something else. It goes to a place, not to whom that has just lost.
+  // Who takes a grenade later has pressed there for something else. That flies to a place: who has just left it isn't
+  // meant.
   const bool throws =
       (AimsArc() && !Player()->WeaponController->Context.HasThrown() && !PutsThrowAway()) || FetchesThrow();
   const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, !throws);
@@ -299,13 +302,20 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   _held = nullptr;
   _meansBy = pointer.Pointer;
   ForgetLeap();
-  if (const Ref<AttackTarget>& him = selector.SelectedTarget;
-      isOnHim && isReady && !AimsArc() && selector.CanBeHit(him.Get()) && selector.IsAtHead(*him, pointer.Position)) {
-    _aimInput = true;  // as if it had led up to there
-    _held = _found = him;
-    LeadFromHeart({0, pointer.Position.y - HeartOfHeld().y});
-    _draggedAt = Clock::Game();
-  }
+  if (isOnHim) HoldHeadBelow(pointer.Position);
+}
+
+// On the head of whom it means, a finger needs not lead up to there.
+void PlayerControllsUI::HoldHeadBelow(Vec2 finger) {
+  const PlayerTargetSelector& selector = *TargetSelector();
+  const Ref<AttackTarget>& him = selector.SelectedTarget;
+  if (!him || !selector.IsMeant() || AimsArc() || !Player()->CombatController->IsCombatReady() ||
+      !selector.IsAtHead(*him, finger))
+    return;
+  _aimInput = true;
+  _held = _found = him;
+  LeadFromHeart({0, finger.y - HeartOfHeld().y});
+  _draggedAt = Clock::Game();
 }
 
 void PlayerControllsUI::AimAtThing(Vec3 middle) {
@@ -334,7 +344,7 @@ void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
 
 void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer) {
   if (SlidesAsHeComes(pointer)) return;
-  _movedAt = Clock::Game();
+  const double since = Clock::Game() - std::exchange(_movedAt, Clock::Game());
   SteadyCrosshair();
   Vec2 move = pointer.Move;
   const Vec2 dragged = pointer.Position - _aimStartDragPosition;
@@ -342,7 +352,15 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   const bool drags = dragged.Length() > threshold;
   if (!_aimInput) {
     if (move.Length() > Tremor * Screen::Dpi()) _setsOffIn = Clock::Frame();
-    if (!drags) return;
+    if (!drags) {
+      if (_pointed) HoldHeadBelow(pointer.Position);
+      return;
+    }
+    if (_touched) {  // he still draws what he will throw there
+
+      _touched = pointer.Position;
+      return;
+    }
     _aimInput = true;
     _hasLedBefore = false;
     _touched = {};
@@ -368,10 +386,9 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
       TargetSelector()->HoldPlace();
     }
   }
-  if (move.Length() > FlickSpeed * float(Screen::Width()) * Clock::GameStep()) _flicksUntil = Clock::Game() + Flicked;
+  if (move.Length() > FlickSpeed * float(Screen::Width()) * float(since)) _flicksUntil = Clock::Game() + Flicked;
   Vec2 led = FingerPixel() + move * CrosshairSensitivity;
-  if (_pointed && _aimInput && (AimsArc() || GoesOnFrom(pointer.Position)))
-    led = BackToFinger(led, pointer.Position, move);
+  if (_pointed && (AimsArc() || GoesOnFrom(pointer.Position))) led = BackToFinger(led, pointer.Position, move);
   LeadTo(led);
 }
 
@@ -423,7 +440,9 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
                        (isHeld || isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
-  const bool goesToAnother = _pointed && found && goesOn;
+  const bool liesOnAnother = found && found != aimedAt && selector.IsOnBody(*found, finger) && aimedAt &&
+                             !IsNear(finger, *aimedAt, 2 * NearHim);
+  const bool goesToAnother = _pointed && found && (goesOn || liesOnAnother);
   if (_pointed && !goesToAnother && (isHeld || isOnOne)) return;
   if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;
@@ -433,12 +452,15 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   if (!found && isOnNobody) found = selector.FindTargetBelow(finger, NearHim * height, true);
   if (!found && isOnNobody && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
   const bool isAtHim = found == aimedAt && aimedAt && (isOnBody || IsNear(crosshair, *aimedAt, NearHim));
-  if (found && !(isAtHim && _aimInput)) Mean(found.Get());
+  if (found && !(isAtHim && _aimInput)) {
+    Mean(found.Get());
+    _pointed = true;
+  }
 }
 
 void PlayerControllsUI::Mean(AttackTarget* target) {
   TargetSelector()->Mean(target);
-  _pointed = true;
+  _pointed = false;
   _meantAt = _aimStartDragPosition;
   _held = nullptr;
   _aimInput = false;
@@ -644,12 +666,13 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
 bool PlayerControllsUI::TakesWhoIsBelow() {
   const PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _aimStartDragPosition;
-  if (!_shootingInput || !_pointed || AimsArc() || !selector.HasHidden(ShortWait) ||
-      IsNear(finger, *selector.SelectedTarget, NearHim))
+  if (!_shootingInput || !_pointed || AimsArc() ||
+      !selector.HidesElsewhere(finger, NearHim * float(Screen::Height()), ShortWait))
     return false;
   const Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * float(Screen::Height()));
   if (!found || PlayerTargetSelector::IsRunning(*found) || !selector.IsInReach(found.Get())) return false;
   Mean(found.Get());
+  _pointed = true;
   return true;
 }
 
@@ -671,11 +694,13 @@ void PlayerControllsUI::AimThrowAtTouch() {
   _draggedAt = Clock::Game();
 }
 
-// A drag that has come to somebody means him.
+// One that lies there longer may only rest.
 float PlayerControllsUI::PointsAside(const engine::Finger& finger) const {
   const float side = SideOfGlass(finger.Position);
   if (Means(finger.Id) || finger.Position.y < ThumbsRest * float(Screen::Height())) return 0;
-  return !_aimInput || (_held && _ledOn.x * side > GlassEdge * float(Screen::Width())) ? side : 0;
+  const bool leads = _aimInput && _held && SideOfGlass(_aimStartDragPosition) == side &&
+                     _ledOn.x * side > LedPast * float(Screen::Width());
+  return finger.WentDown || leads ? side : 0;
 }
 
 float PlayerControllsUI::LeadsAside() const {
@@ -698,7 +723,9 @@ float PlayerControllsUI::LeadsBeyondView() const {
 void PlayerControllsUI::LetViewFollow(bool isReady) {
   using enum GuardedCamera::Following;
   const bool flicks = Clock::Game() < _flicksUntil && _aimInput;
-  const GuardedCamera::Following how = !isReady ? Calmly : flicks ? Waits : LeadOnAtEdge() ? Led : Calmly;
+  GuardedCamera::Following how = Calmly;
+  if (isReady && flicks) how = Waits;
+  else if (isReady && LeadOnAtEdge()) how = Led;
   if (_player->PlayerCamera) _player->PlayerCamera->FollowSight(how);
 }
 
@@ -737,12 +764,13 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
       _ledFrom = _aimStartDragPosition;  // though that is at the glass's edge, once he falls it leads on no further
       _hasLedBefore = true;
     }
+    if (_held == _found && TakesWhoIsBelow()) return false;
     selector.AutoAimingUpdate(canHit || (runs && selector.CanBeHit(_held.Get())));  // it may lead ahead of him
     // A thumb that has only slipped on the glass hasn't chosen him.
     if (_held == _found && Clock::Game() > _draggedAt + RestingFinger) selector.SelectCloseTarget();
     return selector.SelectedTarget == _held && HoldAim();
   }
-  // One that was put on him, and still lies there, hasn't left him, whoever stands behind.
+  // A finger that lies on him hasn't left him, whoever stands behind.
   if (_held && _pointed && !explosive && selector.SelectedTarget == _held &&
       _ledOn.y > -BelowHeart * float(Screen::Height()) && selector.IsOnBody(*_held, _aimStartDragPosition) && HoldAim())
     return true;

@@ -74,7 +74,7 @@ class PlayerControllsUI : public Component {
   bool Means(int pointer) const;    // it has come down on whom he aims at
   void Mean(AttackTarget* target);  // as if the finger that leads had come down on him
   bool IsDragging() const { return _aimInput; }
-  float PointsAside(const engine::Finger& finger) const;  // -1, 1: it lies at the glass's edge, and means nobody there
+  float PointsAside(const engine::Finger& finger) const;  // -1, 1: it has come to the glass's edge, and to nobody there
   float LeadsAside() const;  // -1, 1: a finger has led as far as the glass goes, left or right, and to nobody there
   float LeadsBeyondView() const;  // the same, and the view follows no further
   bool IsLeading() const;         // and the finger has moved just now
@@ -109,6 +109,7 @@ class PlayerControllsUI : public Component {
   bool LeadOnAtEdge();
   bool IsFarAside(Vec3 point, float side) const;  // -1 left, 1 right
   bool SlidesAsHeComes(const engine::PointerEvent& pointer);
+  void HoldHeadBelow(Vec2 finger);
   void PointAtWhomItRestsOn();
   bool TakesWhoIsBelow();
   void LeadTo(Vec2 pixel);

@@ -478,6 +478,183 @@ TEST_F(Controlling, WhileHisManHidesElsewhereHeTakesWhoStandsBelowTheFinger) {
   Release();
 }
 
+TEST_F(Controlling, OneWhomALevelHasNamedIsKeptThoughTheFingerLiesOnAnother) {
+  Start(Raider("Left", -2, 14) + Raider("Right", 2, 14));
+  Press(HeartOf("/Left"));
+  RunFor(0.5f);
+  ASSERT_TRUE(Player->TrySelectTarget(TargetOf("/Right")));
+  RunFor(1);
+  EXPECT_EQ(Chosen(), TargetOf("/Right"));
+  Release();
+}
+
+TEST_F(Controlling, WhomAFingerHasMeantIsKeptAsHeComesToAnotherCoverWhoeverIsBelowItThere) {
+  Start(Raider("Left", -2, 14) + R"(, { "name": "Next", "template": "cover-point", "at": [1, 0, 4] })");
+  Dummy* other = Enemy({0, 1.5f, -12});
+  const Vec2 finger = HeartOf("/Left");
+  Press(finger);
+  RunFor(0.5f);
+  ASSERT_EQ(Chosen(), TargetOf("/Left"));
+  He->GoTo(At("/Next")->Get<WayPoint>());
+  Wait([&] { return !He->CombatController->IsCombatReady(); });
+  Wait([&] { return He->CombatController->IsCombatReady(); });
+  ASSERT_TRUE(Player->TargetSelector()->IsInReach(TargetOf("/Left")));
+  for (int i = 0; i < 25; ++i) {
+    const engine::ViewRay ray = Camera::Main()->ScreenToRay(finger);
+    other->Self()->SetPosition(ray.Origin + ray.Direction * 18);
+    Frame::Run();
+    ASSERT_EQ(Chosen(), TargetOf("/Left")) << i << " apart " << Distance(finger, HeartOf("/Left"));
+  }
+  Release();
+}
+
+// The same slow drag, at rates at which fingers are reported less often than frames run.
+TEST_F(Controlling, TheViewFollowsASlowDragAtAnyRate) {
+  for (const int frames : {1, 2, 4}) {
+    Screen::SetSize(540, 1200);
+    Start();
+    auto* guard = Player->PlayerCamera->CameraTarget->Get<GuardedCamera>();
+    guard->Sight = He->Body->IKController->LookAtPoint;
+    guard->KeepSightWithin = 0.5f;  // as in a match
+    Clock::SetStep(1.0 / (60 * frames));
+    Vec2 finger{100, 300};
+    Press(finger);
+    RunFor(1);
+    const Vec3 forward = Camera::Main()->Self()->Forward();
+    for (int event = 0; event < 90; ++event) {  // 0.3 widths a second
+      Input::MoveTo(0, finger += Vec2{0.3f * 540 / 60, 0});
+      for (int i = 0; i < frames; ++i) Frame::Run();
+    }
+    EXPECT_GT(engine::Angle(forward, Camera::Main()->Self()->Forward()), 2)
+        << frames << ", crosshair " << Crosshair().x;
+    Release();
+    Clock::SetStep(0.02);
+  }
+}
+
+TEST_F(Controlling, AGrenadeFliesToWhereTheFingerIsAlsoIfItHasSlidALittleWhileHeDrewIt) {
+  for (const float slides : {0.f, 20.f}) {
+    Start();
+    Enemy({-4, 1.5f, 12});
+    SavedEquipment()->SetItemCount(Frag, 3, true);
+    RunFor(0.5f);
+    Equip->SelectWeapon(2);
+    Frame::Run();
+    const Vec2 place = PixelOf({2, 0, 12});
+    Vec2 finger = place - Vec2{slides, 0};
+    Press(finger);
+    for (int i = 0; i < 6; ++i) Move(finger += Vec2{slides / 6, 0});
+    Wait([&] { return Held().IsThrowType() && !Equip->SwapAction(); });
+    RunFor(0.5f);
+    EXPECT_LT(Distance(Crosshair(), place), 40) << slides;
+    Release();
+    RunFor(2);
+  }
+}
+
+TEST_F(Controlling, AFingerAtTheEdgeForWhomHeWasTurnedRoundStillLeadsTheCrosshair) {
+  for (const bool turned : {false, true}) {
+    Start(Raider("He", 0, 14));
+    Vec2 finger{40, 1000};
+    Press(finger);
+    RunFor(0.5f);
+    if (turned) Controls->Mean(TargetOf("/He"));
+    RunFor(0.5f);
+    const Vec2 before = Crosshair();
+    for (int i = 0; i < 15; ++i) Move(finger += Vec2{20, 0});
+    EXPECT_GT(Crosshair().x, before.x + 200) << turned << " from " << before.x;
+    Release();
+  }
+}
+
+TEST_F(Controlling, APressOnOneWhoseChoiceEndsAtOnceIsSafe) {
+  Start(Raider("Left", -2, 14) + Raider("Right", 2, 14));
+  Press(HeartOf("/Left"));
+  RunFor(0.3f);
+  Release();
+  RunFor(0.3f);
+  auto* right = TargetOf("/Right");
+  right->Get<SelectableAttackTarget>()->SelectedEvent.Add(right, [right, this] { Player->ClearTarget(right); });
+  Press(HeartOf("/Right"));
+  Release();
+}
+
+TEST_F(Controlling, AFlickThatIsBrokenOffLeavesNoViewThatWaits) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Left", -3, 14) + Raider("Right", 2.3f, 14));
+  auto* guard = Player->PlayerCamera->CameraTarget->Get<GuardedCamera>();
+  guard->Sight = He->Body->IKController->LookAtPoint;
+  Press({100, 300});
+  RunFor(0.5f);
+  for (float x = 100; x < 400; x += 40) Move({x, 300});
+  ASSERT_EQ(guard->SightFollowing, GuardedCamera::Following::Waits);
+  At("/Hud")->SetActive(false);
+  RunFor(1);
+  EXPECT_NE(guard->SightFollowing, GuardedCamera::Following::Waits);
+}
+
+TEST_F(Controlling, WhoHidesIsAwaitedThoughAnotherIsWhereAFingerHasMeantNobody) {
+  Start(R"(, { "name": "Wall", "at": [30, 1, 9], "components": [ { "type": "BoxCollider", "Size": [3, 4, 0.4] } ] })");
+  Dummy* he = Enemy({0, 1.5f, 14});
+  const Vec2 edge{40, 1000};
+  Press(edge);
+  RunFor(0.5f);
+  Controls->Mean(he->Get<AttackTarget>());  // as when he has been turned to a shooter
+  RunFor(0.5f);
+  const engine::ViewRay ray = Camera::Main()->ScreenToRay(edge + Vec2{30, 0});
+  Enemy(ray.Origin + ray.Direction * 14);
+  At("/Wall")->SetPosition({0, 1, 12});
+  RunFor(0.7f);
+  EXPECT_EQ(Chosen(), he->Get<AttackTarget>());
+  Release();
+}
+
+TEST_F(Controlling, WhileHisManHidesElsewhereHeTakesWhoStandsBelowAFingerThatWasPutOnAHeadToo) {
+  for (const float up : {0.f, 1.f}) {
+    Start(
+        Raider("He", -1, 8) +
+        R"(, { "name": "Wall", "at": [30, 1, 9], "components": [ { "type": "BoxCollider", "Size": [3, 4, 0.4] } ] })");
+    const Vec2 finger =
+        engine::Lerp(HeartOf("/He"), PixelOf(At("/He")->Get<Humanoid>()->Body->Head->ToWorld({0, 0.1f, 0})), up);
+    Press(finger);
+    RunFor(0.5f);
+    ASSERT_EQ(Chosen(), TargetOf("/He"));
+    At("/He")->SetPosition({1.5f, 0, 8});
+    RunFor(0.1f);
+    At("/Wall")->SetPosition({1.5f, 1, 6});
+    const engine::ViewRay ray = Camera::Main()->ScreenToRay(finger);
+    const Dummy* next = Enemy(ray.Origin + ray.Direction * 14);
+    RunFor(0.6f);
+    EXPECT_EQ(Chosen(), next->Get<AttackTarget>()) << up;
+    Release();
+  }
+}
+
+TEST_F(Controlling, WhoDucksCloseByBelowTheFingerIsNotLeftAtOnceForOneFarBehindHim) {
+  Start(Raider("He", 0.5f, 5) +
+        R"(, { "name": "Post", "template": "match/crouch-left", "at": [0.5, 0, 5], "turn": [0, 180, 0] },
+           { "name": "Wall", "components": [ { "type": "BoxCollider" } ] })");
+  auto* he = At("/He")->Get<Humanoid>();
+  At("/Wall")->SetPosition({0.5f, 0.55f, 4.1f});
+  At("/Wall")->Get<BoxCollider>()->Size = {4, 1.1f, 0.5f};
+  RunFor(0.5f);
+  const Vec2 finger = PixelOf(he->Body->Head->ToWorld({0, 0, 0}));
+  Press(engine::Lerp(HeartOf("/He"), finger, 0.5f));
+  RunFor(0.5f);
+  ASSERT_EQ(Chosen(), TargetOf("/He"));
+  he->GoTo(At("/Post")->Get<WayPoint>());
+  Wait([&] { return he->CombatController->Cover->InCover(); });
+  const engine::ViewRay ray = Camera::Main()->ScreenToRay(finger);
+  Enemy(ray.Origin + ray.Direction * 25);
+  double hidden = Clock::Game();
+  for (; Clock::Game() < hidden + 3 && Chosen() == TargetOf("/He");) {
+    if (Player->TargetSelector()->IsInReach(TargetOf("/He"))) hidden = Clock::Game();
+    Frame::Run();
+  }
+  EXPECT_GT(Clock::Game() - hidden, 0.85) << Distance(finger, HeartOf("/He"));
+  Release();
+}
+
 TEST_F(Controlling, ADragThatStopsJustBehindARunnerIsOnHimThoughHeWouldSoonBeGone) {
   Screen::SetSize(540, 1200);
   Start(Raider("Runner", 2, 14) + Raider("First", -1.5f, 14) +

@@ -1060,6 +1060,93 @@ TEST_F(MatchHud, AFingerAtTheGlasssEdgeOnTheShootersSideTurnsHimToThatOne) {
   }
 }
 
+TEST_F(MatchHud, AFingerAtTheEdgeThatMeantSomethingElseTurnsHimNowhere) {
+  enum Touches { Rests, AsItComes, SecondOnHisMan };
+  for (const Touches touch : {Rests, AsItComes, SecondOnHisMan}) {
+    SCOPED_TRACE(int(touch));
+    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+    HideWhileFoeStandsAside();
+    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+    const uint32_t stood = Me->CurrentWaypoint.Id();
+    const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
+    const Vec2 edge{0.04f * size.x, 0.6f * size.y};
+    if (touch != AsItComes) engine::Input::Press(1, edge), RunFor(1);
+    const Vec3 heart = engine::Camera::Main()->WorldToScreen(Rival->SelfTarget()->AimTransform()->Position());
+    if (touch == SecondOnHisMan) engine::Input::Press(2, {heart.x, heart.y}), RunFor(0.5f);
+    ShootPast(Foe);
+    RunFor(0.1f);
+    if (touch == AsItComes) engine::Input::Press(1, edge);
+    RunFor(2);
+    EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+    EXPECT_NE(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
+    engine::Input::ReleaseAll();
+    Frame::Run();
+  }
+}
+
+TEST_F(MatchHud, AFingerThatStaysAtTheEdgeTurnsHimNowhereOnceTheControlsAreOff) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  HideWhileFoeStandsAside();
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
+  RunFor(0.5f);
+  ShootPast(Foe);
+  RunFor(0.2f);
+  engine::Input::Press(1, {0.04f * size.x, 0.6f * size.y});
+  RunFor(0.1f);
+  Scenes::FindFirst<PlayerControllsUI>()->Deactivate();
+  RunFor(3);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  engine::Input::ReleaseAll();
+  Frame::Run();
+}
+
+TEST_F(MatchHud, AThumbThatHasTurnedHimRoundFromTheGlasssFootLeadsOnFromTheCrosshair) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  HideWhileFoeStandsAside();
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  const float width = float(engine::Screen::Width());
+  engine::Input::Press(1, {0.5f * width, 500});
+  RunFor(0.5f);
+  ShootPast(Foe);
+  RunFor(0.6f);
+  for (float done = 0.1f; done < 1.05f; done += 0.1f)
+    engine::Input::MoveTo(1, {engine::Lerp(0.5f, 0.03f, done) * width, 500}), Frame::Run();
+  RunFor(1.5f);
+  ASSERT_NE(Me->CurrentWaypoint.Id(), stood);
+  ASSERT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
+  auto* controls = Scenes::FindFirst<PlayerControllsUI>();
+  const Vec2 before = controls->CrosshairPixel();
+  for (float way = 0.02f; way < 0.31f; way += 0.02f)
+    engine::Input::MoveTo(1, {(0.03f + way) * width, 500}), Frame::Run();
+  const Vec2 after = controls->CrosshairPixel();
+  EXPECT_NEAR(after.y, before.y, 60);
+  EXPECT_GT(after.x, before.x + 0.15f * width) << before.x;
+  engine::Input::Release(1);
+  Frame::Run();
+}
+
+TEST_F(MatchHud, ASecondFingerThatLeadsFromHisManIsNotTakenForTheOneAtTheEdge) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  HideWhileFoeStandsAside();
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
+  engine::Input::Press(1, {0.04f * size.x, 0.6f * size.y});
+  RunFor(0.6f);
+  engine::Input::Press(2, {0.7f * size.x, 0.3f * size.y});
+  RunFor(0.3f);
+  ShootPast(Foe);
+  RunFor(0.6f);
+  for (float x = 0.7f; x > 0.5f; x -= 0.02f) engine::Input::MoveTo(2, {x * size.x, 0.3f * size.y}), Frame::Run();
+  RunFor(1);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  engine::Input::ReleaseAll();
+  Frame::Run();
+}
+
 TEST_F(MatchHud, ADragToTheGlasssEdgeThatHasComeToSomebodyStaysOnHimWhoeverFiresFromThatSide) {
   for (const bool isLauncher : {false, true}) {
     SCOPED_TRACE(isLauncher);
