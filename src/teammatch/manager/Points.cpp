@@ -11,7 +11,8 @@
 
 using engine::Square;
 
-constexpr float LongRun = 9, Aside = 4;  // metres
+constexpr float LongRun = 9, FarRun = 14, Aside = 4;  // metres
+constexpr float WeakRun = 7;             // the same to safety for who is weak: any bullet may kill him on the way
 constexpr float Nearer = 2;              // metres that he may come nearer to who fires at him
 constexpr float ViewAside = 4;           // metres that he sees at least where he steps aside
 constexpr float Detour = 4;              // metres that he runs further from a grenade for each of his other dangers
@@ -213,7 +214,7 @@ bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationR
       player,
       [&](const PVPWaypointSettings&, Vec3 place) {
         const float way = WayToCover(player, range, place);
-        return way <= Square(LongRun) && !_match.IsAtFlag(place) && LeadsAwayFrom(enemies, from, place) ? way
+        return way <= Square(WeakRun) && !_match.IsAtFlag(place) && LeadsAwayFrom(enemies, from, place) ? way
                                                                                                         : INFINITY;
       },
       [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
@@ -255,7 +256,7 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   if (actor->IsBot()) return FindNearest(actor, way, suits, result);
 
   const Vec3 from = actor->TacticalPosition();
-  const float farthest = isWeak ? Square(LongRun) : INFINITY;
+  const float farthest = Square(isWeak ? WeakRun : FarRun);
   auto hides = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
     return placement.HasProtection() && IsSafeFrom(feared, actor, placement);
   };

@@ -178,6 +178,9 @@ TEST_F(MatchCombat, CoverLeadsThePlayerAwayFromWhoFiresAtHimAndNotFarWhenHeIsWea
   Move("S2", {-7, 0, -9}, -90);  // the nearest, but on the way to him
   Move("S3", {9, 0, -9}, -90);
   EXPECT_EQ(CoverFor(Me), "S3");
+  Move("S3", {17, 0, -9}, -90);
+  EXPECT_EQ(CoverFor(Me), "S2") << "the flag would be lost before he is back";
+  Move("S3", {9, 0, -9}, -90);
   Health->SetHealth(10);
   EXPECT_EQ(CoverFor(Me), "none");
   Move("S3", {3, 0, -10}, -90);
