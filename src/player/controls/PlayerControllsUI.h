@@ -27,9 +27,9 @@ class UIScreenView;
 // fires. The crosshair stands on a point of the world: it follows the target that was chosen for him, or the finger
 // once that drags. Who is near to where that leads is held: the crosshair stays on his head, or as far ahead of him
 // while he runs as the finger leads, until that leads away from him, or he falls or hides. A press on an enemy means
-// him. One on a barrel, or a drag that ends near one, means that, if its blast would reach an enemy and not him. Empty
-// weapons are reloaded, or changed for one that isn't; on his way he loads all that he carries. Nothing happens before
-// Initialize.
+// him, on his head that. One on a barrel, or a drag that ends near one, means that, if its blast would reach an enemy
+// and not him. Empty weapons are reloaded, or changed for one that isn't; on his way he loads all that he carries.
+// Nothing happens before Initialize.
 class PlayerControllsUI : public Component {
  public:
   Ref<Vask::UISystem::UIScreenView> ControllsScreen;  // holds the controls; this component stands above it

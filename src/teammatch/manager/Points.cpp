@@ -11,8 +11,9 @@
 
 using engine::Square;
 
-constexpr float LongRun = 9, FarRun = 14, Aside = 4;  // metres
-constexpr float WeakRun = 7;             // the same to safety for who is weak: any bullet may kill him on the way
+constexpr float LongRun = 9, Aside = 4;  // metres
+constexpr float ToSafety = 14;           // metres that the player is led at most,
+constexpr float WeakToSafety = 7;        // and while he is weak: any bullet may kill him on the way
 constexpr float Nearer = 2;              // metres that he may come nearer to who fires at him
 constexpr float ViewAside = 4;           // metres that he sees at least where he steps aside
 constexpr float Detour = 4;              // metres that he runs further from a grenade for each of his other dangers
@@ -214,8 +215,8 @@ bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationR
       player,
       [&](const PVPWaypointSettings&, Vec3 place) {
         const float way = WayToCover(player, range, place);
-        return way <= Square(WeakRun) && !_match.IsAtFlag(place) && LeadsAwayFrom(enemies, from, place) ? way
-                                                                                                        : INFINITY;
+        return way <= Square(WeakToSafety) && !_match.IsAtFlag(place) && LeadsAwayFrom(enemies, from, place) ? way
+                                                                                                             : INFINITY;
       },
       [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
         return placement.HasProtection() && IsSafeFrom(enemies, player, placement) &&
@@ -224,8 +225,8 @@ bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationR
       result);
 }
 
-// A cover from which he couldn't fight back is no answer, but the player is left no other. Nor is he led towards who
-// fires at him or past him while there is another way, and when he is weak neither that nor far. Who holds the flag
+// A cover from which he couldn't fight back is no answer, but the player is left no other. Nor is he led far, or
+// towards who fires at him or past him while there is another way, and when he is weak never that. Who holds the flag
 // loses it by leaving.
 bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result) {
   auto faceTo = [&](PVPNavigationResult& placement, PVPPlayerController* attacker) {
@@ -256,7 +257,7 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   if (actor->IsBot()) return FindNearest(actor, way, suits, result);
 
   const Vec3 from = actor->TacticalPosition();
-  const float farthest = Square(isWeak ? WeakRun : FarRun);
+  const float farthest = Square(isWeak ? WeakToSafety : ToSafety);
   auto hides = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
     return placement.HasProtection() && IsSafeFrom(feared, actor, placement);
   };
