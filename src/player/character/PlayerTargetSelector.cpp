@@ -34,8 +34,7 @@ constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nob
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
 constexpr float Aside = 0.025f;                 // heights of the screen, by which one who has ducked must be nearer
-constexpr float LargeHead = 0.015f;             // the same from his heart to his head, where a finger can tell them,
-constexpr float AtHead = 0.65f;                 // and the share of that way, from which it means the latter
+constexpr float AtHead = 0.65f;                 // of the way from his heart to his head, from which a finger means that
 constexpr float Shoulder = 0.5f;                // times as far from his heart as his head
 constexpr float ThingsHalf = 0.25f;             // metres: the same of a drone
 constexpr float NearMiss = 0.9f;                // metres from where he aims
@@ -312,7 +311,7 @@ bool PlayerTargetSelector::IsAtHead(const AttackTarget& target, Vec2 screenPoint
   const std::optional<Upright> body = OnScreen(target);
   if (!body) return false;
   const Vec2 up = body->Head - body->Heart;
-  return up.Length() > LargeHead * float(Screen::Height()) && Dot(screenPoint - body->Heart, up) > AtHead * Dot(up, up);
+  return up != Vec2() && Dot(screenPoint - body->Heart, up) > AtHead * Dot(up, up);
 }
 
 bool PlayerTargetSelector::HidesElsewhere(Vec2 screenPoint, float pixels, double seconds) const {

@@ -264,7 +264,7 @@ void PlayerControllsUI::InputAimFrom(Vec2 point) {
   _hasLedBefore = _aimInput && !_held && HasLed();
   _aimStartDragPosition = _ledFrom = _restedAt = point;
   _restsAt = INFINITY;  // that was the other one
-  _pointed = false;
+  _pointed = _meansHead = false;
 }
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
@@ -302,20 +302,23 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   _held = nullptr;
   _meansBy = pointer.Pointer;
   ForgetLeap();
-  if (isOnHim) HoldHeadBelow(pointer.Position);
 }
 
-// On the head of whom it means, a finger needs not lead up to there.
-void PlayerControllsUI::HoldHeadBelow(Vec2 finger) {
+// A finger on the head of whom it means needs not lead up to there.
+void PlayerControllsUI::HoldHead() {
   const PlayerTargetSelector& selector = *TargetSelector();
-  const Ref<AttackTarget>& him = selector.SelectedTarget;
-  if (!him || !selector.IsMeant() || AimsArc() || !Player()->CombatController->IsCombatReady() ||
-      !selector.IsAtHead(*him, finger))
-    return;
+  Vec3 head;
+  if (!_meansHead || _aimInput || !selector.IsMeant() || AimsArc() || !selector.TryGetHeldPosition(head, true)) return;
   _aimInput = true;
-  _held = _found = him;
-  LeadFromHeart({0, finger.y - HeartOfHeld().y});
-  _draggedAt = Clock::Game();
+  _held = _found = selector.SelectedTarget;
+  LeadFromHeart(PixelOf(head) - HeartOfHeld());
+  _leadsUp = true;
+  _draggedAt = Clock::Game() - Clock::GameStep();  // it rests
+}
+
+bool PlayerControllsUI::IsAtHisHead(Vec2 finger) const {
+  const AttackTarget* him = TargetSelector()->SelectedTarget.Get();
+  return him && TargetSelector()->IsAtHead(*him, finger);
 }
 
 void PlayerControllsUI::AimAtThing(Vec3 middle) {
@@ -327,6 +330,7 @@ void PlayerControllsUI::AimAtThing(Vec3 middle) {
 bool PlayerControllsUI::MeansWhoIsAt(Vec2 pixel, float heights, bool lately) {
   if (!TargetSelector()->SelectTargetBelow(pixel, heights * float(Screen::Height()), lately)) return false;
   _meantAt = pixel;
+  _meansHead = IsAtHisHead(pixel);
   return true;
 }
 
@@ -353,7 +357,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (!_aimInput) {
     if (move.Length() > Tremor * Screen::Dpi()) _setsOffIn = Clock::Frame();
     if (!drags) {
-      if (_pointed) HoldHeadBelow(pointer.Position);
+      _meansHead |= _pointed && TargetSelector()->IsMeant() && IsAtHisHead(pointer.Position);
       return;
     }
     if (_touched) {  // he still draws what he will throw there
@@ -378,6 +382,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     move = dragged * (1 - threshold / dragged.Length());                    // a slow frame may hold all of a quick drag
   }
   if (drags) {
+    _meansHead = _meansHead && IsAtHisHead(pointer.Position);
     _draggedAt = Clock::Game();
     _restsAt = _draggedAt + Rests;
     _aimStartDragPosition = pointer.Position;
@@ -644,6 +649,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
       _aimInput = true;
       _held = nullptr;  // whom a thumb has held that slid as he came
     }
+  if (!locked) HoldHead();
   PointAtWhomItRestsOn();
   const Vec2 meant = _aimInput ? FingerPixel() : CrosshairPixel();
   AutoSelectTargetArea->Self()->SetPosition({meant.x, meant.y, 0});

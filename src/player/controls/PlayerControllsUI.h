@@ -109,7 +109,8 @@ class PlayerControllsUI : public Component {
   bool LeadOnAtEdge();
   bool IsFarAside(Vec3 point, float side) const;  // -1 left, 1 right
   bool SlidesAsHeComes(const engine::PointerEvent& pointer);
-  void HoldHeadBelow(Vec2 finger);
+  void HoldHead();
+  bool IsAtHisHead(Vec2 finger) const;
   void PointAtWhomItRestsOn();
   bool TakesWhoIsBelow();
   void LeadTo(Vec2 pixel);
@@ -189,6 +190,7 @@ class PlayerControllsUI : public Component {
   Vec2 _meantAt;               // pixels: where the finger came down, or led the crosshair to, to choose somebody
   Vec2 _aimStartDragPosition;  // or where the last drag ended
   Vec2 _ledFrom, _restedAt;    // where it began, and where the finger last rested
+  bool _meansHead = false;     // that of whom it means: he holds it as soon as he can
   bool _pointed = false;       // it has meant one by lying on him
   double _restsAt = INFINITY, _slidesUntil = -INFINITY;  // game time
   bool _hasLedBefore = false;                            // the same drag, before another finger came or went

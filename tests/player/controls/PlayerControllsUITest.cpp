@@ -427,6 +427,19 @@ TEST_F(Controlling, AFingerOnAHeadHitsItAndKeepsToItAlsoOnceHeRuns) {
   Release();
 }
 
+TEST_F(Controlling, AHeadThatAFingerMeantOnHisWayIsHitAsHeArrives) {
+  Start(Raider("He", -2, 14) + R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 3] })");
+  const auto* he = At("/He")->Get<Humanoid>();
+  auto head = [&] { return PixelOf(he->Body->Head->ToWorld({0, 0.1f, 0})); };
+  He->GoTo(At("/Next")->Get<WayPoint>());
+  Wait([&] { return He->Motion->IsMoving(); });
+  Press(head());
+  Wait([&] { return He->CombatController->IsCombatReady(); });
+  RunFor(1);
+  EXPECT_LT(Distance(Crosshair(), head()), 0.3f * Distance(HeartOf("/He"), head()));
+  Release();
+}
+
 TEST_F(Controlling, WhileAFingerGoesQuicklyToWhomItHasSeenTheViewLeavesHimThere) {
   Screen::SetSize(540, 1200);
   Start(Raider("Left", -3, 14) + Raider("Right", 2.3f, 14));
