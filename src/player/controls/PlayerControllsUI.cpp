@@ -317,8 +317,8 @@ void PlayerControllsUI::HoldHead() {
 }
 
 bool PlayerControllsUI::IsAtHisHead(Vec2 finger) const {
-  const AttackTarget* him = TargetSelector()->SelectedTarget.Get();
-  return him && TargetSelector()->IsAtHead(*him, finger);
+  const PlayerTargetSelector& selector = *TargetSelector();
+  return selector.IsMeant() && selector.IsAtHead(*selector.SelectedTarget, finger);
 }
 
 void PlayerControllsUI::AimAtThing(Vec3 middle) {
@@ -357,7 +357,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   if (!_aimInput) {
     if (move.Length() > Tremor * Screen::Dpi()) _setsOffIn = Clock::Frame();
     if (!drags) {
-      _meansHead |= _pointed && TargetSelector()->IsMeant() && IsAtHisHead(pointer.Position);
+      _meansHead |= IsAtHisHead(pointer.Position);
       return;
     }
     if (_touched) {  // he still draws what he will throw there
@@ -382,7 +382,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     move = dragged * (1 - threshold / dragged.Length());                    // a slow frame may hold all of a quick drag
   }
   if (drags) {
-    _meansHead = _meansHead && IsAtHisHead(pointer.Position);
+    _meansHead = IsAtHisHead(pointer.Position);
     _draggedAt = Clock::Game();
     _restsAt = _draggedAt + Rests;
     _aimStartDragPosition = pointer.Position;
