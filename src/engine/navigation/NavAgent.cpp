@@ -47,7 +47,7 @@ constexpr float Momentum = 0.1f;   // seconds for which a stop is forgiven: a ne
 constexpr float Wide = 0.75f;     // metres between the middles of two who pass each other
 constexpr float Foresight = 2;    // seconds
 constexpr float Walk = 1.5f;      // metres a second: nobody steps aside faster
-constexpr float WayAhead = 2;     // metres: what he must still see of it from where he steps aside
+constexpr float WayAhead = 2;     // metres: as much of it he must still see from where he steps aside
 constexpr float Homeward = 1.5f;  // of the way back to its line, in a second
 // Who is held up for longer than this goes on as if those who stand weren't there, for so many more seconds.
 constexpr float Patience = 0.5f, Push = 1;
@@ -237,12 +237,14 @@ Vec2 NavAgent::AroundOthers(Vec3 direction, Vec2 wanted) const {
     return sum;
   };
   // Behind a corner he would have to turn back.
-  const WalkMesh* ground = Ground();
+  const WalkMesh& ground = *Ground();
+  const Vec3 wayOn = state.Route.At(state.Way + WayAhead).At;
+  const float sees = ground.Reach(state.Foot, wayOn, Areas);  // a corner or a link may end it sooner
   auto keepsHisWay = [&](float aside) {
-    const Footing there = ground->Walk(state.Foot, state.Foot.At + right * (aside * Wide), Areas);
-    return ground->Reach(there, state.Route.At(state.Way + WayAhead).At, Areas) >= 1;
+    const Footing there = ground.Walk(state.Foot, state.Foot.At + right * (aside * Wide), Areas);
+    return ground.Reach(there, wayOn, Areas) >= sees;
   };
-  const bool canRight = ground && keepsHisWay(1), canLeft = ground && keepsHisWay(-1);
+  const bool canRight = keepsHisWay(1), canLeft = keepsHisWay(-1);
   Vec2 best = wanted;
   float least = cost(wanted);
   for (float ahead : {1.f, 0.6f, 0.2f})

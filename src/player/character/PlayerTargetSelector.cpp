@@ -310,8 +310,9 @@ bool PlayerTargetSelector::IsOnBody(const AttackTarget& target, Vec2 screenPoint
 bool PlayerTargetSelector::IsAtHead(const AttackTarget& target, Vec2 screenPoint) const {
   const std::optional<Upright> body = OnScreen(target);
   if (!body) return false;
-  const Vec2 up = body->Head - body->Heart;
-  return up != Vec2() && Dot(screenPoint - body->Heart, up) > AtHead * Dot(up, up);
+  const Vec2 up = body->Head - body->Heart, way = screenPoint - body->Heart;
+  const float aside = std::max(up.Length(), Aside * float(Screen::Height()));
+  return up != Vec2() && Dot(way, up) > AtHead * Dot(up, up) && std::abs(way.x) < aside;
 }
 
 bool PlayerTargetSelector::HidesElsewhere(Vec2 screenPoint, float pixels, double seconds) const {

@@ -308,7 +308,9 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
 void PlayerControllsUI::HoldHead() {
   const PlayerTargetSelector& selector = *TargetSelector();
   Vec3 head;
-  if (!_meansHead || _aimInput || !selector.IsMeant() || AimsArc() || !selector.TryGetHeldPosition(head, true)) return;
+  if (!_meansHead || _aimInput || _touched || !selector.IsMeant() || AimsArc() ||
+      !selector.TryGetHeldPosition(head, true))
+    return;
   _aimInput = true;
   _held = _found = selector.SelectedTarget;
   LeadFromHeart(PixelOf(head) - HeartOfHeld());
@@ -352,16 +354,19 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   SteadyCrosshair();
   Vec2 move = pointer.Move;
   const Vec2 dragged = pointer.Position - _aimStartDragPosition;
-  const float threshold = (_aimInput ? Tremor : CrosshairDragThreshold) * Screen::Dpi();
+  const bool isOnHead = _aimInput && _meansHead;  // where it shall stay, though the finger slips
+  const float threshold = (_aimInput && !isOnHead ? Tremor : CrosshairDragThreshold) * Screen::Dpi();
   const bool drags = dragged.Length() > threshold;
+  const Vec2 dragsBy = drags ? dragged * (1 - threshold / dragged.Length()) : Vec2();  // since it rested
+  if (isOnHead && !drags) return;
+  if (isOnHead) move = dragsBy;
   if (!_aimInput) {
     if (move.Length() > Tremor * Screen::Dpi()) _setsOffIn = Clock::Frame();
     if (!drags) {
-      _meansHead |= IsAtHisHead(pointer.Position);
+      _meansHead |= dragged.y > AboveHeart * float(Screen::Height()) && IsAtHisHead(pointer.Position);
       return;
     }
     if (_touched) {  // he still draws what he will throw there
-
       _touched = pointer.Position;
       return;
     }
@@ -379,7 +384,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     LeadFromHeart({});
     if (_held && isThere) _ledOn.x = CrosshairPixel().x - HeartOfHeld().x;  // else it's still on its way to the finger
-    move = dragged * (1 - threshold / dragged.Length());                    // a slow frame may hold all of a quick drag
+    move = dragsBy;                                                         // a slow frame may hold all of a quick drag
   }
   if (drags) {
     _meansHead = IsAtHisHead(pointer.Position);

@@ -181,6 +181,10 @@ static bool RunsTo(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 fr
   return false;
 }
 
+static bool IsLongRun(Vec3 from, Vec3 place, float most) {
+  return engine::Navigation::Path(from, place).Length() > most;
+}
+
 // From every one of them by most of that way: past any, he would be hit more than where he hides.
 static bool LeadsAwayFrom(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 place) {
   const float least = Away * std::sqrt(WayOnGround(from, place));
@@ -220,6 +224,7 @@ bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationR
       },
       [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
         return placement.HasProtection() && IsSafeFrom(enemies, player, placement) &&
+               !IsLongRun(from, placement.PointPose.Position, WeakToSafety) &&
                !RunsTo(enemies, from, placement.PointPose.Position);
       },
       result);
@@ -257,7 +262,7 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   if (actor->IsBot()) return FindNearest(actor, way, suits, result);
 
   const Vec3 from = actor->TacticalPosition();
-  const float farthest = Square(isWeak ? WeakToSafety : ToSafety);
+  const float farthest = isWeak ? WeakToSafety : ToSafety;
   auto hides = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
     return placement.HasProtection() && IsSafeFrom(feared, actor, placement);
   };
@@ -275,11 +280,13 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
   for (const bool towards : {false, true}) {
     auto wayThere = [&](const PVPWaypointSettings& point, Vec3 place) {
       const float there = wayFor(point, place);
-      return there <= farthest && LeadsTo(_attackers, from, place) == towards ? there : INFINITY;
+      return there <= Square(farthest) && LeadsTo(_attackers, from, place) == towards ? there : INFINITY;
     };
     auto reached = [&](auto isGood) {
       return [&, isGood](PVPNavigationResult& placement, const PVPWaypointSettings& point) {
-        return isGood(placement, point) && (towards || !RunsTo(_attackers, from, placement.PointPose.Position));
+        const Vec3 place = placement.PointPose.Position;
+        return isGood(placement, point) && !IsLongRun(from, place, farthest) &&
+               (towards || !RunsTo(_attackers, from, place));
       };
     };
     if (FindNearest(actor, wayThere, reached(suits), result) || FindNearest(actor, wayThere, reached(hides), result))

@@ -340,6 +340,23 @@ TEST_F(Navigations, NobodyTurnsBackForWhoFillsAGap) {
     }
 }
 
+TEST_F(Navigations, TwoWhoMeetNearACornerStepAside) {
+  Wall();
+  for (const float later : {-1.f, 1.f}) {
+    NavAgent *a = Soldier({4, 0, -5 + later}), *b = Soldier({4, 0, 5 + later});
+    for (NavAgent* each : {a, b}) each->Acceleration = 20;
+    a->SetDestination({4, 0, 5});
+    b->SetDestination({4, 0, -5});
+    float nearest = 9;
+    for (int i = 0; i < 250; ++i) {
+      Frame::Run();
+      nearest = std::min(nearest, Distance(At(a), At(b)));
+    }
+    EXPECT_GT(nearest, 0.5f) << later << ": they run through each other";
+    for (NavAgent* each : {a, b}) Object::DestroyNow(each->Self());
+  }
+}
+
 TEST_F(Navigations, WhoStandsAtAWallIsPassedOnTheOpenSide) {
   Block({0, 1, 0.95f}, {10, 2, 0.5f});
   const NavAgent* idle = Soldier({0, 0, 0.2f});
@@ -442,6 +459,23 @@ TEST_F(NavLinks, LeadFromOneGroundToAnother) {
 }
 
 // The game's bodies cross links by code.
+TEST_F(NavLinks, WhoStandsBeforeOneIsPassedWithoutAHalt) {
+  for (const float stands : {13.2f, 14.f}) {
+    NavAgent *man = Soldier({3, 0, 5}), *idle = Soldier({3, 0, stands});
+    man->Acceleration = 20;
+    man->SetDestination({3, 0, 25});
+    float nearest = 9, slowest = 9;
+    for (int i = 0; i < 250; ++i) {
+      Frame::Run();
+      nearest = std::min(nearest, Distance(At(man), At(idle)));
+      if (i > 20) slowest = std::min(slowest, man->Velocity().Length());
+    }
+    EXPECT_GT(nearest, 0.5f) << stands;
+    EXPECT_GT(slowest, 3) << stands;
+    for (NavAgent* each : {man, idle}) Object::DestroyNow(each->Self());
+  }
+}
+
 TEST_F(NavLinks, CanBeCrossedByCode) {
   NavAgent* agent = Soldier({0, 0, 5});
   agent->CrossesLinks = false;

@@ -528,7 +528,7 @@ TEST_F(Controlling, TheViewFollowsASlowDragAtAnyRate) {
     Start();
     auto* guard = Player->PlayerCamera->CameraTarget->Get<GuardedCamera>();
     guard->Sight = He->Body->IKController->LookAtPoint;
-    guard->KeepSightWithin = 0.5f;  // as in a match
+    guard->KeepSightWithin = 0.5f;
     Clock::SetStep(1.0 / (60 * frames));
     Vec2 finger{100, 300};
     Press(finger);
@@ -560,6 +560,26 @@ TEST_F(Controlling, AGrenadeFliesToWhereTheFingerIsAlsoIfItHasSlidALittleWhileHe
     Wait([&] { return Held().IsThrowType() && !Equip->SwapAction(); });
     RunFor(0.5f);
     EXPECT_LT(Distance(Crosshair(), place), 40) << slides;
+    Release();
+    RunFor(2);
+  }
+}
+
+TEST_F(Controlling, AGrenadeFliesToWhereTheFingerHasSlidAlsoFromAHead) {
+  for (const bool fromHead : {false, true}) {
+    Start(Raider("He", -1, 9));
+    SavedEquipment()->SetItemCount(Frag, 3, true);
+    RunFor(0.5f);
+    Equip->SelectWeapon(2);
+    Frame::Run();
+    const Vec2 place = PixelOf({2, 0, 12});
+    Vec2 finger = fromHead ? PixelOf(At("/He")->Get<Humanoid>()->Body->Head->ToWorld({0, 0.1f, 0})) : HeartOf("/He");
+    Press(finger);
+    for (int left = 8; left > 0; --left) Move(finger += (place - finger) / float(left));
+    ASSERT_FALSE(Held().IsThrowType() && !Equip->SwapAction()) << "he has drawn it already";
+    Wait([&] { return Held().IsThrowType() && !Equip->SwapAction(); });
+    RunFor(0.5f);
+    EXPECT_LT(Distance(Crosshair(), place), 40) << fromHead;
     Release();
     RunFor(2);
   }

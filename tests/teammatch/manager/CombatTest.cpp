@@ -1,4 +1,5 @@
 #include "engine/navigation/NavSurface.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "tests/teammatch/Match.h"
 
@@ -203,6 +204,24 @@ TEST_F(MatchCombat, ACoverToWhichThePlayerMustRunPastWhoFiresAtHimIsNone) {
   }
   engine::NavSurface::Of(0)->BakeNow();
   EXPECT_EQ(CoverFor(Me), "none");
+}
+
+TEST_F(MatchCombat, ThePlayerIsNotLedToACoverThatIsOnlyNearAsTheBirdFlies) {
+  Open();
+  FireFromTheWest();
+  Move("S3", {4, 0, -8}, -90);
+  Point("S2")->SetEnabled(false);
+  ASSERT_EQ(CoverFor(Me), "S3");
+  auto* wall = Object::Create("Wall", Scenes::FindObject("/Ground"))->Add<engine::BoxCollider>();
+  wall->Center = {1, 0.3f, -8};
+  wall->Size = {0.2f, 0.6f, 26};
+  engine::NavSurface::Of(0)->BakeNow();
+  const float way = engine::Navigation::Path(Me->TacticalPosition(), {4, 0, -8}).Length();
+  ASSERT_GT(way, 20);
+  for (const float health : {100.f, 10.f}) {
+    Health->SetHealth(health);
+    EXPECT_EQ(CoverFor(Me), "none") << "he must run " << way << " m";
+  }
 }
 
 TEST_F(MatchCombat, CoverKeepsThePlayerAtTheFlagWhenItCan) {
