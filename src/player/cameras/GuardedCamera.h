@@ -9,15 +9,18 @@
 // it need not know.
 class GuardedCamera : public engine::VirtualCamera {
  public:
-  Ref<Object> Subject;                             // none: it is a plain camera
-  Vec3 SubjectOffset;                              // along the world's axes, to where he should be seen
-  float KeepWithin = 0.85f;                        // share of the way from the picture's middle to its side
-  float KeepWithinMoving = 0.45f;                  // the same while he moves
-  Ref<Object> Head;                                // kept in the picture from nearby, too; none: he may sink below
-  float KeepAbove = 0.6f;                          // share of the way from the picture's middle to its foot
-  Ref<Object> Sight;                               // what he aims at, where that shall be in the picture too
-  float KeepSightWithin = 0.7f;                    // the same for it
-  enum class Following { Calmly, Led, Waits };     // a finger leads it on; or moves quickly to where it has seen one
+  // How it turns to what he aims at: after a finger that leads that on, or not yet, while one moves quickly to whom it
+  // has seen.
+  enum class Following { Calmly, Led, Waits };
+
+  Ref<Object> Subject;             // none: it is a plain camera
+  Vec3 SubjectOffset;              // along the world's axes, to where he should be seen
+  float KeepWithin = 0.85f;        // share of the way from the picture's middle to its side
+  float KeepWithinMoving = 0.45f;  // the same while he moves
+  Ref<Object> Head;                // kept in the picture from nearby, too; none: he may sink below
+  float KeepAbove = 0.6f;          // share of the way from the picture's middle to its foot
+  Ref<Object> Sight;               // what he aims at, where that shall be in the picture too
+  float KeepSightWithin = 0.7f;    // the same for it
   Following SightFollowing = Following::Calmly;
   bool LooksAway = false;                          // it is turned from him on purpose, as it also is by a LookAt
   LayerMask Obstacles;                             // what it stays out of

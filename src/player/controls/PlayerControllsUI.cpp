@@ -470,6 +470,7 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
 
 void PlayerControllsUI::Mean(AttackTarget* target) {
   TargetSelector()->Mean(target);
+  _meansHead = IsAtHisHead(_aimStartDragPosition);
   _pointed = false;
   _meantAt = _aimStartDragPosition;
   _held = nullptr;

@@ -440,6 +440,18 @@ TEST_F(Controlling, AHeadThatAFingerMeantOnHisWayIsHitAsHeArrives) {
   Release();
 }
 
+TEST_F(Controlling, AFingerThatGoesOnToAnothersHeadHitsThat) {
+  Start(Raider("Left", -2, 12) + Raider("Right", 2, 12));
+  auto head = [&] { return PixelOf(At("/Right")->Get<Humanoid>()->Body->Head->ToWorld({0, 0.1f, 0})); };
+  Vec2 finger = HeartOf("/Left");
+  Press(finger);
+  RunFor(0.5f);
+  for (int left = 12; left > 0; --left) Move(finger += (head() - finger) / float(left));
+  RunFor(0.7f);
+  EXPECT_LT(Distance(Crosshair(), head()), 0.3f * Distance(HeartOf("/Right"), head()));
+  Release();
+}
+
 TEST_F(Controlling, WhileAFingerGoesQuicklyToWhomItHasSeenTheViewLeavesHimThere) {
   Screen::SetSize(540, 1200);
   Start(Raider("Left", -3, 14) + Raider("Right", 2.3f, 14));
