@@ -237,21 +237,21 @@ Vec2 NavAgent::AroundOthers(Vec3 direction, Vec2 wanted) const {
     return sum;
   };
   // Behind a corner he would have to turn back.
-  const WalkMesh& ground = *Ground();
-  const Vec3 wayOn = state.Route.At(state.Way + WayAhead).At;
-  const float sees = ground.Reach(state.Foot, wayOn, Areas);  // a corner or a link may end it sooner
-  auto keepsHisWay = [&](float aside) {
-    const Footing there = ground.Walk(state.Foot, state.Foot.At + right * (aside * Wide), Areas);
-    return ground.Reach(there, wayOn, Areas) >= sees;
+  std::optional<bool> isOpenTo[2];  // left and right; asked only when he would go there
+  auto keepsHisWay = [&](bool toRight) {
+    if (isOpenTo[toRight]) return *isOpenTo[toRight];
+    const WalkMesh& ground = *Ground();
+    const Vec3 wayOn = state.Route.At(state.Way + WayAhead).At;
+    const Footing there = ground.Walk(state.Foot, state.Foot.At + right * (toRight ? Wide : -Wide), Areas);
+    const float sees = ground.Reach(state.Foot, wayOn, Areas);  // a corner or a link may end it sooner
+    return *(isOpenTo[toRight] = ground.Reach(there, wayOn, Areas) >= sees);
   };
-  const bool canRight = keepsHisWay(1), canLeft = keepsHisWay(-1);
   Vec2 best = wanted;
   float least = cost(wanted);
   for (float ahead : {1.f, 0.6f, 0.2f})
     for (float aside : {0.f, 0.4f, -0.4f, 0.8f, -0.8f}) {
-      if (aside != 0 && !(aside > 0 ? canRight : canLeft)) continue;
       const Vec2 way{wanted.x * ahead, pace * aside};
-      if (const float sum = cost(way); sum < least) least = sum, best = way;
+      if (const float sum = cost(way); sum < least && (aside == 0 || keepsHisWay(aside > 0))) least = sum, best = way;
     }
   return best;
 }

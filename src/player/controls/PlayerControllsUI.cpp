@@ -462,10 +462,12 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   if (!found && isOnNobody) found = selector.FindTargetBelow(finger, NearHim * height, true);
   if (!found && isOnNobody && _aimInput) found = selector.FindTargetBelow(led, AtHeart * height, true);
   const bool isAtHim = found == aimedAt && aimedAt && (isOnBody || IsNear(crosshair, *aimedAt, NearHim));
-  if (found && !(isAtHim && _aimInput)) {
-    Mean(found.Get());
-    _pointed = true;
-  }
+  if (found && !(isAtHim && _aimInput)) PointAt(found.Get());
+}
+
+void PlayerControllsUI::PointAt(AttackTarget* below) {
+  Mean(below);
+  _pointed = true;
 }
 
 void PlayerControllsUI::Mean(AttackTarget* target) {
@@ -683,8 +685,7 @@ bool PlayerControllsUI::TakesWhoIsBelow() {
     return false;
   const Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * float(Screen::Height()));
   if (!found || PlayerTargetSelector::IsRunning(*found) || !selector.IsInReach(found.Get())) return false;
-  Mean(found.Get());
-  _pointed = true;
+  PointAt(found.Get());
   return true;
 }
 

@@ -112,6 +112,7 @@ class PlayerControllsUI : public Component {
   void HoldHead();
   bool IsAtHisHead(Vec2 finger) const;
   void PointAtWhomItRestsOn();
+  void PointAt(AttackTarget* below);
   bool TakesWhoIsBelow();
   void LeadTo(Vec2 pixel);
   void LeadFromHeart(Vec2 way);

@@ -173,16 +173,13 @@ static bool LeadsTo(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 f
   return LeadsTo(enemies, from, from, place);
 }
 
-// The same for the way that he would run, round whatever stands between.
-static bool RunsTo(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 place) {
-  const std::vector<Vec3> corners = engine::Navigation::Path(from, place).Corners;
-  for (size_t i = 1; i < corners.size(); ++i)
-    if (LeadsTo(enemies, from, corners[i - 1], corners[i])) return true;
+// The same for the way that he would run, round whatever stands between; or that is longer than `most` metres.
+static bool RunsToOrFar(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 place, float most) {
+  const engine::NavPath way = engine::Navigation::Path(from, place);
+  if (way.Length() > most) return true;
+  for (size_t i = 1; i < way.Corners.size(); ++i)
+    if (LeadsTo(enemies, from, way.Corners[i - 1], way.Corners[i])) return true;
   return false;
-}
-
-static bool IsLongRun(Vec3 from, Vec3 place, float most) {
-  return engine::Navigation::Path(from, place).Length() > most;
 }
 
 // From every one of them by most of that way: past any, he would be hit more than where he hides.
@@ -224,8 +221,7 @@ bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationR
       },
       [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
         return placement.HasProtection() && IsSafeFrom(enemies, player, placement) &&
-               !IsLongRun(from, placement.PointPose.Position, WeakToSafety) &&
-               !RunsTo(enemies, from, placement.PointPose.Position);
+               !RunsToOrFar(enemies, from, placement.PointPose.Position, WeakToSafety);
       },
       result);
 }
@@ -282,11 +278,10 @@ bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavig
       const float there = wayFor(point, place);
       return there <= Square(farthest) && LeadsTo(_attackers, from, place) == towards ? there : INFINITY;
     };
+    const std::vector<Ref<PVPPlayerController>> avoided = towards ? decltype(_attackers)() : _attackers;
     auto reached = [&](auto isGood) {
       return [&, isGood](PVPNavigationResult& placement, const PVPWaypointSettings& point) {
-        const Vec3 place = placement.PointPose.Position;
-        return isGood(placement, point) && !IsLongRun(from, place, farthest) &&
-               (towards || !RunsTo(_attackers, from, place));
+        return isGood(placement, point) && !RunsToOrFar(avoided, from, placement.PointPose.Position, farthest);
       };
     };
     if (FindNearest(actor, wayThere, reached(suits), result) || FindNearest(actor, wayThere, reached(hides), result))

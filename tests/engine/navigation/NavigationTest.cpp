@@ -458,7 +458,6 @@ TEST_F(NavLinks, LeadFromOneGroundToAnother) {
   EXPECT_EQ(agent->PathStatus(), PathStatus::Partial) << "the link leads elsewhere now";
 }
 
-// The game's bodies cross links by code.
 TEST_F(NavLinks, WhoStandsBeforeOneIsPassedWithoutAHalt) {
   for (const float stands : {13.2f, 14.f}) {
     NavAgent *man = Soldier({3, 0, 5}), *idle = Soldier({3, 0, stands});
@@ -476,6 +475,7 @@ TEST_F(NavLinks, WhoStandsBeforeOneIsPassedWithoutAHalt) {
   }
 }
 
+// The game's bodies cross links by code.
 TEST_F(NavLinks, CanBeCrossedByCode) {
   NavAgent* agent = Soldier({0, 0, 5});
   agent->CrossesLinks = false;

@@ -67,6 +67,9 @@ struct Controlling : Hud {
     return slot;
   }
   static AttackTarget* TargetOf(std::string_view name) { return At(name)->Get<Humanoid>()->SelfAttackTarget.Get(); }
+  static Vec2 HeadOf(std::string_view name) {
+    return PixelOf(At(name)->Get<Humanoid>()->Body->Head->ToWorld({0, 0.1f, 0}));
+  }
   static Vec2 HeartOf(std::string_view name) { return PixelOf(TargetOf(name)->AimTransform()->Position()); }
   const AttackTarget* Chosen() const { return Player->TargetSelector()->SelectedTarget.Get(); }
 };
@@ -403,7 +406,7 @@ TEST_F(Controlling, ADragUpToARunnersHeadStaysOnItAsHeRuns) {
   float furthest = 0;
   int frames = 0;
   for (; runner->Self()->Position().x < 2; Frame::Run(), ++frames)
-    furthest = std::max(furthest, Distance(Crosshair(), PixelOf(runner->Body->Head->ToWorld({0, 0.1f, 0}))));
+    furthest = std::max(furthest, Distance(Crosshair(), HeadOf("/Runner")));
   const float metre = Distance(PixelOf(runner->Self()->Position()), PixelOf(runner->Self()->Position() + Vec3::Up));
   EXPECT_GT(frames, 10);
   EXPECT_LT(furthest, 0.2f * metre);
@@ -413,42 +416,38 @@ TEST_F(Controlling, ADragUpToARunnersHeadStaysOnItAsHeRuns) {
 TEST_F(Controlling, AFingerOnAHeadHitsItAndKeepsToItAlsoOnceHeRuns) {
   Start(Raider("Runner", -2, 8) + R"(, { "name": "Right", "template": "cover-point", "at": [2.5, 0, 8] })");
   auto* runner = At("/Runner")->Get<Humanoid>();
-  auto head = [&] { return PixelOf(runner->Body->Head->ToWorld({0, 0.1f, 0})); };
-  Press(head());
+  Press(HeadOf("/Runner"));
   RunFor(1);
-  EXPECT_LT(Distance(Crosshair(), head()), 15);
+  EXPECT_LT(Distance(Crosshair(), HeadOf("/Runner")), 15);
   runner->GoTo(At("/Right")->Get<WayPoint>());
   Wait([&] { return runner->Motion->IsMoving(); });
   RunFor(0.3f);
   float furthest = 0;
   for (; runner->Self()->Position().x < 0.8f; Frame::Run())
-    furthest = std::max(furthest, std::abs(Crosshair().y - head().y));
-  EXPECT_LT(furthest, 0.3f * Distance(head(), HeartOf("/Runner")));
+    furthest = std::max(furthest, std::abs(Crosshair().y - HeadOf("/Runner").y));
+  EXPECT_LT(furthest, 0.3f * Distance(HeadOf("/Runner"), HeartOf("/Runner")));
   Release();
 }
 
 TEST_F(Controlling, AHeadThatAFingerMeantOnHisWayIsHitAsHeArrives) {
   Start(Raider("He", -2, 14) + R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 3] })");
-  const auto* he = At("/He")->Get<Humanoid>();
-  auto head = [&] { return PixelOf(he->Body->Head->ToWorld({0, 0.1f, 0})); };
   He->GoTo(At("/Next")->Get<WayPoint>());
   Wait([&] { return He->Motion->IsMoving(); });
-  Press(head());
+  Press(HeadOf("/He"));
   Wait([&] { return He->CombatController->IsCombatReady(); });
   RunFor(1);
-  EXPECT_LT(Distance(Crosshair(), head()), 0.3f * Distance(HeartOf("/He"), head()));
+  EXPECT_LT(Distance(Crosshair(), HeadOf("/He")), 0.3f * Distance(HeartOf("/He"), HeadOf("/He")));
   Release();
 }
 
 TEST_F(Controlling, AFingerThatGoesOnToAnothersHeadHitsThat) {
   Start(Raider("Left", -2, 12) + Raider("Right", 2, 12));
-  auto head = [&] { return PixelOf(At("/Right")->Get<Humanoid>()->Body->Head->ToWorld({0, 0.1f, 0})); };
   Vec2 finger = HeartOf("/Left");
   Press(finger);
   RunFor(0.5f);
-  for (int left = 12; left > 0; --left) Move(finger += (head() - finger) / float(left));
+  for (int left = 12; left > 0; --left) Move(finger += (HeadOf("/Right") - finger) / float(left));
   RunFor(0.7f);
-  EXPECT_LT(Distance(Crosshair(), head()), 0.3f * Distance(HeartOf("/Right"), head()));
+  EXPECT_LT(Distance(Crosshair(), HeadOf("/Right")), 0.3f * Distance(HeartOf("/Right"), HeadOf("/Right")));
   Release();
 }
 
@@ -473,7 +472,7 @@ TEST_F(Controlling, WhileAFingerGoesQuicklyToWhomItHasSeenTheViewLeavesHimThere)
 TEST_F(Controlling, AFingerThatStillLiesOnItsManHasNotLeftHimForOneBesideHim) {
   Start(Raider("Near", 0, 10));
   const Vec2 heart = HeartOf("/Near");
-  const float half = Distance(PixelOf(At("/Near")->Get<Humanoid>()->Body->Head->ToWorld({0, 0.1f, 0})), heart) * 0.45f;
+  const float half = Distance(HeadOf("/Near"), heart) * 0.45f;
   const engine::ViewRay ray = Camera::Main()->ScreenToRay(heart + Vec2{2.2f * half, 0});
   Enemy(ray.Origin + ray.Direction * 20);
   Press(heart - Vec2{half, 0});
@@ -557,41 +556,24 @@ TEST_F(Controlling, TheViewFollowsASlowDragAtAnyRate) {
   }
 }
 
-TEST_F(Controlling, AGrenadeFliesToWhereTheFingerIsAlsoIfItHasSlidALittleWhileHeDrewIt) {
-  for (const float slides : {0.f, 20.f}) {
-    Start();
-    Enemy({-4, 1.5f, 12});
-    SavedEquipment()->SetItemCount(Frag, 3, true);
-    RunFor(0.5f);
-    Equip->SelectWeapon(2);
-    Frame::Run();
-    const Vec2 place = PixelOf({2, 0, 12});
-    Vec2 finger = place - Vec2{slides, 0};
-    Press(finger);
-    for (int i = 0; i < 6; ++i) Move(finger += Vec2{slides / 6, 0});
-    Wait([&] { return Held().IsThrowType() && !Equip->SwapAction(); });
-    RunFor(0.5f);
-    EXPECT_LT(Distance(Crosshair(), place), 40) << slides;
-    Release();
-    RunFor(2);
-  }
-}
-
-TEST_F(Controlling, AGrenadeFliesToWhereTheFingerHasSlidAlsoFromAHead) {
-  for (const bool fromHead : {false, true}) {
+TEST_F(Controlling, AGrenadeFliesToWhereTheFingerHasSlidWhileHeDrewIt) {
+  enum Begins { There, NearBy, OnAHeart, OnAHead };
+  for (const Begins begins : {There, NearBy, OnAHeart, OnAHead}) {
     Start(Raider("He", -1, 9));
     SavedEquipment()->SetItemCount(Frag, 3, true);
     RunFor(0.5f);
     Equip->SelectWeapon(2);
     Frame::Run();
     const Vec2 place = PixelOf({2, 0, 12});
-    Vec2 finger = fromHead ? PixelOf(At("/He")->Get<Humanoid>()->Body->Head->ToWorld({0, 0.1f, 0})) : HeartOf("/He");
+    Vec2 finger = begins == OnAHead    ? HeadOf("/He")
+                  : begins == OnAHeart ? HeartOf("/He")
+                                       : place - Vec2{begins == NearBy ? 20.f : 0, 0};
     Press(finger);
     for (int left = 8; left > 0; --left) Move(finger += (place - finger) / float(left));
     ASSERT_FALSE(Held().IsThrowType() && !Equip->SwapAction()) << "he has drawn it already";
     Wait([&] { return Held().IsThrowType() && !Equip->SwapAction(); });
     RunFor(0.5f);
-    EXPECT_LT(Distance(Crosshair(), place), 40) << fromHead;
+    EXPECT_LT(Distance(Crosshair(), place), 40) << int(begins);
     Release();
     RunFor(2);
   }
@@ -659,8 +641,7 @@ TEST_F(Controlling, WhileHisManHidesElsewhereHeTakesWhoStandsBelowAFingerThatWas
     Start(
         Raider("He", -1, 8) +
         R"(, { "name": "Wall", "at": [30, 1, 9], "components": [ { "type": "BoxCollider", "Size": [3, 4, 0.4] } ] })");
-    const Vec2 finger =
-        engine::Lerp(HeartOf("/He"), PixelOf(At("/He")->Get<Humanoid>()->Body->Head->ToWorld({0, 0.1f, 0})), up);
+    const Vec2 finger = engine::Lerp(HeartOf("/He"), HeadOf("/He"), up);
     Press(finger);
     RunFor(0.5f);
     ASSERT_EQ(Chosen(), TargetOf("/He"));

@@ -118,6 +118,13 @@ struct MatchHud : MatchTest {
     Put(Foe, "N1");  // 34 degrees to his left
     Put(Me, "S3");
   }
+  // With the controls; gives where he stands then.
+  uint32_t FaceRivalWhileFoeStandsAside() {
+    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+    HideWhileFoeStandsAside();
+    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+    return Me->CurrentWaypoint.Id();
+  }
   void AimWhileFoeStandsAside() {
     Open();
     HideWhileFoeStandsAside();
@@ -982,10 +989,7 @@ TEST_F(MatchHud, AFingerOnTheSignOfAShooterIsObeyedWhateverHeDoesUnlessItMeantSo
   enum Touches { Flicks, IsSecond, Reloads, ChangesGuns, AsItComes, InAScriptedMoment };
   for (const Touches touch : {Flicks, IsSecond, Reloads, ChangesGuns, AsItComes, InAScriptedMoment}) {
     SCOPED_TRACE(int(touch));
-    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-    HideWhileFoeStandsAside();
-    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
-    const uint32_t stood = Me->CurrentWaypoint.Id();
+    const uint32_t stood = FaceRivalWhileFoeStandsAside();
     const Vec3 heart = engine::Camera::Main()->WorldToScreen(Rival->SelfTarget()->AimTransform()->Position());
     if (touch == IsSecond) engine::Input::Press(0, {heart.x, heart.y});
     RunFor(0.5f);
@@ -1040,10 +1044,7 @@ TEST_F(MatchHud, AFingerAtTheGlasssEdgeOnTheShootersSideTurnsHimToThatOne) {
   enum Touches { Press, PressLow, DragFromHisMan };
   for (const Touches touch : {Press, PressLow, DragFromHisMan}) {
     SCOPED_TRACE(int(touch));
-    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-    HideWhileFoeStandsAside();
-    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
-    const uint32_t stood = Me->CurrentWaypoint.Id();
+    const uint32_t stood = FaceRivalWhileFoeStandsAside();
     const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
     const Vec2 edge{0.04f * size.x, (touch == PressLow ? 0.3f : 0.6f) * size.y}, inner{0.3f * size.x, edge.y};
     ShootPast(Foe);
@@ -1064,10 +1065,7 @@ TEST_F(MatchHud, AFingerAtTheEdgeThatMeantSomethingElseTurnsHimNowhere) {
   enum Touches { Rests, AsItComes, SecondOnHisMan };
   for (const Touches touch : {Rests, AsItComes, SecondOnHisMan}) {
     SCOPED_TRACE(int(touch));
-    Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-    HideWhileFoeStandsAside();
-    Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
-    const uint32_t stood = Me->CurrentWaypoint.Id();
+    const uint32_t stood = FaceRivalWhileFoeStandsAside();
     const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
     const Vec2 edge{0.04f * size.x, 0.6f * size.y};
     if (touch != AsItComes) engine::Input::Press(1, edge), RunFor(1);
@@ -1085,10 +1083,7 @@ TEST_F(MatchHud, AFingerAtTheEdgeThatMeantSomethingElseTurnsHimNowhere) {
 }
 
 TEST_F(MatchHud, AFingerThatStaysAtTheEdgeTurnsHimNowhereOnceTheControlsAreOff) {
-  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-  HideWhileFoeStandsAside();
-  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
-  const uint32_t stood = Me->CurrentWaypoint.Id();
+  const uint32_t stood = FaceRivalWhileFoeStandsAside();
   const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
   RunFor(0.5f);
   ShootPast(Foe);
@@ -1103,10 +1098,7 @@ TEST_F(MatchHud, AFingerThatStaysAtTheEdgeTurnsHimNowhereOnceTheControlsAreOff) 
 }
 
 TEST_F(MatchHud, AThumbThatHasTurnedHimRoundFromTheGlasssFootLeadsOnFromTheCrosshair) {
-  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-  HideWhileFoeStandsAside();
-  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
-  const uint32_t stood = Me->CurrentWaypoint.Id();
+  const uint32_t stood = FaceRivalWhileFoeStandsAside();
   const float width = float(engine::Screen::Width());
   engine::Input::Press(1, {0.5f * width, 500});
   RunFor(0.5f);
@@ -1129,10 +1121,7 @@ TEST_F(MatchHud, AThumbThatHasTurnedHimRoundFromTheGlasssFootLeadsOnFromTheCross
 }
 
 TEST_F(MatchHud, ASecondFingerThatLeadsFromHisManIsNotTakenForTheOneAtTheEdge) {
-  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
-  HideWhileFoeStandsAside();
-  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
-  const uint32_t stood = Me->CurrentWaypoint.Id();
+  const uint32_t stood = FaceRivalWhileFoeStandsAside();
   const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
   engine::Input::Press(1, {0.04f * size.x, 0.6f * size.y});
   RunFor(0.6f);
