@@ -73,8 +73,12 @@ Vec2 PixelOf(Vec3 point) {
 }
 Vec3 Along(const engine::ViewRay& ray, float distance) { return ray.Origin + ray.Direction * distance; }
 
+float PixelsToHeart(Vec2 pixel, const AttackTarget& target) {
+  return Distance(pixel, PixelOf(target.AimTransform()->Position()));
+}
+
 bool IsNear(Vec2 pixel, const AttackTarget& target, float heights) {
-  return Distance(pixel, PixelOf(target.AimTransform()->Position())) < heights * float(Screen::Height());
+  return PixelsToHeart(pixel, target) < heights * float(Screen::Height());
 }
 
 // By a pause, or for good: nobody wants to throw a grenade then.
@@ -449,9 +453,9 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   const bool isHeld = HoldsAimOn(aimedAt);                                             // though he may just have ducked
   const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
                        (isHeld || isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
-  Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
-  const bool liesOnAnother = found && found != aimedAt && selector.IsOnBody(*found, finger) && aimedAt &&
-                             !IsNear(finger, *aimedAt, 2 * NearHim);
+  Ref<AttackTarget> found = selector.FindTargetBelow(finger, (isOnOne && goesOn ? NearHim : AtHeart) * height);
+  const bool liesOnAnother = found && isOnOne && !IsNear(finger, *aimedAt, NearHim) &&
+                             PixelsToHeart(finger, *found) * 3 < PixelsToHeart(finger, *aimedAt);
   const bool goesToAnother = _pointed && found && (goesOn || liesOnAnother);
   if (_pointed && !goesToAnother && (isHeld || isOnOne)) return;
   if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;

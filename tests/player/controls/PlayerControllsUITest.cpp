@@ -1047,14 +1047,15 @@ TEST_F(Controlling, WhomAFingerWasPutOnRunsAwayFromBelowItAndItGoesAfterHimOrOnt
   }
 }
 
-TEST_F(Controlling, OnWhomAFingerWasPutAShortDragStaysThoughItEndsOnAnotherAndALongerOneGoesToThatOne) {
+TEST_F(Controlling, OnWhomAFingerWasPutAShortDragStaysThoughItEndsOnAnotherUnlessHeIsGoneOrItIsLonger) {
   Screen::SetSize(540, 1200);
   struct Case {
     Vec2 Drag;
     float Runs;  // pixels to the left, and the crosshair with him
+    bool Stays;
   };
-  for (const auto& [drag, runs] : {Case{{0, 40}, 45}, {{60, 0}, 60}}) {
-    SCOPED_TRACE(drag.x);
+  for (const auto& [drag, runs, stays] : {Case{{0, 40}, 45, true}, {{0, 40}, 110, false}, {{60, 0}, 60, false}}) {
+    SCOPED_TRACE(runs);
     Start();
     Dummy* first = Enemy({0, 1.5f, 12});
     RunFor(0.5f);
@@ -1072,7 +1073,7 @@ TEST_F(Controlling, OnWhomAFingerWasPutAShortDragStaysThoughItEndsOnAnotherAndAL
     ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
     for (int i = 0; i < 6; ++i) Move(finger += drag / 6);
     RunFor(0.6f);
-    EXPECT_EQ(Chosen(), (drag.x > 0 ? other : first)->Get<AttackTarget>());
+    EXPECT_EQ(Chosen(), (stays ? first : other)->Get<AttackTarget>());
     Release();
   }
 }
