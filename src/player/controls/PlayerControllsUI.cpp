@@ -456,6 +456,8 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, (isOnOne && goesOn ? NearHim : AtHeart) * height);
   const bool liesOnAnother = found && isOnOne && !IsNear(finger, *aimedAt, NearHim) &&
                              PixelsToHeart(finger, *found) * 3 < PixelsToHeart(finger, *aimedAt);
+  if (_pointed && found && found == aimedAt && isOnOne && !_leadsUp && selector.IsAtHead(*found, finger))
+    return PointAt(found.Get());  // to his head
   const bool goesToAnother = _pointed && found && (goesOn || liesOnAnother);
   if (_pointed && !goesToAnother && (isHeld || isOnOne)) return;
   if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;

@@ -451,6 +451,24 @@ TEST_F(Controlling, AFingerThatGoesOnToAnothersHeadHitsThat) {
   Release();
 }
 
+TEST_F(Controlling, OnWhomHeAimsSinceAnotherFellADragDownToTheHeadHitsThat) {
+  Screen::SetSize(540, 960);
+  Start(Raider("Next", 0, 14));
+  Vec2 finger = HeadOf("/Next") + Vec2{0, 70};
+  const engine::ViewRay ray = Camera::Main()->ScreenToRay(finger);
+  const Dummy* other = Enemy(ray.Origin + ray.Direction * 20);
+  Press(finger);
+  RunFor(0.5f);
+  ASSERT_EQ(Chosen(), other->Get<AttackTarget>());
+  other->Self()->SetActive(false);
+  Wait([&] { return Chosen() == TargetOf("/Next"); });
+  RunFor(0.5f);
+  for (int left = 6; left > 0; --left) Move(finger += (HeadOf("/Next") - finger) / float(left));
+  RunFor(0.7f);
+  EXPECT_LT(Distance(Crosshair(), HeadOf("/Next")), 0.3f * Distance(HeartOf("/Next"), HeadOf("/Next")));
+  Release();
+}
+
 TEST_F(Controlling, WhileAFingerGoesQuicklyToWhomItHasSeenTheViewLeavesHimThere) {
   Screen::SetSize(540, 1200);
   Start(Raider("Left", -3, 14) + Raider("Right", 2.3f, 14));
