@@ -32,12 +32,15 @@ TEST_F(MainMenuTest, ATapThatWasMeantForTheScreenBeforeDeploysNobodyAndAButtonTh
   Play("MainMenu");
   const std::string button = "/Menu/Safe/Pages/Missions/Info/Card/Play";
   const auto canDeploy = [&] { return Ui::CenterOf(At(button)).Tappable; };
-  const auto looksReady = [&] { return Part<RectTransform>(button).DrawTint == Color::White; };
+  const Color &look = Part<RectTransform>(button).DrawTint, unready = look;
   const auto& curtain = Part<CanvasGroup>("/Curtains/Coming");
   while (curtain.Alpha == 1) Frame::Run();
-  for (int i = 0; i < 13; ++i, Frame::Run()) EXPECT_FALSE(canDeploy() || looksReady()) << i;
-  RunFor(0.1f);
-  EXPECT_TRUE(canDeploy() && looksReady());
+  int held = 0;
+  for (; !canDeploy() && held < 60; ++held, Frame::Run()) EXPECT_EQ(look, unready) << held;
+  EXPECT_NEAR(held, 17, 2);
+  EXPECT_NE(unready, Color::White);
+  RunFor(0.15f);
+  EXPECT_EQ(look, Color::White);
 }
 
 TEST_F(MainMenuTest, TheBalancesCountToEveryChange) {

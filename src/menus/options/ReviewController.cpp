@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/widgets/TapGuard.h"
+#include "menus/widgets/CanvasGroupFader.h"
 #include "missions/campaign/MissionContext.h"
 #include "sdk/consent/TessaroPrivacyPolicy.h"
 #include "sdk/review/RateUsPopup.h"
@@ -45,6 +46,7 @@ Routine ReviewController::ShowReviewIE() {
 void ReviewControllerTS::Describe(Type<ReviewControllerTS>& type) {
   type.Field("Config", &ReviewControllerTS::Config);
   type.Field("Popup", &ReviewControllerTS::Popup);
+  type.Field("Veil", &ReviewControllerTS::Veil);
   type.Field("_showKey", &ReviewControllerTS::_showKey);
   type.Operation("ShowReset", &ReviewControllerTS::ShowReset);
 }
@@ -56,11 +58,19 @@ void ReviewControllerTS::SetShowed(bool showed) {
   engine::Preferences::Flush();
 }
 
+void ReviewControllerTS::LiftVeil() {
+  if (!Veil) return;
+  Veil->ShowForce();
+  Veil->Hide();
+}
+
 void ReviewControllerTS::OnStart() { StartRoutine(ShowIE()); }
 
 Routine ReviewControllerTS::ShowIE() {
   Popup->OnClose.Add(this, &ReviewControllerTS::OnClose);
   Popup->OnChosen.Add(this, &ReviewControllerTS::OnClose);
+  Popup->OnClose.Add(this, &ReviewControllerTS::LiftVeil);
+  Popup->OnRated.Add(this, [this](int) { LiftVeil(); });
   Popup->Initialize(Config.Get(), nullptr, this);
   if (Showed() || LocationsService::GetGlobalLevelIndex() < Config->StartLevel()) co_return;
   // Who has only just started the game wants to play, and who has just lost is in no mood.

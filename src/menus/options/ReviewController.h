@@ -2,6 +2,7 @@
 
 #include "Common.h"
 
+class CanvasGroupFader;
 class RateUsConfig;
 class RateUsPopup;
 
@@ -28,7 +29,8 @@ class ReviewControllerTS : public Component {
   static constexpr float QuietTime = 2;  // seconds in which no popup waits and no finger touches the screen
 
   Ref<RateUsConfig> Config;
-  Ref<RateUsPopup> Popup;  // its object is off until then
+  Ref<RateUsPopup> Popup;      // its object is off until then
+  Ref<CanvasGroupFader> Veil;  // as dark as the popup; lifts while the menu takes no taps yet. May be none
 
   bool Showed() const;
   void SetShowed(bool showed);
@@ -41,6 +43,7 @@ class ReviewControllerTS : public Component {
 
  private:
   void OnClose() { SetShowed(true); }
+  void LiftVeil();
   Routine ShowIE();
   bool IsTouchedBeside() const;
 

@@ -187,7 +187,10 @@ TEST(ReviewControllerTS, AsksOnceInAPlayersLifeWhenHeComesFromAMission) {
     ASSERT_TRUE(open());
     TapOn(answer);
     EXPECT_EQ(Preferences::GetInt("rateus_showed"), 1) << "whatever ends the program now";
-    RunFor(3.5f);  // it thanks him
+    for (int i = 0; i < 200 && Shows("/Review/Popup"); ++i) Frame::Run();  // it thanks him
+    EXPECT_TRUE(Shows("/Review/Veil")) << "the menu looks ready, and takes no taps yet";
+    RunFor(0.5f);
+    EXPECT_FALSE(Shows("/Review/Veil"));
     EXPECT_FALSE(open());
     Scenes::FindFirst<ReviewControllerTS>()->ShowReset();
   }

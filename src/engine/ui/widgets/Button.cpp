@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr float SinkTime = 0.06f, SpringTime = 0.22f, FadeTime = 0.1f, LightUpTime = 0.25f;  // seconds of real time
+constexpr float SinkTime = 0.06f, SpringTime = 0.22f, FadeTime = 0.1f;  // seconds of real time
 
 std::vector<Ref<Selectable>>& Moving() {
   static std::vector<Ref<Selectable>> all;
@@ -62,7 +62,7 @@ bool Selectable::TakeChanges() {
 
 float Selectable::Off() const {
   if (!Interactable) return 1;
-  return _off > 0 ? std::clamp(float(TapGuard::HoldsFor(Self())) / LightUpTime, 0.f, 1.f) : 0;
+  return _off > 0 && TapGuard::HoldsFor(Self()) > 0 ? 1 : 0;
 }
 
 void Selectable::Change() {

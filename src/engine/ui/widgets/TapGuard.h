@@ -17,13 +17,15 @@ class TapGuard : public Component {
   float HoldTime = QuickTapTime;  // seconds; less on a menu, which is back as he knows it
   bool IsCurtain = false;         // no finger counts while it is enabled, either: until it begins to lift
   bool HoldsOthers = true;        // else, as it comes, only taps on itself: what stood there before still gets its own
+  bool HoldsItself = true;        // else, without HoldsOthers, it holds no tap by itself: it stands for what was there
   bool EndsInQuiet = false;       // a longer HoldTime ends once no finger has touched the screen for QuickTapTime
 
   // For how many seconds taps on this don't count yet; 0 or less: they do.
   static double HoldsFor(const Object* element) {
     const auto* guard = element->GetInParents<TapGuard>();
     if (!guard) return 0;
-    const double left = std::max(TimeLeft(guard->HoldTime), guard->_came + guard->HoldTime - Clock::Real());
+    double left = TimeLeft(guard->HoldTime);
+    if (guard->HoldsItself) left = std::max(left, guard->_came + guard->HoldTime - Clock::Real());
     if (!guard->EndsInQuiet) return left;
     return std::min(left, std::max(TimeLeft(QuickTapTime), _touched + QuickTapTime - Clock::Real()));
   }
@@ -33,6 +35,7 @@ class TapGuard : public Component {
     type.Field("HoldTime", &TapGuard::HoldTime);
     type.Field("IsCurtain", &TapGuard::IsCurtain);
     type.Field("HoldsOthers", &TapGuard::HoldsOthers);
+    type.Field("HoldsItself", &TapGuard::HoldsItself);
     type.Field("EndsInQuiet", &TapGuard::EndsInQuiet);
   }
 
@@ -43,7 +46,7 @@ class TapGuard : public Component {
     if (IsCurtain) _curtain = this;
   }
   void OnDisable() override {
-    if (HoldsOthers || Clock::Real() >= _came + HoldTime) _changed = Clock::Real();
+    if (HoldsOthers || (HoldsItself && Clock::Real() >= _came + HoldTime)) _changed = Clock::Real();
   }
 
  private:
