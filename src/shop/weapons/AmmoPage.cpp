@@ -1,5 +1,6 @@
 #include "shop/weapons/AmmoPage.h"
 
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/ownership/ItemAvailabilityService.h"
@@ -54,13 +55,14 @@ void AmmoPage::ScrollToItem(const ItemDataSO* item) {
 void AmmoPage::OnSelectedItemChanged() {
   const ItemDataSO* item = SelectedItemData();
   if (!UpgradeButton) return;
-  UpgradeButton->SetActive(IsOwned(item) && item->Upgrades.IsUpgradeable() &&
-                           item->Upgrades.UpgradeTable->GetMaxLevel() > 0);
+  UpgradeButton->Self()->SetActive(true);
+  UpgradeButton->SetInteractable(IsOwned(item) && item->Upgrades.IsUpgradeable() &&
+                                 item->Upgrades.UpgradeTable->GetMaxLevel() > 0);
 }
 
 void AmmoPage::OnHide() {
   ShopPage::OnHide();
-  if (UpgradeButton) UpgradeButton->SetActive(false);
+  if (UpgradeButton) UpgradeButton->Self()->SetActive(false);
 }
 
 void AmmoPage::OnUpgradeViewClick(ItemDataSO* item) {

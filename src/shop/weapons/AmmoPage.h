@@ -4,14 +4,17 @@
 
 class AmmoItemView;
 namespace engine {
+class Button;
 class ScrollView;
-}
+}  // namespace engine
 
 // What is bought by the piece: grenades and kits, on AmmoItemViews. Each tile names its own slot.
 class AmmoPage : public ShopPage {
  public:
   Ref<engine::ScrollView> Scroll;  // whose content is ContentRoot
-  Ref<Object> UpgradeButton;       // there while the selected item is owned and has levels; may be none
+  // Works while the selected item is owned and has levels, but keeps its place: no other button may slip under his
+  // finger. May be none.
+  Ref<engine::Button> UpgradeButton;
   SceneEvent<ItemDataSO*> UpgradeClickEvent;
 
   EquipmentSlotTypes GetItemSlotType(const ItemDataSO* item) const override;

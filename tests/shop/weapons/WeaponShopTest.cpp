@@ -102,6 +102,7 @@ TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton)
   MakeRich();
   Enter("Supplies");
   EXPECT_EQ(Shop().CurrentPage()->GetItemSlotType(Item("Weapon_MP5")), EquipmentSlotTypes::None);
+  Rect place = Part<RectTransform>(Controls + "Buy/Money").ScreenRect();
   for (const auto& row : rows) {
     SCOPED_TRACE(row.Key);
     const std::string card = Card("Supplies", row.Key);
@@ -111,7 +112,10 @@ TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton)
       EXPECT_EQ(Words(card + "/First/Value"), row.Figure);
     }
     EXPECT_EQ(Shows(card + "/Take"), before > 0);
-    EXPECT_EQ(Shows(Controls + "Buy/Upgrade"), Owns(row.Key) && Item(row.Key)->Upgrades.IsUpgradeable());
+    EXPECT_EQ(Part<engine::Button>(Controls + "Buy/Upgrade").Interactable,
+              Owns(row.Key) && Item(row.Key)->Upgrades.IsUpgradeable());
+    const Rect buy = Part<RectTransform>(Controls + "Buy/Money").ScreenRect();
+    EXPECT_EQ(buy, std::exchange(place, buy)) << "it slips under a finger that meant UPGRADE";
     for (int bought = 1; bought <= 2; ++bought) {
       Pay(Controls + "Buy/Money");
       EXPECT_EQ(Words(card + "/Count"), format("x{}", before + bought));
@@ -129,6 +133,8 @@ TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton)
     EXPECT_EQ(Words(card + "/First/Value"),
               std::to_string(Item(row.Key)->Upgrades.GetParameterI(Item(row.Key), "Damage")));
   }
+  Touch(Card("Supplies", "Weapon_Grenade_Stick") + "/Take");
+  EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_Grenade_Stick")) << "BUY is for another";
   EXPECT_FALSE(AppNotifications::Instance->IsActive("new_weapon/Throwable1"));
   // The charm shop was never open, and has left him alone.
   EXPECT_FALSE(Scenes::FindFirst<PlayerPreview>()->Humanoid->Animation->GetAnimator()->GetBool("WeaponPreview"));
