@@ -37,8 +37,8 @@ void LocationSwipe::OnEndDrag(const engine::PointerEvent& event) {
 
 void LocationSwipe::OnFrame() {
   if (!Map || _held || IsZoomed()) return;
-  const Vec2 at = Map->MapView->AnchoredPosition(), middle{0, at.y};
-  if (at.x == 0) return;
-  if (std::abs(at.x) < 0.5f) _velocity = {}, Map->MoveTo(middle);
-  else Map->MoveTo(engine::SmoothDamp(at, middle, _velocity, ReturnTime, Clock::RealStep()));
+  const Vec2 at = Map->MapView->AnchoredPosition();
+  if (at == Vec2()) return;
+  if (at.Length() < 0.5f) _velocity = {}, Map->MoveTo({});
+  else Map->MoveTo(engine::SmoothDamp(at, Vec2(), _velocity, ReturnTime, Clock::RealStep()));
 }

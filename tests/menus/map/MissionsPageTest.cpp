@@ -75,6 +75,7 @@ TEST_F(MissionsPage, ASwipeOverTheMapLeadsToTheNeighbourUnlessItPansAZoomedOne) 
   };
   EXPECT_EQ(swipe({200, 0}), "Depot");
   EXPECT_EQ(swipe({300, 500}), "Depot");
+  EXPECT_EQ(Part<RectTransform>(Page + "Maps/Depot/Picture").AnchoredPosition(), Vec2()) << "pins lie below buttons";
   EXPECT_EQ(swipe({-400, 0}), "Harbour");
   EXPECT_EQ(swipe({400, 0}), "Depot");
   EXPECT_EQ(swipe({400, 0}), "Yard");
