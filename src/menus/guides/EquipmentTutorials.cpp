@@ -35,6 +35,13 @@ void BuyWeaponTutorial::Describe(Type<BuyWeaponTutorial>& type) {
   type.Field("MissionButton", &BuyWeaponTutorial::MissionButton);
 }
 
+void BuyWeaponTutorial::Skip() {
+  const WeaponDataSO* weapon = WeaponOf(TargetWeapon);
+  if (IsOwned(weapon) && !WeaponOf(Till::Equipment().GetItemFromSlot(weapon->AllowedSlot)))
+    Till::Equipment().SetItemToSlot(weapon->Key, weapon->AllowedSlot);
+  MenuTutorial::Skip();
+}
+
 Routine BuyWeaponTutorial::Teach() {
   const WeaponDataSO* weapon = WeaponOf(TargetWeapon);
   if (!IsOwned(weapon)) co_await Postpone();

@@ -5,11 +5,14 @@
 // The tutorials that lead into the equipment. What they name are the menu's real controls.
 
 // Has the player take up a weapon that he was given. Six taps: the equipment's tab, the slot, the tile, EQUIP, back,
-// the missions' tab. It waits for a menu in which he owns it, and is done as soon as he carries it.
+// the missions' tab. It waits for a menu in which he owns it, and is done as soon as he carries it. Who skips it gets
+// the weapon into its slot, if that is empty.
 class BuyWeaponTutorial : public MenuTutorial {
  public:
   std::string TargetWeapon = "Weapon_MP5";
   Ref<engine::RectTransform> EquipButtonOrigin, SlotOrigin, MissionButton;
+
+  void Skip() override;
 
   static void Describe(Type<BuyWeaponTutorial>& type);
 

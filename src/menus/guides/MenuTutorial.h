@@ -45,7 +45,7 @@ class MenuTutorial : public TutorialBasedPointer {
   Ref<engine::RectTransform> Words;
   Ref<engine::Text> OrderView, LineView;
 
-  void Skip();  // it counts as done
+  virtual void Skip();  // it counts as done
 
   static void Describe(Type<MenuTutorial>& type);
 

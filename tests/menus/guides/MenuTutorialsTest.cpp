@@ -75,6 +75,23 @@ TEST_F(MenuTutorials, OneWhoseDialogIsClosedMakesWayAndOneThatIsSkippedStaysAway
   EXPECT_EQ(Order(), "none");
 }
 
+TEST_F(MenuTutorials, ATapThatComesWithTheHandGoesToWhatItPointsTo) {
+  Till::Equipment().SetOutfit("NONE", OutfitTypes::BodyArmor);
+  Part<TutorialObject>("/Tutorials/Armour").Activate();
+  for (int i = 0; i < 60 && Order() == "none"; ++i) Frame::Run();
+  Frame::Run();
+  EXPECT_FALSE(Ui::CenterOf(At("/Tutorials/Armour/*Skip")).Tappable) << "that one wasn't there before";
+  Follow(1);
+  EXPECT_EQ(Order(), "TAP THE BODY SLOT");
+}
+
+TEST_F(MenuTutorials, WhoDoesNotWantToLearnHowToTakeUpTheShotgunHasItAllTheSame) {
+  ItemsRepository::Availability->Buy(Item("Weapon_Porter")), ComeBackWith(4);
+  EXPECT_EQ(Order(), "THE SHOTGUN IS YOURS");
+  Touch("/Tutorials/Equip/*Skip");
+  EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Special), "Weapon_Porter");
+}
+
 TEST_F(MenuTutorials, ItFindsItsWayFromWhereverHeHasGoneMeanwhile) {
   ItemsRepository::Availability->Buy(Item("Weapon_Porter"));
   Touch(Tabs + "Armoury");
