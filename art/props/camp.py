@@ -119,8 +119,8 @@ def hut(name):
     for side in (-1, 1):
         for i in range(16):
             x = -3.75 + 0.5 * i
-            part.beam((x, 0, 3.68 + 0.02 * (i % 2)), (x, side * 2.4, 2.58 + 0.02 * (i % 2)), (0.5, 0.04), "steel",
-                      tint=part.random.uniform(0.85, 1.2))
+            # Flush: from afar a step between two sheets would be a dotted line.
+            part.beam((x, 0, 3.68), (x, side * 2.4, 2.58), (0.5, 0.04), "steel", tint=part.random.uniform(0.85, 1.2))
         with part.within(turn=(0, 0, 90 + 90 * side)):
             for x in (-2.4, -0.9, 2.4):
                 part.box((1.0, 0.08, 0.9), (x, -2.0, 1.8), "wood", bevel=0.012)
