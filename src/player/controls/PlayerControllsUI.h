@@ -71,8 +71,9 @@ class PlayerControllsUI : public Component {
   void InputAimLeft(int pointer);  // by one that was lifted while another stays
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent& pointer);
-  bool Means(int pointer) const;    // it has come down on whom he aims at
-  void Mean(AttackTarget* target);  // as if the finger that leads had come down on him
+  bool Means(int pointer) const;     // it has come down on whom he aims at
+  void Mean(AttackTarget* target);   // as if the finger that leads had come down on him
+  void Point() { _pointed = true; }  // the same on a sign that stands for somebody: from there it goes on to a place
   bool IsDragging() const { return _aimInput; }
   float PointsAside(const engine::Finger& finger) const;  // -1, 1: it has come to the glass's edge, and to nobody there
   float LeadsAside() const;  // -1, 1: a finger has led as far as the glass goes, left or right, and to nobody there

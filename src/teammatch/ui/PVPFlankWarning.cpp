@@ -83,6 +83,7 @@ void PVPFlankWarning::AnswerFinger() {
     if (led) controls.Mean(led->SelfTarget());
     const bool touches =
         knows && finger.WentDown && !controls.Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
+    if (touches) controls.Point();
     if (led || touches) placement.FaceAsked(led ? led : _shown.Get());
   }
 }

@@ -982,6 +982,17 @@ TEST_F(MatchHud, AFingerOnTheSignThatShowsAShooterTurnsHimToThatOneAndFires) {
   ShootPast(Rival);
   RunFor(2);
   EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
+  // From there it goes on to him, and the crosshair not past him.
+  const Object& crosshair = *Scenes::FindFirst<PlayerControllsUI>()->CrosshairRoot;
+  Vec2 finger = engine::Input::Fingers().front().Position;
+  float past = 0;
+  for (int left = 12; left > 0; --left) {
+    const Vec3 heart = engine::Camera::Main()->WorldToScreen(Foe->SelfTarget()->AimTransform()->Position());
+    engine::Input::MoveTo(1, finger += (Vec2{heart.x, heart.y} - finger) / float(left));
+    Frame::Run();
+    past = std::max(past, std::abs(crosshair.Position().x - heart.x));
+  }
+  EXPECT_LT(past, 40);
   engine::Input::Release(1);
 }
 
