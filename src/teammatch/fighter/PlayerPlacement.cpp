@@ -500,7 +500,9 @@ bool PlayerPlacement::TurnToUnseen() {
   if (((isBusy || WatchesThrow()) && !isAsked) || !_fighter.AllowAutoAttackOutsideCurrentAngles || !CanTurn() ||
       HandlesWeapons() || (reloads && IsPlayerExposed()))
     return false;
-  Ref<PVPPlayerController> enemy = !isAsked ? FindUnseen() : CouldFightUnseen(_asked.Get()) ? _asked.Get() : nullptr;
+  // Who has hit him may have ducked since.
+  const bool canTurn = isAsked && !IsInPicture(*_asked) && (_asked == Shooter() || CouldFight(_asked.Get()));
+  Ref<PVPPlayerController> enemy = !isAsked ? FindUnseen() : canTurn ? _asked.Get() : nullptr;
   if (!enemy || (enemy->IsMoving() && !isAsked && !IsPlayerExposed())) return false;
   const Vec3 aim = enemy->TacticalAimPosition();
   const PVPNavigationResult turned = TurnedTo(enemy.Get());

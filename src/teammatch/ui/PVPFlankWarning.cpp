@@ -1,6 +1,7 @@
 #include "teammatch/ui/PVPFlankWarning.h"
 
 #include "characters/humanoid/Humanoid.h"
+#include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -18,6 +19,7 @@
 constexpr double LookInterval = 0.3;  // seconds
 constexpr double Holds = 0.8;         // seconds that it leads to one place: who has read the sign isn't misled
 constexpr double Stays = 2;           // seconds that the order is there after it was last found: he may only hide now
+constexpr double Rests = 0.15;        // seconds that a finger which has moved onto the sign stays there
 constexpr float Beside = 90;          // degrees: who is ahead, but not in the narrow picture, is shown at its side
 
 void PVPFlankWarning::OnCreate() {
@@ -81,8 +83,10 @@ void PVPFlankWarning::AnswerFinger() {
     if (knows && leadsThere && placement.CouldFightUnseen(_shown.Get())) led = _shown.Get();
     else if (const float side = controls.LeadsBeyondView()) led = placement.FindBeside(side);
     if (led) controls.Mean(led->SelfTarget());
+    const bool isOnSign = knows && !controls.Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
+    if (!isOnSign || finger.Move != Vec2()) _restsOnSignSince = now;
     const bool touches =
-        knows && finger.WentDown && !controls.Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
+        isOnSign && (finger.WentDown || (engine::Gestures::HasMoved(finger) && now > _restsOnSignSince + Rests));
     if (touches) controls.Point();
     if (led || touches) placement.FaceAsked(led ? led : _shown.Get());
   }

@@ -39,6 +39,7 @@ class PVPFlankWarning : public Component {
   double _shownSince = 0, _shownAt = -INFINITY;           // Clock::Real()
   float _aside = 0;                                       // metres that one is to the right of the view
   double _nextLook = 0;                                   // Clock::Game()
+  double _restsOnSignSince = 0;                           // Clock::Real()
   double _offeredSince = 0, _offeredAt = -INFINITY;       // Clock::Real()
   double _foundAt = -INFINITY, _heldThrowAt = -INFINITY;  // Clock::Real()
   PVPNavigationResult _cover;

@@ -997,8 +997,8 @@ TEST_F(MatchHud, AFingerOnTheSignThatShowsAShooterTurnsHimToThatOneAndFires) {
 }
 
 TEST_F(MatchHud, AFingerOnTheSignOfAShooterIsObeyedWhateverHeDoesUnlessItMeantSomethingElse) {
-  enum Touches { Flicks, IsSecond, Reloads, ChangesGuns, AsItComes, InAScriptedMoment };
-  for (const Touches touch : {Flicks, IsSecond, Reloads, ChangesGuns, AsItComes, InAScriptedMoment}) {
+  enum Touches { Flicks, IsSecond, Reloads, ChangesGuns, ComesThere, AsItComes, InAScriptedMoment };
+  for (const Touches touch : {Flicks, IsSecond, Reloads, ChangesGuns, ComesThere, AsItComes, InAScriptedMoment}) {
     SCOPED_TRACE(int(touch));
     const uint32_t stood = FaceRivalWhileFoeStandsAside();
     const Vec3 heart = engine::Camera::Main()->WorldToScreen(Rival->SelfTarget()->AimTransform()->Position());
@@ -1010,7 +1010,10 @@ TEST_F(MatchHud, AFingerOnTheSignOfAShooterIsObeyedWhateverHeDoesUnlessItMeantSo
     if (touch == ChangesGuns) He->EquipController->SelectWeapon(3);
     if (touch == InAScriptedMoment) Scenes::FindFirst<PlayerControllsUI>()->Deactivate();
     Frame::Run();
-    engine::Input::Press(1, Ui::CenterOf(In("*Flanked/From")).Pixel);
+    const Vec2 sign = Ui::CenterOf(In("*Flanked/From")).Pixel;
+    engine::Input::Press(1, sign - Vec2{0, touch == ComesThere ? 150.f : 0});
+    RunFor(touch == ComesThere ? 0.3f : 0);
+    engine::Input::MoveTo(1, sign);
     if (touch == Flicks) engine::Input::Release(1);
     RunFor(3);
     EXPECT_EQ(Me->CurrentWaypoint.Id() != stood, touch < AsItComes);
