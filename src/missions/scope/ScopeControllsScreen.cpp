@@ -18,6 +18,8 @@
 using Brakkel::LevelGenerator::Module;
 using Me = ScopeControllsScreen;
 
+constexpr float SecondTap = 0.25f;  // of the arming: an earlier tap still belongs to the last shot
+
 static float CanvasScale(const Component& element) {
   return Ref(element.Self()->GetInParents<engine::Canvas>(true))->ScaleFactor();
 }
@@ -36,7 +38,7 @@ void ScopeControllsScreen::Show() {
 }
 
 void ScopeControllsScreen::Hide() {
-  _active = _aimPressed = _firePressed = false;
+  _active = _aimPressed = _firePressed = _firesOnceReady = false;
   Content->SetActive(false);
 }
 
@@ -50,7 +52,12 @@ void ScopeControllsScreen::AimPointerDown(const engine::PointerEvent& pointer) {
 }
 
 void ScopeControllsScreen::AimDrag(const engine::PointerEvent& pointer) {
-  if (!_aimPressed || pointer.Pointer != _aimPointer) return;
+  if (!_aimPressed) {  // the one that aimed has left, and this one stays
+    _aimPressed = true;
+    _aimPointer = pointer.Pointer;
+    _lastAimPosition = pointer.Position - pointer.Move;
+  }
+  if (pointer.Pointer != _aimPointer) return;
   const Vec2 moved = pointer.Position - std::exchange(_lastAimPosition, pointer.Position);
   if (Clock::Scale() > 0) Controller->InputAim(moved * DegreesPerPixel());  // a finger may stay down through a pause
 }
@@ -61,6 +68,10 @@ void ScopeControllsScreen::AimPointerUp(const engine::PointerEvent& pointer) {
 
 void ScopeControllsScreen::FirePointerDown() {
   if (!_active) return;
+  if (!Controller->ReadyToShoot()) {
+    _firesOnceReady |= Controller->ReadyToShootProgress() > SecondTap;
+    return;
+  }
   _firePressed = true;
   Controller->InputShootStart();
 }
@@ -72,6 +83,10 @@ void ScopeControllsScreen::FirePointerUp() {
 void ScopeControllsScreen::OnFrame() {
   if (!_active) return;
   if (_firePressed) Controller->InputShootHold();
+  if (_firesOnceReady && Controller->ReadyToShoot()) {
+    _firesOnceReady = false;
+    FirePointerDown();
+  }
   const bool ready = Controller->ReadyToShoot();
   if (!ready) FirePointerUp();  // a hidden button doesn't hear the finger leave
   FireButton->Self()->SetActive(ready);

@@ -143,11 +143,34 @@ TEST_F(Scope, TheButtonFiresWhereTheHairsAreAndGivesWayToARingUntilTheRifleIsArm
   Tap(button);
   EXPECT_FALSE(Glass->FireButton->Self()->Active());
   EXPECT_NEAR(Glass->ReadyToShootProgressView->FillAmount, 0.5f, 0.1f);
-  RunFor(1);
   EXPECT_EQ(enemy->Total(), hit);
+  RunFor(1);
+  EXPECT_EQ(enemy->Total(), 2 * hit) << "that tap waits for the rifle";
   Tap(button);
-  EXPECT_EQ(enemy->Total(), 2 * hit);
+  RunFor(1.6f);
+  EXPECT_EQ(enemy->Total(), 2 * hit) << "who taps twice in a row wants one shot";
+  Tap(button);
+  EXPECT_EQ(enemy->Total(), 3 * hit);
   EXPECT_FALSE(At("/Stop")->Find("Miss")->Active());
+}
+
+TEST_F(Scope, AThumbAimsOnThroughAnotherFingersTap) {
+  Open();
+  Glass->Sensitivity = 0.05f;
+  const Vec2 button = Ui::CenterOf(Glass->FireButton->Self()).Pixel;
+  Tap(button);
+  RunFor(0.7f);
+  Vec2 thumb = Thumb;
+  Press(thumb);
+  for (const Vec2 other : {button, Thumb + Vec2{0, 300}}) {
+    for (int i = 0; i < 2; ++i) Move(thumb += {20, 0});
+    Press(other, 1);
+    Release(1);
+    const float before = Aim().x;
+    for (int i = 0; i < 2; ++i) Move(thumb += {20, 0});
+    EXPECT_NEAR(Aim().x - before, 2, 0.01f);
+  }
+  Release();
 }
 
 TEST_F(Scope, AShotAtTheCapHitsTheHead) {
