@@ -9,6 +9,7 @@
 #include "engine/render/renderers/Renderer.h"
 #include "tests/enemies/Yard.h"
 #include "weapons/guns/WeaponStand.h"
+#include "weapons/guns/Weapon_Sniper.h"
 
 namespace {
 
@@ -130,6 +131,22 @@ TEST_F(Kinds, TheHeavysVisorCatchesShotsAtHisHeadUntilItFliesOff) {
   EXPECT_EQ(health.Health(), 300);
   shootHead();
   EXPECT_EQ(health.Health(), 195);
+}
+
+TEST_F(Kinds, ASniperRiflesShotsWearDownWhatCoversARaider) {
+  for (auto [kind, cover] :
+       {std::pair{"refinery/heavy", "Headgear"}, {"depot/plated", "Breastplate"}, {"refinery/shielded", "Shield"}}) {
+    Open(kind);
+    ASSERT_TRUE(Fires(4));
+    const Object* worn = He->Self()->FindDeep(cover);
+    const float before = worn->Get<Helmet>()->Health;
+    auto* rifle = Object::Instantiate(Assets::Load<Object>("weapons/longbow"))->Get<Weapon_Sniper>();
+    const Vec3 middle = worn->Get<engine::Collider>()->Bounds().Center;
+    rifle->Self()->SetPose(middle - Vec3::Forward * 3, Quat::Identity);
+    rifle->SetAimTarget(middle);
+    rifle->Shoot();
+    EXPECT_LT(worn->Get<Helmet>()->Health, before) << kind;
+  }
 }
 
 TEST_F(Kinds, BreastplateAndShieldLeaveTheHeadFreeAndCoverNobodyOnceTheyHaveFallen) {
