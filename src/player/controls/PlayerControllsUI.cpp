@@ -27,6 +27,7 @@
 #include "player/loadout/PlayerEquipmentLoader.h"
 #include "weapons/base/WeaponDataSO.h"
 #include "weapons/grenades/Weapon_Grenade.h"
+#include "weapons/launchers/Weapon_RPG.h"
 
 using engine::Screen;
 
@@ -222,7 +223,23 @@ void PlayerControllsUI::BreakOffReload() {
 void PlayerControllsUI::LetGo() {
   if (_shootingInput && Player()->WeaponController->Context.IsThrowTooClose())
     Player()->CombatController->TakeGunAgain();
+  if (_shootingInput) AimRocket();
   SetShootingInput(false);
+}
+
+// It leaves as the finger does, while the soldier may still swing round to where that has led: it shall go there all
+// the same. Beside a man, where it would burst far behind him, it goes to him.
+void PlayerControllsUI::AimRocket() {
+  auto* launcher = dynamic_cast<Weapon_RPG*>(Player()->WeaponController->Context.Weapon.Get());
+  if (!launcher || !launcher->ActionActive()) return;
+  const PlayerTargetSelector& selector = *TargetSelector();
+  const Vec2 pixel = FingerPixel();
+  Vec3 aim = CalculateAimWorldTarget(pixel, MinAimDistanceToTarget);
+  if (Vec3 him; !selector.IsDamagableAtCrosshair(pixel) && selector.TryGetAutoAimPosition(him) &&
+                IsNear(pixel, *selector.SelectedTarget, NearHim) && Distance(aim, him) > launcher->BlastRadius())
+    aim = him;
+  launcher->SetAimTarget(aim);
+  launcher->ActionPress();
 }
 
 void PlayerControllsUI::OnCancelThrow() {

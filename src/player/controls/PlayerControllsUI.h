@@ -163,6 +163,7 @@ class PlayerControllsUI : public Component {
   void OnEquipChanged(int slot);
   void BreakOffReload();
   void LetGo();
+  void AimRocket();
   void OnCancelThrow();
   void OnWeaponHit(Weapon* weapon, std::string shooter, DamageData damage);
   void OnReloadStarted();

@@ -38,11 +38,16 @@ void Weapon_RPG::CaptureLaunchPose() {
   const Object* muzzle = ShootPoint() ? ShootPoint() : Self();
   const Vec3 position = muzzle->Position(), way = HasAimTarget() ? (AimTarget() - position).Normalized() : Vec3();
   _launch = {position, Quat::Look(way.SqrLength() > 0 ? way : muzzle->Forward())};
-  const auto* rocket = GrenadePrefab ? GrenadePrefab->Get<ExplodingCollisionRocket>() : nullptr;
   engine::RayHit hit;
   _blocked = ExplodingCollisionRocket::CastPath(position, _launch->Rotation.Forward(), BlockDistance,
-                                                rocket ? rocket->CastRadius : 0, hit);
+                                                Rocket() ? Rocket()->CastRadius : 0, hit);
 }
+
+const ExplodingCollisionRocket* Weapon_RPG::Rocket() const {
+  return GrenadePrefab ? GrenadePrefab->Get<ExplodingCollisionRocket>() : nullptr;
+}
+
+float Weapon_RPG::BlastRadius() const { return Rocket() ? Rocket()->ExplosionRadius : 0; }
 
 Routine Weapon_RPG::FireIE() {
   RoutineSlot::Ticket running(_firing);

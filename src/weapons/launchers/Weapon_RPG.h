@@ -6,6 +6,8 @@
 #include "weapons/base/Weapon.h"
 #include "weapons/base/WeaponAbilities.h"
 
+class ExplodingCollisionRocket;
+
 // A launcher for one rocket: its holder leans out and aims while the trigger is held, and fires when it is let go,
 // unless something stands close before the tube.
 class Weapon_RPG : public Weapon, public IWeaponSockets, public IWeaponActionsLocker, public IWeaponReloadable {
@@ -28,6 +30,7 @@ class Weapon_RPG : public Weapon, public IWeaponSockets, public IWeaponActionsLo
   bool IsActionPrepared() const override { return _state == States::Preparing && IsActionAllowed(); }
   bool IsActionRunning() const override { return _state != States::Idle; }
   bool SwapLock() const override { return false; }
+  float BlastRadius() const;         // of its rockets
   int FillAmmo(int count) override;  // always one
   void OnReloadCanceled() override;
 
@@ -42,6 +45,7 @@ class Weapon_RPG : public Weapon, public IWeaponSockets, public IWeaponActionsLo
   void OnUnGrip() override { EndAction(); }
 
  private:
+  const ExplodingCollisionRocket* Rocket() const;
   void CaptureLaunchPose();
   Routine FireIE();
   void Launch();

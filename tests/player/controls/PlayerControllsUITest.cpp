@@ -1916,6 +1916,23 @@ TEST_F(Controlling, ARocketStrikesWhatAManHasDuckedBehindAndSoReachesHim) {
   EXPECT_LT(bot->Health(), before);
 }
 
+TEST_F(Controlling, ARocketStrikesWhomTheFingerHasComeToAsItIsLifted) {
+  for (const auto& [aside, strikes] : {std::pair{0.f, true}, {70.f, true}, {200.f, false}}) {
+    SCOPED_TRACE(aside);
+    Start();
+    const Dummy* he = Enemy();
+    Take(CarryLauncher());
+    Press(Thumb);
+    RunFor(1);
+    Move(Thumb + Vec2{-250, 0});
+    RunFor(0.2f);
+    Move(Thumb + Vec2{PixelOf(he->Self()->Position()).x - aside - Crosshair().x - 250, 0});
+    Release();
+    RunFor(2);
+    EXPECT_NE(he->Hits.empty(), strikes);
+  }
+}
+
 TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAsTheFinger) {
   Start(
       R"(, { "name": "Wall", "at": [1.5, 0.5, 9], "components": [ { "type": "BoxCollider", "Size": [4, 1, 0.4] } ] })");
