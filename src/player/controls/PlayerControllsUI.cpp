@@ -62,8 +62,9 @@ constexpr float FurthestAside = 45;    // degrees from straight ahead
 constexpr float Leaving = 0.6f;        // of the way from the picture's middle to its side: who runs on is soon gone
 constexpr float FollowsTo = 1.4f;      // widths of the screen, about its middle; the view comes after
 constexpr float BelowHeart = 0.01f, AboveHeart = 0.002f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
-constexpr float Trail = 0.12f;                          // the same: how far the automatic aim may be behind who runs
-constexpr float ThumbsRest = 0.4f;                      // the same: below that one points at nothing
+constexpr float Trail = 0.12f;      // the same: how far the automatic aim may be behind who runs
+constexpr float FarOff = 0.2f;      // the same: so far from whom he aims at, a finger can't mean that one
+constexpr float ThumbsRest = 0.4f;  // the same: below that one points at nothing
 constexpr float OnBarrel = 0.015f, NearBarrel = 0.05f;  // the same
 
 engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
@@ -74,12 +75,8 @@ Vec2 PixelOf(Vec3 point) {
 }
 Vec3 Along(const engine::ViewRay& ray, float distance) { return ray.Origin + ray.Direction * distance; }
 
-float PixelsToHeart(Vec2 pixel, const AttackTarget& target) {
-  return Distance(pixel, PixelOf(target.AimTransform()->Position()));
-}
-
 bool IsNear(Vec2 pixel, const AttackTarget& target, float heights) {
-  return PixelsToHeart(pixel, target) < heights * float(Screen::Height());
+  return Distance(pixel, PixelOf(target.AimTransform()->Position())) < heights * float(Screen::Height());
 }
 
 // By a pause, or for good: nobody wants to throw a grenade then.
@@ -429,6 +426,14 @@ bool PlayerControllsUI::GoesOnFrom(Vec2 finger) const {
   return way.Length() > (way.y > std::abs(way.x) ? NearHim : AtHeart) * float(Screen::Height());
 }
 
+// A finger goes to where it has seen a runner, and he is a little farther by then.
+bool PlayerControllsUI::ComesAfter(const AttackTarget& target) const {
+  const Vec2 finger = _aimStartDragPosition, way = finger - _restedAt;
+  const float ahead = PixelOf(target.AimTransform()->Position()).x - finger.x;
+  return _pointed && PlayerTargetSelector::IsRunning(target) && IsNear(finger, target, Trail) && way.x * ahead > 0 &&
+         std::abs(way.x) > std::abs(way.y);
+}
+
 // He may have run away from below it since, and the crosshair with him: it waits for a finger that comes after it, and
 // comes quickly to one that goes elsewhere.
 Vec2 PlayerControllsUI::BackToFinger(Vec2 led, Vec2 finger, Vec2 move) {
@@ -460,19 +465,21 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   _restsAt = INFINITY;
   PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _aimStartDragPosition;
-  const bool goesOn = GoesOnFrom(finger);
+  const bool goesOn = GoesOnFrom(finger),
+             comesAfterHim = selector.SelectedTarget && ComesAfter(*selector.SelectedTarget);
   _restedAt = finger;
   const float height = float(Screen::Height());
-  if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height) return;
+  if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height || comesAfterHim) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
   const bool isOnBody = aimedAt && selector.FindTargetBelow(crosshair, 0) == aimedAt;  // who is close by is large
   const bool isHeld = HoldsAimOn(aimedAt);                                             // though he may just have ducked
   const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
                        (isHeld || isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
-  Ref<AttackTarget> found = selector.FindTargetBelow(finger, (isOnOne && goesOn ? NearHim : AtHeart) * height);
+  const bool hasLeftHim = isOnOne && _pointed && (goesOn || !IsNear(finger, *aimedAt, FarOff));
+  Ref<AttackTarget> found = selector.FindTargetBelow(finger, (hasLeftHim ? NearHim : AtHeart) * height);
   const bool liesOnAnother = found && isOnOne && !IsNear(finger, *aimedAt, NearHim) &&
-                             PixelsToHeart(finger, *found) * 3 < PixelsToHeart(finger, *aimedAt);
+                             !selector.IsNearer(*aimedAt, *found, finger, AtHeart * height);
   if (_pointed && found && found == aimedAt && isOnOne && !_leadsUp && selector.IsAtHead(*found, finger))
     return PointAt(found.Get());  // to his head
   const bool goesToAnother = _pointed && found && (goesOn || liesOnAnother);
@@ -808,7 +815,8 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
   }
   // A finger that lies on him hasn't left him, whoever stands behind.
   if (_held && _pointed && !explosive && selector.SelectedTarget == _held &&
-      _ledOn.y > -BelowHeart * float(Screen::Height()) && selector.IsOnBody(*_held, _aimStartDragPosition) && HoldAim())
+      _ledOn.y > -BelowHeart * float(Screen::Height()) &&
+      (selector.IsOnBody(*_held, _aimStartDragPosition) || ComesAfter(*_held)) && HoldAim())
     return true;
   const bool hasFound = selector.SelectTargetAtCrosshair(Clock::Game() > _draggedAt + Rests);
   if (hasFound && !explosive && Holds(led)) {

@@ -118,6 +118,7 @@ class PlayerControllsUI : public Component {
   void LeadTo(Vec2 pixel);
   void LeadFromHeart(Vec2 way);
   bool GoesOnFrom(Vec2 finger) const;
+  bool ComesAfter(const AttackTarget& target) const;
   static Vec2 BackToFinger(Vec2 led, Vec2 finger, Vec2 move);
   bool FollowFinger(bool canHit);
   std::optional<Vec3> MeantExplosive(Vec2 led) const;

@@ -451,6 +451,25 @@ TEST_F(Controlling, AFingerThatGoesOnToAnothersHeadHitsThat) {
   Release();
 }
 
+TEST_F(Controlling, AFingerThatComesAfterARunnerKeepsHimThoughItStopsOnOneBehindHim) {
+  Screen::SetSize(540, 960);
+  Start(Raider("Runner", -2, 12) + R"(, { "name": "Right", "template": "cover-point", "at": [5, 0, 12] })");
+  Vec2 finger = HeartOf("/Runner");
+  Press(finger);
+  RunFor(0.5f);
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return runner->Self()->Position().x > 0.5f; });
+  const Vec2 seen = HeartOf("/Runner");
+  const engine::ViewRay ray = Camera::Main()->ScreenToRay(seen);
+  Enemy(ray.Origin + ray.Direction * 22);
+  for (int left = 8; left > 0; --left) Move(finger += (seen - finger) / float(left));
+  RunFor(0.3f);
+  EXPECT_TRUE(runner->Motion->IsMoving());
+  EXPECT_EQ(Chosen(), TargetOf("/Runner"));
+  Release();
+}
+
 TEST_F(Controlling, OnWhomHeAimsSinceAnotherFellADragDownToTheHeadHitsThat) {
   Screen::SetSize(540, 960);
   Start(Raider("Next", 0, 14));
