@@ -1,5 +1,6 @@
 #include "enemies/humanoidbot/HBotHandler.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/widgets/Button.h"
 #include "items/catalogue/ItemsListSO.h"
 #include "shop/weapons/AmmoPage.h"
 #include "shop/weapons/WeaponItemView.h"
