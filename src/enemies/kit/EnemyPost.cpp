@@ -72,9 +72,11 @@ Routine EnemyPost::MoveOnIE() {
     if (!he.CombatController->Cover->IsInShelter(_goal->Shelter.Get())) continue;
     _hasArrived = true;
     _hasFired |= he.CombatController->CanShoot();
-    const auto due = std::ranges::find_if(Moves, [this](const Move& move) { return IsTimeFor(move); });
+    const auto due = std::ranges::find_if(
+        Moves, [this](const Move& move) { return IsTimeFor(move) && (move.To == this || move.To->IsFree()); });
     if (due == Moves.end()) continue;
     _goal = due->To;
+    _goal->_guest = this;
     _hasFired = false;
     Moves.erase(due);
     Send(*Bot, _goal->Shelter->OwnerPoint.Get());
@@ -90,6 +92,13 @@ bool EnemyPost::IsTimeFor(const Move& move) const {
   if (gas && gas->IsJetting()) return true;
   const bool takesAim = move.Upon->Get<EnemyPost>() && combat.LookOut->IsLookOut() && !isDoneHere;
   return move.Upon->Get<ICondition>()->IsComplete() && !takesAim;
+}
+
+bool EnemyPost::IsFree() const {
+  auto isHere = [this](const EnemyPost* who) {
+    return who && who->_entered && who->_goal == this && !who->IsComplete();
+  };
+  return !isHere(this) && !isHere(_guest.Get());
 }
 
 bool EnemyPost::HasArrived() const { return _hasArrived || IsComplete(); }

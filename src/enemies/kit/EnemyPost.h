@@ -54,6 +54,7 @@ class EnemyPost : public Component, public ICondition {
   Routine EnterIE();
   Routine MoveOnIE();
   bool IsTimeFor(const Move& move) const;
+  bool IsFree() const;  // nobody alive is there, or on his way
   Routine LieIE();
   void OnMoveCanceled();
   void OnBotDead(ICondition*);
@@ -62,6 +63,7 @@ class EnemyPost : public Component, public ICondition {
   bool _entered = false, _hasArrived = false;
   bool _hasFired = false;  // from where he is
   Ref<EnemyPost> _goal;    // where he is, or is going
+  Ref<EnemyPost> _guest;   // who was last sent here
 };
 constexpr auto EnumNames(EnemyPost::Covers) {
   return std::to_array<EnumName>({{"Open", 0}, {"Kneeling", 1}, {"Low", 2}, {"CornerLeft", 3}, {"CornerRight", 4}});

@@ -46,7 +46,7 @@ Routine BuyWeaponTutorial::Teach() {
   const WeaponDataSO* weapon = WeaponOf(TargetWeapon);
   if (!IsOwned(weapon)) co_await Postpone();
   if (Till::Equipment().IsEquipped(weapon, weapon->AllowedSlot)) co_return;
-  co_await Begin();
+  co_await Begin(EquipButtonOrigin);
   co_await Press(EquipButtonOrigin.Get(), 0);
   ShowInventory();
   co_await Press(SlotOrigin.Get(), 1);
@@ -69,7 +69,7 @@ void BuyEquipTutorial::Describe(Type<BuyEquipTutorial>& type) {
 
 Routine BuyEquipTutorial::Teach() {
   if (!Till::Equipment().GetOutfit(OutfitTypes::BodyArmor).empty()) co_return;
-  co_await Begin();
+  co_await Begin(EquipButtonOrigin);
   co_await Press(EquipButtonOrigin.Get(), 0);
   ShowInventory();
   co_await Press(SlotOrigin.Get(), 1);
@@ -91,7 +91,7 @@ Routine UnlockWeaponTutorial::Teach() {
   if (!Till::Wallet().CanSpend(GamePurchases::CurrencyTypesUtil::ToId(price.Type), price.Value)) co_await Postpone();
   const WeaponDataSO* own = WeaponOf(Till::Equipment().GetItemFromSlot(weapon->AllowedSlot));
   if (own && own->GetTotalDamage() >= weapon->GetTotalDamage()) co_await Postpone();
-  co_await Begin();
+  co_await Begin(EquipButtonOrigin);
   co_await Press(EquipButtonOrigin.Get(), 0);
   Click(*EquipSlot);  // mostly it shows that page already: a tap of his would change nothing
   Ref<RectTransform> tile;
@@ -117,7 +117,7 @@ Routine UpgradeWeaponTutorial::Teach() {
   const int price = weapon->Upgrades.GetUpgradeStage(1).GetPrice(GamePurchases::CurrencyTypes::Money).Value;
   if (!Till::Wallet().CanSpend("money", price)) co_await Postpone();
 
-  co_await Begin();
+  co_await Begin(WarehouseButton);
   co_await Press(WarehouseButton.Get(), 0);
   Ref<RectTransform> tile;
   co_await FindTile(weapon->Key, tile);

@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/TapGuard.h"
 #include "menus/main/MainMenuController.h"
 #include "menus/tutorials/TutorialObject.h"
 #include "missions/campaign/LocationsService.h"
@@ -89,9 +90,11 @@ Routine MenuTutorial::WaitForDialogs() {
   while (PopupContainer::HoldsDialog()) co_await NextFrame();
 }
 
-Routine MenuTutorial::Begin() {
+Routine MenuTutorial::Begin(Ref<RectTransform> first) {
   co_await WaitForDialogs();
   if (_taughtIn == Tutorial->Self()->Parent()) co_await Postpone();
+  const Object* seen = engine::Ui::At(engine::Ui::CenterOf(first->Self()).Pixel);
+  if (!seen || !seen->IsBelow(first->Self())) engine::TapGuard::NoteChange();
   Locker->SetActive(true);
   MainMenu->ShowDefaultScreen();
   co_await NextFrame();

@@ -57,7 +57,9 @@ class MenuTutorial : public TutorialBasedPointer {
 
   // --- for Teach ---
   Routine WaitForDialogs();  // until none is open
-  Routine Begin();           // does that, locks the screen and shows the missions; postpones a menu's second lesson
+  // Does that, locks the screen and shows the missions; postpones a menu's second lesson. A tap that comes with the
+  // hand counts only where `first`, to which it points then, is what he sees already.
+  Routine Begin(Ref<engine::RectTransform> first);
   // Waits for the tap, and postpones the tutorial where the target is missing or goes. The light lies on the target,
   // unless another element is named.
   Routine PointAt(engine::RectTransform* target, int step, engine::RectTransform* lit = nullptr);

@@ -16,7 +16,7 @@ void SelectMissionTutorial::Describe(Type<SelectMissionTutorial>& type) {
 }
 
 Routine SelectMissionTutorial::Teach() {
-  co_await Begin();
+  co_await Begin(AreaOf(*LevelInfoDialog->PlayButton));
   Click(*MissionButtonOrigin);
   MainMenu->LocationsScreen->ShowSelectedLocation();
   co_await NextFrame();
@@ -25,7 +25,7 @@ Routine SelectMissionTutorial::Teach() {
   if (map && map->SelectedMissionIndex < 0) map->ExternalSelectMission(0);
   const LevelMapPoint* point = map ? map->GetLevelMapPoint(map->SelectedMissionIndex) : nullptr;
   if (!point) co_await Postpone();
-  Click(*point);
+  if (!point->IsSelected()) Click(*point);  // else the card would go and come again
   co_await PointAt(AreaOf(*LevelInfoDialog->PlayButton), 0,
                    engine::RectTransform::Of(LevelInfoDialog->Self()->Child(0)));
   Click(*LevelInfoDialog->PlayButton);

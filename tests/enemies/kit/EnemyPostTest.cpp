@@ -160,6 +160,21 @@ TEST_F(Kit, WhatHappensBeforeHeHasComeSendsHimOnFromHisPost) {
   }
 }
 
+TEST_F(Kit, TwoWhomOneDeathSendsToOnePlaceDoNotShareIt) {
+  constexpr std::string_view moves =
+      R"(":EnemyPost": { "Cover": "Low", "Moves": [ { "To": "/Wall", "Upon": "/B" } ] })";
+  Open("yard/rifleman", moves,
+       format(R"({}, {{ "name": "C", "template": "enemy/yard/rifleman", "at": [7, 0, 10], "set": {{ {} }} }})",
+              Surroundings, moves));
+  ASSERT_TRUE(Fires());
+  Find<SimpleBot>("/B/Bot")->ForceKill();
+  RunFor(8);
+  const Vec3 wall = Find<EnemyPost>("/Wall")->Self()->Position(), his = He->Self()->Position(),
+             others = Find<EnemyPost>("/C")->Bot->Self()->Position();
+  EXPECT_LT(std::min(Distance(his, wall), Distance(others, wall)), 1);
+  EXPECT_GT(Distance(his, others), 1.5f);
+}
+
 TEST_F(Kit, SetsOffOnceTheOtherHasArrived) {
   Open(
       Kinds[0], R"(":EnemyPost": { "After": "/C", "Delay": 0.5 })",

@@ -29,7 +29,8 @@ class TapGuard : public Component {
     if (!guard->EndsInQuiet) return left;
     return std::min(left, std::max(TimeLeft(QuickTapTime), _touched + QuickTapTime - Clock::Real()));
   }
-  static void NoteTouch() { _touched = Clock::Real(); }  // for Ui
+  static void NoteChange() { _changed = Clock::Real(); }  // for a screen that changes without a guard of its own
+  static void NoteTouch() { _touched = Clock::Real(); }   // for Ui
 
   static void Describe(Type<TapGuard>& type) {
     type.Field("HoldTime", &TapGuard::HoldTime);
