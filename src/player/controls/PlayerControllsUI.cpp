@@ -225,11 +225,11 @@ void PlayerControllsUI::LetGo() {
 }
 
 // It leaves as the finger does, while the soldier may still swing round to where that has led: it shall go there all
-// the same. Beside a man, where it would burst far behind him, it goes to him.
+// the same. Beside a man, where it would burst far from him, it goes to him.
 void PlayerControllsUI::AimRocket() {
   auto* launcher = dynamic_cast<Weapon_RPG*>(Player()->WeaponController->Context.Weapon.Get());
-  if (!launcher || !launcher->ActionActive()) return;
   const PlayerTargetSelector& selector = *TargetSelector();
+  if (!launcher || !launcher->ActionActive() || selector.IsLocked()) return;
   const Vec2 pixel = FingerPixel();
   Vec3 aim = CalculateAimWorldTarget(pixel, MinAimDistanceToTarget);
   if (Vec3 him; !selector.IsDamagableAtCrosshair(pixel) && selector.TryGetAutoAimPosition(him) &&
@@ -274,7 +274,10 @@ void PlayerControllsUI::InputAimUp(const engine::PointerEvent&) {
   // Where it has led since the last frame, the crosshair doesn't show yet.
   const Vec2 led = FingerPixel();
   AutoSelectTargetArea->Self()->SetPosition({led.x, led.y, 0});
-  if (_held && !TargetSelector()->IsAtCrosshair(_held.Get())) _held = nullptr;
+  if (_held && !TargetSelector()->IsAtCrosshair(_held.Get())) {
+    _held = nullptr;
+    _crosshairWorldPosition = AimThrough(led, _crosshairWorldPosition);
+  }
   if (!_held && HasLed() && !MeansWhoIsAt(led, Trail)) TargetSelector()->LeaveTarget();
 }
 
@@ -431,7 +434,7 @@ bool PlayerControllsUI::ComesAfter(const AttackTarget& target) const {
   const Vec2 finger = _aimStartDragPosition, way = finger - _restedAt;
   const float ahead = PixelOf(target.AimTransform()->Position()).x - finger.x;
   return _pointed && PlayerTargetSelector::IsRunning(target) && IsNear(finger, target, Trail) && way.x * ahead > 0 &&
-         std::abs(way.x) > std::abs(way.y);
+         std::abs(way.x) > std::abs(way.y) && TargetSelector()->CanBeHit(&target);
 }
 
 // He may have run away from below it since, and the crosshair with him: it waits for a finger that comes after it, and
@@ -478,7 +481,8 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
                        (isHeld || isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
   const bool hasLeftHim = isOnOne && _pointed && (goesOn || !IsNear(finger, *aimedAt, FarOff));
   Ref<AttackTarget> found = selector.FindTargetBelow(finger, (hasLeftHim ? NearHim : AtHeart) * height);
-  const bool liesOnAnother = found && isOnOne && !IsNear(finger, *aimedAt, NearHim) &&
+  const bool trembles = Distance(finger, _ledFrom) < Slip / 2 * Screen::Dpi();
+  const bool liesOnAnother = found && isOnOne && !trembles && !IsNear(finger, *aimedAt, NearHim) &&
                              !selector.IsNearer(*aimedAt, *found, finger, AtHeart * height);
   if (_pointed && found && found == aimedAt && isOnOne && !_leadsUp && selector.IsAtHead(*found, finger))
     return PointAt(found.Get());  // to his head

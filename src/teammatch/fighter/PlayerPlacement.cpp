@@ -501,8 +501,8 @@ bool PlayerPlacement::TurnToUnseen() {
       HandlesWeapons() || (reloads && IsPlayerExposed()))
     return false;
   // Who has hit him may have ducked since.
-  const bool canTurn = isAsked && !IsInPicture(*_asked) && (_asked == Shooter() || CouldFight(_asked.Get()));
-  Ref<PVPPlayerController> enemy = !isAsked ? FindUnseen() : canTurn ? _asked.Get() : nullptr;
+  const bool canFaceHim = isAsked && !IsInPicture(*_asked) && (_asked == Shooter() || CouldFight(_asked.Get()));
+  Ref<PVPPlayerController> enemy = !isAsked ? FindUnseen() : canFaceHim ? _asked.Get() : nullptr;
   if (!enemy || (enemy->IsMoving() && !isAsked && !IsPlayerExposed())) return false;
   const Vec3 aim = enemy->TacticalAimPosition();
   const PVPNavigationResult turned = TurnedTo(enemy.Get());

@@ -1,7 +1,6 @@
 #include "teammatch/ui/PVPFlankWarning.h"
 
 #include "characters/humanoid/Humanoid.h"
-#include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -76,7 +75,7 @@ void PVPFlankWarning::AnswerFinger() {
   const bool knows = _shown && now >= _shownSince + PVPPlayerUI::Reaction && now < _shownAt + PVPPlayerUI::Reaction;
   for (const engine::Finger& finger : engine::Input::Fingers()) {
     const AimArea* area = finger.Element ? finger.Element->Get<AimArea>() : nullptr;
-    if (!area) continue;
+    if (!area || !area->Controls->ControlsEnabled()) continue;
     PlayerControllsUI& controls = *area->Controls;
     PVPPlayerController* led = nullptr;
     const bool leadsThere = controls.LeadsAside() * _aside > 0 || controls.PointsAside(finger) * _aside > 0;
@@ -84,9 +83,11 @@ void PVPFlankWarning::AnswerFinger() {
     else if (const float side = controls.LeadsBeyondView()) led = placement.FindBeside(side);
     if (led) controls.Mean(led->SelfTarget());
     const bool isOnSign = knows && !controls.Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
-    if (!isOnSign || finger.Move != Vec2()) _restsOnSignSince = now;
-    const bool touches =
-        isOnSign && (finger.WentDown || (engine::Gestures::HasMoved(finger) && now > _restsOnSignSince + Rests));
+    if (isOnSign && !Pointer->ContainsScreenPoint(finger.Position - finger.Move)) _cameOntoSign = finger.Id;
+    else if (!isOnSign && _cameOntoSign == finger.Id) _cameOntoSign = -1;
+    const bool hasCome = _cameOntoSign == finger.Id;
+    if (hasCome && finger.Move != Vec2()) _restsOnSignSince = now;
+    const bool touches = isOnSign && (finger.WentDown || (hasCome && now > _restsOnSignSince + Rests));
     if (touches) controls.Point();
     if (led || touches) placement.FaceAsked(led ? led : _shown.Get());
   }

@@ -39,7 +39,8 @@ class PVPFlankWarning : public Component {
   double _shownSince = 0, _shownAt = -INFINITY;           // Clock::Real()
   float _aside = 0;                                       // metres that one is to the right of the view
   double _nextLook = 0;                                   // Clock::Game()
-  double _restsOnSignSince = 0;                           // Clock::Real()
+  int _cameOntoSign = -1;                                 // the finger that has moved there while the sign showed
+  double _restsOnSignSince = 0;                           // Clock::Real(): that one
   double _offeredSince = 0, _offeredAt = -INFINITY;       // Clock::Real()
   double _foundAt = -INFINITY, _heldThrowAt = -INFINITY;  // Clock::Real()
   PVPNavigationResult _cover;

@@ -173,6 +173,19 @@ TEST_F(Scope, AThumbAimsOnThroughAnotherFingersTap) {
   Release();
 }
 
+TEST_F(Scope, AThumbThatComesDownOnTheRingAimsOnWhileTheRifleArms) {
+  Open();
+  Glass->Sensitivity = 0.05f;
+  const Vec2 button = Ui::CenterOf(Glass->FireButton->Self()).Pixel;
+  Tap(button);
+  RunFor(0.7f);
+  const float before = Aim().x;
+  Press(button);
+  for (int i = 1; i <= 4; ++i) Move(button + Vec2{25.f * float(i), 0});
+  EXPECT_NEAR(Aim().x - before, 5, 0.01f);
+  Release();
+}
+
 TEST_F(Scope, AShotAtTheCapHitsTheHead) {
   Build(R"(, { "name": "Post", "template": "enemy/refinery/recruit-on-patrol", "at": [0, 0, 9] })");
   RunFor(0.5f);

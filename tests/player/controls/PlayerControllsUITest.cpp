@@ -470,6 +470,48 @@ TEST_F(Controlling, AFingerThatComesAfterARunnerKeepsHimThoughItStopsOnOneBehind
   Release();
 }
 
+TEST_F(Controlling, AFingerThatGoesOnToOneBesideAWallIsNotKeptByARunnerBehindIt) {
+  Screen::SetSize(540, 960);
+  Start(Raider("Runner", -2, 12) + Raider("Other", 0.8f, 13) +
+        R"(, { "name": "Right", "template": "cover-point", "at": [5, 0, 12] },
+           { "name": "Wall", "at": [4.5, 2, 10], "components": [ { "type": "BoxCollider", "Size": [6, 4, 0.4] } ] })");
+  Vec2 finger = HeartOf("/Runner");
+  Press(finger);
+  RunFor(0.5f);
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return runner->Self()->Position().x > 0.8f; });
+  for (int left = 6; left > 0; --left) Move(finger += (HeartOf("/Other") - finger) / float(left));
+  RunFor(0.2f);
+  EXPECT_EQ(Chosen(), TargetOf("/Other"));
+  Release();
+}
+
+TEST_F(Controlling, AFingerThatOnlyTremblesDoesNotLoseWhomItWasPutOnToOneBesideIt) {
+  Screen::SetSize(540, 1200);
+  for (const float runs : {45.f, 80.f, 110.f, 140.f}) {
+    SCOPED_TRACE(runs);
+    Start();
+    Dummy* first = Enemy({0, 1.5f, 12});
+    RunFor(0.5f);
+    const Vec2 finger = PixelOf(first->Self()->Position());
+    Press(finger);
+    RunFor(0.5f);
+    auto placeAt = [](Vec2 pixel) {
+      const engine::ViewRay ray = Camera::Main()->ScreenToRay(pixel);
+      return ray.Origin + ray.Direction * 16;
+    };
+    first->Self()->SetPosition(placeAt(finger - Vec2{runs, 0}));
+    Enemy(placeAt(finger + Vec2{30, 0}));
+    RunFor(1);
+    ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+    for (int i = 0; i < 6; ++i) Move(finger + Vec2{0, i % 2 ? 0.f : 14.f});
+    RunFor(0.6f);
+    EXPECT_EQ(Chosen(), first->Get<AttackTarget>());
+    Release();
+  }
+}
+
 TEST_F(Controlling, OnWhomHeAimsSinceAnotherFellADragDownToTheHeadHitsThat) {
   Screen::SetSize(540, 960);
   Start(Raider("Next", 0, 14));
@@ -1950,6 +1992,36 @@ TEST_F(Controlling, ARocketStrikesWhomTheFingerHasComeToAsItIsLifted) {
     RunFor(2);
     EXPECT_NE(he->Hits.empty(), strikes);
   }
+}
+
+TEST_F(Controlling, ARocketStrikesWhomTheAimIsLockedOnWhereverTheFingerLeads) {
+  Start();
+  const Dummy* he = Enemy();
+  he->Get<SelectableAttackTarget>()->AimLock = true;
+  Player->TargetSelector()->TrySelectTarget(he->Get<AttackTarget>());
+  Take(CarryLauncher());
+  Press(Thumb);
+  RunFor(1);
+  for (float led = 100; led < 450; led += 100) Move(Thumb - Vec2{led, 0});
+  RunFor(0.5f);
+  Release();
+  RunFor(2);
+  EXPECT_FALSE(he->Hits.empty());
+}
+
+TEST_F(Controlling, ARocketGoesWhereAFlickHasLedThoughTheFingerIsLiftedInTheSameFrame) {
+  Start();
+  const Dummy *first = Enemy(), *other = Enemy({-3.5f, 1.5f, 12});
+  Player->TargetSelector()->SuggestTarget(first->Get<AttackTarget>());
+  Take(CarryLauncher());
+  Press(Thumb);
+  RunFor(1);
+  ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
+  const float threshold = Controls->CrosshairDragThreshold * Screen::Dpi();
+  Input::MoveTo(0, Thumb + Vec2{PixelOf(other->Self()->Position()).x - Crosshair().x - threshold, 0});
+  Release();
+  RunFor(2);
+  EXPECT_FALSE(other->Hits.empty());
 }
 
 TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAsTheFinger) {

@@ -1023,6 +1023,60 @@ TEST_F(MatchHud, AFingerOnTheSignOfAShooterIsObeyedWhateverHeDoesUnlessItMeantSo
   }
 }
 
+TEST_F(MatchHud, AFingerThatRestsWhereTheSignOfAShooterThenComesFightsOn) {
+  const uint32_t stood = FaceRivalWhileFoeStandsAside();
+  ShootPast(Foe);
+  RunFor(0.1f);
+  const Vec2 sign = Ui::CenterOf(In("*Flanked/From")).Pixel;
+  Wait([&] { return !In("*Flanked/From")->Active(); });
+  engine::Input::Press(1, sign + Vec2{60, -60});
+  RunFor(0.3f);
+  engine::Input::MoveTo(1, sign);
+  RunFor(1);
+  ASSERT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
+  ShootPast(Foe);
+  RunFor(3);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
+  engine::Input::Release(1);
+  Frame::Run();
+}
+
+TEST_F(MatchHud, AFingerThatComesOntoTheSignOfAShooterIsObeyedWhileAnotherStays) {
+  const uint32_t stood = FaceRivalWhileFoeStandsAside();
+  engine::Input::Press(0, {0.6f * float(engine::Screen::Width()), 400});
+  RunFor(0.5f);
+  ShootPast(Foe);
+  RunFor(0.5f);
+  Frame::Run();
+  const Vec2 sign = Ui::CenterOf(In("*Flanked/From")).Pixel;
+  engine::Input::Press(1, sign - Vec2{0, 150});
+  RunFor(0.3f);
+  engine::Input::MoveTo(1, sign);
+  RunFor(3);
+  EXPECT_NE(Me->CurrentWaypoint.Id(), stood);
+  engine::Input::ReleaseAll();
+  Frame::Run();
+}
+
+TEST_F(MatchHud, AFingerThatHasJustComeOntoTheSignTurnsHimNowhereOnceTheControlsAreOff) {
+  const uint32_t stood = FaceRivalWhileFoeStandsAside();
+  RunFor(0.5f);
+  ShootPast(Foe);
+  RunFor(0.5f);
+  Frame::Run();
+  const Vec2 sign = Ui::CenterOf(In("*Flanked/From")).Pixel;
+  engine::Input::Press(1, sign - Vec2{0, 150});
+  RunFor(0.3f);
+  engine::Input::MoveTo(1, sign);
+  RunFor(0.1f);
+  Scenes::FindFirst<PlayerControllsUI>()->Deactivate();
+  RunFor(3);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  engine::Input::ReleaseAll();
+  Frame::Run();
+}
+
 TEST_F(MatchHud, ADragThatRunsOutOfGlassOnTheShootersSideTurnsHimToThatOne) {
   struct Case {
     float To;      // widths of the glass
