@@ -29,7 +29,6 @@ constexpr float MeantPatience = 0.9f;           // seconds for whom the player's
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
 constexpr float LooksOutAgain = 2;              // seconds: all do within that, and shall still be in the picture
-constexpr float FarMeant = 0.9f;                // the same for whom a finger meant far off, while others show
 constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nobody there,
 constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
@@ -393,14 +392,12 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
                                                                                      : ShortPatience;
   if (SelectedTarget && Clock::Game() >= _inTheOpenAt + patience) {
     const bool isCloseBy = KeepsShown && WayTo(*SelectedTarget) < CloseBy;
-    const bool isMeantInView = _meant && IsInView(_meant.Get());
-    const float longest = isCloseBy ? LooksOutAgain : FarMeant;
     auto waits = [&](bool longer) {
-      return (leansOut || (longer && isCloseBy)) && Clock::Game() < _inTheOpenAt + (longer ? longest : FarPatience);
+      return (leansOut || longer) && Clock::Game() < _inTheOpenAt + (longer ? LooksOutAgain : FarPatience);
     };
     // One close by is left sooner for who is as close than for somebody far behind him.
     auto isBetter = [&](const AttackTarget* target) {
-      const bool waitsLonger = isCloseBy ? IsMuchNearer(*SelectedTarget, *target) : isMeantInView;
+      const bool waitsLonger = isCloseBy && IsMuchNearer(*SelectedTarget, *target);
       return isInReach(target) && (!waits(waitsLonger) || IsAtCrosshair(target));
     };
     auto standsBetter = [&](const AttackTarget* target) { return !RunsBy(*target) && isBetter(target); };
@@ -409,8 +406,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
       return;
     }
     const bool isBehindSomething = !IsInTheOpen(SelectedTarget->AimTransform()->Position());
-    if (leansOut && !waits(isCloseBy || isMeantInView) && isBehindSomething && !IsAwaited(SelectedTarget.Get()))
-      DeselectCurrentTarget();
+    if (leansOut && !waits(isCloseBy) && isBehindSomething && !IsAwaited(SelectedTarget.Get())) DeselectCurrentTarget();
   }
   // Who hides sees whom his next shots will go to: they are for who could hit him, not for one far behind him.
   if (SelectedTarget && KeepsShown && !leansOut && !IsMeant())
