@@ -72,6 +72,7 @@ void ScopeControllsScreen::FirePointerDown() {
     _firesOnceReady |= Controller->ReadyToShootProgress() > SecondTap;
     return;
   }
+  _firesOnceReady = false;
   _firePressed = true;
   Controller->InputShootStart();
 }
@@ -83,10 +84,7 @@ void ScopeControllsScreen::FirePointerUp() {
 void ScopeControllsScreen::OnFrame() {
   if (!_active) return;
   if (_firePressed) Controller->InputShootHold();
-  if (_firesOnceReady && Controller->ReadyToShoot()) {
-    _firesOnceReady = false;
-    FirePointerDown();
-  }
+  if (_firesOnceReady && Controller->ReadyToShoot()) FirePointerDown();
   const bool ready = Controller->ReadyToShoot();
   if (!ready) FirePointerUp();  // a hidden button doesn't hear the finger leave
   FireButton->Self()->SetActive(ready);

@@ -484,7 +484,7 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
   const bool trembles = Distance(finger, _ledFrom) < Slip / 2 * Screen::Dpi();
   const bool liesOnAnother = found && isOnOne && !trembles && !IsNear(finger, *aimedAt, NearHim) &&
                              !selector.IsNearer(*aimedAt, *found, finger, AtHeart * height);
-  if (_pointed && found && found == aimedAt && isOnOne && !_leadsUp && selector.IsAtHead(*found, finger))
+  if (_pointed && isOnOne && found == aimedAt && !_leadsUp && selector.IsAtHead(*found, finger))
     return PointAt(found.Get());  // to his head
   const bool goesToAnother = _pointed && found && (goesOn || liesOnAnother);
   if (_pointed && !goesToAnother && (isHeld || isOnOne)) return;

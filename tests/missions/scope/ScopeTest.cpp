@@ -34,6 +34,14 @@ struct Scope : Hud {
     Wait([this] { return Controller->CanHandleInput(); });
     RunFor(0.2f);
   }
+  Vec2 OpenWhileTheRifleArms() {  // gives where the button is
+    Open();
+    Glass->Sensitivity = 0.05f;
+    const Vec2 button = Ui::CenterOf(Glass->FireButton->Self()).Pixel;
+    Tap(button);
+    RunFor(0.7f);
+    return button;
+  }
   Vec2 Aim() const {
     const Vec3 angles = Controller->ScopeCamera()->Angles();
     return {DeltaAngle(0, angles.y), DeltaAngle(0, angles.x)};
@@ -155,11 +163,7 @@ TEST_F(Scope, TheButtonFiresWhereTheHairsAreAndGivesWayToARingUntilTheRifleIsArm
 }
 
 TEST_F(Scope, AThumbAimsOnThroughAnotherFingersTap) {
-  Open();
-  Glass->Sensitivity = 0.05f;
-  const Vec2 button = Ui::CenterOf(Glass->FireButton->Self()).Pixel;
-  Tap(button);
-  RunFor(0.7f);
+  const Vec2 button = OpenWhileTheRifleArms();
   Vec2 thumb = Thumb;
   Press(thumb);
   for (const Vec2 other : {button, Thumb + Vec2{0, 300}}) {
@@ -174,11 +178,7 @@ TEST_F(Scope, AThumbAimsOnThroughAnotherFingersTap) {
 }
 
 TEST_F(Scope, AThumbThatComesDownOnTheRingAimsOnWhileTheRifleArms) {
-  Open();
-  Glass->Sensitivity = 0.05f;
-  const Vec2 button = Ui::CenterOf(Glass->FireButton->Self()).Pixel;
-  Tap(button);
-  RunFor(0.7f);
+  const Vec2 button = OpenWhileTheRifleArms();
   const float before = Aim().x;
   Press(button);
   for (int i = 1; i <= 4; ++i) Move(button + Vec2{25.f * float(i), 0});

@@ -32,12 +32,21 @@ struct Controlling : Hud {
     Wait([&] { return he->CombatController->Cover->InCover(); });
     return he;
   }
+  // So many metres from the camera, where that pixel shows it.
+  static Vec3 PlaceAt(Vec2 pixel, float away) {
+    const engine::ViewRay ray = Camera::Main()->ScreenToRay(pixel);
+    return ray.Origin + ray.Direction * away;
+  }
+  // The finger follows what moves meanwhile.
+  template <typename Where>
+  static void SlideTo(Vec2& finger, int frames, Where where) {
+    for (int left = frames; left > 0; --left) Move(finger += (where() - finger) / float(left));
+  }
   // Another stands far behind him, and that many pixels to the left of his head.
   static void DragUpToHeadOfNear(float beside) {
     RunFor(1);
     const Vec2 heart = HeartOf("/Near"), head = heart + Vec2{0, 50};
-    const engine::ViewRay ray = Camera::Main()->ScreenToRay(head - Vec2{beside, 0});
-    Enemy(ray.Origin + ray.Direction * 25);
+    Enemy(PlaceAt(head - Vec2{beside, 0}, 25));
     Press(heart);
     RunFor(0.4f);
     for (float way = 0.2f; way < 1.05f; way += 0.2f) Move(engine::Lerp(heart, head, way));
@@ -280,7 +289,7 @@ TEST_F(Controlling, AFingerThatSlidesOntoAnEnemyAsHeComesMeansHimUntilItIsLifted
     Start(Raider("Left", -2, 14) + Raider("Right", 2, 14) +
           R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 4] })");
     Vec2 finger = SlideOnTheWay();
-    for (int left = 10; left > 0; --left) Move(finger += (HeartOf(enemy) - finger) / float(left));
+    SlideTo(finger, 10, [&] { return HeartOf(enemy); });
     RunFor(0.5f);
     EXPECT_EQ(Chosen(), TargetOf(enemy));
     EXPECT_TRUE(Controls->Means(0));
@@ -304,7 +313,7 @@ TEST_F(Controlling, AFingerThatOnlyTremblesWhileHeRunsMeansNobodyThere) {
     RunFor(0.6f);  // nobody remembers him there
     Vec2 finger = Thumb;
     Press(finger);
-    for (int left = 10; left > 0; --left) Move(finger += (place - finger) / float(left));
+    SlideTo(finger, 10, [&] { return place; });
     RunFor(0.5f);
     He->GoTo(At("/Next")->Get<WayPoint>());
     Wait([&] { return !He->CombatController->IsCombatReady(); });
@@ -445,7 +454,7 @@ TEST_F(Controlling, AFingerThatGoesOnToAnothersHeadHitsThat) {
   Vec2 finger = HeartOf("/Left");
   Press(finger);
   RunFor(0.5f);
-  for (int left = 12; left > 0; --left) Move(finger += (HeadOf("/Right") - finger) / float(left));
+  SlideTo(finger, 12, [&] { return HeadOf("/Right"); });
   RunFor(0.7f);
   EXPECT_LT(Distance(Crosshair(), HeadOf("/Right")), 0.3f * Distance(HeartOf("/Right"), HeadOf("/Right")));
   Release();
@@ -461,9 +470,8 @@ TEST_F(Controlling, AFingerThatComesAfterARunnerKeepsHimThoughItStopsOnOneBehind
   runner->GoTo(At("/Right")->Get<WayPoint>());
   Wait([&] { return runner->Self()->Position().x > 0.5f; });
   const Vec2 seen = HeartOf("/Runner");
-  const engine::ViewRay ray = Camera::Main()->ScreenToRay(seen);
-  Enemy(ray.Origin + ray.Direction * 22);
-  for (int left = 8; left > 0; --left) Move(finger += (seen - finger) / float(left));
+  Enemy(PlaceAt(seen, 22));
+  SlideTo(finger, 8, [&] { return seen; });
   RunFor(0.3f);
   EXPECT_TRUE(runner->Motion->IsMoving());
   EXPECT_EQ(Chosen(), TargetOf("/Runner"));
@@ -481,7 +489,7 @@ TEST_F(Controlling, AFingerThatGoesOnToOneBesideAWallIsNotKeptByARunnerBehindIt)
   auto* runner = At("/Runner")->Get<Humanoid>();
   runner->GoTo(At("/Right")->Get<WayPoint>());
   Wait([&] { return runner->Self()->Position().x > 0.8f; });
-  for (int left = 6; left > 0; --left) Move(finger += (HeartOf("/Other") - finger) / float(left));
+  SlideTo(finger, 6, [&] { return HeartOf("/Other"); });
   RunFor(0.2f);
   EXPECT_EQ(Chosen(), TargetOf("/Other"));
   Release();
@@ -497,12 +505,8 @@ TEST_F(Controlling, AFingerThatOnlyTremblesDoesNotLoseWhomItWasPutOnToOneBesideI
     const Vec2 finger = PixelOf(first->Self()->Position());
     Press(finger);
     RunFor(0.5f);
-    auto placeAt = [](Vec2 pixel) {
-      const engine::ViewRay ray = Camera::Main()->ScreenToRay(pixel);
-      return ray.Origin + ray.Direction * 16;
-    };
-    first->Self()->SetPosition(placeAt(finger - Vec2{runs, 0}));
-    Enemy(placeAt(finger + Vec2{30, 0}));
+    first->Self()->SetPosition(PlaceAt(finger - Vec2{runs, 0}, 16));
+    Enemy(PlaceAt(finger + Vec2{30, 0}, 16));
     RunFor(1);
     ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
     for (int i = 0; i < 6; ++i) Move(finger + Vec2{0, i % 2 ? 0.f : 14.f});
@@ -516,15 +520,14 @@ TEST_F(Controlling, OnWhomHeAimsSinceAnotherFellADragDownToTheHeadHitsThat) {
   Screen::SetSize(540, 960);
   Start(Raider("Next", 0, 14));
   Vec2 finger = HeadOf("/Next") + Vec2{0, 70};
-  const engine::ViewRay ray = Camera::Main()->ScreenToRay(finger);
-  const Dummy* other = Enemy(ray.Origin + ray.Direction * 20);
+  const Dummy* other = Enemy(PlaceAt(finger, 20));
   Press(finger);
   RunFor(0.5f);
   ASSERT_EQ(Chosen(), other->Get<AttackTarget>());
   other->Self()->SetActive(false);
   Wait([&] { return Chosen() == TargetOf("/Next"); });
   RunFor(0.5f);
-  for (int left = 6; left > 0; --left) Move(finger += (HeadOf("/Next") - finger) / float(left));
+  SlideTo(finger, 6, [&] { return HeadOf("/Next"); });
   RunFor(0.7f);
   EXPECT_LT(Distance(Crosshair(), HeadOf("/Next")), 0.3f * Distance(HeartOf("/Next"), HeadOf("/Next")));
   Release();
@@ -552,8 +555,7 @@ TEST_F(Controlling, AFingerThatStillLiesOnItsManHasNotLeftHimForOneBesideHim) {
   Start(Raider("Near", 0, 10));
   const Vec2 heart = HeartOf("/Near");
   const float half = Distance(HeadOf("/Near"), heart) * 0.45f;
-  const engine::ViewRay ray = Camera::Main()->ScreenToRay(heart + Vec2{2.2f * half, 0});
-  Enemy(ray.Origin + ray.Direction * 20);
+  Enemy(PlaceAt(heart + Vec2{2.2f * half, 0}, 20));
   Press(heart - Vec2{half, 0});
   RunFor(0.5f);
   ASSERT_EQ(Chosen(), TargetOf("/Near"));
@@ -603,8 +605,7 @@ TEST_F(Controlling, WhomAFingerHasMeantIsKeptAsHeComesToAnotherCoverWhoeverIsBel
   Wait([&] { return He->CombatController->IsCombatReady(); });
   ASSERT_TRUE(Player->TargetSelector()->IsInReach(TargetOf("/Left")));
   for (int i = 0; i < 25; ++i) {
-    const engine::ViewRay ray = Camera::Main()->ScreenToRay(finger);
-    other->Self()->SetPosition(ray.Origin + ray.Direction * 18);
+    other->Self()->SetPosition(PlaceAt(finger, 18));
     Frame::Run();
     ASSERT_EQ(Chosen(), TargetOf("/Left")) << i << " apart " << Distance(finger, HeartOf("/Left"));
   }
@@ -648,7 +649,7 @@ TEST_F(Controlling, AGrenadeFliesToWhereTheFingerHasSlidWhileHeDrewIt) {
                   : begins == OnAHeart ? HeartOf("/He")
                                        : place - Vec2{begins == NearBy ? 20.f : 0, 0};
     Press(finger);
-    for (int left = 8; left > 0; --left) Move(finger += (place - finger) / float(left));
+    SlideTo(finger, 8, [&] { return place; });
     ASSERT_FALSE(Held().IsThrowType() && !Equip->SwapAction()) << "he has drawn it already";
     Wait([&] { return Held().IsThrowType() && !Equip->SwapAction(); });
     RunFor(0.5f);
@@ -707,8 +708,7 @@ TEST_F(Controlling, WhoHidesIsAwaitedThoughAnotherIsWhereAFingerHasMeantNobody) 
   RunFor(0.5f);
   Controls->Mean(he->Get<AttackTarget>());  // as when he has been turned to a shooter
   RunFor(0.5f);
-  const engine::ViewRay ray = Camera::Main()->ScreenToRay(edge + Vec2{30, 0});
-  Enemy(ray.Origin + ray.Direction * 14);
+  Enemy(PlaceAt(edge + Vec2{30, 0}, 14));
   At("/Wall")->SetPosition({0, 1, 12});
   RunFor(0.7f);
   EXPECT_EQ(Chosen(), he->Get<AttackTarget>());
@@ -727,8 +727,7 @@ TEST_F(Controlling, WhileHisManHidesElsewhereHeTakesWhoStandsBelowAFingerThatWas
     At("/He")->SetPosition({1.5f, 0, 8});
     RunFor(0.1f);
     At("/Wall")->SetPosition({1.5f, 1, 6});
-    const engine::ViewRay ray = Camera::Main()->ScreenToRay(finger);
-    const Dummy* next = Enemy(ray.Origin + ray.Direction * 14);
+    const Dummy* next = Enemy(PlaceAt(finger, 14));
     RunFor(0.6f);
     EXPECT_EQ(Chosen(), next->Get<AttackTarget>()) << up;
     Release();
@@ -749,8 +748,7 @@ TEST_F(Controlling, WhoDucksCloseByBelowTheFingerIsNotLeftAtOnceForOneFarBehindH
   ASSERT_EQ(Chosen(), TargetOf("/He"));
   he->GoTo(At("/Post")->Get<WayPoint>());
   Wait([&] { return he->CombatController->Cover->InCover(); });
-  const engine::ViewRay ray = Camera::Main()->ScreenToRay(finger);
-  Enemy(ray.Origin + ray.Direction * 25);
+  Enemy(PlaceAt(finger, 25));
   double hidden = Clock::Game();
   for (; Clock::Game() < hidden + 3 && Chosen() == TargetOf("/He");) {
     if (Player->TargetSelector()->IsInReach(TargetOf("/He"))) hidden = Clock::Game();
@@ -1141,13 +1139,9 @@ TEST_F(Controlling, OnWhomAFingerWasPutAShortDragStaysThoughItEndsOnAnotherUnles
     Vec2 finger = PixelOf(first->Self()->Position());
     Press(finger);
     RunFor(0.5f);
-    auto placeAt = [](Vec2 pixel) {
-      const engine::ViewRay ray = Camera::Main()->ScreenToRay(pixel);
-      return ray.Origin + ray.Direction * 16;
-    };
-    first->Self()->SetPosition(placeAt(finger - Vec2{runs, 0}));
-    Dummy* other = Enemy(placeAt(finger + drag));
-    if (drag.x > 0) Enemy(placeAt(finger + drag - Vec2{runs, 0}));  // there the crosshair would come to
+    first->Self()->SetPosition(PlaceAt(finger - Vec2{runs, 0}, 16));
+    Dummy* other = Enemy(PlaceAt(finger + drag, 16));
+    if (drag.x > 0) Enemy(PlaceAt(finger + drag - Vec2{runs, 0}, 16));  // there the crosshair would come to
     RunFor(1);
     ASSERT_EQ(Chosen(), first->Get<AttackTarget>());
     for (int i = 0; i < 6; ++i) Move(finger += drag / 6);

@@ -125,6 +125,15 @@ struct MatchHud : MatchTest {
     Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
     return Me->CurrentWaypoint.Id();
   }
+  void DrawFingerOntoTheSignOfFoe() {
+    ShootPast(Foe);
+    RunFor(0.5f);
+    Frame::Run();
+    const Vec2 sign = Ui::CenterOf(In("*Flanked/From")).Pixel;
+    engine::Input::Press(1, sign - Vec2{0, 150});
+    RunFor(0.3f);
+    engine::Input::MoveTo(1, sign);
+  }
   void AimWhileFoeStandsAside() {
     Open();
     HideWhileFoeStandsAside();
@@ -1046,13 +1055,7 @@ TEST_F(MatchHud, AFingerThatComesOntoTheSignOfAShooterIsObeyedWhileAnotherStays)
   const uint32_t stood = FaceRivalWhileFoeStandsAside();
   engine::Input::Press(0, {0.6f * float(engine::Screen::Width()), 400});
   RunFor(0.5f);
-  ShootPast(Foe);
-  RunFor(0.5f);
-  Frame::Run();
-  const Vec2 sign = Ui::CenterOf(In("*Flanked/From")).Pixel;
-  engine::Input::Press(1, sign - Vec2{0, 150});
-  RunFor(0.3f);
-  engine::Input::MoveTo(1, sign);
+  DrawFingerOntoTheSignOfFoe();
   RunFor(3);
   EXPECT_NE(Me->CurrentWaypoint.Id(), stood);
   engine::Input::ReleaseAll();
@@ -1062,13 +1065,7 @@ TEST_F(MatchHud, AFingerThatComesOntoTheSignOfAShooterIsObeyedWhileAnotherStays)
 TEST_F(MatchHud, AFingerThatHasJustComeOntoTheSignTurnsHimNowhereOnceTheControlsAreOff) {
   const uint32_t stood = FaceRivalWhileFoeStandsAside();
   RunFor(0.5f);
-  ShootPast(Foe);
-  RunFor(0.5f);
-  Frame::Run();
-  const Vec2 sign = Ui::CenterOf(In("*Flanked/From")).Pixel;
-  engine::Input::Press(1, sign - Vec2{0, 150});
-  RunFor(0.3f);
-  engine::Input::MoveTo(1, sign);
+  DrawFingerOntoTheSignOfFoe();
   RunFor(0.1f);
   Scenes::FindFirst<PlayerControllsUI>()->Deactivate();
   RunFor(3);
