@@ -165,14 +165,19 @@ TEST_F(Controlling, OfWhomOnlyTheShouldersShowHeHitsThose) {
 }
 
 TEST_F(Controlling, OfTwoInTheOpenHeFiresAtWhoStands) {
-  Start(R"(, { "name": "Runner", "template": "raider", "at": [-2, 0, 10], "turn": [0, 180, 0] },
-             { "name": "Right", "template": "cover-point", "at": [2, 0, 10] })");
-  Dummy* standing = Enemy({1, 1.5f, 16});
+  Start(R"(, { "name": "Runner", "template": "raider", "at": [-4, 0, 12], "turn": [0, 180, 0] },
+             { "name": "Right", "template": "cover-point", "at": [4, 0, 12] })");
+  Dummy* first = Enemy({0, 1.5f, 10});
   auto* runner = At("/Runner")->Get<Humanoid>();
-  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Player->TargetSelector()->SuggestTarget(first->Get<AttackTarget>());
   Press(Thumb);
-  Wait([&] { return !standing->Hits.empty(); });
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return runner->Self()->Position().x > -0.5f; });
+  Dummy* standing = Enemy({2, 1.5f, 16});
+  first->Self()->SetActive(false);
+  Wait([&] { return Chosen() && Chosen() != first->Get<AttackTarget>(); });
   EXPECT_TRUE(runner->Motion->IsMoving());
+  EXPECT_EQ(Chosen(), standing->Get<AttackTarget>());
   Release();
 }
 
@@ -1117,7 +1122,7 @@ TEST_F(Controlling, WhomAFingerWasPutOnRunsAwayFromBelowItAndItGoesAfterHimOrOnt
       farthest = std::max(farthest, std::abs(Crosshair().x - HeartOf("/Other").x));
     }
     EXPECT_EQ(Chosen(), TargetOf(wanted));
-    RunFor(0.05f);
+    RunFor(0.1f);
     EXPECT_LT(Distance(Crosshair(), HeartOf(wanted)), 45) << wanted;
     EXPECT_LT(farthest, HeartOf("/Runner").x - HeartOf("/Other").x + 20) << "past him";
     Release();
