@@ -22,9 +22,7 @@
 #include "player/character/PlayerTargetSelector.h"
 #include "player/controls/AimArea.h"
 #include "player/controls/PlayerLoadoutView.h"
-#include "player/controls/PlayerWeaponSlotView.h"
 #include "player/hud/CrosshairView.h"
-#include "player/loadout/PlayerEquipmentLoader.h"
 #include "weapons/base/WeaponDataSO.h"
 #include "weapons/grenades/Weapon_Grenade.h"
 #include "weapons/launchers/Weapon_RPG.h"
@@ -50,9 +48,6 @@ constexpr double ShortWait = 0.4;      // seconds for one who hides, while anoth
 constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
 constexpr double Unnoticed = 0.3;      // the same for whom the automatic aim has left by itself
 constexpr double TurnTime = 1;         // seconds that he takes at most to turn round in his cover
-constexpr double LoadTime = 1;         // seconds that he must run to load all that he carries
-constexpr float SoonDone = 0.75f;      // the share of a reload, from which he rather ends it,
-constexpr float WorthFiring = 0.09f;   // and of a magazine, below which he does anyhow
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
@@ -83,10 +78,6 @@ bool IsNear(Vec2 pixel, const AttackTarget& target, float heights) {
 bool IsFightHalted() {
   const LevelManager* level = LevelManager::Current.Get();
   return GameTime::IsPaused() || (level && level->State() == LevelManager::States::End);
-}
-
-bool IsLow(const IWeaponReloadable& gun) {
-  return float(gun.Bullets()) < PlayerWeaponSlotView::LowMagazine * float(gun.BulletMax());
 }
 
 Vec2 Within(Vec2 point, Vec2 center, Vec2 size) {
@@ -120,10 +111,9 @@ void PlayerControllsUI::Initialize(PlayerHumanoid* player) {
   if (!player) throw std::invalid_argument("player");
   _gameCanvasScaler = CrosshairZone->RootCanvas();
   _player = player;
-  _mainSlotIndex = player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Main);
-  _specialSlotIndex = player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Special);
 
   LoadoutView->Init(player);
+  _reloading.Init(player, LoadoutView.Get());
   LoadoutView->SelectSlotEvent.Add(this, &PlayerControllsUI::DownReloadOfSlot);
   LoadoutView->CancelThrowEvent.Add(this, &PlayerControllsUI::OnCancelThrow);
 
@@ -172,7 +162,7 @@ void PlayerControllsUI::ResetControlls() {
   if (_shootingInput && Player()) OnCancelThrow();  // no finger has let go of what he aims with
   UpShootButton();
   _aimInput = false;
-  _slotToReload = -1;
+  _reloading.ForgetTapped();
 }
 
 void PlayerControllsUI::OnEnable() { GameEvents::WeaponHitWithDamage.Add(this, &PlayerControllsUI::OnWeaponHit); }
@@ -204,16 +194,6 @@ void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   if ((_shootingInput && IsFightHalted()) || LoadoutView->IsPointerOverCancelThrowArea(point)) OnCancelThrow();
   else if (_shootingInput && _asksForThrow && !CanThrowYet()) _throwsIn = LateAim;
   else LetGo();
-}
-
-// Who presses during a reload wants him to fire what is left. Only when that is next to nothing, or he is soon done, he
-// stays hidden until he has loaded; and on his way he can't fire yet.
-void PlayerControllsUI::BreakOffReload() {
-  if (!Player()->CombatController->IsCombatReady()) return;
-  const HumanoidWeaponsController& weapons = *Player()->WeaponController;
-  const IWeaponReloadable* gun = weapons.Context.Reloadable.Get();
-  const bool canFire = gun && float(gun->Bullets()) >= WorthFiring * float(gun->BulletMax());
-  if (canFire && weapons.ReloadProgress() < SoonDone) Player()->CombatController->BreakOffReload();
 }
 
 // What he can't throw there he puts away: the next press shall fire his gun, not throw it after all.
@@ -251,7 +231,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   bool changed = std::exchange(_shootingInput, value) != value;
   if (value && changed) {
     TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
-    BreakOffReload();
+    _reloading.BreakOff();
   }
   if (!value) {
     _restsAt = INFINITY;
@@ -566,14 +546,7 @@ void PlayerControllsUI::DownReloadOfSlot(int slot) {
   if (!_isInitialized) return;
   if (_throwsIn > 0) OnCancelThrow();
   if (_shootingInput && PutsThrowAway()) Player()->WeaponController->CancelMainAction();
-  const HumanoidEquipController& equip = *Player()->EquipController;
-  if (slot == equip.SelectedSlot() && !equip.SwapAction()) return DownReload();
-  // Who takes another gun, or taps one that is still on its way to his hands, as after a throw, wants to have it;
-  // filled only if it's low.
-  const InventorySystem::Item* tapped = LoadoutView->GetItemInSlot(slot);
-  const bool comes = slot == equip.AwaitedSlot() || equip.NextWeapon() == tapped;
-  const auto* gun = dynamic_cast<const IWeaponReloadable*>(tapped);
-  _slotToReload = comes && gun && IsLow(*gun) ? slot : -1;
+  _reloading.Tap(slot);
 }
 
 void PlayerControllsUI::OnItemUse(ItemDataSO* itemData) {
@@ -595,8 +568,8 @@ void PlayerControllsUI::OnFrame() {
   if (!_isInitialized) return;
   UpdateLateThrow();
   UpdateCrosshair();
-  UpdateAutoReload();
-  UpdateAutoSwap();
+  if (const int tapped = _reloading.TakeTapped(_shootingInput); tapped >= 0) DownReloadOfSlot(tapped);
+  _reloading.Update(_controlsEnabled && _autoReloadEnabled);
   if (_shootingInput) UpdateThrowAiming();
   LoadoutView->ShowThrown(Player()->WeaponController->Context.HasThrown());
 }
@@ -882,52 +855,13 @@ float PlayerControllsUI::LeadOnHeld(Vec3 point) const {
   return engine::Clamp(_ledOn.x, std::min(least, most), std::max(least, most));
 }
 
-void PlayerControllsUI::UpdateAutoReload() {
-  if (_slotToReload >= 0 && !Player()->EquipController->SwapAction()) {
-    const int slot = std::exchange(_slotToReload, -1);
-    const bool fires = _shootingInput && slot == Player()->EquipController->SelectedSlot();
-    if (!fires) DownReloadOfSlot(slot);  // else he wants to fire what is left
-  }
-  const HumanoidWeaponsController& weapons = *Player()->WeaponController;
-  if (!_controlsEnabled || !_autoReloadEnabled || weapons.IsReloading()) return;
-  const WeaponContext& held = weapons.Context;
-  if (held.CanReload() && (held.IsNeedReload() || (IsOnHisWay() && IsLow(*held.Reloadable)))) Player()->Reload();
-}
-
-// Neither fighting as he walks nor only turning round in his cover.
-bool PlayerControllsUI::IsOnHisWay() const {
-  return Player()->Motion->IsMoving() && !Player()->CombatController->IsCombatReady();
-}
-
 // Who is sent on as he runs has set out before.
 void PlayerControllsUI::OnSetOut() {
-  if (!HasJustCome()) _setOutAt = Clock::Game();
+  if (!HasJustCome()) _reloading.SetOut();
 }
 
-// Who has run some way has had the time to load all that he carries, and can fire as he arrives.
 void PlayerControllsUI::OnLastSteps(WayPoint*) {
-  if (!_controlsEnabled || !_autoReloadEnabled || !IsOnHisWay() || Clock::Game() < _setOutAt + LoadTime) return;
-  HumanoidWeaponsController& weapons = *Player()->WeaponController;
-  weapons.CancelReload();
-  weapons.FillAmmo();  // it may be one that lay there, and has no slot
-  for (const auto& slot : Player()->Inventory->Slots) {
-    auto* weapon = dynamic_cast<Weapon*>(slot.Item.Get());
-    HumanoidWeaponsController::Load(dynamic_cast<IWeaponReloadable*>(weapon), weapons.GetAmmoEntry(weapon));
-  }
-  LoadoutView->UpdateView();
-}
-
-void PlayerControllsUI::UpdateAutoSwap() {
-  HumanoidEquipController& equip = *Player()->EquipController;
-  const HumanoidWeaponsController& weapons = *Player()->WeaponController;
-  if (equip.SwapAction()) return Player()->CombatController->BreakOffReload();  // of the one that he puts away
-  if (!equip.CanSwapWeapon || weapons.IsReloading()) return;
-  if (!weapons.Context.IsNeedReload() || weapons.Context.CanReload() || equip.SelectedSlot() < 0) return;
-  const bool holdsMain = equip.SelectedSlot() == _mainSlotIndex;
-  if (!holdsMain && equip.SelectedSlot() != _specialSlotIndex) return;
-  // Both are dry where a level goes on without them: then it's up to the sidearm.
-  if (!equip.SelectWeapon(holdsMain ? _specialSlotIndex : _mainSlotIndex))
-    equip.SelectWeapon(_player->EquipmentLoader->GetSlotIndex(EquipmentSlotTypes::Sidearm));
+  if (_controlsEnabled && _autoReloadEnabled) _reloading.LoadAll();
 }
 
 // He has chosen something to throw, which isn't in his hand yet. What he will only take at the end of his way, or once

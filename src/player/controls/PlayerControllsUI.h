@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/damage/DamageData.h"
+#include "player/controls/PlayerReloading.h"
 
 class AttackTarget;
 class AxisRotator;
@@ -125,9 +126,6 @@ class PlayerControllsUI : public Component {
   bool Holds(Vec2 led) const;
   bool HoldAim();
   float LeadOnHeld(Vec3 point) const;
-  void UpdateAutoReload();
-  bool IsOnHisWay() const;
-  void UpdateAutoSwap();
   bool FetchesThrow() const;
   bool PutsThrowAway() const;
   bool CanThrowYet() const;  // what he holds or has chosen
@@ -162,7 +160,6 @@ class PlayerControllsUI : public Component {
   Vec2 FingerPixel() const;                  // where it leads
 
   void OnEquipChanged(int slot);
-  void BreakOffReload();
   void LetGo();
   void AimRocket();
   void OnCancelThrow();
@@ -174,14 +171,13 @@ class PlayerControllsUI : public Component {
   bool _autoReloadEnabled = true;           // authored
 
   Ref<PlayerHumanoid> _player;
+  PlayerReloading _reloading;
   Ref<engine::Canvas> _gameCanvasScaler;
   Ref<Weapon> _selectedWeapon;
   bool _isInitialized = false, _controlsEnabled = true;
   bool _shootingInput = false, _aimInput = false;  // the finger is down; it aims
   bool _asksForThrow = false;                      // it came down while he drew what he throws
   float _throwsIn = 0;                             // seconds from when he can; 0: no such press waits
-  int _slotToReload = -1;                          // once its weapon is drawn
-  double _setOutAt = 0;                            // game time
   int _meansBy = -1;                               // the finger that came down on whom he aims at, or has led there
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
@@ -212,5 +208,4 @@ class PlayerControllsUI : public Component {
   Ref<AttackTarget> _selected;                           // in the last frame
   Ref<AttackTarget> _leaptFrom;                          // when the automatic aim went on to another last
   double _leaptAt = -INFINITY;                           // Clock::Real(): he sees it in a pause, too
-  int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };
