@@ -8,14 +8,13 @@
 #include "core/time/GameTime.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/equipment/PlayerEquipment.h"
 #include "menus/gameplay/CrosshairHitIndicator.h"
 #include "missions/level/LevelManager.h"
-#include "player/cameras/MainCameraSM.h"
+#include "player/cameras/Picture.h"
 #include "player/cameras/PlayerCameraController.h"
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
@@ -24,19 +23,15 @@
 #include "player/controls/PlayerLoadoutView.h"
 #include "player/hud/CrosshairView.h"
 #include "weapons/base/WeaponDataSO.h"
-#include "weapons/grenades/Weapon_Grenade.h"
 #include "weapons/launchers/Weapon_RPG.h"
 
 using engine::Screen;
+using Picture::PixelOf;
 
 namespace {
 
-constexpr float FarAim = 100;     // metres to where he aims when nothing is in the way
-constexpr float LookAtRate = 20;  // shares of the remaining way, a second
-constexpr float AutoAimRate = 6, HoldRate = 10;
-constexpr float FarThrow = 20;         // metres from the camera
+constexpr float LookAtRate = 20;       // shares of the remaining way, a second
 constexpr float NearThrow = 6;         // metres from his chest
-constexpr float LateAim = 0.3f;        // seconds, once he holds a grenade, after which an earlier press throws it
 constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
 constexpr double Gone = 0.5;           // the same once the barrel that it has led to has burst
 constexpr double Rests = 0.1;          // seconds without a drag, until the crosshair goes to whom it has come near to,
@@ -47,28 +42,16 @@ constexpr double Flicked = 0.13;       // and seconds that the view still waits
 constexpr double ShortWait = 0.4;      // seconds for one who hides, while another stands below the finger
 constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
 constexpr double Unnoticed = 0.3;      // the same for whom the automatic aim has left by itself
-constexpr double TurnTime = 1;         // seconds that he takes at most to turn round in his cover
 constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
 constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
 constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
 constexpr float GlassEdge = 0.1f;      // widths of the screen,
 constexpr float LedPast = 0.1f;        // and past one who is held, to lead away from him
-constexpr float FurthestAside = 45;    // degrees from straight ahead
-constexpr float Leaving = 0.6f;        // of the way from the picture's middle to its side: who runs on is soon gone
-constexpr float FollowsTo = 1.4f;      // widths of the screen, about its middle; the view comes after
 constexpr float BelowHeart = 0.01f, AboveHeart = 0.002f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float Trail = 0.12f;      // the same: how far the automatic aim may be behind who runs
 constexpr float FarOff = 0.2f;      // the same: so far from whom he aims at, a finger can't mean that one
 constexpr float ThumbsRest = 0.4f;  // the same: below that one points at nothing
 constexpr float OnBarrel = 0.015f, NearBarrel = 0.05f;  // the same
-
-engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
-Vec2 ScreenSize() { return {float(Screen::Width()), float(Screen::Height())}; }
-Vec2 PixelOf(Vec3 point) {
-  const Vec3 seen = RenderCamera().WorldToScreen(point);
-  return {seen.x, seen.y};
-}
-Vec3 Along(const engine::ViewRay& ray, float distance) { return ray.Origin + ray.Direction * distance; }
 
 bool IsNear(Vec2 pixel, const AttackTarget& target, float heights) {
   return Distance(pixel, PixelOf(target.AimTransform()->Position())) < heights * float(Screen::Height());
@@ -91,19 +74,6 @@ float SideOfGlass(Vec2 pixel) {
   return share < GlassEdge ? -1.f : share > 1 - GlassEdge ? 1.f : 0.f;
 }
 
-Vec2 OnScreen(Vec2 pixel) { return Within(pixel, ScreenSize() / 2, ScreenSize()); }
-
-// Pixels by which a crosshair that is eased so is behind him.
-float TrailBehind(const AttackTarget& runner, Vec3 point, float rate) {
-  return PixelOf(point + PlayerTargetSelector::Run(runner) / rate).x - PixelOf(point).x;
-}
-
-// Where that pixel shows, at the point's distance.
-Vec3 AsFarAs(Vec3 point, Vec2 pixel) {
-  const engine::ViewRay ray = RenderCamera().ScreenToRay(pixel);
-  return Along(ray, Distance(ray.Origin, point));
-}
-
 }  // namespace
 
 void PlayerControllsUI::Initialize(PlayerHumanoid* player) {
@@ -114,6 +84,7 @@ void PlayerControllsUI::Initialize(PlayerHumanoid* player) {
 
   LoadoutView->Init(player);
   _reloading.Init(player, LoadoutView.Get());
+  _throw.Init(player, LoadoutView.Get());
   LoadoutView->SelectSlotEvent.Add(this, &PlayerControllsUI::DownReloadOfSlot);
   LoadoutView->CancelThrowEvent.Add(this, &PlayerControllsUI::OnCancelThrow);
 
@@ -128,9 +99,9 @@ void PlayerControllsUI::Initialize(PlayerHumanoid* player) {
   soldier.WeaponController->EndReloadEvent.Add(this, &PlayerControllsUI::OnReloadEnded);
   soldier.WeaponController->CancelReloadEvent.Add(this, &PlayerControllsUI::OnReloadEnded);
 
-  TargetSelector()->Init(player, &RenderCamera(), AutoSelectTargetArea.Get());
+  TargetSelector()->Init(player, &Picture::Camera(), AutoSelectTargetArea.Get());
+  _aim.Init(player, CrosshairRoot.Get(), AimIgnoredLayer, MinAimDistanceToTarget);
   _isInitialized = true;
-  ResetCrosshairToCenter();
 }
 
 Humanoid* PlayerControllsUI::Player() const { return _player ? _player->Controlled.Get() : nullptr; }
@@ -183,7 +154,7 @@ void PlayerControllsUI::OnAppPause(bool paused) {
 // --- what fingers do -------------------------------------------------------------------------------------------------
 
 void PlayerControllsUI::DownShootButton() {
-  _asksForThrow = _isInitialized && !CanThrowYet();
+  if (_isInitialized) _throw.Press();
   SetShootingInput(true);
 }
 
@@ -192,8 +163,7 @@ void PlayerControllsUI::UpShootButton() { UpShootButtonAt(engine::Input::Pointer
 void PlayerControllsUI::UpShootButtonAt(Vec2 point) {
   if (!_isInitialized || !Player() || !LoadoutView) return;  // also while the scene ends
   if ((_shootingInput && IsFightHalted()) || LoadoutView->IsPointerOverCancelThrowArea(point)) OnCancelThrow();
-  else if (_shootingInput && _asksForThrow && !CanThrowYet()) _throwsIn = LateAim;
-  else LetGo();
+  else if (!_shootingInput || !_throw.Lift()) LetGo();
 }
 
 // What he can't throw there he puts away: the next press shall fire his gun, not throw it after all.
@@ -227,7 +197,7 @@ void PlayerControllsUI::OnCancelThrow() {
 
 void PlayerControllsUI::SetShootingInput(bool value) {
   if (!_isInitialized) return;
-  _throwsIn = 0;
+  _throw.DropPress();
   bool changed = std::exchange(_shootingInput, value) != value;
   if (value && changed) {
     TargetSelector()->BeginAiming(HasJustLeapt() ? _leaptFrom.Get() : nullptr);
@@ -248,7 +218,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
 
 // When he leans out again he goes on at who is near to where the finger has led, not at whom it has left.
 void PlayerControllsUI::InputAimUp(const engine::PointerEvent&) {
-  if (!std::exchange(_aimInput, false) || !Player() || !Player()->CombatController->IsCombatReady() || AimsArc() ||
+  if (!std::exchange(_aimInput, false) || !Player() || !Player()->CombatController->IsCombatReady() || _aim.AimsArc() ||
       TargetSelector()->IsLocked())
     return;
   // Where it has led since the last frame, the crosshair doesn't show yet.
@@ -256,7 +226,7 @@ void PlayerControllsUI::InputAimUp(const engine::PointerEvent&) {
   AutoSelectTargetArea->Self()->SetPosition({led.x, led.y, 0});
   if (_held && !TargetSelector()->IsAtCrosshair(_held.Get())) {
     _held = nullptr;
-    _crosshairWorldPosition = AimThrough(led, _crosshairWorldPosition);
+    _aim.LeadTo(led);
   }
   if (!_held && HasLed() && !MeansWhoIsAt(led, Trail)) TargetSelector()->LeaveTarget();
 }
@@ -278,13 +248,13 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
   // does one anywhere else while the crosshair is on a barrel.
   const bool isReady = Player()->CombatController->IsCombatReady();
   auto explosiveAt = [&](Vec2 pixel, bool isTouched) {
-    return !AimsArc() ? selector.ExplosiveNear(pixel, OnBarrel * float(Screen::Height()), isTouched) : std::nullopt;
+    return !_aim.AimsArc() ? selector.ExplosiveNear(pixel, OnBarrel * float(Screen::Height()), isTouched)
+                           : std::nullopt;
   };
   std::optional<Vec3> explosive = explosiveAt(pointer.Position, true);
   // Who takes a grenade later has pressed there for something else. That flies to a place: who has just left it isn't
   // meant.
-  const bool throws =
-      (AimsArc() && !Player()->WeaponController->Context.HasThrown() && !PutsThrowAway()) || FetchesThrow();
+  const bool throws = (_aim.AimsArc() && _throw.IsAimed()) || _throw.Fetches();
   const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, !throws);
   if (!explosive && !isOnHim && isReady) explosive = explosiveAt(CrosshairPixel(), false);
   _comesFor = explosive && !isReady ? selector.ExplosiveAt(PixelOf(*explosive)) : nullptr;
@@ -309,7 +279,7 @@ void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer
 void PlayerControllsUI::HoldHead() {
   const PlayerTargetSelector& selector = *TargetSelector();
   Vec3 head;
-  if (!_meansHead || _aimInput || _touched || !selector.IsMeant() || AimsArc() ||
+  if (!_meansHead || _aimInput || _touched || !selector.IsMeant() || _aim.AimsArc() ||
       !selector.TryGetHeldPosition(head, true))
     return;
   _aimInput = true;
@@ -325,8 +295,7 @@ bool PlayerControllsUI::IsAtHisHead(Vec2 finger) const {
 }
 
 void PlayerControllsUI::AimAtThing(Vec3 middle) {
-  _crosshairWorldPosition = middle;
-  _steadyHeight.reset();
+  _aim.Set(middle);
   _draggedAt = Clock::Game();
 }
 
@@ -352,7 +321,7 @@ void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
 void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer) {
   if (SlidesAsHeComes(pointer)) return;
   const double since = Clock::Game() - std::exchange(_movedAt, Clock::Game());
-  SteadyCrosshair();
+  _aim.Steady();
   Vec2 move = pointer.Move;
   const Vec2 dragged = pointer.Position - _aimStartDragPosition;
   const bool isOnHead = _aimInput && _meansHead;  // where it shall stay, though the finger slips
@@ -381,7 +350,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
     const Ref<AttackTarget>& found = TargetSelector()->SelectedTarget;
     const bool isThere =
         found && IsNear(CrosshairPixel(), *found, PlayerTargetSelector::IsRunning(*found) ? Trail : NearHim);
-    const bool goesTo = found && !AimsArc() && (isThere || TargetSelector()->IsMeant());
+    const bool goesTo = found && !_aim.AimsArc() && (isThere || TargetSelector()->IsMeant());
     _held = _found = goesTo && TargetSelector()->CanBeHit(found.Get()) ? found : nullptr;
     LeadFromHeart({});
     if (_held && isThere) _ledOn.x = CrosshairPixel().x - HeartOfHeld().x;  // else it's still on its way to the finger
@@ -399,7 +368,7 @@ void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer
   }
   if (move.Length() > FlickSpeed * float(Screen::Width()) * float(since)) _flicksUntil = Clock::Game() + Flicked;
   Vec2 led = FingerPixel() + move * CrosshairSensitivity;
-  if (_pointed && (AimsArc() || GoesOnFrom(pointer.Position))) led = BackToFinger(led, pointer.Position, move);
+  if (_pointed && (_aim.AimsArc() || GoesOnFrom(pointer.Position))) led = BackToFinger(led, pointer.Position, move);
   LeadTo(led);
 }
 
@@ -452,7 +421,7 @@ void PlayerControllsUI::PointAtWhomItRestsOn() {
              comesAfterHim = selector.SelectedTarget && ComesAfter(*selector.SelectedTarget);
   _restedAt = finger;
   const float height = float(Screen::Height());
-  if (AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height || comesAfterHim) return;
+  if (_aim.AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height || comesAfterHim) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
   const bool isOnBody = aimedAt && selector.FindTargetBelow(crosshair, 0) == aimedAt;  // who is close by is large
@@ -498,7 +467,7 @@ void PlayerControllsUI::LeadTo(Vec2 pixel) {
   const Rect zone = CrosshairZone->Rect();
   pixel = Within(pixel, CrosshairZone->ToScreen(zone.Center()), zone.Size() * _gameCanvasScaler->ScaleFactor());
   if (_held) LeadFromHeart(pixel - HeartOfHeld());
-  else _crosshairWorldPosition = AimThrough(pixel, _crosshairWorldPosition);
+  else _aim.LeadTo(pixel);
 }
 
 // Up to his head, it stays there however he moves.
@@ -544,8 +513,8 @@ void PlayerControllsUI::DownReload() {
 
 void PlayerControllsUI::DownReloadOfSlot(int slot) {
   if (!_isInitialized) return;
-  if (_throwsIn > 0) OnCancelThrow();
-  if (_shootingInput && PutsThrowAway()) Player()->WeaponController->CancelMainAction();
+  if (_throw.HasPress()) OnCancelThrow();
+  if (_shootingInput && _throw.PutsAway()) Player()->WeaponController->CancelMainAction();
   _reloading.Tap(slot);
 }
 
@@ -574,52 +543,32 @@ void PlayerControllsUI::OnFrame() {
   LoadoutView->ShowThrown(Player()->WeaponController->Context.HasThrown());
 }
 
-// While it is on nobody it keeps its height in the picture, though the camera rises with the soldier.
-void PlayerControllsUI::SteadyCrosshair() {
-  const std::optional<float> height = std::exchange(_steadyHeight, std::nullopt);
-  const Vec3 seen = RenderCamera().WorldToScreen(_crosshairWorldPosition);
-  if (height && seen.z > 0 && std::abs(seen.y - *height) > 0.5f)
-    _crosshairWorldPosition = AimThrough({seen.x, *height}, _crosshairWorldPosition);
-}
-
 void PlayerControllsUI::UpdateCrosshair() {
-  SteadyCrosshair();
+  _aim.Steady();
   UpdateCombatInput();
   UpdateLookAt();
 
-  if (RenderCamera().WorldToScreen(_crosshairWorldPosition).z <= 0) ResetCrosshairToCenter();  // it has turned away
-  PutCrosshair(_crosshairWorldPosition);
-
-  bool ready = Player()->CombatController->IsCombatReady();
-  (ready ? _aimedAt : _cameAt) = Clock::Game();
-  // There it keeps its slope: the camera may not get to its place.
-  if (ready && _crosshairWorldPosition != _center && !AimsArc()) {
-    const Vec3 aim = _crosshairWorldPosition - RenderCamera().Self()->Position();
-    _slope = aim.y / aim.Flat().Length();
-  }
-  if (Vec3 him;
-      ready && _crosshairWorldPosition != _center && !_aimInput && !TargetSelector()->TryGetAutoAimPosition(him))
-    if (const Vec2 pixel = CrosshairPixel(); OnScreen(pixel) != pixel)  // the view has turned away from who was there
-      PutCrosshair(AsFarAs(_crosshairWorldPosition, OnScreen(pixel)));
+  const bool ready = Player()->CombatController->IsCombatReady();
+  if (!ready) _cameAt = Clock::Game();
+  _aim.Show(ready, _aimInput);
   CrosshairZone->Self()->SetActive(ready);
-  if (!ready || _crosshairWorldPosition == _center) CenterCrosshair();
+  if (!ready || _aim.Waits()) CenterCrosshair();
   const bool canHit = TargetSelector()->IsDamagableAtCrosshair(CrosshairPixel());
   if (CurrentCrosshair) CurrentCrosshair->IsOnTarget(canHit);
 
   TargetSelector()->Watch();
   UpdateTarget(canHit);
   NoteLeap();
-  _throwAside = FindThrowAside();
+  _throwAside = _shootingInput ? _throw.FindAside(_aim.Point()) : Vec3{};
   UpdateLookAt();
   Vec3 him;
   const bool isOnHim = _aimInput ? bool(_held) : TargetSelector()->TryGetAutoAimPosition(him);
-  if (ready && !isOnHim && !AimsArc() && _crosshairWorldPosition != _center)
-    _steadyHeight = PixelOf(_crosshairWorldPosition).y;
+  if (ready && !isOnHim) _aim.KeepHeight();
 }
 
 void PlayerControllsUI::UpdateCombatInput() {
   HumanoidInput& wishes = *Player()->Input;
-  if (!_shootingInput || FetchesThrow() || PutsThrowAway()) {
+  if (!_shootingInput || _throw.Fetches() || _throw.PutsAway()) {
     wishes.SetLookOut(false);
     wishes.Shooting = false;
     return;
@@ -643,7 +592,7 @@ void PlayerControllsUI::UpdateCombatInput() {
 
 void PlayerControllsUI::UpdateLookAt() {
   Object& point = *Player()->Body->IKController->LookAtPoint;
-  point.SetPosition(Lerp(point.Position(), _crosshairWorldPosition + _throwAside, LookAtRate * Clock::GameStep()));
+  point.SetPosition(Lerp(point.Position(), _aim.Point() + _throwAside, LookAtRate * Clock::GameStep()));
 }
 
 void PlayerControllsUI::UpdateTarget(bool canHit) {
@@ -657,7 +606,7 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
   }
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
-  if (_touched && AimsArc() && !locked) AimThrowAtTouch();
+  if (_touched && _aim.AimsArc() && !locked) AimThrowAtTouch();
   if (const Ref<const Object> thing = std::exchange(_comesFor, nullptr); thing && !locked)
     if (const std::optional<Vec3> middle = selector.MiddleIfWorthIt(*thing, true)) {  // still, and from here
       AimAtThing(*middle);
@@ -673,21 +622,21 @@ void PlayerControllsUI::UpdateTarget(bool canHit) {
     _aimInput = false;
   }
   // Next comes who stands where the finger lies; a grenade keeps to its place.
-  auto takesNext = [&] { return !AimsArc() && selector.HasMeantFallen() && MeansWhoIsAt(_meantAt, NearHim); };
+  auto takesNext = [&] { return !_aim.AimsArc() && selector.HasMeantFallen() && MeansWhoIsAt(_meantAt, NearHim); };
   if (_setsOffIn == Clock::Frame()) return;  // the drag that begins leads on from where he sees the crosshair
   if (!locked && !takesNext() && !TakesWhoIsBelow() && !selector.SelectCloseTarget()) selector.AutoAimingUpdate(canHit);
   // Who is there as he comes is aimed at by the time that a finger can lead on from him.
-  const bool isFirst = !locked && _crosshairWorldPosition == _center && HasJustCome();
+  const bool isFirst = !locked && _aim.Waits() && HasJustCome();
   if (Vec3 point; selector.TryGetAutoAimPosition(point) &&
                   (!isFirst || selector.IsMeant() || selector.CanBeHit(selector.SelectedTarget.Get())))
-    MoveCrosshairToTargetUpdate(point, !locked && !isFirst);
+    _aim.Follow(point, !locked && !isFirst);
 }
 
 // He doesn't wait for one who hides elsewhere while another stands where the finger has pointed.
 bool PlayerControllsUI::TakesWhoIsBelow() {
   const PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _aimStartDragPosition;
-  if (!_shootingInput || !_pointed || AimsArc() ||
+  if (!_shootingInput || !_pointed || _aim.AimsArc() ||
       !selector.HidesElsewhere(finger, NearHim * float(Screen::Height()), ShortWait))
     return false;
   const Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * float(Screen::Height()));
@@ -703,11 +652,11 @@ void PlayerControllsUI::AimThrowAtTouch() {
   const PlayerTargetSelector& selector = *TargetSelector();
   if (Vec3 him; selector.IsMeant() && selector.TryGetAutoAimPosition(him)) {
     const bool isThere = Distance(PixelOf(him), pixel) < NearHim * float(Screen::Height());
-    PutCrosshair(AimThrough(isThere ? PixelOf(him) : pixel, him));  // if he runs on, it stays
+    _aim.PutOn(_aim.Through(isThere ? PixelOf(him) : pixel, him));  // if he runs on, it stays
   } else {
     const Vec3 place = CalculateAimWorldTarget(pixel, 0);
     if (Distance(place, Player()->Body->SpineMid->Position()) < NearThrow) return;
-    PutCrosshair(AimThrough(pixel, place));
+    _aim.PutOn(_aim.Through(pixel, place));
   }
   _aimInput = true;
   _held = nullptr;
@@ -736,7 +685,7 @@ float PlayerControllsUI::LeadsAside() const {
 
 float PlayerControllsUI::LeadsBeyondView() const {
   const float side = LeadsAside();
-  return side != 0 && IsFarAside(_crosshairWorldPosition, side) ? side : 0;
+  return side != 0 && _aim.IsFarAside(side) ? side : 0;
 }
 
 // While a finger moves quickly to where it has seen somebody, he shall stay there.
@@ -752,17 +701,10 @@ void PlayerControllsUI::LetViewFollow(bool isReady) {
 // A finger that has run out of glass leads on to that side, and the view with it.
 bool PlayerControllsUI::LeadOnAtEdge() {
   const float side = EdgeLeadRate > 0 ? LeadsAside() : 0;
-  if (side == 0 || IsFarAside(_crosshairWorldPosition, side)) return false;
+  if (side == 0 || _aim.IsFarAside(side)) return false;
   LeadTo(FingerPixel() + Vec2{side * EdgeLeadRate * float(Screen::Width()) * Clock::GameStep(), 0});
   _draggedAt = std::max(_draggedAt, Clock::Game() - Leading);  // it needs no help while it leads on
   return true;
-}
-
-// Nor would the view follow there.
-bool PlayerControllsUI::IsFarAside(Vec3 point, float side) const {
-  const Object& soldier = *Player()->Self();
-  const Vec3 way = (point - soldier.Position()).Flat();
-  return engine::SignedAngle(soldier.Forward().Flat(), way, Vec3::Up) * side > FurthestAside;
 }
 
 // False once the automatic aim shall take over.
@@ -803,15 +745,15 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
     return HoldAim();
   }
   const bool hasArrived = HasLed() && Clock::Game() > _draggedAt + Arrived;
-  if (!hasFound && !explosive && !AimsArc() && hasArrived && MeansWhoIsAt(led, AtHeart)) return false;
+  if (!hasFound && !explosive && !_aim.AimsArc() && hasArrived && MeansWhoIsAt(led, AtHeart)) return false;
   const bool letsGo = bool(std::exchange(_held, nullptr));
-  if (letsGo) PutCrosshair(AimThrough(led, _crosshairWorldPosition));
+  if (letsGo) _aim.PutOn(_aim.Through(led, _aim.Point()));
   // The finger leads it across the screen; how far it is thrown, he says whom it is led to.
-  if (Vec3 point; hasFound && AimsArc() && selector.TryGetAutoAimPosition(point))
-    EaseCrosshair(AimThrough(CrosshairPixel(), point), AutoAimRate);
-  if (explosive) EaseCrosshair(*explosive, HoldRate);
+  if (Vec3 point; hasFound && _aim.AimsArc() && selector.TryGetAutoAimPosition(point))
+    _aim.EaseTo(_aim.Through(CrosshairPixel(), point), AimPoint::AutoRate);
+  if (explosive) _aim.EaseTo(*explosive, AimPoint::HoldRate);
   // Once it has burst, help comes sooner.
-  if (AimsArc() || (canHit && !letsGo)) _draggedAt = Clock::Game();
+  if (_aim.AimsArc() || (canHit && !letsGo)) _draggedAt = Clock::Game();
   else if (hasHitExplosive && Clock::Game() > _draggedAt) _draggedAt = Clock::Game() - RestingFinger + Gone;
   _hitsExplosive = canHit && !letsGo && selector.ExplosiveAt(led);
   // A finger that rests where there is nobody takes help again, until it drags on. It has left whom it aimed at.
@@ -822,7 +764,7 @@ bool PlayerControllsUI::FollowFinger(bool canHit) {
 
 // One beside which the finger has come to rest.
 std::optional<Vec3> PlayerControllsUI::MeantExplosive(Vec2 led) const {
-  if (AimsArc() || Clock::Game() <= _draggedAt + Arrived) return {};
+  if (_aim.AimsArc() || Clock::Game() <= _draggedAt + Arrived) return {};
   return TargetSelector()->ExplosiveNear(led, NearBarrel * float(Screen::Height()));
 }
 
@@ -841,18 +783,9 @@ bool PlayerControllsUI::Holds(Vec2 led) const {
 
 bool PlayerControllsUI::HoldAim() {
   Vec3 point;
-  if (!TargetSelector()->TryGetHeldPosition(point, _leadsUp) || RenderCamera().WorldToScreen(point).z <= 0)
-    return false;
-  EaseCrosshair(AsFarAs(point, WhereToFollow(point, LeadOnHeld(point))), HoldRate);
+  if (!TargetSelector()->TryGetHeldPosition(point, _leadsUp) || Picture::IsBehind(point)) return false;
+  _aim.FollowLed(point, _ledOn.x);
   return true;
-}
-
-// Pixels ahead of him while he runs: so far that the eased crosshair is on him, or farther where the finger leads, but
-// only while shots still pass close by. Behind him they would never meet him.
-float PlayerControllsUI::LeadOnHeld(Vec3 point) const {
-  if (!PlayerTargetSelector::IsRunning(*_held)) return 0;
-  const float least = TrailBehind(*_held, point, HoldRate), most = 2 * least;
-  return engine::Clamp(_ledOn.x, std::min(least, most), std::max(least, most));
 }
 
 // Who is sent on as he runs has set out before.
@@ -864,46 +797,16 @@ void PlayerControllsUI::OnLastSteps(WayPoint*) {
   if (_controlsEnabled && _autoReloadEnabled) _reloading.LoadAll();
 }
 
-// He has chosen something to throw, which isn't in his hand yet. What he will only take at the end of his way, or once
-// he may change weapons, leaves him the use of the one that he holds.
-bool PlayerControllsUI::FetchesThrow() const {
-  const HumanoidEquipController& equip = *Player()->EquipController;
-  if (!equip.SwapAction() && !Player()->WeaponController->Context.IsThrowingAction()) return false;
-  if (equip.AwaitedSlot() >= 0) return dynamic_cast<IWeaponThrow*>(LoadoutView->GetItemInSlot(equip.AwaitedSlot()));
-  return equip.NextWeapon() != equip.SelectedWeapon() && dynamic_cast<IWeaponThrow*>(equip.NextWeapon());
-}
-
-// He has thought better of it, and takes something else as soon as he can. Where he may not, the throw is still his.
-bool PlayerControllsUI::PutsThrowAway() const {
-  const HumanoidEquipController& equip = *Player()->EquipController;
-  const InventorySystem::Item* held = equip.SelectedWeapon();
-  const InventorySystem::Item* next = equip.SwapAction() ? equip.NextWeapon() : held;
-  const bool waits = equip.AwaitedSlot() >= 0 && equip.CanSwapWeapon;
-  const InventorySystem::Item* last = waits ? LoadoutView->GetItemInSlot(equip.AwaitedSlot()) : next;
-  auto isThrown = [](const InventorySystem::Item* item) { return dynamic_cast<const IWeaponThrow*>(item) != nullptr; };
-  return (isThrown(held) || isThrown(next)) && !isThrown(last);
-}
-
-bool PlayerControllsUI::CanThrowYet() const {
-  const Humanoid& soldier = *Player();
-  return !FetchesThrow() && !(soldier.EquipController->SwapAction() && soldier.WeaponController->Context.IsThrowType());
-}
-
 // A finger that came and went while he drew his grenade: he throws it as soon as he can, unless anything comes between.
 void PlayerControllsUI::UpdateLateThrow() {
-  if (_throwsIn <= 0) return;
-  const Humanoid& soldier = *Player();
-  const bool holds = soldier.WeaponController->Context.IsThrowType();
-  if (IsFightHalted() || !soldier.IsAlive() || soldier.WaitGoToAction() || !soldier.CombatController->IsCombatReady() ||
-      !(holds || FetchesThrow()))
-    return OnCancelThrow();
-  if (CanThrowYet() && (_throwsIn -= Clock::GameStep()) <= 0) LetGo();
+  if (!_throw.HasPress()) return;
+  if (IsFightHalted() || _throw.IsPrevented()) OnCancelThrow();
+  else if (_throw.IsDue()) LetGo();
 }
 
 void PlayerControllsUI::UpdateThrowAiming() {
-  const WeaponContext& held = Player()->WeaponController->Context;
-  const bool aims = _shootingInput && held.IsThrowType() && !held.HasThrown() && !PutsThrowAway();
-  _asksForThrow |= aims;  // a finger that fired before: he sees what lifting it will do
+  const bool aims = _shootingInput && _throw.IsAimed();
+  if (aims) _throw.SeeAimed();  // by a finger that fired before: he sees what lifting it will do
   LoadoutView->SetThrowAimingSlot(aims ? Player()->EquipController->SelectedSlot() : -1);
 }
 
@@ -912,111 +815,24 @@ void PlayerControllsUI::UpdateThrowAiming() {
 Vec2 PlayerControllsUI::CrosshairPixel() const { return {CrosshairRoot->Position().x, CrosshairRoot->Position().y}; }
 
 Vec3 PlayerControllsUI::CalculateAimWorldTarget(Vec2 screenPoint, float minAimDistance) const {
-  engine::ViewRay ray = RenderCamera().ScreenToRay(screenPoint);
-  engine::RayHit hit;
-  if (!engine::Physics::Raycast(ray.Origin, ray.Direction, hit, INFINITY, {~AimIgnoredLayer.Bits},
-                                engine::Triggers::Ignore))
-    return Along(ray, FarAim);
-  Vec3 chest = Player()->Body->SpineMid->Position();
-  if (Distance(hit.Point, chest) >= minAimDistance) return hit.Point;
-  return Along(ray, Distance(ray.Origin, chest) + minAimDistance);
+  return _aim.WhatShowsAt(screenPoint, minAimDistance);
 }
 
 Vec2 PlayerControllsUI::HeartOfHeld() const { return PixelOf(_held->AimTransform()->Position()); }
-Vec2 PlayerControllsUI::FingerPixel() const {
-  return _held ? HeartOfHeld() + _ledOn : PixelOf(_crosshairWorldPosition);
-}
-
-bool PlayerControllsUI::AimsArc() const {
-  const IWeaponThrow* thrown = Player()->WeaponController->Context.Throw.Get();
-  return thrown && thrown->ThrowType() == ThrowTypes::Throw;
-}
-
-// A grenade flies over what hides its target. So its aim keeps its distance: taken from what the pixel shows, it would
-// leap between a wall and what is behind it, as a man ducks or the finger moves a little.
-Vec3 PlayerControllsUI::AimThrough(Vec2 pixel, Vec3 asFarAs) const {
-  if (!AimsArc()) return CalculateAimWorldTarget(pixel, MinAimDistanceToTarget);
-  const engine::ViewRay ray = RenderCamera().ScreenToRay(pixel);
-  const Vec3 ahead = RenderCamera().Self()->Forward();
-  return Along(ray, std::min(Dot(asFarAs - ray.Origin, ahead), FarThrow) / Dot(ray.Direction, ahead));
-}
-
-// A grenade flies on past the crosshair when nothing stops it there. From his hand, which isn't below the camera, it
-// would come down the farther to the side the higher the finger leads it. So he throws past it on the other side,
-// unless something stands in that way.
-Vec3 PlayerControllsUI::FindThrowAside() const {
-  auto* grenade = dynamic_cast<Weapon_Grenade*>(Player()->WeaponController->Context.Weapon.Get());
-  if (!grenade || !_shootingInput) return {};
-  const Vec3 aim = _crosshairWorldPosition, hand = grenade->ShootPoint()->Position();
-  const Vec3 right = Cross(Vec3::Up, aim - RenderCamera().Self()->Position()).Normalized();
-  auto landsAside = [&](Vec3 end) { return Dot(end - aim, right); };
-  const Vec3 end = grenade->FindThrowEnd(hand, aim);
-  const float flies = Distance(end.Flat(), hand.Flat()), share = Distance(aim.Flat(), hand.Flat()) / flies;
-  if (flies < MinAimDistanceToTarget) return {};
-  const Vec3 aside = right * (-landsAside(end) * std::min(share, 1.f));
-  const Vec3 better = grenade->FindThrowEnd(hand, aim + aside);
-  return std::abs(landsAside(better)) < std::abs(landsAside(end)) ? aside : Vec3{};
-}
-
-// Pixels. Who runs out of the picture takes the crosshair along, and the view with it, unless he is behind something.
-Vec2 PlayerControllsUI::WhereToFollow(Vec3 him, float ahead) const {
-  const PlayerTargetSelector& selector = *TargetSelector();
-  const Vec2 pixel = PixelOf(him), middle = ScreenSize() / 2;
-  if (AimsArc() || !PlayerTargetSelector::IsRunning(*selector.SelectedTarget)) return OnScreen(pixel + Vec2{ahead, 0});
-  const float trail = TrailBehind(*selector.SelectedTarget, him, AimRate());
-  if (ahead == 0 && selector.IsMeant()) ahead = trail;  // a finger means him, not the air behind him
-  if (!_player->PlayerCamera || !_player->PlayerCamera->FollowsSight()) return OnScreen(pixel + Vec2{ahead, 0});
-  const float aside = (pixel.x - middle.x) / middle.x;
-  if (std::abs(aside) > Leaving && (!selector.IsInTheOpen(him) || IsFarAside(him, std::copysign(1.f, aside))))
-    return OnScreen(std::abs(aside) > 1 ? CrosshairPixel() : pixel + Vec2{ahead, 0});
-  if (ahead == 0 && trail * aside > 0) ahead = trail * engine::Clamp01((std::abs(aside) - Leaving) / (1 - Leaving));
-  return Within(pixel + Vec2{ahead, 0}, middle, {ScreenSize().x * FollowsTo, ScreenSize().y});
-}
-
-void PlayerControllsUI::MoveCrosshairToTargetUpdate(Vec3 point, bool eased) {
-  if (RenderCamera().WorldToScreen(point).z <= 0) return;  // behind the camera, where its pixel would be a mirror image
-  const Vec2 pixel = eased ? WhereToFollow(point) : OnScreen(PixelOf(point));
-  // Not on what hides him: else it would slip off him as the camera rises.
-  const Vec3 aim = AimsArc() ? AimThrough(pixel, point) : AsFarAs(point, pixel);
-  if (eased) EaseCrosshair(aim, AimRate());
-  else _crosshairWorldPosition = aim;
-}
-
-float PlayerControllsUI::AimRate() const { return TargetSelector()->IsMeant() ? HoldRate : AutoAimRate; }
-
-void PlayerControllsUI::PutCrosshair(Vec3 aim) {
-  _crosshairWorldPosition = aim;
-  const Vec2 pixel = PixelOf(aim);
-  CrosshairRoot->SetPosition({pixel.x, pixel.y, 0});
-}
-
-void PlayerControllsUI::EaseCrosshair(Vec3 aim, float rate) {
-  _crosshairWorldPosition = Lerp(_crosshairWorldPosition, aim, rate * Clock::GameStep());
-}
+Vec2 PlayerControllsUI::FingerPixel() const { return _held ? HeartOfHeld() + _ledOn : _aim.Pixel(); }
 
 void PlayerControllsUI::ResetCrosshairToCenter() {
-  if (!_isInitialized) return;
-  _crosshairWorldPosition = Along(RenderCamera().ScreenToRay(ScreenSize() / 2), FarAim);
-  _steadyHeight.reset();
+  if (_isInitialized) _aim.Center();
 }
 
-// When he comes into a cover, or turns round in it, the camera is still on its way: until it is led to somebody, the
-// crosshair waits where that will look, after a turn as high as it was: in the middle he would aim at his own cover.
 void PlayerControllsUI::CenterCrosshair() {
   _selected = nullptr;  // whom it showed before is no longer there
-  _steadyHeight.reset();
   _leaptAt = -INFINITY;
-  const HumanoidMotion& motion = *Player()->Motion;
-  const WayPoint* point = motion.GetCurrentTarget();
-  if (motion.InProcess() || !point || !point->HasShelter() || !_player->PlayerCamera) return ResetCrosshairToCenter();
-  engine::ViewRay ray = _player->PlayerCamera->GetNormalTargetCenterRay();
-  if (Clock::Game() >= _aimedAt + TurnTime) _slope.reset();
-  if (_slope) ray.Direction = (ray.Direction.Flat().Normalized() + Vec3::Up * *_slope).Normalized();
-  _crosshairWorldPosition = _center = Along(ray, FarAim);
+  _aim.WaitInCover();
 }
 
 void PlayerControllsUI::OnTeleport() {
-  _slope.reset();
+  _aim.ForgetSlope();
   CenterCrosshair();
 }
 

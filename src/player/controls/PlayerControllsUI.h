@@ -1,7 +1,9 @@
 #pragma once
 
 #include "core/damage/DamageData.h"
+#include "player/controls/AimPoint.h"
 #include "player/controls/PlayerReloading.h"
+#include "player/controls/PlayerThrow.h"
 
 class AttackTarget;
 class AxisRotator;
@@ -102,14 +104,12 @@ class PlayerControllsUI : public Component {
   void OnAppPause(bool paused) override;
 
  private:
-  void SteadyCrosshair();
   void UpdateCrosshair();
   void UpdateCombatInput();
   void UpdateLookAt();
   void UpdateTarget(bool canHit);  // what is at the crosshair
   void LetViewFollow(bool isReady);
   bool LeadOnAtEdge();
-  bool IsFarAside(Vec3 point, float side) const;  // -1 left, 1 right
   bool SlidesAsHeComes(const engine::PointerEvent& pointer);
   void HoldHead();
   bool IsAtHisHead(Vec2 finger) const;
@@ -125,10 +125,6 @@ class PlayerControllsUI : public Component {
   std::optional<Vec3> MeantExplosive(Vec2 led) const;
   bool Holds(Vec2 led) const;
   bool HoldAim();
-  float LeadOnHeld(Vec3 point) const;
-  bool FetchesThrow() const;
-  bool PutsThrowAway() const;
-  bool CanThrowYet() const;  // what he holds or has chosen
   void UpdateLateThrow();
   void UpdateThrowAiming();
 
@@ -142,22 +138,14 @@ class PlayerControllsUI : public Component {
   bool HasJustCome() const;  // into his cover
   bool HasLed() const;       // the finger has led the crosshair away, and not only slipped
   bool HasOnlySlipped() const;
-  bool AimsArc() const;  // he holds what flies in one
   void AimThrowAtTouch();
-  Vec3 AimThrough(Vec2 pixel, Vec3 asFarAs) const;
-  Vec3 FindThrowAside() const;
-  Vec2 WhereToFollow(Vec3 him, float ahead = 0) const;
-  void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
-  float AimRate() const;  // of the automatic aim, as for EaseCrosshair
   void CenterCrosshair();
   void OnTeleport();
   void OnDestination();
   void OnSetOut();
   void OnLastSteps(WayPoint*);
-  void PutCrosshair(Vec3 aim);
-  void EaseCrosshair(Vec3 aim, float rate);  // shares of the remaining way, a second
-  Vec2 HeartOfHeld() const;                  // pixels
-  Vec2 FingerPixel() const;                  // where it leads
+  Vec2 HeartOfHeld() const;  // pixels
+  Vec2 FingerPixel() const;  // where it leads
 
   void OnEquipChanged(int slot);
   void LetGo();
@@ -172,21 +160,16 @@ class PlayerControllsUI : public Component {
 
   Ref<PlayerHumanoid> _player;
   PlayerReloading _reloading;
+  PlayerThrow _throw;
+  AimPoint _aim;
   Ref<engine::Canvas> _gameCanvasScaler;
   Ref<Weapon> _selectedWeapon;
   bool _isInitialized = false, _controlsEnabled = true;
   bool _shootingInput = false, _aimInput = false;  // the finger is down; it aims
-  bool _asksForThrow = false;                      // it came down while he drew what he throws
-  float _throwsIn = 0;                             // seconds from when he can; 0: no such press waits
   int _meansBy = -1;                               // the finger that came down on whom he aims at, or has led there
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
-  Vec3 _crosshairWorldPosition;
-  Vec3 _throwAside;                    // metres from there to where he aims a grenade
-  std::optional<float> _steadyHeight;  // pixels; while it is on nobody
-  Vec3 _center;                        // where it was put last when he came into a cover
-  double _cameAt = -INFINITY;          // game time
-  std::optional<float> _slope;         // from the camera to where he aimed last, unless that was _center
-  double _aimedAt = -INFINITY;         // game time: when he could last fire
+  Vec3 _throwAside;            // metres from there to where he aims a grenade
+  double _cameAt = -INFINITY;  // game time
   Vec2 _meantAt;               // pixels: where the finger came down, or led the crosshair to, to choose somebody
   Vec2 _aimStartDragPosition;  // or where the last drag ended
   Vec2 _ledFrom, _restedAt;    // where it began, and where the finger last rested
