@@ -11,7 +11,7 @@ class AimPoint {
  public:
   static constexpr float AutoRate = 6, HoldRate = 10;  // for EaseTo: of the automatic aim, and of one that a finger led
 
-  // seenThrough: layers that nobody aims at. What is nearer to his chest than so many metres, he aims past.
+  // seenThrough: layers that nobody aims at. minDistance: metres; what is nearer to his chest, he aims past.
   void Init(PlayerHumanoid* player, Object* crosshair, LayerMask seenThrough, float minDistance);
 
   Vec3 Point() const { return _point; }

@@ -17,7 +17,7 @@ class PlayerThrow {
   Vec3 FindAside(Vec3 aim) const;  // metres from there to where he must throw a grenade for it to land there
 
   void Press();
-  void SeeAimed() { _isMeant = true; }  // by that press
+  void SeeAimed() { _isMeant = true; }  // that press is for the throw, though it began before
   bool Lift();                          // true: the press waits until he can throw
   void DropPress() { _throwsIn = 0; }
   bool HasPress() const { return _throwsIn > 0; }
