@@ -153,10 +153,11 @@ void GuardedCamera::TurnToSight(Vec3 subject, engine::CameraShot& shot, float st
   if (Sight && !LooksAway && !LookAt)  // as it goes round him, it comes to see the sight from elsewhere
     for (int i = 0; i < 3; ++i) wanted += TurnToKeep(Sight->Position(), turned(wanted), KeepSightWithin);
   if (std::abs(wanted) > FurthestSight) wanted = 0;
-  const bool waits = SightFollowing == Following::Waits;
+  using enum Following;
   const bool losesIt = wanted != 0 && TurnToKeep(Sight->Position(), turned(_sightTurn), 1) != 0;
-  _sightTurn = engine::SmoothDamp(_sightTurn, waits ? _sightTurn : wanted * (1 - _moving), _sightTurnSpeed,
-                                  SightFollowing != Following::Calmly || losesIt ? LedTime : SightTime, step);
+  const bool isSlow = SightFollowing == Calmly || (SightFollowing == Closely && !losesIt);
+  _sightTurn = engine::SmoothDamp(_sightTurn, SightFollowing == Waits ? _sightTurn : wanted * (1 - _moving),
+                                  _sightTurnSpeed, isSlow ? SightTime : LedTime, step);
   shot = turned(_sightTurn);
 }
 

@@ -9,9 +9,9 @@
 // it need not know.
 class GuardedCamera : public engine::VirtualCamera {
  public:
-  // How it turns to what he aims at: after a finger that leads that on, or not yet, while one moves quickly to whom it
-  // has seen.
-  enum class Following { Calmly, Led, Waits };
+  // How it turns to what he aims at: so that the eye can follow, never losing it while he fires, after a finger that
+  // leads it on, or not yet, while one moves quickly to whom it has seen.
+  enum class Following { Calmly, Closely, Led, Waits };
 
   Ref<Object> Subject;             // none: it is a plain camera
   Vec3 SubjectOffset;              // along the world's axes, to where he should be seen

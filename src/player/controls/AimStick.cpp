@@ -88,7 +88,8 @@ void AimStick::InputAimDown(const engine::PointerEvent& pointer) {
   const bool throws = (_aim.AimsArc() && _throw->IsAimed()) || _throw->Fetches();
   const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, !throws);
   if (!explosive && !isOnHim && isReady) explosive = explosiveAt(CrosshairPixel(), false);
-  _comesFor = explosive && !isReady ? selector.ExplosiveAt(PixelOf(*explosive)) : nullptr;
+  if (explosive && !isReady) _comesFor = selector.ExplosiveAt(PixelOf(*explosive));
+  else _comesFor = explosive || isOnHim || throws ? nullptr : selector.ExplosiveAt(pointer.Position);
   if (explosive) {
     AimAtThing(*explosive);
   } else {
@@ -155,6 +156,7 @@ void AimStick::InputAimDrag(const engine::PointerEvent& pointer) {
     _aimInput = true;
     _hasLedBefore = false;
     _touched = {};
+    _comesFor = nullptr;
     _ledFrom = _fingerAt;
     // The automatic aim trails behind anybody as the camera rises with the soldier. So the drag begins at his height,
     // and a finger that hardly moves stays on him; to the side it begins where he sees the crosshair. From one on whom
@@ -351,12 +353,7 @@ void AimStick::UpdateTarget(bool canHit) {
   PlayerTargetSelector& selector = *TargetSelector();
   bool locked = selector.IsLocked();
   if (_touched && _aim.AimsArc() && !locked) AimThrowAtTouch();
-  if (const Ref<const Object> thing = std::exchange(_comesFor, nullptr); thing && !locked)
-    if (const std::optional<Vec3> middle = selector.MiddleIfWorthIt(*thing, true)) {  // still, and from here
-      AimAtThing(*middle);
-      _aimInput = true;
-      _held = nullptr;  // whom a thumb has held that slid as he came
-    }
+  if (_comesFor && !locked) TakeBarrel();
   if (!locked) HoldHead();
   PointAtWhomItRestsOn();
   const Vec2 meant = _aimInput ? FingerPixel() : CrosshairPixel();
@@ -392,6 +389,18 @@ void AimStick::AimThrowAtTouch() {
   _aimInput = true;
   _held = nullptr;
   _draggedAt = Clock::Game();
+}
+
+// It must be worth a shot from here, and by now. While there is nobody else to fire at, it may still become so.
+void AimStick::TakeBarrel() {
+  const std::optional<Vec3> middle = TargetSelector()->MiddleIfWorthIt(*_comesFor, true);
+  const AttackTarget* other = TargetSelector()->SelectedTarget.Get();
+  if (middle) {
+    AimAtThing(*middle);
+    _aimInput = true;
+    _held = nullptr;  // whom a thumb has held that slid as he came
+  }
+  if (middle || (other && other->IsActive())) _comesFor = nullptr;
 }
 
 // A finger on the head of whom it means needs not lead up to there.
@@ -476,7 +485,7 @@ bool AimStick::TakesWhoIsBelow() {
 void AimStick::LetViewFollow(bool isReady) {
   using enum GuardedCamera::Following;
   const bool flicks = Clock::Game() < _flicksUntil && _aimInput;
-  GuardedCamera::Following how = Calmly;
+  GuardedCamera::Following how = _isPressed ? Closely : Calmly;
   if (isReady && flicks) how = Waits;
   else if (isReady && LeadOnAtEdge()) how = Led;
   if (_player->PlayerCamera) _player->PlayerCamera->FollowSight(how);

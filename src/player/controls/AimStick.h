@@ -85,6 +85,7 @@ class AimStick {
   void LookThere();
   void UpdateTarget(bool canHit);  // what is at the crosshair
   void AimThrowAtTouch();
+  void TakeBarrel();
   void HoldHead();
   void PointAtWhomItRestsOn();
   bool ComesAfter(const AttackTarget& target) const;
@@ -125,7 +126,7 @@ class AimStick {
   Vec2 _meantAt;                 // pixels: where it came down, or led the crosshair to, to choose somebody
   bool _meansHead = false;       // that of whom it means: he holds it as soon as he can
   bool _pointed = false;         // it has meant one by lying on him
-  Ref<const Object> _comesFor;   // the barrel that it came down on while he still ran
+  Ref<const Object> _comesFor;   // the barrel that it came down on before that was worth a shot, or he could fire one
   std::optional<Vec2> _touched;  // pixels: where he shall aim a grenade, once he can
 
   // Whom it leads to.

@@ -343,6 +343,27 @@ TEST_F(Controlling, AFingerThatLeadsAheadOfARunnerDoesSoAlsoFarAside) {
   Release();
 }
 
+TEST_F(Controlling, WhileHeHidesTheViewTurnsToTheNextOneSlowlyEnoughForTheEye) {
+  Screen::SetSize(540, 960);
+  Start();
+  Player->TargetSelector()->KeepsShown = true;
+  Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
+  Dummy* first = Enemy({0, 1.5f, 12});
+  RunFor(1);
+  first->Self()->SetActive(false);
+  Player->TargetSelector()->SuggestTarget(Enemy({9, 1.5f, 12})->Get<AttackTarget>());
+  auto yaw = [] { return Camera::Main()->Self()->Angles().y; };
+  const float from = yaw();
+  float fastest = 0;
+  for (int i = 0; i < 150; ++i) {
+    const float before = yaw();
+    Frame::Run();
+    fastest = std::max(fastest, std::abs(engine::DeltaAngle(before, yaw())) / Clock::GameStep());
+  }
+  EXPECT_GT(std::abs(engine::DeltaAngle(from, yaw())), 12);
+  EXPECT_LT(fastest, 20) << "degrees a second";
+}
+
 TEST_F(Controlling, WhoRunsPastCloseByStaysInThePictureUnlessHeRunsBehindSomething) {
   Screen::SetSize(540, 1200);
   for (const bool isHidden : {false, true}) {
@@ -1283,6 +1304,25 @@ TEST_F(Controlling, AFingerThatComesDownOnABarrelWhileHeStillRunsMeansItOnceHeIs
     RunFor(1);
     EXPECT_EQ(!At("/Barrel/Whole")->Active(), each.Explodes);
     EXPECT_TRUE(Health->IsAlive());
+    Release();
+  }
+}
+
+TEST_F(Controlling, AFingerOnABarrelWaitsForWhoComesBesideItUnlessHeFightsAnother) {
+  for (const bool isThereAnother : {false, true}) {
+    SCOPED_TRACE(isThereAnother);
+    Screen::SetSize(540, 960);
+    Start(Raider("He", 0, 14) + R"(, { "name": "Barrel", "template": "props/barrel-explosive", "at": [1.8, 0, 14] })");
+    Object& target = *TargetOf("/He")->Self();
+    target.SetActive(false);
+    if (isThereAnother) Enemy({-4, 1.5f, 22});
+    RunFor(0.5f);
+    Press(PixelOf({1.8f, 0.45f, 14}));
+    RunFor(0.5f);
+    EXPECT_TRUE(At("/Barrel/Whole")->Active());
+    target.SetActive(true);
+    RunFor(1);
+    EXPECT_EQ(At("/Barrel/Whole")->Active(), isThereAnother);
     Release();
   }
 }
