@@ -14,8 +14,9 @@ constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
 constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in view to another
 constexpr float SetOutTime = 0.08f;   // the same as he sets out, which may be sideways round his cover
-constexpr float SightTime = 0.2f;     // the same to another one whom he aims at,
-constexpr float LedTime = 0.06f;      // and after a finger that leads it on
+constexpr float CalmTime = 0.3f;      // the same to another one whom he aims at,
+constexpr float SightTime = 0.2f;     // while he fires there,
+constexpr float LedTime = 0.06f;      // and after a finger that leads it on, or who would get out of sight
 constexpr float FurthestSight = 60;   // degrees aside; beyond, he aimed there before he turned round
 constexpr float TiltTime = 0.25f;     // seconds; his head bobs as he runs
 constexpr float MostTilt = 8;         // degrees; more would lift whom he aims at out of the picture,
@@ -155,9 +156,9 @@ void GuardedCamera::TurnToSight(Vec3 subject, engine::CameraShot& shot, float st
   if (std::abs(wanted) > FurthestSight) wanted = 0;
   using enum Following;
   const bool losesIt = wanted != 0 && TurnToKeep(Sight->Position(), turned(_sightTurn), 1) != 0;
-  const bool isSlow = SightFollowing == Calmly || (SightFollowing == Closely && !losesIt);
+  const float time = SightFollowing == Calmly ? CalmTime : SightFollowing == Closely && !losesIt ? SightTime : LedTime;
   _sightTurn = engine::SmoothDamp(_sightTurn, SightFollowing == Waits ? _sightTurn : wanted * (1 - _moving),
-                                  _sightTurnSpeed, isSlow ? SightTime : LedTime, step);
+                                  _sightTurnSpeed, time, step);
   shot = turned(_sightTurn);
 }
 
