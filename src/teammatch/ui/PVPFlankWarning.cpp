@@ -29,7 +29,7 @@ void PVPFlankWarning::OnCreate() {
 bool PVPFlankWarning::OffersCover() const { return SaferCover->Self()->ActiveSelf(); }
 
 bool PVPFlankWarning::CanTakeCover() const {
-  return Orders->IsSound(_cover) && !Orders->CoverButton->Self()->ActiveSelf() &&
+  return Orders->Move.IsSound(_cover) && !Orders->CoverButton->Self()->ActiveSelf() &&
          Orders->CurrentState() != PVPPlayerUI::ControlState::GrenadeCover;
 }
 
@@ -37,7 +37,7 @@ void PVPFlankWarning::OnLateFrame() {
   const double now = Clock::Real();
   const bool runs = Orders->IsMatchRunning(), moves = runs && Orders->Controller->IsMoving();
   PVPPlayerController* shooter = runs ? Orders->Controller->Placement->Shooter() : nullptr;
-  if (moves && !Orders->IsSettling()) _foundAt = -INFINITY;
+  if (moves && !Orders->Move.IsSettling()) _foundAt = -INFINITY;
   else if (runs && !moves) LookForCover(Orders->Controller->Placement->IsFlanked() ? shooter : nullptr);
   const bool canTake = CanTakeCover();
   const bool offers = canTake && now < _foundAt + Stays && !Orders->Controller->Placement->IsPlayerExposed();

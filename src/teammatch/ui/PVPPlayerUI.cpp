@@ -41,7 +41,6 @@ constexpr double PlaceStays = 5;                     // likewise a move to a pla
 constexpr double Glance = 0.2;                       // seconds that he needs to see where an order leads
 constexpr double SetsOut = 1.2;                      // seconds for which another tap may belong to that which sent him
 constexpr double WaitsForOrder = 1.2;                // seconds that a tap just before the order is there counts
-constexpr double PassesBy = 1;                       // seconds until somebody is past a place
 
 void Show(Component* control, bool shown) {
   if (control) control->Self()->SetActive(shown);
@@ -124,8 +123,7 @@ void PVPPlayerUI::OnDisable() {
 
 void PVPPlayerUI::OnLateFrame() {
   ChooseWhoWasTapped();
-  GoWhereHeWasSent();
-  GoElsewhere();
+  Move.OnLateFrame();
   RefreshControls();
   GoOnWithoutAStop();
   Blink();
@@ -260,14 +258,14 @@ void PVPPlayerUI::LookForCover() {
 void PVPPlayerUI::LookForWayOn(ControlState state) {
   if (state == ControlState::Moving && Controller->IsStationaryInCover()) return;  // the match looks about for him
   const double now = Clock::Real();
-  if (state == ControlState::Moving && IsSettling()) {
+  if (state == ControlState::Moving && Move.IsSettling()) {
     _orderedAt = now;
     if (OffersWayAhead() || now < _nextWayOnLook) return;
     _nextWayOnLook = now + CoverLookInterval;
     const Vec3 place = Controller->CurrentNavigation.PointPose.Position;
     _isStuck = _canAdvance = !IsAtFlag(place) &&
                              Controller->Manager->Places->TryFindPlayerWayOn(Controller.Get(), place, _wayOn) &&
-                             IsFree(_wayOn);
+                             Move.IsFree(_wayOn);
     return;
   }
   const bool waits = state == ControlState::Hidden || state == ControlState::ChooseTarget ||
@@ -311,7 +309,8 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   };
   for (Places where : {Ahead, OnTheLeft, OnTheRight}) {
     OrderPlace& place = _places[where];
-    if (Controller && Controller->IsMoving() && !IsSettling()) place.FoundAt = place.GoalFoundAt = _coverFoundAt = -1;
+    if (Controller && Controller->IsMoving() && !Move.IsSettling())
+      place.FoundAt = place.GoalFoundAt = _coverFoundAt = -1;
     if (!isFound[where]) continue;
     const PVPNavigationResult* goal =
         _isStuck ? &_wayOn : Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), Side(where - 1));
@@ -323,7 +322,8 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
     if (goal->SourcePointId != place.Goal.SourcePointId) {
       const bool opens = where == Ahead && !leadsOn(place.Goal) && leadsOn(*goal);
       const bool stays = Clock::Real() < place.GoalFoundAt + PlaceStays && !opens;
-      if (IsOffered(shown[where]) && IsSound(place.Goal) && !isDouble(where) && (stays || IsOfAnother(where, *goal)))
+      if (IsOffered(shown[where]) && Move.IsSound(place.Goal) && !isDouble(where) &&
+          (stays || IsOfAnother(where, *goal)))
         continue;
       const bool isSeen = place.FoundAt > place.ShownSince + Glance && place.FoundAt < place.SeenAt + Glance;
       place.FormerGoal = isSeen ? place.Goal : PVPNavigationResult();
@@ -359,28 +359,8 @@ bool PVPPlayerUI::IsOfAnother(Places where, const PVPNavigationResult& goal) con
          });
 }
 
-bool PVPPlayerUI::IsFree(const PVPNavigationResult& goal) const {
-  if (!IsMatchRunning() || !goal.SourcePointId) return false;
-  const MatchPlaces& places = *Controller->Manager->Places;
-  return !places.IsPointOccupied(goal.SourcePointId, Controller.Get()) &&
-         !places.IsInsideCoverEnemyDeadZone(goal.PointPose.Position, Controller.Get());
-}
-
-bool PVPPlayerUI::CanGo(const PVPNavigationResult& goal) const {
-  return IsFree(goal) && Controller->CanMove() && Controller->IsStationaryInCover();
-}
-
-bool PVPPlayerUI::IsSettling() const {
-  const Vec3 left = Controller->CurrentNavigation.PointPose.Position - Controller->Controlled->Self()->Position();
-  return IsMatchRunning() && !Controller->IsStationaryInCover() && left.Flat().Length() < PlayerPlacement::OwnStep;
-}
-
-bool PVPPlayerUI::IsSound(const PVPNavigationResult& goal) const {
-  return CanGo(goal) || (IsFree(goal) && IsSettling());
-}
-
 bool PVPPlayerUI::Stays(const Ref<Button>& order, const PVPNavigationResult& goal, double until) const {
-  return IsOffered(order) && Clock::Real() < until && IsSound(goal);
+  return IsOffered(order) && Clock::Real() < until && Move.IsSound(goal);
 }
 
 // --- taps while the orders change ---
@@ -435,7 +415,8 @@ double PVPPlayerUI::TouchedAt(const Ref<Button>& order) const {
 
 const PVPNavigationResult& PVPPlayerUI::MeantGoal(Places where, const Ref<Button>& order) const {
   const OrderPlace& place = _places[where];
-  return TouchedAt(order) < place.ChangedAt + Reaction && IsSound(place.FormerGoal) ? place.FormerGoal : place.Goal;
+  return TouchedAt(order) < place.ChangedAt + Reaction && Move.IsSound(place.FormerGoal) ? place.FormerGoal
+                                                                                         : place.Goal;
 }
 
 // --- what the player orders ---
@@ -444,38 +425,7 @@ const PVPNavigationResult& PVPPlayerUI::MeantGoal(Places where, const Ref<Button
 bool PVPPlayerUI::IsOrdered(const Ref<Button>& order, const PVPNavigationResult& goal) const {
   return IsMatchRunning() && order->Self()->ActiveSelf() && !IsNewTo(TouchedAt(order), order) &&
          goal.SourcePointId != Controller->CurrentNavigation.SourcePointId &&
-         (Controller->IsStationaryInCover() || IsSettling());
-}
-
-// False when that place has just been taken: then the match may find another.
-bool PVPPlayerUI::Go(const PVPNavigationResult& goal) {
-  const uint32_t stoodAt = Controller->CurrentWaypoint.Id();
-  _kept = IsFree(goal) && IsSettling() ? goal : PVPNavigationResult();
-  if (CanGo(goal)) Controller->ApplyNavigation(goal);
-  return _kept.SourcePointId || Controller->CurrentWaypoint.Id() != stoodAt;
-}
-
-// Somebody only runs past there.
-bool PVPPlayerUI::WaitFor(const PVPNavigationResult& goal) {
-  if (!CanGo(goal) || Controller->Manager->Places->IsHeldByAnother(goal.PointPose.Position, Controller.Get()))
-    return false;
-  _kept = goal;
-  _waitsUntil = Clock::Real() + PassesBy;
-  return true;
-}
-
-void PVPPlayerUI::SendTo(const PVPNavigationResult& goal) {
-  ForgetMove();
-  if (!Go(goal)) WaitFor(goal);
-}
-
-void PVPPlayerUI::GoWhereHeWasSent() {
-  if (!_kept.SourcePointId || (IsFree(_kept) && IsSettling())) return;
-  const PVPNavigationResult goal = std::exchange(_kept, {});
-  if (!CanGo(goal)) return;
-  const uint32_t stoodAt = Controller->CurrentWaypoint.Id();
-  Controller->ApplyNavigation(goal);
-  if (Controller->CurrentWaypoint.Id() == stoodAt && Clock::Real() < _waitsUntil) _kept = goal;
+         (Controller->IsStationaryInCover() || Move.IsSettling());
 }
 
 // Who taps where MOVE will be as he comes to his cover doesn't wait until it is there.
@@ -494,31 +444,27 @@ void PVPPlayerUI::GoOnWithoutAStop() {
         place->ContainsScreenPoint(finger.Position))
       _tappedEarlyAt = now;
   if (Controller->Controlled->Input->LookOut()) _tappedEarlyAt = -INFINITY;  // he wants to fight there
-  if (now < _tappedEarlyAt + WaitsForOrder && IsSettling() && IsOffered(AdvanceButton)) {
+  if (now < _tappedEarlyAt + WaitsForOrder && Move.IsSettling() && IsOffered(AdvanceButton)) {
     _tappedEarlyAt = -INFINITY;
     OnAdvance();
   }
 }
 
 void PVPPlayerUI::ForgetMove() {
-  _kept = {};
+  Move.Forget();
   _tappedEarlyAt = -INFINITY;
-  _leaves = 0;
 }
 
-// Others may come to stand where he was sent, and nothing else lead that way.
-void PVPPlayerUI::GoElsewhere() {
-  if (!_leaves) return;
-  if (!IsMatchRunning() || Controller->CurrentNavigation.SourcePointId != _leaves) _leaves = 0;
-  else if (!_kept.SourcePointId && Controller->IsReadyForCombat() && std::exchange(_leaves, 0))
-    Controller->ChangeCover();
+void PVPPlayerUI::SendTo(const PVPNavigationResult& goal) {
+  ForgetMove();
+  Move.GoOrWait(goal);
 }
 
 void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController::*findAnother)()) {
   const PVPNavigationResult goal = MeantGoal(Ahead, order);
   if (!IsOrdered(order, goal)) return;
-  _leaves = Controller->CurrentNavigation.SourcePointId;
-  if (!Go(goal) && !WaitFor(goal)) (Controller.Get()->*findAnother)();
+  Move.LeaveHere();
+  if (!Move.GoOrWait(goal)) (Controller.Get()->*findAnother)();
   RefreshControls();
 }
 
@@ -530,13 +476,13 @@ void PVPPlayerUI::OnSide(int side) {
   const Ref<Button>& order = side < 0 ? LeftButton : RightButton;
   const PVPNavigationResult goal = MeantGoal(side < 0 ? OnTheLeft : OnTheRight, order);
   if (!IsOrdered(order, goal)) return;
-  if (!Go(goal)) Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
+  if (!Move.Go(goal)) Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
   RefreshControls();
 }
 
 void PVPPlayerUI::OnCover() {
   if (!IsOrdered(CoverButton, _cover)) return;
-  if (!Go(_cover)) Controller->FindCover();
+  if (!Move.Go(_cover)) Controller->FindCover();
   RefreshControls();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "teammatch/fighter/PVPNavigationResult.h"
+#include "teammatch/ui/OrderedMove.h"
 
 class PVPFlagCaptureZone;
 class PVPPlayerController;
@@ -78,6 +78,7 @@ class PVPPlayerUI : public Component {
 
   static constexpr double Reaction = 0.4;  // seconds from seeing an order to touching it
 
+  OrderedMove Move{*this};
   Event<ControlState> StateChanged;
   ControlState CurrentState() const { return _state; }
   bool IsMatchRunning() const;  // and the player's fighter takes part
@@ -87,8 +88,6 @@ class PVPPlayerUI : public Component {
   bool LeadsOffFlag(int side) const;  // from where he raises it
   // A finger that touches it now meant the one that was there before.
   bool IsNew(const Ref<engine::Button>& order) const;
-  bool IsSettling() const;                              // into his cover, or by himself aside in it to face an enemy
-  bool IsSound(const PVPNavigationResult& goal) const;  // he can go there, or as soon as he stands
   static bool HasTappedTheAim(const engine::Finger& finger);  // and is gone: nobody aims and fires as briefly
   void RefreshControls();
   void RestoreControlOpacity();
@@ -149,17 +148,11 @@ class PVPPlayerUI : public Component {
   double TouchedAt(const Ref<engine::Button>& order) const;  // Clock::Real(): by the tap that gives it
   // Where it led as he made up his mind to tap.
   const PVPNavigationResult& MeantGoal(Places where, const Ref<engine::Button>& order) const;
-  bool IsFree(const PVPNavigationResult& goal) const;
-  bool CanGo(const PVPNavigationResult& goal) const;
   bool IsOfAnother(Places where, const PVPNavigationResult& goal) const;  // another order leads there
   // An order that is there, though the match doesn't find it now.
   bool Stays(const Ref<engine::Button>& order, const PVPNavigationResult& goal, double until) const;
   const Ref<engine::Button>& LookOf(const Ref<engine::Button>& order) const;
   bool IsOrdered(const Ref<engine::Button>& order, const PVPNavigationResult& goal) const;
-  bool Go(const PVPNavigationResult& goal);
-  bool WaitFor(const PVPNavigationResult& goal);  // false: another keeps that place
-  void GoWhereHeWasSent();
-  void GoElsewhere();
   void GoOnWithoutAStop();
   void ForgetMove();  // he was told something else
   void MoveAhead(const Ref<engine::Button>& order, void (PVPPlayerController::*findAnother)());
@@ -211,12 +204,9 @@ class PVPPlayerUI : public Component {
   bool _holdsCombat = false;                   // the target is lost, the buttons stay
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered
   std::array<OrderPlace, 3> _places;
-  PVPNavigationResult _kept;          // ordered while he settled, or somebody ran past there; he goes as soon as he can
-  double _waitsUntil = 0;             // Clock::Real(): for the latter
   uint32_t _runsTo = 0;               // the point that he runs to or stands at,
   double _runsSince = 0;              // Clock::Real(): since then
   double _tappedEarlyAt = -INFINITY;  // Clock::Real(): where the order ahead is dim, on that run
-  uint32_t _leaves = 0;               // the point that he was told to move on from; 0: he has
   std::vector<TargetMarker> _markers;
   int _tapsWith = 0;                 // the finger that came down last
   Ref<PVPPlayerController> _tapped;  // by the finger that is down on his marker, and aims at who stands below it

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "teammatch/fighter/PVPNavigationResult.h"
+
+class PVPPlayerUI;
+
+// Takes the player's fighter to where he is told to go: at once or, while he still settles or somebody runs past there,
+// as soon as he can.
+class OrderedMove {
+ public:
+  explicit OrderedMove(const PVPPlayerUI& orders) : _orders(orders) {}
+
+  bool IsSettling() const;                              // into his cover, or by himself aside in it to face an enemy
+  bool IsFree(const PVPNavigationResult& goal) const;   // for him
+  bool IsSound(const PVPNavigationResult& goal) const;  // he can go there, or as soon as he stands
+
+  // False when that place has just been taken: then the match may find another.
+  bool Go(const PVPNavigationResult& goal);
+  bool GoOrWait(const PVPNavigationResult& goal);  // likewise, but waits where somebody only runs past
+  void LeaveHere();  // with the next of them: somewhere else, if others come to stand there
+  void Forget();     // he was told something else
+  void OnLateFrame();
+
+ private:
+  bool CanGo(const PVPNavigationResult& goal) const;
+  void GoWhereHeWasSent();
+  void GoElsewhere();
+
+  const PVPPlayerUI& _orders;
+  PVPNavigationResult _kept;  // ordered while he settled, or somebody ran past there; he goes as soon as he can
+  double _waitsUntil = 0;     // Clock::Real(): for the latter
+  uint32_t _leaves = 0;       // the point that he was told to move on from; 0: he has
+};
