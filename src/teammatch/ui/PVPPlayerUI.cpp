@@ -51,11 +51,6 @@ void ShowButton(Button* button, bool shown, bool interactable) {
   button->Interactable = interactable;
 }
 
-CanvasGroup* GroupOf(Object* object) {
-  CanvasGroup* group = object->Get<CanvasGroup>();
-  return group ? group : object->Add<CanvasGroup>();
-}
-
 float Wave(float frequency) {
   return Clamp01(0.5f + 0.5f * float(std::sin(2 * double(engine::Pi) * double(frequency) * Clock::Real())));
 }
@@ -67,19 +62,16 @@ void PVPPlayerUI::OnCreate() {
   if (!ControlCanvas) ControlCanvas = Self()->GetInParents<engine::Canvas>(true);
   if (engine::Image* image = CoverButton ? CoverButton->Get<engine::Image>() : nullptr) _coverColor = image->Color;
   if (GrenadeCoverButton) {
-    _grenadeGroup = GroupOf(GrenadeCoverButton->Self());
+    _grenadeGroup = ControlFader::GroupOf(GrenadeCoverButton->Self());
     _grenadeAlpha = _grenadeGroup->Alpha;
   }
   Show(GrenadeCoverButton.Get(), false);
   Show(ApproachButton.Get(), false);
-  for (Component* control :
-       {static_cast<Component*>(AdvanceButton.Get()), static_cast<Component*>(LeftButton.Get()),
-        static_cast<Component*>(RightButton.Get()), static_cast<Component*>(ApproachButton.Get()),
-        static_cast<Component*>(WayOutButton.Get()), static_cast<Component*>(CoverButton.Get()),
-        static_cast<Component*>(Plates.Get()), static_cast<Component*>(TargetLayer.Get()),
-        static_cast<Component*>(SelectedTargetDirection.Get()), static_cast<Component*>(GoalMarker.Get()),
-        static_cast<Component*>(LeftMarker.Get()), static_cast<Component*>(RightMarker.Get())})
-    RecordFadeGroup(control);
+  for (Component* control : std::initializer_list<Component*>{
+           AdvanceButton.Get(), LeftButton.Get(), RightButton.Get(), ApproachButton.Get(), WayOutButton.Get(),
+           CoverButton.Get(), Plates.Get(), TargetLayer.Get(), SelectedTargetDirection.Get(), GoalMarker.Get(),
+           LeftMarker.Get(), RightMarker.Get()})
+    _fader.Add(control);
 }
 
 template <class Do>
@@ -127,7 +119,7 @@ void PVPPlayerUI::OnLateFrame() {
   RefreshControls();
   GoOnWithoutAStop();
   Blink();
-  UpdateControlOpacity();
+  _fader.OnLateFrame();
   if (!CanDisplayTargetSelection()) HideMarkers();
   UpdateMarkerOpacity(false);
   PlaceMarkers();
@@ -388,7 +380,7 @@ void PVPPlayerUI::NoteOrders() {
     OrderPlace& place = _places[where];
     const Ref<Button>& order = LookOf(*shown);
     if (std::exchange(place.Order, order) != order) place.FormerSeenAt = place.SeenAt;
-    if (_opacity <= 0) return;
+    if (!_fader.ShowsControls()) return;
     if (Clock::Real() > place.SeenAt + Glance) place.ShownSince = Clock::Real();
     place.SeenAt = Clock::Real();
   };
@@ -535,7 +527,7 @@ PVPPlayerUI::TargetMarker& PVPPlayerUI::MarkerFor(const PVPPlayerController* tar
   button->Self()->Name = "PVP Target Marker";
   TargetMarker marker;
   marker.Button = button;
-  marker.FadeGroup = GroupOf(button->Self());
+  marker.FadeGroup = ControlFader::GroupOf(button->Self());
   marker.FadeGroup->Alpha = 0;
   Object* arrow = Object::Create("Offscreen Direction", button->Self());
   RectTransform* area = arrow->Add<RectTransform>();
@@ -743,46 +735,6 @@ void PVPPlayerUI::TurnArrow(Places where, const Ref<Object>& arrow) const {
   const float right = Dot(way, camera->Self()->Right().Flat()), ahead = Dot(way, camera->Self()->Forward().Flat());
   arrow->SetLocalAngles(
       {0, 0, 90 * float(where - Ahead) + std::atan2(Flattened * ahead, right) * engine::RadToDeg - 90});
-}
-
-// --- making room for the aiming thumb ---
-void PVPPlayerUI::RecordFadeGroup(Component* control) {
-  if (!control || Self()->IsBelow(control->Self())) return;
-  CanvasGroup* group = GroupOf(control->Self());
-  for (const ControlFadeGroup& known : _fadeGroups)
-    if (known.Group == group) return;
-  _fadeGroups.push_back({group, group->Alpha, group->Interactable, group->BlocksTouches});
-}
-
-void PVPPlayerUI::RestoreControlOpacity() { ApplyControlOpacity(1, true); }
-
-void PVPPlayerUI::UpdateControlOpacity() {
-  const bool fades = FadeControlsWhileAiming && Controller && !Controller->IsBot() && Controller->IsOperational();
-  const bool exposed = fades && Controller->Placement->IsPlayerExposed();
-  const float wanted = exposed ? Clamp01(AimingControlsAlpha) : 1;
-  const float opacity = ControlsFadeDuration > 0
-                            ? engine::MoveTowards(_opacity, wanted, Clock::RealStep() / ControlsFadeDuration)
-                            : wanted;
-  const bool aims = fades && (Controller->Controlled->Input->Shooting || Controller->Controlled->Input->LookOut());
-  if (aims)
-    _aimsAcrossOrders = Plates && std::ranges::any_of(Input::Fingers(), [this](const Finger& finger) {
-                          return Plates->ContainsScreenPoint(finger.Position);
-                        });
-  const bool takesInput = !aims && !(exposed && _aimsAcrossOrders);
-  if (opacity != _opacity || takesInput != _takesInput) ApplyControlOpacity(opacity, takesInput);
-}
-
-void PVPPlayerUI::ApplyControlOpacity(float opacity, bool takesInput) {
-  _opacity = opacity;
-  _takesInput = takesInput;
-  for (const ControlFadeGroup& control : _fadeGroups) {
-    if (!control.Group) continue;
-    const bool liesInTheAim = TargetLayer && control.Group->Self() == TargetLayer->Self();
-    const bool takes = takesInput && (!liesInTheAim || opacity >= 0.999f);
-    control.Group->Alpha = opacity * control.Alpha;
-    control.Group->Interactable = takes && control.Interactable;
-    control.Group->BlocksTouches = takes && control.BlocksTouches;
-  }
 }
 
 void PVPPlayerUI::Blink() {

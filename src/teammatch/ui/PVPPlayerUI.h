@@ -1,5 +1,6 @@
 #pragma once
 
+#include "teammatch/ui/ControlFader.h"
 #include "teammatch/ui/OrderedMove.h"
 
 class PVPFlagCaptureZone;
@@ -16,8 +17,7 @@ class RectTransform;
 
 // What the player steers his fighter with in a match: at each moment it offers the moves that make sense, and a marker
 // over every enemy whom he could turn to. It aims and fires nothing; while he does, by the level's own controls, the
-// buttons fade away and let his thumb through. They take a tap again as soon as he lets go, before the soldier is back
-// in cover and they are seen; only where his thumb has aimed across them it may come down there to aim on.
+// buttons make room for his thumb.
 //
 // It shows no more than one of these, the first that applies:
 //   GrenadeCover  run from the grenade beside you
@@ -90,7 +90,7 @@ class PVPPlayerUI : public Component {
   bool IsNew(const Ref<engine::Button>& order) const;
   static bool HasTappedTheAim(const engine::Finger& finger);  // and is gone: nobody aims and fires as briefly
   void RefreshControls();
-  void RestoreControlOpacity();
+  void RestoreControlOpacity() { _fader.Restore(); }
   // For this frame, in place of that of its own orders.
   void ShowGoal(const PVPNavigationResult& goal, bool isSaferCover);
   void SendTo(const PVPNavigationResult& goal);  // as soon as nobody runs past there
@@ -121,11 +121,6 @@ class PVPPlayerUI : public Component {
     Ref<Object> Arrow;
     Ref<engine::CanvasGroup> FadeGroup;
     bool Visible = false;  // else it fades, or is free
-  };
-  struct ControlFadeGroup {  // a control's group, and how it was authored
-    Ref<engine::CanvasGroup> Group;
-    float Alpha = 1;
-    bool Interactable = true, BlocksTouches = true;
   };
 
   enum Places { OnTheLeft, Ahead, OnTheRight };
@@ -186,9 +181,6 @@ class PVPPlayerUI : public Component {
   void PlaceSideMarker(Places where, const Ref<engine::Button>& order, const Ref<engine::RectTransform>& marker);
   void TurnArrow(Places where, const Ref<Object>& arrow) const;
 
-  void RecordFadeGroup(Component* control);
-  void UpdateControlOpacity();
-  void ApplyControlOpacity(float opacity, bool takesInput);
   void Blink();
 
   ControlState _state = ControlState::Hidden;
@@ -210,10 +202,7 @@ class PVPPlayerUI : public Component {
   std::vector<TargetMarker> _markers;
   int _tapsWith = 0;                 // the finger that came down last
   Ref<PVPPlayerController> _tapped;  // by the finger that is down on his marker, and aims at who stands below it
-  std::vector<ControlFadeGroup> _fadeGroups;
-  float _opacity = 1;
-  bool _takesInput = true;
-  bool _aimsAcrossOrders = false;  // the thumb lies, or has last lain, where they are
+  ControlFader _fader{*this};
   Color _coverColor;
   Ref<engine::CanvasGroup> _grenadeGroup;
   float _grenadeAlpha = 1;
