@@ -53,7 +53,7 @@ void PVPFlankWarning::OnLateFrame() {
   SaferCover->Get<engine::Image>()->TakesTouches = now >= _offeredSince + PVPPlayerUI::Reaction;
   SaferCover->Get<engine::CanvasGroup>()->Alpha = offers ? 1 : 0;
   SaferCover->Self()->SetActive(answers);
-  if (offers) Orders->ShowGoal(_cover, true);
+  if (offers) Orders->Signs.ShowCover(_cover);
   if (runs && _heldThrowAt < now) AnswerFinger();
   PointAt(shooter);
 }

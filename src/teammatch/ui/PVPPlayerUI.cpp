@@ -29,18 +29,15 @@ using engine::Screen;
 
 namespace {
 
-constexpr float ArrowSize = 52, ArrowDistance = 66;  // around a marker's middle
-constexpr float FlagMarkerHeight = 4;                // metres
-constexpr float GoalMarkerHeight = 0.5f;             // metres: below the heads of those who fight there
-constexpr float Flattened = 0.4f;                    // what leads away from the camera, on the ground near him
-constexpr double CoverLookInterval = 0.5;            // seconds
-constexpr double StuckAfter = 0.4;                   // seconds without an order, until he is stuck
-constexpr double LongestTap = 1, ShortTap = 0.2;     // seconds
-constexpr double CoverStays = 1.2;                   // seconds that it is offered after it was last found
-constexpr double PlaceStays = 5;                     // likewise a move to a place that is still free
-constexpr double Glance = 0.2;                       // seconds that he needs to see where an order leads
-constexpr double SetsOut = 1.2;                      // seconds for which another tap may belong to that which sent him
-constexpr double WaitsForOrder = 1.2;                // seconds that a tap just before the order is there counts
+constexpr float FlagMarkerHeight = 4;             // metres
+constexpr double CoverLookInterval = 0.5;         // seconds
+constexpr double StuckAfter = 0.4;                // seconds without an order, until he is stuck
+constexpr double LongestTap = 1, ShortTap = 0.2;  // seconds
+constexpr double CoverStays = 1.2;                // seconds that it is offered after it was last found
+constexpr double PlaceStays = 5;                  // likewise a move to a place that is still free
+constexpr double Glance = 0.2;                    // seconds that he needs to see where an order leads
+constexpr double SetsOut = 1.2;                   // seconds for which another tap may belong to that which sent him
+constexpr double WaitsForOrder = 1.2;             // seconds that a tap just before the order is there counts
 
 void Show(Component* control, bool shown) {
   if (control) control->Self()->SetActive(shown);
@@ -109,25 +106,23 @@ void PVPPlayerUI::OnDisable() {
   RestoreControlOpacity();
   ForEachClick([this](Button& button, void (PVPPlayerUI::*act)()) { button.Click.Remove(this, act); });
   SetState(ControlState::Hidden);
-  UpdateMarkerOpacity(true);
+  _markers.Remove();
   Show(SelectedTargetDirection.Get(), false);
 }
 
 void PVPPlayerUI::OnLateFrame() {
-  ChooseWhoWasTapped();
+  _markers.AnswerFingers();
   Move.OnLateFrame();
   RefreshControls();
   GoOnWithoutAStop();
   Blink();
   _fader.OnLateFrame();
-  if (!CanDisplayTargetSelection()) HideMarkers();
-  UpdateMarkerOpacity(false);
-  PlaceMarkers();
+  if (!CanDisplayTargetSelection()) _markers.Show({});
+  _markers.Fade();
+  if (View()) _markers.Place(RoomForSigns());
   PlaceTargetDirection();
   PlaceFlagMarker();
-  PlaceGoalMarker();
-  TurnArrow(OnTheLeft, LeftArrow);
-  TurnArrow(OnTheRight, RightArrow);
+  Signs.OnLateFrame();
 }
 
 // --- what is offered ---
@@ -139,13 +134,17 @@ bool PVPPlayerUI::IsMatchRunning() const {
 
 bool PVPPlayerUI::IsAtFlag() const { return Controller && IsAtFlag(Controller->TacticalPosition()); }
 
-static bool IsOffered(const Ref<Button>& order) { return order && order->Self()->Active(); }
+bool PVPPlayerUI::IsOffered(const Ref<Button>& order) { return order && order->Self()->Active(); }
 
 const Ref<Button>& PVPPlayerUI::WayAhead() const {
   return IsOffered(ApproachButton) ? ApproachButton : IsOffered(WayOutButton) ? WayOutButton : AdvanceButton;
 }
 
 bool PVPPlayerUI::OffersWayAhead() const { return IsOffered(WayAhead()); }
+
+const PVPNavigationResult& PVPPlayerUI::Goal(int side) const {
+  return side == 0 && IsOffered(CoverButton) ? _cover : _places[size_t(side + 1)].Goal;
+}
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
   const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal;
@@ -166,10 +165,9 @@ bool PVPPlayerUI::IsAtFlag(Vec3 place) const { return _flag && _flag->Holds(plac
 void PVPPlayerUI::RefreshControls() {
   if (IsMatchRunning() && HoldsAnOrder() && !Controller->Manager->Grenades->IsGrenadeCombatSuppressed(Controller.Get()))
     return NoteOrders();
-  const ControlState state = ChooseState();
-  SetState(state);
-  if (state == ControlState::ChooseTarget)
-    ShowMarkers(Controller->Manager->GetPlayerProspectiveTargets(Controller.Get()));
+  SetState(ChooseState());
+  if (CanDisplayTargetSelection()) _markers.Show(Controller->Manager->GetPlayerProspectiveTargets(Controller.Get()));
+  else _markers.Show({});
 }
 
 PVPPlayerUI::ControlState PVPPlayerUI::ChooseState() {
@@ -211,7 +209,6 @@ void PVPPlayerUI::SetState(ControlState state) {
     _targetLostAt = -1;
     _holdsCombat = false;
   }
-  if (state != ControlState::ChooseTarget) HideMarkers();
 
   RefreshSideButtons(state);
   ShowButton(GrenadeCoverButton.Get(), state == ControlState::GrenadeCover,
@@ -487,9 +484,13 @@ void PVPPlayerUI::OnGrenadeCover() {
 
 void PVPPlayerUI::OnTargetSelected(PVPPlayerController* target) {
   if (!CanDisplayTargetSelection() || !target || !target->IsOperational()) return;
-  ForgetMove();
-  Controller->SelectAttackTarget(target);
+  Fight(target);
   RefreshControls();
+}
+
+void PVPPlayerUI::Fight(PVPPlayerController* enemy) {
+  ForgetMove();
+  Controller->SelectAttackTarget(enemy);
 }
 
 // --- the enemies to choose from ---
@@ -499,122 +500,9 @@ bool PVPPlayerUI::CanDisplayTargetSelection() const {
          Controller->Manager->IsPlayerTargetSelectionReady(Controller.Get());
 }
 
-void PVPPlayerUI::ShowMarkers(const std::vector<Ref<PVPPlayerController>>& targets) {
-  for (TargetMarker& marker : _markers) marker.Visible = false;
-  if (!targets.empty() && TargetMarkerTemplate && TargetLayer && CanDisplayTargetSelection())
-    for (const Ref<PVPPlayerController>& target : targets) {
-      if (!target || !target->IsOperational()) continue;
-      TargetMarker& marker = MarkerFor(target.Get());
-      marker.Target = target;
-      marker.Visible = true;
-      marker.Button->Self()->SetActive(true);
-    }
-  for (TargetMarker& marker : _markers)
-    marker.FadeGroup->Interactable = marker.FadeGroup->BlocksTouches = marker.Visible;
-  if (LayerIsApart())
-    TargetLayer->Self()->SetActive(std::any_of(_markers.begin(), _markers.end(), [](const TargetMarker& marker) {
-      return marker.Button->Self()->ActiveSelf();
-    }));
-}
-
-PVPPlayerUI::TargetMarker& PVPPlayerUI::MarkerFor(const PVPPlayerController* target) {
-  for (TargetMarker& marker : _markers)
-    if (marker.Target == target) return marker;
-  for (TargetMarker& marker : _markers)
-    if (!marker.Visible && !marker.Button->Self()->ActiveSelf()) return marker;
-
-  Button* button = Object::Instantiate(TargetMarkerTemplate.Get(), TargetLayer->Self());
-  button->Self()->Name = "PVP Target Marker";
-  TargetMarker marker;
-  marker.Button = button;
-  marker.FadeGroup = ControlFader::GroupOf(button->Self());
-  marker.FadeGroup->Alpha = 0;
-  Object* arrow = Object::Create("Offscreen Direction", button->Self());
-  RectTransform* area = arrow->Add<RectTransform>();
-  area->SetSizeDelta({ArrowSize, ArrowSize});
-  area->SetPivot({0.5f, 0.5f - ArrowDistance / ArrowSize});  // so that it goes round the marker
-  area->SetAnchoredPosition({0, 0});
-  auto* image = arrow->Add<engine::Image>();
-  image->Sprite = DirectionSprite;
-  image->TakesTouches = false;
-  marker.Arrow = arrow;
-  _markers.push_back(marker);
-  button->Click.Add(this, [this, index = _markers.size() - 1] { OnTargetSelected(_markers[index].Target.Get()); });
-  return _markers.back();
-}
-
-void PVPPlayerUI::UpdateMarkerOpacity(bool immediate) {
-  bool any = false;
-  for (TargetMarker& marker : _markers) {
-    if (!marker.Button->Self()->ActiveSelf()) continue;
-    const bool shown = !immediate && marker.Visible && marker.Target && marker.Target->IsOperational();
-    float& alpha = marker.FadeGroup->Alpha;
-    const float step = TargetMarkerFadeDuration > 0 ? Clock::RealStep() / TargetMarkerFadeDuration : 1;
-    alpha = immediate ? 0 : engine::MoveTowards(alpha, shown ? 1 : 0, step);
-    if (!shown) {
-      marker.FadeGroup->Interactable = marker.FadeGroup->BlocksTouches = false;
-      if (alpha <= 0) {
-        marker.Target = nullptr;
-        marker.Visible = false;
-        marker.Button->Self()->SetActive(false);
-      }
-    }
-    any |= marker.Button->Self()->ActiveSelf();
-  }
-  if (LayerIsApart()) TargetLayer->Self()->SetActive(any);
-}
-
-bool PVPPlayerUI::LayerIsApart() const { return TargetLayer && !Self()->IsBelow(TargetLayer->Self()); }
-
-// A finger on an enemy who shows or has ducked aims at him, through a marker too; only a tap chooses whom that marks,
-// and while he holds a grenade, or draws one, none. On the marker of one outside the picture it means that one, if he
-// can turn there.
-void PVPPlayerUI::PlaceMarkers() {
-  const Camera* camera = View();
-  if (!camera) return;
-  for (const TargetMarker& marker : _markers) {
-    if (!marker.Target || !marker.Button->Self()->ActiveSelf()) continue;
-    PlaceIndicator(marker.Button->Area(), marker.Arrow.Get(), marker.Target->AimPosition(), *camera, true);
-    if (marker.Visible && marker.Target->IsOperational())
-      marker.FadeGroup->BlocksTouches = !Controller->Placement->HoldsThrow() &&
-                                        !Controller->Placement->CouldFightUnseen(marker.Target.Get()) &&
-                                        !LiesOnEnemy(*marker.Button->Area(), *camera);
-  }
-}
-
-bool PVPPlayerUI::LiesOnEnemy(const RectTransform& sign, const Camera& camera) const {
-  return std::ranges::any_of(*Controller->Manager->Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
-    if (!fighter || fighter == Controller) return false;
-    const Vec3 seen = camera.WorldToScreen(fighter->AimPosition());
-    return seen.z > 0 && sign.ContainsScreenPoint({seen.x, seen.y}) && Controller->Placement->ShowsOrDucks(*fighter);
-  });
-}
-
 bool PVPPlayerUI::HasTappedTheAim(const Finger& finger) {
   return finger.WentUp && Clock::Real() - finger.StartTime < ShortTap && !engine::Gestures::HasMoved(finger) &&
          finger.Element && finger.Element->Get<AimArea>();
-}
-
-void PVPPlayerUI::ChooseWhoWasTapped() {
-  for (const Finger& finger : Input::Fingers()) {
-    if (finger.WentDown) {
-      _tapped = nullptr;
-      _tapsWith = finger.Id;
-      const bool throws = Controller && Controller->Placement->HoldsThrow();
-      for (const TargetMarker& marker : _markers)
-        if (!throws && marker.Visible && !marker.FadeGroup->BlocksTouches &&
-            marker.Button->Area()->ContainsScreenPoint(finger.Position))
-          _tapped = marker.Target;
-      const AimArea* area = _tapped && finger.Element ? finger.Element->Get<AimArea>() : nullptr;
-      if (area && !area->Controls->Means(finger.Id) && !PlayerPlacement::IsInPicture(*_tapped))
-        Controller->Placement->FaceAsked(_tapped.Get());
-    }
-    if (!finger.WentUp || finger.Id != _tapsWith) continue;
-    const Ref<PVPPlayerController> target = std::exchange(_tapped, nullptr);
-    if (!target || !IsMatchRunning() || !HasTappedTheAim(finger)) continue;
-    ForgetMove();
-    Controller->SelectAttackTarget(target.Get());
-  }
 }
 
 // --- where they stand on the screen ---
@@ -624,117 +512,34 @@ Camera* PVPPlayerUI::View() const {
   return Camera::Main();
 }
 
-// On the target, or at the edge of the safe area on the way to it; then the arrow is there too, and points at it, and
-// the answer is false.
-bool PVPPlayerUI::PlaceIndicator(RectTransform* area, Object* arrow, Vec3 target, const Camera& camera,
-                                 bool clearOfOthers) const {
-  const RectTransform* parent = area->Parent();
-  if (!parent || !ControlCanvas) return false;
-  const float scale = ControlCanvas->ScaleFactor();
-  const float margin = ScreenPadding + std::max(area->Width(), area->Height()) / 2 * scale;
-  const RectTransform* head = arrow ? arrow->Get<RectTransform>() : nullptr;
-  const float reach = head ? (1 - head->Pivot().y) * head->Height() * scale : 0;  // from the marker's middle
-  const Rect safe = Screen::SafeArea();
-  const float top = clearOfOthers ? FlagMarkerTop * scale : 0, bottom = clearOfOthers ? FlagMarkerBottom * scale : 0;
-  auto within = [&](float edge) {
-    return Rect{safe.x + edge, safe.y + bottom + edge, safe.width - 2 * edge, safe.height - top - bottom - 2 * edge};
-  };
-  const Rect room = within(margin);
-  auto [off, isOutside] = engine::PlaceSign(camera, target, room);
-  if (isOutside && reach > margin) off = engine::PlaceSign(camera, target, within(reach)).OffMiddle;
-  const Vec2 place = parent->FromScreen(room.Center() + off);
-  area->Self()->SetLocalPosition({place.x, place.y, 0});
-  if (arrow) arrow->SetActive(isOutside);
-  if (arrow && isOutside) arrow->SetLocalAngles({0, 0, std::atan2(off.y, off.x) * engine::RadToDeg - 90});
-  return !isOutside;
-}
-
-// A mere disc at the edge would be taken to mean what is seen there: the arrow, which is one with a broad head, takes
-// its place.
-bool PVPPlayerUI::PlaceGoal(RectTransform& marker, Object* arrow, const PVPNavigationResult& goal,
-                            const Camera& camera) const {
-  const Vec3 place = goal.PointPose.Position + Vec3::Up * GoalMarkerHeight;
-  const bool isSeen = PlaceIndicator(&marker, arrow, place, camera, true);
-  marker.Self()->Find("There")->SetActive(isSeen);
-  return isSeen;
+SignRoom PVPPlayerUI::RoomForSigns(bool wholePicture) const {
+  SignRoom room{*View(), Screen::SafeArea(), ScreenPadding, ControlCanvas->ScaleFactor()};
+  if (wholePicture) return room;
+  room.Area.y += FlagMarkerBottom * room.Scale;
+  room.Area.height = room.Area.height - FlagMarkerTop * room.Scale - FlagMarkerBottom * room.Scale;
+  return room;
 }
 
 void PVPPlayerUI::PlaceTargetDirection() {
   if (!SelectedTargetDirection) return;
   PVPPlayerController* target = Controller ? Controller->CombatTarget.Get() : nullptr;
-  const Camera* camera = View();
-  const bool wanted = target && target->IsOperational() && Controller->Manager && camera &&
+  const bool wanted = target && target->IsOperational() && Controller->Manager && View() &&
                       !Controller->Manager->Grenades->IsGrenadeCombatSuppressed(Controller.Get()) &&
                       (_state == ControlState::Combat || _state == ControlState::Moving);
   Object* arrow = SelectedTargetDirection->Self();
-  if (wanted) PlaceIndicator(SelectedTargetDirection->Area(), arrow, target->AimPosition(), *camera);
+  if (wanted) RoomForSigns(true).Place(*SelectedTargetDirection->Area(), arrow, target->AimPosition());
   else arrow->SetActive(false);
 }
 
 void PVPPlayerUI::PlaceFlagMarker() {
   if (!FlagMarker) return;
   PVPmanager::FlagCaptureState state;
-  const Camera* camera = View();
-  const bool shown = _flag && _flag->Manager && camera && _flag->Manager->TryGetFlagCaptureState(state) &&
+  const bool shown = _flag && _flag->Manager && View() && _flag->Manager->TryGetFlagCaptureState(state) &&
                      _flag->Manager->State() != LevelManager::States::End;  // which shows him the flag itself
   FlagMarker->Self()->SetActive(shown);
   if (!shown) return;
   FlagMarker->Self()->GetInChildren<engine::Image>()->Color = state.Color;
-  PlaceIndicator(FlagMarker.Get(), FlagArrow.Get(), _flag->Self()->Position() + Vec3::Up * FlagMarkerHeight, *camera,
-                 true);
-}
-
-void PVPPlayerUI::PlaceGoalMarker() {
-  if (!GoalMarker) return PlaceSideMarkers();
-  const bool covers = IsOffered(CoverButton);
-  if (IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && (covers || OffersWayAhead()))
-    return ShowGoal(covers ? _cover : _places[Ahead].Goal, covers);
-  Show(GoalMarker.Get(), false);
-  FromFlag->SetActive(false);
-  GoalIcon->Override = nullptr;
-  PlaceSideMarkers();
-}
-
-void PVPPlayerUI::ShowGoal(const PVPNavigationResult& goal, bool isSaferCover) {
-  const Camera* camera = View();
-  if (!GoalMarker || !camera) return;
-  Show(GoalMarker.Get(), true);
-  FromFlag->SetActive(isSaferCover && LeadsOffFlag(goal));
-  GoalIcon->Override = isSaferCover ? CoverIcon : nullptr;
-  const bool isSeen = PlaceGoal(*GoalMarker, GoalArrow.Get(), goal, *camera);
-  GoalIcon->Self()->SetLocalScale({!isSeen && GoalArrow->Up().x < 0 ? -1.f : 1.f, 1, 1});  // he runs to the right
-  PlaceSideMarkers();
-}
-
-void PVPPlayerUI::PlaceSideMarkers() {
-  PlaceSideMarker(OnTheLeft, LeftButton, LeftMarker);
-  PlaceSideMarker(OnTheRight, RightButton, RightMarker);
-}
-
-void PVPPlayerUI::PlaceSideMarker(Places where, const Ref<Button>& order, const Ref<RectTransform>& marker) {
-  const Camera* camera = View();
-  if (!marker || !camera) return;
-  const bool shown = IsMatchRunning() && !Controller->Placement->IsPlayerExposed() && IsOffered(order);
-  marker->Self()->SetActive(shown);
-  if (!shown) return;
-  const bool isSeen = PlaceGoal(*marker, marker->Self()->Find("Beyond"), _places[where].Goal, *camera);
-  TurnArrow(where, marker->Self()->Find("Icon"));  // as on its order, by which he knows it
-  if (!GoalMarker || !GoalMarker->Self()->Active()) return;
-  // Both may lie beyond the same edge; what lies more to the side is seen lower there.
-  const Vec3 place = marker->Self()->LocalPosition(), other = GoalMarker->Self()->LocalPosition();
-  const float apart = (marker->Height() + GoalMarker->Height()) * (isSeen ? 0.5f : 0.7f);  // arrows are broader
-  if (Distance(place, other) < apart) marker->Self()->SetLocalPosition({place.x, other.y - apart, 0});
-}
-
-// As if it lay on the ground before him: pointing up the picture, it would be taken to lead to what is seen there. It
-// is drawn as pointing straight aside.
-void PVPPlayerUI::TurnArrow(Places where, const Ref<Object>& arrow) const {
-  const Camera* camera = View();
-  if (!arrow || !camera || !_places[where].Goal.SourcePointId) return;
-  const Vec3 way = _places[where].Goal.PointPose.Position - Controller->TacticalPosition();
-  const float right = Dot(way, camera->Self()->Right().Flat()), ahead = Dot(way, camera->Self()->Forward().Flat());
-  arrow->SetLocalAngles(
-      {0, 0, 90 * float(where - Ahead) + std::atan2(Flattened * ahead, right) * engine::RadToDeg - 90});
+  RoomForSigns().Place(*FlagMarker, FlagArrow.Get(), _flag->Self()->Position() + Vec3::Up * FlagMarkerHeight);
 }
 
 void PVPPlayerUI::Blink() {

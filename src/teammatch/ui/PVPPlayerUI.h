@@ -1,7 +1,10 @@
 #pragma once
 
 #include "teammatch/ui/ControlFader.h"
+#include "teammatch/ui/EnemyMarkers.h"
+#include "teammatch/ui/GoalSigns.h"
 #include "teammatch/ui/OrderedMove.h"
+#include "teammatch/ui/SignRoom.h"
 
 class PVPFlagCaptureZone;
 class PVPPlayerController;
@@ -79,6 +82,7 @@ class PVPPlayerUI : public Component {
   static constexpr double Reaction = 0.4;  // seconds from seeing an order to touching it
 
   OrderedMove Move{*this};
+  GoalSigns Signs{*this};
   Event<ControlState> StateChanged;
   ControlState CurrentState() const { return _state; }
   bool IsMatchRunning() const;  // and the player's fighter takes part
@@ -86,14 +90,18 @@ class PVPPlayerUI : public Component {
   bool OffersWayAhead() const;        // whichever of its orders that is
   bool LeadsToFlag(int side) const;   // -1 left, 0 ahead, 1 right: to where he can take it
   bool LeadsOffFlag(int side) const;  // from where he raises it
+  bool LeadsOffFlag(const PVPNavigationResult& goal) const;
+  const PVPNavigationResult& Goal(int side) const;          // of the order there; ahead also that of a safer cover
+  static bool IsOffered(const Ref<engine::Button>& order);  // which may be none
   // A finger that touches it now meant the one that was there before.
   bool IsNew(const Ref<engine::Button>& order) const;
+  engine::Camera* View() const;                               // may be none
+  SignRoom RoomForSigns(bool wholePicture = false) const;     // else within FlagMarkerTop and -Bottom; there is a View
   static bool HasTappedTheAim(const engine::Finger& finger);  // and is gone: nobody aims and fires as briefly
   void RefreshControls();
   void RestoreControlOpacity() { _fader.Restore(); }
-  // For this frame, in place of that of its own orders.
-  void ShowGoal(const PVPNavigationResult& goal, bool isSaferCover);
   void SendTo(const PVPNavigationResult& goal);  // as soon as nobody runs past there
+  void Fight(PVPPlayerController* enemy);
 
   void OnAdvance();
   void OnLeft() { OnSide(-1); }
@@ -115,14 +123,6 @@ class PVPPlayerUI : public Component {
   void OnDisable() override;
 
  private:
-  struct TargetMarker {
-    Ref<PVPPlayerController> Target;
-    Ref<engine::Button> Button;
-    Ref<Object> Arrow;
-    Ref<engine::CanvasGroup> FadeGroup;
-    bool Visible = false;  // else it fades, or is free
-  };
-
   enum Places { OnTheLeft, Ahead, OnTheRight };
   struct OrderPlace {  // of a button
     Ref<engine::Button> Order;
@@ -152,7 +152,6 @@ class PVPPlayerUI : public Component {
   void ForgetMove();  // he was told something else
   void MoveAhead(const Ref<engine::Button>& order, void (PVPPlayerController::*findAnother)());
   bool IsAtFlag(Vec3 place) const;
-  bool LeadsOffFlag(const PVPNavigationResult& goal) const;
   ControlState ChooseState();
   void SetState(ControlState state);
   void RefreshSideButtons(ControlState state);
@@ -160,27 +159,9 @@ class PVPPlayerUI : public Component {
   void LookForWayOn(ControlState state);
 
   bool CanDisplayTargetSelection() const;
-  void ShowMarkers(const std::vector<Ref<PVPPlayerController>>& targets);
-  void HideMarkers() { ShowMarkers({}); }
-  TargetMarker& MarkerFor(const PVPPlayerController* target);
-  void UpdateMarkerOpacity(bool immediate);
-  void PlaceMarkers();
-  bool LiesOnEnemy(const engine::RectTransform& sign, const engine::Camera& camera) const;
-  void ChooseWhoWasTapped();
-  bool LayerIsApart() const;  // it can be switched off without the overlay
 
-  engine::Camera* View() const;
-  bool PlaceIndicator(engine::RectTransform* area, Object* arrow, Vec3 target, const engine::Camera& camera,
-                      bool clearOfOthers = false) const;  // within FlagMarkerTop and FlagMarkerBottom
-  bool PlaceGoal(engine::RectTransform& marker, Object* arrow, const PVPNavigationResult& goal,
-                 const engine::Camera& camera) const;
   void PlaceTargetDirection();
   void PlaceFlagMarker();
-  void PlaceGoalMarker();
-  void PlaceSideMarkers();  // clear of the goal's
-  void PlaceSideMarker(Places where, const Ref<engine::Button>& order, const Ref<engine::RectTransform>& marker);
-  void TurnArrow(Places where, const Ref<Object>& arrow) const;
-
   void Blink();
 
   ControlState _state = ControlState::Hidden;
@@ -199,9 +180,7 @@ class PVPPlayerUI : public Component {
   uint32_t _runsTo = 0;               // the point that he runs to or stands at,
   double _runsSince = 0;              // Clock::Real(): since then
   double _tappedEarlyAt = -INFINITY;  // Clock::Real(): where the order ahead is dim, on that run
-  std::vector<TargetMarker> _markers;
-  int _tapsWith = 0;                 // the finger that came down last
-  Ref<PVPPlayerController> _tapped;  // by the finger that is down on his marker, and aims at who stands below it
+  EnemyMarkers _markers{*this};
   ControlFader _fader{*this};
   Color _coverColor;
   Ref<engine::CanvasGroup> _grenadeGroup;

@@ -1,0 +1,137 @@
+#include "teammatch/ui/EnemyMarkers.h"
+
+#include "engine/input/Input.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/widgets/Button.h"
+#include "player/controls/AimArea.h"
+#include "player/controls/PlayerControllsUI.h"
+#include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/ui/PVPPlayerUI.h"
+#include "teammatch/ui/SignRoom.h"
+
+using engine::Button;
+using engine::RectTransform;
+
+static constexpr float ArrowSize = 52, ArrowDistance = 66;  // canvas units, around a marker's middle
+
+void EnemyMarkers::Show(const std::vector<Ref<PVPPlayerController>>& enemies) {
+  for (Marker& marker : _markers) marker.Visible = false;
+  if (_orders.TargetMarkerTemplate && _orders.TargetLayer)
+    for (const Ref<PVPPlayerController>& enemy : enemies) {
+      if (!enemy || !enemy->IsOperational()) continue;
+      Marker& marker = MarkerFor(enemy.Get());
+      marker.Target = enemy;
+      marker.Visible = true;
+      marker.Button->Self()->SetActive(true);
+    }
+  for (Marker& marker : _markers) marker.FadeGroup->Interactable = marker.FadeGroup->BlocksTouches = marker.Visible;
+  ShowLayer();
+}
+
+EnemyMarkers::Marker& EnemyMarkers::MarkerFor(const PVPPlayerController* target) {
+  for (Marker& marker : _markers)
+    if (marker.Target == target) return marker;
+  for (Marker& marker : _markers)
+    if (!marker.Visible && !marker.Button->Self()->ActiveSelf()) return marker;
+
+  Button* button = Object::Instantiate(_orders.TargetMarkerTemplate.Get(), _orders.TargetLayer->Self());
+  button->Self()->Name = "PVP Target Marker";
+  Marker marker;
+  marker.Button = button;
+  marker.FadeGroup = ControlFader::GroupOf(button->Self());
+  marker.FadeGroup->Alpha = 0;
+  Object* arrow = Object::Create("Offscreen Direction", button->Self());
+  RectTransform* area = arrow->Add<RectTransform>();
+  area->SetSizeDelta({ArrowSize, ArrowSize});
+  area->SetPivot({0.5f, 0.5f - ArrowDistance / ArrowSize});  // so that it goes round the marker
+  area->SetAnchoredPosition({0, 0});
+  auto* image = arrow->Add<engine::Image>();
+  image->Sprite = _orders.DirectionSprite;
+  image->TakesTouches = false;
+  marker.Arrow = arrow;
+  _markers.push_back(marker);
+  button->Click.Add(&_orders,
+                    [this, index = _markers.size() - 1] { _orders.OnTargetSelected(_markers[index].Target.Get()); });
+  return _markers.back();
+}
+
+void EnemyMarkers::Fade() {
+  const float duration = _orders.TargetMarkerFadeDuration, step = duration > 0 ? Clock::RealStep() / duration : 1;
+  for (Marker& marker : _markers) {
+    if (!marker.Button->Self()->ActiveSelf()) continue;
+    const bool shown = marker.Visible && marker.Target && marker.Target->IsOperational();
+    float& alpha = marker.FadeGroup->Alpha;
+    alpha = engine::MoveTowards(alpha, shown ? 1 : 0, step);
+    if (shown) continue;
+    marker.FadeGroup->Interactable = marker.FadeGroup->BlocksTouches = false;
+    if (alpha <= 0) Remove(marker);
+  }
+  ShowLayer();
+}
+
+void EnemyMarkers::Remove(Marker& marker) {
+  marker.Target = nullptr;
+  marker.Visible = marker.FadeGroup->Interactable = marker.FadeGroup->BlocksTouches = false;
+  marker.FadeGroup->Alpha = 0;
+  marker.Button->Self()->SetActive(false);
+}
+
+void EnemyMarkers::Remove() {
+  for (Marker& marker : _markers) Remove(marker);
+  ShowLayer();
+}
+
+void EnemyMarkers::ShowLayer() const {
+  const RectTransform* layer = _orders.TargetLayer.Get();
+  if (!layer || _orders.Self()->IsBelow(layer->Self())) return;  // which would take the orders with it
+  layer->Self()->SetActive(
+      std::ranges::any_of(_markers, [](const Marker& marker) { return marker.Button->Self()->ActiveSelf(); }));
+}
+
+// A finger on an enemy who shows or has ducked aims at him, through a marker too; only a tap chooses whom that marks,
+// and while he holds a grenade, or draws one, none. On the marker of one outside the picture it means that one, if he
+// can turn there.
+void EnemyMarkers::Place(const SignRoom& room) {
+  for (const Marker& marker : _markers) {
+    if (!marker.Target || !marker.Button->Self()->ActiveSelf()) continue;
+    RectTransform& area = *marker.Button->Area();
+    room.Place(area, marker.Arrow.Get(), marker.Target->AimPosition());
+    if (!marker.Visible || !marker.Target->IsOperational()) continue;
+    const PlayerPlacement& placement = *_orders.Controller->Placement;
+    marker.FadeGroup->BlocksTouches =
+        !placement.HoldsThrow() && !placement.CouldFightUnseen(marker.Target.Get()) && !LiesOnEnemy(area, room.Camera);
+  }
+}
+
+bool EnemyMarkers::LiesOnEnemy(const RectTransform& marker, const engine::Camera& camera) const {
+  const PVPPlayerController* player = _orders.Controller.Get();
+  return std::ranges::any_of(*player->Manager->Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
+    if (!fighter || fighter == player) return false;
+    const Vec3 seen = camera.WorldToScreen(fighter->AimPosition());
+    return seen.z > 0 && marker.ContainsScreenPoint({seen.x, seen.y}) && player->Placement->ShowsOrDucks(*fighter);
+  });
+}
+
+void EnemyMarkers::AnswerFingers() {
+  const Ref<PVPPlayerController>& player = _orders.Controller;
+  for (const engine::Finger& finger : engine::Input::Fingers()) {
+    if (finger.WentDown) {
+      _tapped = nullptr;
+      _tapsWith = finger.Id;
+      const bool throws = player && player->Placement->HoldsThrow();
+      for (const Marker& marker : _markers)
+        if (!throws && marker.Visible && !marker.FadeGroup->BlocksTouches &&
+            marker.Button->Area()->ContainsScreenPoint(finger.Position))
+          _tapped = marker.Target;
+      const AimArea* area = _tapped && finger.Element ? finger.Element->Get<AimArea>() : nullptr;
+      if (area && !area->Controls->Means(finger.Id) && !PlayerPlacement::IsInPicture(*_tapped))
+        player->Placement->FaceAsked(_tapped.Get());
+    }
+    if (!finger.WentUp || finger.Id != _tapsWith) continue;
+    const Ref<PVPPlayerController> target = std::exchange(_tapped, nullptr);
+    if (target && _orders.IsMatchRunning() && PVPPlayerUI::HasTappedTheAim(finger)) _orders.Fight(target.Get());
+  }
+}
