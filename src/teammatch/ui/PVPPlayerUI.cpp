@@ -4,13 +4,11 @@
 #include "engine/device/Screen.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
-#include "engine/render/cameras/PictureEdge.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/widgets/Button.h"
 #include "player/cameras/MainCameraSM.h"
 #include "player/controls/AimArea.h"
-#include "player/controls/PlayerControllsUI.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PlayerPlacement.h"
@@ -20,12 +18,8 @@
 
 using engine::Button;
 using engine::Camera;
-using engine::CanvasGroup;
-using engine::Clamp01;
 using engine::Finger;
 using engine::Input;
-using engine::RectTransform;
-using engine::Screen;
 
 namespace {
 
@@ -34,8 +28,6 @@ constexpr double CoverLookInterval = 0.5;         // seconds
 constexpr double StuckAfter = 0.4;                // seconds without an order, until he is stuck
 constexpr double LongestTap = 1, ShortTap = 0.2;  // seconds
 constexpr double CoverStays = 1.2;                // seconds that it is offered after it was last found
-constexpr double PlaceStays = 5;                  // likewise a move to a place that is still free
-constexpr double Glance = 0.2;                    // seconds that he needs to see where an order leads
 constexpr double SetsOut = 1.2;                   // seconds for which another tap may belong to that which sent him
 constexpr double WaitsForOrder = 1.2;             // seconds that a tap just before the order is there counts
 
@@ -49,7 +41,7 @@ void ShowButton(Button* button, bool shown, bool interactable) {
 }
 
 float Wave(float frequency) {
-  return Clamp01(0.5f + 0.5f * float(std::sin(2 * double(engine::Pi) * double(frequency) * Clock::Real())));
+  return engine::Clamp01(0.5f + 0.5f * float(std::sin(2 * double(engine::Pi) * double(frequency) * Clock::Real())));
 }
 
 }  // namespace
@@ -143,16 +135,16 @@ const Ref<Button>& PVPPlayerUI::WayAhead() const {
 bool PVPPlayerUI::OffersWayAhead() const { return IsOffered(WayAhead()); }
 
 const PVPNavigationResult& PVPPlayerUI::Goal(int side) const {
-  return side == 0 && IsOffered(CoverButton) ? _cover : _places[size_t(side + 1)].Goal;
+  return side == 0 && IsOffered(CoverButton) ? _cover : _places[size_t(side + 1)].Goal();
 }
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
-  const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal;
+  const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal();
   return IsMatchRunning() && goal.SourcePointId && !IsAtFlag() && IsAtFlag(goal.PointPose.Position);
 }
 
 bool PVPPlayerUI::LeadsOffFlag(int side) const {
-  const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal;
+  const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal();
   return IsMatchRunning() && goal.SourcePointId && LeadsOffFlag(goal);
 }
 
@@ -199,6 +191,12 @@ PVPPlayerUI::ControlState PVPPlayerUI::ChooseState() {
   for (const Ref<PVPPlayerController>& enemy : match.GetPlayerProspectiveTargets(player))
     if (enemy && enemy->IsOperational()) return ControlState::ChooseTarget;
   return ControlState::Advance;
+}
+
+bool PVPPlayerUI::CanDisplayTargetSelection() const {
+  return EnabledAndActive() && _state == ControlState::ChooseTarget && IsMatchRunning() &&
+         Controller->IsReadyForCombat() && !Controller->AttackAllowed &&
+         Controller->Manager->IsPlayerTargetSelectionReady(Controller.Get());
 }
 
 void PVPPlayerUI::SetState(ControlState state) {
@@ -292,42 +290,24 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   const bool advances = (state == ControlState::Advance || _isStuck) && _canAdvance, nears = fights && _canApproach;
   const bool isFound[]{_canMoveLeft, advances || nears || _hasWayOut, _canMoveRight};
   const Ref<Button> shown[]{LeftButton, WayAhead(), RightButton};
-  auto isDouble = [&](Places where) { return where != Ahead && IsOfAnother(where, _places[where].Goal); };
-  auto leadsOn = [&](const PVPNavigationResult& goal) {
-    return Controller->Manager->Places->IsOnTheWay(Controller.Get(), goal.PointPose.Position);
-  };
   for (Places where : {Ahead, OnTheLeft, OnTheRight}) {
     OrderPlace& place = _places[where];
-    if (Controller && Controller->IsMoving() && !Move.IsSettling())
-      place.FoundAt = place.GoalFoundAt = _coverFoundAt = -1;
-    if (!isFound[where]) continue;
-    const PVPNavigationResult* goal =
-        _isStuck ? &_wayOn : Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), Side(where - 1));
-    if (!goal) continue;
-    place.FoundAt = Clock::Real();
-    // The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled,
-    // unless it leads aside and the way on has come free. Nor does an order lead to another's place while its own is
-    // free.
-    if (goal->SourcePointId != place.Goal.SourcePointId) {
-      const bool opens = where == Ahead && !leadsOn(place.Goal) && leadsOn(*goal);
-      const bool stays = Clock::Real() < place.GoalFoundAt + PlaceStays && !opens;
-      if (IsOffered(shown[where]) && Move.IsSound(place.Goal) && !isDouble(where) &&
-          (stays || IsOfAnother(where, *goal)))
-        continue;
-      const bool isSeen = place.FoundAt > place.ShownSince + Glance && place.FoundAt < place.SeenAt + Glance;
-      place.FormerGoal = isSeen ? place.Goal : PVPNavigationResult();
-      place.ChangedAt = place.FoundAt;
+    if (Controller && Controller->IsMoving() && !Move.IsSettling()) {
+      place.ForgetFound();
+      _coverFoundAt = -1;
     }
-    place.Goal = *goal;
-    place.GoalFoundAt = place.FoundAt;
+    if (!isFound[where]) continue;
+    const PVPNavigationResult* found =
+        _isStuck ? &_wayOn : Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), Side(where - 1));
+    if (found) place.NoteGoal(*found, IsOffered(shown[where]) && KeepsGoal(where, *found));
   }
   const bool escapes = state == ControlState::GrenadeCover;
   const bool takesCover = !escapes && ((state == ControlState::Cover && _canTakeCover) ||
-                                       Stays(CoverButton, _cover, _coverFoundAt + CoverStays));
+                                       (Clock::Real() < _coverFoundAt + CoverStays && Stays(CoverButton, _cover)));
   ShowButton(CoverButton.Get(), takesCover, true);
   auto show = [&](Places where, const Ref<Button>& order, bool found) {
-    const bool stays = !isFound[where] && Stays(order, _places[where].Goal, _places[where].FoundAt + PlaceStays);
-    ShowButton(order.Get(), !escapes && !takesCover && !isDouble(where) && (found || stays), true);
+    const bool stays = !isFound[where] && _places[where].IsMoveFound() && Stays(order, _places[where].Goal());
+    ShowButton(order.Get(), !escapes && !takesCover && !IsDouble(where) && (found || stays), true);
   };
   show(OnTheLeft, LeftButton, _canMoveLeft);
   show(OnTheRight, RightButton, _canMoveRight);
@@ -335,21 +315,35 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
   show(Ahead, ApproachButton, nears);
   show(Ahead, WayOutButton, _hasWayOut);
   for (Places where : {OnTheLeft, Ahead, OnTheRight}) {
-    if (!IsOffered(where == Ahead ? WayAhead() : shown[where])) _places[where].Goal = {};
+    if (!IsOffered(where == Ahead ? WayAhead() : shown[where])) _places[where].ClearGoal();
     if (Controller && Controller->Manager)
       Controller->Manager->Places->PlayerOrders[where] =
-          takesCover && where == Ahead ? _cover.SourcePointId : _places[where].Goal.SourcePointId;
+          takesCover && where == Ahead ? _cover.SourcePointId : _places[where].Goal().SourcePointId;
   }
 }
 
+// The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled,
+// unless it leads aside and the way on has come free. Nor does an order lead to another's place while its own is free.
+bool PVPPlayerUI::KeepsGoal(Places where, const PVPNavigationResult& found) const {
+  const PVPNavigationResult& goal = _places[where].Goal();
+  if (found.SourcePointId == goal.SourcePointId || !Move.IsSound(goal) || IsDouble(where)) return false;
+  auto leadsOn = [this](const PVPNavigationResult& way) {
+    return Controller->Manager->Places->IsOnTheWay(Controller.Get(), way.PointPose.Position);
+  };
+  const bool opens = where == Ahead && !leadsOn(goal) && leadsOn(found);
+  return (_places[where].IsGoalFound() && !opens) || IsOfAnother(where, found);
+}
+
+bool PVPPlayerUI::IsDouble(Places where) const { return where != Ahead && IsOfAnother(where, _places[where].Goal()); }
+
 bool PVPPlayerUI::IsOfAnother(Places where, const PVPNavigationResult& goal) const {
   return goal.SourcePointId && std::ranges::any_of(_places, [&](const OrderPlace& place) {
-           return &place != &_places[where] && place.Goal.SourcePointId == goal.SourcePointId;
+           return &place != &_places[where] && place.Goal().SourcePointId == goal.SourcePointId;
          });
 }
 
-bool PVPPlayerUI::Stays(const Ref<Button>& order, const PVPNavigationResult& goal, double until) const {
-  return IsOffered(order) && Clock::Real() < until && Move.IsSound(goal);
+bool PVPPlayerUI::Stays(const Ref<Button>& order, const PVPNavigationResult& goal) const {
+  return IsOffered(order) && Move.IsSound(goal);
 }
 
 // --- taps while the orders change ---
@@ -357,10 +351,15 @@ static bool IsOn(const Finger& finger, const Ref<Button>& order) {
   return order && finger.Element && finger.Element->IsBelow(order->Self());
 }
 
+bool PVPPlayerUI::HasTappedTheAim(const Finger& finger) {
+  return finger.WentUp && Clock::Real() - finger.StartTime < ShortTap && !engine::Gestures::HasMoved(finger) &&
+         finger.Element && finger.Element->Get<AimArea>();
+}
+
 bool PVPPlayerUI::HoldsAnOrder() const {
   return std::ranges::any_of(Input::Fingers(), [this](const Finger& finger) {
     return !finger.WentUp && Clock::Real() - finger.StartTime < LongestTap &&
-           (std::ranges::any_of(_places, [&](const OrderPlace& place) { return IsOn(finger, place.Order); }) ||
+           (std::ranges::any_of(_places, [&](const OrderPlace& place) { return IsOn(finger, place.Order()); }) ||
             IsOn(finger, ApproachButton) || IsOn(finger, WayOutButton));
   });
 }
@@ -373,13 +372,7 @@ const Ref<Button>& PVPPlayerUI::LookOf(const Ref<Button>& order) const {
 void PVPPlayerUI::NoteOrders() {
   auto note = [&](Places where, std::initializer_list<Ref<Button>> orders) {
     const auto shown = std::ranges::find_if(orders, IsOffered);
-    if (shown == orders.end()) return;
-    OrderPlace& place = _places[where];
-    const Ref<Button>& order = LookOf(*shown);
-    if (std::exchange(place.Order, order) != order) place.FormerSeenAt = place.SeenAt;
-    if (!_fader.ShowsControls()) return;
-    if (Clock::Real() > place.SeenAt + Glance) place.ShownSince = Clock::Real();
-    place.SeenAt = Clock::Real();
+    if (shown != orders.end()) _places[where].Note(LookOf(*shown), _fader.ShowsControls());
   };
   note(OnTheLeft, {GrenadeCoverButton, CoverButton, LeftButton});  // the first two lie across all places
   note(Ahead, {GrenadeCoverButton, CoverButton, AdvanceButton, ApproachButton, WayOutButton});
@@ -388,7 +381,7 @@ void PVPPlayerUI::NoteOrders() {
 
 bool PVPPlayerUI::IsNewTo(double touch, const Ref<Button>& order) const {
   return GrenadeCoverButton != order && std::ranges::any_of(_places, [&](const OrderPlace& place) {
-           return place.Order == LookOf(order) && touch < place.FormerSeenAt + Reaction;
+           return place.Order() == LookOf(order) && place.IsNewTo(touch);
          });
 }
 
@@ -403,9 +396,8 @@ double PVPPlayerUI::TouchedAt(const Ref<Button>& order) const {
 }
 
 const PVPNavigationResult& PVPPlayerUI::MeantGoal(Places where, const Ref<Button>& order) const {
-  const OrderPlace& place = _places[where];
-  return TouchedAt(order) < place.ChangedAt + Reaction && Move.IsSound(place.FormerGoal) ? place.FormerGoal
-                                                                                         : place.Goal;
+  const PVPNavigationResult& goal = _places[where].GoalMeantBy(TouchedAt(order));
+  return Move.IsSound(goal) ? goal : _places[where].Goal();
 }
 
 // --- what the player orders ---
@@ -426,7 +418,7 @@ void PVPPlayerUI::GoOnWithoutAStop() {
     _runsSince = now;
     _tappedEarlyAt = -INFINITY;
   }
-  const auto* place = AdvanceButton->Get<RectTransform>();
+  const auto* place = AdvanceButton->Area();
   for (const Finger& finger : Input::Fingers())
     if (finger.WentUp && finger.StartTime > _runsSince + SetsOut && now < finger.StartTime + LongestTap &&
         Controller->IsMoving() && Plates && finger.Element == Plates->Self() &&
@@ -493,19 +485,7 @@ void PVPPlayerUI::Fight(PVPPlayerController* enemy) {
   Controller->SelectAttackTarget(enemy);
 }
 
-// --- the enemies to choose from ---
-bool PVPPlayerUI::CanDisplayTargetSelection() const {
-  return EnabledAndActive() && _state == ControlState::ChooseTarget && IsMatchRunning() &&
-         Controller->IsReadyForCombat() && !Controller->AttackAllowed &&
-         Controller->Manager->IsPlayerTargetSelectionReady(Controller.Get());
-}
-
-bool PVPPlayerUI::HasTappedTheAim(const Finger& finger) {
-  return finger.WentUp && Clock::Real() - finger.StartTime < ShortTap && !engine::Gestures::HasMoved(finger) &&
-         finger.Element && finger.Element->Get<AimArea>();
-}
-
-// --- where they stand on the screen ---
+// --- what else is to be seen ---
 Camera* PVPPlayerUI::View() const {
   if (PlayerCamera) return PlayerCamera.Get();
   if (MainCameraSM::Instance && MainCameraSM::Instance->RenderCamera()) return MainCameraSM::Instance->RenderCamera();
@@ -513,7 +493,7 @@ Camera* PVPPlayerUI::View() const {
 }
 
 SignRoom PVPPlayerUI::RoomForSigns(bool wholePicture) const {
-  SignRoom room{*View(), Screen::SafeArea(), ScreenPadding, ControlCanvas->ScaleFactor()};
+  SignRoom room{*View(), engine::Screen::SafeArea(), ScreenPadding, ControlCanvas->ScaleFactor()};
   if (wholePicture) return room;
   room.Area.y += FlagMarkerBottom * room.Scale;
   room.Area.height = room.Area.height - FlagMarkerTop * room.Scale - FlagMarkerBottom * room.Scale;

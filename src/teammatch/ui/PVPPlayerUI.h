@@ -3,6 +3,7 @@
 #include "teammatch/ui/ControlFader.h"
 #include "teammatch/ui/EnemyMarkers.h"
 #include "teammatch/ui/GoalSigns.h"
+#include "teammatch/ui/OrderPlace.h"
 #include "teammatch/ui/OrderedMove.h"
 #include "teammatch/ui/SignRoom.h"
 
@@ -36,6 +37,13 @@ class RectTransform;
 // longer finds it, no order changes below a finger, and a tap sends him to where the order led: at once, or as soon as
 // he has turned or stepped aside by himself. One that has just taken another's place takes no tap that was meant for
 // that. Only to run from a grenade is never wrong, and can't wait.
+//
+//   PVPPlayerUI   which orders there are, and what a tap on one means
+//   OrderPlace    what stood at one place, and led where, as he made up his mind to tap
+//   OrderedMove   takes him there
+//   GoalSigns     show where the orders lead
+//   EnemyMarkers  the enemies to choose from
+//   ControlFader  makes room for the aiming thumb
 class PVPPlayerUI : public Component {
  public:
   enum class ControlState {
@@ -79,30 +87,35 @@ class PVPPlayerUI : public Component {
   float CoverBlinkFrequency = 2, CoverMinimumAlpha = 0.3f;  // times a second
   float GrenadeCoverBlinkFrequency = 3, GrenadeCoverMinimumAlpha = 0.1f;
 
-  static constexpr double Reaction = 0.4;  // seconds from seeing an order to touching it
+  static constexpr double Reaction = OrderPlace::Reaction;
 
   OrderedMove Move{*this};
   GoalSigns Signs{*this};
+
+  // --- what is offered ---
   Event<ControlState> StateChanged;
   ControlState CurrentState() const { return _state; }
   bool IsMatchRunning() const;  // and the player's fighter takes part
   bool IsAtFlag() const;
-  bool OffersWayAhead() const;        // whichever of its orders that is
-  bool LeadsToFlag(int side) const;   // -1 left, 0 ahead, 1 right: to where he can take it
-  bool LeadsOffFlag(int side) const;  // from where he raises it
-  bool LeadsOffFlag(const PVPNavigationResult& goal) const;
-  const PVPNavigationResult& Goal(int side) const;          // of the order there; ahead also that of a safer cover
   static bool IsOffered(const Ref<engine::Button>& order);  // which may be none
+  bool OffersWayAhead() const;                              // whichever of its orders that is
   // A finger that touches it now meant the one that was there before.
   bool IsNew(const Ref<engine::Button>& order) const;
-  engine::Camera* View() const;                               // may be none
-  SignRoom RoomForSigns(bool wholePicture = false) const;     // else within FlagMarkerTop and -Bottom; there is a View
-  static bool HasTappedTheAim(const engine::Finger& finger);  // and is gone: nobody aims and fires as briefly
+  const PVPNavigationResult& Goal(int side) const;  // -1 left, 0 ahead or the safer cover, 1 right
+  bool LeadsToFlag(int side) const;                 // to where he can take it
+  bool LeadsOffFlag(int side) const;                // from where he raises it
+  bool LeadsOffFlag(const PVPNavigationResult& goal) const;
   void RefreshControls();
-  void RestoreControlOpacity() { _fader.Restore(); }
-  void SendTo(const PVPNavigationResult& goal);  // as soon as nobody runs past there
-  void Fight(PVPPlayerController* enemy);
 
+  // --- the picture ---
+  engine::Camera* View() const;                            // that he looks through; may be none
+  SignRoom RoomForSigns(bool wholePicture = false) const;  // else within FlagMarkerTop and -Bottom; there is a View
+  void RestoreControlOpacity() { _fader.Restore(); }
+
+  // --- what the player orders ---
+  static bool HasTappedTheAim(const engine::Finger& finger);  // and is gone: nobody aims and fires as briefly
+  void SendTo(const PVPNavigationResult& goal);               // as soon as nobody runs past there
+  void Fight(PVPPlayerController* enemy);
   void OnAdvance();
   void OnLeft() { OnSide(-1); }
   void OnRight() { OnSide(1); }
@@ -124,15 +137,6 @@ class PVPPlayerUI : public Component {
 
  private:
   enum Places { OnTheLeft, Ahead, OnTheRight };
-  struct OrderPlace {  // of a button
-    Ref<engine::Button> Order;
-    double SeenAt = -1, FormerSeenAt = -1;  // Clock::Real(): when it was last there, and the one before it
-    double ShownSince = -1;                 // Clock::Real()
-    PVPNavigationResult Goal, FormerGoal;   // where a move there leads, and led before his eyes
-    double ChangedAt = -1;                  // Clock::Real(): from that to this
-    double FoundAt = -1;                    // Clock::Real(): when the match last found one,
-    double GoalFoundAt = -1;                // and this
-  };
 
   template <class Do>
   void ForEachClick(Do wire);                   // each button there is, with what it does
@@ -143,9 +147,11 @@ class PVPPlayerUI : public Component {
   double TouchedAt(const Ref<engine::Button>& order) const;  // Clock::Real(): by the tap that gives it
   // Where it led as he made up his mind to tap.
   const PVPNavigationResult& MeantGoal(Places where, const Ref<engine::Button>& order) const;
+  bool KeepsGoal(Places where, const PVPNavigationResult& found) const;   // in place of what is found now
+  bool IsDouble(Places where) const;                                      // the order there leads to another's place
   bool IsOfAnother(Places where, const PVPNavigationResult& goal) const;  // another order leads there
   // An order that is there, though the match doesn't find it now.
-  bool Stays(const Ref<engine::Button>& order, const PVPNavigationResult& goal, double until) const;
+  bool Stays(const Ref<engine::Button>& order, const PVPNavigationResult& goal) const;
   const Ref<engine::Button>& LookOf(const Ref<engine::Button>& order) const;
   bool IsOrdered(const Ref<engine::Button>& order, const PVPNavigationResult& goal) const;
   void GoOnWithoutAStop();
@@ -159,7 +165,6 @@ class PVPPlayerUI : public Component {
   void LookForWayOn(ControlState state);
 
   bool CanDisplayTargetSelection() const;
-
   void PlaceTargetDirection();
   void PlaceFlagMarker();
   void Blink();
