@@ -10,6 +10,7 @@
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/MatchRoster.h"
+#include "teammatch/manager/MatchSpawns.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "tests/player/Hero.h"
 
@@ -132,12 +133,12 @@ struct MatchTest : Hero {
   // --- what is private ---
   int PickTeamWithFreeSlot(const std::vector<int>& free) const { return Manager->PickTeamWithFreeSlot(free); }
   Ref<Object> SpawnPointOf(Ref<PVPPlayerController> fighter) const {
-    const Ref<Object>* point = Manager->Roster->_spawnAssignments.Find(fighter);
+    const Ref<Object>* point = Manager->Spawns->_spawnAssignments.Find(fighter);
     return point ? *point : nullptr;
   }
 
   void SetSpawnPointOf(Ref<PVPPlayerController> fighter, Object* point) {
-    Manager->Roster->_spawnAssignments[fighter] = point;
+    Manager->Spawns->_spawnAssignments[fighter] = point;
   }
   // The name of the next point on his way from there to the goal; "none" without one.
   std::string NextPoint(Ref<PVPPlayerController> fighter, Vec3 from, const Object* goal, Side side = Side::Forward,
@@ -186,7 +187,7 @@ struct MatchTest : Hero {
   // For how many fighters the manager keeps something.
   size_t Remembered() const {
     const PVPmanager& m = *Manager;
-    return std::max({m._teamAssignments.size(), m.Roster->_botSpawns.size(), m.Roster->_spawnAssignments.size(),
+    return std::max({m._teamAssignments.size(), m.Roster->_botSpawns.size(), m.Spawns->_spawnAssignments.size(),
                      m.Deaths->_matchStats.size(), m._nextBotAvailability.size(), m.Deaths->_confirmedTeamDeaths.size(),
                      m.Deaths->_deathBindings.size(), m.Grenades->_grenadeWeapons.size(),
                      m.Places->_occupiedWaypoints.size(), m._fighters->size()});

@@ -10,6 +10,7 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/MatchRoster.h"
+#include "teammatch/manager/MatchSpawns.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 
 // --- a frame ---
@@ -307,5 +308,5 @@ void MatchDeaths::PlayerRespawn() {
   _match.Player->GoToWork();
   _match.Player->EquipmentLoader->Reload(true);
   _match.Player->TakeStarterWeapon();
-  _match.Roster->PlaceParticipant(participant);
+  _match.Spawns->PlaceParticipant(participant);
 }

@@ -7,99 +7,20 @@
 #include "enemies/health/Helmet.h"
 #include "enemies/health/HumanoidBotHealth.h"
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
-#include "engine/navigation/NavAgent.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "items/catalogue/OutfitDataSO.h"
 #include "player/loadout/SavedEquipment.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPPlayerController.h"
-#include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchDeaths.h"
-#include "teammatch/manager/MatchPlaces.h"
+#include "teammatch/manager/MatchSpawns.h"
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "weapons/base/WeaponDataSO.h"
 
-using engine::NavFilter;
-using engine::Navigation;
-
-constexpr float WidestSample = 5;  // metres
 constexpr int SmallTeam = 4;
 // The player for whom the computer's fighters are authored. As his health and his main weapon's damage a second grow,
 // so do the damage and the health of all of them, friend and foe.
 constexpr float AuthoredForHealth = 100, AuthoredForDamage = 216;
-
-// --- spawn points ---
-static bool IsUsable(const Ref<Object>& point) { return point && point->Active(); }
-
-static bool IsSamePoint(const Ref<Object>& a, const Ref<Object>& b) {
-  return a && b && (a == b || (a->Position() - b->Position()).SqrLength() <= 0.0001f);
-}
-
-static bool Holds(const std::vector<Ref<Object>>& points, const Ref<Object>& point) {
-  return std::any_of(points.begin(), points.end(), [&](const Ref<Object>& each) { return IsSamePoint(each, point); });
-}
-
-static std::vector<Ref<Object>> DistinctUsable(const std::vector<Ref<Object>>& pool) {
-  std::vector<Ref<Object>> points;
-  for (const Ref<Object>& point : pool)
-    if (IsUsable(point) && !Holds(points, point)) points.push_back(point);
-  return points;
-}
-
-// --- placing a fighter ---
-static std::string Spelled(Vec3 place) { return format("({:.3f}, {:.3f}, {:.3f})", place.x, place.y, place.z); }
-
-// The ground may slope: look near first, then wide, but take only what is near.
-static bool TrySampleSpawnPosition(Vec3 position, float navMeshTolerance, const NavFilter& filter, Vec3& found) {
-  const float tolerance = std::max(navMeshTolerance, 0.01f);
-  auto isNear = [&] { return Distance(found, position) <= tolerance; };
-  if (Navigation::Sample(position, tolerance, found, filter) && isNear()) return true;
-  return tolerance < WidestSample && Navigation::Sample(position, WidestSample, found, filter) && isNear();
-}
-
-static std::string DescribeSpawnNavMeshFailure(Vec3 position, float navMeshTolerance, const NavFilter& filter) {
-  const float radius = std::max(navMeshTolerance, WidestSample);
-  Vec3 found;
-  if (Navigation::Sample(position, radius, found, filter))
-    return format(
-        "Nearest matching NavMesh within {:.3f} m: {}, distance={:.3f} m, verticalOffset={:.3f} m, "
-        "horizontalOffset={:.3f} m.",
-        radius, Spelled(found), Distance(found, position), std::abs(found.y - position.y),
-        (found - position).Flat().Length());
-  if (Navigation::Sample(position, navMeshTolerance, found, {filter.AgentType}))
-    return "NavMesh exists at the spawn for this agent type, but its area is excluded by the agent's areaMask.";
-  if (Navigation::Sample(position, navMeshTolerance, found, {NavFilter::AnyType}))
-    return "NavMesh exists at the spawn, but does not match the agent type and area filter.";
-  return format("No matching NavMesh found within diagnostic radius {:.3f} m either.", radius);
-}
-
-const std::vector<Ref<Object>>& MatchRoster::GetParticipantSpawnPoints(int team) const {
-  static const std::vector<Ref<Object>> none;
-  if (_match.Mode == PVPmanager::MatchMode::Deathmatch) return _match.SpawnPoints;
-  return _match.HasTeams() && team >= 0 && team < int(_match.Teams.size()) ? _match.Teams[size_t(team)].SpawnPoints
-                                                                           : none;
-}
-
-const Object* MatchRoster::SpawnPointOf(const PVPPlayerController* fighter) const {
-  const Ref<Object>* point = _spawnAssignments.Find(fighter);
-  return point ? point->Get() : nullptr;
-}
-
-Object* MatchRoster::TryReserveSpawn(PVPPlayerController* controller) {
-  const std::vector<Ref<Object>>& pool = GetParticipantSpawnPoints(_match.GetCharacterTeam(controller));
-  if (const Ref<Object>* held = _spawnAssignments.Find(controller))
-    if (IsUsable(*held) && std::find(pool.begin(), pool.end(), *held) != pool.end()) return held->Get();
-  _spawnAssignments.Erase(controller);
-  std::vector<Ref<Object>> free = DistinctUsable(pool);
-  std::erase_if(free, [&](const Ref<Object>& point) {
-    return std::any_of(_spawnAssignments.begin(), _spawnAssignments.end(),
-                       [&](const auto& entry) { return IsSamePoint(entry.Value, point); });
-  });
-  if (free.empty()) return nullptr;
-  Ref<Object> point = free[size_t(Random::Range(0, int(free.size())))];
-  _spawnAssignments[controller] = point;
-  return point.Get();
-}
 
 // --- the roster ---
 bool MatchRoster::FailSpawning(const std::string& problem) {
@@ -166,7 +87,7 @@ bool MatchRoster::TryBuildBotSpawnPlan(std::vector<BotSpawnSlot>& plan) {
 
 int MatchRoster::LimitParticipantsToSpawnCapacity(const std::vector<Ref<Object>>& pool, int requested,
                                                   const std::string& label) {
-  const int count = int(DistinctUsable(pool).size());
+  const int count = MatchSpawns::Capacity(pool);
   if (count < requested)
     FailSpawning(
         format("{0} requests {1} participants, but only {2} unique active spawn points are available. The "
@@ -193,7 +114,7 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
   for (const BotEquipmentPreset& preset : presets)
     if (!ValidateEquipmentPreset(preset)) return false;
   for (const Participant& participant : _match.Participants)
-    if (!TryReserveSpawn(participant.Controller.Get()))
+    if (!_match.Spawns->TryReserve(participant.Controller.Get()))
       return FailSpawning("spawn pools overlap or cannot hold the existing roster.");
 
   _spawnedBotsRoot = Object::Create("PVP Spawned Bots");
@@ -218,7 +139,7 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
     Ref<PVPPlayerController> fighter = CreateBot(spawn);
     if (slot.Team >= 0) _match.SetCharacterTeam(fighter, slot.Team);
     _spawnedBots.push_back(fighter);
-    spawn.Point = TryReserveSpawn(fighter.Get());
+    spawn.Point = _match.Spawns->TryReserve(fighter.Get());
     if (!spawn.Point) {
       CancelBotSpawning();
       return FailSpawning("spawn pools overlap or cannot hold all configured participants.");
@@ -296,7 +217,7 @@ void MatchRoster::ActivateBot(PVPPlayerController* controller, const Object* spa
 void MatchRoster::CancelBotSpawning() {
   for (const Ref<PVPPlayerController>& fighter : _spawnedBots) {
     _match.SetCharacterTeam(fighter, -1);
-    _spawnAssignments.Erase(fighter);
+    _match.Spawns->Release(fighter);
   }
   _spawnedBots.clear();
   _botSpawns.Clear();
@@ -365,131 +286,6 @@ bool MatchRoster::TryGetBotProfile(const PVPPlayerController* controller, PvpPla
   return spawn;
 }
 
-void MatchRoster::PlaceParticipant(const Participant& participant) {
-  if (!participant.Controller || _match.State() == LevelManager::States::End) return;
-  PVPPlayerController& fighter = *participant.Controller;
-  std::string& status = fighter.StartingPlacementStatus;
-  status = "Preparing starting placement";
-  fighter.RefreshBotReferences();
-  const bool isResolved = !fighter.IsBot() || (fighter.Bot && fighter.Controlled);
-  if (isResolved && !fighter.ValidateConfiguration()) {
-    status = "Starting placement failed: invalid configuration";
-    return;
-  }
-  const Object* point = TryReserveSpawn(&fighter);
-  if (!point) {
-    status = "Starting placement failed: no free spawn";
-    return Log::Error("PVP: no free active spawn point for participant.", &fighter);
-  }
-  if (isResolved) fighter.PrepareBotInitialization();
-  if (!isResolved || !fighter.IsBotReady()) {
-    status = "Waiting for bot initialization";
-    _match.StartRoutine(PlaceParticipantWhenReady(participant));
-    return;
-  }
-  fighter.Controlled->Initialize();
-  const std::string where = format("'{}' at spawn '{}'", fighter.DisplayName(), point->Name);
-  Vec3 ground;
-  if (!PutAtSpawn(fighter, *point, where, ground)) return;
-  SendToFirstPoint(fighter, ground, where);
-  if (!fighter.IsBot()) fighter.Placement->LookFromSpawn();
-}
-
-static engine::NavAgent& AgentOf(const PVPPlayerController& fighter) {
-  return *dynamic_cast<HumanoidMotionNav&>(*fighter.Controlled->Motion).Agent;
-}
-
-bool MatchRoster::PutAtSpawn(PVPPlayerController& fighter, const Object& point, const std::string& where,
-                             Vec3& ground) {
-  engine::NavAgent& agent = AgentOf(fighter);
-  const NavFilter filter{agent.AgentType, agent.Areas};
-  const Vec3 place = point.Position();
-  auto fail = [&](const char* reason, const std::string& problem, const auto* culprit) {
-    fighter.StartingPlacementStatus = std::string("Starting placement failed: ") + reason;
-    _spawnAssignments.Erase(&fighter);
-    Log::Error("PVP: " + problem, culprit);
-    return false;
-  };
-  if (!agent.EnabledAndActive())
-    return fail("NavMeshAgent inactive",
-                format("cannot place {} ({}): NavMeshAgent is inactive. Enabled={}, activeInHierarchy={}. "
-                       "Starting waypoint search has not run.",
-                       where, Spelled(place), agent.Enabled(), agent.Self()->Active()),
-                &agent);
-  if (!TrySampleSpawnPosition(place, _match.NavMeshTolerance, filter, ground))
-    return fail("spawn NavMesh sample rejected",
-                format("cannot place {} ({}): no matching NavMesh sample accepted within {:.3f} m. "
-                       "AgentTypeID={}, areaMask={}. {} Starting waypoint search has not run.",
-                       where, Spelled(place), _match.NavMeshTolerance, filter.AgentType, filter.Areas,
-                       DescribeSpawnNavMeshFailure(place, _match.NavMeshTolerance, filter)),
-                &point);
-  if (agent.OnMesh()) fighter.Controlled->Motion->ForceStop();
-  if (!agent.Warp(ground)) return fail("NavMeshAgent warp rejected", "could not place participant at spawn.", &fighter);
-  fighter.Controlled->Self()->SetRotation(point.Rotation());
-  return true;
-}
-
-void MatchRoster::SendToFirstPoint(PVPPlayerController& fighter, Vec3 ground, const std::string& where) {
-  std::string& status = fighter.StartingPlacementStatus;
-  PVPNavigationResult result;
-  if (!_match.Places->TryFindStartingPoint(&fighter, ground, result)) {
-    status = "Starting placement failed: no suitable starting waypoint";
-    _match.StartRoutine(SendWhenThereIsRoom(&fighter));
-    const Object* goal = _match.GoalOf(&fighter, ground);
-    return Log::Warning(format("PVP: no suitable starting waypoint for {}, sampled position={}, levelTarget='{}', "
-                               "collectedPoints={}. Spawn NavMesh sample and warp succeeded; staying at spawn.",
-                               where, Spelled(ground), goal ? goal->Name : "None", _match.NavigationPoints.size()),
-                        &fighter);
-  }
-  if (!fighter.IsBot()) result.HasFacingTarget = false;
-  const uint32_t before = fighter.CurrentWaypoint.Id();
-  fighter.ApplyNavigation(result);
-  if (fighter.CurrentWaypoint.Id() != before) {
-    status = "Starting waypoint assigned";
-    return;
-  }
-  status = "Starting placement failed: waypoint application rejected";
-  const Humanoid& body = *fighter.Controlled;
-  const engine::NavAgent& agent = AgentOf(fighter);
-  Log::Error(
-      format("PVP: starting waypoint {} was found for {}, but ApplyNavigation rejected it. "
-             "CanRequestMovement={}, GoToIgnore={}, MovementCommandsAllowed={}, WaitGoToAction={}, "
-             "MotionInProcess={}, agentEnabled={}, isOnNavMesh={}.",
-             result.SourcePointId, where, fighter.CanRequestMovement(), body.GoToIgnore, body.MovementCommandsAllowed(),
-             body.WaitGoToAction(), body.Motion->InProcess(), agent.Enabled(), agent.OnMesh()),
-      &fighter);
-}
-
-Routine MatchRoster::PlaceParticipantWhenReady(Participant participant) {
-  Ref<PVPPlayerController> fighter = participant.Controller;
-  while (fighter) {
-    fighter->RefreshBotReferences();
-    if (fighter->IsBotReady()) break;
-    if (fighter->Controlled && fighter->Controlled->IsInitialized() && !fighter->Controlled->IsAlive()) {
-      _spawnAssignments.Erase(fighter);
-      co_return;
-    }
-    if (fighter->EnabledAndActive()) fighter->PrepareBotInitialization();
-    co_await NextFrame();
-  }
-  if (!fighter) co_return;
-  if (fighter->EnabledAndActive()) PlaceParticipant(participant);
-  else _spawnAssignments.Erase(fighter);
-}
-
-// Others may stand on every point ahead of him. He would else never begin.
-Routine MatchRoster::SendWhenThereIsRoom(Ref<PVPPlayerController> fighter) {
-  const uint32_t stoodAt = fighter->CurrentWaypoint.Id();
-  while (_match.State() != LevelManager::States::End) {
-    co_await Seconds(1);
-    if (!fighter || !fighter->IsOperational() || fighter->CurrentWaypoint.Id() != stoodAt) co_return;
-    PVPNavigationResult result;
-    if (!_match.Places->TryFindStartingPoint(fighter.Get(), fighter->TacticalPosition(), result)) continue;
-    if (!fighter->IsBot()) result.HasFacingTarget = false;
-    fighter->ApplyNavigation(result);
-  }
-}
-
 // --- replacing the dead ---
 void MatchRoster::QueueBotRespawn(PVPPlayerController* character) {
   BotSpawn* spawn = _botSpawns.Find(character);
@@ -508,10 +304,9 @@ void MatchRoster::TickBotRespawns() {
   for (size_t i = 0; i < _spawnedBots.size(); ++i) {
     const Ref<PVPPlayerController> old = _spawnedBots[i];
     BotSpawn* known = _botSpawns.Find(old);
-    if (!known || Clock::Real() < known->RespawnAt || !IsUsable(known->Point)) continue;
+    if (!known || Clock::Real() < known->RespawnAt) continue;
     const int team = known->Participant.PreferredTeamIndex;
-    const std::vector<Ref<Object>>& pool = GetParticipantSpawnPoints(team);
-    if (std::find(pool.begin(), pool.end(), known->Point) == pool.end()) continue;
+    if (!_match.Spawns->IsOpenTo(team, known->Point)) continue;
 
     BotSpawn spawn = *known;
     Ref<PVPPlayerController> replacement = CreateBot(spawn);
@@ -528,8 +323,8 @@ void MatchRoster::TickBotRespawns() {
     }
     _match.SetCharacterTeam(old, -1);
     if (_match.Mode == PVPmanager::MatchMode::TeamDeathmatch) _match.SetCharacterTeam(replacement, team);
-    _spawnAssignments.Erase(old);
-    _spawnAssignments[replacement] = spawn.Point;
+    _match.Spawns->Release(old);
+    _match.Spawns->Reserve(replacement, spawn.Point);
     _botSpawns.Erase(old);
     for (Participant& participant : _match.Participants)
       if (participant.Controller.Id() == old.Id()) participant.Controller = replacement;
@@ -538,6 +333,6 @@ void MatchRoster::TickBotRespawns() {
     _botSpawns[replacement] = spawn;
     _spawnedBots[i] = replacement;
     ActivateBot(replacement.Get(), spawn.Point.Get());
-    PlaceParticipant(spawn.Participant);
+    _match.Spawns->PlaceParticipant(spawn.Participant);
   }
 }

@@ -8,7 +8,7 @@
 
 struct BotEquipmentPreset;
 
-// Fills the match with the computer's fighters, places everybody at his spawn point, and replaces the dead.
+// Fills the match with the computer's fighters, and replaces the dead.
 class MatchRoster {
  public:
   explicit MatchRoster(PVPmanager& match) : _match(match) {}
@@ -19,9 +19,6 @@ class MatchRoster {
 
   const std::vector<Ref<PVPPlayerController>>& SpawnedBots() const { return _spawnedBots; }
   bool TryGetBotProfile(const PVPPlayerController* controller, PvpPlayerProfile& profile) const;
-  // At a free spawn point, and on to his first cover.
-  void PlaceParticipant(const PVPmanager::Participant& participant);
-  const Object* SpawnPointOf(const PVPPlayerController* fighter) const;
 
   void QueueBotRespawn(PVPPlayerController* character);
   bool IsBotRespawnPending(Ref<PVPPlayerController> character) const;
@@ -58,16 +55,9 @@ class MatchRoster {
   void TellApart(PvpPlayerProfile& profile, const std::vector<Participant>& roster) const;
   bool ValidateSpawnPrefab(const HBotHandler* prefab, const char* label);
   bool ValidateEquipmentPreset(const BotEquipmentPreset& preset);
-  const std::vector<Ref<Object>>& GetParticipantSpawnPoints(int team) const;
-  Object* TryReserveSpawn(PVPPlayerController* controller);  // null when none is free
-  bool PutAtSpawn(PVPPlayerController& fighter, const Object& point, const std::string& where, Vec3& ground);
-  void SendToFirstPoint(PVPPlayerController& fighter, Vec3 ground, const std::string& where);
-  Routine PlaceParticipantWhenReady(Participant participant);
-  Routine SendWhenThereIsRoom(Ref<PVPPlayerController> fighter);
 
   PVPmanager& _match;
   std::vector<Ref<PVPPlayerController>> _spawnedBots;  // in the order of their making
   FighterMap<BotSpawn> _botSpawns;
-  FighterMap<Ref<Object>> _spawnAssignments;  // spawn points
   Ref<Object> _spawnedBotsRoot, _botSpawnStaging;
 };

@@ -15,11 +15,13 @@
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/MatchRoster.h"
+#include "teammatch/manager/MatchSpawns.h"
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 
 PVPmanager::PVPmanager()
     : Roster(std::make_unique<MatchRoster>(*this)),
+      Spawns(std::make_unique<MatchSpawns>(*this)),
       Places(std::make_unique<MatchPlaces>(*this)),
       Grenades(std::make_unique<MatchGrenades>(*this)),
       Deaths(std::make_unique<MatchDeaths>(*this)) {}
@@ -53,7 +55,7 @@ void PVPmanager::InitializeLevel() {
     met.push_back(fighter);
     fighter->Manager = this;
     RegisterCharacter(fighter.Get());
-    Roster->PlaceParticipant(participant);
+    Spawns->PlaceParticipant(participant);
   }
   CompleteInitialization();
 }

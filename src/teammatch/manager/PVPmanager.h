@@ -9,6 +9,7 @@ class MatchDeaths;
 class MatchGrenades;
 class MatchPlaces;
 class MatchRoster;
+class MatchSpawns;
 class PlayerHumanoid;
 class PVPBotEquipmentPresets;
 class PVPFlagCaptureZone;
@@ -21,7 +22,8 @@ struct PVPConfig;
 // the match scene's level manager, so that menus and the HUD treat a match as a level; but a match pays nothing and
 // stores nothing of its own. All that authors set stands here; what it doesn't do itself, its parts do:
 //
-//   Roster    who takes part, and where each begins
+//   Roster    who takes part
+//   Spawns    where each begins
 //   Places    where a fighter could go, and who holds which point
 //   Grenades  how many may be about, and whom they threaten
 //   Deaths    who killed whom, the score, the player's return
@@ -72,6 +74,7 @@ class PVPmanager : public LevelManager {
   ~PVPmanager() override;
 
   const std::unique_ptr<MatchRoster> Roster;
+  const std::unique_ptr<MatchSpawns> Spawns;
   const std::unique_ptr<MatchPlaces> Places;
   const std::unique_ptr<MatchGrenades> Grenades;
   const std::unique_ptr<MatchDeaths> Deaths;

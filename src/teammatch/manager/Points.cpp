@@ -7,7 +7,7 @@
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
-#include "teammatch/manager/MatchRoster.h"
+#include "teammatch/manager/MatchSpawns.h"
 
 using engine::Square;
 
@@ -109,7 +109,7 @@ bool MatchPlaces::IsOnNavigationSide(Vec3 origin, Vec3 target, Vec3 candidate, N
 }
 
 MatchPlaces::Range MatchPlaces::GetRange(const PVPPlayerController* actor, const Object* target) const {
-  const Object* spawn = actor ? _match.Roster->SpawnPointOf(actor) : nullptr;
+  const Object* spawn = actor ? _match.Spawns->SpawnPointOf(actor) : nullptr;
   if (!_match.LimitMovementToObjectiveSpawnDistance || !spawn) return {};
   if (!target) target = _match.GoalOf(actor, actor->TacticalPosition());
   if (!target) return {};

@@ -70,7 +70,7 @@ struct ArenaView : MatchTest {
     for (const Ref<Object>& point : teams ? Manager->Teams[0].SpawnPoints : Manager->SpawnPoints) {
       SCOPED_TRACE(point->Path());
       SetSpawnPointOf(Me, point.Get());
-      Manager->Roster->PlaceParticipant({Me});
+      Manager->Spawns->PlaceParticipant({Me});
       RunFor(0.1f);
       const Vec3 head = Seen(He->Body->Head.Get());
       EXPECT_TRUE(head.x > 0 && head.x < 1 && head.y > AboveTheButtons && head.y < 0.6f) << head.x << " " << head.y;
