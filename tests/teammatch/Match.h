@@ -6,6 +6,7 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
 #include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/fighter/PlayerRun.h"
 #include "teammatch/manager/MatchDeaths.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"

@@ -14,6 +14,7 @@
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPRuntimeWaypoint.h"
 #include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/fighter/PlayerRun.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/MatchRoster.h"
@@ -29,7 +30,9 @@ static NavigationAnswer AnswerTo(PVPPlayerController* asker) {
 }
 
 PVPPlayerController::PVPPlayerController()
-    : Grenades(std::make_unique<FighterGrenades>(*this)), Placement(std::make_unique<PlayerPlacement>(*this)) {}
+    : Grenades(std::make_unique<FighterGrenades>(*this)),
+      Placement(std::make_unique<PlayerPlacement>(*this)),
+      Run(std::make_unique<PlayerRun>(*this)) {}
 PVPPlayerController::~PVPPlayerController() = default;
 
 // --- his life ---
@@ -98,7 +101,10 @@ void PVPPlayerController::OnFrame() {
     if (!moving && _botWasMoving && !AttackAllowed) StopBotCombat(true);
     _botWasMoving = moving;
   }
-  if (!IsBot() && Controlled) Placement->OnFrame();
+  if (!IsBot() && Controlled) {
+    Placement->OnFrame();
+    Run->OnFrame();
+  }
   RestoreBotNavigationAfterSwap();
   ReleaseUnusedWaypoints();
   Grenades->UpdateBotGrenadeUse();
@@ -270,7 +276,7 @@ void PVPPlayerController::SelectAttackTarget(PVPPlayerController* target) {
           bool found, const PVPNavigationResult& result) {
         if (!me) return;
         me->OnNavigationReady(found, result);
-        if (found) me->Placement->WillFace(chosen.Get());
+        if (found) me->Run->WillFace(chosen.Get());
       },
       target, NavigationSide::Forward);
 }
@@ -357,7 +363,8 @@ void PVPPlayerController::ApplyNavigation(PVPNavigationResult result) {
   CurrentWaypoint = waypoint;
   CurrentNavigation = result;
   HasNavigation = true;
-  Placement->BeginMove(result.PointPose.Position);
+  Placement->BeginMove();
+  Run->Begin(result.PointPose.Position);
   if (Manager) Manager->InvalidatePlayerTargetScan(this);
   _runtimeWaypoints.push_back(waypoint);
   BotCorrectionTarget = nullptr;

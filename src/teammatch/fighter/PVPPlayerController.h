@@ -8,6 +8,7 @@ class FighterGrenades;
 class HumanoidBotCombatModule;
 class Inventory;
 class PlayerPlacement;
+class PlayerRun;
 class PVPFakePlayerAI;
 
 // One side of a shelter: how far from straight ahead the player's fighter can shoot there, in degrees.
@@ -27,6 +28,7 @@ struct PlayerAttackAngles {
 //   PVPPlayerController.cpp  his life, his state, moving
 //   Combat.cpp               his target; steering a bot's own fighting
 //   PlayerPlacement          the player's only: turning and stepping to face an enemy, following his aim
+//   PlayerRun                the player's only: what he sees on his way to a cover, and whom he faces there
 //   FighterGrenades          throwing them, and running from them
 class PVPPlayerController : public Component {
  public:
@@ -37,6 +39,7 @@ class PVPPlayerController : public Component {
 
   const std::unique_ptr<FighterGrenades> Grenades;
   const std::unique_ptr<PlayerPlacement> Placement;
+  const std::unique_ptr<PlayerRun> Run;
 
   std::string PlayerName;        // of the player's fighter
   Ref<PVPmanager> Manager;       // none: that of the scene

@@ -4,24 +4,18 @@
 #include "characters/targets/AttackTarget.h"
 #include "engine/device/Screen.h"
 #include "engine/render/cameras/PictureEdge.h"
-#include "player/cameras/CameraOffsetContainer.h"
-#include "player/cameras/PlayerCameraController.h"
-#include "player/cameras/ShelterCameraConfiguration.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
+#include "teammatch/fighter/PlayerRun.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
 
 using TargetAvailability = PVPmanager::TargetAvailability;
 
 constexpr float SamePlace = 1e-4f;      // square metres
-constexpr float LastSteps = 3;          // metres; there the camera begins to look as his cover does
-constexpr float LongWay = 5;            // metres; on a shorter one the camera would only swing to and fro
-constexpr float Beside = 7;             // degrees from the picture's middle, where he sees an enemy on his run,
-constexpr double PassesBehind = 0.8;    // and seconds for which that one may be hidden
 constexpr float SlightTurn = 12;        // degrees that aren't worth turning for,
 constexpr float SlightTurnTo = 25;      // or to an enemy, who may run about
 constexpr float ViewFollows = 45;       // degrees that it turns by itself after whom a finger means
@@ -35,8 +29,7 @@ constexpr double AwaitsHim = 3;         // or to anybody while the one whom he a
 constexpr double KeepsFacing = 4;       // and looks there, though he could fight another
 constexpr double Obeys = 3;             // that he tries to face whom the player has told him to
 constexpr double AwaitsClose = 4;       // that he keeps to whom he has fought or sees close by, before he turns
-constexpr float CloseBy = 12;           // metres, and how many times as far the other one is
-constexpr float MuchFarther = 1.5f;
+constexpr float CloseBy = 12;           // metres
 
 bool PlayerPlacement::IsPlayerExposed() const {
   if (!_fighter.Controlled || !_fighter.Controlled->Input) return false;
@@ -282,8 +275,8 @@ bool PlayerPlacement::ConsumePlayerArrivalScan() {
   _arrivalScanPending = false;
   _leansOutSince = Clock::Game();  // a finger may have lain there all the way: he leans out only now
   _hasFought = false;
-  if (_chosen) {  // he doesn't turn away from that one at once
-    _turnedTo = _chosen;
+  if (PVPPlayerController* chosen = _fighter.Run->Chosen()) {  // he doesn't turn away from that one at once
+    _turnedTo = chosen;
     _turnedAt = Clock::Game();
   }
   return true;
@@ -304,7 +297,7 @@ void PlayerPlacement::LookToGoal(bool hasArrived) {
   const double now = Clock::Game();
   const bool sawSomebody = now > std::exchange(_aloneAt, now) + 2 * match.AvailabilityInterval;
   // From afar he looks there at once, but not when he has only turned: to one who has just hidden and will be back.
-  if (hasArrived || sawSomebody) _aloneSince = hasArrived && _goesFar ? now - Alone : now;
+  if (hasArrived || sawSomebody) _aloneSince = hasArrived && _fighter.Run->IsLong() ? now - Alone : now;
   if (!_fighter.AllowAutoAttackOutsideCurrentAngles || !CanPreparePlayerAutomaticPlacement() ||
       now < _aloneSince + Alone || HandlesWeapons() || WatchesThrow() || KeepsTurned())
     return;
@@ -533,6 +526,11 @@ PlayerTargetSelector* PlayerPlacement::GetPlayerTargetSelector() {
 
 PVPPlayerController* PlayerPlacement::GetPlayerAimEngagementTarget() { return IsPlayerExposed() ? Chosen() : nullptr; }
 
+PVPPlayerController* PlayerPlacement::Meant() {
+  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  return selector && selector->IsMeant() ? Chosen() : nullptr;
+}
+
 PVPPlayerController* PlayerPlacement::Chosen() {
   if (_fighter.IsBot() || !_fighter.Manager || !_fighter.IsOperational()) return nullptr;
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
@@ -556,6 +554,11 @@ bool PlayerPlacement::ShowsAnother(const AttackTarget* enemy) {
 bool PlayerPlacement::ShowsOrDucks(const PVPPlayerController& enemy) {
   const PlayerTargetSelector* selector = GetPlayerTargetSelector();
   return selector && enemy.CanBeFought() && selector->ShowsOrDucks(enemy.SelfTarget());
+}
+
+bool PlayerPlacement::Shows(const PVPPlayerController& enemy) {
+  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
+  return selector && selector->CanBeHit(enemy.SelfTarget());
 }
 
 bool PlayerPlacement::CanHitWhomHeAimsAt() {
@@ -582,108 +585,11 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
     selector->SuggestTarget(attackTarget);
 }
 
-void PlayerPlacement::BeginMove(Vec3 destination) {
+void PlayerPlacement::BeginMove() {
   _facing.Target = nullptr;
   _facing.Placed = false;
-  _shooter = _turnedTo = _asked = _opponent = _chosen = _missed = nullptr;
+  _shooter = _turnedTo = _asked = _missed = nullptr;
   _arrivalScanPending = !_fighter.Bot;
-  _facesGoal = false;
-  const float way = (destination - _fighter.Controlled->Self()->Position()).Flat().Length();
-  const bool fallsBack = _fighter.Grenades->HasGrenadeWarning();  // then he keeps whom he fights in view
-  _goesFar = way > LongWay && !fallsBack;
-  _goesElsewhere = way > OwnStep;
-  _watched = nullptr;
-  if (!_fighter.IsBot() && !_goesElsewhere) LookAsCoverDoes();  // else the camera would first swing to where it looked
-}
-
-void PlayerPlacement::LookAsCoverDoes() const {
-  const Shelter* cover = _fighter.CurrentWaypoint->ChildShelter.Get();
-  if (cover && cover->CameraConfig) cover->CameraConfig->ApplyToPlayer();
-}
-
-PlayerCameraController* PlayerPlacement::Camera() const {
-  const auto* player = _fighter.Controlled->Get<PlayerHumanoid>();
-  return player ? player->PlayerCamera.Get() : nullptr;
-}
-
-Vec3 PlayerPlacement::WayLeft() const {
-  return (_fighter.CurrentNavigation.PointPose.Position - _fighter.Controlled->Self()->Position()).Flat();
-}
-
-void PlayerPlacement::LookFromSpawn() const {
-  PlayerCameraController* camera = Camera();
-  if (camera && camera->DefaultCameraOffset)
-    camera->CutTo(_fighter.HasNavigation && _goesFar ? WayLeft() : _fighter.Controlled->Self()->Forward());
-}
-
-// Where he runs to, turned aside as far as it takes to see somebody: while he can be seen always the same, or the view
-// would swing to and fro.
-void PlayerPlacement::LookAhead() {
-  PlayerCameraController* camera = Camera();
-  if (!camera || !camera->DefaultCameraOffset) return;
-  const PVPmanager& match = *_fighter.Manager;
-  auto isSeen = [&](PVPPlayerController* enemy) {
-    return enemy && match.AreEnemies(&_fighter, enemy) && enemy->CanBeFought() &&
-           match.HasVisibility(_fighter.AimPosition(), enemy->TacticalAimPosition(), &_fighter, enemy);
-  };
-  PVPPlayerController* seen = _watched.Get();
-  if (!isSeen(seen)) seen = FindOpponent();
-  if (!isSeen(seen)) seen = PVPPlayerController::Nearest(*match.Fighters(), _fighter.TacticalPosition(), isSeen);
-  if (seen) {
-    _watched = seen;
-    _watchedAt = Clock::Game();
-  }
-  Vec3 view = WayLeft();
-  if (_watched && Clock::Game() < _watchedAt + PassesBehind) {
-    const Vec3 toHim = (_watched->TacticalPosition() - _fighter.Controlled->Self()->Position()).Flat();
-    const float aside = engine::SignedAngle(view, toHim, Vec3::Up);
-    view = Quat::AngleAxis(aside - engine::Clamp(aside, -Beside, Beside), Vec3::Up) * view;
-  }
-  camera->SetCameraComposition(camera->DefaultCameraOffset->GetComposition(Quat::Look(view)), false);
-}
-
-// Whom his finger means, though that one has ducked, if that cover lets him turn there. Else whom a marker chose, who
-// disputes the flag, or whom he sees, then who may have ducked in the picture, of each rather the one whom he was sent
-// to fight, unless another is much nearer to that cover; then that one anyhow, then who is ahead of that cover, and at
-// last who is behind something in the picture. Once found he stays the one, or the view would swing to and fro.
-PVPPlayerController* PlayerPlacement::FindOpponent() {
-  const PVPmanager& match = *_fighter.Manager;
-  const PlayerTargetSelector* selector = GetPlayerTargetSelector();
-  auto canFace = [&](PVPPlayerController* enemy) {
-    if (!enemy) return false;
-    const TargetAvailability verdict = match.GetTargetAvailability(&_fighter, TurnedTo(enemy), enemy);
-    return verdict == TargetAvailability::Available || verdict == TargetAvailability::Obstructed;
-  };
-  if (PVPPlayerController* meant = selector && selector->IsMeant() ? Chosen() : nullptr; canFace(meant)) return meant;
-  if (canFace(_opponent.Get())) return _opponent.Get();
-  if (CouldFight(_chosen.Get())) return _chosen.Get();
-  const Vec3 there = _fighter.CurrentNavigation.PointPose.Position;
-  auto nearest = [&](auto suits) {
-    return PVPPlayerController::Nearest(*match.Fighters(), there,
-                                        [&](PVPPlayerController* enemy) { return suits(enemy) && CouldFight(enemy); });
-  };
-  auto anybody = [](PVPPlayerController*) { return true; };
-  PVPPlayerController* closest = nearest(anybody);
-  if (!closest && _facesGoal) return nullptr;
-  if (!closest)
-    return PVPPlayerController::Nearest(
-        *match.Fighters(), there, [&](PVPPlayerController* enemy) { return canFace(enemy) && IsInPicture(*enemy); });
-  auto wayTo = [there](PVPPlayerController* enemy) { return (enemy->TacticalPosition() - there).Flat().Length(); };
-  auto unlessMuchNearer = [&](PVPPlayerController* found) {
-    return wayTo(closest) < wayTo(found) / MuchFarther ? closest : found;
-  };
-  PVPPlayerController* sentFor = CouldFight(_fighter.CombatTarget.Get()) ? _fighter.CombatTarget.Get() : nullptr;
-  auto best = [&](auto suits) { return sentFor && suits(sentFor) ? sentFor : nearest(suits); };
-  PVPPlayerController* atFlag = best([&](PVPPlayerController* enemy) { return match.DisputesFlag(enemy); });
-  if (atFlag && (!sentFor || wayTo(atFlag) <= wayTo(sentFor))) return unlessMuchNearer(atFlag);
-  if (PVPPlayerController* seen =
-          best([&](PVPPlayerController* enemy) { return selector && selector->CanBeHit(enemy->SelfTarget()); }))
-    return unlessMuchNearer(seen);
-  if (PVPPlayerController* ducked = best([](PVPPlayerController* enemy) { return IsInPicture(*enemy); }))
-    return unlessMuchNearer(ducked);
-  if (sentFor) return sentFor;
-  PVPPlayerController* ahead = match.FindCombatTarget(&_fighter, _fighter.CurrentNavigation);
-  return CouldFight(ahead) ? ahead : closest;
 }
 
 void PlayerPlacement::OnFrame() {
@@ -691,29 +597,6 @@ void PlayerPlacement::OnFrame() {
     _hasFought = false;
     _leansOutSince = Clock::Game();
   }
-  FaceOpponent();
-}
-
-// While he runs the camera shows where to, and an enemy if there is one to be seen; on his last steps his cover is
-// turned to whom he will fight there, or to his goal.
-void PlayerPlacement::FaceOpponent() {
-  const bool runs = _fighter.IsMoving() && !_fighter.Controlled->WaitGoToAction();  // he may have to throw first
-  if (!_goesElsewhere || !runs || !_fighter.IsOperational() || !_fighter.Manager) return;
-  const bool arrives = WayLeft().Length() <= LastSteps;
-  if (!arrives && !_goesFar) return;
-  if (!arrives) return LookAhead();
-  if (!_fighter.AllowAutoAttackOutsideCurrentAngles) return LookAsCoverDoes();
-  PVPPlayerController* opponent = FindOpponent();
-  _facesGoal |= !opponent;
-  if (opponent) {
-    _opponent = opponent;
-    _fighter.TurnDestination(TurnedTo(opponent));
-    DirectPlayerCrosshair(opponent->SelfTarget());  // a finger that is down already fires at once
-  } else if (std::optional<PVPNavigationResult> turned = TurnedToGoal()) {
-    turned->SuggestedCombatTarget = _fighter.CombatTarget;  // he may still find that one
-    _fighter.TurnDestination(*turned);
-  }
-  LookAsCoverDoes();
 }
 
 void PlayerPlacement::Stop() {

@@ -3,7 +3,6 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 
 class AttackTarget;
-class PlayerCameraController;
 class PlayerTargetSelector;
 struct DamageData;
 
@@ -11,7 +10,8 @@ struct DamageData;
 // enemy, and lets his own aim choose which.
 class PlayerPlacement {
  public:
-  static constexpr float OwnStep = 1.5f;  // metres; he goes no further by himself
+  static constexpr float OwnStep = 1.5f;      // metres; he goes no further by himself
+  static constexpr float MuchFarther = 1.5f;  // times as far is who gives way to a nearer one
 
   explicit PlayerPlacement(PVPPlayerController& fighter) : _fighter(fighter) {}
 
@@ -32,6 +32,8 @@ class PlayerPlacement {
   bool HasPendingPlayerArrivalScan() const { return !_fighter.IsBot() && _arrivalScanPending; }
   bool ConsumePlayerArrivalScan();   // true once after each arrival
   void LookToGoal(bool hasArrived);  // told again and again while nobody is to be seen: he turns to his goal
+  PVPNavigationResult TurnedTo(PVPPlayerController* enemy) const;  // his cover, to that one
+  std::optional<PVPNavigationResult> TurnedToGoal() const;  // or to his next enemies; none when he looks there already
 
   // --- who is outside the picture ---
   void OnHit(const DamageData& hit);
@@ -48,20 +50,20 @@ class PlayerPlacement {
 
   // --- his own aim ---
   PVPPlayerController* GetPlayerAimEngagementTarget();  // the enemy whom he aims at while he is exposed
+  PVPPlayerController* Meant();                         // by his finger, also while he hides
   // Then his aim is led to no other: it leaves by itself who stays hidden.
   bool HasPlayerAimEngagement() { return GetPlayerAimEngagementTarget() != nullptr; }
   bool ShowsOrDucks(const PVPPlayerController& enemy);  // in the picture: a finger there means him
+  bool Shows(const PVPPlayerController& enemy);         // and nothing solid is before him
   bool CanHitWhomHeAimsAt();                            // then nor is his view
   bool HoldsThrow() const;                              // or draws one
   bool RegisterPlayerAimIntent(PVPPlayerController* target);
   void ClearPlayerAimIntent() { _fighter.PlayerAimIntentTarget = nullptr; }
   void DirectPlayerCrosshair(AttackTarget* attackTarget);
 
-  void BeginMove(Vec3 destination);                                 // he is sent there
-  void WillFace(PVPPlayerController* chosen) { _chosen = chosen; }  // there, if he can fight him, whomever else he sees
+  void BeginMove();  // he is sent somewhere
   void OnFrame();
-  void LookFromSpawn() const;  // at once: he has just been put there
-  void Stop();                 // he takes no further part
+  void Stop();  // he takes no further part
 
  private:
   struct FailedPlayerCorrection {  // a placement that found nothing, and what was the case then
@@ -88,22 +90,18 @@ class PlayerPlacement {
     bool HadFire = false, Placed = false, Pinned = false;
   };
 
-  void FaceOpponent();
   bool CanTurn() const;
   bool IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const;
   bool IsLivePlayerRepositionTarget(const PVPPlayerController* target) const;
   const PlayerAttackAngles* GetPlayerAttackAngles(const PVPNavigationResult& point) const;
   PlacementConfiguration Configuration() const;  // as it is now
   const Object* WhereTheyComeFrom(Vec3 place) const;
-  PVPNavigationResult Turned(Vec3 to) const;                // where he stands
-  std::optional<PVPNavigationResult> TurnedToGoal() const;  // or to his next enemies; none when he looks there already
-  PVPNavigationResult TurnedTo(PVPPlayerController* enemy) const;
-  bool HandlesWeapons() const;  // he changes them, or holds one to throw: a turn would put it away
-  bool WatchesThrow() const;    // a grenade of his hasn't gone off yet
-  bool IsAtCover() const;       // or takes the last steps to it: from then on he can be hit
+  PVPNavigationResult Turned(Vec3 to) const;  // where he stands
+  bool HandlesWeapons() const;                // he changes them, or holds one to throw: a turn would put it away
+  bool WatchesThrow() const;                  // a grenade of his hasn't gone off yet
+  bool IsAtCover() const;                     // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
-  PVPPlayerController* FindOpponent();  // to whom he should turn as he arrives
-  PVPPlayerController* FindUnseen();    // to whom he should turn: while a finger has chosen his place, to nobody
+  PVPPlayerController* FindUnseen();  // to whom he should turn: while a finger has chosen his place, to nobody
   Vec3 WayTo(const PVPPlayerController& other) const {
     return (other.TacticalPosition() - _fighter.TacticalPosition()).Flat();
   }
@@ -121,20 +119,12 @@ class PlayerPlacement {
                         PVPNavigationResult result);
   void OnPlayerCombatTargetPositionChanged(PVPPlayerController* target);
   PlayerTargetSelector* GetPlayerTargetSelector();
-  PlayerCameraController* Camera() const;
-  void LookAsCoverDoes() const;  // the camera
-  Vec3 WayLeft() const;          // as the crow flies, on the ground
-  void LookAhead();
 
   PVPPlayerController& _fighter;
-  bool _arrivalScanPending = false, _goesFar = false, _goesElsewhere = false;
-  bool _facesGoal = false;                               // as he arrives: nobody behind a wall turns him away again
+  bool _arrivalScanPending = false;
   double _aloneSince = 0, _aloneAt = 0;                  // Clock::Game(): when LookToGoal was first and last told so
   Ref<PVPPlayerController> _shooter, _turnedTo;          // who has hit him here, and to whom he has turned
   Ref<PVPPlayerController> _fought, _asked;              // at whom he aimed last, and whom the player told him to face
-  Ref<PVPPlayerController> _opponent, _chosen;           // whom he will face where he is going; by the player
-  Ref<PVPPlayerController> _watched;                     // on whom the camera was on his run, and when he was last seen
-  double _watchedAt = 0;                                 // Clock::Game()
   Ref<PVPPlayerController> _missed;                      // for whom he has leaned out here in vain
   double _hitAt = 0, _turnedAt = 0, _leansOutSince = 0;  // Clock::Game()
   double _askedAt = -INFINITY;                           // Clock::Game()

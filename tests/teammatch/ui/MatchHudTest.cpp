@@ -1491,7 +1491,7 @@ TEST_F(MatchHud, WhoComesToHisCoverFacesWhomHeSeesAndIsNotTurnedAfterwards) {
     PVPNavigationResult goal = PVPNavigationResult::FromSettings(*Point("S3"));
     if (now == GoesForRival || now == ChoseRival) goal.SuggestedCombatTarget = Rival;
     Me->ApplyNavigation(goal);
-    if (now == ChoseRival) Me->Placement->WillFace(Rival.Get());
+    if (now == ChoseRival) Me->Run->WillFace(Rival.Get());
     const uint32_t sent = Me->CurrentWaypoint.Id();
     if (now == MeansRival) Player->TargetSelector()->Mean(Rival->SelfTarget());
     Wait([&] { return Me->IsStationaryInCover(); });
@@ -1790,7 +1790,7 @@ TEST_F(MatchHud, WhomHisMarkerChoseHeFacesThereAndAfterwardsUnlessThatOneIsBehin
     Put(Rival, "N3");
     Put(Me, "S0");
     Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
-    Me->Placement->WillFace(Rival.Get());
+    Me->Run->WillFace(Rival.Get());
     auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
     wall->Size = {8, 6, 0.2f};
     wall->Self()->SetPosition({2, isGone ? 2.f : -20.f, 8});
