@@ -5,6 +5,7 @@
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/fighter/PlayerRun.h"
 #include "teammatch/manager/MatchDeaths.h"

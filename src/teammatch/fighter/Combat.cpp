@@ -7,6 +7,7 @@
 #include "player/cameras/FollowTarget.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/FighterGrenades.h"
+#include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
@@ -28,11 +29,11 @@ void PVPPlayerController::Assign(PVPPlayerController* target, const TargetAvaila
     return ClearCombatTarget();
 
   const bool changed = !AttackAllowed || CombatTarget != target;
-  if (Placement->PlayerTargetRepositionTarget() && Placement->PlayerTargetRepositionTarget() != target)
-    Placement->CancelPlayerTargetReposition();
+  if (Correction->PlayerTargetRepositionTarget() && Correction->PlayerTargetRepositionTarget() != target)
+    Correction->CancelPlayerTargetReposition();
   if (PlayerAimIntentTarget && PlayerAimIntentTarget != target) Placement->ClearPlayerAimIntent();
   CombatTarget = target;
-  Placement->ObservePlayerCombatTarget(target);
+  Correction->ObservePlayerCombatTarget(target);
 
   bool mayAttack = Manager && IsReadyForCombat();
   if (mayAttack)
@@ -63,7 +64,7 @@ void PVPPlayerController::ClearCombatTarget(bool stopBotCombat) {
   if (Grenades->IsBotGrenadeSequenceActive()) return;
   const bool wasAttacking = AttackAllowed;
   CombatTarget = PlayerAimIntentTarget = nullptr;
-  Placement->ObservePlayerCombatTarget(nullptr);
+  Correction->ObservePlayerCombatTarget(nullptr);
   HasUISelectedTarget = AttackAllowed = false;
   if (!stopBotCombat) {
     ResetCombatInput();
@@ -98,7 +99,7 @@ void PVPPlayerController::StopCombatForMatchEnd() {
   Grenades->CancelThrow();
   Grenades->Stop();
   BotCorrectionTarget = nullptr;
-  Placement->CancelPlayerTargetReposition();
+  Correction->CancelPlayerTargetReposition();
   ClearCombatTarget(false);
   if (!Controlled || !Controlled->IsInitialized() || !Controlled->IsAlive()) return;
   HumanoidWeaponsController& weapons = *Controlled->WeaponController;

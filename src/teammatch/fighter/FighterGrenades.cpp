@@ -7,6 +7,7 @@
 #include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
@@ -150,7 +151,7 @@ void FighterGrenades::OnGrenadeEscapeReady(bool found, const PVPNavigationResult
 }
 
 void FighterGrenades::ForgetGrenadeCombatTarget() {
-  _fighter.Placement->CancelPlayerTargetReposition();
+  _fighter.Correction->CancelPlayerTargetReposition();
   _fighter.Placement->ClearPlayerAimIntent();
   _fighter.BotCorrectionTarget = nullptr;
   if (_fighter.CombatTarget || _fighter.AttackAllowed || _fighter.HasUISelectedTarget) _fighter.ClearCombatTarget();
@@ -165,7 +166,7 @@ void FighterGrenades::UpdateGrenadeEscape() {
     _fighter.IsEscapingGrenade = false;
   if (!needsCover && !_fighter.IsEscapingGrenade) return;
   if (_fighter.CombatTarget || _fighter.AttackAllowed || _fighter.HasUISelectedTarget ||
-      _fighter.PlayerAimIntentTarget || _fighter.Placement->PlayerTargetRepositionTarget())
+      _fighter.PlayerAimIntentTarget || _fighter.Correction->PlayerTargetRepositionTarget())
     ForgetGrenadeCombatTarget();
   if (_fighter.Bot && _fighter.BotDecisionsEnabled && needsCover && _grenadeWarning != _lastEscapedGrenade &&
       CanRequestGrenadeEscape()) {

@@ -13,6 +13,7 @@
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPRuntimeWaypoint.h"
+#include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/fighter/PlayerRun.h"
 #include "teammatch/manager/MatchGrenades.h"
@@ -32,6 +33,7 @@ static NavigationAnswer AnswerTo(PVPPlayerController* asker) {
 PVPPlayerController::PVPPlayerController()
     : Grenades(std::make_unique<FighterGrenades>(*this)),
       Placement(std::make_unique<PlayerPlacement>(*this)),
+      Correction(std::make_unique<PlayerCorrection>(*this)),
       Run(std::make_unique<PlayerRun>(*this)) {}
 PVPPlayerController::~PVPPlayerController() = default;
 
@@ -57,6 +59,7 @@ void PVPPlayerController::OnStart() {
 void PVPPlayerController::OnDisable() {
   Grenades->Stop();
   Placement->Stop();
+  Correction->Stop();
   UnbindGrenadeInventory();
   BotCorrectionTarget = nullptr;
   _navigationPending = HasUISelectedTarget = false;
@@ -67,8 +70,8 @@ void PVPPlayerController::OnDisable() {
 }
 
 void PVPPlayerController::OnDestroy() {
-  Placement->CancelPlayerTargetReposition();
-  Placement->ObservePlayerCombatTarget(nullptr);
+  Correction->CancelPlayerTargetReposition();
+  Correction->ObservePlayerCombatTarget(nullptr);
   if (_botAimPoint) Object::Destroy(_botAimPoint.Get());
   if (_runtimeRoot) Object::Destroy(_runtimeRoot.Get());
 }
@@ -265,7 +268,7 @@ void PVPPlayerController::FindAttackPosition() {
 void PVPPlayerController::SelectAttackTarget(PVPPlayerController* target) {
   if (IsBot() || !HasRunningManager() || !CanRequestMovement() || !IsStationaryInCover()) return;
   if (!Manager->IsPlayerProspectiveTarget(this, target)) return;
-  Placement->CancelPlayerTargetReposition();
+  Correction->CancelPlayerTargetReposition();
   Placement->ClearPlayerAimIntent();
   BeginNavigationRequest();
   HasUISelectedTarget = true;
@@ -359,11 +362,12 @@ void PVPPlayerController::ApplyNavigation(PVPNavigationResult result) {
   Placement->ConfigurePlayerAttackFacing(result);
   Ref<WayPoint> waypoint = PVPRuntimeWaypoint::Create(WaypointPrefab.Get(), result, _runtimeRoot.Get());
 
-  Placement->CancelPlayerTargetReposition();
+  Correction->CancelPlayerTargetReposition();
   CurrentWaypoint = waypoint;
   CurrentNavigation = result;
   HasNavigation = true;
   Placement->BeginMove();
+  Correction->BeginMove();
   Run->Begin(result.PointPose.Position);
   if (Manager) Manager->InvalidatePlayerTargetScan(this);
   _runtimeWaypoints.push_back(waypoint);
@@ -374,7 +378,7 @@ void PVPPlayerController::ApplyNavigation(PVPNavigationResult result) {
   ClearCombatTarget();
   CombatTarget = result.SuggestedCombatTarget;
   if (isAimIntent) PlayerAimIntentTarget = CombatTarget;
-  Placement->ObservePlayerCombatTarget(CombatTarget.Get());
+  Correction->ObservePlayerCombatTarget(CombatTarget.Get());
   HasUISelectedTarget = !IsBot() && CombatTarget;
 
   if (Bot) {

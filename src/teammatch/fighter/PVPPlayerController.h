@@ -7,6 +7,7 @@ class AttackTarget;
 class FighterGrenades;
 class HumanoidBotCombatModule;
 class Inventory;
+class PlayerCorrection;
 class PlayerPlacement;
 class PlayerRun;
 class PVPFakePlayerAI;
@@ -27,7 +28,8 @@ struct PlayerAttackAngles {
 //
 //   PVPPlayerController.cpp  his life, his state, moving
 //   Combat.cpp               his target; steering a bot's own fighting
-//   PlayerPlacement          the player's only: turning and stepping to face an enemy, following his aim
+//   PlayerPlacement          the player's only: whom he faces in his cover, and whom he aims at
+//   PlayerCorrection         the player's only: stepping aside there, so that he can shoot an enemy
 //   PlayerRun                the player's only: what he sees on his way to a cover, and whom he faces there
 //   FighterGrenades          throwing them, and running from them
 class PVPPlayerController : public Component {
@@ -39,6 +41,7 @@ class PVPPlayerController : public Component {
 
   const std::unique_ptr<FighterGrenades> Grenades;
   const std::unique_ptr<PlayerPlacement> Placement;
+  const std::unique_ptr<PlayerCorrection> Correction;
   const std::unique_ptr<PlayerRun> Run;
 
   std::string PlayerName;        // of the player's fighter

@@ -11,11 +11,7 @@
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PlayerRun.h"
 #include "teammatch/manager/MatchGrenades.h"
-#include "teammatch/manager/MatchPlaces.h"
 
-using TargetAvailability = PVPmanager::TargetAvailability;
-
-constexpr float SamePlace = 1e-4f;      // square metres
 constexpr float SlightTurn = 12;        // degrees that aren't worth turning for,
 constexpr float SlightTurnTo = 25;      // or to an enemy, who may run about
 constexpr float ViewFollows = 45;       // degrees that it turns by itself after whom a finger means
@@ -44,14 +40,6 @@ bool PlayerPlacement::CanPreparePlayerAutomaticPlacement() const { return CanTur
 
 bool PlayerPlacement::CanTurn() const {
   return !_fighter.IsNavigationPending() && _fighter.IsStationaryInCover() && _fighter.CanMove();
-}
-
-bool PlayerPlacement::IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const {
-  return target && target->IsMoving();
-}
-
-bool PlayerPlacement::IsLivePlayerRepositionTarget(const PVPPlayerController* target) const {
-  return target && target->CanBeFought();
 }
 
 // --- his window ---
@@ -89,78 +77,7 @@ void PlayerPlacement::ConfigurePlayerFacingWindow(PVPNavigationResult& result, c
   result.HasCustomFacingTargetAngle = true;
 }
 
-// --- turning and stepping towards an enemy ---
-PlayerPlacement::PlacementConfiguration PlayerPlacement::Configuration() const {
-  const PVPmanager& match = *_fighter.Manager;
-  const PlayerAttackAngles &left = _fighter.LeftShelterAttackAngles, &right = _fighter.RightShelterAttackAngles;
-  return {.WideMode = _fighter.AllowAutoAttackOutsideCurrentAngles,
-          .Radius = _fighter.AutoAttackPositionRadius,
-          .Angles = {left.LeftAngle, left.RightAngle, right.LeftAngle, right.RightAngle},
-          .Limits = match.Places->GetPlayerCorrectionLimits(&_fighter),
-          .TargetValidityRadius = _fighter.TargetValidityRadius,
-          .VisibilityMask = match.VisibilityMask,
-          .UseVisibilityRaycasts = match.UseVisibilityRaycasts};
-}
-
-void PlayerPlacement::ForgetOutdatedPlacements() {
-  const PlacementConfiguration now = Configuration();
-  const bool reconfigured = now != _placementConfiguration;
-  if (!reconfigured && _placementWaypoint == _fighter.CurrentWaypoint) return;
-  _failedPlacements.Clear();
-  if (reconfigured || !_facing.Placed) {
-    _facing.Target = nullptr;
-    _facing.Placed = false;
-  }
-  _placementConfiguration = now;
-  _placementWaypoint = _fighter.CurrentWaypoint;
-}
-
-bool PlayerPlacement::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
-  if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
-      !CanPreparePlayerAutomaticPlacement() || !CanAutomaticallyRepositionToTarget(target) || KeepsTurned() ||
-      HandlesWeapons() || WatchesThrow() || AwaitsAnother(*target) || ShowsAnother(target->SelfTarget()))
-    return false;
-  // One who moves is looked at again when he stands.
-  if (IsPlayerAutoAttackTargetMoving(target) &&
-      (currentlyAvailable || target == _fighter.CombatTarget || target == _repositionTarget))
-    return false;
-
-  ForgetOutdatedPlacements();
-  const Vec3 position = target->TacticalAimPosition();
-  const int revision = target->NavigationPositionRevision;
-  const bool pinned = target == _fighter.PlayerAimIntentTarget || target == _repositionTarget;
-  auto isThere = [&](Vec3 place) { return (place - position).SqrLength() <= SamePlace; };
-  if (const FailedPlayerCorrection* failed = _failedPlacements.Find(target);
-      failed && Clock::Game() < failed->RetryAfter && failed->TargetRevision == revision &&
-      failed->HadFire == currentlyAvailable && failed->Pinned == pinned && isThere(failed->TargetPosition))
-    return false;
-  if (_facing.Placed && currentlyAvailable && _facing.Pinned == pinned && _facing.Target == target &&
-      _facing.Revision == revision && _facing.HadFire && isThere(_facing.Position))
-    return false;
-
-  _facing = {target, revision, position, currentlyAvailable, false, pinned};
-  if (currentlyAvailable && IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, position)) {
-    _facing.Placed = true;
-    return false;
-  }
-
-  _fighter.BeginNavigationRequest();
-  _fighter.Manager->InvalidatePlayerTargetScan(&_fighter);
-  struct Question {
-    Ref<PVPPlayerController> Asker, Target;
-    Ref<WayPoint> Source;
-    FailedPlayerCorrection Failure;
-  };
-  Question question{&_fighter, target, _fighter.CurrentWaypoint, {revision, currentlyAvailable, pinned, position, 0}};
-  _fighter.Manager->Places->RequestPlayerLocalAttackPosition(
-      &_fighter, target, [question](bool found, const PVPNavigationResult& result) {
-        if (question.Asker)
-          question.Asker->Placement->OnPlacementReady(question.Target.Get(), question.Source, question.Failure, found,
-                                                      result);
-      });
-  return true;
-}
-
+// --- whom to face ---
 // Whom he sees close by will look out again, and while no bullet finds him, whom he has just fought. He is asked again
 // and again while he waits.
 bool PlayerPlacement::AwaitsAnother(const PVPPlayerController& target) {
@@ -179,91 +96,11 @@ bool PlayerPlacement::AwaitsAnother(const PVPPlayerController& target) {
   return now < _awaitsSince + AwaitsClose;
 }
 
-void PlayerPlacement::OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source,
-                                       FailedPlayerCorrection failure, bool found, PVPNavigationResult result) {
-  _fighter.EndNavigationRequest();
-  if (!target || target->NavigationPositionRevision != failure.TargetRevision) return;
-  if (!found) {
-    if (_fighter.CurrentWaypoint == source && _fighter.Manager &&
-        !_fighter.Manager->Grenades->IsGrenadeCombatSuppressed(&_fighter) && CanPreparePlayerAutomaticPlacement()) {
-      failure.RetryAfter = Clock::Game() + std::max(_fighter.Manager->AvailabilityInterval, 1.f);
-      _failedPlacements[target] = failure;
-    } else {
-      _facing.Target = nullptr;
-    }
-    return;
-  }
-  if (!_fighter.CanMove()) return;
-
-  if (CanPreparePlayerAutomaticPlacement() && !HandlesWeapons()) {
-    Ref<PVPPlayerController> suggested = result.SuggestedCombatTarget;
-    if (!suggested || !suggested->IsOperational() || AwaitsAnother(*suggested) || ShowsAnother(suggested->SelfTarget()))
-      return;
-    const bool settled = !IsPlayerAutoAttackTargetMoving(suggested.Get()) ||
-                         (_fighter.Manager &&
-                          !_fighter.Manager->IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, suggested.Get()));
-    if (settled && CanAutomaticallyRepositionToTarget(suggested.Get())) {
-      result.FacingTargetPosition = suggested->TacticalAimPosition();
-      ConfigurePlayerAttackFacing(result);
-      if (!_fighter.Manager || !_fighter.Manager->IsTargetAvailable(&_fighter, result, suggested.Get())) return;
-      const uint32_t stoodAt = _fighter.CurrentWaypoint.Id();
-      _fighter.ApplyNavigation(result);
-      if (_fighter.CurrentWaypoint.Id() != stoodAt && suggested) {
-        _facing.Target = suggested;
-        _facing.Revision = suggested->NavigationPositionRevision;
-        _facing.Placed = true;
-      }
-      return;
-    }
-  }
-  _facing.Target = nullptr;
-  _facing.Placed = false;
+bool PlayerPlacement::PrefersAnother(const PVPPlayerController& enemy) {
+  return AwaitsAnother(enemy) || ShowsAnother(enemy.SelfTarget());
 }
 
-// --- a target that moves ---
-void PlayerPlacement::ObservePlayerCombatTarget(PVPPlayerController* target) {
-  if (_fighter.IsBot() || !_fighter.EnabledAndActive()) target = nullptr;
-  if (_observedTarget == target) return;
-  if (_observedTarget) _observedTarget->NavigationPositionChanged.Remove(_observation);
-  _observedTarget = target;
-  _facing.Target = nullptr;
-  _facing.Placed = false;
-  _facing.Revision = -1;
-  if (target)
-    _observation = target->NavigationPositionChanged.Add(
-        &_fighter, [this](PVPPlayerController* moved) { OnPlayerCombatTargetPositionChanged(moved); });
-}
-
-void PlayerPlacement::OnPlayerCombatTargetPositionChanged(PVPPlayerController* target) {
-  if (_fighter.IsBot() || !_fighter.EnabledAndActive() || _fighter.CombatTarget != target) return;
-  _facing = {};
-  TrackPlayerTargetReposition(target);
-  if (_fighter.Manager) _fighter.Manager->InvalidatePlayerTargetScan(&_fighter);
-}
-
-void PlayerPlacement::TrackPlayerTargetReposition(PVPPlayerController* target) {
-  if (_repositionTarget && _repositionWaypoint != _fighter.CurrentWaypoint) CancelPlayerTargetReposition();
-  if (_fighter.IsBot() || !_fighter.HasNavigation || !IsLivePlayerRepositionTarget(target) ||
-      !IsPlayerAutoAttackTargetMoving(target) || _repositionTarget == target)
-    return;
-  _repositionTarget = target;
-  _repositionWaypoint = _fighter.CurrentWaypoint;
-  _facing = {};
-  if (_fighter.Manager) _fighter.Manager->InvalidatePlayerTargetScan(&_fighter);
-}
-
-void PlayerPlacement::CancelPlayerTargetReposition() {
-  _repositionTarget = nullptr;
-  _repositionWaypoint = nullptr;
-}
-
-bool PlayerPlacement::HasPendingPlayerTargetReposition() {
-  if (_fighter.IsBot()) return false;
-  if (IsLivePlayerRepositionTarget(_repositionTarget.Get()) && _repositionWaypoint == _fighter.CurrentWaypoint)
-    return true;
-  return IsLivePlayerRepositionTarget(_fighter.CombatTarget.Get()) &&
-         IsPlayerAutoAttackTargetMoving(_fighter.CombatTarget.Get());
-}
+bool PlayerPlacement::StaysAsHeIs() const { return KeepsTurned() || HandlesWeapons() || WatchesThrow(); }
 
 bool PlayerPlacement::ConsumePlayerArrivalScan() {
   if (!HasPendingPlayerArrivalScan() || !_fighter.IsStationaryInCover()) return false;
@@ -299,7 +136,7 @@ void PlayerPlacement::LookToGoal(bool hasArrived) {
   // From afar he looks there at once, but not when he has only turned: to one who has just hidden and will be back.
   if (hasArrived || sawSomebody) _aloneSince = hasArrived && _fighter.Run->IsLong() ? now - Alone : now;
   if (!_fighter.AllowAutoAttackOutsideCurrentAngles || !CanPreparePlayerAutomaticPlacement() ||
-      now < _aloneSince + Alone || HandlesWeapons() || WatchesThrow() || KeepsTurned())
+      now < _aloneSince + Alone || StaysAsHeIs())
     return;
   if (const std::optional<PVPNavigationResult> turned = TurnedToGoal()) _fighter.ApplyNavigation(*turned);
 }
@@ -586,8 +423,6 @@ void PlayerPlacement::DirectPlayerCrosshair(AttackTarget* attackTarget) {
 }
 
 void PlayerPlacement::BeginMove() {
-  _facing.Target = nullptr;
-  _facing.Placed = false;
   _shooter = _turnedTo = _asked = _missed = nullptr;
   _arrivalScanPending = !_fighter.Bot;
 }
@@ -600,10 +435,6 @@ void PlayerPlacement::OnFrame() {
 }
 
 void PlayerPlacement::Stop() {
-  _failedPlacements.Clear();
-  _placementWaypoint = nullptr;
   _arrivalScanPending = false;
-  CancelPlayerTargetReposition();
   ClearPlayerAimIntent();
-  ObservePlayerCombatTarget(nullptr);
 }

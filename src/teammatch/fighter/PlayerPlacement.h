@@ -6,8 +6,8 @@ class AttackTarget;
 class PlayerTargetSelector;
 struct DamageData;
 
-// What the match does for the player's fighter alone: it turns and shifts him where he hides so that he can shoot an
-// enemy, and lets his own aim choose which.
+// Whom the player's fighter faces and aims at. The match turns him where he hides, to who hits him there or will come
+// next, as far as that cover lets him; but his own aim goes first.
 class PlayerPlacement {
  public:
   static constexpr float OwnStep = 1.5f;      // metres; he goes no further by himself
@@ -19,18 +19,15 @@ class PlayerPlacement {
   bool IsPlayerExposed() const;                     // he leans out, shoots, or is about to
   bool IsPlayerAttackTargetInsideAngles(const PVPNavigationResult& point, Vec3 targetPosition) const;
   bool CanAutomaticallyRepositionToTarget(PVPPlayerController* target);
-  bool TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable);  // true: he asked
   void ConfigurePlayerAttackFacing(PVPNavigationResult& result) const;
   void ConfigurePlayerFacingWindow(PVPNavigationResult& result, const engine::Pose& reference) const;
 
-  // --- a target that moves ---
-  void ObservePlayerCombatTarget(PVPPlayerController* target);
-  void TrackPlayerTargetReposition(PVPPlayerController* target);  // waits for one who is moving
-  void CancelPlayerTargetReposition();
-  bool HasPendingPlayerTargetReposition();
-  PVPPlayerController* PlayerTargetRepositionTarget() const { return _repositionTarget.Get(); }
+  // --- whom to face ---
   bool HasPendingPlayerArrivalScan() const { return !_fighter.IsBot() && _arrivalScanPending; }
-  bool ConsumePlayerArrivalScan();   // true once after each arrival
+  bool ConsumePlayerArrivalScan();  // true once after each arrival
+  bool HandlesWeapons() const;      // changes them, or holds one to throw: a turn would put it away
+  bool StaysAsHeIs() const;         // so he does, or watches his throw, or has just turned
+  bool PrefersAnother(const PVPPlayerController& enemy);  // whom he sees or awaits
   void LookToGoal(bool hasArrived);  // told again and again while nobody is to be seen: he turns to his goal
   PVPNavigationResult TurnedTo(PVPPlayerController* enemy) const;  // his cover, to that one
   std::optional<PVPNavigationResult> TurnedToGoal() const;  // or to his next enemies; none when he looks there already
@@ -66,38 +63,10 @@ class PlayerPlacement {
   void Stop();  // he takes no further part
 
  private:
-  struct FailedPlayerCorrection {  // a placement that found nothing, and what was the case then
-    int TargetRevision = 0;
-    bool HadFire = false, Pinned = false;
-    Vec3 TargetPosition;
-    double RetryAfter = 0;
-  };
-  struct PlacementConfiguration {  // what those hold for, at one waypoint
-    bool WideMode = false;
-    float Radius = 0;
-    engine::Vec4 Angles;
-    Vec2 Limits;
-    float TargetValidityRadius = 0;
-    LayerMask VisibilityMask;
-    bool UseVisibilityRaycasts = false;
-
-    bool operator==(const PlacementConfiguration&) const = default;
-  };
-  struct AutomaticFacing {  // the target that he was last turned to, or should be
-    Ref<PVPPlayerController> Target;
-    int Revision = -1;
-    Vec3 Position;
-    bool HadFire = false, Placed = false, Pinned = false;
-  };
-
   bool CanTurn() const;
-  bool IsPlayerAutoAttackTargetMoving(const PVPPlayerController* target) const;
-  bool IsLivePlayerRepositionTarget(const PVPPlayerController* target) const;
   const PlayerAttackAngles* GetPlayerAttackAngles(const PVPNavigationResult& point) const;
-  PlacementConfiguration Configuration() const;  // as it is now
   const Object* WhereTheyComeFrom(Vec3 place) const;
   PVPNavigationResult Turned(Vec3 to) const;  // where he stands
-  bool HandlesWeapons() const;                // he changes them, or holds one to throw: a turn would put it away
   bool WatchesThrow() const;                  // a grenade of his hasn't gone off yet
   bool IsAtCover() const;                     // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
@@ -114,10 +83,6 @@ class PlayerPlacement {
   // Since he came here his crosshair is on one whom he sees, and whom he hasn't missed.
   bool ShowsAnother(const AttackTarget* enemy);
   PVPPlayerController* Chosen();  // by his aim
-  void ForgetOutdatedPlacements();
-  void OnPlacementReady(PVPPlayerController* target, Ref<WayPoint> source, FailedPlayerCorrection failure, bool found,
-                        PVPNavigationResult result);
-  void OnPlayerCombatTargetPositionChanged(PVPPlayerController* target);
   PlayerTargetSelector* GetPlayerTargetSelector();
 
   PVPPlayerController& _fighter;
@@ -132,14 +97,6 @@ class PlayerPlacement {
   bool _hasFought = false;                               // since then
   bool _isFlanked = false;
   double _awaitsSince = 0, _awaitsAt = -INFINITY;  // Clock::Game(): when AwaitsAnother first and last found somebody
-  AutomaticFacing _facing;
-  FighterMap<FailedPlayerCorrection> _failedPlacements;
-  PlacementConfiguration _placementConfiguration;
-  Ref<WayPoint> _placementWaypoint;
-  Ref<PVPPlayerController> _observedTarget;
-  int _observation = 0;  // the listener's number there
-  Ref<PVPPlayerController> _repositionTarget;
-  Ref<WayPoint> _repositionWaypoint;  // where he stood when he began to wait for it
   Ref<PlayerTargetSelector> _targetSelector;
   Ref<Humanoid> _targetSelectorBody;
 };

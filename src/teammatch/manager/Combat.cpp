@@ -2,7 +2,7 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
-#include "teammatch/fighter/PlayerPlacement.h"
+#include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/manager/MatchDeaths.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
@@ -44,7 +44,7 @@ void PVPmanager::AssignRegisteredCharacterTeam(PVPPlayerController* actor) {
 
 void PVPmanager::UnregisterCharacter(PVPPlayerController* character) {
   if (!character) return;
-  character->Placement->CancelPlayerTargetReposition();
+  character->Correction->CancelPlayerTargetReposition();
   Grenades->ReleaseGrenadeWeapons(character);
   _nextBotAvailability.Erase(character);
   _playerTargetScans.Erase(character);

@@ -2,6 +2,7 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
+#include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
@@ -12,7 +13,7 @@ bool MatchPlaces::TryFindPlayerLocalAttackPosition(PVPPlayerController* player, 
   result = {};
   if (!player || player->IsBot() || !player->HasNavigation || !player->IsStationaryInCover()) return false;
   if (TryFindPlayerLocalAttackPositionForEnemy(player, enemy, result)) return true;
-  if (!enemy || enemy == player->PlayerAimIntentTarget || enemy == player->Placement->PlayerTargetRepositionTarget() ||
+  if (!enemy || enemy == player->PlayerAimIntentTarget || enemy == player->Correction->PlayerTargetRepositionTarget() ||
       _match.IsTargetAvailable(player, player->CurrentNavigation, enemy))
     return false;
   return PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), [&](PVPPlayerController* other) {

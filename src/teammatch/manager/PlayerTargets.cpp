@@ -1,5 +1,6 @@
 // Whom the player's fighter fights: it follows his aim, waits for a target that moves, and turns him to one that he
 // could reach.
+#include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchGrenades.h"
 
@@ -7,7 +8,7 @@ void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
   if (player->IsBot()) return;
   PlayerPlacement& placement = *player->Placement;
   if (Grenades->IsGrenadeCombatSuppressed(player) || !player->IsOperational()) {
-    placement.CancelPlayerTargetReposition();
+    player->Correction->CancelPlayerTargetReposition();
     player->ClearCombatTarget();
     return InvalidatePlayerTargetScan(player);
   }
@@ -16,7 +17,7 @@ void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
     InvalidatePlayerTargetScan(player);
     PVPPlayerController* target = player->CombatTarget.Get();
     if (player->HasUISelectedTarget || player->PlayerAimIntentTarget ||
-        (target && placement.PlayerTargetRepositionTarget() == target))
+        (target && player->Correction->PlayerTargetRepositionTarget() == target))
       return player->AssignCombatTarget(target);
     return player->ClearCombatTarget();
   }
@@ -24,7 +25,7 @@ void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
   const bool arrival = placement.ConsumePlayerArrivalScan();
   if (arrival) InvalidatePlayerTargetScan(player);
   if (placement.TurnToUnseen()) return;
-  if (placement.PlayerTargetRepositionTarget() && UpdatePlayerTargetReposition(player)) return;
+  if (player->Correction->PlayerTargetRepositionTarget() && UpdatePlayerTargetReposition(player)) return;
   EngagePlayerTarget(player, ChoosePlayerTarget(player, arrival));
   if (!player->CombatTarget && IsPlayerTargetSelectionReady(player) && GetPlayerProspectiveTargets(player).empty())
     placement.LookToGoal(arrival);
@@ -33,7 +34,7 @@ void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
 // --- which target ---
 void PVPmanager::DropLostPlayerTarget(PVPPlayerController* player) {
   PVPPlayerController* target = player->CombatTarget.Get();
-  player->Placement->TrackPlayerTargetReposition(target);
+  player->Correction->TrackPlayerTargetReposition(target);
   const Vec3 place = player->HasNavigation ? player->CurrentNavigation.PointPose.Position : player->TacticalPosition();
   if (target &&
       (!target->CanBeFought() || (target->TacticalAimPosition() - place).SqrLength() > AttackDistance * AttackDistance))
@@ -44,7 +45,7 @@ void PVPmanager::FollowPlayerAim(PVPPlayerController* player) {
   PlayerPlacement& placement = *player->Placement;
   PVPPlayerController* aimedAt = placement.GetPlayerAimEngagementTarget();
   if (aimedAt && placement.RegisterPlayerAimIntent(aimedAt))
-    placement.TrackPlayerTargetReposition(player->CombatTarget.Get());
+    player->Correction->TrackPlayerTargetReposition(player->CombatTarget.Get());
   else if (player->PlayerAimIntentTarget && !IsPlayerProspectiveTarget(player, player->PlayerAimIntentTarget.Get()))
     placement.ClearPlayerAimIntent();
 }
@@ -64,11 +65,11 @@ PVPmanager::PlayerTarget PVPmanager::ChoosePlayerTarget(PVPPlayerController* pla
 void PVPmanager::EngagePlayerTarget(PVPPlayerController* player, PlayerTarget target) {
   PlayerPlacement& placement = *player->Placement;
   const bool availableNow = target.Verdict == TargetAvailability::Available;
-  if (target.Who && placement.TryPreparePlayerAutoAttackPosition(target.Who.Get(), availableNow)) return;
+  if (target.Who && player->Correction->TryPreparePlayerAutoAttackPosition(target.Who.Get(), availableNow)) return;
   if (target.IsIntent && !availableNow && placement.CanPreparePlayerAutomaticPlacement()) {
     player->ClearCombatTarget();
     target = {FindCombatTarget(player, player->CurrentNavigation)};
-    if (target.Who && placement.TryPreparePlayerAutoAttackPosition(target.Who.Get(), true)) return;
+    if (target.Who && player->Correction->TryPreparePlayerAutoAttackPosition(target.Who.Get(), true)) return;
     if (target.Who) target.Verdict = TargetAvailability::Available;
   }
   player->AssignValidatedCombatTarget(target.Who.Get(), target.Verdict);
@@ -80,7 +81,7 @@ void PVPmanager::EngagePlayerTarget(PVPPlayerController* player, PlayerTarget ta
   for (size_t i = 0; i < prospects.size(); ++i) {  // turning to one empties the list
     PVPPlayerController* prospect = prospects[i].Get();
     if (prospect && placement.CanAutomaticallyRepositionToTarget(prospect) &&
-        placement.TryPreparePlayerAutoAttackPosition(prospect, false))
+        player->Correction->TryPreparePlayerAutoAttackPosition(prospect, false))
       return;
   }
 }
@@ -115,7 +116,7 @@ void PVPmanager::RefreshPlayerProspectiveTargets(PVPPlayerController* player) {
   scan.Ready = false;
   scan.Targets.clear();
   if (player->IsBot() || player->AttackAllowed || Grenades->IsGrenadeCombatSuppressed(player) ||
-      !player->IsReadyForCombat() || player->Placement->HasPendingPlayerTargetReposition())
+      !player->IsReadyForCombat() || player->Correction->HasPendingPlayerTargetReposition())
     return;
   for (const Ref<PVPPlayerController>& enemy : *_fighters)
     if (enemy && IsPlayerProspectiveTarget(player, enemy.Get())) scan.Targets.push_back(enemy);
@@ -133,7 +134,7 @@ bool PVPmanager::IsPlayerTargetSelectionReady(PVPPlayerController* player) const
   const PlayerTargetScan* scan = _playerTargetScans.Find(player);
   return scan && scan->Ready && scan->Waypoint == player->CurrentWaypoint &&
          scan->CombatTarget == player->CombatTarget && !Grenades->IsGrenadeCombatSuppressed(player) &&
-         player->IsReadyForCombat() && !player->Placement->HasPendingPlayerTargetReposition() &&
+         player->IsReadyForCombat() && !player->Correction->HasPendingPlayerTargetReposition() &&
          !player->Placement->HasPlayerAimEngagement();
 }
 
@@ -152,10 +153,10 @@ void PVPmanager::InvalidatePlayerTargetScan(PVPPlayerController* player) {
 
 // --- waiting for one who moves; true while he does, or when the fighter turns to him ---
 bool PVPmanager::UpdatePlayerTargetReposition(PVPPlayerController* player) {
-  Ref<PVPPlayerController> target = player->Placement->PlayerTargetRepositionTarget();
-  if (!target || !player->Placement->HasPendingPlayerTargetReposition() || !target->CanBeFought() ||
+  Ref<PVPPlayerController> target = player->Correction->PlayerTargetRepositionTarget();
+  if (!target || !player->Correction->HasPendingPlayerTargetReposition() || !target->CanBeFought() ||
       !AreEnemies(player, target.Get())) {
-    player->Placement->CancelPlayerTargetReposition();
+    player->Correction->CancelPlayerTargetReposition();
     return false;
   }
   const TargetAvailability verdict = GetTargetAvailability(player, player->CurrentNavigation, target.Get());
@@ -166,8 +167,8 @@ bool PVPmanager::UpdatePlayerTargetReposition(PVPPlayerController* player) {
   if (IsPlayerProspectiveTarget(player, target.Get()) &&
       player->Placement->CanAutomaticallyRepositionToTarget(target.Get()) &&
       (!player->Placement->CanPreparePlayerAutomaticPlacement() ||
-       player->Placement->TryPreparePlayerAutoAttackPosition(target.Get(), verdict == TargetAvailability::Available)))
+       player->Correction->TryPreparePlayerAutoAttackPosition(target.Get(), verdict == TargetAvailability::Available)))
     return true;
-  player->Placement->CancelPlayerTargetReposition();
+  player->Correction->CancelPlayerTargetReposition();
   return false;
 }

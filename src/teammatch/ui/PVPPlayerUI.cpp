@@ -272,7 +272,7 @@ void PVPPlayerUI::LookForWayOn(ControlState state) {
   }
 }
 
-void PVPPlayerUI::RefreshSideButtons(ControlState state) {
+void PVPPlayerUI::LookForMoves(ControlState state) {
   const bool fights = state == ControlState::Combat, offersMoves = fights || state == ControlState::Advance;
   LookForWayOn(state);
   if (!Controller || !Controller->Manager || !offersMoves) {
@@ -285,9 +285,13 @@ void PVPPlayerUI::RefreshSideButtons(ControlState state) {
     _hasWayOut = Controller->Manager->Places->HasPlayerWayOut(Controller.Get());
   }
   if (!Controller || !Controller->IsPlayerSideMovementEnabled(fights)) _canMoveLeft = _canMoveRight = false;
+}
 
+void PVPPlayerUI::RefreshSideButtons(ControlState state) {
+  LookForMoves(state);
   using Side = PVPmanager::NavigationSide;
-  const bool advances = (state == ControlState::Advance || _isStuck) && _canAdvance, nears = fights && _canApproach;
+  const bool advances = (state == ControlState::Advance || _isStuck) && _canAdvance;
+  const bool nears = state == ControlState::Combat && _canApproach;
   const bool isFound[]{_canMoveLeft, advances || nears || _hasWayOut, _canMoveRight};
   const Ref<Button> shown[]{LeftButton, WayAhead(), RightButton};
   for (Places where : {Ahead, OnTheLeft, OnTheRight}) {

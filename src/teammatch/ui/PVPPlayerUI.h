@@ -161,8 +161,9 @@ class PVPPlayerUI : public Component {
   ControlState ChooseState();
   void SetState(ControlState state);
   void RefreshSideButtons(ControlState state);
-  void LookForCover();
+  void LookForMoves(ControlState state);
   void LookForWayOn(ControlState state);
+  void LookForCover();
 
   bool CanDisplayTargetSelection() const;
   void PlaceTargetDirection();

@@ -40,7 +40,7 @@ TEST_F(MatchPlacement, AFailedTurnIsTriedAgainWhenSomethingHasChanged) {
   HoldFire();
   Put(Me, "S3");
   auto asks = [&] {
-    const bool asked = Me->Placement->TryPreparePlayerAutoAttackPosition(Foe.Get(), false);
+    const bool asked = Me->Correction->TryPreparePlayerAutoAttackPosition(Foe.Get(), false);
     Wait([&] { return !Me->IsNavigationPending(); });
     return asked;
   };
@@ -201,11 +201,11 @@ TEST_F(MatchPlacement, HeWaitsForOneWhoMoves) {
   Put(Me, "S1");
   Wait([&] { return Me->AttackAllowed; });
   Foe->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("N3")));
-  Wait([&] { return Me->Placement->PlayerTargetRepositionTarget() == Foe.Get(); });
-  EXPECT_TRUE(Me->Placement->HasPendingPlayerTargetReposition());
+  Wait([&] { return Me->Correction->PlayerTargetRepositionTarget() == Foe.Get(); });
+  EXPECT_TRUE(Me->Correction->HasPendingPlayerTargetReposition());
   Wait([&] { return !Foe->IsMoving(); });
   EXPECT_EQ(Me->CombatTarget, Foe);
-  Wait([&] { return Me->AttackAllowed && !Me->Placement->PlayerTargetRepositionTarget(); });
+  Wait([&] { return Me->AttackAllowed && !Me->Correction->PlayerTargetRepositionTarget(); });
   EXPECT_NEAR(Aside(), 0, 10.1f);
 }
 

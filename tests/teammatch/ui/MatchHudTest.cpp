@@ -1728,7 +1728,7 @@ TEST_F(MatchHud, WhereHeHidesNobodyTakesHimFromWhomHisCrosshairShowsUntilThatOne
   PVPPlayerController *shown = (showsFoe ? Foe : Rival).Get(), *other = (showsFoe ? Rival : Foe).Get();
   auto isOffered = [&] {
     Me->Placement->DirectPlayerCrosshair(other->SelfTarget());
-    return Me->Placement->TryPreparePlayerAutoAttackPosition(other, false);
+    return Me->Correction->TryPreparePlayerAutoAttackPosition(other, false);
   };
   EXPECT_FALSE(isOffered());
   EXPECT_EQ(selector.SelectedTarget, shown->SelfTarget());
