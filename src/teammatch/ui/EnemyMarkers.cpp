@@ -17,8 +17,15 @@ using engine::RectTransform;
 
 static constexpr float ArrowSize = 52, ArrowDistance = 66;  // canvas units, around a marker's middle
 
+// It stays so until he lifts the finger, or that would be no tap.
+bool EnemyMarkers::IsTouched(const Marker& marker) {
+  return std::ranges::any_of(engine::Input::Fingers(), [&](const engine::Finger& finger) {
+    return finger.Element && finger.Element->IsBelow(marker.Button->Self());
+  });
+}
+
 void EnemyMarkers::Show(const std::vector<Ref<PVPPlayerController>>& enemies) {
-  for (Marker& marker : _markers) marker.Visible = false;
+  for (Marker& marker : _markers) marker.Visible = marker.Visible && IsTouched(marker);
   if (_orders.TargetMarkerTemplate && _orders.TargetLayer)
     for (const Ref<PVPPlayerController>& enemy : enemies) {
       if (!enemy || !enemy->IsOperational()) continue;
@@ -99,7 +106,7 @@ void EnemyMarkers::Place(const SignRoom& room) {
     if (!marker.Target || !marker.Button->Self()->ActiveSelf()) continue;
     RectTransform& area = *marker.Button->Area();
     room.Place(area, marker.Arrow.Get(), marker.Target->AimPosition());
-    if (!marker.Visible || !marker.Target->IsOperational()) continue;
+    if (!marker.Visible || !marker.Target->IsOperational() || IsTouched(marker)) continue;
     const PlayerPlacement& placement = *_orders.Controller->Placement;
     marker.FadeGroup->BlocksTouches =
         !placement.HoldsThrow() && !placement.CouldFightUnseen(marker.Target.Get()) && !LiesOnEnemy(area, room.Camera);

@@ -33,6 +33,7 @@ class EnemyMarkers {
     bool Visible = false;  // else it fades, or is free
   };
 
+  static bool IsTouched(const Marker& marker);
   Marker& MarkerFor(const PVPPlayerController* target);
   void Remove(Marker& marker);
   bool LiesOnEnemy(const engine::RectTransform& marker, const engine::Camera& camera) const;

@@ -31,16 +31,11 @@ bool OrderedMove::IsSound(const PVPNavigationResult& goal) const {
 }
 
 bool OrderedMove::Go(const PVPNavigationResult& goal) {
-  PVPPlayerController& player = *_orders.Controller;
-  const uint32_t stoodAt = player.CurrentWaypoint.Id();
-  _kept = IsFree(goal) && IsSettling() ? goal : PVPNavigationResult();
-  if (CanGo(goal)) player.ApplyNavigation(goal);
-  return _kept.SourcePointId || player.CurrentWaypoint.Id() != stoodAt;
-}
-
-bool OrderedMove::GoOrWait(const PVPNavigationResult& goal) {
-  if (Go(goal)) return true;
   PVPPlayerController* player = _orders.Controller.Get();
+  const uint32_t stoodAt = player->CurrentWaypoint.Id();
+  _kept = IsFree(goal) && IsSettling() ? goal : PVPNavigationResult();
+  if (CanGo(goal)) player->ApplyNavigation(goal);
+  if (_kept.SourcePointId || player->CurrentWaypoint.Id() != stoodAt) return true;
   if (!CanGo(goal) || player->Manager->Places->IsHeldByAnother(goal.PointPose.Position, player)) return false;
   _kept = goal;
   _waitsUntil = Clock::Real() + PassesBy;

@@ -14,9 +14,8 @@ class OrderedMove {
   bool IsFree(const PVPNavigationResult& goal) const;   // for him
   bool IsSound(const PVPNavigationResult& goal) const;  // he can go there, or as soon as he stands
 
-  // False when that place has just been taken: then the match may find another.
+  // False when that place has just been taken: then the match may find another. He waits while somebody only runs past.
   bool Go(const PVPNavigationResult& goal);
-  bool GoOrWait(const PVPNavigationResult& goal);  // likewise, but waits where somebody only runs past
   void LeaveHere();  // with the next of them: somewhere else, if others come to stand there
   void Forget();     // he was told something else
   void OnLateFrame();

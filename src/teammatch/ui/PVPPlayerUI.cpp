@@ -428,7 +428,7 @@ void PVPPlayerUI::GoOnWithoutAStop() {
         Controller->IsMoving() && Plates && finger.Element == Plates->Self() &&
         place->ContainsScreenPoint(finger.Position))
       _tappedEarlyAt = now;
-  if (Controller->Controlled->Input->LookOut()) _tappedEarlyAt = -INFINITY;  // he wants to fight there
+  if (Controller->Controlled->Input->LookOut()) ForgetMove();  // he wants to fight there
   if (now < _tappedEarlyAt + WaitsForOrder && Move.IsSettling() && IsOffered(AdvanceButton)) {
     _tappedEarlyAt = -INFINITY;
     OnAdvance();
@@ -442,14 +442,14 @@ void PVPPlayerUI::ForgetMove() {
 
 void PVPPlayerUI::SendTo(const PVPNavigationResult& goal) {
   ForgetMove();
-  Move.GoOrWait(goal);
+  if (!Move.Go(goal)) Controller->FindCover();
 }
 
 void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController::*findAnother)()) {
   const PVPNavigationResult goal = MeantGoal(Ahead, order);
   if (!IsOrdered(order, goal)) return;
   Move.LeaveHere();
-  if (!Move.GoOrWait(goal)) (Controller.Get()->*findAnother)();
+  if (!Move.Go(goal)) (Controller.Get()->*findAnother)();
   RefreshControls();
 }
 
@@ -479,7 +479,7 @@ void PVPPlayerUI::OnGrenadeCover() {
 }
 
 void PVPPlayerUI::OnTargetSelected(PVPPlayerController* target) {
-  if (!CanDisplayTargetSelection() || !target || !target->IsOperational()) return;
+  if (!IsMatchRunning() || !target || !target->IsOperational()) return;
   Fight(target);
   RefreshControls();
 }

@@ -460,6 +460,50 @@ TEST_F(MatchHud, WhoRunsPastThePlaceThatMoveLeadsToDoesNotSendHimElsewhere) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
 }
 
+TEST_F(MatchHud, WhoFiresWhileHeWaitsToMoveOnStays) {
+  BeHeldUp();
+  RunFor(0.2f);
+  He->Input->SetLookOut(true);
+  RunFor(0.2f);
+  LetThrough();
+  RunFor(1.5f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
+}
+
+TEST_F(MatchHud, ATapOnAnArrowWaitsForWhoRunsPastThere) {
+  Open();
+  Me->EnablePlayerCombatSideMovement = true;
+  Put(Foe, "N1");
+  Put(Me, "S1");
+  Put(Friend, "S3");
+  WaitFor(State::Combat);
+  Wait([&] { return Tappable("*Left"); });
+  Friend->CurrentNavigation.PointPose.Position = {-6, 0, -7};
+  Ui::Send(In("*Left"), PointerKind::Click);
+  RunFor(0.3f);
+  ASSERT_FALSE(Me->IsMoving());
+  Friend->CurrentNavigation.PointPose.Position = Point("S3")->Self()->Position();
+  RunFor(0.3f);
+  EXPECT_TRUE(Me->IsMoving());
+}
+
+TEST_F(MatchHud, ATapOnAMarkerCountsThoughWhomItMarksComesIntoTheOpenMeanwhile) {
+  SeeFoeToChoose();
+  Manager->UseVisibilityRaycasts = false;  // the match sees him, the picture doesn't
+  Object* wall = Object::Create("Wall");
+  wall->SetPosition({-1.5f, 2, 3});
+  wall->Add<engine::BoxCollider>()->Size = {12, 4, 0.2f};
+  RunFor(1);
+  Wait([&] { return Tappable("*PVP Target Marker"); });
+  engine::Input::Press(1, Ui::CenterOf(In("*PVP Target Marker")).Pixel);
+  RunFor(0.05f);
+  wall->SetActive(false);
+  RunFor(0.05f);
+  engine::Input::Release(1);
+  RunFor(0.1f);
+  EXPECT_TRUE(Me->HasUISelectedTarget);
+}
+
 TEST_F(MatchHud, WhoFleesAGrenadeWhileHeWaitsToMoveOnIsNotSentThereStill) {
   BeHeldUp();
   Object* frag = Scenes::FindObject("/Frag");
