@@ -23,10 +23,13 @@ void PVPOrderPlates::OnLateFrame() {
   auto isOffered = [](const Ref<engine::Button>& order) { return order->Self()->ActiveSelf(); };
   const PlayerPlacement* place = Plate->ActiveSelf() ? Orders->Controller->Placement.get() : nullptr;
   PVPPlayerController* flanker = place && place->IsFlanked() ? place->Shooter() : nullptr;
+  const uint32_t cover = place ? Orders->Controller->CurrentNavigation.SourcePointId : 0;
+  const bool isOnHisWay = std::exchange(_cover, cover) != cover;
   std::string_view text;
-  if (state == State::Moving || state == State::GrenadeCover || isOffered(Orders->CoverButton) ||
-      Orders->OffersWayAhead() || isWarned)
+  if (isOnHisWay || state == State::GrenadeCover || isOffered(Orders->CoverButton) || Orders->OffersWayAhead() ||
+      isWarned)
     text = "";
+  else if (state == State::Moving) text = _text;  // he only turns round, or hasn't arrived yet
   else if (flanker) text = place->CouldFight(flanker) ? "FLANKED! FIRE BACK" : "FLANKED!";
   else if (Orders->IsAtFlag()) text = "HOLD THE FLAG";
   else if (state == State::ChooseTarget) text = "TAP AN ENEMY";

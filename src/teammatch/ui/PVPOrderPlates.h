@@ -23,6 +23,7 @@ class PVPOrderPlates : public Component {
   void OnLateFrame() override;
 
  private:
+  uint32_t _cover = 0;  // the point that he stands at, or runs to
   std::string_view _text;
   double _textSince = 0;  // Clock::Real()
   double _knownAt = 0;    // Clock::Real(): when it was last clear what he could do

@@ -504,6 +504,19 @@ TEST_F(MatchHud, ATapOnAMarkerCountsThoughWhomItMarksComesIntoTheOpenMeanwhile) 
   EXPECT_TRUE(Me->HasUISelectedTarget);
 }
 
+TEST_F(MatchHud, TheNoticeStaysWhileHeOnlyStepsAsideByHimself) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -6.5]"));
+  Put(Me, "S1");
+  for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
+  Wait([&] { return In("*Instead")->Active(); });
+  StepAside();
+  Wait([&] { return Orders->CurrentState() == State::Moving; });
+  for (int i = 0; i < 60; ++i) {
+    Frame::Run();
+    ASSERT_TRUE(In("*Instead")->Active()) << i;
+  }
+}
+
 TEST_F(MatchHud, WhoFleesAGrenadeWhileHeWaitsToMoveOnIsNotSentThereStill) {
   BeHeldUp();
   Object* frag = Scenes::FindObject("/Frag");
