@@ -10,14 +10,15 @@
 static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, const PVPmanager& match) {
   if (state.IsCaptured) return "THE FLAG IS UP";
   if (state.IsContested) return "FIGHT FOR THE FLAG";
+  const PVPPlayerController* player = match.ScenePlayer.Get();
   if (state.CapturingTeamIndex < 0) {
-    if (state.Progress <= 0) return "NOBODY AT THE FLAG";
+    const bool falls = state.Progress > 0;
     const bool isAlone = std::ranges::none_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
       return fighter && fighter->IsOperational() && match.IsAtFlag(fighter->TacticalPosition());
     });
-    return isAlone ? "LEFT ALONE, IT FALLS" : "LOWERING THE FLAG";  // whoever has come to raise it anew
+    if (isAlone) return falls ? "LEFT ALONE, IT FALLS" : "NOBODY AT THE FLAG";
+    return falls ? "FIRST IT MUST FALL" : "FIGHT FOR THE FLAG";  // whoever has come to raise it
   }
-  const PVPPlayerController* player = match.ScenePlayer.Get();
   if (state.CapturingTeamIndex != match.GetCharacterTeam(player)) return "ENEMY RAISING FLAG";
   if (!match.RaisesFlag(player)) return "HELP RAISE IT FASTER";
   const bool hasHelp = std::ranges::any_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& other) {

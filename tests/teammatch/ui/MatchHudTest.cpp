@@ -2383,7 +2383,7 @@ TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) 
   Put(Me, "S2");
   Wait(says("LEFT ALONE, IT FALLS"));
   Put(Me, "S1");
-  Wait(says("LOWERING THE FLAG"));
+  Wait(says("FIRST IT MUST FALL"));
   const Color meaning = In("*Flag/Meaning")->Get<Text>()->Color;
   EXPECT_GT(meaning.r, meaning.b) << "his own flag falls";
 }
