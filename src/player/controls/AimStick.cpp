@@ -129,6 +129,7 @@ void AimStick::InputAimFrom(Vec2 point) {
   _fingerAt = _ledFrom = _restedAt = point;
   _restsAt = INFINITY;  // that was the other one
   _pointed = _meansHead = false;
+  _comesFor = nullptr;
 }
 
 void AimStick::InputAimDrag(const engine::PointerEvent& pointer) {
@@ -156,7 +157,6 @@ void AimStick::InputAimDrag(const engine::PointerEvent& pointer) {
     _aimInput = true;
     _hasLedBefore = false;
     _touched = {};
-    _comesFor = nullptr;
     _ledFrom = _fingerAt;
     // The automatic aim trails behind anybody as the camera rises with the soldier. So the drag begins at his height,
     // and a finger that hardly moves stays on him; to the side it begins where he sees the crosshair. From one on whom
@@ -171,6 +171,7 @@ void AimStick::InputAimDrag(const engine::PointerEvent& pointer) {
     move = dragsBy;                                                         // a slow frame may hold all of a quick drag
   }
   if (drags) {
+    _comesFor = nullptr;
     _meansHead = IsAtHisHead(pointer.Position);
     _draggedAt = Clock::Game();
     _restsAt = _draggedAt + Rests;
@@ -485,7 +486,9 @@ bool AimStick::TakesWhoIsBelow() {
 void AimStick::LetViewFollow(bool isReady) {
   using enum GuardedCamera::Following;
   const bool flicks = Clock::Game() < _flicksUntil && _aimInput;
-  GuardedCamera::Following how = _isPressed ? Closely : Calmly;
+  const AttackTarget* him = TargetSelector()->SelectedTarget.Get();
+  const bool runs = him && PlayerTargetSelector::IsRunning(*him);
+  GuardedCamera::Following how = _isPressed || runs ? Closely : Calmly;
   if (isReady && flicks) how = Waits;
   else if (isReady && LeadOnAtEdge()) how = Led;
   if (_player->PlayerCamera) _player->PlayerCamera->FollowSight(how);

@@ -1,7 +1,6 @@
 #include "player/controls/PlayerControllsUI.h"
 
 #include "characters/humanoid/HumanoidParts.h"
-#include "characters/targets/AttackTarget.h"
 #include "core/events/GameEvents.h"
 #include "core/scenetools/Spinning.h"
 #include "core/screens/UIScreenController.h"

@@ -2,7 +2,6 @@
 
 #include "Common.h"
 
-class IWeaponReloadable;
 class PlayerHumanoid;
 class PlayerLoadoutView;
 

@@ -17,15 +17,15 @@ using engine::RectTransform;
 
 static constexpr float ArrowSize = 52, ArrowDistance = 66;  // canvas units, around a marker's middle
 
-// It stays so until he lifts the finger, or that would be no tap.
 bool EnemyMarkers::IsTouched(const Marker& marker) {
   return std::ranges::any_of(engine::Input::Fingers(), [&](const engine::Finger& finger) {
     return finger.Element && finger.Element->IsBelow(marker.Button->Self());
   });
 }
 
+// One that a finger lies on stays until that is lifted, or it would be no tap, unless he can choose nobody any more.
 void EnemyMarkers::Show(const std::vector<Ref<PVPPlayerController>>& enemies) {
-  for (Marker& marker : _markers) marker.Visible = marker.Visible && IsTouched(marker);
+  for (Marker& marker : _markers) marker.Visible = marker.Visible && _orders.CanChoose() && IsTouched(marker);
   if (_orders.TargetMarkerTemplate && _orders.TargetLayer)
     for (const Ref<PVPPlayerController>& enemy : enemies) {
       if (!enemy || !enemy->IsOperational()) continue;

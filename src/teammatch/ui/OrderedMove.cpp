@@ -38,11 +38,14 @@ bool OrderedMove::Go(const PVPNavigationResult& goal) {
   if (_kept.SourcePointId || player->CurrentWaypoint.Id() != stoodAt) return true;
   if (!CanGo(goal) || player->Manager->Places->IsHeldByAnother(goal.PointPose.Position, player)) return false;
   _kept = goal;
-  _waitsUntil = Clock::Real() + PassesBy;
+  _waitsUntil = Clock::Game() + PassesBy;
   return true;
 }
 
-void OrderedMove::LeaveHere() { _leaves = _orders.Controller->CurrentNavigation.SourcePointId; }
+void OrderedMove::LeaveHere(std::function<void()> instead) {
+  _leaves = _orders.Controller->CurrentNavigation.SourcePointId;
+  _instead = std::move(instead);
+}
 
 void OrderedMove::Forget() {
   _kept = {};
@@ -50,6 +53,7 @@ void OrderedMove::Forget() {
 }
 
 void OrderedMove::OnLateFrame() {
+  if (_orders.IsMatchRunning() && _orders.Controller->Controlled->Input->LookOut()) Forget();  // he wants to fight here
   GoWhereHeWasSent();
   GoElsewhere();
 }
@@ -61,7 +65,7 @@ void OrderedMove::GoWhereHeWasSent() {
   PVPPlayerController& player = *_orders.Controller;
   const uint32_t stoodAt = player.CurrentWaypoint.Id();
   player.ApplyNavigation(goal);
-  if (player.CurrentWaypoint.Id() == stoodAt && Clock::Real() < _waitsUntil) _kept = goal;
+  if (player.CurrentWaypoint.Id() == stoodAt && Clock::Game() < _waitsUntil) _kept = goal;
 }
 
 // Others may come to stand where he was sent, and nothing else lead that way.
@@ -69,5 +73,5 @@ void OrderedMove::GoElsewhere() {
   if (!_leaves) return;
   PVPPlayerController* player = _orders.Controller.Get();
   if (!_orders.IsMatchRunning() || player->CurrentNavigation.SourcePointId != _leaves) _leaves = 0;
-  else if (!_kept.SourcePointId && player->IsReadyForCombat() && std::exchange(_leaves, 0)) player->ChangeCover();
+  else if (!_kept.SourcePointId && player->IsReadyForCombat() && std::exchange(_leaves, 0)) _instead();
 }

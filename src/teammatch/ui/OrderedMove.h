@@ -16,8 +16,9 @@ class OrderedMove {
 
   // False when that place has just been taken: then the match may find another. He waits while somebody only runs past.
   bool Go(const PVPNavigationResult& goal);
-  void LeaveHere();  // with the next of them: somewhere else, if others come to stand there
-  void Forget();     // he was told something else
+  // With the next of them: if others come to stand there he does that instead, to get away from here.
+  void LeaveHere(std::function<void()> instead);
+  void Forget();  // he was told something else
   void OnLateFrame();
 
  private:
@@ -27,6 +28,7 @@ class OrderedMove {
 
   const PVPPlayerUI& _orders;
   PVPNavigationResult _kept;  // ordered while he settled, or somebody ran past there; he goes as soon as he can
-  double _waitsUntil = 0;     // Clock::Real(): for the latter
+  double _waitsUntil = 0;     // Clock::Game(): for the latter
   uint32_t _leaves = 0;       // the point that he was told to move on from; 0: he has
+  std::function<void()> _instead;
 };

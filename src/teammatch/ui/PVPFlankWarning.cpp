@@ -124,7 +124,7 @@ void PVPFlankWarning::LookForCover(PVPPlayerController* flanker) {
 }
 
 void PVPFlankWarning::TakeCover() {
-  if (CanTakeCover()) Orders->SendTo(_cover);
+  if (CanTakeCover()) Orders->TakeCover(_cover);
 }
 
 void PVPFlankWarning::Describe(Type<PVPFlankWarning>& type) {

@@ -199,6 +199,10 @@ bool PVPPlayerUI::CanDisplayTargetSelection() const {
          Controller->Manager->IsPlayerTargetSelectionReady(Controller.Get());
 }
 
+bool PVPPlayerUI::CanChoose() const {
+  return IsMatchRunning() && Controller->IsStationaryInCover() && !Controller->Placement->HoldsThrow();
+}
+
 void PVPPlayerUI::SetState(ControlState state) {
   if (state == ControlState::Combat) {
     _combatController = Controller;
@@ -428,7 +432,7 @@ void PVPPlayerUI::GoOnWithoutAStop() {
         Controller->IsMoving() && Plates && finger.Element == Plates->Self() &&
         place->ContainsScreenPoint(finger.Position))
       _tappedEarlyAt = now;
-  if (Controller->Controlled->Input->LookOut()) ForgetMove();  // he wants to fight there
+  if (Controller->Controlled->Input->LookOut()) _tappedEarlyAt = -INFINITY;  // he wants to fight there
   if (now < _tappedEarlyAt + WaitsForOrder && Move.IsSettling() && IsOffered(AdvanceButton)) {
     _tappedEarlyAt = -INFINITY;
     OnAdvance();
@@ -440,15 +444,16 @@ void PVPPlayerUI::ForgetMove() {
   _tappedEarlyAt = -INFINITY;
 }
 
-void PVPPlayerUI::SendTo(const PVPNavigationResult& goal) {
+void PVPPlayerUI::TakeCover(const PVPNavigationResult& cover) {
   ForgetMove();
-  if (!Move.Go(goal)) Controller->FindCover();
+  Move.LeaveHere([this] { Controller->FindCover(); });
+  if (!Move.Go(cover)) Controller->FindCover();
 }
 
 void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController::*findAnother)()) {
   const PVPNavigationResult goal = MeantGoal(Ahead, order);
   if (!IsOrdered(order, goal)) return;
-  Move.LeaveHere();
+  Move.LeaveHere([this] { Controller->ChangeCover(); });
   if (!Move.Go(goal)) (Controller.Get()->*findAnother)();
   RefreshControls();
 }
@@ -461,13 +466,17 @@ void PVPPlayerUI::OnSide(int side) {
   const Ref<Button>& order = side < 0 ? LeftButton : RightButton;
   const PVPNavigationResult goal = MeantGoal(side < 0 ? OnTheLeft : OnTheRight, order);
   if (!IsOrdered(order, goal)) return;
-  if (!Move.Go(goal)) Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
+  auto findAnother = [this, side] {
+    Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
+  };
+  Move.LeaveHere(findAnother);
+  if (!Move.Go(goal)) findAnother();
   RefreshControls();
 }
 
 void PVPPlayerUI::OnCover() {
   if (!IsOrdered(CoverButton, _cover)) return;
-  if (!Move.Go(_cover)) Controller->FindCover();
+  TakeCover(_cover);
   RefreshControls();
 }
 
@@ -479,7 +488,7 @@ void PVPPlayerUI::OnGrenadeCover() {
 }
 
 void PVPPlayerUI::OnTargetSelected(PVPPlayerController* target) {
-  if (!IsMatchRunning() || !target || !target->IsOperational()) return;
+  if (!CanChoose() || !target || !target->IsOperational()) return;
   Fight(target);
   RefreshControls();
 }

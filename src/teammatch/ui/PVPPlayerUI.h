@@ -97,6 +97,7 @@ class PVPPlayerUI : public Component {
   ControlState CurrentState() const { return _state; }
   bool IsMatchRunning() const;  // and the player's fighter takes part
   bool IsAtFlag() const;
+  bool CanChoose() const;  // an enemy: else he runs, or would put his grenade away for that
   static bool IsOffered(const Ref<engine::Button>& order);  // which may be none
   bool OffersWayAhead() const;                              // whichever of its orders that is
   // A finger that touches it now meant the one that was there before.
@@ -114,7 +115,7 @@ class PVPPlayerUI : public Component {
 
   // --- what the player orders ---
   static bool HasTappedTheAim(const engine::Finger& finger);  // and is gone: nobody aims and fires as briefly
-  void SendTo(const PVPNavigationResult& goal);               // as soon as nobody runs past there
+  void TakeCover(const PVPNavigationResult& cover);           // or another, if somebody stays there
   void Fight(PVPPlayerController* enemy);
   void OnAdvance();
   void OnLeft() { OnSide(-1); }

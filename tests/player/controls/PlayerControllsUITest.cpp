@@ -343,6 +343,21 @@ TEST_F(Controlling, AFingerThatLeadsAheadOfARunnerDoesSoAlsoFarAside) {
   Release();
 }
 
+TEST_F(Controlling, WhoRunsPastCloseByStaysInThePictureAlsoWhileHeHides) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Runner", 0, 6) + R"(, { "name": "Right", "template": "cover-point", "at": [9, 0, 6] })");
+  Player->TargetSelector()->KeepsShown = true;
+  Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
+  RunFor(1);
+  At("/Runner")->Get<Humanoid>()->GoTo(At("/Right")->Get<WayPoint>());
+  float furthest = 0;
+  Wait([&] {
+    furthest = std::max(furthest, HeartOf("/Runner").x);
+    return At("/Runner")->Position().x > 5;
+  });
+  EXPECT_LT(furthest, 580) << "pixels; the picture ends at 540";
+}
+
 TEST_F(Controlling, WhileHeHidesTheViewTurnsToTheNextOneSlowlyEnoughForTheEye) {
   Screen::SetSize(540, 960);
   Start();
@@ -1324,6 +1339,32 @@ TEST_F(Controlling, AFingerOnABarrelWaitsForWhoComesBesideItUnlessHeFightsAnothe
     RunFor(1);
     EXPECT_EQ(At("/Barrel/Whole")->Active(), isThereAnother);
     Release();
+  }
+}
+
+TEST_F(Controlling, ABarrelThatNoFingerLiesOnAnyMoreIsNotWaitedFor) {
+  for (const bool isLifted : {true, false}) {
+    SCOPED_TRACE(isLifted);
+    Screen::SetSize(540, 960);
+    Start(Raider("He", 0, 14) + R"(, { "name": "Barrel", "template": "props/barrel-explosive", "at": [1.8, 0, 14] })");
+    Object& target = *TargetOf("/He")->Self();
+    target.SetActive(false);
+    RunFor(0.5f);
+    engine::Input::Press(1, {150, 600});
+    RunFor(0.2f);
+    for (int i = 1; i <= 10; ++i) engine::Input::MoveTo(1, {150 - 5.f * float(i), 600}), Frame::Run();
+    const Vec2 barrel = PixelOf({1.8f, 0.45f, 14});
+    Press(barrel);
+    RunFor(0.1f);
+    if (isLifted) Release();  // the other one stays
+    else
+      for (int i = 1; i <= 20; ++i) Move(barrel + Vec2{-10, 5} * float(i));
+    RunFor(0.2f);
+    target.SetActive(true);
+    RunFor(1);
+    EXPECT_TRUE(At("/Barrel/Whole")->Active());
+    engine::Input::ReleaseAll();
+    Frame::Run();
   }
 }
 

@@ -2,6 +2,7 @@
 #include "characters/humanoid/HumanoidMotionNav.h"
 #include "characters/rig/HumanoidBody.h"
 #include "core/events/GameEvents.h"
+#include "core/time/GameTime.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Canvas.h"
@@ -166,6 +167,19 @@ struct MatchHud : MatchTest {
     WaitFor(State::ChooseTarget);
     Wait([&] { return Me->Placement->ShowsOrDucks(*Foe) && In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha == 1; });
     return Ui::CenterOf(In("*PVP Target Marker")).Pixel;
+  }
+
+  // A finger lies on the marker of Foe, who stands behind a wall.
+  void HoldMarker() {
+    SeeFoeToChoose();
+    Manager->UseVisibilityRaycasts = false;  // the match sees him, the picture doesn't
+    Object* wall = Object::Create("Wall");
+    wall->SetPosition({-1.5f, 2, 3});
+    wall->Add<engine::BoxCollider>()->Size = {12, 4, 0.2f};
+    RunFor(1);
+    Wait([&] { return Tappable("*PVP Target Marker"); });
+    engine::Input::Press(1, Ui::CenterOf(In("*PVP Target Marker")).Pixel);
+    RunFor(0.1f);
   }
 
   // It lies before him, and he runs from it.
@@ -460,16 +474,6 @@ TEST_F(MatchHud, WhoRunsPastThePlaceThatMoveLeadsToDoesNotSendHimElsewhere) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
 }
 
-TEST_F(MatchHud, WhoFiresWhileHeWaitsToMoveOnStays) {
-  BeHeldUp();
-  RunFor(0.2f);
-  He->Input->SetLookOut(true);
-  RunFor(0.2f);
-  LetThrough();
-  RunFor(1.5f);
-  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
-}
-
 TEST_F(MatchHud, ATapOnAnArrowWaitsForWhoRunsPastThere) {
   Open();
   Me->EnablePlayerCombatSideMovement = true;
@@ -488,20 +492,87 @@ TEST_F(MatchHud, ATapOnAnArrowWaitsForWhoRunsPastThere) {
 }
 
 TEST_F(MatchHud, ATapOnAMarkerCountsThoughWhomItMarksComesIntoTheOpenMeanwhile) {
-  SeeFoeToChoose();
-  Manager->UseVisibilityRaycasts = false;  // the match sees him, the picture doesn't
-  Object* wall = Object::Create("Wall");
-  wall->SetPosition({-1.5f, 2, 3});
-  wall->Add<engine::BoxCollider>()->Size = {12, 4, 0.2f};
-  RunFor(1);
-  Wait([&] { return Tappable("*PVP Target Marker"); });
-  engine::Input::Press(1, Ui::CenterOf(In("*PVP Target Marker")).Pixel);
-  RunFor(0.05f);
-  wall->SetActive(false);
+  HoldMarker();
+  Scenes::FindObject("/Wall")->SetActive(false);
   RunFor(0.05f);
   engine::Input::Release(1);
   RunFor(0.1f);
   EXPECT_TRUE(Me->HasUISelectedTarget);
+}
+
+TEST_F(MatchHud, WhoTakesAGrenadeWhileAFingerLiesOnAMarkerKeepsIt) {
+  Saved->SetItemCount("Weapon_Grenade_FR1", 1, true);
+  HoldMarker();
+  He->EquipController->SelectWeapon(2);
+  Wait([&] { return He->WeaponController->Context.IsThrowType(); });
+  engine::Input::Release(1);
+  RunFor(1.5f);
+  EXPECT_FALSE(Me->HasUISelectedTarget);
+  EXPECT_TRUE(He->WeaponController->Context.IsThrowType());
+}
+
+TEST_F(MatchHud, AMarkerGoesFromBelowAFingerOnceAnotherHasSentHimOn) {
+  HoldMarker();
+  Wait([&] { return Tappable("*WayOut"); });
+  engine::Input::Press(2, Ui::CenterOf(In("*WayOut")).Pixel);
+  RunFor(0.05f);
+  engine::Input::Release(2);
+  Wait([&] { return Me->IsMoving(); });
+  RunFor(0.7f);
+  EXPECT_FALSE(In("*PVP Target Marker")->Active());
+}
+
+TEST_F(MatchHud, AnArrowToWhereSomebodyStaysLeadsElsewhereInTheEnd) {
+  Open();
+  Me->EnablePlayerCombatSideMovement = true;
+  Put(Foe, "N1");
+  Put(Me, "S2");
+  Put(Friend, "S3");
+  WaitFor(State::Combat);
+  Wait([&] { return Tappable("*Left"); });
+  Friend->CurrentNavigation.PointPose.Position = Orders->Goal(-1).PointPose.Position + Vec3{0, 0, -1};
+  Ui::Send(In("*Left"), PointerKind::Click);
+  RunFor(3);
+  EXPECT_NE(NameOf(Me->CurrentNavigation), "S2");
+}
+
+TEST_F(MatchHud, WhoIsHitFromTheSideAndSentToACoverWhereSomebodyStaysTakesAnother) {
+  Open();
+  Move("N0", {-14, 0, -8}, 90);
+  Put(Me, "S1");
+  Put(Foe, "N0");
+  Put(Friend, "S3");
+  HoldFire();
+  for (std::string_view other : {"N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+  Move("S2", {0, 0, -9}, -90);
+  Move("S0", {1, 0, -15}, -90);
+  Foe->AssignCombatTarget(Me.Get());
+  Wait([&] { return Tappable("*Cover"); });
+  Friend->CurrentNavigation.PointPose.Position = Orders->Goal(0).PointPose.Position + Vec3{1, 0, 0};
+  Ui::Send(In("*Cover"), PointerKind::Click);
+  RunFor(3);
+  EXPECT_NE(NameOf(Me->CurrentNavigation), "S1");
+}
+
+TEST_F(MatchHud, WhoPressesToFireJustAsTheWayComesFreeStays) {
+  BeHeldUp();
+  RunFor(0.2f);
+  He->Input->SetLookOut(true);
+  LetThrough();
+  RunFor(1.5f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
+}
+
+TEST_F(MatchHud, APauseWhileHeWaitsToMoveOnChangesNothing) {
+  BeHeldUp();
+  GameTimePauseRequest pause;
+  GameTime::AddPauseRequest(&pause);
+  for (int i = 0; i < 90; ++i) Frame::Run();
+  GameTime::RemovePauseRequest(&pause);
+  RunFor(0.1f);
+  LetThrough();
+  Wait([&] { return Me->IsMoving(); });
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
 }
 
 TEST_F(MatchHud, TheNoticeStaysWhileHeOnlyStepsAsideByHimself) {
