@@ -379,6 +379,25 @@ TEST_F(Controlling, WhileHeHidesTheViewTurnsToTheNextOneSlowlyEnoughForTheEye) {
   EXPECT_LT(fastest, 20) << "degrees a second";
 }
 
+TEST_F(Controlling, AFingerThatGoesFromOneFarOffToWhoRunsUpToHimHitsThatOne) {
+  Screen::SetSize(540, 960);
+  Start(Raider("Runner", -1.1f, 12) + R"(, { "name": "Here", "template": "cover-point", "at": [-1.1, 0, -3] })");
+  Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  Vec2 finger = PixelOf(Enemy({1, 1.5f, 28})->Self()->Position());
+  Press(finger);
+  RunFor(0.5f);
+  runner->GoTo(At("/Here")->Get<WayPoint>());
+  Wait([&] { return runner->Self()->Position().z < 3.2f; });
+  SlideTo(finger, 5, [&] { return HeadOf("/Runner"); });
+  const int bullets = Held().Reloadable->Bullets();
+  const float health = runner->Health()->Health();
+  RunFor(0.5f);
+  const int fired = bullets - Held().Reloadable->Bullets();
+  EXPECT_GT(health - runner->Health()->Health(), fired * 15) << fired;
+  Release();
+}
+
 TEST_F(Controlling, WhoRunsPastCloseByStaysInThePictureUnlessHeRunsBehindSomething) {
   Screen::SetSize(540, 1200);
   for (const bool isHidden : {false, true}) {
