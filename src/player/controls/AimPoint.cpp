@@ -90,15 +90,8 @@ void AimPoint::Follow(Vec3 him, bool eased) {
   const Vec2 pixel = eased ? WhereToFollow(him, 0) : Picture::Nearest(Picture::PixelOf(him));
   // Not on what hides him: else it would slip off him as the camera rises.
   const Vec3 aim = AimsArc() ? Through(pixel, him) : Picture::AsFarAs(him, pixel);
-  if (!eased) _point = aim;
-  else if (AimsArc()) EaseTo(aim, FollowRate());
-  else EaseAcross(aim, FollowRate());
-}
-
-// As far away as he is at once: the gun isn't where the camera is, and would fire past who runs up to him.
-void AimPoint::EaseAcross(Vec3 aim, float rate) {
-  if (!Picture::IsBehind(_point)) _point = Picture::AsFarAs(aim, Pixel());
-  EaseTo(aim, rate);
+  if (eased) EaseTo(aim, FollowRate());
+  else _point = aim;
 }
 
 // So far ahead that the eased crosshair is on him, or farther, but only while shots still pass close by. Behind him
@@ -110,7 +103,9 @@ void AimPoint::FollowLed(Vec3 him, float pixels) {
     const float least = TrailBehind(target, him, HoldRate), most = 2 * least;
     ahead = engine::Clamp(pixels, std::min(least, most), std::max(least, most));
   }
-  EaseAcross(Picture::AsFarAs(him, WhereToFollow(him, ahead)), HoldRate);
+  // As far away as he is at once: the gun isn't where the camera is, and would fire past who runs up to him.
+  if (!Picture::IsBehind(_point)) _point = Picture::AsFarAs(him, Pixel());
+  EaseTo(Picture::AsFarAs(him, WhereToFollow(him, ahead)), HoldRate);
 }
 
 // Pixels. Who runs out of the picture takes the crosshair along, and the view with it, unless he is behind something.

@@ -41,7 +41,6 @@ class AimPoint {
   void KeepHeight();                    // it is on nobody
 
  private:
-  void EaseAcross(Vec3 aim, float rate);
   Vec2 WhereToFollow(Vec3 him, float ahead) const;
   bool IsFarAside(Vec3 point, float side) const;
   float FollowRate() const;
