@@ -30,8 +30,10 @@ bool OrderedMove::IsSound(const PVPNavigationResult& goal) const {
   return CanGo(goal) || (IsFree(goal) && IsSettling());
 }
 
-bool OrderedMove::Go(const PVPNavigationResult& goal) {
+bool OrderedMove::Go(const PVPNavigationResult& goal, std::function<void()> instead) {
   PVPPlayerController* player = _orders.Controller.Get();
+  _leaves = player->CurrentNavigation.SourcePointId;
+  _instead = std::move(instead);
   const uint32_t stoodAt = player->CurrentWaypoint.Id();
   _kept = IsFree(goal) && IsSettling() ? goal : PVPNavigationResult();
   if (CanGo(goal)) player->ApplyNavigation(goal);
@@ -40,11 +42,6 @@ bool OrderedMove::Go(const PVPNavigationResult& goal) {
   _kept = goal;
   _waitsUntil = Clock::Game() + PassesBy;
   return true;
-}
-
-void OrderedMove::LeaveHere(std::function<void()> instead) {
-  _leaves = _orders.Controller->CurrentNavigation.SourcePointId;
-  _instead = std::move(instead);
 }
 
 void OrderedMove::Forget() {

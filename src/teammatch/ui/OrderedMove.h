@@ -14,10 +14,9 @@ class OrderedMove {
   bool IsFree(const PVPNavigationResult& goal) const;   // for him
   bool IsSound(const PVPNavigationResult& goal) const;  // he can go there, or as soon as he stands
 
-  // False when that place has just been taken: then the match may find another. He waits while somebody only runs past.
-  bool Go(const PVPNavigationResult& goal);
-  // With the next of them: if others come to stand there he does that instead, to get away from here.
-  void LeaveHere(std::function<void()> instead);
+  // False when he can't go there, as that place has just been taken: then the match may find another. He waits while
+  // somebody only runs past, and does the other thing if that one comes to stand there.
+  bool Go(const PVPNavigationResult& goal, std::function<void()> instead);
   void Forget();  // he was told something else
   void OnLateFrame();
 

@@ -446,15 +446,14 @@ void PVPPlayerUI::ForgetMove() {
 
 void PVPPlayerUI::TakeCover(const PVPNavigationResult& cover) {
   ForgetMove();
-  Move.LeaveHere([this] { Controller->FindCover(); });
-  if (!Move.Go(cover)) Controller->FindCover();
+  auto findAnother = [this] { Controller->FindCover(); };
+  if (!Move.Go(cover, findAnother)) findAnother();
 }
 
 void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController::*findAnother)()) {
   const PVPNavigationResult goal = MeantGoal(Ahead, order);
   if (!IsOrdered(order, goal)) return;
-  Move.LeaveHere([this] { Controller->ChangeCover(); });
-  if (!Move.Go(goal)) (Controller.Get()->*findAnother)();
+  if (!Move.Go(goal, [this] { Controller->ChangeCover(); })) (Controller.Get()->*findAnother)();
   RefreshControls();
 }
 
@@ -469,8 +468,7 @@ void PVPPlayerUI::OnSide(int side) {
   auto findAnother = [this, side] {
     Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
   };
-  Move.LeaveHere(findAnother);
-  if (!Move.Go(goal)) findAnother();
+  if (!Move.Go(goal, findAnother)) findAnother();
   RefreshControls();
 }
 

@@ -32,6 +32,14 @@ struct Controlling : Hud {
     Wait([&] { return he->CombatController->Cover->InCover(); });
     return he;
   }
+  static constexpr Vec3 Barrel{1.8f, 0.45f, 14};
+  Object& StartWithOneWhoIsNoTargetYetAtABarrel() {
+    Screen::SetSize(540, 960);
+    Start(Raider("He", 0, 14) + R"(, { "name": "Barrel", "template": "props/barrel-explosive", "at": [1.8, 0, 14] })");
+    Object& target = *TargetOf("/He")->Self();
+    target.SetActive(false);
+    return target;
+  }
   // So many metres from the camera, where that pixel shows it.
   static Vec3 PlaceAt(Vec2 pixel, float away) {
     const engine::ViewRay ray = Camera::Main()->ScreenToRay(pixel);
@@ -1345,13 +1353,10 @@ TEST_F(Controlling, AFingerThatComesDownOnABarrelWhileHeStillRunsMeansItOnceHeIs
 TEST_F(Controlling, AFingerOnABarrelWaitsForWhoComesBesideItUnlessHeFightsAnother) {
   for (const bool isThereAnother : {false, true}) {
     SCOPED_TRACE(isThereAnother);
-    Screen::SetSize(540, 960);
-    Start(Raider("He", 0, 14) + R"(, { "name": "Barrel", "template": "props/barrel-explosive", "at": [1.8, 0, 14] })");
-    Object& target = *TargetOf("/He")->Self();
-    target.SetActive(false);
+    Object& target = StartWithOneWhoIsNoTargetYetAtABarrel();
     if (isThereAnother) Enemy({-4, 1.5f, 22});
     RunFor(0.5f);
-    Press(PixelOf({1.8f, 0.45f, 14}));
+    Press(PixelOf(Barrel));
     RunFor(0.5f);
     EXPECT_TRUE(At("/Barrel/Whole")->Active());
     target.SetActive(true);
@@ -1364,15 +1369,12 @@ TEST_F(Controlling, AFingerOnABarrelWaitsForWhoComesBesideItUnlessHeFightsAnothe
 TEST_F(Controlling, ABarrelThatNoFingerLiesOnAnyMoreIsNotWaitedFor) {
   for (const bool isLifted : {true, false}) {
     SCOPED_TRACE(isLifted);
-    Screen::SetSize(540, 960);
-    Start(Raider("He", 0, 14) + R"(, { "name": "Barrel", "template": "props/barrel-explosive", "at": [1.8, 0, 14] })");
-    Object& target = *TargetOf("/He")->Self();
-    target.SetActive(false);
+    Object& target = StartWithOneWhoIsNoTargetYetAtABarrel();
     RunFor(0.5f);
     engine::Input::Press(1, {150, 600});
     RunFor(0.2f);
     for (int i = 1; i <= 10; ++i) engine::Input::MoveTo(1, {150 - 5.f * float(i), 600}), Frame::Run();
-    const Vec2 barrel = PixelOf({1.8f, 0.45f, 14});
+    const Vec2 barrel = PixelOf(Barrel);
     Press(barrel);
     RunFor(0.1f);
     if (isLifted) Release();  // the other one stays

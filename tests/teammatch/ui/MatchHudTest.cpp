@@ -87,6 +87,16 @@ struct MatchHud : MatchTest {
     BeSentOn();
   }
 
+  void FightWithAWayToTheLeft(std::string_view from) {
+    Open();
+    Me->EnablePlayerCombatSideMovement = true;
+    Put(Foe, "N1");
+    Put(Me, from);
+    Put(Friend, "S3");
+    WaitFor(State::Combat);
+    Wait([&] { return Tappable("*Left"); });
+  }
+
   // He is told to move on to S0, and Friend runs past there.
   void BeHeldUp() {
     Open();
@@ -475,13 +485,7 @@ TEST_F(MatchHud, WhoRunsPastThePlaceThatMoveLeadsToDoesNotSendHimElsewhere) {
 }
 
 TEST_F(MatchHud, ATapOnAnArrowWaitsForWhoRunsPastThere) {
-  Open();
-  Me->EnablePlayerCombatSideMovement = true;
-  Put(Foe, "N1");
-  Put(Me, "S1");
-  Put(Friend, "S3");
-  WaitFor(State::Combat);
-  Wait([&] { return Tappable("*Left"); });
+  FightWithAWayToTheLeft("S1");
   Friend->CurrentNavigation.PointPose.Position = {-6, 0, -7};
   Ui::Send(In("*Left"), PointerKind::Click);
   RunFor(0.3f);
@@ -523,13 +527,7 @@ TEST_F(MatchHud, AMarkerGoesFromBelowAFingerOnceAnotherHasSentHimOn) {
 }
 
 TEST_F(MatchHud, AnArrowToWhereSomebodyStaysLeadsElsewhereInTheEnd) {
-  Open();
-  Me->EnablePlayerCombatSideMovement = true;
-  Put(Foe, "N1");
-  Put(Me, "S2");
-  Put(Friend, "S3");
-  WaitFor(State::Combat);
-  Wait([&] { return Tappable("*Left"); });
+  FightWithAWayToTheLeft("S2");
   Friend->CurrentNavigation.PointPose.Position = Orders->Goal(-1).PointPose.Position + Vec3{0, 0, -1};
   Ui::Send(In("*Left"), PointerKind::Click);
   RunFor(3);
