@@ -2,8 +2,6 @@
 
 #include <unistd.h>
 
-#include <filesystem>
-
 #include "engine/Engine.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -18,6 +16,16 @@ void StartWorld() {
     std::filesystem::path Folder;
     ~Remover() { std::filesystem::remove_all(Folder); }
   } remover{player};
+}
+
+void LinkContent(const std::filesystem::path& folder) {
+  const auto content = std::filesystem::absolute("content");
+  std::filesystem::create_directories(folder);
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {
+    const auto there = folder / entry.path().lexically_relative(content);
+    entry.is_directory() ? void(std::filesystem::create_directory(there))
+                         : std::filesystem::create_symlink(entry.path(), there);
+  }
 }
 
 void RunFor(float seconds) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -17,6 +18,9 @@ using namespace engine;
 
 // Starts the engine without a window, with its clocks moving 0.02 s a frame, seed 1 and an empty player folder.
 void StartWorld();
+
+// Fills that folder with links to all of content/, for tests that change some of it: copies could fill the disk.
+void LinkContent(const std::filesystem::path& folder);
 
 // Runs frames until that much game time has passed.
 void RunFor(float seconds);

@@ -4,11 +4,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <filesystem>
 #include <fstream>
 #include <sstream>
 
 #include "engine/base/Text.h"
+#include "tests/World.h"
 
 namespace fs = std::filesystem;
 
@@ -28,11 +28,11 @@ class ProgramTest : public testing::Test {
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
   }
 
-  // The same in a copy of content/ in which one file holds another text, or is missing when that is none.
+  // The same with a content/ in which one file holds another text, or is missing when that is none.
   int RunWith(const std::string& file, std::string_view text, const std::string& options) {
     const fs::path home = fs::current_path(), content = Folder / "content";
     fs::remove_all(content);
-    fs::copy(home / "content", content, fs::copy_options::recursive);
+    LinkContent(content);
     fs::remove(content / file);
     if (text.data()) std::ofstream(content / file) << text;
     fs::current_path(Folder);

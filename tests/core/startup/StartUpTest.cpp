@@ -74,7 +74,7 @@ TEST(StartUp, BeginsAnewWithItsRootAlive) {
 TEST(StartUp, GoesOnWithoutTheCatalogueAndRepairsNothing) {
   namespace fs = std::filesystem;
   const fs::path content = Preferences::Folder() / "content";
-  fs::copy(Assets::Root(), content, fs::copy_options::recursive);
+  LinkContent(content);
   fs::remove(content / "data/ItemsDatabase.json");
   Assets::SetRoot(content);
   Become("version-4.5");
