@@ -38,7 +38,7 @@ constexpr float Shoulder = 0.5f;                // times as far from his heart a
 constexpr float ThingsHalf = 0.25f;             // metres: the same of a drone
 constexpr float NearMiss = 0.9f;                // metres from where he aims
 constexpr float UpperPart = 0.75f;              // of the way from a barrel's middle to its top
-constexpr float ComesNear = 1.5f;               // times as far as a blast reaches
+constexpr float ComesNear = 2;                  // times as far as a blast reaches
 constexpr float SoonGone = 0.7f;                // seconds
 constexpr float CloseBy = 7, FarNearer = 1.5f;  // metres, and how many times as far the other one is
 
