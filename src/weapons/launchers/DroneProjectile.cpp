@@ -150,7 +150,9 @@ Vec3 DroneProjectile::FindOptimalExplosionPoint(Vec3 aimPoint) {
 void DroneProjectile::FindHitboxes(Vec3 aimPoint) {
   _targetHitboxes.clear();
   _spared.clear();
-  for (Collider* collider : Physics::OverlapSphere(aimPoint, 3 * _explosionRadius))
+  std::array<Collider*, 512> found;  // it asks in each step of its dive
+  const int count = Physics::OverlapSphere(aimPoint, 3 * _explosionRadius, found);
+  for (Collider* collider : std::span(found).first(size_t(count)))
     if (TargetHitbox hitbox; TryGetAliveHitbox(*collider, hitbox)) {
       if (IsOwnSide(*hitbox.DamagedObject)) Spare(hitbox);
       else _targetHitboxes.push_back(hitbox);
