@@ -23,8 +23,8 @@ void LinkContent(const std::filesystem::path& folder) {
   std::filesystem::create_directories(folder);
   for (const auto& entry : std::filesystem::recursive_directory_iterator(content)) {
     const auto there = folder / entry.path().lexically_relative(content);
-    entry.is_directory() ? void(std::filesystem::create_directory(there))
-                         : std::filesystem::create_symlink(entry.path(), there);
+    if (entry.is_directory()) std::filesystem::create_directory(there);
+    else std::filesystem::create_symlink(entry.path(), there);
   }
 }
 
