@@ -89,8 +89,9 @@ void LevelInfoScreen::UpdateState() {
   DifficultyPointView::ShowBand(*DifficultyConfig, _difficultyResult.DifficultyIndex, *DifficultyName,
                                 DifficultyPoints);
   using Types = LevelDifficultyConfigSO::DifficultyTypes;
+  const bool isHard = _difficultyResult.DifficultyIndex + 1 >= DifficultyConfig->DifficultyRisk;  // or worse
   for (auto [lack, side] : {std::pair(LacksFirepower, Types::Offense), {LacksHealth, Types::Defense}})
-    if (lack) lack->SetActive(IsRisk() && _difficultyResult.DifficultyType == side);
+    if (lack) lack->SetActive(isHard && _difficultyResult.DifficultyType == side);
   PlayButton->Self()->SetActive(true);
 }
 

@@ -32,7 +32,7 @@ class LevelInfoScreen : public Component {
   Ref<LevelDifficultyConfigSO> DifficultyConfig;
   Ref<engine::Text> DifficultyName;
   std::vector<Ref<DifficultyPointView>> DifficultyPoints;
-  Ref<Object> LacksFirepower, LacksHealth;  // either says what makes the level a risk; may be none
+  Ref<Object> LacksFirepower, LacksHealth;  // either says what would ease a hard level; may be none
   AssetReference UpgradeOrRiskAsset;
   Ref<engine::Button> PlayButton;  // bind it to Play
 

@@ -290,7 +290,7 @@ bool MatchRoster::TryGetBotProfile(const PVPPlayerController* controller, PvpPla
 void MatchRoster::QueueBotRespawn(PVPPlayerController* character) {
   BotSpawn* spawn = _botSpawns.Find(character);
   if (spawn && _match.EnableBotRespawn && _match.State() == LevelManager::States::Run)
-    spawn->RespawnAt = Clock::Real() + std::max(_match.RespawnDelay - character->FakePlayerAI->BackSooner, 0.f);
+    spawn->RespawnAt = Clock::Real() + std::max(_match.RespawnDelay + character->FakePlayerAI->BackLater, 0.f);
 }
 
 bool MatchRoster::IsBotRespawnPending(Ref<PVPPlayerController> character) const {

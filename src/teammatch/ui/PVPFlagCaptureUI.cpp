@@ -17,7 +17,7 @@ static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, con
       return fighter && fighter->IsOperational() && match.IsAtFlag(fighter->TacticalPosition());
     });
     if (isAlone) return falls ? "LEFT ALONE, IT FALLS" : "NOBODY AT THE FLAG";
-    return falls ? "FIRST IT MUST FALL" : "FIGHT FOR THE FLAG";  // whoever has come to raise it
+    return falls ? "WAIT TILL IT IS DOWN" : "FIGHT FOR THE FLAG";  // whoever has come to raise it
   }
   if (state.CapturingTeamIndex != match.GetCharacterTeam(player)) return "ENEMY RAISING FLAG";
   if (!match.RaisesFlag(player)) return "HELP RAISE IT FASTER";

@@ -2,14 +2,15 @@
 
 #include "Common.h"
 
+class FlagTally;
 class SimpleTimer;
 namespace engine {
 class Text;
 }
 
 // How long a match still lasts, and then how long its overtime has. As it begins and as it ends, a line says what it is
-// about; and when the enemy's flag is nearly up. Where a flag decides it, the last SimpleTimer that is switched on
-// there sets the end: from then on the flag goes up ever faster.
+// about; and when a side has raised the flag, or the enemy soon will. Where a flag decides it, the last SimpleTimer
+// that is switched on there sets the end: from then on the flag goes up ever faster.
 class PVPMatchClockUI : public Component {
  public:
   Ref<SimpleTimer> End;     // none: the flag's; where there is no flag either, label and line are away
@@ -25,5 +26,6 @@ class PVPMatchClockUI : public Component {
   void OnFrame() override;
 
  private:
+  Ref<const FlagTally> _tally;  // may be none
   int _shownSeconds = -1;
 };

@@ -268,7 +268,8 @@ TEST_F(MissionsPage, TheCardRatesTheLevelForWhatHeCarriesNow) {
     bool LacksFirepower = false, LacksHealth = false;
   };
   for (const Case& each : {Case{700, 100, "EASY"},
-                           {1500, 100, "HARD"},
+                           {1000, 100, "FAIR"},
+                           {1500, 100, "HARD", true, false},
                            {700, 130, "RISKY", false, true},
                            {2500, 100, "DEADLY", true, false}}) {
     Demand(each.EnemyHealth, each.Health);

@@ -1,5 +1,6 @@
 #include "characters/humanoid/HumanoidMotionNav.h"
 #include "engine/navigation/NavAgent.h"
+#include "teammatch/manager/FlagTally.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "tests/teammatch/Match.h"
 
@@ -103,4 +104,26 @@ TEST_F(MatchFlag, ACaptureMayEndTheMatch) {
   RunFor(1);
   EXPECT_TRUE(Flag->IsCaptured);
   EXPECT_FALSE(IsEnemyCapturing());
+}
+
+TEST_F(MatchFlag, WhatASideHasCountedNoDeathTakesFromIt) {
+  OpenField();
+  auto* tally = Flag->Self()->Add<FlagTally>();
+  tally->Needed = 2;
+  Flag->CapturedByPlayerTeam.Add(tally, &FlagTally::CountOurs);
+  Flag->CapturedByEnemyTeam.Add(tally, &FlagTally::CountTheirs);
+  Hear(tally->Won, "won");
+  Hear(tally->Lost, "lost");
+  Stand(Friend, 1);
+  Wait([&] { return tally->Ours() == 1; });
+  Wait([&] { return Flag->CapturePoints == 0; });  // though he stays
+  Kill(Friend);
+  Stand(Foe, 1);
+  Wait([&] { return tally->Theirs() == 1; });
+  EXPECT_EQ(Heard, (Lines{"ours", "theirs"}));
+  Wait([&] { return tally->Theirs() == 2; });
+  EXPECT_EQ(tally->Ours(), 1);
+  EXPECT_EQ(Heard, (Lines{"ours", "theirs", "theirs", "lost"}));
+  RunFor(1);
+  EXPECT_TRUE(Flag->IsCaptured) << "the last one stays up";
 }

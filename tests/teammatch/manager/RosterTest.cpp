@@ -244,7 +244,7 @@ TEST_F(MatchRosterTest, ADeadBotIsReplacedAsHimself) {
   const std::string name = old->DisplayName();
   const Ref<Object> place = SpawnPointOf(old);
   Manager->Deaths->GetOrCreateMatchStats(old.Get())->Kills = 7;
-  old->FakePlayerAI->BackSooner = 0;
+  old->FakePlayerAI->BackLater = 0;
   Kill(old);
   const double died = Clock::Real();
   Wait([&] { return Manager->Roster->SpawnedBots().back() != old; });
@@ -258,9 +258,9 @@ TEST_F(MatchRosterTest, ADeadBotIsReplacedAsHimself) {
   EXPECT_EQ(Manager->Deaths->GetMatchStats(next.Get()).Kills, 7);
   EXPECT_EQ(Manager->Deaths->GetMatchStats(next.Get()).Deaths, 1);
   EXPECT_EQ(Manager->Fighters()->size(), 8u);
-  next->FakePlayerAI->BackSooner = 2;
+  next->FakePlayerAI->BackLater = 1;
   Kill(next);  // and again
-  EXPECT_NEAR(Wait([&] { return Manager->Roster->SpawnedBots().back() != next; }), 1, 0.1);
+  EXPECT_NEAR(Wait([&] { return Manager->Roster->SpawnedBots().back() != next; }), 4, 0.1);
   EXPECT_EQ(Manager->Deaths->GetMatchStats(Manager->Roster->SpawnedBots().back().Get()).Deaths, 2);
 }
 

@@ -15,6 +15,7 @@
 #include "player/cameras/GuardedCamera.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "player/controls/PlayerControllsUI.h"
+#include "teammatch/manager/FlagTally.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/ui/PVPKillLogUI.h"
 #include "teammatch/ui/PVPMatchClockUI.h"
@@ -2452,7 +2453,7 @@ TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) 
   Put(Me, "S2");
   Wait(says("LEFT ALONE, IT FALLS"));
   Put(Me, "S1");
-  Wait(says("FIRST IT MUST FALL"));
+  Wait(says("WAIT TILL IT IS DOWN"));
   const Color meaning = In("*Flag/Meaning")->Get<Text>()->Color;
   EXPECT_GT(meaning.r, meaning.b) << "his own flag falls";
 }
@@ -2484,6 +2485,28 @@ TEST_F(MatchHud, BeforeTheEnemysFlagIsUpALineCallsHimThere) {
   Wait([&] { return flag->CaptureProgress() > 0.4f; });
   EXPECT_TRUE(In("*Goal/Text")->Active());
   EXPECT_EQ(TextOf("*Goal/Text"), clock->NearlyLost);
+}
+
+TEST_F(MatchHud, ItTellsHowOftenEachSideHasRaisedTheFlag) {
+  Open(
+      "",
+      R"({ "name": "Flag", "components": [ { "type": "PVPFlagCaptureZone", "Manager": "/Level" }, { "type": "FlagTally" },
+                { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
+  Scenes::FindObject("/Flag")->Get<SimpleTimer>()->Timer = 40;
+  auto* tally = At<FlagTally>("/Flag");
+  auto marks = [](std::string_view side) {
+    int lit = 0;
+    for (const char* mark : {"1", "2", "3"})
+      lit += In(format("*Tally/{}{}", side, mark))->Get<engine::Image>()->Color.a == 1;
+    return lit;
+  };
+  tally->CountOurs(), tally->CountTheirs(), tally->CountTheirs();
+  RunFor(0.1f);
+  EXPECT_EQ(marks("Ours"), 1);
+  EXPECT_EQ(marks("Theirs"), 2);
+  EXPECT_EQ(TextOf("*Goal/Text"), "THEY NEED 1 MORE TO WIN");
+  RunFor(6);
+  EXPECT_FALSE(In("*Goal/Text")->Active());
 }
 
 TEST_F(MatchHud, WhatItIsAboutHidesNoKill) {

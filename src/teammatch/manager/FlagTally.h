@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Common.h"
+
+class PVPFlagCaptureZone;
+
+// How often each side has raised the flag beside it all the way: bind its CapturedByPlayerTeam and CapturedByEnemyTeam
+// to CountOurs and CountTheirs. Who gets there `Needed` times has won the match; until then the flag comes down and is
+// fought for anew, so that no death costs more than one way up.
+class FlagTally : public Component {
+ public:
+  int Needed = 3;
+  SceneEvent<> Won, Lost;  // by the player's side
+
+  int Ours() const { return _ours; }
+  int Theirs() const { return _theirs; }
+  // After the last time: whose it was, and how long ago in seconds of play; infinite before the first.
+  bool LastWasOurs() const { return _lastWasOurs; }
+  float SinceLast() const { return float(Clock::Game() - _lastAt); }
+  void CountOurs() { Count(_ours, Won); }
+  void CountTheirs() { Count(_theirs, Lost); }
+
+  static void Describe(Type<FlagTally>& type);
+
+ private:
+  void Count(int& side, const SceneEvent<>& last);
+
+  int _ours = 0, _theirs = 0;
+  bool _lastWasOurs = false;
+  double _lastAt = -INFINITY;  // Clock::Game()
+};
