@@ -11,6 +11,8 @@ void FlagTally::Count(int& side, const SceneEvent<>& last) {
   flag->IsCaptured = false;
 }
 
+bool FlagTally::IsComingDown() const { return SinceLast() <= Get<PVPFlagCaptureZone>()->FlagLowerDuration; }
+
 void FlagTally::Describe(Type<FlagTally>& type) {
   type.Field("Needed", &FlagTally::Needed);
   type.Field("Won", &FlagTally::Won);

@@ -17,6 +17,7 @@ class FlagTally : public Component {
   // After the last time: whose it was, and how long ago in seconds of play; infinite before the first.
   bool LastWasOurs() const { return _lastWasOurs; }
   float SinceLast() const { return float(Clock::Game() - _lastAt); }
+  bool IsComingDown() const;  // after that
   void CountOurs() { Count(_ours, Won); }
   void CountTheirs() { Count(_theirs, Lost); }
 

@@ -83,7 +83,6 @@ class MatchPlaces {
   // On towards his goal, by the rule that holds in a fight, too: MOVE still leads there when one begins.
   bool TryFindPlayerWayOn(PVPPlayerController* player, Vec3 position, PVPNavigationResult& result);
   bool TryFindAnyCover(PVPPlayerController* actor, PVPNavigationResult& result);
-  bool TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationResult& result);  // while he is weak and under fire
   // Where that one couldn't hit him, nor those who attack him already.
   bool TryFindCoverFrom(PVPPlayerController* shooter, PVPPlayerController* player, PVPNavigationResult& result);
 

@@ -204,28 +204,6 @@ std::vector<Ref<PVPPlayerController>> MatchPlaces::EnemiesOf(const PVPPlayerCont
   return enemies;
 }
 
-bool MatchPlaces::TryFindWayFromFlag(PVPPlayerController* player, PVPNavigationResult& result) {
-  result = {};
-  const Vec3 from = player->TacticalPosition();
-  if (!_match.IsAtFlag(from) || !IsWeak(*player)) return false;
-  _match.GetAttackers(player, _attackers);
-  if (_attackers.empty()) return false;
-  const Range range = GetRange(player, nullptr);
-  const std::vector<Ref<PVPPlayerController>> enemies = EnemiesOf(player);
-  return FindNearest(
-      player,
-      [&](const PVPWaypointSettings&, Vec3 place) {
-        const float way = WayToCover(player, range, place);
-        return way <= Square(WeakToSafety) && !_match.IsAtFlag(place) && LeadsAwayFrom(enemies, from, place) ? way
-                                                                                                             : INFINITY;
-      },
-      [&](const PVPNavigationResult& placement, const PVPWaypointSettings&) {
-        return placement.HasProtection() && IsSafeFrom(enemies, player, placement) &&
-               !RunsToOrFar(enemies, from, placement.PointPose.Position, WeakToSafety);
-      },
-      result);
-}
-
 // A cover from which he couldn't fight back is no answer, but the player is left no other. Nor is he led far, or
 // towards who fires at him or past him while there is another way, and when he is weak never that. Who holds the flag
 // loses it by leaving.

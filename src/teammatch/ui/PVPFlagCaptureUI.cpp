@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "teammatch/fighter/PVPPlayerController.h"
+#include "teammatch/manager/FlagTally.h"
 #include "teammatch/manager/PVPmanager.h"
 
 // It tells him what to do, too: the flag goes up the faster the more there are, and falls once they have all left it.
@@ -17,7 +18,8 @@ static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, con
       return fighter && fighter->IsOperational() && match.IsAtFlag(fighter->TacticalPosition());
     });
     if (isAlone) return falls ? "LEFT ALONE, IT FALLS" : "NOBODY AT THE FLAG";
-    return falls ? "WAIT TILL IT IS DOWN" : "FIGHT FOR THE FLAG";  // whoever has come to raise it
+    if (!falls) return "FIGHT FOR THE FLAG";  // whoever has come to raise it
+    return player && match.IsAtFlag(player->TacticalPosition()) ? "STAY TILL IT IS DOWN" : "IT IS COMING DOWN";
   }
   if (state.CapturingTeamIndex != match.GetCharacterTeam(player)) return "ENEMY RAISING FLAG";
   if (!match.RaisesFlag(player)) return "HELP RAISE IT FASTER";
@@ -32,6 +34,8 @@ void PVPFlagCaptureUI::OnCreate() {
   _group = Get<engine::CanvasGroup>();
   _group->Alpha = 0;
 }
+
+void PVPFlagCaptureUI::OnStart() { _tally = Scenes::FindFirst<FlagTally>(); }
 
 void PVPFlagCaptureUI::OnDisable() { _group->Alpha = 0; }
 
@@ -53,8 +57,9 @@ void PVPFlagCaptureUI::OnLateFrame() {
   }
   _fill->Color = fill;
   _meaning->SetText(MeaningOf(state, *_manager));
-  // A flag that falls is white: what that means to him, the colour of the side that gains by it tells.
-  const bool falls = state.CapturingTeamIndex < 0 && state.Progress > 0;
+  // A flag that falls is white: what that means to him, the colour of the side that gains by it tells. Nobody does once
+  // it was up.
+  const bool falls = state.CapturingTeamIndex < 0 && state.Progress > 0 && !(_tally && _tally->IsComingDown());
   const Color side = falls ? _manager->GetTeamFlagColor(_fillFromRight ? 0 : 1, state.Color) : state.Color;
   _meaning->Color = engine::Lerp(Color::White, side, 0.5f);  // light enough to read
   _track->Color = {state.Color.r, state.Color.g, state.Color.b, _track->Color.a};

@@ -2,6 +2,7 @@
 
 #include "Common.h"
 
+class FlagTally;
 class PVPmanager;
 namespace engine {
 class CanvasGroup;
@@ -18,6 +19,7 @@ class PVPFlagCaptureUI : public Component {
 
  protected:
   void OnCreate() override;
+  void OnStart() override;
   void OnLateFrame() override;
   void OnDisable() override;
 
@@ -28,5 +30,6 @@ class PVPFlagCaptureUI : public Component {
   float _pulsePeriod = 0.8f;  // seconds
   float _pulseMinimumAlpha = 0.35f;
   Ref<engine::CanvasGroup> _group;
+  Ref<const FlagTally> _tally;  // may be none
   bool _fillFromRight = false;
 };

@@ -6,7 +6,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "player/controls/AimArea.h"
 #include "player/controls/PlayerControllsUI.h"
@@ -38,7 +37,7 @@ void PVPFlankWarning::OnLateFrame() {
   const bool runs = Orders->IsMatchRunning(), moves = runs && Orders->Controller->IsMoving();
   PVPPlayerController* shooter = runs ? Orders->Controller->Placement->Shooter() : nullptr;
   if (moves && !Orders->Move.IsSettling()) _foundAt = -INFINITY;
-  else if (runs && !moves) LookForCover(Orders->Controller->Placement->IsFlanked() ? shooter : nullptr);
+  else if (shooter && !moves && Orders->Controller->Placement->IsFlanked()) LookForCover(shooter);
   const bool canTake = CanTakeCover();
   const bool offers = canTake && now < _foundAt + Stays && !Orders->Controller->Placement->IsPlayerExposed();
   if (offers) _offeredAt = now;
@@ -112,15 +111,11 @@ void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
 void PVPFlankWarning::LookForCover(PVPPlayerController* flanker) {
   if (Clock::Game() < _nextLook) return;
   _nextLook = Clock::Game() + LookInterval;
-  MatchPlaces& places = *Orders->Controller->Manager->Places;
   PVPNavigationResult cover;
-  if (!places.TryFindWayFromFlag(Orders->Controller.Get(), cover) &&
-      !(flanker && places.TryFindCoverFrom(flanker, Orders->Controller.Get(), cover)))
-    return;
+  if (!Orders->Controller->Manager->Places->TryFindCoverFrom(flanker, Orders->Controller.Get(), cover)) return;
   _cover = cover;
   _foundAt = Clock::Real();
   _nextLook = Clock::Game() + Holds;
-  SaferCover->Get<engine::Text>()->SetText(flanker ? "FLANKED! SAFER COVER" : "SAFER COVER");
 }
 
 void PVPFlankWarning::TakeCover() {

@@ -11,8 +11,7 @@ class RectTransform;
 
 // Points at who has hit the player's fighter from outside the picture; a finger that comes down there, or has led as
 // far as the glass goes on that side, means that one, and he turns to him. A cover hides him from one side only: when a
-// bullet finds him there from another, this offers the way to a cover that hides him from that one, if there is any. It
-// also offers one away from the flag to who is weak and under fire there: no other order leads back.
+// bullet finds him there from another, this offers the way to a cover that hides him from that one, if there is any.
 class PVPFlankWarning : public Component {
  public:
   Ref<PVPPlayerUI> Orders;             // none: the one above
@@ -31,7 +30,7 @@ class PVPFlankWarning : public Component {
   void AnswerFinger();
   void PointAt(PVPPlayerController* shooter);
   bool CanTakeCover() const;
-  void LookForCover(PVPPlayerController* flanker);  // may be none
+  void LookForCover(PVPPlayerController* flanker);
   void TakeCover();
   bool IsTappedThrough() const;
 

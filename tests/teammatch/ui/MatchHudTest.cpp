@@ -959,28 +959,21 @@ TEST_F(MatchHud, ShotPastHisCoverHeSeesFromWhereAndIsOfferedAnother) {
   EXPECT_NE(sign(), cover);
 }
 
-TEST_F(MatchHud, WhoIsWeakAndUnderFireAtTheFlagIsOfferedACoverAwayFromIt) {
-  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, -6.5]"));
-  Put(Me, "S1");
-  Put(Foe, "N1");
-  Wait([&] { return Manager->IsAttacking(Foe.Get(), Me.Get()); });
-  RunFor(1);
-  EXPECT_FALSE(In("*Flanked/SaferCover")->Active());
-  Health->SetHealth(Health->MaxHealth() * 0.3f);
-  RunFor(1);
-  EXPECT_FALSE(In("*Flanked/SaferCover")->Active()) << "beside him he would be hit all the way";
-  Move("S0", {-2, 0, -12}, 0);
-  Wait([&] { return In("*Flanked/SaferCover")->Active(); });
-  const uint32_t cover = Manager->Places->PlayerSaferCover;
-  EXPECT_EQ(cover, Point("S0")->Waypoint->Id());
-  Move("S2", {-2, 0, -9}, 0);  // a nearer one
+TEST_F(MatchHud, TheSaferCoverStaysTheSameWhileHisFingerIsOnItsWay) {
+  HideFlanked();
+  Move("S2", {1, 0, -15}, -90);
+  HoldFire();
+  ShootPast(Foe);
   Wait([&] { return Tappable("*Flanked/SaferCover"); });
-  EXPECT_EQ(Manager->Places->PlayerSaferCover, cover) << "his finger is on its way";
-  EXPECT_EQ(TextOf("*Flanked/SaferCover"), "SAFER COVER") << "nobody has flanked him";
-  EXPECT_TRUE(In("Safe/Orders/FromFlag")->Active());
-  Ui::Send(In("*Flanked/SaferCover"), PointerKind::Click);
-  Wait([&] { return Me->IsMoving(); });
-  EXPECT_FALSE(Manager->IsAtFlag(Me->CurrentNavigation.PointPose.Position));
+  const uint32_t cover = Manager->Places->PlayerSaferCover;
+  EXPECT_EQ(cover, Point("S2")->Waypoint->Id());
+  Move("S3", {0, 0, -12}, -90);  // a nearer one
+  const double seen = Clock::Game();
+  Wait([&] {
+    ShootPast(Foe);
+    return Manager->Places->PlayerSaferCover != cover;
+  });
+  EXPECT_GT(Clock::Game() - seen, 0.5);
 }
 
 TEST_F(MatchHud, TheSaferCoverIsLeftToHimAndIsNotOfferedOnceItIsTaken) {
@@ -2453,7 +2446,7 @@ TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) 
   Put(Me, "S2");
   Wait(says("LEFT ALONE, IT FALLS"));
   Put(Me, "S1");
-  Wait(says("WAIT TILL IT IS DOWN"));
+  Wait(says("STAY TILL IT IS DOWN"));
   const Color meaning = In("*Flag/Meaning")->Get<Text>()->Color;
   EXPECT_GT(meaning.r, meaning.b) << "his own flag falls";
 }
