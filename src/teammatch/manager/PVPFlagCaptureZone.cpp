@@ -60,6 +60,7 @@ void PVPFlagCaptureZone::CountOccupants() {
 
 bool PVPFlagCaptureZone::IsRaisedBy(const PVPPlayerController* fighter) const {
   return IsCapturing() && Manager && Manager->GetCharacterTeam(fighter) == CapturingTeamIndex &&
+         fighter->IsOperational() &&
          std::find(_occupantBodies.begin(), _occupantBodies.end(), fighter->Controlled) != _occupantBodies.end();
 }
 

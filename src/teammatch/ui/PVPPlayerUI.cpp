@@ -140,7 +140,7 @@ const PVPNavigationResult& PVPPlayerUI::Goal(int side) const {
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
   const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal();
-  return IsMatchRunning() && goal.SourcePointId && !IsAtFlag() && IsAtFlag(goal.PointPose.Position);
+  return IsMatchRunning() && goal.SourcePointId && IsAtFlag(goal.PointPose.Position);
 }
 
 bool PVPPlayerUI::LeadsOffFlag(int side) const {

@@ -324,7 +324,7 @@ TEST_F(MatchHud, WhoRaisesTheFlagSeesWhichStepAsideLeavesIt) {
   Scenes::FindObject("/Flag")->SetLocalScale({9, 1, 9});
   Frame::Run();
   EXPECT_FALSE(In("*Left/FromFlag")->Active());
-  EXPECT_FALSE(In("*Left/ToFlag")->Active()) << "he is there";
+  EXPECT_TRUE(In("*Left/ToFlag")->Active()) << "he can still raise it there";
 }
 
 TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
@@ -2441,7 +2441,7 @@ TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) 
   Wait(says("HELP RAISE IT FASTER"));
   Put(Me, "S1");
   Wait(says("FASTER TOGETHER"));
-  Put(Friend, "S3");
+  Kill(Friend);
   Wait(says("STAY, OR IT FALLS"));
   Put(Me, "S2");
   Wait(says("LEFT ALONE, IT FALLS"));
