@@ -6,9 +6,7 @@ void FlagTally::Count(int& side, const SceneEvent<>& last) {
   _lastWasOurs = &side == &_ours;
   _lastAt = Clock::Game();
   if (++side >= Needed) return last.Raise();
-  auto* flag = Get<PVPFlagCaptureZone>();
-  flag->CapturingTeamIndex = -1;  // it falls, and only then can somebody raise it again
-  flag->IsCaptured = false;
+  Get<PVPFlagCaptureZone>()->LowerFlag();
 }
 
 bool FlagTally::IsComingDown() const { return SinceLast() <= Get<PVPFlagCaptureZone>()->FlagLowerDuration; }

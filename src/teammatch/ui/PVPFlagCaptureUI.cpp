@@ -8,7 +8,7 @@
 #include "teammatch/manager/PVPmanager.h"
 
 // It tells him what to do, too: the flag goes up the faster the more there are, and falls once they have all left it.
-static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, const PVPmanager& match) {
+static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, const PVPmanager& match, bool wasUp) {
   if (state.IsCaptured) return "THE FLAG IS UP";
   if (state.IsContested) return "FIGHT FOR THE FLAG";
   const PVPPlayerController* player = match.ScenePlayer.Get();
@@ -17,9 +17,10 @@ static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, con
     const bool isAlone = std::ranges::none_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
       return fighter && fighter->IsOperational() && match.IsAtFlag(fighter->TacticalPosition());
     });
-    if (isAlone) return falls ? "LEFT ALONE, IT FALLS" : "NOBODY AT THE FLAG";
+    if (isAlone && !(falls && wasUp)) return falls ? "LEFT ALONE, IT FALLS" : "NOBODY AT THE FLAG";
     if (!falls) return "FIGHT FOR THE FLAG";  // whoever has come to raise it
-    return player && match.IsAtFlag(player->TacticalPosition()) ? "STAY TILL IT IS DOWN" : "IT IS COMING DOWN";
+    const bool isThere = player && player->IsOperational() && match.IsAtFlag(player->TacticalPosition());
+    return isThere ? "STAY TILL IT IS DOWN" : "IT IS COMING DOWN";
   }
   if (state.CapturingTeamIndex != match.GetCharacterTeam(player)) return "ENEMY RAISING FLAG";
   if (!match.RaisesFlag(player)) return "HELP RAISE IT FASTER";
@@ -56,10 +57,11 @@ void PVPFlagCaptureUI::OnLateFrame() {
     fill.a = engine::Lerp(_pulseMinimumAlpha, 1, 0.5f + 0.5f * float(std::cos(turn)));
   }
   _fill->Color = fill;
-  _meaning->SetText(MeaningOf(state, *_manager));
+  const bool wasUp = _tally && _tally->IsComingDown();
+  _meaning->SetText(MeaningOf(state, *_manager, wasUp));
   // A flag that falls is white: what that means to him, the colour of the side that gains by it tells. Nobody does once
   // it was up.
-  const bool falls = state.CapturingTeamIndex < 0 && state.Progress > 0 && !(_tally && _tally->IsComingDown());
+  const bool falls = state.CapturingTeamIndex < 0 && state.Progress > 0 && !wasUp;
   const Color side = falls ? _manager->GetTeamFlagColor(_fillFromRight ? 0 : 1, state.Color) : state.Color;
   _meaning->Color = engine::Lerp(Color::White, side, 0.5f);  // light enough to read
   _track->Color = {state.Color.r, state.Color.g, state.Color.b, _track->Color.a};

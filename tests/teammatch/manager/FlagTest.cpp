@@ -116,6 +116,7 @@ TEST_F(MatchFlag, WhatASideHasCountedNoDeathTakesFromIt) {
   Hear(tally->Lost, "lost");
   Stand(Friend, 1);
   Wait([&] { return tally->Ours() == 1; });
+  EXPECT_FALSE(Flag->IsCapturing());
   Wait([&] { return Flag->CapturePoints == 0; });  // though he stays
   Kill(Friend);
   Stand(Foe, 1);

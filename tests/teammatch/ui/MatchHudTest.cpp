@@ -2481,10 +2481,10 @@ TEST_F(MatchHud, BeforeTheEnemysFlagIsUpALineCallsHimThere) {
 }
 
 TEST_F(MatchHud, ItTellsHowOftenEachSideHasRaisedTheFlag) {
-  Open(
-      "",
-      R"({ "name": "Flag", "components": [ { "type": "PVPFlagCaptureZone", "Manager": "/Level" }, { "type": "FlagTally" },
-                { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
+  Open(R"("FlagCaptureZone": "/Flag")", R"({ "name": "Flag", "components": [
+    { "type": "PVPFlagCaptureZone", "FlagLowerDuration": 3 }, { "type": "FlagTally" },
+    { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
+  At<PVPFlagCaptureZone>("/Flag")->CapturePoints = 100;
   Scenes::FindObject("/Flag")->Get<SimpleTimer>()->Timer = 40;
   auto* tally = At<FlagTally>("/Flag");
   auto marks = [](std::string_view side) {
@@ -2498,6 +2498,7 @@ TEST_F(MatchHud, ItTellsHowOftenEachSideHasRaisedTheFlag) {
   EXPECT_EQ(marks("Ours"), 1);
   EXPECT_EQ(marks("Theirs"), 2);
   EXPECT_EQ(TextOf("*Goal/Text"), "THEY NEED 1 MORE TO WIN");
+  EXPECT_EQ(TextOf("*Flag/Meaning"), "IT IS COMING DOWN");  // though nobody is there
   RunFor(6);
   EXPECT_FALSE(In("*Goal/Text")->Active());
 }
