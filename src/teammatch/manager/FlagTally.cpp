@@ -9,6 +9,10 @@ void FlagTally::Count(int& side, const SceneEvent<>& last) {
   Get<PVPFlagCaptureZone>()->LowerFlag();
 }
 
+void FlagTally::EndIfAhead() {
+  if (_ours != _theirs) (_ours > _theirs ? Won : Lost).Raise();
+}
+
 bool FlagTally::IsComingDown() const { return SinceLast() <= Get<PVPFlagCaptureZone>()->FlagLowerDuration; }
 
 void FlagTally::Describe(Type<FlagTally>& type) {
@@ -17,4 +21,5 @@ void FlagTally::Describe(Type<FlagTally>& type) {
   type.Field("Lost", &FlagTally::Lost);
   type.Operation("CountOurs", &FlagTally::CountOurs);
   type.Operation("CountTheirs", &FlagTally::CountTheirs);
+  type.Operation("EndIfAhead", &FlagTally::EndIfAhead);
 }

@@ -20,6 +20,7 @@ class FlagTally : public Component {
   bool IsComingDown() const;  // after that
   void CountOurs() { Count(_ours, Won); }
   void CountTheirs() { Count(_theirs, Lost); }
+  void EndIfAhead();  // the time is up: who has raised it more often has won; where neither has, it goes on
 
   static void Describe(Type<FlagTally>& type);
 

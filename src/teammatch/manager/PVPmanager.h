@@ -90,7 +90,7 @@ class PVPmanager : public LevelManager {
   // Who comes back to a side that is more kills behind than that is the tougher, by so much for each further one, and
   // on the other side the weaker: neither runs away.
   int FreeLead = 10;
-  float CatchUp = 0.03f;
+  float CatchUp = 0.04f;
   std::vector<Participant> Participants;  // those who stand in the scene already; then everybody
 
   // --- sight and combat ---
