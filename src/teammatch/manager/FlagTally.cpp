@@ -10,7 +10,12 @@ void FlagTally::Count(int& side, const SceneEvent<>& last) {
 }
 
 void FlagTally::EndIfAhead() {
-  if (_ours != _theirs) (_ours > _theirs ? Won : Lost).Raise();
+  if (_ours == _theirs) return;
+  const bool isWon = _ours > _theirs;
+  auto* flag = Get<PVPFlagCaptureZone>();
+  const int team = flag->Manager->GetCharacterTeam(flag->Manager->ScenePlayer.Get());
+  flag->ShowCapturedBy(isWon ? team : 1 - team);  // the match ends with a look at it
+  (isWon ? Won : Lost).Raise();
 }
 
 bool FlagTally::IsComingDown() const { return SinceLast() <= Get<PVPFlagCaptureZone>()->FlagLowerDuration; }

@@ -145,6 +145,17 @@ void PVPFlagCaptureZone::ResetCapture() {
   ApplyIndicatorColor();
 }
 
+void PVPFlagCaptureZone::ShowCapturedBy(int team) {
+  CapturePoints = std::max(PointsToCapture, 1.f);
+  IsCaptured = true;
+  CapturingTeamIndex = team;
+  _state = FlagState::Raising;
+  _flagLayWeight = 0;
+  UpdateFlag();
+  ShowCloth();
+  ApplyIndicatorColor();
+}
+
 void PVPFlagCaptureZone::SetState(FlagState state) {
   if (std::exchange(_state, state) != state) ApplyIndicatorColor();
 }

@@ -40,7 +40,8 @@ class PVPFlagCaptureZone : public Component {
   bool IsRaisedBy(const PVPPlayerController* fighter) const;
   bool Holds(Vec3 place) const;  // who stands there can raise it
   void ResetCapture();
-  void LowerFlag();  // a frame's way, and all the way from then on
+  void LowerFlag();               // a frame's way, and all the way from then on
+  void ShowCapturedBy(int team);  // at once, and without an event
   void SetPointsPerSecond(float points) { PointsPerSecond = points; }
 
   static void Describe(Type<PVPFlagCaptureZone>& type);

@@ -136,6 +136,10 @@ TEST_F(MatchFlag, WhoLeadsWhenTheTimeIsUpHasWon) {
   Hear(tally->Won, "won");
   Hear(tally->Lost, "lost");
   tally->CountOurs();
+  Stand(Foe, 1);
+  Wait([&] { return Flag->CapturePoints > 20; });
   tally->EndIfAhead();
   EXPECT_EQ(Heard, Lines{"won"});
+  EXPECT_EQ(Flag->CaptureProgress(), 1);
+  EXPECT_EQ(Flag->IndicatorColor, Manager->Teams[0].FlagColor) << "the foe had nearly raised his own";
 }
