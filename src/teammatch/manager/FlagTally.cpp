@@ -10,10 +10,11 @@ void FlagTally::Count(int& side, const SceneEvent<>& last) {
 }
 
 void FlagTally::EndIfAhead() {
-  if (_ours == _theirs) return;
-  const bool isWon = _ours > _theirs;
   auto* flag = Get<PVPFlagCaptureZone>();
-  const int team = flag->Manager->GetCharacterTeam(flag->Manager->ScenePlayer.Get());
+  const PVPmanager& match = *flag->Manager;
+  if (_ours == _theirs || match.State() != LevelManager::States::Run) return;
+  const bool isWon = _ours > _theirs;
+  const int team = match.GetCharacterTeam(match.ScenePlayer.Get());
   flag->ShowCapturedBy(isWon ? team : 1 - team);  // the match ends with a look at it
   (isWon ? Won : Lost).Raise();
 }

@@ -142,4 +142,7 @@ TEST_F(MatchFlag, WhoLeadsWhenTheTimeIsUpHasWon) {
   EXPECT_EQ(Heard, Lines{"won"});
   EXPECT_EQ(Flag->CaptureProgress(), 1);
   EXPECT_EQ(Flag->IndicatorColor, Manager->Teams[0].FlagColor) << "the foe had nearly raised his own";
+  Manager->WinLevel();
+  tally->EndIfAhead();
+  EXPECT_EQ(Heard, Lines{"won"}) << "it is over";
 }
