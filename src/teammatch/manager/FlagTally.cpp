@@ -3,9 +3,10 @@
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 
 void FlagTally::Count(int& side, const SceneEvent<>& last) {
-  _lastWasOurs = &side == &_ours;
-  _lastAt = Clock::Game();
-  if (++side >= Needed) return last.Raise();
+  ++side;
+  _countedAt = Clock::Game();
+  Counted.Raise(&side == &_ours);
+  if (side >= Needed) return last.Raise();
   Get<PVPFlagCaptureZone>()->LowerFlag();
 }
 
@@ -19,7 +20,9 @@ void FlagTally::EndIfAhead() {
   (isWon ? Won : Lost).Raise();
 }
 
-bool FlagTally::IsComingDown() const { return SinceLast() <= Get<PVPFlagCaptureZone>()->FlagLowerDuration; }
+bool FlagTally::IsComingDown() const {
+  return Clock::Game() <= _countedAt + double(Get<PVPFlagCaptureZone>()->FlagLowerDuration);
+}
 
 void FlagTally::Describe(Type<FlagTally>& type) {
   type.Field("Needed", &FlagTally::Needed);

@@ -9,13 +9,11 @@ class FlagTally : public Component {
  public:
   int Needed = 3;
   SceneEvent<> Won, Lost;  // by the player's side
+  Event<bool> Counted;     // before these; true: for the player's side
 
   int Ours() const { return _ours; }
   int Theirs() const { return _theirs; }
-  // After the last time: whose it was, and how long ago in seconds of play; infinite before the first.
-  bool LastWasOurs() const { return _lastWasOurs; }
-  float SinceLast() const { return float(Clock::Game() - _lastAt); }
-  bool IsComingDown() const;  // after that
+  bool IsComingDown() const;  // since it was last up
   void CountOurs() { Count(_ours, Won); }
   void CountTheirs() { Count(_theirs, Lost); }
   void EndIfAhead();  // the time is up; where neither leads, it goes on
@@ -26,6 +24,5 @@ class FlagTally : public Component {
   void Count(int& side, const SceneEvent<>& last);
 
   int _ours = 0, _theirs = 0;
-  bool _lastWasOurs = false;
-  double _lastAt = -INFINITY;  // Clock::Game()
+  double _countedAt = -INFINITY;  // Clock::Game()
 };

@@ -41,7 +41,7 @@ class PVPFlagCaptureZone : public Component {
   bool Holds(Vec3 place) const;  // who stands there can raise it
   void ResetCapture();
   void LowerFlag();               // a frame's way, and all the way from then on
-  void ShowCapturedBy(int team);  // at once, and without an event
+  void ShowCapturedBy(int team);  // at once, and without an event; -1: it is down
   void SetPointsPerSecond(float points) { PointsPerSecond = points; }
 
   static void Describe(Type<PVPFlagCaptureZone>& type);

@@ -4,9 +4,8 @@
 
 class FlagTally;
 namespace engine {
-class CanvasGroup;
 class Image;
-}  // namespace engine
+}
 
 // How often each side has raised the match's flag: one mark for each time that it needs, faint until it has done so. It
 // stands on an object with a CanvasGroup, and is away where nothing is counted.
@@ -19,8 +18,7 @@ class FlagTallyUI : public Component {
 
  protected:
   void OnStart() override;
-  void OnFrame() override;
 
  private:
-  Ref<const FlagTally> _tally;
+  void Show(const FlagTally& tally);
 };

@@ -7,8 +7,8 @@
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/manager/PVPmanager.h"
 
-static constexpr float NewsDuration = 5;  // seconds
-static constexpr float NearlyUp = 0.35f;  // share of the flag's way: several soon have the rest
+static constexpr double NewsDuration = 5;  // seconds
+static constexpr float NearlyUp = 0.35f;   // share of the flag's way: several soon have the rest
 
 static bool IsNearlyLost(const LevelManager* match) {
   const auto* manager = dynamic_cast<const PVPmanager*>(match);
@@ -16,14 +16,13 @@ static bool IsNearlyLost(const LevelManager* match) {
   return manager && manager->TryGetFlagCaptureState(flag) && flag.IsEnemyCapturing && flag.Progress >= NearlyUp;
 }
 
-// What it means that a side has just raised the flag.
-static std::string NewsOf(const FlagTally& tally) {
-  const bool ours = tally.LastWasOurs();
-  return format("{} NEED {} MORE TO WIN", ours ? "YOU" : "THEY", tally.Needed - (ours ? tally.Ours() : tally.Theirs()));
-}
-
 void PVPMatchClockUI::OnStart() {
-  _tally = Scenes::FindFirst<FlagTally>();
+  if (auto* tally = Scenes::FindFirst<FlagTally>())
+    tally->Counted.Add(this, [this, tally](bool ours) {
+      const int left = tally->Needed - (ours ? tally->Ours() : tally->Theirs());
+      _news = format("{} NEED {} MORE TO WIN", ours ? "YOU" : "THEY", left);
+      _newsUntil = Clock::Game() + NewsDuration;
+    });
   const auto* flag = End ? nullptr : Scenes::FindFirst<PVPFlagCaptureZone>();
   if (flag)
     for (SimpleTimer* timer : flag->Self()->GetAllInChildren<SimpleTimer>())
@@ -39,14 +38,13 @@ void PVPMatchClockUI::OnFrame() {
   const float left = runs ? End->TriggerValue - End->Timer : 0;
   Label->Self()->SetActive(runs);
   const bool isNearlyLost = runs && IsNearlyLost(match);
-  const bool hasNews = runs && _tally && _tally->SinceLast() < NewsDuration;
+  const bool hasNews = runs && Clock::Game() < _newsUntil;
   Goal->Self()->SetActive(runs && (isNearlyLost || hasNews || left <= 0 || End->Timer < StartDuration));
   if (!runs) return;
   const int seconds = int(std::ceil(left)), shown = std::abs(seconds);
   if (std::exchange(_shownSeconds, seconds) != seconds)
     Label->SetText(format("{}{}:{:02}", seconds < 0 ? "+" : "", shown / 60, shown % 60));
-  if (hasNews) Goal->SetText(NewsOf(*_tally));
-  else Goal->SetText(isNearlyLost ? NearlyLost : left > 0 ? AtStart : AtTheEnd);
+  Goal->SetText(hasNews ? _news : isNearlyLost ? NearlyLost : left > 0 ? AtStart : AtTheEnd);
 }
 
 void PVPMatchClockUI::Describe(Type<PVPMatchClockUI>& type) {

@@ -2,7 +2,6 @@
 
 #include "Common.h"
 
-class FlagTally;
 class SimpleTimer;
 namespace engine {
 class Text;
@@ -26,6 +25,7 @@ class PVPMatchClockUI : public Component {
   void OnFrame() override;
 
  private:
-  Ref<const FlagTally> _tally;  // may be none
+  std::string _news;      // what it means that a side has raised the flag
+  double _newsUntil = 0;  // Clock::Game()
   int _shownSeconds = -1;
 };

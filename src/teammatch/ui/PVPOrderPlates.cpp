@@ -58,7 +58,7 @@ void PVPOrderToFlag::OnCreate() {
 
 void PVPOrderToFlag::OnLateFrame() {
   Sign->SetActive(Orders->LeadsToFlag(Side));
-  if (Against) Against->SetActive(Orders->LeadsOffFlag(Side));
+  Against->SetActive(Orders->LeadsOffFlag(Side));
 }
 
 void PVPOrderToFlag::Describe(Type<PVPOrderToFlag>& type) {

@@ -32,10 +32,9 @@ class PVPOrderPlates : public Component {
 // On an order to step aside or ahead: a sign that it leads to the flag, or off it.
 class PVPOrderToFlag : public Component {
  public:
-  Ref<PVPPlayerUI> Orders;  // none: the one above
-  int Side = 0;             // -1 left, 0 ahead, 1 right
-  Ref<Object> Sign;
-  Ref<Object> Against;  // the one that it leads off; may be none
+  Ref<PVPPlayerUI> Orders;    // none: the one above
+  int Side = 0;               // -1 left, 0 ahead, 1 right
+  Ref<Object> Sign, Against;  // that it leads there; off it
 
   static void Describe(Type<PVPOrderToFlag>& type);
 
