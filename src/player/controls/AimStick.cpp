@@ -97,6 +97,7 @@ void AimStick::InputAimDown(const engine::PointerEvent& pointer) {
       _touched = pointer.Position;
       _pointed = true;
     }
+    _pointed |= IsBesideHim(pointer.Position);
     if (!isOnHim) return;
   }
   _aimInput = explosive.has_value();
@@ -117,6 +118,14 @@ bool AimStick::MeansWhoIsAt(Vec2 pixel, float heights, bool lately) {
   _meantAt = pixel;
   _meansHead = IsAtHisHead(pixel);
   return true;
+}
+
+// There it points, too, where somebody was a moment ago. Who leads the crosshair rests his thumb lower, or farther off.
+bool AimStick::IsBesideHim(Vec2 finger) const {
+  const AttackTarget* him = TargetSelector()->SelectedTarget.Get();
+  const float height = float(Screen::Height());
+  return him && IsNear(finger, *him, FarOff) &&
+         finger.y > PixelOf(him->AimTransform()->Position()).y - NearHim * height;
 }
 
 bool AimStick::IsAtHisHead(Vec2 finger) const {
@@ -288,13 +297,25 @@ bool AimStick::HasOnlySlipped() const { return Distance(_fingerAt, _ledFrom) <= 
 
 bool AimStick::IsLeading() const { return _aimInput && Clock::Game() < _draggedAt + Leading; }
 
-// One that lies there longer may only rest.
+// One that came down there and stays may only rest; one that was dragged there stays for a reason.
 float AimStick::PointsAside(const engine::Finger& finger) const {
   const float side = SideOfGlass(finger.Position);
-  if (Means(finger.Id) || finger.Position.y < ThumbsRest * float(Screen::Height())) return 0;
+  if (finger.Position.y < ThumbsRest * float(Screen::Height())) return 0;
+  if (StaysAside(finger)) return side;
   const bool leads =
       _aimInput && _held && SideOfGlass(_fingerAt) == side && _ledOn.x * side > LedPast * float(Screen::Width());
-  return finger.WentDown || leads ? side : 0;
+  return !Means(finger.Id) && (finger.WentDown || leads) ? side : 0;
+}
+
+// Nor is he there at whom he aims now, or was as it chose him.
+bool AimStick::StaysAside(const engine::Finger& finger) const {
+  const bool hasCome = SideOfGlass(finger.Start) != SideOfGlass(finger.Position) && Clock::Game() > _movedAt + Rests;
+  if (!hasCome) return false;
+  const PlayerTargetSelector& selector = *TargetSelector();
+  const AttackTarget* aimedAt = selector.SelectedTarget.Get();
+  if (aimedAt && IsNear(finger.Position, *aimedAt, Trail)) return false;
+  if (selector.IsMeant()) return _pointed && Distance(_meantAt, finger.Position) > Trail * float(Screen::Height());
+  return _pointed || !_aimInput || !HasLed();
 }
 
 float AimStick::LeadsAside() const {
@@ -425,10 +446,12 @@ void AimStick::PointAtWhomItRestsOn() {
   _restsAt = INFINITY;
   PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _fingerAt;
-  const bool goesOn = GoesOnFrom(finger),
-             comesAfterHim = selector.SelectedTarget && ComesAfter(*selector.SelectedTarget);
-  _restedAt = finger;
   const float height = float(Screen::Height());
+  const Ref<AttackTarget> below = selector.FindTargetBelow(finger, AtHeart * height);
+  const bool isOnOtherRunner = below && below != selector.SelectedTarget && PlayerTargetSelector::IsRunning(*below);
+  const bool goesOn = GoesOnFrom(finger),
+             comesAfterHim = selector.SelectedTarget && !isOnOtherRunner && ComesAfter(*selector.SelectedTarget);
+  _restedAt = finger;
   if (_aim.AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height || comesAfterHim) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
@@ -477,7 +500,7 @@ bool AimStick::TakesWhoIsBelow() {
       !selector.HidesElsewhere(finger, NearHim * float(Screen::Height()), ShortWait))
     return false;
   const Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * float(Screen::Height()));
-  if (!found || PlayerTargetSelector::IsRunning(*found) || !selector.IsInReach(found.Get())) return false;
+  if (!found || !selector.IsInReach(found.Get())) return false;
   PointAt(found.Get());
   return true;
 }

@@ -72,6 +72,7 @@ class AimStick {
   // What fingers do.
   void AimAtThing(Vec3 middle);
   bool MeansWhoIsAt(Vec2 pixel, float heights, bool lately = false);
+  bool IsBesideHim(Vec2 finger) const;
   bool IsAtHisHead(Vec2 finger) const;
   bool SlidesAsHeComes(const engine::PointerEvent& pointer);
   bool GoesOnFrom(Vec2 finger) const;
@@ -80,6 +81,7 @@ class AimStick {
   void LeadFromHeart(Vec2 way);
   bool HasLed() const;  // the finger has led the crosshair away, and not only slipped
   bool HasOnlySlipped() const;
+  bool StaysAside(const engine::Finger& finger) const;
 
   // Every frame.
   void LookThere();
@@ -125,7 +127,7 @@ class AimStick {
   int _meansBy = -1;             // the finger that came down on whom he aims at, or has led there
   Vec2 _meantAt;                 // pixels: where it came down, or led the crosshair to, to choose somebody
   bool _meansHead = false;       // that of whom it means: he holds it as soon as he can
-  bool _pointed = false;         // it has meant one by lying on him
+  bool _pointed = false;         // it means whom it lies on, not whom it leads the crosshair to
   Ref<const Object> _comesFor;   // the barrel that it came down on before that was worth a shot, or he could fire one
   std::optional<Vec2> _touched;  // pixels: where he shall aim a grenade, once he can
 

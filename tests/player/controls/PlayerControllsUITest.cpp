@@ -236,7 +236,7 @@ TEST_F(Controlling, AFingerThatComesToRestOnAnEnemyMeansHimAlsoWhereTheCrosshair
     for (float way = 0.1f; way < 1.05f; way += 0.1f) Move(engine::Lerp(above, HeartOf("/Right"), way));
     RunFor(0.6f);
     EXPECT_EQ(Chosen(), TargetOf("/Right"));
-    EXPECT_LT(Distance(Crosshair(), HeartOf("/Right")), 20) << first;
+    EXPECT_LT(Distance(Crosshair(), HeartOf("/Right")), 30) << first << ", or on his head";
     Release();
   }
 }
@@ -1165,6 +1165,21 @@ TEST_F(Controlling, AFingerThatWasPutOnAManAndGoesOnToAnotherMeansThatOneThoughT
     EXPECT_EQ(Chosen(), (points ? other : third)->Get<AttackTarget>());
     Release();
   }
+}
+
+TEST_F(Controlling, AFingerThatCameDownBesideAManAndGoesToHimMeansHimAndNotWhomItLeadsTheCrosshairTo) {
+  Screen::SetSize(540, 960);
+  Start();
+  Dummy *he = Enemy({0.6f, 1.5f, 12}), *other = Enemy({-0.8f, 1.5f, 12});
+  Player->TargetSelector()->SuggestTarget(he->Get<AttackTarget>());
+  Vec2 finger = 2 * PixelOf(he->Self()->Position()) - PixelOf(other->Self()->Position());
+  Press(finger);
+  RunFor(0.5f);
+  ASSERT_EQ(Chosen(), he->Get<AttackTarget>());
+  for (int left = 10; left > 0; --left) Move(finger += (PixelOf(he->Self()->Position()) - finger) / float(left));
+  RunFor(1);
+  EXPECT_EQ(Chosen(), he->Get<AttackTarget>());
+  Release();
 }
 
 TEST_F(Controlling, WhomAFingerWasPutOnRunsAwayFromBelowItAndItGoesAfterHimOrOntoAnother) {

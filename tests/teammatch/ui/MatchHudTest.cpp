@@ -1226,17 +1226,19 @@ TEST_F(MatchHud, ADragThatRunsOutOfGlassOnTheShootersSideTurnsHimToThatOne) {
 }
 
 TEST_F(MatchHud, AFingerAtTheGlasssEdgeOnTheShootersSideTurnsHimToThatOne) {
-  enum Touches { Press, PressLow, DragFromHisMan };
-  for (const Touches touch : {Press, PressLow, DragFromHisMan}) {
+  enum Touches { Press, PressLow, DragFromHisMan, ShortDrag };
+  for (const Touches touch : {Press, PressLow, DragFromHisMan, ShortDrag}) {
     SCOPED_TRACE(int(touch));
     const uint32_t stood = FaceRivalWhileFoeStandsAside();
     const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
-    const Vec2 edge{0.04f * size.x, (touch == PressLow ? 0.3f : 0.6f) * size.y}, inner{0.3f * size.x, edge.y};
+    const Vec2 edge{0.04f * size.x, (touch == PressLow ? 0.3f : 0.6f) * size.y},
+        inner{(touch == ShortDrag ? 0.12f : 0.3f) * size.x, edge.y};
     ShootPast(Foe);
     RunFor(0.6f);
-    engine::Input::Press(1, touch == DragFromHisMan ? inner : edge);
+    const bool drags = touch == DragFromHisMan || touch == ShortDrag;
+    engine::Input::Press(1, drags ? inner : edge);
     RunFor(0.2f);
-    if (touch == DragFromHisMan)
+    if (drags)
       for (float way = 0.1f; way < 1.05f; way += 0.1f)
         engine::Input::MoveTo(1, engine::Lerp(inner, edge, way)), Frame::Run();
     RunFor(1);
