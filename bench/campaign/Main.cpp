@@ -272,7 +272,9 @@ bool Try(const Level& level, Fights& fights) {
   // The automatic aim alone wins, but more slowly; and a finale is lost by who never hides.
   say(once || !level.IsMain || lazy.Wins * 5 >= seeds * 3,
       format("won {} without dragging, with {}", lazy.Wins, Compare(lazy, all)), "3 of 5");
-  say(Silent(lazy) <= 0.45f, format("{:.0f} % of {} raiders never fired", Silent(lazy) * 100, lazy.Dead), "45 at most");
+  const int mostSilent = level.Teaches ? 50 : 45;  // the first two men of the game are taken by surprise at their cards
+  say(Silent(lazy) * 100 <= float(mostSilent),
+      format("{:.0f} % of {} raiders never fired", Silent(lazy) * 100, lazy.Dead), format("{} at most", mostSilent));
   say(level.IsFirstPlace || all.LivelyStops * 10 >= all.Stops * 9,
       format("{} of {} stops with a change of cover", all.LivelyStops, all.Stops), "9 of 10");
   say(lazy.AimedAstray <= 2, format("aimed at a hidden raider for {:.1f} s ({})", lazy.AimedAstray, lazy.AstrayAt),
