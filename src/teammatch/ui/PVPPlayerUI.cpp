@@ -24,6 +24,7 @@ using engine::Input;
 namespace {
 
 constexpr float FlagMarkerHeight = 4;             // metres
+constexpr float Nearer = 2;                       // metres that an order has to bring him nearer to the flag
 constexpr double CoverLookInterval = 0.5;         // seconds
 constexpr double StuckAfter = 0.4;                // seconds without an order, until he is stuck
 constexpr double LongestTap = 1, ShortTap = 0.2;  // seconds
@@ -140,7 +141,15 @@ const PVPNavigationResult& PVPPlayerUI::Goal(int side) const {
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
   const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal();
-  return IsMatchRunning() && goal.SourcePointId && IsAtFlag(goal.PointPose.Position);
+  if (!IsMatchRunning() || IsAtFlag() || !_flag || !goal.SourcePointId) return false;
+  if (IsAtFlag(goal.PointPose.Position)) return true;
+  auto away = [this](Vec3 place) { return (place - _flag->Self()->Position()).Flat().Length(); };
+  const float near = away(goal.PointPose.Position);
+  return near < away(Controller->TacticalPosition()) - Nearer &&
+         std::ranges::none_of(_places, [&](const OrderPlace& place) {
+           const PVPNavigationResult& other = place.Goal();
+           return other.SourcePointId && (IsAtFlag(other.PointPose.Position) || away(other.PointPose.Position) < near);
+         });
 }
 
 bool PVPPlayerUI::LeadsOffFlag(int side) const {

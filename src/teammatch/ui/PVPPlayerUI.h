@@ -103,7 +103,7 @@ class PVPPlayerUI : public Component {
   // A finger that touches it now meant the one that was there before.
   bool IsNew(const Ref<engine::Button>& order) const;
   const PVPNavigationResult& Goal(int side) const;  // -1 left, 0 ahead or the safer cover, 1 right
-  bool LeadsToFlag(int side) const;                 // to where he can take it, or stays at it
+  bool LeadsToFlag(int side) const;                 // to where he can take it or, if none does, nearest to there
   bool LeadsOffFlag(int side) const;                // from where he raises it
   bool LeadsOffFlag(const PVPNavigationResult& goal) const;
   void RefreshControls();

@@ -274,7 +274,10 @@ TEST_F(MatchHud, NobodyInSightMeansOnwards) {
   EXPECT_TRUE(In("*GoalMarker")->Get<RectTransform>()->ContainsScreenPoint({goal.x, goal.y}));
   Scenes::FindObject("/Flag")->SetPosition({0, 0, 30});
   Frame::Run();
-  EXPECT_FALSE(In("*Advance/ToFlag")->Active()) << "it is only on the way";
+  EXPECT_TRUE(In("*Advance/ToFlag")->Active()) << "it is on the way";
+  Scenes::FindObject("/Flag")->SetPosition({0, 0, -30});
+  Frame::Run();
+  EXPECT_FALSE(In("*Advance/ToFlag")->Active()) << "behind him";
   Ui::Send(In("*Advance"), PointerKind::Click);
   EXPECT_EQ(Orders->CurrentState(), State::Moving);
   EXPECT_FALSE(In("*Advance")->Active());
@@ -324,7 +327,7 @@ TEST_F(MatchHud, WhoRaisesTheFlagSeesWhichStepAsideLeavesIt) {
   Scenes::FindObject("/Flag")->SetLocalScale({9, 1, 9});
   Frame::Run();
   EXPECT_FALSE(In("*Left/FromFlag")->Active());
-  EXPECT_TRUE(In("*Left/ToFlag")->Active()) << "he can still raise it there";
+  EXPECT_FALSE(In("*Left/ToFlag")->Active()) << "he is there";
 }
 
 TEST_F(MatchHud, ToTheEnemyLeadsThereAlthoughHeHasNotAimedAtHim) {
