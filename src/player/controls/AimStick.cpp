@@ -125,7 +125,7 @@ bool AimStick::IsBesideHim(Vec2 finger) const {
   const AttackTarget* him = TargetSelector()->SelectedTarget.Get();
   const float height = float(Screen::Height());
   return him && IsNear(finger, *him, FarOff) &&
-         finger.y > PixelOf(him->AimTransform()->Position()).y - NearHim * height;
+         finger.y > std::max(PixelOf(him->AimTransform()->Position()).y - NearHim * height, ThumbsRest * height);
 }
 
 bool AimStick::IsAtHisHead(Vec2 finger) const {

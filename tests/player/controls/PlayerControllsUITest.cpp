@@ -1182,6 +1182,28 @@ TEST_F(Controlling, AFingerThatCameDownBesideAManAndGoesToHimMeansHimAndNotWhomI
   Release();
 }
 
+TEST_F(Controlling, AThumbThatRestsLowLeadsTheCrosshairAlsoFromBesideOneWhoIsAsLow) {
+  for (const int slot : {0, 2}) {
+    SCOPED_TRACE(slot);
+    Screen::SetSize(540, 1200);
+    Start();
+    SavedEquipment()->SetItemCount(Frag, 3, true);
+    Dummy *he = Enemy({0.3f, 0.5f, 7}), *other = Enemy({-1.2f, 0.5f, 7});
+    Take(slot);
+    Player->TargetSelector()->SuggestTarget(he->Get<AttackTarget>());
+    RunFor(1);
+    Vec2 thumb{PixelOf(he->Self()->Position()).x + 150, 0.39f * float(Screen::Height())};
+    Press(thumb);
+    RunFor(0.6f);
+    for (int left = 12; left > 0; --left)
+      Move(thumb += (PixelOf(other->Self()->Position()) - Crosshair()) / float(left));
+    EXPECT_LT(Distance(Crosshair(), PixelOf(other->Self()->Position())), 30);
+    EXPECT_GT(thumb.x, PixelOf(he->Self()->Position()).x - 80) << "it had to go there itself";
+    Controls->Deactivate(), Controls->Activate();  // he keeps his grenade
+    Release();
+  }
+}
+
 TEST_F(Controlling, WhomAFingerWasPutOnRunsAwayFromBelowItAndItGoesAfterHimOrOntoAnother) {
   for (const char* wanted : {"/Runner", "/Other"}) {
     Start(Raider("Runner", 0, 14) + Raider("Other", -2, 14) +
