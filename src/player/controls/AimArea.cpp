@@ -11,7 +11,7 @@ void AimArea::OnPointerDown(const engine::PointerEvent& pointer) {
   Mark(pointer.Position);
   // One that has rested there, as through a scripted moment, means nobody by that.
   const engine::Finger* finger = engine::Input::Find(pointer.Pointer);
-  if (finger && !finger->WentDown) Controls->InputAimFrom(pointer.Position);
+  if (finger && !finger->WentDown) Controls->InputAimFrom(pointer.Pointer, pointer.Position);
   else Controls->InputAimDown(pointer);
   Controls->DownShootButton();
 }
@@ -30,7 +30,7 @@ void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
     // The one that stays aims on from where it lies.
     if (const engine::Finger* finger = engine::Input::Find(_fingers.back())) {
       Mark(finger->Position);
-      Controls->InputAimFrom(finger->Position);
+      Controls->InputAimFrom(finger->Id, finger->Position);
     }
     return;
   }

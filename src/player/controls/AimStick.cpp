@@ -70,7 +70,7 @@ PlayerTargetSelector* AimStick::TargetSelector() const { return _player ? _playe
 // --- what fingers do -------------------------------------------------------------------------------------------------
 
 void AimStick::InputAimDown(const engine::PointerEvent& pointer) {
-  InputAimFrom(pointer.Position);
+  InputAimFrom(pointer.Pointer, pointer.Position);
   _touched = {};
   if (!_isOn || !Player()) return;  // also while the scene ends
   PlayerTargetSelector& selector = *TargetSelector();
@@ -133,9 +133,10 @@ bool AimStick::IsAtHisHead(Vec2 finger) const {
   return selector.IsMeant() && selector.IsAtHead(*selector.SelectedTarget, finger);
 }
 
-void AimStick::InputAimFrom(Vec2 point) {
+void AimStick::InputAimFrom(int pointer, Vec2 point) {
+  _aimsBy = pointer;
   _hasLedBefore = _aimInput && !_held && HasLed();
-  _fingerAt = _ledFrom = _restedAt = point;
+  _fingerAt = _cameFrom = _ledFrom = _restedAt = point;
   _restsAt = INFINITY;  // that was the other one
   _pointed = _meansHead = false;
   _comesFor = nullptr;
@@ -307,10 +308,12 @@ float AimStick::PointsAside(const engine::Finger& finger) const {
   return !Means(finger.Id) && (finger.WentDown || leads) ? side : 0;
 }
 
-// Nor is he there at whom he aims now, or was as it chose him.
+// Nor is he there at whom he aims now, or was as it chose him. One that another finger has relieved only rests.
 bool AimStick::StaysAside(const engine::Finger& finger) const {
-  const bool hasCome = SideOfGlass(finger.Start) != SideOfGlass(finger.Position) && Clock::Game() > _movedAt + Rests;
-  if (!hasCome) return false;
+  const float side = SideOfGlass(finger.Position);
+  const bool hasCome =
+      SideOfGlass(_cameFrom) != side && (finger.Position.x - _cameFrom.x) * side > Slip * Screen::Dpi();
+  if (!_isPressed || finger.Id != _aimsBy || !hasCome || Clock::Game() <= _movedAt + Rests) return false;
   const PlayerTargetSelector& selector = *TargetSelector();
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   if (aimedAt && IsNear(finger.Position, *aimedAt, Trail)) return false;
@@ -548,7 +551,7 @@ bool AimStick::FollowFinger(bool canHit) {
     if (isSelected && _held != _found && Clock::Game() > _draggedAt + Arrived && !selector.IsMeant()) {
       selector.Mean(_held.Get());
       _meantAt = led;
-      _ledFrom = _fingerAt;  // though that is at the glass's edge, once he falls it leads on no further
+      _cameFrom = _ledFrom = _fingerAt;  // though that is at the glass's edge, once he falls it leads on no further
       _hasLedBefore = true;
     }
     if (_held == _found && TakesWhoIsBelow()) return false;

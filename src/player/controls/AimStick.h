@@ -33,8 +33,8 @@ class AimStick {
 
   // --- what fingers do; points are pixels ---
   void InputAimDown(const engine::PointerEvent& pointer);
-  void InputAimFrom(Vec2 point);   // by one that was down, and now aims
-  void InputAimLeft(int pointer);  // by one that was lifted while another stays
+  void InputAimFrom(int pointer, Vec2 point);  // by one that was down, and now aims
+  void InputAimLeft(int pointer);              // by one that was lifted while another stays
   void InputAimDrag(const engine::PointerEvent& pointer);
   void InputAimUp(const engine::PointerEvent& pointer);
   void Mean(AttackTarget* target);   // as if the finger that leads had come down on him
@@ -115,8 +115,10 @@ class AimStick {
   bool _isPressed = false, _aimInput = false;  // a finger is down; it aims
 
   // The finger that aims: pixels and game time.
+  int _aimsBy = -1;
   Vec2 _fingerAt;              // where it came down, or its last drag ended
   Vec2 _ledFrom, _restedAt;    // where that drag began, and where it last rested
+  Vec2 _cameFrom;              // where it came down, began to aim, or led to somebody
   bool _hasLedBefore = false;  // the same drag, before another finger came or went
   double _movedAt = 0;
   double _draggedAt = 0;  // or when he last aimed at something

@@ -1272,6 +1272,34 @@ TEST_F(MatchHud, AFingerAtTheEdgeThatMeantSomethingElseTurnsHimNowhere) {
   }
 }
 
+TEST_F(MatchHud, AFingerThatWasDraggedToTheEdgeTurnsHimNowhereOnceAnotherAimsNorWhenItHasOnlySlippedThere) {
+  enum Touches { SecondOnHisMan, SecondBesideHim, SecondIsGone, Slips, GoesUp };
+  for (const Touches touch : {SecondOnHisMan, SecondBesideHim, SecondIsGone, Slips, GoesUp}) {
+    SCOPED_TRACE(int(touch));
+    const uint32_t stood = FaceRivalWhileFoeStandsAside();
+    const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
+    const Vec2 from{(touch < Slips ? 0.3f : 0.11f) * size.x, 0.55f * size.y};
+    const Vec2 to{(touch < Slips ? 0.04f : 0.09f) * size.x, (touch == GoesUp ? 0.6f : 0.55f) * size.y};
+    engine::Input::Press(1, from);
+    RunFor(0.3f);
+    if (touch >= Slips) ShootPast(Foe), RunFor(0.6f);
+    for (float way = 0.1f; way < 1.05f; way += 0.1f)
+      engine::Input::MoveTo(1, engine::Lerp(from, to, way)), Frame::Run();
+    if (touch < Slips) {
+      const Vec3 heart = engine::Camera::Main()->WorldToScreen(Rival->SelfTarget()->AimTransform()->Position());
+      engine::Input::Press(2, {heart.x + (touch == SecondBesideHim ? 0.1f * size.y : 0), heart.y});
+      RunFor(0.3f);
+      if (touch == SecondIsGone) engine::Input::Release(2);
+      ShootPast(Foe);
+    }
+    RunFor(1);
+    EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+    EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
+    engine::Input::ReleaseAll();
+    Frame::Run();
+  }
+}
+
 TEST_F(MatchHud, AFingerThatStaysAtTheEdgeTurnsHimNowhereOnceTheControlsAreOff) {
   const uint32_t stood = FaceRivalWhileFoeStandsAside();
   const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
@@ -1350,8 +1378,37 @@ TEST_F(MatchHud, ADragToTheGlasssEdgeThatHasComeToSomebodyStaysOnHimWhoeverFires
     EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
     EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
     engine::Input::Release(1);
-    Frame::Run();
+    RunFor(0.3f);
+    EXPECT_EQ(Me->CurrentWaypoint.Id(), stood) << "as it is lifted";
+    EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
   }
+}
+
+TEST_F(MatchHud, OnceTheManToWhomADragHasLedFallsTheThumbAtTheEdgeDoesNotTurnHimFromTheNext) {
+  const uint32_t stood = FaceRivalWhileFoeStandsAside();
+  const float width = float(engine::Screen::Width());
+  engine::Input::Press(1, {0.3f * width, 500});
+  RunFor(0.6f);
+  const Vec3 seen = Camera::Main()->WorldToScreen(Rival->SelfTarget()->AimTransform()->Position());
+  auto placeAt = [&](float x) {
+    const engine::ViewRay ray = Camera::Main()->ScreenToRay({x, seen.y});
+    return ray.Origin + ray.Direction * ((6 - ray.Origin.z) / ray.Direction.z);
+  };
+  const Vec3 place = placeAt(seen.x - 0.25f * width);
+  Rival->Controlled->Motion->Disable();
+  Rival->Controlled->Self()->SetPosition({place.x, 0, 6});
+  for (float thumb = 0.25f; thumb > 0.04f; thumb -= 0.05f) engine::Input::MoveTo(1, {thumb * width, 500}), Frame::Run();
+  RunFor(1);
+  auto* next = Object::Create("Next")->Add<SelectableAttackTarget>();
+  next->Self()->SetPosition(placeAt(0.6f * width));
+  next->Tag = Rival->SelfTarget()->Tag;
+  ShootPast(Foe);
+  RunFor(0.6f);
+  Kill(Rival);
+  Wait([&] { return Player->TargetSelector()->SelectedTarget == next; });
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  engine::Input::Release(1);
+  Frame::Run();
 }
 
 TEST_F(MatchHud, OnceHeHasTurnedToTheShooterWhomAFingerAskedForTheNextPressFiresAtThatOne) {
