@@ -551,7 +551,8 @@ bool AimStick::FollowFinger(bool canHit) {
     if (isSelected && _held != _found && Clock::Game() > _draggedAt + Arrived && !selector.IsMeant()) {
       selector.Mean(_held.Get());
       _meantAt = led;
-      _cameFrom = _ledFrom = _fingerAt;  // though that is at the glass's edge, once he falls it leads on no further
+      _ledFrom = _fingerAt;  // though that is at the glass's edge, once he falls it leads on no further
+      if (!_pointed) _cameFrom = _fingerAt;
       _hasLedBefore = true;
     }
     if (_held == _found && TakesWhoIsBelow()) return false;

@@ -118,7 +118,7 @@ class AimStick {
   int _aimsBy = -1;
   Vec2 _fingerAt;              // where it came down, or its last drag ended
   Vec2 _ledFrom, _restedAt;    // where that drag began, and where it last rested
-  Vec2 _cameFrom;              // where it came down, began to aim, or led to somebody
+  Vec2 _cameFrom;              // where it came down, began to aim or, if it only leads, has led to somebody
   bool _hasLedBefore = false;  // the same drag, before another finger came or went
   double _movedAt = 0;
   double _draggedAt = 0;  // or when he last aimed at something
