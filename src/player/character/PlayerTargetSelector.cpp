@@ -306,10 +306,16 @@ bool PlayerTargetSelector::IsOnBody(const AttackTarget& target, Vec2 screenPoint
   return body && body->From(screenPoint) < 0;
 }
 
-bool PlayerTargetSelector::IsAtHead(const AttackTarget& target, Vec2 screenPoint) const {
+bool PlayerTargetSelector::IsAtHead(const AttackTarget& target, Vec2 screenPoint, bool lately) const {
   const std::optional<Upright> body = OnScreen(target);
-  if (!body) return false;
-  const Vec2 up = body->Head - body->Heart, way = screenPoint - body->Heart;
+  return (body && body->HasHeadAt(screenPoint)) ||
+         (lately && std::ranges::any_of(_glimpses, [&](const Glimpse& glimpse) {
+            return glimpse.Who == &target && glimpse.Body.HasHeadAt(screenPoint);
+          }));
+}
+
+bool PlayerTargetSelector::Upright::HasHeadAt(Vec2 pixel) const {
+  const Vec2 up = Head - Heart, way = pixel - Heart;
   const float aside = std::max(up.Length(), Aside * float(Screen::Height()));
   return up != Vec2() && Dot(way, up) > AtHead * Dot(up, up) && std::abs(way.x) < aside;
 }

@@ -48,7 +48,7 @@ class PlayerTargetSelector : public Component {
   bool IsNearTarget(Vec2 screenPoint) const;  // the chosen one, whom he can hit: shots pass close by
   bool IsAtCrosshair(const AttackTarget* target) const;  // or where a finger leads it
   bool IsOnBody(const AttackTarget& target, Vec2 screenPoint) const;
-  bool IsAtHead(const AttackTarget& target, Vec2 screenPoint) const;
+  bool IsAtHead(const AttackTarget& target, Vec2 screenPoint, bool lately = false) const;  // or where that just was
   bool HidesElsewhere(Vec2 screenPoint, float pixels, double seconds) const;  // the selected one, for so long
   bool IsAwaited(const AttackTarget* target) const;   // he may look out again where the crosshair is
   bool IsThingAt(Vec2 screenPoint) const;             // something else that takes damage, and is no soldier
@@ -105,6 +105,7 @@ class PlayerTargetSelector : public Component {
     float Around;
     Vec2 NearestTo(Vec2 pixel) const;
     float From(Vec2 pixel) const;  // below 0 on him
+    bool HasHeadAt(Vec2 pixel) const;
   };
   struct Gap {  // pixels
     float ToHeart = INFINITY, ToBody = INFINITY;

@@ -116,7 +116,7 @@ void AimStick::AimAtThing(Vec3 middle) {
 bool AimStick::MeansWhoIsAt(Vec2 pixel, float heights, bool lately) {
   if (!TargetSelector()->SelectTargetBelow(pixel, heights * float(Screen::Height()), lately)) return false;
   _meantAt = pixel;
-  _meansHead = IsAtHisHead(pixel);
+  _meansHead = IsAtHisHead(pixel, lately);
   return true;
 }
 
@@ -128,9 +128,9 @@ bool AimStick::IsBesideHim(Vec2 finger) const {
          finger.y > std::max(PixelOf(him->AimTransform()->Position()).y - NearHim * height, ThumbsRest * height);
 }
 
-bool AimStick::IsAtHisHead(Vec2 finger) const {
+bool AimStick::IsAtHisHead(Vec2 finger, bool lately) const {
   const PlayerTargetSelector& selector = *TargetSelector();
-  return selector.IsMeant() && selector.IsAtHead(*selector.SelectedTarget, finger);
+  return selector.IsMeant() && selector.IsAtHead(*selector.SelectedTarget, finger, lately);
 }
 
 void AimStick::InputAimFrom(int pointer, Vec2 point) {

@@ -73,7 +73,7 @@ class AimStick {
   void AimAtThing(Vec3 middle);
   bool MeansWhoIsAt(Vec2 pixel, float heights, bool lately = false);
   bool IsBesideHim(Vec2 finger) const;
-  bool IsAtHisHead(Vec2 finger) const;
+  bool IsAtHisHead(Vec2 finger, bool lately = false) const;
   bool SlidesAsHeComes(const engine::PointerEvent& pointer);
   bool GoesOnFrom(Vec2 finger) const;
   static Vec2 BackToFinger(Vec2 led, Vec2 finger, Vec2 move);

@@ -506,6 +506,22 @@ TEST_F(Controlling, AFingerOnAHeadHitsItAndKeepsToItAlsoOnceHeRuns) {
   Release();
 }
 
+TEST_F(Controlling, AFingerWhereARunnersHeadWasAMomentAgoHitsIt) {
+  Start(Raider("Runner", -2.5f, 12) + R"(, { "name": "Right", "template": "cover-point", "at": [3.5, 0, 12] })");
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return runner->Self()->Position().x > -1; });
+  const Vec2 seen = HeadOf("/Runner");
+  RunFor(0.25f);
+  ASSERT_GT(HeadOf("/Runner").x, seen.x + 40);
+  Press(seen);
+  Wait([&] { return He->CombatController->IsCombatReady(); });
+  RunFor(0.4f);
+  EXPECT_EQ(Chosen(), TargetOf("/Runner"));
+  EXPECT_LT(std::abs(Crosshair().y - HeadOf("/Runner").y), 0.4f * Distance(HeadOf("/Runner"), HeartOf("/Runner")));
+  Release();
+}
+
 TEST_F(Controlling, AHeadThatAFingerMeantOnHisWayIsHitAsHeArrives) {
   Start(Raider("He", -2, 14) + R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 3] })");
   He->GoTo(At("/Next")->Get<WayPoint>());
