@@ -308,10 +308,10 @@ bool PlayerTargetSelector::IsOnBody(const AttackTarget& target, Vec2 screenPoint
 
 bool PlayerTargetSelector::IsAtHead(const AttackTarget& target, Vec2 screenPoint, bool lately) const {
   const std::optional<Upright> body = OnScreen(target);
-  return (body && body->HasHeadAt(screenPoint)) ||
-         (lately && std::ranges::any_of(_glimpses, [&](const Glimpse& glimpse) {
-            return glimpse.Who == &target && glimpse.Body.HasHeadAt(screenPoint);
-          }));
+  if (body && (!lately || body->From(screenPoint) < 0)) return body->HasHeadAt(screenPoint);
+  return lately && std::ranges::any_of(_glimpses, [&](const Glimpse& glimpse) {
+           return glimpse.Who == &target && glimpse.Body.HasHeadAt(screenPoint);
+         });
 }
 
 bool PlayerTargetSelector::Upright::HasHeadAt(Vec2 pixel) const {

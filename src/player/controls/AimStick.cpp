@@ -302,18 +302,18 @@ bool AimStick::IsLeading() const { return _aimInput && Clock::Game() < _draggedA
 float AimStick::PointsAside(const engine::Finger& finger) const {
   const float side = SideOfGlass(finger.Position);
   if (finger.Position.y < ThumbsRest * float(Screen::Height())) return 0;
-  if (StaysAside(finger)) return side;
-  const bool leads =
-      _aimInput && _held && SideOfGlass(_fingerAt) == side && _ledOn.x * side > LedPast * float(Screen::Width());
+  const bool hasCome = (_fingerAt.x - _cameFrom.x) * side > Slip * Screen::Dpi();
+  if (hasCome && StaysAside(finger)) return side;
+  const bool leads = hasCome && _aimInput && _held && SideOfGlass(_fingerAt) == side &&
+                     _ledOn.x * side > LedPast * float(Screen::Width());
   return !Means(finger.Id) && (finger.WentDown || leads) ? side : 0;
 }
 
 // Nor is he there at whom he aims now, or was as it chose him. One that another finger has relieved only rests.
 bool AimStick::StaysAside(const engine::Finger& finger) const {
-  const float side = SideOfGlass(finger.Position);
-  const bool hasCome =
-      SideOfGlass(_cameFrom) != side && (finger.Position.x - _cameFrom.x) * side > Slip * Screen::Dpi();
-  if (!_isPressed || finger.Id != _aimsBy || !hasCome || Clock::Game() <= _movedAt + Rests) return false;
+  if (!_isPressed || finger.Id != _aimsBy || SideOfGlass(_cameFrom) == SideOfGlass(finger.Position) ||
+      Clock::Game() <= _movedAt + Rests)
+    return false;
   const PlayerTargetSelector& selector = *TargetSelector();
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
   if (aimedAt && IsNear(finger.Position, *aimedAt, Trail)) return false;

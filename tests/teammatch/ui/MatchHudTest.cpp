@@ -1280,6 +1280,7 @@ TEST_F(MatchHud, AFingerThatWasDraggedToTheEdgeTurnsHimNowhereOnceAnotherAimsNor
     const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
     const Vec2 from{(touch < Slips ? 0.3f : 0.11f) * size.x, 0.55f * size.y};
     const Vec2 to{(touch < Slips ? 0.04f : 0.09f) * size.x, (touch == GoesUp ? 0.6f : 0.55f) * size.y};
+    RunFor(0.6f);  // no press means whom the view swung past
     engine::Input::Press(1, from);
     RunFor(0.3f);
     if (touch >= Slips) ShootPast(Foe), RunFor(0.6f);
