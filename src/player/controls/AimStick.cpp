@@ -186,6 +186,7 @@ void AimStick::InputAimDrag(const engine::PointerEvent& pointer) {
     _draggedAt = Clock::Game();
     _restsAt = _draggedAt + Rests;
     _fingerAt = pointer.Position;
+    if (SideOfGlass(_cameFrom) != 0 && SideOfGlass(_fingerAt) == 0) _cameFrom = _fingerAt;  // it may go back there
     if (HasLed()) {
       _meansBy = pointer.Pointer;
       TargetSelector()->HoldPlace();
@@ -469,7 +470,10 @@ void AimStick::PointAtWhomItRestsOn() {
                              !selector.IsNearer(*aimedAt, *found, finger, AtHeart * height);
   if (_pointed && isOnOne && found == aimedAt && !_leadsUp && selector.IsAtHead(*found, finger))
     return PointAt(found.Get());  // to his head
-  const bool goesToAnother = _pointed && found && (goesOn || liesOnAnother);
+  // Nor has one only led the crosshair that came down as high as men stand, and lies on one far from there.
+  const bool wasHigh = aimedAt && _cameFrom.y > PixelOf(aimedAt->AimTransform()->Position()).y - NearHim * height;
+  const bool goesToAnother = (_pointed && found && (goesOn || liesOnAnother)) ||
+                             (liesOnAnother && wasHigh && !IsNear(finger, *aimedAt, FarOff));
   if (_pointed && !goesToAnother && (isHeld || isOnOne)) return;
   if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;

@@ -1220,6 +1220,28 @@ TEST_F(Controlling, AThumbThatRestsLowLeadsTheCrosshairAlsoFromBesideOneWhoIsAsL
   }
 }
 
+TEST_F(Controlling, ADragOntoAManFromAsHighMeansHimThoughTheCrosshairIsOnOneFarAside) {
+  Screen::SetSize(540, 960);
+  for (const Vec2 off : {Vec2{25, -15}, Vec2{130, 10}}) {  // the longer one leads the crosshair to a third
+    SCOPED_TRACE(off.x);
+    Start();
+    Dummy *far = Enemy({-1.2f, 1.5f, 12}), *he = Enemy({9, 1.5f, 12});
+    Enemy(PlaceAt(PixelOf(far->Self()->Position()) - Vec2{130, 0}, 14));
+    Player->TargetSelector()->SuggestTarget(far->Get<AttackTarget>());
+    const Vec2 onHim = PixelOf({1.6f, 1.5f, 12});
+    Vec2 finger = onHim + off;
+    Press(finger);
+    RunFor(0.5f);
+    he->Self()->SetPosition(PlaceAt(onHim, 14));
+    RunFor(0.3f);
+    ASSERT_EQ(Chosen(), far->Get<AttackTarget>());
+    for (int left = 10; left > 0; --left) Move(finger += (onHim - finger) / float(left));
+    RunFor(0.5f);
+    EXPECT_EQ(Chosen(), he->Get<AttackTarget>());
+    Release();
+  }
+}
+
 TEST_F(Controlling, WhomAFingerWasPutOnRunsAwayFromBelowItAndItGoesAfterHimOrOntoAnother) {
   for (const char* wanted : {"/Runner", "/Other"}) {
     Start(Raider("Runner", 0, 14) + Raider("Other", -2, 14) +

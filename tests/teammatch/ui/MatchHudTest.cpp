@@ -1251,6 +1251,23 @@ TEST_F(MatchHud, AFingerAtTheGlasssEdgeOnTheShootersSideTurnsHimToThatOne) {
   }
 }
 
+TEST_F(MatchHud, AFingerThatLeavesTheEdgeAndComesBackTurnsHimToWhoFiresFromThere) {
+  const uint32_t stood = FaceRivalWhileFoeStandsAside();
+  const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
+  const Vec2 edge{0.04f * size.x, 0.6f * size.y}, inner{0.2f * size.x, edge.y};
+  engine::Input::Press(1, edge);
+  RunFor(0.6f);
+  ShootPast(Foe);
+  RunFor(0.6f);
+  ASSERT_EQ(Me->CurrentWaypoint.Id(), stood) << "it may only rest";
+  for (float way = 0.1f; way < 2.05f; way += 0.1f)
+    engine::Input::MoveTo(1, engine::Lerp(edge, inner, way < 1 ? way : 2 - way)), Frame::Run();
+  RunFor(1);
+  EXPECT_NE(Me->CurrentWaypoint.Id(), stood);
+  engine::Input::Release(1);
+  Frame::Run();
+}
+
 TEST_F(MatchHud, AFingerAtTheEdgeThatMeantSomethingElseTurnsHimNowhere) {
   enum Touches { Rests, AsItComes, SecondOnHisMan };
   for (const Touches touch : {Rests, AsItComes, SecondOnHisMan}) {
