@@ -43,6 +43,12 @@ bool IsNear(Vec2 pixel, const AttackTarget& target, float heights) {
   return Distance(pixel, PixelOf(target.AimTransform()->Position())) < heights * float(Screen::Height());
 }
 
+// A thumb that leads from elsewhere rests lower.
+bool IsAsHigh(Vec2 pixel, const AttackTarget& target) {
+  const float height = float(Screen::Height());
+  return pixel.y > std::max(PixelOf(target.AimTransform()->Position()).y - NearHim * height, ThumbsRest * height);
+}
+
 Vec2 Within(Vec2 point, Vec2 center, Vec2 size) {
   Vec2 low = center - size / 2, high = center + size / 2;
   return {engine::Clamp(point.x, low.x, high.x), engine::Clamp(point.y, low.y, high.y)};
@@ -123,9 +129,7 @@ bool AimStick::MeansWhoIsAt(Vec2 pixel, float heights, bool lately) {
 // There it points, too, where somebody was a moment ago. Who leads the crosshair rests his thumb lower, or farther off.
 bool AimStick::IsBesideHim(Vec2 finger) const {
   const AttackTarget* him = TargetSelector()->SelectedTarget.Get();
-  const float height = float(Screen::Height());
-  return him && IsNear(finger, *him, FarOff) &&
-         finger.y > std::max(PixelOf(him->AimTransform()->Position()).y - NearHim * height, ThumbsRest * height);
+  return him && IsNear(finger, *him, FarOff) && IsAsHigh(finger, *him);
 }
 
 bool AimStick::IsAtHisHead(Vec2 finger, bool lately) const {
@@ -451,29 +455,28 @@ void AimStick::PointAtWhomItRestsOn() {
   PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _fingerAt;
   const float height = float(Screen::Height());
-  const Ref<AttackTarget> below = selector.FindTargetBelow(finger, AtHeart * height);
-  const bool isOnOtherRunner = below && below != selector.SelectedTarget && PlayerTargetSelector::IsRunning(*below);
-  const bool goesOn = GoesOnFrom(finger),
-             comesAfterHim = selector.SelectedTarget && !isOnOtherRunner && ComesAfter(*selector.SelectedTarget);
-  _restedAt = finger;
-  if (_aim.AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height || comesAfterHim) return;
   const AttackTarget* aimedAt = selector.SelectedTarget.Get();
+  const bool goesOn = GoesOnFrom(finger), comesAfterHim = aimedAt && ComesAfter(*aimedAt);
+  _restedAt = finger;
+  if (_aim.AimsArc() || selector.IsLocked() || finger.y < ThumbsRest * height) return;
+  Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * height);
+  const bool isOnOtherRunner = found && found != aimedAt && PlayerTargetSelector::IsRunning(*found);
+  if (comesAfterHim && !isOnOtherRunner) return;
   const Vec2 crosshair = CrosshairPixel(), led = FingerPixel();
   const bool isOnBody = aimedAt && selector.FindTargetBelow(crosshair, 0) == aimedAt;  // who is close by is large
   const bool isHeld = HoldsAimOn(aimedAt);                                             // though he may just have ducked
   const bool isOnOne = _aimInput && aimedAt && selector.CanBeHit(aimedAt) &&
                        (isHeld || isOnBody || IsNear(crosshair, *aimedAt, AtHeart));
   const bool hasLeftHim = isOnOne && _pointed && (goesOn || !IsNear(finger, *aimedAt, FarOff));
-  Ref<AttackTarget> found = selector.FindTargetBelow(finger, (hasLeftHim ? NearHim : AtHeart) * height);
+  if (hasLeftHim) found = selector.FindTargetBelow(finger, NearHim * height);
   const bool trembles = Distance(finger, _ledFrom) < Slip / 2 * Screen::Dpi();
   const bool liesOnAnother = found && isOnOne && !trembles && !IsNear(finger, *aimedAt, NearHim) &&
                              !selector.IsNearer(*aimedAt, *found, finger, AtHeart * height);
   if (_pointed && isOnOne && found == aimedAt && !_leadsUp && selector.IsAtHead(*found, finger))
     return PointAt(found.Get());  // to his head
   // Nor has one only led the crosshair that came down as high as men stand, and lies on one far from there.
-  const bool wasHigh = aimedAt && _cameFrom.y > PixelOf(aimedAt->AimTransform()->Position()).y - NearHim * height;
   const bool goesToAnother = (_pointed && found && (goesOn || liesOnAnother)) ||
-                             (liesOnAnother && wasHigh && !IsNear(finger, *aimedAt, FarOff));
+                             (liesOnAnother && IsAsHigh(_cameFrom, *aimedAt) && !IsNear(finger, *aimedAt, FarOff));
   if (_pointed && !goesToAnother && (isHeld || isOnOne)) return;
   if (isOnOne && !goesToAnother && Distance(crosshair, finger) > NearHim * height) return;
   if (_aimInput && selector.ExplosiveNear(led, NearBarrel * height)) return;

@@ -77,8 +77,8 @@ void PVPFlankWarning::AnswerFinger() {
     if (!area || !area->Controls->ControlsEnabled()) continue;
     PlayerControllsUI& controls = *area->Controls;
     PVPPlayerController* led = nullptr;
-    const bool leadsThere = controls.LeadsAside() * _aside > 0 || controls.PointsAside(finger) * _aside > 0;
-    if (knows && leadsThere && placement.CouldFightUnseen(_shown.Get())) led = _shown.Get();
+    const bool leadsThere = knows && (controls.LeadsAside() * _aside > 0 || controls.PointsAside(finger) * _aside > 0);
+    if (leadsThere && placement.CouldFightUnseen(_shown.Get())) led = _shown.Get();
     else if (const float side = controls.LeadsBeyondView()) led = placement.FindBeside(side);
     if (led) controls.Mean(led->SelfTarget());
     const bool isOnSign = knows && !controls.Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);

@@ -236,7 +236,7 @@ TEST_F(Controlling, AFingerThatComesToRestOnAnEnemyMeansHimAlsoWhereTheCrosshair
     for (float way = 0.1f; way < 1.05f; way += 0.1f) Move(engine::Lerp(above, HeartOf("/Right"), way));
     RunFor(0.6f);
     EXPECT_EQ(Chosen(), TargetOf("/Right"));
-    EXPECT_LT(Distance(Crosshair(), HeartOf("/Right")), 30) << first << ", or on his head";
+    EXPECT_LT(Distance(Crosshair(), HeartOf("/Right")), 20) << first;
     Release();
   }
 }
