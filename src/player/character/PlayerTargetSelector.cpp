@@ -29,8 +29,7 @@ constexpr float MeantPatience = 0.9f;           // seconds for whom the player's
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
 constexpr float LooksOutAgain = 2;              // seconds: all do within that, and shall still be in the picture
-constexpr double HoldsPlaceFor = 3;             // seconds; while he aims at nobody there,
-constexpr double HoldsEmptyPlaceFor = 1.2;      // only these: who doesn't lift his finger waits for the next
+constexpr double HoldsPlaceFor = 3;             // seconds; at nobody, as long as WaitsForSomebody
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
 constexpr float Aside = 0.025f;                 // heights of the screen, by which one who has ducked must be nearer
 constexpr float AtHead = 0.65f;                 // of the way from his heart to his head, from which a finger means that
@@ -383,7 +382,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
   const bool leansOut = _player->Controlled->CombatController->IsLookOutRequested();
   if (SelectedTarget && !SelectedTarget->IsActive() && (_isManualTargetSelection || KeepsShown)) {
     DeselectCurrentTarget();
-    if (KeepsShown && leansOut) _holdsPlaceSince = Clock::Game() - HoldsEmptyPlaceFor + Pause;
+    if (KeepsShown && leansOut) _holdsPlaceSince = Clock::Game() - WaitsForSomebody + Pause;
   }
   if (_isNamed && SelectedTarget) return;
   if (_meant && !IsMeant() && IsInReach(_meant.Get())) SuggestTarget(_meant.Get());  // he has looked out again
@@ -575,7 +574,7 @@ void PlayerTargetSelector::BeginAiming(AttackTarget* former) {
 void PlayerTargetSelector::HoldPlace() { _holdsPlaceSince = Clock::Game(); }
 bool PlayerTargetSelector::HoldsPlace() const {
   const bool isEmpty = !SelectedTarget || !SelectedTarget->IsActive();
-  return Clock::Game() < _holdsPlaceSince + (isEmpty ? HoldsEmptyPlaceFor : HoldsPlaceFor);
+  return Clock::Game() < _holdsPlaceSince + (isEmpty ? WaitsForSomebody : HoldsPlaceFor);
 }
 void PlayerTargetSelector::LeavePlace() { _holdsPlaceSince = -INFINITY; }
 
@@ -639,5 +638,6 @@ void PlayerTargetSelector::Describe(Type<PlayerTargetSelector>& type) {
   type.Field("IgnoredLayer", &Me::IgnoredLayer);
   type.Field("Patience", &Me::Patience);
   type.Field("KeepsFar", &Me::KeepsFar);
+  type.Field("WaitsForSomebody", &Me::WaitsForSomebody);
   type.Field("KeepsShown", &Me::KeepsShown);
 }

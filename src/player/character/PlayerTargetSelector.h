@@ -29,6 +29,8 @@ class PlayerTargetSelector : public Component {
   // Seconds for which he aims at one whom he can hit though somebody much nearer can be hit, too. Who is close by is
   // taken at once.
   float KeepsFar = INFINITY;
+  // Seconds for which a finger may rest where there is nobody, until it is helped to another.
+  float WaitsForSomebody = 1.2f;
   // While he hides it doesn't go on to whoever is a little nearer, and a finger that comes down just after it has gone
   // on means whom it showed before; after a kill it rests for a moment. For where enemies run about, and who is nearest
   // changes all the time.

@@ -16,23 +16,23 @@ using Picture::PixelOf;
 
 namespace {
 
-constexpr float LookAtRate = 20;       // shares of the remaining way, a second
-constexpr float NearThrow = 6;         // metres from his chest
-constexpr double RestingFinger = 1.2;  // seconds until one that aims at nobody is helped
-constexpr double Gone = 0.5;           // the same once the barrel that it has led to has burst
-constexpr double Rests = 0.1;          // seconds without a drag, until the crosshair goes to whom it has come near to,
-constexpr double Stops = 0.03;         // the same to one who runs, and would soon be gone,
-constexpr double Arrived = 0.3;        // and until the finger means him
-constexpr float FlickSpeed = 0.5f;     // screen widths a second: a finger that goes to where it has seen somebody,
-constexpr double Flicked = 0.13;       // and seconds that the view still waits
-constexpr double ShortWait = 0.4;      // seconds for one who hides, while another stands below the finger
-constexpr double Reaction = 0.5;       // seconds from what he sees to what his finger does about it
-constexpr double Unnoticed = 0.3;      // the same for whom the automatic aim has left by itself
-constexpr double Leading = 0.6;        // seconds from the last drag, in which nobody has to tell him where he aims
-constexpr float Tremor = 0.02f;        // inches that a resting finger moves,
-constexpr float Slip = 0.2f;           // and that a thumb slips on the glass without leading anywhere
-constexpr float GlassEdge = 0.1f;      // widths of the screen,
-constexpr float LedPast = 0.1f;        // and past one who is held, to lead away from him
+constexpr float LookAtRate = 20;    // shares of the remaining way, a second
+constexpr float NearThrow = 6;      // metres from his chest
+constexpr double Gone = 0.5;        // seconds until a finger is helped once the barrel that it has led to has burst
+constexpr double Rests = 0.1;       // seconds without a drag, until the crosshair goes to whom it has come near to,
+constexpr double Stops = 0.03;      // the same to one who runs, and would soon be gone,
+constexpr double Arrived = 0.3;     // and until the finger means him
+constexpr float FlickSpeed = 0.5f;  // screen widths a second: a finger that goes to where it has seen somebody,
+constexpr double Flicked = 0.13;    // and seconds that the view still waits
+constexpr double ShortWait = 0.4;   // seconds for one who hides, while another stands below the finger,
+constexpr double LongWait = 0.6;    // and beside it
+constexpr double Reaction = 0.5;    // seconds from what he sees to what his finger does about it
+constexpr double Unnoticed = 0.3;   // the same for whom the automatic aim has left by itself
+constexpr double Leading = 0.6;     // seconds from the last drag, in which nobody has to tell him where he aims
+constexpr float Tremor = 0.02f;     // inches that a resting finger moves,
+constexpr float Slip = 0.2f;        // and that a thumb slips on the glass without leading anywhere
+constexpr float GlassEdge = 0.1f;   // widths of the screen,
+constexpr float LedPast = 0.1f;     // and past one who is held, to lead away from him
 constexpr float BelowHeart = 0.01f, AboveHeart = 0.002f, AtHeart = 0.035f, NearHim = 0.06f;  // heights of the screen
 constexpr float Trail = 0.12f;      // the same: how far the automatic aim may be behind who runs
 constexpr float FarOff = 0.2f;      // the same: so far from whom he aims at, a finger can't mean that one
@@ -143,11 +143,12 @@ void AimStick::InputAimFrom(int pointer, Vec2 point) {
   _fingerAt = _cameFrom = _ledFrom = _restedAt = point;
   _restsAt = INFINITY;  // that was the other one
   _pointed = _meansHead = false;
+  _turnsTo = 0;
   _comesFor = nullptr;
 }
 
 void AimStick::InputAimDrag(const engine::PointerEvent& pointer) {
-  if (!_isOn || !Player() || SlidesAsHeComes(pointer)) return;
+  if (!_isOn || !Player() || SlidesAsHeComes(pointer) || StaysWhereItTurns(pointer)) return;
   const double since = Clock::Game() - std::exchange(_movedAt, Clock::Game());
   _aim.Steady();
   Vec2 move = pointer.Move;
@@ -216,6 +217,13 @@ bool AimStick::SlidesAsHeComes(const engine::PointerEvent& pointer) {
   return true;
 }
 
+// One at the glass's edge that has turned him to somebody there may still slip on it.
+bool AimStick::StaysWhereItTurns(const engine::PointerEvent& pointer) {
+  if (_turnsTo == 0 || SideOfGlass(pointer.Position) != _turnsTo || !TargetSelector()->IsMeant()) _turnsTo = 0;
+  else _fingerAt = _ledFrom = pointer.Position;
+  return _turnsTo != 0;
+}
+
 // A finger that was put on a man, and goes farther than up to his head.
 bool AimStick::GoesOnFrom(Vec2 finger) const {
   const Vec2 way = finger - _restedAt;
@@ -267,6 +275,7 @@ void AimStick::InputAimUp(const engine::PointerEvent&) {
 
 void AimStick::Mean(AttackTarget* target) {
   TargetSelector()->Mean(target);
+  _turnsTo = SideOfGlass(_fingerAt);
   _meansHead = IsAtHisHead(_fingerAt);
   _pointed = false;
   _meantAt = _fingerAt;
@@ -502,14 +511,17 @@ void AimStick::PointAt(AttackTarget* below) {
   _pointed = true;
 }
 
-// He doesn't wait for one who hides elsewhere while another stands where the finger has pointed.
+// He doesn't wait for one who hides elsewhere while another stands where the finger has pointed, or after a while
+// beside there.
 bool AimStick::TakesWhoIsBelow() {
   const PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _fingerAt;
-  if (!_isPressed || !_pointed || _aim.AimsArc() ||
-      !selector.HidesElsewhere(finger, NearHim * float(Screen::Height()), ShortWait))
-    return false;
-  const Ref<AttackTarget> found = selector.FindTargetBelow(finger, AtHeart * float(Screen::Height()));
+  const float height = float(Screen::Height());
+  if (!_isPressed || !_pointed || _aim.AimsArc()) return false;
+  auto hidesFor = [&](double seconds) { return selector.HidesElsewhere(finger, NearHim * height, seconds); };
+  const bool hidesLong = hidesFor(LongWait), hasLedToHim = _held && _held != _found;
+  if (!hidesLong && (hasLedToHim || !hidesFor(ShortWait))) return false;
+  const Ref<AttackTarget> found = selector.FindTargetBelow(finger, (hidesLong ? NearHim : AtHeart) * height);
   if (!found || !selector.IsInReach(found.Get())) return false;
   PointAt(found.Get());
   return true;
@@ -562,10 +574,10 @@ bool AimStick::FollowFinger(bool canHit) {
       if (!_pointed) _cameFrom = _fingerAt;
       _hasLedBefore = true;
     }
-    if (_held == _found && TakesWhoIsBelow()) return false;
+    if (TakesWhoIsBelow()) return false;
     selector.AutoAimingUpdate(canHit || (runs && selector.CanBeHit(_held.Get())));  // it may lead ahead of him
     // A thumb that has only slipped on the glass hasn't chosen him.
-    if (_held == _found && Clock::Game() > _draggedAt + RestingFinger) selector.SelectCloseTarget();
+    if (_held == _found && Clock::Game() > _draggedAt + selector.WaitsForSomebody) selector.SelectCloseTarget();
     return selector.SelectedTarget == _held && HoldAim();
   }
   // A finger that lies on him hasn't left him, whoever stands behind.
@@ -590,10 +602,10 @@ bool AimStick::FollowFinger(bool canHit) {
   if (explosive) _aim.EaseTo(*explosive, AimPoint::HoldRate);
   // Once it has burst, help comes sooner.
   if (_aim.AimsArc() || (canHit && !letsGo)) _draggedAt = Clock::Game();
-  else if (hasHitExplosive && Clock::Game() > _draggedAt) _draggedAt = Clock::Game() - RestingFinger + Gone;
+  else if (hasHitExplosive && Clock::Game() > _draggedAt) _draggedAt = Clock::Game() - selector.WaitsForSomebody + Gone;
   _hitsExplosive = canHit && !letsGo && selector.ExplosiveAt(led);
   // A finger that rests where there is nobody takes help again, until it drags on. It has left whom it aimed at.
-  const bool takesHelp = Clock::Game() >= _draggedAt + RestingFinger;
+  const bool takesHelp = Clock::Game() >= _draggedAt + selector.WaitsForSomebody;
   if (takesHelp && HasLed() && !hasFound) selector.LeaveTarget();
   return !takesHelp;
 }

@@ -75,6 +75,7 @@ class AimStick {
   bool IsBesideHim(Vec2 finger) const;
   bool IsAtHisHead(Vec2 finger, bool lately = false) const;
   bool SlidesAsHeComes(const engine::PointerEvent& pointer);
+  bool StaysWhereItTurns(const engine::PointerEvent& pointer);
   bool GoesOnFrom(Vec2 finger) const;
   static Vec2 BackToFinger(Vec2 led, Vec2 finger, Vec2 move);
   void LeadTo(Vec2 pixel);
@@ -119,6 +120,7 @@ class AimStick {
   Vec2 _fingerAt;              // where it came down, or its last drag ended
   Vec2 _ledFrom, _restedAt;    // where that drag began, and where it last rested
   Vec2 _cameFrom;              // where it came down, began to aim or, if it only leads, has led to somebody
+  float _turnsTo = 0;          // -1, 1: the glass's side from which it has turned him to somebody there
   bool _hasLedBefore = false;  // the same drag, before another finger came or went
   double _movedAt = 0;
   double _draggedAt = 0;  // or when he last aimed at something

@@ -758,6 +758,19 @@ TEST_F(Controlling, AFingerAtTheEdgeForWhomHeWasTurnedRoundStillLeadsTheCrosshai
   }
 }
 
+TEST_F(Controlling, AFingerAtTheEdgeThatHasTurnedHimMaySlipOnThere) {
+  Start(Raider("He", 0, 14));
+  Vec2 finger{300, 1000};
+  Press(finger);
+  while (finger.x > 60) Move(finger -= Vec2{30, 0});
+  Controls->Mean(TargetOf("/He"));
+  while (finger.x > 20) Move(finger -= Vec2{10, 0});
+  RunFor(0.5f);
+  EXPECT_EQ(Chosen(), TargetOf("/He"));
+  EXPECT_LT(Distance(Crosshair(), HeartOf("/He")), 20);
+  Release();
+}
+
 TEST_F(Controlling, APressOnOneWhoseChoiceEndsAtOnceIsSafe) {
   Start(Raider("Left", -2, 14) + Raider("Right", 2, 14));
   Press(HeartOf("/Left"));
@@ -816,6 +829,23 @@ TEST_F(Controlling, WhileHisManHidesElsewhereHeTakesWhoStandsBelowAFingerThatWas
     EXPECT_EQ(Chosen(), next->Get<AttackTarget>()) << up;
     Release();
   }
+}
+
+TEST_F(Controlling, WhileHisManHidesElsewhereForLongHeTakesWhoStandsBesideTheFinger) {
+  Start(R"(, { "name": "Wall", "at": [30, 1, 9], "components": [ { "type": "BoxCollider", "Size": [3, 4, 0.4] } ] })");
+  Dummy* he = Enemy({-1, 1.5f, 14});
+  const Vec2 finger = PixelOf(he->Self()->Position());
+  Press(finger);
+  RunFor(0.5f);
+  he->Self()->SetPosition({2, 1.5f, 14});
+  RunFor(0.1f);
+  At("/Wall")->SetPosition({2, 1, 12});
+  const Dummy* next = Enemy(PlaceAt(finger - Vec2{0.05f * float(Screen::Height()), 0}, 14));
+  RunFor(0.5f);
+  EXPECT_EQ(Chosen(), he->Get<AttackTarget>());
+  RunFor(0.3f);
+  EXPECT_EQ(Chosen(), next->Get<AttackTarget>());
+  Release();
 }
 
 TEST_F(Controlling, WhoDucksCloseByBelowTheFingerIsNotLeftAtOnceForOneFarBehindHim) {
