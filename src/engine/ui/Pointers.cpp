@@ -8,6 +8,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/EventTrigger.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/SingleTap.h"
 #include "engine/ui/widgets/TapGuard.h"
 
@@ -177,6 +178,17 @@ void RememberTap(const Object* clicked, Vec2 at) {
   if (control && area && area->RootCanvas()) recentTaps.push_back({control, area->ScreenRect(), at, Clock::Real()});
 }
 
+// A finger on a list that still glides stops it, and means nothing that happens to pass there.
+bool StopsGliding(const Object* element) {
+  bool glides = false;
+  for (const Object* object = element; object; object = object->Parent())
+    if (auto* list = object->Get<ScrollView>(); list && list->Glides()) {
+      list->StopMovement();
+      glides = true;
+    }
+  return glides;
+}
+
 void Press(Touch& touch, const Found& found, const PointerEvent& event) {
   Object* element = found.Element.Get();
   touch.OnCanvas = found.OnCanvas;
@@ -184,7 +196,7 @@ void Press(Touch& touch, const Found& found, const PointerEvent& event) {
   lastPressed = element && found.OnCanvas ? element->GetInParents<Selectable>() : nullptr;
   touch.Clicked = TakerOf(element, PointerKind::Click);
   touch.Dragged = TakerOf(element, PointerKind::Drag);
-  if (element && IsMeantForAnother(element, event.Position)) {
+  if (element && (StopsGliding(element) || IsMeantForAnother(element, event.Position))) {
     lastPressed = nullptr;
     touch.Clicked = nullptr;
     return;

@@ -75,6 +75,25 @@ TEST_F(ControlsTest, ADragMovesTheListInsteadOfPressingItsButtons) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ControlsTest, ATapOnAListThatGlidesOnlyStopsIt) {
+  OpenList(40);
+  int clicks = 0;
+  for (int i = 0; i < 40; ++i) Part<Button>("Row" + std::to_string(i)).Click.Add(nullptr, [&] { ++clicks; });
+  Press({200, 50});
+  for (int i = 1; i < 6; ++i) Move({200, 50 + float(i) * 40});
+  Release();
+  Frame::Run(5);
+  Press({200, 150});
+  const float top = Pixels("Row0").Top();
+  Frame::Run(5);
+  Release();
+  EXPECT_EQ(Pixels("Row0").Top(), top);
+  EXPECT_EQ(clicks, 0);
+  Press({200, 150});
+  Release();
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ControlsTest, TheEndsGiveWayOrHold) {
   for (bool elastic : {true, false}) {
     OpenList(10, elastic ? "" : R"(, "Ends": "Clamped")");

@@ -34,6 +34,7 @@ class ScrollView : public UiPart {
   // reaches. Lays the content out first.
   void ScrollTo(const RectTransform* element, float below = 60);
   void StopMovement() { _speed = {}; }
+  bool Glides() const { return !_dragging && _speed.Length() > Creeping; }  // by itself, and too fast to tap anything
 
   bool StopsTouches() const override { return true; }
   static void Describe(Type<ScrollView>& type);
@@ -48,6 +49,8 @@ class ScrollView : public UiPart {
   void OnDisable() override;
 
  private:
+  static constexpr float Creeping = 100;  // canvas units a second
+
   struct Exact {  // a position that was asked for, and how the content stood then
     float Position = 0, At = 0, Hidden = -1;
   };
