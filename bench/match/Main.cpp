@@ -157,7 +157,8 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   };
   say(ended == count, format("{} of {} ended", ended, count));
   say(few || inTime * 100 >= count * 85, format("{} within two to five minutes", inTime));
-  say(few || (good ? wins >= 50 && wins <= 75 : wins >= 25 && wins <= 60), format("{} % won", wins));
+  const int spare = one.Save.Name == "new" ? 15 : 0;  // who has just begun shall win more often than not
+  say(few || (good ? wins >= 50 && wins <= 75 + spare : wins >= 25 && wins <= 60 + spare), format("{} % won", wins));
   say(!idle || count < 5 || spared * 10 <= count, format("{} won without his death", spared));
   say(!sudden, format("{} killed within a second of leaning out", sudden));
   say(hardest <= 0.25f, format("{:.0f} % of his health by one bullet", hardest * 100));

@@ -42,6 +42,7 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/ui/PVPPlayerUI.h"
 #include "weapons/flames/Weapon_Flamethrower.h"
+#include "weapons/grenades/Weapon_Grenade.h"
 #include "weapons/guns/WeaponStand.h"
 #include "weapons/launchers/Weapon_DroneLauncher.h"
 #include "weapons/launchers/Weapon_RPG.h"
@@ -74,7 +75,8 @@ constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};  // parts of the screen
 constexpr float Beside = 0.12f;                      // widths of the screen by which a clumsy one is off
 constexpr float OnTargetInScope = 0.08f;             // degrees
 constexpr float LowHealth = 0.4f;
-constexpr int GrenadeSlot = 2, Crowd = 3;  // so many are worth a drone
+constexpr float NearestThrow = 6, FarthestThrow = 15;  // metres to whom a grenade is for
+constexpr int GrenadeSlot = 2, Crowd = 3;              // so many are worth a drone
 
 Vec2 Pixels(Vec2 parts) { return {parts.x * float(Screen::Width()), parts.y * float(Screen::Height())}; }
 Vec2 Parts(Vec2 pixels) { return {pixels.x / float(Screen::Width()), pixels.y / float(Screen::Height())}; }
@@ -177,7 +179,7 @@ void Hand::CheckPatience() {
   if (_orders) {
     const PVPPlayerController& fighter = *_orders->Controller;
     if (fighter.CurrentWaypoint != std::exchange(_matchCover, fighter.CurrentWaypoint) || fighter.IsMoving())
-      _atCoverSince = Clock::Real();
+      _atCoverSince = Clock::Real(), _threw = false;
     return;
   }
   if (Clock::Real() < _stopSince + Patience) return;
@@ -199,7 +201,7 @@ Object* Hand::ToTap() const {
         IsTappable(pointer->GetButton->Self()))
       return pointer->GetButton->Self();
   if (Object* order = Order()) return order;
-  if (Object* slot = DroneSlot()) return slot;
+  if (Object* slot = ThrownSlot()) return slot;
   if (Object* button = LooseWeapon()) return button;
   const bool isTold = _aidLesson && _aidLesson->AIDPointer->Self()->Active();
   if (_style == Styles::Reckless || (!isTold && _player->HealthController->HealthFraction() >= LowHealth))
@@ -209,16 +211,20 @@ Object* Hand::ToTap() const {
   return nullptr;
 }
 
-Object* Hand::DroneSlot() const {
-  const auto* drones = _slots ? dynamic_cast<Weapon_DroneLauncher*>(_slots->GetItemInSlot(GrenadeSlot)) : nullptr;
-  if (_threw || !drones || drones->Count() <= 0 || Soldier().WeaponController->Context.IsThrowType() ||
-      !Soldier().CombatController->IsCombatReady())
-    return nullptr;
-  const auto posted = std::ranges::count_if(_soldiers, [this](const Ref<Humanoid>& other) {
-    return IsFighting(other) && other->CombatController->InCover();
+Object* Hand::ThrownSlot() const {
+  const auto* thrown =
+      _slots && !_threw && Soldier().CombatController->IsCombatReady() ? _slots->GetItemInSlot(GrenadeSlot) : nullptr;
+  const auto* drones = dynamic_cast<const Weapon_DroneLauncher*>(thrown);
+  const auto* grenades = _orders ? dynamic_cast<const Weapon_Grenade*>(thrown) : nullptr;
+  if ((!drones || drones->Count() <= 0) && (!grenades || grenades->Count() <= 0)) return nullptr;
+  if (Soldier().WeaponController->Context.IsThrowType()) return nullptr;
+  const auto worthIt = std::ranges::count_if(_soldiers, [&](const Ref<Humanoid>& other) {
+    if (!IsFighting(other) || !other->CombatController->InCover()) return false;
+    const float away = Distance(other->Self()->Position(), Soldier().Self()->Position());
+    return drones || (away > NearestThrow && away < FarthestThrow);
   });
   Object* button = _slots->FindView(GrenadeSlot)->SelectButton->Self();
-  return posted >= Crowd && IsTappable(button) ? button : nullptr;
+  return worthIt >= (drones ? Crowd : 1) && IsTappable(button) ? button : nullptr;
 }
 
 Object* Hand::LooseWeapon() const {

@@ -64,7 +64,7 @@ class Hand {
   void CheckPatience();
   Object* ToTap() const;
   Object* AnswerToOffer() const;
-  Object* DroneSlot() const;    // when it is time for one
+  Object* ThrownSlot() const;   // a drone's, or in a match a grenade's, when it is time for one
   Object* LooseWeapon() const;  // the button that picks one up
   Object* Order() const;        // the match's button that it is time for
   bool WantsToMove() const;     // in a match: it has fought here for long enough
@@ -128,7 +128,7 @@ class Hand {
   size_t _stop = 0;
   int64_t _births = -1;   // of components, when it last looked
   float _temptedFor = 0;  // seconds
-  bool _threw = false;    // at this stop
+  bool _threw = false;    // at this stop, or from this cover
   // Moments in real time.
   double _bossQuietAt = 0;
   double _stopSince = 0, _downSince = 0, _nobodyAt = 0, _somebodyAt = 0, _hidesUntil = 0, _tappedAt = -1;

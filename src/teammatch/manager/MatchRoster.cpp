@@ -191,22 +191,26 @@ void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
   const PlayerEquipment* gear = _match.Player ? SavedEquipment() : nullptr;
   constexpr float Felt = 0.73f;  // they also meet each other, and mustn't fall sooner than in his first match
   bot.ApplyDifficulty(1, 1, gear ? std::pow(float(gear->GetTotalPlayerHealth()) / AuthoredForHealth, Felt) : 1);
-  if (!gear) return;
+  bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() * HealthGrowth());
+}
+
+float MatchRoster::HealthGrowth() const {
+  const PlayerEquipment* gear = _match.Player ? SavedEquipment() : nullptr;
+  if (!gear) return 1;
   Ref<ItemDataSO> item;
   ItemsRepository::GetFromKey(gear->GetItemFromSlot(EquipmentSlotTypes::Main), item);
   const auto* weapon = dynamic_cast<const WeaponDataSO*>(item.Get());
-  if (weapon && weapon->GetDPS() > 0)
-    bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() * float(weapon->GetDPS()) /
-                                           AuthoredForDamage);
+  return weapon && weapon->GetDPS() > 0 ? float(weapon->GetDPS()) / AuthoredForDamage : 1;
 }
 
 float MatchRoster::Toughness(int team) const {
+  constexpr float Least = 0.8f, Most = 1.6f;  // any further, and players see it
   int behind = 0;
   for (const Ref<PVPPlayerController>& fighter : *_match.Fighters())
     if (const int side = _match.GetCharacterTeam(fighter.Get()); team >= 0 && side >= 0)
       behind += _match.Deaths->GetMatchStats(fighter.Get()).Kills * (side == team ? -1 : 1);
   const int counts = std::max(std::abs(behind) - _match.FreeLead, 0);
-  return std::pow(1 + _match.CatchUp, float(behind < 0 ? -counts : counts));
+  return std::clamp(std::pow(1 + _match.CatchUp, float(behind < 0 ? -counts : counts)), Least, Most);
 }
 
 void MatchRoster::ActivateBot(PVPPlayerController* controller, const Object* spawn) {

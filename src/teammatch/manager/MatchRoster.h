@@ -20,6 +20,8 @@ class MatchRoster {
   const std::vector<Ref<PVPPlayerController>>& SpawnedBots() const { return _spawnedBots; }
   bool TryGetBotProfile(const PVPPlayerController* controller, PvpPlayerProfile& profile) const;
 
+  float HealthGrowth() const;  // how many times their authored health the computer's fighters have, by the player's gun
+
   void QueueBotRespawn(PVPPlayerController* character);
   bool IsBotRespawnPending(Ref<PVPPlayerController> character) const;
   void TickBotRespawns();

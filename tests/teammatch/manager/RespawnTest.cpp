@@ -1,7 +1,10 @@
 #include <map>
 
+#include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerItemSlotView.h"
 #include "tests/teammatch/Match.h"
+#include "weapons/grenades/GrenadeProjectile.h"
+#include "weapons/grenades/Weapon_Grenade.h"
 
 // A whole arena, with everything that belongs to it.
 struct MatchRespawns : MatchTest {
@@ -30,9 +33,9 @@ struct MatchRespawns : MatchTest {
       }
     return killed;
   }
-  void OpenArena() {
-    Scenes::Load("PVP_Scene");
-    Wait([] { return Scenes::FindFirst<PVPmanager>() != nullptr; });
+  void OpenArena(const char* arena = "PVP_Scene") {
+    Scenes::Load(arena);
+    Wait([&] { return Scenes::FindFirst<PVPmanager>() && Scenes::FindFirst<PVPmanager>() != Manager.Get(); });
     Manager = Scenes::FindFirst<PVPmanager>();
   }
 };
@@ -46,6 +49,34 @@ TEST_F(MatchRespawns, HeHealsWithTheKitOfThatLifeWhateverHeOwns) {
   Scenes::FindFirst<PlayerItemSlotView>(true)->Use();
   EXPECT_EQ(Manager->Player->HealthController->Health(), 60);
   EXPECT_EQ(Saved->GetItemCount("UsageItem_FieldKit"), 3);
+}
+
+// Everybody's health grows with his gun, and who is behind comes back tougher.
+TEST_F(MatchRespawns, HisGrenadeKillsWhomItReaches) {
+  for (const char* gun : {"Weapon_AKM", "Weapon_Ox"})
+    for (const char* arena : {"PVP_Scene", "PVP_Harbour"}) {
+      SCOPED_TRACE(format("{} in {}", gun, arena));
+      Saved->SetItemToSlot(gun, EquipmentSlotTypes::Main);
+      OpenArena(arena);
+      Wait([&] { return Manager->State() == States::Run && Manager->ScenePlayer->CanMove(); });
+      const Ref<PVPPlayerController> foe = Manager->Roster->SpawnedBots().back();
+      Manager->Deaths->GetOrCreateMatchStats(Manager->ScenePlayer.Get())->Kills = 1000;
+      Kill(foe);
+      Wait([&] { return Manager->Roster->SpawnedBots().back() != foe; });
+      const float health = Manager->Roster->SpawnedBots().back()->Controlled->Health()->MaxHealth();
+
+      Humanoid& soldier = *Manager->Player->Controlled;
+      const auto* grenades = soldier.Inventory->Self()->GetInChildren<Weapon_Grenade>(true);
+      ASSERT_TRUE(grenades);
+      soldier.EquipController->ForceSelectWeapon(soldier.Inventory->ContainsInInventory(grenades));
+      auto* controls = Scenes::FindFirst<PlayerControllsUI>();
+      controls->SetShootingInput(true);
+      RunFor(2);
+      controls->SetShootingInput(false);
+      const GrenadeProjectile* thrown = nullptr;
+      Wait([&] { return (thrown = Scenes::FindFirst<GrenadeProjectile>()) != nullptr; });
+      EXPECT_GT(thrown->Damage, health);
+    }
 }
 
 TEST_F(MatchRespawns, AThousandLeaveNothingBehind) {

@@ -279,6 +279,9 @@ TEST_F(MatchRosterTest, TheSideThatFallsBehindComesBackTougher) {
   Manager->Deaths->GetOrCreateMatchStats(bots[foe].Get())->Kills = Manager->FreeLead + 10;
   EXPECT_NEAR(healthOfNext(0) / friends, 1.22f, 0.01f);
   EXPECT_NEAR(healthOfNext(foe) / foes, 0.82f, 0.01f);
+  Manager->Deaths->GetOrCreateMatchStats(bots[foe].Get())->Kills = 1000;  // that is the limit
+  EXPECT_NEAR(healthOfNext(0) / friends, 1.6f, 0.01f);
+  EXPECT_NEAR(healthOfNext(foe) / foes, 0.8f, 0.01f);
 }
 
 TEST_F(MatchRosterTest, OneWhoIsGoneComesBackWhenHisPlaceIsThere) {
