@@ -217,9 +217,10 @@ bool AimStick::SlidesAsHeComes(const engine::PointerEvent& pointer) {
   return true;
 }
 
-// One at the glass's edge that has turned him to somebody there may still slip on it.
+// One at the glass's edge that has turned him to somebody there may still slip on it. Up or down it leads from him.
 bool AimStick::StaysWhereItTurns(const engine::PointerEvent& pointer) {
-  if (_turnsTo == 0 || SideOfGlass(pointer.Position) != _turnsTo || !TargetSelector()->IsMeant()) _turnsTo = 0;
+  const bool leads = std::abs(pointer.Position.y - _meantAt.y) > CrosshairDragThreshold * Screen::Dpi();
+  if (_turnsTo == 0 || leads || SideOfGlass(pointer.Position) != _turnsTo || !TargetSelector()->IsMeant()) _turnsTo = 0;
   else _fingerAt = _ledFrom = pointer.Position;
   return _turnsTo != 0;
 }
@@ -508,6 +509,7 @@ bool AimStick::ComesAfter(const AttackTarget& target) const {
 
 void AimStick::PointAt(AttackTarget* below) {
   Mean(below);
+  _turnsTo = 0;
   _pointed = true;
 }
 
@@ -519,7 +521,7 @@ bool AimStick::TakesWhoIsBelow() {
   const float height = float(Screen::Height());
   if (!_isPressed || !_pointed || _aim.AimsArc()) return false;
   auto hidesFor = [&](double seconds) { return selector.HidesElsewhere(finger, NearHim * height, seconds); };
-  const bool hidesLong = hidesFor(LongWait), hasLedToHim = _held && _held != _found;
+  const bool hidesLong = hidesFor(LongWait), hasLedToHim = _aimInput && _held && _held != _found;
   if (!hidesLong && (hasLedToHim || !hidesFor(ShortWait))) return false;
   const Ref<AttackTarget> found = selector.FindTargetBelow(finger, (hidesLong ? NearHim : AtHeart) * height);
   if (!found || !selector.IsInReach(found.Get())) return false;
@@ -544,7 +546,8 @@ bool AimStick::LeadOnAtEdge() {
   const float side = EdgeLeadRate > 0 ? LeadsAside() : 0;
   if (side == 0 || _aim.IsFarAside(side)) return false;
   LeadTo(FingerPixel() + Vec2{side * EdgeLeadRate * float(Screen::Width()) * Clock::GameStep(), 0});
-  _draggedAt = std::max(_draggedAt, Clock::Game() - Leading);  // it needs no help while it leads on
+  // It needs no help while it leads on.
+  _draggedAt = std::max(_draggedAt, Clock::Game() - TargetSelector()->WaitsForSomebody / 2);
   return true;
 }
 

@@ -771,6 +771,82 @@ TEST_F(Controlling, AFingerAtTheEdgeThatHasTurnedHimMaySlipOnThere) {
   Release();
 }
 
+// It has come to rest on the first as he came to his cover. Nobody has turned him.
+TEST_F(Controlling, AFingerGoesOnFromOneAtTheGlasssEdgeToAnotherAboveHim) {
+  for (const float side : {0.3f, 0.06f}) {
+    Start(R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 4] })");
+    Vec2 finger = SlideOnTheWay();
+    const Vec2 lower{side * float(Screen::Width()), 1000};
+    SlideTo(finger, 8, [&] { return lower; });
+    Dummy *one = Enemy(PlaceAt(lower, 14)), *other = Enemy(PlaceAt(lower + Vec2{0, 300}, 14));
+    RunFor(0.7f);
+    ASSERT_EQ(Chosen(), one->Get<AttackTarget>()) << side;
+    SlideTo(finger, 15, [&] { return PixelOf(other->Self()->Position()); });
+    RunFor(0.6f);
+    EXPECT_EQ(Chosen(), other->Get<AttackTarget>()) << side;
+    Release();
+  }
+}
+
+TEST_F(Controlling, AFingerAtTheEdgeThatHasTurnedHimLeadsUpToHisHead) {
+  Start(Raider("He", 0, 8));
+  Vec2 finger{300, 1000};
+  Press(finger);
+  while (finger.x > 60) Move(finger -= Vec2{30, 0});
+  Controls->Mean(TargetOf("/He"));
+  RunFor(0.5f);
+  const Vec2 way = HeadOf("/He") - HeartOf("/He");
+  for (int i = 0; i < 10; ++i) Move(finger += Vec2{0, way.y / 10 + 2});
+  RunFor(0.5f);
+  EXPECT_LT(Distance(Crosshair(), HeadOf("/He")), 15);
+  Release();
+}
+
+TEST_F(Controlling, AFingerAtTheEdgeThatHasTurnedHimStillLeadsAGrenade) {
+  Start(Raider("He", 0, 14));
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  RunFor(0.5f);
+  Vec2 finger{300, 1000};
+  Press(finger);
+  while (finger.x > 60) Move(finger -= Vec2{30, 0});
+  Controls->Mean(TargetOf("/He"));
+  Equip->SelectWeapon(2);
+  Wait([&] { return Held().IsThrowType() && !Equip->SwapAction(); });
+  RunFor(0.5f);
+  const Vec2 before = Crosshair();
+  for (int i = 0; i < 15; ++i) Move(finger += Vec2{0, -10});
+  RunFor(0.3f);
+  EXPECT_LT(Crosshair().y, before.y - 70);
+  Release();
+}
+
+TEST_F(Controlling, ANewFingerTakesWhoIsBelowItAsSoonWhoeverAnEarlierOneHasLedTo) {
+  for (const bool hasLed : {false, true}) {
+    Start(
+        Raider("One", -2, 14) + Raider("He", 1, 14) +
+        R"(, { "name": "Wall", "at": [30, 1, 9], "components": [ { "type": "BoxCollider", "Size": [3, 4, 0.4] } ] })");
+    Player->TargetSelector()->SuggestTarget(TargetOf(hasLed ? "/One" : "/He"));
+    Vec2 finger = Thumb;
+    Press(finger);
+    RunFor(0.5f);
+    const Vec2 way = HeartOf("/He") - Crosshair();
+    if (hasLed) SlideTo(finger, 15, [&] { return Thumb + way; });
+    RunFor(0.2f);
+    Release();
+    At("/One")->SetPosition({0, 0, -20});
+    RunFor(0.6f);
+    const Vec2 beside = HeartOf("/He") - Vec2{0.1f * float(Screen::Height()), 0};
+    Press(beside);
+    RunFor(0.7f);
+    ASSERT_EQ(Chosen(), TargetOf("/He")) << hasLed;
+    At("/Wall")->SetPosition({1.5f, 1, 12});
+    const Dummy* next = Enemy(PlaceAt(beside, 14));
+    RunFor(0.5f);
+    EXPECT_EQ(Chosen(), next->Get<AttackTarget>()) << hasLed;
+    Release();
+  }
+}
+
 TEST_F(Controlling, APressOnOneWhoseChoiceEndsAtOnceIsSafe) {
   Start(Raider("Left", -2, 14) + Raider("Right", 2, 14));
   Press(HeartOf("/Left"));

@@ -63,8 +63,6 @@ TEST_F(MatchRespawns, HisGrenadeKillsWhomItReaches) {
       Manager->Deaths->GetOrCreateMatchStats(Manager->ScenePlayer.Get())->Kills = 1000;
       Kill(foe);
       Wait([&] { return Manager->Roster->SpawnedBots().back() != foe; });
-      const float health = Manager->Roster->SpawnedBots().back()->Controlled->Health()->MaxHealth();
-
       Humanoid& soldier = *Manager->Player->Controlled;
       const auto* grenades = soldier.Inventory->Self()->GetInChildren<Weapon_Grenade>(true);
       ASSERT_TRUE(grenades);
@@ -75,7 +73,18 @@ TEST_F(MatchRespawns, HisGrenadeKillsWhomItReaches) {
       controls->SetShootingInput(false);
       const GrenadeProjectile* thrown = nullptr;
       Wait([&] { return (thrown = Scenes::FindFirst<GrenadeProjectile>()) != nullptr; });
-      EXPECT_GT(thrown->Damage, health);
+      const DamageData blast = Blow(thrown->Damage, DamageTypes::Explosion);
+      for (const bool isFriend : {false, true}) {
+        const auto& bots = Manager->Roster->SpawnedBots();
+        const auto reached = std::ranges::find_if(bots, [&](const Ref<PVPPlayerController>& bot) {
+          return bot && bot->IsOperational() && (bot->TeamIndex() == 0) == isFriend;
+        });
+        ASSERT_NE(reached, bots.end());
+        HumanoidBotHealth& health = *(*reached)->Bot->HealthController;
+        health.SetInitialHealth(health.MaxHealth());
+        health.OnDamage(blast);
+        EXPECT_EQ((*reached)->IsAlive(), isFriend);
+      }
     }
 }
 

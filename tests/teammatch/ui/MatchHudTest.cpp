@@ -1851,6 +1851,25 @@ TEST_F(MatchHud, AFingerThatHasRunOutOfGlassTurnsTheViewOnToThatSide) {
   }
 }
 
+TEST_F(MatchHud, AFingerThatHasRunOutOfGlassTurnsTheViewOnAlsoWhereOneThatRestsIsHelpedSooner) {
+  SeeBoth();
+  Kill(Foe);
+  Kill(Rival);
+  Player->TargetSelector()->WaitsForSomebody = 0.5f;  // as in a match
+  Scenes::FindFirst<PlayerControllsUI>()->EdgeLeadRate = 1.5f;
+  Scenes::FindFirst<GuardedCamera>()->Sight = He->Body->IKController->LookAtPoint;
+  const float width = float(engine::Screen::Width());
+  RunFor(1);
+  Vec2 thumb{0.5f * width, 500};
+  engine::Input::Press(1, thumb);
+  RunFor(0.5f);
+  for (; thumb.x < 0.97f * width; Frame::Run()) engine::Input::MoveTo(1, thumb += Vec2{0.04f * width, 0});
+  const float before = Camera::Main()->Self()->Angles().y;
+  RunFor(2);
+  EXPECT_GT(engine::DeltaAngle(before, Camera::Main()->Self()->Angles().y), 25);
+  engine::Input::Release(1);
+}
+
 TEST_F(MatchHud, AtTheGlasssEdgeTheViewTurnsOnlyUntilAnEnemyIsReached) {
   SeeBoth();
   Kill(Foe);
