@@ -128,8 +128,12 @@ struct MatchTest : Hero {
     RunFor(0.5f);
     for (Ref<PVPPlayerController> fighter : {Me, Friend, Foe, Rival}) fighter->ClearCombatTarget();
   }
-  static void Kill(Ref<PVPPlayerController> fighter, DamageData damage = Blow(9999)) {
+  static void Kill(Ref<PVPPlayerController> fighter, const DamageData& damage) {
     dynamic_cast<IDamageable&>(*fighter->Controlled->Health()).OnDamage(damage);
+  }
+  static void Kill(
+      Ref<PVPPlayerController> fighter) {  // the player's cover keeps off only bullets, a friend bears a blast
+    Kill(fighter, Blow(9999, fighter->Bot ? DamageTypes::RifleHard : DamageTypes::Explosion));
   }
 
   // --- what is private ---

@@ -71,7 +71,7 @@ TEST_F(MatchDeathsTest, AKillIsHisWhoseGunItWas) {
 TEST_F(MatchDeathsTest, AHitThatKillsNobodyTakesNoCredit) {
   Open(R"("EnablePlayerRespawn": false)");
   Health->DamageInShelter = Health->DamageOutOfShelter = true;
-  Kill(Rival);                                                                             // by nobody
+  Kill(Rival, Blow(9999));                                                                 // by nobody
   GameEvents::RaiseWeaponHitWithDamage(GunOf(Foe), "", Blow(1, DamageTypes::RifleLight));  // hit something else
   Kill(Me, Blow(9999, DamageTypes::RifleLight));
   GameEvents::RaiseWeaponHit(nullptr);
@@ -89,6 +89,8 @@ TEST_F(MatchDeathsTest, ABlastIsWhoseGrenadeItWas) {
   tracker->ThrowerName = "Foe";
   DamageData blast = Blow(9999);
   blast.ByGrenade = true;
+  Kill(Friend, blast);
+  EXPECT_TRUE(Friend->IsAlive());  // he bears one
   Kill(Friend, blast);
   Kill(Rival, blast);  // a comrade, which is no kill,
   Kill(Foe, blast);    // nor is himself

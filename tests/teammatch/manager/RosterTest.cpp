@@ -57,13 +57,13 @@ TEST_F(MatchRosterTest, TheMoreFriendsThePlayerHasTheBetterTheyAre) {
   Fill(R"("MoreAlliesPrefab": "match/ally-more", "Teams": [
       { "Name": "Alpha", "ParticipantCount": 6, "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2", "/Alpha/3", "/Points/S0", "/Points/S1"] },
       { "Name": "Bravo", "ParticipantCount": 1, "SpawnPoints": ["/Bravo/0"] } ])");
-  std::vector<float> health;
-  for (const Ref<PVPPlayerController>& bot : Manager->Roster->SpawnedBots())
-    health.push_back(bot->Bot->HealthController->MaxHealth());
-  ASSERT_EQ(health.size(), 6u);
-  EXPECT_LT(health[2], health[5]);  // the third friend
-  EXPECT_EQ(health[3], health[5]);  // the fourth is a match for the enemy,
-  EXPECT_EQ(health[4], health[5]);  // and so is the fifth
+  const auto& bots = Manager->Roster->SpawnedBots();
+  ASSERT_EQ(bots.size(), 6u);
+  EXPECT_LT(bots[2]->Bot->Firepower, bots[5]->Bot->Firepower);  // the third friend
+  for (const size_t more : {3, 4}) {                            // the others are a match for the enemy
+    EXPECT_EQ(bots[more]->Bot->Firepower, bots[5]->Bot->Firepower);
+    EXPECT_EQ(bots[more]->Bot->HealthController->MaxHealth(), bots[5]->Bot->HealthController->MaxHealth());
+  }
 }
 
 TEST_F(MatchRosterTest, HisFriendsHaveGunsThatHit) {
