@@ -57,8 +57,10 @@ void PVPOrderToFlag::OnCreate() {
 }
 
 void PVPOrderToFlag::OnLateFrame() {
-  Sign->SetActive(Orders->LeadsToFlag(Side));
+  const bool staysThere = Label && Orders->StaysAtFlag(Side);
+  Sign->SetActive(staysThere || Orders->LeadsToFlag(Side));
   Against->SetActive(Orders->LeadsOffFlag(Side));
+  if (Label) Label->SetText(staysThere ? "OTHER COVER" : "MOVE");
 }
 
 void PVPOrderToFlag::Describe(Type<PVPOrderToFlag>& type) {
@@ -67,4 +69,5 @@ void PVPOrderToFlag::Describe(Type<PVPOrderToFlag>& type) {
   type.Field("Side", &PVPOrderToFlag::Side);
   type.Field("Sign", &PVPOrderToFlag::Sign);
   type.Field("Against", &PVPOrderToFlag::Against);
+  type.Field("Label", &PVPOrderToFlag::Label);
 }

@@ -29,12 +29,14 @@ class PVPOrderPlates : public Component {
   double _knownAt = 0;    // Clock::Real(): when it was last clear what he could do
 };
 
-// On an order to step aside or ahead: a sign that it leads to the flag, or off it.
+// On an order to step aside or ahead: a sign that it leads to the flag, or off it. At the flag, the one ahead may also
+// lead only to another cover there, and says so.
 class PVPOrderToFlag : public Component {
  public:
   Ref<PVPPlayerUI> Orders;    // none: the one above
   int Side = 0;               // -1 left, 0 ahead, 1 right
   Ref<Object> Sign, Against;  // that it leads there; off it
+  Ref<engine::Text> Label;    // may be none
 
   static void Describe(Type<PVPOrderToFlag>& type);
 

@@ -153,6 +153,11 @@ bool PVPPlayerUI::LeadsToFlag(int side) const {
          });
 }
 
+bool PVPPlayerUI::StaysAtFlag(int side) const {
+  const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal();
+  return IsMatchRunning() && goal.SourcePointId && IsAtFlag() && IsAtFlag(goal.PointPose.Position);
+}
+
 bool PVPPlayerUI::LeadsOffFlag(int side) const {
   const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal();
   return IsMatchRunning() && goal.SourcePointId && LeadsOffFlag(goal);

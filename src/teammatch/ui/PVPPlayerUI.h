@@ -104,6 +104,7 @@ class PVPPlayerUI : public Component {
   bool IsNew(const Ref<engine::Button>& order) const;
   const PVPNavigationResult& Goal(int side) const;  // -1 left, 0 ahead or the safer cover, 1 right
   bool LeadsToFlag(int side) const;                 // to where he can take it or, if none does, nearest to there
+  bool StaysAtFlag(int side) const;                 // at another cover there
   bool LeadsOffFlag(int side) const;                // from where he raises it
   bool LeadsOffFlag(const PVPNavigationResult& goal) const;
   void RefreshControls();

@@ -312,6 +312,11 @@ TEST_F(MatchHud, NearTheFlagMoveLeadsToItThoughHeFightsSomebodyElsewhere) {
   Put(Me, "S1");
   Wait([&] { return Tappable("*Closer"); });
   EXPECT_TRUE(Orders->LeadsToFlag(0));
+  EXPECT_EQ(TextOf("*Closer/Label"), "MOVE");
+  Scenes::FindObject("/Flag")->SetLocalScale({9, 1, 9});  // he is there himself
+  Frame::Run();
+  EXPECT_EQ(TextOf("*Closer/Label"), "OTHER COVER");
+  EXPECT_TRUE(In("*Closer/ToFlag")->Active());
   Ui::Send(In("*Closer"), PointerKind::Click);
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S2");
 }
