@@ -131,8 +131,8 @@ struct MatchTest : Hero {
   static void Kill(Ref<PVPPlayerController> fighter, const DamageData& damage) {
     dynamic_cast<IDamageable&>(*fighter->Controlled->Health()).OnDamage(damage);
   }
-  static void Kill(
-      Ref<PVPPlayerController> fighter) {  // the player's cover keeps off only bullets, a friend bears a blast
+  // The player's cover keeps off only bullets, and a friend bears a blast.
+  static void Kill(Ref<PVPPlayerController> fighter) {
     Kill(fighter, Blow(9999, fighter->Bot ? DamageTypes::RifleHard : DamageTypes::Explosion));
   }
 

@@ -319,9 +319,8 @@ bool PlayerTargetSelector::Upright::HasHeadAt(Vec2 pixel) const {
   return up != Vec2() && Dot(way, up) > AtHead * Dot(up, up) && std::abs(way.x) < aside;
 }
 
-bool PlayerTargetSelector::HidesElsewhere(Vec2 screenPoint, float pixels, double seconds) const {
-  return SelectedTarget && SelectedTarget->IsActive() && !_isNamed && Clock::Game() >= _inTheOpenAt + seconds &&
-         !IsInReach(SelectedTarget.Get()) &&
+bool PlayerTargetSelector::HidesElsewhere(Vec2 screenPoint, float pixels) const {
+  return SelectedTarget && SelectedTarget->IsActive() && !_isNamed && !IsInReach(SelectedTarget.Get()) &&
          PixelsTo(SelectedTarget->AimTransform()->Position(), screenPoint) >= pixels &&
          PixelsToDucked(*SelectedTarget, screenPoint) >= pixels;
 }

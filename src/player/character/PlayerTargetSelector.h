@@ -51,7 +51,9 @@ class PlayerTargetSelector : public Component {
   bool IsAtCrosshair(const AttackTarget* target) const;  // or where a finger leads it
   bool IsOnBody(const AttackTarget& target, Vec2 screenPoint) const;
   bool IsAtHead(const AttackTarget& target, Vec2 screenPoint, bool lately = false) const;  // or where that just was
-  bool HidesElsewhere(Vec2 screenPoint, float pixels, double seconds) const;  // the selected one, for so long
+  // The selected one: seconds for which he can't have been hit, and whether he hides so many pixels from there.
+  double HiddenFor() const { return Clock::Game() - _inTheOpenAt; }
+  bool HidesElsewhere(Vec2 screenPoint, float pixels) const;
   bool IsAwaited(const AttackTarget* target) const;   // he may look out again where the crosshair is
   bool IsThingAt(Vec2 screenPoint) const;             // something else that takes damage, and is no soldier
   const Object* ExplosiveAt(Vec2 screenPoint) const;  // its collider's, or null

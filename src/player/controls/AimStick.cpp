@@ -519,11 +519,12 @@ bool AimStick::TakesWhoIsBelow() {
   const PlayerTargetSelector& selector = *TargetSelector();
   const Vec2 finger = _fingerAt;
   const float height = float(Screen::Height());
-  if (!_isPressed || !_pointed || _aim.AimsArc()) return false;
-  auto hidesFor = [&](double seconds) { return selector.HidesElsewhere(finger, NearHim * height, seconds); };
-  const bool hidesLong = hidesFor(LongWait), hasLedToHim = _aimInput && _held && _held != _found;
-  if (!hidesLong && (hasLedToHim || !hidesFor(ShortWait))) return false;
-  const Ref<AttackTarget> found = selector.FindTargetBelow(finger, (hidesLong ? NearHim : AtHeart) * height);
+  const bool hasLedToHim = _aimInput && _held && _held != _found;
+  const double hidden = selector.HiddenFor();
+  if (!_isPressed || !_pointed || _aim.AimsArc() || hidden < (hasLedToHim ? LongWait : ShortWait) ||
+      !selector.HidesElsewhere(finger, NearHim * height))
+    return false;
+  const Ref<AttackTarget> found = selector.FindTargetBelow(finger, (hidden < LongWait ? AtHeart : NearHim) * height);
   if (!found || !selector.IsInReach(found.Get())) return false;
   PointAt(found.Get());
   return true;

@@ -54,13 +54,14 @@ void PVPOrderPlates::Describe(Type<PVPOrderPlates>& type) {
 // --- PVPOrderToFlag ---
 void PVPOrderToFlag::OnCreate() {
   if (!Orders) Orders = Self()->GetInParents<PVPPlayerUI>(true);
+  if (Label) _moves = Label->Value;
 }
 
 void PVPOrderToFlag::OnLateFrame() {
   const bool staysThere = Label && Orders->StaysAtFlag(Side);
   Sign->SetActive(staysThere || Orders->LeadsToFlag(Side));
   Against->SetActive(Orders->LeadsOffFlag(Side));
-  if (Label) Label->SetText(staysThere ? "OTHER COVER" : "MOVE");
+  if (Label) Label->SetText(staysThere ? "OTHER COVER" : std::string_view(_moves));
 }
 
 void PVPOrderToFlag::Describe(Type<PVPOrderToFlag>& type) {

@@ -43,4 +43,7 @@ class PVPOrderToFlag : public Component {
  protected:
   void OnCreate() override;
   void OnLateFrame() override;
+
+ private:
+  std::string _moves;  // what the label says else
 };

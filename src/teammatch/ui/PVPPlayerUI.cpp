@@ -141,8 +141,7 @@ const PVPNavigationResult& PVPPlayerUI::Goal(int side) const {
 
 bool PVPPlayerUI::LeadsToFlag(int side) const {
   const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal();
-  if (!IsMatchRunning() || !_flag || !goal.SourcePointId) return false;
-  if (IsAtFlag()) return false;
+  if (!IsMatchRunning() || IsAtFlag() || !_flag || !goal.SourcePointId) return false;
   if (IsAtFlag(goal.PointPose.Position)) return true;
   auto away = [this](Vec3 place) { return (place - _flag->Self()->Position()).Flat().Length(); };
   const float near = away(goal.PointPose.Position);

@@ -69,6 +69,14 @@ struct Controlling : Hud {
     Wait([&] { return runner->Self()->Position().x > x; });
     return runner;
   }
+  // A finger is dragged to the glass's left edge, and he is turned to "He". Gives where it is then.
+  Vec2 TurnToHimFromTheEdge() {
+    Vec2 finger{300, 1000};
+    Press(finger);
+    while (finger.x > 60) Move(finger -= Vec2{30, 0});
+    Controls->Mean(TargetOf("/He"));
+    return finger;
+  }
   // Until he comes to "Next". Gives where the finger is by then.
   Vec2 SlideOnTheWay() {
     He->GoTo(At("/Next")->Get<WayPoint>());
@@ -760,10 +768,7 @@ TEST_F(Controlling, AFingerAtTheEdgeForWhomHeWasTurnedRoundStillLeadsTheCrosshai
 
 TEST_F(Controlling, AFingerAtTheEdgeThatHasTurnedHimMaySlipOnThere) {
   Start(Raider("He", 0, 14));
-  Vec2 finger{300, 1000};
-  Press(finger);
-  while (finger.x > 60) Move(finger -= Vec2{30, 0});
-  Controls->Mean(TargetOf("/He"));
+  Vec2 finger = TurnToHimFromTheEdge();
   while (finger.x > 20) Move(finger -= Vec2{10, 0});
   RunFor(0.5f);
   EXPECT_EQ(Chosen(), TargetOf("/He"));
@@ -790,10 +795,7 @@ TEST_F(Controlling, AFingerGoesOnFromOneAtTheGlasssEdgeToAnotherAboveHim) {
 
 TEST_F(Controlling, AFingerAtTheEdgeThatHasTurnedHimLeadsUpToHisHead) {
   Start(Raider("He", 0, 8));
-  Vec2 finger{300, 1000};
-  Press(finger);
-  while (finger.x > 60) Move(finger -= Vec2{30, 0});
-  Controls->Mean(TargetOf("/He"));
+  Vec2 finger = TurnToHimFromTheEdge();
   RunFor(0.5f);
   const Vec2 way = HeadOf("/He") - HeartOf("/He");
   for (int i = 0; i < 10; ++i) Move(finger += Vec2{0, way.y / 10 + 2});
@@ -806,10 +808,7 @@ TEST_F(Controlling, AFingerAtTheEdgeThatHasTurnedHimStillLeadsAGrenade) {
   Start(Raider("He", 0, 14));
   SavedEquipment()->SetItemCount(Frag, 3, true);
   RunFor(0.5f);
-  Vec2 finger{300, 1000};
-  Press(finger);
-  while (finger.x > 60) Move(finger -= Vec2{30, 0});
-  Controls->Mean(TargetOf("/He"));
+  Vec2 finger = TurnToHimFromTheEdge();
   Equip->SelectWeapon(2);
   Wait([&] { return Held().IsThrowType() && !Equip->SwapAction(); });
   RunFor(0.5f);
