@@ -46,6 +46,7 @@ float ScopeControllsScreen::DegreesPerPixel() const { return Sensitivity / Canva
 
 void ScopeControllsScreen::AimPointerDown(const engine::PointerEvent& pointer) {
   if (!_active) return;
+  if (_aimPressed && FireButton->Area()->ContainsScreenPoint(pointer.Position)) return;  // it only waits to fire
   _aimPressed = true;
   _aimPointer = pointer.Pointer;
   _lastAimPosition = pointer.Start;  // in the same frame it may have moved on already

@@ -177,6 +177,17 @@ TEST_F(Scope, AThumbAimsOnThroughAnotherFingersTap) {
   Release();
 }
 
+TEST_F(Scope, AThumbAimsOnWhileAnotherFingerWaitsOnTheRing) {
+  const Vec2 button = OpenWhileTheRifleArms();
+  Press(Thumb);
+  Press(button, 1);
+  const float before = Aim().x;
+  for (int i = 1; i <= 4; ++i) Move(Thumb + Vec2{20.f * float(i), 0});
+  EXPECT_NEAR(Aim().x - before, 4, 0.01f);
+  Release(1);
+  Release();
+}
+
 TEST_F(Scope, AThumbThatComesDownOnTheRingAimsOnWhileTheRifleArms) {
   const Vec2 button = OpenWhileTheRifleArms();
   const float before = Aim().x;
