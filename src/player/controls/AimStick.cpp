@@ -402,6 +402,7 @@ void AimStick::UpdateTarget(bool canHit) {
     if (FollowFinger(canHit)) return;
     _aimInput = false;
   }
+  if (!_aimInput) _held = nullptr;  // else a rocket would go to whom an earlier drag has held
   // Next comes who stands where the finger lies; a grenade keeps to its place.
   auto takesNext = [&] { return !_aim.AimsArc() && selector.HasMeantFallen() && MeansWhoIsAt(_meantAt, NearHim); };
   if (_setsOffIn == Clock::Frame()) return;  // the drag that begins leads on from where he sees the crosshair

@@ -2305,6 +2305,25 @@ TEST_F(Controlling, ARocketGoesWhereAFlickHasLedThoughTheFingerIsLiftedInTheSame
   EXPECT_FALSE(other->Hits.empty());
 }
 
+TEST_F(Controlling, ARocketGoesToWhomTheCrosshairIsOnNotToWhomAnEarlierDragHasHeld) {
+  Start(Raider("First", 2.3f, 12) + Raider("Other", -2.4f, 12));
+  Player->TargetSelector()->SuggestTarget(TargetOf("/First"));
+  Press(Thumb);
+  RunFor(1);
+  for (int i = 1; i <= 6; ++i) Move(Thumb + Vec2{0, 0.03f * Screen::Dpi() * float(i)});
+  ASSERT_TRUE(Controls->HoldsAimOn(TargetOf("/First")));
+  At("/First")->Get<SimpleBot>()->ForceKill();
+  Release();
+  Take(CarryLauncher());
+  Press(Thumb);
+  RunFor(2);
+  ASSERT_LT(Distance(Crosshair(), HeartOf("/Other")), 20);
+  const float before = At("/Other")->Get<SimpleBot>()->Health();
+  Release();
+  RunFor(2);
+  EXPECT_LT(At("/Other")->Get<SimpleBot>()->Health(), before);
+}
+
 TEST_F(Controlling, AGrenadesArcReachesWhoDucksKeepsToItsPlaceAndMovesAsLittleAsTheFinger) {
   Start(
       R"(, { "name": "Wall", "at": [1.5, 0.5, 9], "components": [ { "type": "BoxCollider", "Size": [4, 1, 0.4] } ] })");
