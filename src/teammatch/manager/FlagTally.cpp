@@ -13,7 +13,11 @@ void FlagTally::Count(int& side, const SceneEvent<>& last) {
 void FlagTally::EndIfAhead() {
   auto* flag = Get<PVPFlagCaptureZone>();
   const PVPmanager& match = *flag->Manager;
-  if (_ours == _theirs || match.State() != LevelManager::States::Run) return;
+  if (match.State() != LevelManager::States::Run) return;
+  if (_ours == _theirs) {
+    Needed = _ours + 1;
+    return;
+  }
   const bool isWon = _ours > _theirs;
   const int team = match.GetCharacterTeam(match.ScenePlayer.Get());
   flag->ShowCapturedBy(isWon ? team : 1 - team);  // the match ends with a look at it

@@ -3,8 +3,9 @@
 #include "Common.h"
 
 // How often each side has raised the flag beside it all the way: bind its CapturedByPlayerTeam and CapturedByEnemyTeam
-// to CountOurs and CountTheirs. Who gets there `Needed` times has won the match, or who leads when its time is up;
-// until then the flag comes down and is fought for anew, so that no death costs more than one way up.
+// to CountOurs and CountTheirs. Who gets there `Needed` times has won the match, or who leads when its time is up, or
+// after a tie who is next; until then the flag comes down and is fought for anew, so that no death costs more than one
+// way up.
 class FlagTally : public Component {
  public:
   int Needed = 3;
@@ -16,7 +17,7 @@ class FlagTally : public Component {
   bool IsComingDown() const;  // since it was last up
   void CountOurs() { Count(_ours, Won); }
   void CountTheirs() { Count(_theirs, Lost); }
-  void EndIfAhead();  // the time is up; where neither leads, it goes on
+  void EndIfAhead();  // the time is up; where neither leads, the next one decides it
 
   static void Describe(Type<FlagTally>& type);
 

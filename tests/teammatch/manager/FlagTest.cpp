@@ -121,13 +121,25 @@ TEST_F(MatchFlag, WhatASideHasCountedNoDeathTakesFromIt) {
   Kill(Friend);
   Stand(Foe, 1);
   Wait([&] { return tally->Theirs() == 1; });
-  tally->EndIfAhead();  // nobody is
   EXPECT_EQ(Heard, (Lines{"ours", "theirs"}));
   Wait([&] { return tally->Theirs() == 2; });
   EXPECT_EQ(tally->Ours(), 1);
   EXPECT_EQ(Heard, (Lines{"ours", "theirs", "theirs", "lost"}));
   RunFor(1);
   EXPECT_TRUE(Flag->IsCaptured) << "the last one stays up";
+}
+
+TEST_F(MatchFlag, WhereNeitherLeadsWhenTheTimeIsUpTheNextToRaiseItHasWon) {
+  OpenField();
+  auto* tally = Flag->Self()->Add<FlagTally>();
+  Hear(tally->Won, "won");
+  Hear(tally->Lost, "lost");
+  tally->CountOurs();
+  tally->CountTheirs();
+  tally->EndIfAhead();
+  EXPECT_EQ(Heard, Lines{});
+  tally->CountTheirs();
+  EXPECT_EQ(Heard, Lines{"lost"});
 }
 
 TEST_F(MatchFlag, WhoLeadsWhenTheTimeIsUpHasWon) {
