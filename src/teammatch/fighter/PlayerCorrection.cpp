@@ -97,6 +97,7 @@ void PlayerCorrection::OnPlacementReady(PVPPlayerController* target, Ref<WayPoin
         placement.CanPreparePlayerAutomaticPlacement()) {
       failure.RetryAfter = Clock::Game() + std::max(_fighter.Manager->AvailabilityInterval, 1.f);
       _failedPlacements[target] = failure;
+      _fighter.Manager->RefreshPlayerProspectiveTargets(&_fighter);  // he may still choose one
     } else {
       _facing.Target = nullptr;
     }

@@ -227,6 +227,7 @@ class PVPmanager : public LevelManager {
   // Whom he could fight from here if he turned, the nearest first. Empty unless the selection is ready.
   const std::vector<Ref<PVPPlayerController>>& GetPlayerProspectiveTargets(PVPPlayerController* player) const;
   bool CanSeePlayerPositionEnemy(PVPPlayerController* player, PVPPlayerController* enemy) const;
+  void RefreshPlayerProspectiveTargets(PVPPlayerController* player);
   void InvalidatePlayerTargetScan(PVPPlayerController* player);
 
   static void Describe(Type<PVPmanager>& type);
@@ -278,7 +279,6 @@ class PVPmanager : public LevelManager {
   PlayerTarget ChoosePlayerTarget(PVPPlayerController* player, bool hasArrived);
   void EngagePlayerTarget(PVPPlayerController* player, PlayerTarget target);
   bool HasPlayerCurrentVisibility(PVPPlayerController* player, PVPPlayerController* enemy) const;
-  void RefreshPlayerProspectiveTargets(PVPPlayerController* player);
   bool UpdatePlayerTargetReposition(PVPPlayerController* player);
 
   Ref<PVPFlagCaptureZone> _flagCaptureZone;  // authored as FlagCaptureZone; may be none

@@ -56,13 +56,19 @@ void OrderedMove::OnLateFrame() {
 }
 
 void OrderedMove::GoWhereHeWasSent() {
-  if (!_kept.SourcePointId || (IsFree(_kept) && IsSettling())) return;
+  if (!_kept.SourcePointId) return;
+  if (IsFree(_kept) && IsSettling()) {
+    _waitsUntil = Clock::Game() + PassesBy;
+    return;
+  }
   const PVPNavigationResult goal = std::exchange(_kept, {});
   if (!CanGo(goal)) return;
   PVPPlayerController& player = *_orders.Controller;
   const uint32_t stoodAt = player.CurrentWaypoint.Id();
   player.ApplyNavigation(goal);
-  if (player.CurrentWaypoint.Id() == stoodAt && Clock::Game() < _waitsUntil) _kept = goal;
+  if (player.CurrentWaypoint.Id() == stoodAt && Clock::Game() < _waitsUntil &&
+      !player.Manager->Places->IsHeldByAnother(goal.PointPose.Position, &player))
+    _kept = goal;
 }
 
 // Others may come to stand where he was sent, and nothing else lead that way.

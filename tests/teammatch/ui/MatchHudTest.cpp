@@ -493,6 +493,23 @@ TEST_F(MatchHud, WhoRunsPastThePlaceThatMoveLeadsToDoesNotSendHimElsewhere) {
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
 }
 
+TEST_F(MatchHud, WhoRunsPastThereAsHeHasTurnedDoesNotSendHimElsewhereEither) {
+  Open();
+  Move("S0", {-2, 0, -2}, 0);
+  Move("S3", {-5, 0, -3}, 0);
+  Put(Friend, "S2");
+  BeSentOn();
+  StepAside();
+  Wait([&] { return Orders->CurrentState() == State::Moving; });
+  Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};
+  TapOn("*Advance");
+  Wait([&] { return Me->IsStationaryInCover(); });
+  RunFor(0.2f);
+  LetThrough();
+  RunFor(0.5f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
+}
+
 TEST_F(MatchHud, ATapOnAnArrowWaitsForWhoRunsPastThere) {
   FightWithAWayToTheLeft("S1");
   Friend->CurrentNavigation.PointPose.Position = {-6, 0, -7};
@@ -2269,6 +2286,16 @@ TEST_F(MatchHud, AThumbThatStaysLongOnTheMarkerOfOneToWhomHeCannotTurnStillChoos
   engine::Input::Release(1);
   RunFor(1);
   EXPECT_EQ(Me->CombatTarget, Foe);
+}
+
+TEST_F(MatchHud, TheMarkerOfOneToWhomHeCannotTurnStaysWhileTheMatchLooksForAWay) {
+  OpenWithFoeToChoose(Vec3{-16, 0, -8});
+  Me->AllowAutoAttackOutsideCurrentAngles = true;
+  RunFor(1);
+  for (int i = 0; i < 120; ++i) {
+    Frame::Run();
+    ASSERT_TRUE(In("*PVP Target Marker")->Get<CanvasGroup>()->Interactable) << i;
+  }
 }
 
 TEST_F(MatchHud, OnceHeTurnsToHisGoalAsHeArrivesNobodyBehindAWallTurnsHimAway) {
