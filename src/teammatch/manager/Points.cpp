@@ -11,14 +11,15 @@
 
 using engine::Square;
 
-constexpr float LongRun = 9, Aside = 4;  // metres
-constexpr float ToSafety = 14;           // metres that the player is led at most,
-constexpr float WeakToSafety = 7;        // and while he is weak: any bullet may kill him on the way
-constexpr float Nearer = 2;              // metres that he may come nearer to who fires at him
-constexpr float ViewAside = 4;           // metres that he sees at least where he steps aside
-constexpr float Detour = 4;              // metres that he runs further from a grenade for each of his other dangers
-constexpr float Weak = 0.35f;            // a share of his health
-constexpr float Away = 0.6f;             // a share of his way, by which he gets away from his enemies when he is weak
+constexpr float LongRun = 9, Aside = 4;   // metres
+constexpr float WorthGoingAside = 0.67f;  // of a long run's way
+constexpr float ToSafety = 14;            // metres that the player is led at most,
+constexpr float WeakToSafety = 7;         // and while he is weak: any bullet may kill him on the way
+constexpr float Nearer = 2;               // metres that he may come nearer to who fires at him
+constexpr float ViewAside = 4;            // metres that he sees at least where he steps aside
+constexpr float Detour = 4;               // metres that he runs further from a grenade for each of his other dangers
+constexpr float Weak = 0.35f;             // a share of his health
+constexpr float Away = 0.6f;              // a share of his way, by which he gets away from his enemies when he is weak
 
 static float WayOnGround(Vec3 from, Vec3 to) { return (to - from).Flat().SqrLength(); }
 
@@ -74,13 +75,16 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
   }
 
   // Ahead of him and nearer to the goal, in a corridor that widens until it holds one that isn't left to the player.
-  // When others hold his next cover, he isn't sent on a long run past one that lies aside.
+  // When others hold his next cover, he isn't sent on a long run past one that lies aside, if that spares him a third
+  // of the way.
   result = {};
   if (way.SqrLength() <= Square(_match.TargetReachedDistance)) return false;
   float radius = std::max(_match.InitialSearchRadius, 0.01f);
   const float growth = std::max(_match.SearchRadiusMultiplier, 1.01f),
               widest = std::max(radius, _match.MaximumSearchRadius);
   bool found = false;
+  PVPNavigationResult straight;  // where a long run leads him
+  auto runTo = [&](const PVPNavigationResult& point) { return WayOnGround(position, point.PointPose.Position); };
   for (int pass = engine::Clamp(_match.MaximumSearchSteps, 1, 16); pass > 0; --pass) {
     auto wayAhead = [&](const PVPWaypointSettings& point, Vec3 place) {
       const float along = Dot(way, place - position);
@@ -91,11 +95,12 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
       return counts ? WayOnGround(position, place) : INFINITY;
     };
     found = FindNearest(actor, wayAhead, take, result);
-    const bool runsFar = found && actor && !actor->IsBot() && radius < Aside &&
-                         WayOnGround(position, result.PointPose.Position) > Square(LongRun);
-    if ((found && !runsFar && !IsLeftToPlayer(result.SourcePointId, actor)) || radius >= widest) break;
+    const bool looksAside = found && actor && !actor->IsBot() && radius < Aside && runTo(result) > Square(LongRun);
+    if (looksAside && !straight.SourcePointId) straight = result;
+    if ((found && !looksAside && !IsLeftToPlayer(result.SourcePointId, actor)) || radius >= widest) break;
     radius = std::min(radius * growth, widest);
   }
+  if (straight.SourcePointId && runTo(result) > runTo(straight) * Square(WorthGoingAside)) result = straight;
   return found;
 }
 

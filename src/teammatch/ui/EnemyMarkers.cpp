@@ -71,7 +71,7 @@ void EnemyMarkers::Fade() {
     if (!marker.Button->Self()->ActiveSelf()) continue;
     const bool shown = marker.Visible && marker.Target && marker.Target->IsOperational();
     float& alpha = marker.FadeGroup->Alpha;
-    alpha = engine::MoveTowards(alpha, shown ? 1 : 0, step);
+    alpha = engine::MoveTowards(alpha, shown && !marker.Hides ? 1 : 0, step);
     if (shown) continue;
     marker.FadeGroup->Interactable = marker.FadeGroup->BlocksTouches = false;
     if (alpha <= 0) Remove(marker);
@@ -102,15 +102,30 @@ void EnemyMarkers::ShowLayer() const {
 // and while he holds a grenade, or draws one, none. On the marker of one outside the picture it means that one, if he
 // can turn there.
 void EnemyMarkers::Place(const SignRoom& room) {
-  for (const Marker& marker : _markers) {
+  for (Marker& marker : _markers) {
     if (!marker.Target || !marker.Button->Self()->ActiveSelf()) continue;
     RectTransform& area = *marker.Button->Area();
-    room.Place(area, marker.Arrow.Get(), marker.Target->AimPosition());
+    PlayerPlacement& placement = *_orders.Controller->Placement;
+    const bool isOnHim = room.Place(area, marker.Arrow.Get(), marker.Target->AimPosition());
+    marker.Hides = placement.ShowsOrDucks(*marker.Target);
+    if (!isOnHim) PlaceBelowOthers(marker);
     if (!marker.Visible || !marker.Target->IsOperational() || IsTouched(marker)) continue;
-    const PlayerPlacement& placement = *_orders.Controller->Placement;
     marker.FadeGroup->BlocksTouches =
         !placement.HoldsThrow() && !placement.CouldFightUnseen(marker.Target.Get()) && !LiesOnEnemy(area, room.Camera);
   }
+}
+
+// Several may stand at the picture's edge for enemies far beyond it.
+void EnemyMarkers::PlaceBelowOthers(const Marker& marker) const {
+  RectTransform& area = *marker.Button->Area();
+  Vec3 place = area.Self()->LocalPosition();
+  for (const Marker& other : _markers) {
+    if (&other == &marker) break;
+    if (other.Hides || !other.Button->Self()->ActiveSelf()) continue;
+    const Vec3 off = place - other.Button->Self()->LocalPosition();
+    if (std::abs(off.x) < area.Width() && std::abs(off.y) < area.Height()) place.y -= off.y + area.Height();
+  }
+  area.Self()->SetLocalPosition(place);
 }
 
 bool EnemyMarkers::LiesOnEnemy(const RectTransform& marker, const engine::Camera& camera) const {

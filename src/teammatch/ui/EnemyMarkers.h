@@ -13,7 +13,8 @@ class RectTransform;
 }  // namespace engine
 
 // The markers over the enemies to choose from. A tap on one chooses whom it marks; on that of one outside the picture,
-// a finger turns the player's fighter to him. But where one lies on an enemy who is to be seen, the finger aims at him.
+// a finger turns the player's fighter to him. But where one lies on an enemy who is to be seen, the finger aims at him,
+// and that one's own marker isn't drawn.
 class EnemyMarkers {
  public:
   explicit EnemyMarkers(PVPPlayerUI& orders) : _orders(orders) {}
@@ -31,12 +32,14 @@ class EnemyMarkers {
     Ref<Object> Arrow;
     Ref<engine::CanvasGroup> FadeGroup;
     bool Visible = false;  // else it fades, or is free
+    bool Hides = false;    // whom it marks: he is plain to see, and so it isn't
   };
 
   static bool IsTouched(const Marker& marker);
   Marker& MarkerFor(const PVPPlayerController* target);
   void Remove(Marker& marker);
   bool LiesOnEnemy(const engine::RectTransform& marker, const engine::Camera& camera) const;
+  void PlaceBelowOthers(const Marker& marker) const;
   void ShowLayer() const;  // while there are any
 
   PVPPlayerUI& _orders;

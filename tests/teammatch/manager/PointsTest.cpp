@@ -73,6 +73,8 @@ TEST_F(MatchPoints, ThePlayerIsNotSentOnALongRunPastACoverThatLiesAside) {
   Move("S0", {0, 0, 14}, 0);
   Move("S1", {6, 0, 7}, 0);
   EXPECT_EQ(NextPoint(Me, {}, Goal.Get()), "S0") << "that one leads away";
+  Move("S1", {3, 0, 11}, 0);
+  EXPECT_EQ(NextPoint(Me, {}, Goal.Get()), "S0") << "that one is hardly nearer";
 }
 
 TEST_F(MatchPoints, NobodyGoesFartherFromHisSpawnPointThanTheGoalIs) {

@@ -176,7 +176,10 @@ struct MatchHud : MatchTest {
     Me->LeftShelterAttackAngles = Me->RightShelterAttackAngles = {1, 1};
     Kill(Rival);
     WaitFor(State::ChooseTarget);
-    Wait([&] { return Me->Placement->ShowsOrDucks(*Foe) && In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha == 1; });
+    Wait([&] {
+      return Me->Placement->ShowsOrDucks(*Foe) && In("*PVP Target Marker")->Get<CanvasGroup>()->Interactable;
+    });
+    RunFor(0.5f);
     return Ui::CenterOf(In("*PVP Target Marker")).Pixel;
   }
 
@@ -2239,6 +2242,27 @@ TEST_F(MatchHud, AFingerOnAMarkerAimsAtWhomItShowsThereAndATapChoosesHim) {
     Frame::Run();
     EXPECT_EQ(Me->HasUISelectedTarget, taps);
   }
+}
+
+TEST_F(MatchHud, AMarkerIsNotDrawnOverWhomItWouldHide) {
+  SeeFoeToChoose();
+  EXPECT_EQ(In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha, 0);
+}
+
+TEST_F(MatchHud, TheMarkersOfSeveralBeyondThePicturesEdgeStandBelowEachOther) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Me->AllowAutoAttackOutsideCurrentAngles = false;
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("N3", {-14, 0, 4}, 0);
+  Move("N1", {-16, 0, 6}, 0);
+  Put(Foe, "N3");
+  Put(Rival, "N1");
+  Put(Me, "S0");
+  auto markers = [] { return In("Targets")->GetAllInChildren<engine::Button>(); };
+  Wait([&] { return markers().size() == 2; });
+  RunFor(0.5f);
+  const Rect one = markers()[0]->Area()->ScreenRect(), other = markers()[1]->Area()->ScreenRect();
+  EXPECT_LE(other.y + other.height, one.y + 1);
 }
 
 TEST_F(MatchHud, WhoDrawsAGrenadeAimsItThroughAMarkerAndChoosesNobody) {
