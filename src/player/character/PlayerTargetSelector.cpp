@@ -32,6 +32,7 @@ constexpr float LooksOutAgain = 2;              // seconds: all do within that, 
 constexpr double HoldsPlaceFor = 3;             // seconds; at nobody, as long as WaitsForSomebody
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
 constexpr float Aside = 0.025f;                 // heights of the screen, by which one who has ducked must be nearer
+constexpr float OnHim = 0.03f;                  // the same, from his heart
 constexpr float AtHead = 0.65f;                 // of the way from his heart to his head, from which a finger means that
 constexpr float Shoulder = 0.5f;                // times as far from his heart as his head
 constexpr float ThingsHalf = 0.25f;             // metres: the same of a drone
@@ -512,6 +513,10 @@ bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels, boo
 }
 
 Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float pixels, bool lately) const {
+  // Who is there now, and not whom the view has turned away from there.
+  if (lately)
+    if (Ref<AttackTarget> now = FindTargetBelow(screenPoint, std::min(pixels, OnHim * float(Screen::Height()))))
+      return now;
   const Object* body = WholeAt(screenPoint);
   auto isTouched = [&](const AttackTarget* target) {
     return body && target->Self()->IsBelow(body) && IsAutoAimable(target);

@@ -1923,6 +1923,20 @@ TEST_F(Controlling, AFingerMeansWhoWasThereAMomentAgoThoughSomebodyElseIsNearerB
   }
 }
 
+TEST_F(Controlling, AFingerRightOnSomebodyMeansHimAndNotWhoWasThereAMomentAgo) {
+  Screen::SetSize(540, 1200);
+  Start();
+  Dummy *runs = Enemy({2, 1.5f, 14}), *comes = Enemy({-2, 1.5f, 14});
+  RunFor(0.5f);
+  const Vec2 seen = PixelOf(runs->Self()->Position());
+  runs->Self()->SetPosition({3.2f, 1.5f, 14});
+  comes->Self()->SetPosition({2.1f, 1.5f, 14});
+  RunFor(0.2f);
+  Press(seen);
+  EXPECT_EQ(Chosen(), comes->Get<AttackTarget>());
+  Release();
+}
+
 TEST_F(Controlling, AFingerDoesNotMeanWhomTheViewHasJustSwungPast) {
   Screen::SetSize(540, 1200);
   for (const float beside : {-65, -55, -45, 45, 55, 65}) {  // pixels
