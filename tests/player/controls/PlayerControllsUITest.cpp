@@ -1923,14 +1923,14 @@ TEST_F(Controlling, AFingerMeansWhoWasThereAMomentAgoThoughSomebodyElseIsNearerB
   }
 }
 
-TEST_F(Controlling, AFingerRightOnSomebodyMeansHimAndNotWhoWasThereAMomentAgo) {
+TEST_F(Controlling, AFingerCloseToSomebodyMeansHimAndNotWhoWasThereAMomentAgo) {
   Screen::SetSize(540, 1200);
   Start();
-  Dummy *runs = Enemy({2, 1.5f, 14}), *comes = Enemy({-2, 1.5f, 14});
+  Dummy *runs = Enemy({2, 1.5f, 25}), *comes = Enemy({-2, 1.5f, 25});
   RunFor(0.5f);
   const Vec2 seen = PixelOf(runs->Self()->Position());
-  runs->Self()->SetPosition({3.2f, 1.5f, 14});
-  comes->Self()->SetPosition({2.1f, 1.5f, 14});
+  runs->Self()->SetPosition({3.2f, 1.5f, 25});
+  comes->Self()->SetPosition({2.6f, 1.5f, 25});
   RunFor(0.2f);
   Press(seen);
   EXPECT_EQ(Chosen(), comes->Get<AttackTarget>());
