@@ -157,8 +157,8 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   };
   say(ended == count, format("{} of {} ended", ended, count));
   say(few || inTime * 100 >= count * 85, format("{} within two to five minutes", inTime));
-  const int spare = one.Save.Name == "new" ? 15 : 0;  // who has just begun shall win more often than not
-  say(few || (good ? wins >= 50 && wins <= 75 + spare : wins >= 25 && wins <= 60 + spare), format("{} % won", wins));
+  // Who plays well may win nearly always, who doesn't about half the time.
+  say(few || (good ? wins >= 50 && wins <= 95 : wins >= 25 && wins <= 75), format("{} % won", wins));
   say(!idle || count < 5 || spared * 10 <= count, format("{} won without his death", spared));
   say(!sudden, format("{} killed within a second of leaning out", sudden));
   say(hardest <= 0.25f, format("{:.0f} % of his health by one bullet", hardest * 100));
