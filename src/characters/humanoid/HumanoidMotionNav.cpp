@@ -322,6 +322,7 @@ Routine HumanoidMotionNav::TraverseLinkIE() {
 // --- every frame -----------------------------------------------------------------------------------------------------
 
 void HumanoidMotionNav::OnFrame() {
+  Agent->IsAvoided = Owner && Owner->IsAlive();  // nobody runs on the spot before the fallen
   if (!Owner || !Owner->IsAlive()) return;
   if (IsMoving()) TurnBody();
   if (MoveMode != MoveModes::Crouch) _moveAnimationValue = MoveMode == MoveModes::Run ? 1 : 0.5f;

@@ -202,7 +202,7 @@ Vec2 NavAgent::AroundOthers(Vec3 direction, Vec2 wanted) const {
   for (const NavAgent* agent : agents) {
     const Vec3 to = agent->_state->Position - state.Position, velocity = agent->_state->Velocity;
     const float reach = Wide + Foresight * (Speed + velocity.Length());
-    if (agent == this || to.SqrLength() > reach * reach || std::fabs(to.y) > 1.5f) continue;
+    if (agent == this || !agent->IsAvoided || to.SqrLength() > reach * reach || std::fabs(to.y) > 1.5f) continue;
     const bool moves = velocity.SqrLength() > 0.01f;
     if (!moves && state.Held > Patience) continue;
     // Who comes straight towards it counts as a little to the left: both go to the right. Who stands at a wall counts

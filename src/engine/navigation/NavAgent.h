@@ -26,6 +26,7 @@ class NavAgent : public Component {
   bool MovesObject = true;      // false: code moves the object, and tells the agent (SetNextPosition)
   bool CrossesLinks = true;     // false: it waits at a link until code has taken it across and calls CompleteLink
   bool Avoids = true;           // steps aside for other agents
+  bool IsAvoided = true;        // and they for it
 
   NavAgent();
   ~NavAgent() override;

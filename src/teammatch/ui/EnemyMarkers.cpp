@@ -59,6 +59,8 @@ EnemyMarkers::Marker& EnemyMarkers::MarkerFor(const PVPPlayerController* target)
   image->Sprite = _orders.DirectionSprite;
   image->TakesTouches = false;
   marker.Arrow = arrow;
+  marker.Turn = button->Self()->Find("Turn");
+  marker.Flank = button->Self()->Find("Flank");
   _markers.push_back(marker);
   button->Click.Add(&_orders,
                     [this, index = _markers.size() - 1] { _orders.OnTargetSelected(_markers[index].Target.Get()); });
@@ -109,6 +111,9 @@ void EnemyMarkers::Place(const SignRoom& room) {
     const bool isOnHim = room.Place(area, marker.Arrow.Get(), marker.Target->AimPosition());
     marker.Hides = placement.ShowsOrDucks(*marker.Target);
     if (!isOnHim) PlaceBelowOthers(marker);
+    const bool turns = placement.CouldFight(marker.Target.Get());
+    marker.Turn->SetActive(turns);
+    marker.Flank->SetActive(!turns);
     if (!marker.Visible || !marker.Target->IsOperational() || IsTouched(marker)) continue;
     marker.FadeGroup->BlocksTouches =
         !placement.HoldsThrow() && !placement.CouldFightUnseen(marker.Target.Get()) && !LiesOnEnemy(area, room.Camera);

@@ -30,6 +30,7 @@ class EnemyMarkers {
     Ref<PVPPlayerController> Target;
     Ref<engine::Button> Button;
     Ref<Object> Arrow;
+    Ref<Object> Turn, Flank;  // what a tap does: he turns there, or runs to a cover from which he can hit him
     Ref<engine::CanvasGroup> FadeGroup;
     bool Visible = false;  // else it fades, or is free
     bool Hides = false;    // whom it marks: he is plain to see, and so it isn't

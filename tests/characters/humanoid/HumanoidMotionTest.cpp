@@ -152,6 +152,20 @@ TEST_F(Moving, ACrossingIsNeverLeftHalfDone) {
 }
 
 // Who clears him away, or has him get up elsewhere, need not know that he died over a gap.
+TEST_F(Moving, OthersRunPastHimAndOverHimOnceHeHasFallen) {
+  for (const bool hasFallen : {false, true}) {
+    if (hasFallen) Root->Get<Life>()->End();
+    RunFor(0.1f);
+    auto* other = Object::Create("Other")->Add<engine::NavAgent>();
+    other->Warp({0, 0, -6});
+    other->SetDestination({0, 0, 6});
+    float aside = 0;
+    for (int i = 0; i < 300; ++i) Frame::Run(), aside = std::max(aside, std::abs(other->Self()->Position().x));
+    EXPECT_EQ(aside < 0.05f, hasFallen) << aside;
+    Object::Destroy(other->Self());
+  }
+}
+
 TEST_F(Moving, WhoDiesInACrossingIsDoneWithIt) {
   for (const bool switchedOff : {false, true}) {
     SCOPED_TRACE(switchedOff);
