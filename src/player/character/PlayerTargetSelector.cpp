@@ -23,8 +23,8 @@ constexpr Vec3 HeadMiddle{0, 0.1f, 0};          // from its bone
 constexpr Vec3 Crown{0, 0.1f, 0};               // from there, however he bows it
 constexpr Vec3 Standing{0, 1.7f, 0};            // to the head of who stands, from his feet,
 constexpr float StandingHeart = 1.2f;           // and to his heart
-constexpr float Swing = 40;                     // degrees a second that the view turns
-constexpr double Reaction = 0.5;                // seconds from where he sees somebody to his finger on the glass
+constexpr double Reaction = 0.25;               // seconds from where he sees somebody to his finger on the glass
+constexpr float Unsure = 0.3f;                  // heights of the screen for each second before that, or after
 constexpr float MeantPatience = 0.9f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
@@ -32,7 +32,6 @@ constexpr float LooksOutAgain = 2;              // seconds: all do within that, 
 constexpr double HoldsPlaceFor = 3;             // seconds; at nobody, as long as WaitsForSomebody
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
 constexpr float Aside = 0.025f;                 // heights of the screen, by which one who has ducked must be nearer
-constexpr float OnHim = 0.03f;                  // the same, from his heart
 constexpr float AtHead = 0.65f;                 // of the way from his heart to his head, from which a finger means that
 constexpr float Shoulder = 0.5f;                // times as far from his heart as his head
 constexpr float ThingsHalf = 0.25f;             // metres: the same of a drone
@@ -485,10 +484,7 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair(bool rests) {
 
 void PlayerTargetSelector::Watch() {
   const double now = Clock::Real();  // also in a pause, or they would never end
-  std::erase_if(_glimpses, [now](const Glimpse& glimpse) { return glimpse.At < now - Reaction; });
-  const Vec3 view = _mainCamera->Self()->Forward();
-  const float turned = engine::Angle(std::exchange(_watchedTo, view), view);
-  if (turned > Swing * float(now - std::exchange(_watchedAt, now))) return;  // at what flies past, nobody can point
+  std::erase_if(_glimpses, [now](const Glimpse& glimpse) { return glimpse.At < now - 2 * Reaction; });
   Ref<AttackTarget> none;
   AttackTargets::TryGetFirst(none, nullptr, [this, now](AttackTarget* target) {
     const std::optional<Upright> body = IsAutoAimable(target) ? OnScreen(*target) : std::nullopt;
@@ -498,12 +494,15 @@ void PlayerTargetSelector::Watch() {
 }
 
 PlayerTargetSelector::Gap PlayerTargetSelector::GapLately(const AttackTarget& target, Vec2 from, Gap now) const {
+  const double answers = Clock::Real() - Reaction;
+  auto unsure = [&](double at) { return Unsure * float(Screen::Height()) * float(std::abs(at - answers)); };
+  Gap least{now.ToHeart + unsure(Clock::Real()), now.ToBody + unsure(Clock::Real())};
   for (const Glimpse& glimpse : _glimpses)
     if (glimpse.Who == &target) {
-      now.ToHeart = std::min(now.ToHeart, Distance(glimpse.Body.Heart, from));
-      now.ToBody = std::min(now.ToBody, glimpse.Body.From(from));
+      least.ToHeart = std::min(least.ToHeart, Distance(glimpse.Body.Heart, from) + unsure(glimpse.At));
+      least.ToBody = std::min(least.ToBody, glimpse.Body.From(from) + unsure(glimpse.At));
     }
-  return now;
+  return least;
 }
 
 bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels, bool lately) {
@@ -513,10 +512,6 @@ bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels, boo
 }
 
 Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float pixels, bool lately) const {
-  // Who is there now, and not whom the view has turned away from there.
-  if (lately)
-    if (Ref<AttackTarget> now = FindTargetBelow(screenPoint, std::min(pixels, OnHim * float(Screen::Height()))))
-      return now;
   const Object* body = WholeAt(screenPoint);
   auto isTouched = [&](const AttackTarget* target) {
     return body && target->Self()->IsBelow(body) && IsAutoAimable(target);

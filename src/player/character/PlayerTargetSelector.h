@@ -152,8 +152,6 @@ class PlayerTargetSelector : public Component {
   bool _isManualTargetSelection = false, _isLed = false;
   bool _isNamed = false;                     // by a level
   std::vector<Glimpse> _glimpses;            // in the order of time
-  Vec3 _watchedTo = Vec3::Forward;           // where the view looked in the last frame,
-  double _watchedAt = 0;                     // and when that was: Clock::Real()
   Ref<AttackTarget> _meant;                  // by the player's finger
   double _holdsPlaceSince = -INFINITY;       // game time
   double _selectedAt = 0, _inTheOpenAt = 0;  // game time; at the latter the selected one could last be hit

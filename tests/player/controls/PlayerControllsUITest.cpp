@@ -1923,17 +1923,18 @@ TEST_F(Controlling, AFingerMeansWhoWasThereAMomentAgoThoughSomebodyElseIsNearerB
   }
 }
 
-TEST_F(Controlling, AFingerCloseToSomebodyMeansHimAndNotWhoWasThereAMomentAgo) {
+TEST_F(Controlling, AFingerMeansWhomHeHasSeenThereWhileTheViewSwings) {
   Screen::SetSize(540, 1200);
   Start();
-  Dummy *runs = Enemy({2, 1.5f, 25}), *comes = Enemy({-2, 1.5f, 25});
+  const Dummy *meant = Enemy({3.5f, 1.5f, 14}), *comes = Enemy({5.5f, 1.5f, 14});
   RunFor(0.5f);
-  const Vec2 seen = PixelOf(runs->Self()->Position());
-  runs->Self()->SetPosition({3.2f, 1.5f, 25});
-  comes->Self()->SetPosition({2.6f, 1.5f, 25});
+  Player->PlayerCamera->SetLookAt(comes->Self(), 0.5f);
   RunFor(0.2f);
+  const Vec2 seen = PixelOf(meant->Self()->Position());
+  RunFor(0.25f);
+  ASSERT_LT(Distance(PixelOf(comes->Self()->Position()), seen), Distance(PixelOf(meant->Self()->Position()), seen));
   Press(seen);
-  EXPECT_EQ(Chosen(), comes->Get<AttackTarget>());
+  EXPECT_EQ(Chosen(), meant->Get<AttackTarget>());
   Release();
 }
 
@@ -1945,7 +1946,7 @@ TEST_F(Controlling, AFingerDoesNotMeanWhomTheViewHasJustSwungPast) {
     const Dummy *passes = Enemy({2, 1.5f, 14}), *stands = Enemy({7, 1.5f, 14});
     RunFor(0.5f);
     Player->PlayerCamera->SetLookAt(stands->Self(), 0.4f);
-    RunFor(0.45f);
+    RunFor(0.65f);
     ASSERT_LT(PixelOf(passes->Self()->Position()).x, 0);
     Press(PixelOf(stands->Self()->Position()) + Vec2{beside, 0});
     EXPECT_EQ(Chosen(), stands->Get<AttackTarget>());
