@@ -102,34 +102,37 @@ void EnemyMarkers::ShowLayer() const {
 
 // A finger on an enemy who shows or has ducked aims at him, through a marker too; only a tap chooses whom that marks,
 // and while he holds a grenade, or draws one, none. On the marker of one outside the picture it means that one, if he
-// can turn there.
+// can turn there. One that a finger lies on stays below it.
 void EnemyMarkers::Place(const SignRoom& room) {
   for (Marker& marker : _markers) {
-    if (!marker.Target || !marker.Button->Self()->ActiveSelf()) continue;
+    if (!marker.Target || !marker.Button->Self()->ActiveSelf() || IsTouched(marker)) continue;
     RectTransform& area = *marker.Button->Area();
-    PlayerPlacement& placement = *_orders.Controller->Placement;
     const bool isOnHim = room.Place(area, marker.Arrow.Get(), marker.Target->AimPosition());
+    if (!isOnHim && !marker.Hides) PlaceAboveOthers(marker);
+    if (!marker.Visible || !marker.Target->IsOperational()) continue;
+    PlayerPlacement& placement = *_orders.Controller->Placement;
     marker.Hides = placement.ShowsOrDucks(*marker.Target);
-    if (!isOnHim) PlaceBelowOthers(marker);
     const bool turns = placement.CouldFight(marker.Target.Get());
     marker.Turn->SetActive(turns);
     marker.Flank->SetActive(!turns);
-    if (!marker.Visible || !marker.Target->IsOperational() || IsTouched(marker)) continue;
-    marker.FadeGroup->BlocksTouches =
-        !placement.HoldsThrow() && !placement.CouldFightUnseen(marker.Target.Get()) && !LiesOnEnemy(area, room.Camera);
+    marker.FadeGroup->BlocksTouches = !marker.Hides && !placement.HoldsThrow() &&
+                                      !placement.CouldFightUnseen(marker.Target.Get()) &&
+                                      !LiesOnEnemy(area, room.Camera);
   }
 }
 
-// Several may stand at the picture's edge for enemies far beyond it.
-void EnemyMarkers::PlaceBelowOthers(const Marker& marker) const {
+// Several may stand at the picture's edge for enemies far beyond it; below that lie the player's slots.
+void EnemyMarkers::PlaceAboveOthers(const Marker& marker) const {
   RectTransform& area = *marker.Button->Area();
   Vec3 place = area.Self()->LocalPosition();
-  for (const Marker& other : _markers) {
-    if (&other == &marker) break;
-    if (other.Hides || !other.Button->Self()->ActiveSelf()) continue;
+  auto covers = [&](const Marker& other) {
     const Vec3 off = place - other.Button->Self()->LocalPosition();
-    if (std::abs(off.x) < area.Width() && std::abs(off.y) < area.Height()) place.y -= off.y + area.Height();
-  }
+    return !other.Hides && other.Button->Self()->ActiveSelf() && std::abs(off.x) < area.Width() &&
+           std::abs(off.y) < area.Height() - 1;
+  };
+  const Marker *first = _markers.data(), *other;
+  while ((other = std::find_if(first, &marker, covers)) != &marker)
+    place.y = other->Button->Self()->LocalPosition().y + area.Height();
   area.Self()->SetLocalPosition(place);
 }
 

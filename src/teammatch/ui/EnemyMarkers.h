@@ -40,7 +40,7 @@ class EnemyMarkers {
   Marker& MarkerFor(const PVPPlayerController* target);
   void Remove(Marker& marker);
   bool LiesOnEnemy(const engine::RectTransform& marker, const engine::Camera& camera) const;
-  void PlaceBelowOthers(const Marker& marker) const;
+  void PlaceAboveOthers(const Marker& marker) const;
   void ShowLayer() const;  // while there are any
 
   PVPPlayerUI& _orders;

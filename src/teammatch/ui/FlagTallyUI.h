@@ -18,7 +18,8 @@ class FlagTallyUI : public Component {
 
  protected:
   void OnStart() override;
+  void OnFrame() override;
 
  private:
-  void Show(const FlagTally& tally);
+  Ref<const FlagTally> _tally;
 };

@@ -34,13 +34,13 @@ bool OrderedMove::Go(const PVPNavigationResult& goal, std::function<void()> inst
   PVPPlayerController* player = _orders.Controller.Get();
   _leaves = player->CurrentNavigation.SourcePointId;
   _instead = std::move(instead);
+  _waitsUntil = Clock::Game() + PassesBy;
   const uint32_t stoodAt = player->CurrentWaypoint.Id();
   _kept = IsFree(goal) && IsSettling() ? goal : PVPNavigationResult();
   if (CanGo(goal)) player->ApplyNavigation(goal);
   if (_kept.SourcePointId || player->CurrentWaypoint.Id() != stoodAt) return true;
   if (!CanGo(goal) || player->Manager->Places->IsHeldByAnother(goal.PointPose.Position, player)) return false;
   _kept = goal;
-  _waitsUntil = Clock::Game() + PassesBy;
   return true;
 }
 

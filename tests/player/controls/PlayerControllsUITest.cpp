@@ -1926,13 +1926,14 @@ TEST_F(Controlling, AFingerMeansWhoWasThereAMomentAgoThoughSomebodyElseIsNearerB
 TEST_F(Controlling, AFingerMeansWhomHeHasSeenThereWhileTheViewSwings) {
   Screen::SetSize(540, 1200);
   Start();
-  const Dummy *meant = Enemy({3.5f, 1.5f, 14}), *comes = Enemy({5.5f, 1.5f, 14});
+  Dummy *meant = Enemy({3.5f, 1.5f, 14}), *comes = Enemy({8, 1.5f, 14});
   RunFor(0.5f);
   Player->PlayerCamera->SetLookAt(comes->Self(), 0.5f);
   RunFor(0.2f);
   const Vec2 seen = PixelOf(meant->Self()->Position());
   RunFor(0.25f);
-  ASSERT_LT(Distance(PixelOf(comes->Self()->Position()), seen), Distance(PixelOf(meant->Self()->Position()), seen));
+  const engine::ViewRay ray = engine::Camera::Main()->ScreenToRay(seen);
+  comes->Self()->SetPosition(ray.Origin + ray.Direction * 17 + Vec3::Right * 0.85f);
   Press(seen);
   EXPECT_EQ(Chosen(), meant->Get<AttackTarget>());
   Release();

@@ -21,6 +21,7 @@
 #include "teammatch/ui/PVPMatchClockUI.h"
 #include "teammatch/ui/PVPMatchStatsUI.h"
 #include "teammatch/ui/PVPPlayerUI.h"
+#include "teammatch/ui/SignRoom.h"
 #include "tests/teammatch/Match.h"
 
 // What the player sees of a match, on the HUD as it ships.
@@ -508,6 +509,28 @@ TEST_F(MatchHud, WhoRunsPastThereAsHeHasTurnedDoesNotSendHimElsewhereEither) {
   TapOn("*Advance");
   Wait([&] { return Me->IsStationaryInCover(); });
   RunFor(0.2f);
+  LetThrough();
+  RunFor(0.5f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
+}
+
+TEST_F(MatchHud, NorDoesHeWhenHeHasTurnedInTheFrameOfTheTap) {
+  int frames = 0;
+  for (const bool taps : {false, true}) {
+    Open();
+    Move("S0", {-2, 0, -2}, 0);
+    Move("S3", {-5, 0, -3}, 0);
+    Put(Friend, "S2");
+    BeSentOn();
+    StepAside();
+    Wait([&] { return Orders->CurrentState() == State::Moving; });
+    Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};
+    for (; !taps && !Me->IsStationaryInCover(); ++frames) Frame::Run();
+  }
+  while (--frames > 0) Frame::Run();
+  ASSERT_FALSE(Me->IsStationaryInCover());
+  Orders->OnAdvance();
+  RunFor(0.3f);
   LetThrough();
   RunFor(0.5f);
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
@@ -2249,20 +2272,70 @@ TEST_F(MatchHud, AMarkerIsNotDrawnOverWhomItWouldHide) {
   EXPECT_EQ(In("*PVP Target Marker")->Get<CanvasGroup>()->Alpha, 0);
 }
 
-TEST_F(MatchHud, TheMarkersOfSeveralBeyondThePicturesEdgeStandBelowEachOther) {
+TEST_F(MatchHud, TheMarkersOfSeveralAtThePicturesEdgeCoverNeitherEachOtherNorHisSlots) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Put(Me, "S0");
+  HoldFire();
+  const std::array<Vec3, 3> aside{Vec3{-30, -8, -4}, {-30, 3, -4}, {-30, 3.3f, -4}};
+  for (const auto& places : {aside, {Vec3{-6, 0, -20}, {-6.5f, 0, -24}, {-6, 0, -22}}}) {
+    const size_t others = In("Targets")->Children().size();
+    const std::vector<Ref<PVPPlayerController>> marked{Foe, Rival, Friend};
+    for (size_t i = 0; i < 3; ++i) marked[i]->Controlled->Self()->SetPosition(places[i]);
+    EnemyMarkers markers{*Orders};
+    markers.Show(marked);
+    markers.Place(Orders->RoomForSigns());
+    std::vector<float> heights;
+    for (size_t i = others; i < others + 3; ++i)
+      heights.push_back(In("Targets")->Children()[i]->Get<engine::RectTransform>()->ScreenRect().y);
+    std::ranges::sort(heights);
+    EXPECT_GE(heights[0], Orders->RoomForSigns().Area.y);
+    for (size_t i = 1; i < 3; ++i) EXPECT_GT(heights[i] - heights[i - 1], 76);
+    markers.Remove();
+  }
+}
+
+TEST_F(MatchHud, ATapOnAMarkerCountsThoughTheOneBesideItGoesMeanwhile) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   Me->AllowAutoAttackOutsideCurrentAngles = false;
   Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
-  Move("N3", {-14, 0, 4}, 0);
-  Move("N1", {-16, 0, 6}, 0);
+  Move("N3", {-16, 0, -8}, 0);
+  Move("N1", {-18, 0, -8.3f}, 0);
   Put(Foe, "N3");
   Put(Rival, "N1");
   Put(Me, "S0");
   auto markers = [] { return In("Targets")->GetAllInChildren<engine::Button>(); };
   Wait([&] { return markers().size() == 2; });
-  RunFor(0.5f);
-  const Rect one = markers()[0]->Area()->ScreenRect(), other = markers()[1]->Area()->ScreenRect();
-  EXPECT_LE(other.y + other.height, one.y + 1);
+  RunFor(1);
+  engine::Input::Press(1, Ui::CenterOf(markers()[1]->Self()).Pixel);
+  Frame::Run();
+  Kill(Foe);
+  RunFor(0.7f);
+  engine::Input::Release(1);
+  RunFor(0.1f);
+  EXPECT_EQ(Me->CombatTarget, Rival);
+}
+
+TEST_F(MatchHud, AMarkerThatIsNotDrawnTakesNoTouch) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Put(Me, "S0");
+  HoldFire();
+  Manager->AttackDistance = 1;                          // he can't turn to him
+  Foe->Controlled->Self()->SetPosition({-8.1f, 0, 4});  // at the picture's edge, beside his marker
+  ASSERT_TRUE(Me->Placement->ShowsOrDucks(*Foe));
+  EnemyMarkers markers{*Orders};
+  markers.Show({Foe});
+  markers.Place(Orders->RoomForSigns());
+  EXPECT_FALSE(In("Targets")->Children().back()->Get<CanvasGroup>()->BlocksTouches);
+  markers.Remove();
+}
+
+TEST_F(MatchHud, AMarkerThatFadesSaysWhatItSaid) {
+  OpenWithFoeToChoose();
+  Wait([&] { return IsFoeMarked(); });
+  ASSERT_TRUE(In("*PVP Target Marker/Turn")->ActiveSelf());
+  Kill(Foe);
+  RunFor(0.1f);
+  EXPECT_TRUE(In("*PVP Target Marker/Turn")->ActiveSelf());
 }
 
 TEST_F(MatchHud, WhoDrawsAGrenadeAimsItThroughAMarkerAndChoosesNobody) {
@@ -2656,6 +2729,19 @@ TEST_F(MatchHud, ItTellsHowOftenEachSideHasRaisedTheFlag) {
   EXPECT_EQ(TextOf("*Flag/Meaning"), "IT IS COMING DOWN");  // though nobody is there
   RunFor(6);
   EXPECT_FALSE(In("*Goal/Text")->Active());
+}
+
+TEST_F(MatchHud, InOvertimeItTellsThatTheNextFlagWins) {
+  Open(R"("FlagCaptureZone": "/Flag")", R"({ "name": "Flag", "components": [
+    { "type": "PVPFlagCaptureZone", "FlagLowerDuration": 3 }, { "type": "FlagTally" },
+    { "type": "SimpleTimer", "TriggerValue": 90, "Event": [ { "target": ".", "call": "EndIfAhead" } ] } ] })");
+  At<FlagTally>("/Flag")->CountOurs();
+  Scenes::FindObject("/Flag")->Get<SimpleTimer>()->Timer = 88;
+  At<FlagTally>("/Flag")->CountTheirs();
+  RunFor(3);
+  EXPECT_EQ(TextOf("*Goal/Text"), In("*Flag")->Get<PVPMatchClockUI>()->AtTheEnd);
+  EXPECT_TRUE(In("*Tally/Ours2")->Active());
+  EXPECT_FALSE(In("*Tally/Ours3")->Active()) << "it needs one more";
 }
 
 TEST_F(MatchHud, WhatItIsAboutHidesNoKill) {
