@@ -548,11 +548,12 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
     return pixelsOff(target) + (isOpen(target) ? 0 : Aside * float(Screen::Height()));
   };
   const AttackTargets::Measure away = std::ref(pixelsOff);  // as in SelectNearTarget
-  if (!AttackTargets::TryGetNearestBy(found, own, std::ref(isTouched), away) &&
-      !AttackTargets::TryGetNearestBy(found, own, std::ref(shows), std::ref(pixelsOffShown)) &&
-      !AttackTargets::TryGetNearestBy(found, own, std::ref(hasDucked), away))
-    return {};
-  return found;
+  // Until the finger is on the glass, somebody else may have come below it.
+  auto touches = [&] { return AttackTargets::TryGetNearestBy(found, own, std::ref(isTouched), away); };
+  const bool isFound = (!lately && touches()) ||
+                       AttackTargets::TryGetNearestBy(found, own, std::ref(shows), std::ref(pixelsOffShown)) ||
+                       touches() || AttackTargets::TryGetNearestBy(found, own, std::ref(hasDucked), away);
+  return isFound ? found : nullptr;
 }
 
 bool PlayerTargetSelector::IsNearer(const AttackTarget& one, const AttackTarget& other, Vec2 screenPoint,

@@ -1933,7 +1933,7 @@ TEST_F(Controlling, AFingerMeansWhomHeHasSeenThereWhileTheViewSwings) {
   const Vec2 seen = PixelOf(meant->Self()->Position());
   RunFor(0.25f);
   const engine::ViewRay ray = engine::Camera::Main()->ScreenToRay(seen);
-  comes->Self()->SetPosition(ray.Origin + ray.Direction * 17 + Vec3::Right * 0.85f);
+  comes->Self()->SetPosition(ray.Origin + ray.Direction * 17);
   Press(seen);
   EXPECT_EQ(Chosen(), meant->Get<AttackTarget>());
   Release();
