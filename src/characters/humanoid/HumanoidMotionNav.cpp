@@ -322,8 +322,9 @@ Routine HumanoidMotionNav::TraverseLinkIE() {
 // --- every frame -----------------------------------------------------------------------------------------------------
 
 void HumanoidMotionNav::OnFrame() {
-  Agent->IsAvoided = Owner && Owner->IsAlive();  // nobody runs on the spot before the fallen
-  if (!Owner || !Owner->IsAlive()) return;
+  const bool lives = Owner && Owner->IsAlive();
+  Agent->IsAvoided = lives;  // nobody runs on the spot before the fallen
+  if (!lives) return;
   if (IsMoving()) TurnBody();
   if (MoveMode != MoveModes::Crouch) _moveAnimationValue = MoveMode == MoveModes::Run ? 1 : 0.5f;
   WriteAnimationValues();

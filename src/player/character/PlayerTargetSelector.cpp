@@ -552,7 +552,7 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   auto touches = [&] { return AttackTargets::TryGetNearestBy(found, own, std::ref(isTouched), away); };
   const bool isFound = (!lately && touches()) ||
                        AttackTargets::TryGetNearestBy(found, own, std::ref(shows), std::ref(pixelsOffShown)) ||
-                       touches() || AttackTargets::TryGetNearestBy(found, own, std::ref(hasDucked), away);
+                       (lately && touches()) || AttackTargets::TryGetNearestBy(found, own, std::ref(hasDucked), away);
   return isFound ? found : nullptr;
 }
 

@@ -6,6 +6,7 @@ void FlagTally::Count(int& side, const SceneEvent<>& last) {
   ++side;
   _countedAt = Clock::Game();
   Counted.Raise(&side == &_ours);
+  Changed.Raise();
   if (side >= Needed) return last.Raise();
   Get<PVPFlagCaptureZone>()->LowerFlag();
 }
@@ -16,7 +17,7 @@ void FlagTally::EndIfAhead() {
   if (match.State() != LevelManager::States::Run) return;
   if (_ours == _theirs) {
     Needed = _ours + 1;
-    return;
+    return Changed.Raise();
   }
   const bool isWon = _ours > _theirs;
   const int team = match.GetCharacterTeam(match.ScenePlayer.Get());

@@ -11,6 +11,7 @@ class FlagTally : public Component {
   int Needed = 3;
   SceneEvent<> Won, Lost;  // by the player's side
   Event<bool> Counted;     // before these; true: for the player's side
+  Event<> Changed;         // how often one of them has raised it, or needs to
 
   int Ours() const { return _ours; }
   int Theirs() const { return _theirs; }

@@ -115,9 +115,9 @@ void EnemyMarkers::Place(const SignRoom& room) {
     const bool turns = placement.CouldFight(marker.Target.Get());
     marker.Turn->SetActive(turns);
     marker.Flank->SetActive(!turns);
-    marker.FadeGroup->BlocksTouches = !marker.Hides && !placement.HoldsThrow() &&
-                                      !placement.CouldFightUnseen(marker.Target.Get()) &&
-                                      !LiesOnEnemy(area, room.Camera);
+    const bool leadsThere = turns && !PlayerPlacement::IsInPicture(*marker.Target);
+    marker.FadeGroup->BlocksTouches =
+        !marker.Hides && !placement.HoldsThrow() && !leadsThere && !LiesOnEnemy(area, room.Camera);
   }
 }
 

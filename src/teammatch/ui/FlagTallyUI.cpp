@@ -5,16 +5,18 @@
 #include "teammatch/manager/FlagTally.h"
 
 void FlagTallyUI::OnStart() {
-  _tally = Scenes::FindFirst<FlagTally>();
-  Get<engine::CanvasGroup>()->Alpha = _tally ? 1 : 0;
+  auto* tally = Scenes::FindFirst<FlagTally>();
+  Get<engine::CanvasGroup>()->Alpha = tally ? 1 : 0;
+  if (!tally) return;
+  Show(*tally);
+  tally->Changed.Add(this, [this, tally] { Show(*tally); });
 }
 
-void FlagTallyUI::OnFrame() {
-  if (!_tally) return;
-  for (const auto& [marks, raised] : {std::pair(&Ours, _tally->Ours()), {&Theirs, _tally->Theirs()}})
+void FlagTallyUI::Show(const FlagTally& tally) {
+  for (const auto& [marks, raised] : {std::pair(&Ours, tally.Ours()), {&Theirs, tally.Theirs()}})
     for (size_t i = 0; i < marks->size(); ++i) {
       engine::Image& mark = *(*marks)[i];
-      mark.Self()->SetActive(int(i) < _tally->Needed);
+      mark.Self()->SetActive(int(i) < tally.Needed);
       mark.Color.a = int(i) < raised ? 1 : Faint;
     }
 }

@@ -18,8 +18,7 @@ class FlagTallyUI : public Component {
 
  protected:
   void OnStart() override;
-  void OnFrame() override;
 
  private:
-  Ref<const FlagTally> _tally;
+  void Show(const FlagTally& tally);
 };

@@ -38,7 +38,7 @@ void PVPMatchClockUI::OnFrame() {
   const float left = runs ? End->TriggerValue - End->Timer : 0;
   Label->Self()->SetActive(runs);
   const bool isNearlyLost = runs && IsNearlyLost(match);
-  const bool hasNews = left > 0 && Clock::Game() < _newsUntil;  // then the next flag decides
+  const bool hasNews = left > 0 && Clock::Game() < _newsUntil;  // in overtime the next flag decides
   Goal->Self()->SetActive(runs && (isNearlyLost || hasNews || left <= 0 || End->Timer < StartDuration));
   if (!runs) return;
   const int seconds = int(std::ceil(left)), shown = std::abs(seconds);

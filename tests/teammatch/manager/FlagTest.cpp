@@ -15,6 +15,12 @@ struct MatchFlag : MatchTest {
     Hear(Flag->CapturedByPlayerTeam, "ours");
     Hear(Flag->CapturedByEnemyTeam, "theirs");
   }
+  FlagTally* AddTally() {
+    auto* tally = Flag->Self()->Add<FlagTally>();
+    Hear(tally->Won, "won");
+    Hear(tally->Lost, "lost");
+    return tally;
+  }
   void Stand(Ref<PVPPlayerController> fighter, float x, float z = 0) {
     ASSERT_TRUE(dynamic_cast<HumanoidMotionNav&>(*fighter->Controlled->Motion).Agent->Warp({x, 0, z}));
   }
@@ -108,12 +114,10 @@ TEST_F(MatchFlag, ACaptureMayEndTheMatch) {
 
 TEST_F(MatchFlag, WhatASideHasCountedNoDeathTakesFromIt) {
   OpenField();
-  auto* tally = Flag->Self()->Add<FlagTally>();
+  FlagTally* tally = AddTally();
   tally->Needed = 2;
   Flag->CapturedByPlayerTeam.Add(tally, &FlagTally::CountOurs);
   Flag->CapturedByEnemyTeam.Add(tally, &FlagTally::CountTheirs);
-  Hear(tally->Won, "won");
-  Hear(tally->Lost, "lost");
   Stand(Friend, 1);
   Wait([&] { return tally->Ours() == 1; });
   EXPECT_FALSE(Flag->IsCapturing());
@@ -131,9 +135,7 @@ TEST_F(MatchFlag, WhatASideHasCountedNoDeathTakesFromIt) {
 
 TEST_F(MatchFlag, WhereNeitherLeadsWhenTheTimeIsUpTheNextToRaiseItHasWon) {
   OpenField();
-  auto* tally = Flag->Self()->Add<FlagTally>();
-  Hear(tally->Won, "won");
-  Hear(tally->Lost, "lost");
+  FlagTally* tally = AddTally();
   tally->CountOurs();
   tally->CountTheirs();
   tally->EndIfAhead();
@@ -144,9 +146,7 @@ TEST_F(MatchFlag, WhereNeitherLeadsWhenTheTimeIsUpTheNextToRaiseItHasWon) {
 
 TEST_F(MatchFlag, WhoLeadsWhenTheTimeIsUpHasWon) {
   OpenField();
-  auto* tally = Flag->Self()->Add<FlagTally>();
-  Hear(tally->Won, "won");
-  Hear(tally->Lost, "lost");
+  FlagTally* tally = AddTally();
   tally->CountOurs();
   Stand(Foe, 1);
   Wait([&] { return Flag->CapturePoints > 20; });

@@ -99,13 +99,17 @@ struct MatchHud : MatchTest {
     Wait([&] { return Tappable("*Left"); });
   }
 
-  // He is told to move on to S0, and Friend runs past there.
-  void BeHeldUp() {
+  // MOVE leads to S0.
+  void BeSentOnBesideFriend() {
     Open();
     Move("S0", {-2, 0, -2}, 0);
     Move("S3", {-5, 0, -3}, 0);
     Put(Friend, "S2");
     BeSentOn();
+  }
+  // He is told to move on to S0, and Friend runs past there.
+  void BeHeldUp() {
+    BeSentOnBesideFriend();
     Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};
     TapOn("*Advance");
   }
@@ -212,6 +216,13 @@ struct MatchHud : MatchTest {
     PVPNavigationResult aside = Me->CurrentNavigation;
     aside.PointPose.Position.x += 0.5f;
     Me->ApplyNavigation(aside);
+  }
+
+  void TurnWhileFriendRunsPastTheNextCover() {
+    BeSentOnBesideFriend();
+    StepAside();
+    Wait([&] { return Orders->CurrentState() == State::Moving; });
+    Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};
   }
 
   // Foe stands beside his wall, and his bullets find him there.
@@ -498,14 +509,7 @@ TEST_F(MatchHud, WhoRunsPastThePlaceThatMoveLeadsToDoesNotSendHimElsewhere) {
 }
 
 TEST_F(MatchHud, WhoRunsPastThereAsHeHasTurnedDoesNotSendHimElsewhereEither) {
-  Open();
-  Move("S0", {-2, 0, -2}, 0);
-  Move("S3", {-5, 0, -3}, 0);
-  Put(Friend, "S2");
-  BeSentOn();
-  StepAside();
-  Wait([&] { return Orders->CurrentState() == State::Moving; });
-  Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};
+  TurnWhileFriendRunsPastTheNextCover();
   TapOn("*Advance");
   Wait([&] { return Me->IsStationaryInCover(); });
   RunFor(0.2f);
@@ -517,14 +521,7 @@ TEST_F(MatchHud, WhoRunsPastThereAsHeHasTurnedDoesNotSendHimElsewhereEither) {
 TEST_F(MatchHud, NorDoesHeWhenHeHasTurnedInTheFrameOfTheTap) {
   int frames = 0;
   for (const bool taps : {false, true}) {
-    Open();
-    Move("S0", {-2, 0, -2}, 0);
-    Move("S3", {-5, 0, -3}, 0);
-    Put(Friend, "S2");
-    BeSentOn();
-    StepAside();
-    Wait([&] { return Orders->CurrentState() == State::Moving; });
-    Friend->CurrentNavigation.PointPose.Position = {-1, 0, -2};
+    TurnWhileFriendRunsPastTheNextCover();
     for (; !taps && !Me->IsStationaryInCover(); ++frames) Frame::Run();
   }
   while (--frames > 0) Frame::Run();
