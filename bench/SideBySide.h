@@ -4,8 +4,13 @@
 
 #include <algorithm>
 #include <atomic>
+#include <filesystem>
+#include <mutex>
 #include <thread>
 #include <vector>
+
+#include "engine/data/Files.h"
+#include "engine/data/Records.h"
 
 // The processor's cores that this program may use: `taskset -c 0-2` leaves it three.
 inline unsigned Cores() {
@@ -22,4 +27,15 @@ void SideBySide(int count, unsigned atOnce, const Work& work) {
     threads.emplace_back([&] {
       for (int each; (each = next++) < count;) work(each);
     });
+}
+
+// What a program of its own has left in its folder; without a file, what none has seen.
+template <class Figures>
+Figures ReadFigures(const std::filesystem::path& run) {
+  static std::mutex reading;  // the first to read such a record makes the table for all
+  std::lock_guard lock(reading);
+  Figures figures;
+  const std::filesystem::path file = run / "figures.json";
+  if (std::filesystem::exists(file)) engine::FromJson(engine::ReadFile(file), figures);
+  return figures;
 }

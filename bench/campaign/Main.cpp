@@ -97,8 +97,7 @@ Figures PlayNow(const Level& level, int seed, int plays, bool draws, std::string
       "--script '{1}/script.txt' >'{1}/output.txt' 2>&1",
       fs::read_symlink("/proc/self/exe").string(), run.string(), int(draws), level.Scene, seed);
   const bool ended = std::system(command.c_str()) == 0;
-  Figures figures;
-  if (fs::exists(run / "figures.json")) engine::FromJson(engine::ReadFile(run / "figures.json"), figures);
+  auto figures = ReadFigures<Figures>(run);
   if (!draws) {  // the first picture is a part of the loading, and reads ahead
     figures.Loading = INFINITY;
     figures.FilesRead.clear();

@@ -94,8 +94,7 @@ MatchFigures PlayMatch(const Case& one, int seed) {
   fs::copy(Folder / one.Save.Name / "player", run / "player");
   std::string script = format("until scene PvpMenu\n{}{}", one.Arena.Does, one.Hand.Does);
   const bool ended = Play(run, "PvpMenu", seed, script);
-  MatchFigures figures;
-  if (fs::exists(run / "figures.json")) engine::FromJson(engine::ReadFile(run / "figures.json"), figures);
+  auto figures = ReadFigures<MatchFigures>(run);
   if (!ended) figures.Faults.push_back(Ending(run / "output.txt"));
   return figures;
 }
