@@ -211,8 +211,9 @@ void HumanoidBotCombatModule::CancelGrenade() {
 
 Routine HumanoidBotCombatModule::TakeAimIE() {
   const float seconds = BotBase::Vary(BeforeShootDelay);
+  _aimsLonger = 0;
   Bot->TakeAimEvent.Raise(seconds);
-  co_await Seconds(seconds);
+  co_await Seconds(seconds + _aimsLonger);
 }
 
 Routine HumanoidBotCombatModule::SwapToIE(Ref<Weapon> weapon) {

@@ -12,6 +12,8 @@
 #include "teammatch/manager/MatchGrenades.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
 
+constexpr float Warns = 0.5f;  // seconds more that the player has before somebody outside his picture fires
+
 using AimTargetSources = HumanoidCombatController::AimTargetSources;
 using TargetAvailability = PVPmanager::TargetAvailability;
 
@@ -126,11 +128,18 @@ void PVPPlayerController::RefreshBotReferences() {
   _restoreNavigationAfterSwap = HasNavigation;
   _navigationPending = false;
 
+  if (Bot) Bot->TakeAimEvent.Remove(this, &PVPPlayerController::OnTakeAim);
+  if (bot) bot->TakeAimEvent.Add(this, &PVPPlayerController::OnTakeAim);
   Bot = bot;
   Controlled = body;
   _combatModule = nullptr;
   _botReady = _botWasMoving = _botControlled = false;
   RefreshGrenadeInventoryBinding();
+}
+
+void PVPPlayerController::OnTakeAim(float) {
+  const bool warns = CombatTarget && !CombatTarget->IsBot() && CombatTarget->Placement->OnAimedAt(this);
+  if (warns && _combatModule) _combatModule->AimLonger(Warns);
 }
 
 void PVPPlayerController::PrepareBotInitialization() {

@@ -186,11 +186,29 @@ void PlayerPlacement::OnHit(const DamageData& hit) {
   PVPPlayerController* shooter = _fighter.Manager && IsAtCover() ? FindShooter(hit) : nullptr;
   const bool exposed = IsPlayerExposed();
   if (!shooter || (exposed && IsInPicture(*shooter))) return;
-  if (Shooter() && _shooter != shooter && Clock::Game() < _hitAt + Steady) return;
+  const bool isFlanked = (!exposed && _fighter.IsStationaryInCover()) || !HidesHimFrom(*shooter);
+  _hasHit = Remember(shooter, isFlanked) || _hasHit;
+}
+
+bool PlayerPlacement::OnAimedAt(PVPPlayerController* enemy) {
+  const bool isFlanked = !HidesHimFrom(*enemy), isKnown = Shooter() == enemy;
+  if (!IsAtCover() || (IsPlayerExposed() ? IsInPicture(*enemy) : !isFlanked) || !Remember(enemy, isFlanked))
+    return false;
+  _hasHit = _hasHit && isKnown;
+  return !isKnown;
+}
+
+// False: he keeps an eye on another.
+bool PlayerPlacement::Remember(PVPPlayerController* shooter, bool isFlanked) {
+  if (Shooter() && _shooter != shooter && Clock::Game() < _threatenedAt + Steady) return false;
   _shooter = shooter;
-  _hitAt = Clock::Game();
-  _isFlanked = (!exposed && _fighter.IsStationaryInCover()) ||
-               !PVPWaypointNavigation::IsInFront(_fighter.CurrentFacingPose(), shooter->AimPosition());
+  _threatenedAt = Clock::Game();
+  _isFlanked = isFlanked;
+  return true;
+}
+
+bool PlayerPlacement::HidesHimFrom(const PVPPlayerController& enemy) const {
+  return PVPWaypointNavigation::IsInFront(_fighter.CurrentFacingPose(), enemy.AimPosition());
 }
 
 // The enemy who stands where the bullet came from.
@@ -214,7 +232,7 @@ bool PlayerPlacement::IsInPicture(const PVPPlayerController& fighter) {
 }
 
 PVPPlayerController* PlayerPlacement::Shooter() const {
-  const bool counts = _shooter && Clock::Game() < _hitAt + JustHit && _shooter->CanBeFought() && IsAtCover() &&
+  const bool counts = _shooter && Clock::Game() < _threatenedAt + JustHit && _shooter->CanBeFought() && IsAtCover() &&
                       !(IsPlayerExposed() && IsInPicture(*_shooter));
   return counts ? _shooter.Get() : nullptr;
 }
@@ -274,7 +292,7 @@ PVPPlayerController* PlayerPlacement::FindUnseen() {
   const bool hides = !IsPlayerExposed();
   const PVPPlayerController* aimedAt = GetPlayerAimEngagementTarget();
   if (aimedAt && IsInPicture(*aimedAt) && Clock::Game() < _leansOutSince + AwaitsHim) return nullptr;
-  PVPPlayerController* shooter = Shooter();
+  PVPPlayerController* shooter = _hasHit ? Shooter() : nullptr;  // else the view would turn to and fro
   const PVPPlayerController* ahead =
       hides ? _fighter.Manager->FindCombatTarget(&_fighter, _fighter.CurrentNavigation) : nullptr;
   auto isUrgent = [&](const PVPPlayerController& other) { return !ahead || IsMuchNearer(other, *ahead); };

@@ -34,6 +34,7 @@ class PlayerPlacement {
 
   // --- who is outside the picture ---
   void OnHit(const DamageData& hit);
+  bool OnAimedAt(PVPPlayerController* enemy);    // who fires a moment later; true: he has only now been seen
   PVPPlayerController* Shooter() const;          // of the last seconds; null while he aims and sees that one
   bool IsFlanked() const { return _isFlanked; }  // his cover doesn't hide him from that one
   // To who hits him from there or, while he leans out and has nobody to fire at, to anybody whom he could hit. True: he
@@ -70,6 +71,8 @@ class PlayerPlacement {
   bool WatchesThrow() const;                  // a grenade of his hasn't gone off yet
   bool IsAtCover() const;                     // or takes the last steps to it: from then on he can be hit
   PVPPlayerController* FindShooter(const DamageData& hit) const;
+  bool Remember(PVPPlayerController* shooter, bool isFlanked);
+  bool HidesHimFrom(const PVPPlayerController& enemy) const;  // his cover, while he does
   PVPPlayerController* FindUnseen();  // to whom he should turn: while a finger has chosen his place, to nobody
   Vec3 WayTo(const PVPPlayerController& other) const {
     return (other.TacticalPosition() - _fighter.TacticalPosition()).Flat();
@@ -87,15 +90,15 @@ class PlayerPlacement {
 
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false;
-  double _aloneSince = 0, _aloneAt = 0;                  // Clock::Game(): when LookToGoal was first and last told so
-  Ref<PVPPlayerController> _shooter, _turnedTo;          // who has hit him here, and to whom he has turned
-  Ref<PVPPlayerController> _fought, _asked;              // at whom he aimed last, and whom the player told him to face
-  Ref<PVPPlayerController> _missed;                      // for whom he has leaned out here in vain
-  double _hitAt = 0, _turnedAt = 0, _leansOutSince = 0;  // Clock::Game()
-  double _askedAt = -INFINITY;                           // Clock::Game()
-  double _sawSomebodyAt = 0;                             // Clock::Game()
-  bool _hasFought = false;                               // since then
-  bool _isFlanked = false;
+  double _aloneSince = 0, _aloneAt = 0;          // Clock::Game(): when LookToGoal was first and last told so
+  Ref<PVPPlayerController> _shooter, _turnedTo;  // who has hit him here, and to whom he has turned
+  Ref<PVPPlayerController> _fought, _asked;      // at whom he aimed last, and whom the player told him to face
+  Ref<PVPPlayerController> _missed;              // for whom he has leaned out here in vain
+  double _threatenedAt = 0, _turnedAt = 0, _leansOutSince = 0;  // Clock::Game()
+  double _askedAt = -INFINITY;                                  // Clock::Game()
+  double _sawSomebodyAt = 0;                                    // Clock::Game()
+  bool _hasFought = false;                                      // since then
+  bool _isFlanked = false, _hasHit = false;
   double _awaitsSince = 0, _awaitsAt = -INFINITY;  // Clock::Game(): when AwaitsAnother first and last found somebody
   Ref<PlayerTargetSelector> _targetSelector;
   Ref<Humanoid> _targetSelectorBody;

@@ -23,6 +23,10 @@ bool EnemyMarkers::IsTouched(const Marker& marker) {
   });
 }
 
+bool EnemyMarkers::HasJustGone(const Marker& marker) {
+  return marker.Target && marker.Target->IsOperational() && Clock::Real() < marker.SeenAt + PVPPlayerUI::Reaction;
+}
+
 // One that a finger lies on stays until that is lifted, or it would be no tap, unless he can choose nobody any more.
 void EnemyMarkers::Show(const std::vector<Ref<PVPPlayerController>>& enemies) {
   for (Marker& marker : _markers) marker.Visible = marker.Visible && _orders.CanChoose() && IsTouched(marker);
@@ -72,11 +76,12 @@ void EnemyMarkers::Fade() {
   for (Marker& marker : _markers) {
     if (!marker.Button->Self()->ActiveSelf()) continue;
     const bool shown = marker.Visible && marker.Target && marker.Target->IsOperational();
+    if (shown) marker.SeenAt = Clock::Real();
     float& alpha = marker.FadeGroup->Alpha;
     alpha = engine::MoveTowards(alpha, shown && !marker.Hides ? 1 : 0, step);
     if (shown) continue;
     marker.FadeGroup->Interactable = marker.FadeGroup->BlocksTouches = false;
-    if (alpha <= 0) Remove(marker);
+    if (alpha <= 0 && !HasJustGone(marker)) Remove(marker);
   }
   ShowLayer();
 }
@@ -153,7 +158,7 @@ void EnemyMarkers::AnswerFingers() {
       _tapsWith = finger.Id;
       const bool throws = player && player->Placement->HoldsThrow();
       for (const Marker& marker : _markers)
-        if (!throws && marker.Visible && !marker.FadeGroup->BlocksTouches &&
+        if (!throws && (marker.Visible || HasJustGone(marker)) && !marker.FadeGroup->BlocksTouches &&
             marker.Button->Area()->ContainsScreenPoint(finger.Position))
           _tapped = marker.Target;
       const AimArea* area = _tapped && finger.Element ? finger.Element->Get<AimArea>() : nullptr;

@@ -33,10 +33,12 @@ class EnemyMarkers {
     Ref<Object> Turn, Flank;  // what a tap does: he turns there, or runs to a cover from which he can hit him
     Ref<engine::CanvasGroup> FadeGroup;
     bool Visible = false;  // else it fades, or is free
+    double SeenAt = 0;     // Clock::Real(); until a finger that was on its way has come, it answers that
     bool Hides = false;    // whom it marks: he is plain to see, and so it isn't
   };
 
   static bool IsTouched(const Marker& marker);
+  static bool HasJustGone(const Marker& marker);
   Marker& MarkerFor(const PVPPlayerController* target);
   void Remove(Marker& marker);
   bool LiesOnEnemy(const engine::RectTransform& marker, const engine::Camera& camera) const;

@@ -17,6 +17,7 @@
 constexpr double LookInterval = 0.3;  // seconds
 constexpr double Holds = 0.8;         // seconds that it leads to one place: who has read the sign isn't misled
 constexpr double Stays = 2;           // seconds that the order is there after it was last found: he may only hide now
+constexpr double Remembers = 6;       // seconds for which a finger at the glass's edge still means who was shown there
 constexpr double Rests = 0.15;        // seconds that a finger which has moved onto the sign stays there
 constexpr float Beside = 90;          // degrees: who is ahead, but not in the narrow picture, is shown at its side
 
@@ -71,13 +72,16 @@ bool PVPFlankWarning::IsTappedThrough() const {
 void PVPFlankWarning::AnswerFinger() {
   PlayerPlacement& placement = *Orders->Controller->Placement;
   const double now = Clock::Real();
-  const bool knows = _shown && now >= _shownSince + PVPPlayerUI::Reaction && now < _shownAt + PVPPlayerUI::Reaction;
+  const bool remembers = _shown && now >= _shownSince + PVPPlayerUI::Reaction && now < _shownAt + Remembers;
+  const bool knows = remembers && now < _shownAt + PVPPlayerUI::Reaction;
+  const float aside = remembers ? Aside(*_shown) : 0;
   for (const engine::Finger& finger : engine::Input::Fingers()) {
     const AimArea* area = finger.Element ? finger.Element->Get<AimArea>() : nullptr;
     if (!area || !area->Controls->ControlsEnabled()) continue;
     PlayerControllsUI& controls = *area->Controls;
     PVPPlayerController* led = nullptr;
-    const bool leadsThere = knows && (controls.LeadsAside() * _aside > 0 || controls.PointsAside(finger) * _aside > 0);
+    const bool leadsThere =
+        (knows && controls.LeadsAside() * aside > 0) || (remembers && controls.PointsAside(finger) * aside > 0);
     if (leadsThere && placement.CouldFightUnseen(_shown.Get())) led = _shown.Get();
     else if (const float side = controls.LeadsBeyondView()) led = placement.FindBeside(side);
     if (led) controls.Mean(led->SelfTarget());
@@ -92,6 +96,14 @@ void PVPFlankWarning::AnswerFinger() {
   }
 }
 
+Vec3 PVPFlankWarning::WayTo(const PVPPlayerController& shooter) const {
+  return (shooter.AimPosition() - Orders->Controller->AimPosition()).Flat();
+}
+
+float PVPFlankWarning::Aside(const PVPPlayerController& shooter) const {
+  return Dot(WayTo(shooter), engine::Camera::Main()->Self()->Right().Flat());
+}
+
 void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
   const engine::Camera* camera = engine::Camera::Main();
   Pointer->Self()->SetActive(shooter && camera);
@@ -100,10 +112,7 @@ void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
   if (_shown != shooter || now >= _shownAt + PVPPlayerUI::Reaction) _shownSince = now;
   _shown = shooter;
   _shownAt = now;
-  const Vec3 way = (shooter->AimPosition() - Orders->Controller->AimPosition()).Flat();
-  const float right = Dot(way, camera->Self()->Right().Flat()), ahead = Dot(way, camera->Self()->Forward().Flat());
-  _aside = right;
-  float angle = std::atan2(right, ahead) * engine::RadToDeg;
+  float angle = std::atan2(Aside(*shooter), Dot(WayTo(*shooter), camera->Self()->Forward().Flat())) * engine::RadToDeg;
   if (!PlayerPlacement::IsInPicture(*shooter)) angle = std::copysign(std::max(std::abs(angle), Beside), angle);
   Pointer->Self()->SetLocalAngles({0, 0, -angle});
 }

@@ -29,6 +29,8 @@ class PVPFlankWarning : public Component {
  private:
   void AnswerFinger();
   void PointAt(PVPPlayerController* shooter);
+  Vec3 WayTo(const PVPPlayerController& shooter) const;
+  float Aside(const PVPPlayerController& shooter) const;  // metres that he is to the right of the view
   bool CanTakeCover() const;
   void LookForCover(PVPPlayerController* flanker);
   void TakeCover();
@@ -36,7 +38,6 @@ class PVPFlankWarning : public Component {
 
   Ref<PVPPlayerController> _shown;                        // the last one
   double _shownSince = 0, _shownAt = -INFINITY;           // Clock::Real()
-  float _aside = 0;                                       // metres that one is to the right of the view
   double _nextLook = 0;                                   // Clock::Game()
   int _cameOntoSign = -1;                                 // the finger that has moved there while the sign showed
   double _restsOnSignSince = 0;                           // Clock::Real(): that one

@@ -230,6 +230,7 @@ struct MatchHud : MatchTest {
     Open("", more);
     Health->DamageInShelter = true;
     Move("N0", {-14, 0, -8}, 90);
+    Foe->BotDecisionsEnabled = false;
     Put(Me, "S1");
     Put(Foe, "N0");
   }
@@ -1031,6 +1032,7 @@ TEST_F(MatchHud, TheSaferCoverIsLeftToHimAndIsNotOfferedOnceItIsTaken) {
   Move("S0", {-2, 0, -2}, 0);  // MOVE leads there
   Move("N0", {-14, 0, -8}, 90);
   Move("S2", {1, 0, -15}, -90);
+  Foe->BotDecisionsEnabled = false;
   Put(Me, "S1");
   Put(Foe, "N0");
   HoldFire();
@@ -1144,6 +1146,24 @@ TEST_F(MatchHud, WhereHeHidesHeTurnsToWhoHitsHimOnlyWhenNobodyIsAhead) {
   ShootPast(Foe);
   Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Foe; });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
+}
+
+TEST_F(MatchHud, WhoTakesAimAtHimFromOutsideThePictureIsShownAndFiresLater) {
+  enum Stands { Hides, LeansOut, HidesFlanked };
+  for (const Stands stands : {Hides, LeansOut, HidesFlanked}) {
+    SCOPED_TRACE(int(stands));
+    if (stands == Hides) FaceRivalWhileFoeStandsAside();
+    else if (stands == LeansOut) AimWhileFoeStandsAside();
+    else HideFlanked(), RunFor(1);
+    double aims = 0;
+    Foe->Bot->TakeAimEvent.Add(nullptr, [&](float seconds) { aims = Clock::Game() + double(seconds); });
+    Foe->BotDecisionsEnabled = true;
+    Wait([&] { return aims > 0; });
+    const bool isWarned = stands != Hides;  // else his cover keeps off the bullets
+    EXPECT_EQ(In("*Flanked/From")->Active(), isWarned);
+    Wait([&] { return Foe->Controlled->Input->Shooting; });
+    EXPECT_EQ(Clock::Game() > aims + 0.3, isWarned);
+  }
 }
 
 TEST_F(MatchHud, AFingerOnTheSignThatShowsAShooterTurnsHimToThatOneAndFires) {
@@ -1274,15 +1294,15 @@ TEST_F(MatchHud, ADragThatRunsOutOfGlassOnTheShootersSideTurnsHimToThatOne) {
 }
 
 TEST_F(MatchHud, AFingerAtTheGlasssEdgeOnTheShootersSideTurnsHimToThatOne) {
-  enum Touches { Press, PressLow, DragFromHisMan, ShortDrag };
-  for (const Touches touch : {Press, PressLow, DragFromHisMan, ShortDrag}) {
+  enum Touches { Press, PressOnceTheSignIsGone, PressLow, DragFromHisMan, ShortDrag };
+  for (const Touches touch : {Press, PressOnceTheSignIsGone, PressLow, DragFromHisMan, ShortDrag}) {
     SCOPED_TRACE(int(touch));
     const uint32_t stood = FaceRivalWhileFoeStandsAside();
     const Vec2 size{float(engine::Screen::Width()), float(engine::Screen::Height())};
     const Vec2 edge{0.04f * size.x, (touch == PressLow ? 0.3f : 0.6f) * size.y},
         inner{(touch == ShortDrag ? 0.12f : 0.3f) * size.x, edge.y};
     ShootPast(Foe);
-    RunFor(0.6f);
+    RunFor(touch == PressOnceTheSignIsGone ? 5 : 0.6f);
     const bool drags = touch == DragFromHisMan || touch == ShortDrag;
     engine::Input::Press(1, drags ? inner : edge);
     RunFor(0.2f);
@@ -2362,6 +2382,20 @@ TEST_F(MatchHud, AFingerThatRestsOnTheMarkerOfOneOutsideThePictureTurnsHimThere)
   Wait([&] { return PlayerPlacement::IsInPicture(*Foe); });
   EXPECT_TRUE(He->Input->LookOut());
   EXPECT_EQ(He->Get<PlayerHumanoid>()->TargetSelector()->SelectedTarget, Foe->SelfTarget());
+}
+
+TEST_F(MatchHud, AFingerThatComesWhereAMarkerHasJustGoneTurnsHimThere) {
+  OpenWithFoeToChoose();
+  Wait([&] { return IsFoeMarked(); });
+  const Vec2 marker = Ui::CenterOf(In("*PVP Target Marker")).Pixel;
+  const float distance = std::exchange(Manager->AttackDistance, 1.f);
+  Wait([&] { return !IsFoeMarked(); });
+  Manager->AttackDistance = distance;
+  engine::Input::Press(1, marker);
+  Frame::Run();
+  Me->AllowAutoAttackOutsideCurrentAngles = true;
+  Wait([&] { return PlayerPlacement::IsInPicture(*Foe); });
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
 }
 
 TEST_F(MatchHud, ATapOnTheMarkerOfOneBehindHimChangesNoWeapon) {
