@@ -187,6 +187,7 @@ void PlayerPlacement::OnHit(const DamageData& hit) {
   const bool exposed = IsPlayerExposed();
   if (!shooter || (exposed && IsInPicture(*shooter))) return;
   const bool isFlanked = (!exposed && _fighter.IsStationaryInCover()) || !HidesHimFrom(*shooter);
+  if (!_hasHit) _shooter = nullptr;  // who only takes aim gives way
   _hasHit = Remember(shooter, isFlanked) || _hasHit;
 }
 

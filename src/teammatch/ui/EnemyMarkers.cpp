@@ -24,7 +24,8 @@ bool EnemyMarkers::IsTouched(const Marker& marker) {
 }
 
 bool EnemyMarkers::HasJustGone(const Marker& marker) {
-  return marker.Target && marker.Target->IsOperational() && Clock::Real() < marker.SeenAt + PVPPlayerUI::Reaction;
+  return !marker.Hides && marker.Target && marker.Target->IsOperational() &&
+         Clock::Real() < marker.SeenAt + PVPPlayerUI::Reaction;
 }
 
 // One that a finger lies on stays until that is lifted, or it would be no tap, unless he can choose nobody any more.
@@ -162,7 +163,7 @@ void EnemyMarkers::AnswerFingers() {
             marker.Button->Area()->ContainsScreenPoint(finger.Position))
           _tapped = marker.Target;
       const AimArea* area = _tapped && finger.Element ? finger.Element->Get<AimArea>() : nullptr;
-      if (area && !area->Controls->Means(finger.Id) && !PlayerPlacement::IsInPicture(*_tapped))
+      if (area && !area->Controls->Means(finger.Id) && player->Placement->CouldFightUnseen(_tapped.Get()))
         player->Placement->FaceAsked(_tapped.Get());
     }
     if (!finger.WentUp || finger.Id != _tapsWith) continue;

@@ -37,7 +37,7 @@ void PVPFlankWarning::OnLateFrame() {
   const double now = Clock::Real();
   const bool runs = Orders->IsMatchRunning(), moves = runs && Orders->Controller->IsMoving();
   PVPPlayerController* shooter = runs ? Orders->Controller->Placement->Shooter() : nullptr;
-  if (moves && !Orders->Move.IsSettling()) _foundAt = -INFINITY;
+  if (!runs || (moves && !Orders->Move.IsSettling())) _foundAt = _shownAt = -INFINITY;
   else if (shooter && !moves && Orders->Controller->Placement->IsFlanked()) LookForCover(shooter);
   const bool canTake = CanTakeCover();
   const bool offers = canTake && now < _foundAt + Stays && !Orders->Controller->Placement->IsPlayerExposed();

@@ -1166,6 +1166,19 @@ TEST_F(MatchHud, WhoTakesAimAtHimFromOutsideThePictureIsShownAndFiresLater) {
   }
 }
 
+TEST_F(MatchHud, WhoHitsHimIsShownBeforeOneWhoOnlyTakesAim) {
+  HideFlanked();
+  Rival->BotDecisionsEnabled = false;
+  Move("N1", {14, 0, -8}, -90);
+  Put(Rival, "N1");
+  HoldFire();
+  RunFor(3);
+  ASSERT_TRUE(Me->Placement->OnAimedAt(Foe.Get()));
+  RunFor(0.1f);
+  ShootPast(Rival);
+  EXPECT_EQ(Me->Placement->Shooter(), Rival);
+}
+
 TEST_F(MatchHud, AFingerOnTheSignThatShowsAShooterTurnsHimToThatOneAndFires) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   HideWhileFoeStandsAside();
@@ -1314,6 +1327,23 @@ TEST_F(MatchHud, AFingerAtTheGlasssEdgeOnTheShootersSideTurnsHimToThatOne) {
     engine::Input::Release(1);
     Frame::Run();
   }
+}
+
+TEST_F(MatchHud, InAnotherCoverAFingerAtTheEdgeNoLongerMeansWhoFiredAtTheFormer) {
+  FaceRivalWhileFoeStandsAside();
+  ShootPast(Foe);
+  RunFor(0.6f);
+  Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S2")));
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  RunFor(0.5f);
+  ASSERT_FALSE(In("*Flanked/From")->Active() || PlayerPlacement::IsInPicture(*Foe));
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  engine::Input::Press(1, {0.04f * float(Screen::Width()), 0.6f * float(Screen::Height())});
+  RunFor(1);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
+  engine::Input::Release(1);
+  Frame::Run();
 }
 
 TEST_F(MatchHud, AFingerThatLeavesTheEdgeAndComesBackTurnsHimToWhoFiresFromThere) {
@@ -2396,6 +2426,43 @@ TEST_F(MatchHud, AFingerThatComesWhereAMarkerHasJustGoneTurnsHimThere) {
   Me->AllowAutoAttackOutsideCurrentAngles = true;
   Wait([&] { return PlayerPlacement::IsInPicture(*Foe); });
   EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Foe->SelfTarget());
+}
+
+TEST_F(MatchHud, AFingerThatFiresWhereTheMarkerOfOneToWhomHeCannotTurnHasJustGoneAimsAtWhoIsAhead) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Me->AllowAutoAttackOutsideCurrentAngles = false;
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("N3", {-16, 0, -8}, 0);
+  Put(Foe, "N3");
+  Object* wall = Object::Create("Wall");
+  wall->SetPosition({0, 2, 4});
+  wall->Add<engine::BoxCollider>()->Size = {14, 8, 0.2f};
+  Put(Rival, "N0");
+  Put(Me, "S0");
+  WaitFor(State::ChooseTarget);
+  Wait([&] { return IsFoeMarked() && In("*PVP Target Marker/Flank")->Active(); });
+  const Vec2 marker = Ui::CenterOf(In("*PVP Target Marker")).Pixel;
+  Object::Destroy(wall);
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  Frame::Run();
+  engine::Input::Press(1, marker);
+  RunFor(0.4f);
+  EXPECT_EQ(Player->TargetSelector()->SelectedTarget, Rival->SelfTarget());
+  engine::Input::Release(1);
+  Frame::Run();
+}
+
+TEST_F(MatchHud, AShortBurstAtOneWhoCanJustBeFoughtSendsHimNowhere) {
+  const Vec2 marker = SeeFoeToChoose();
+  Me->LeftShelterAttackAngles = Me->RightShelterAttackAngles = {60, 60};
+  Wait([&] { return Me->AttackAllowed; });
+  RunFor(0.1f);
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  engine::Input::Press(1, marker);
+  RunFor(0.1f);
+  engine::Input::Release(1);
+  RunFor(0.5f);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
 }
 
 TEST_F(MatchHud, ATapOnTheMarkerOfOneBehindHimChangesNoWeapon) {
