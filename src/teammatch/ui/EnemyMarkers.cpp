@@ -99,6 +99,11 @@ void EnemyMarkers::Remove() {
   ShowLayer();
 }
 
+bool EnemyMarkers::Shows(const PVPPlayerController* enemy) const {
+  return std::ranges::any_of(
+      _markers, [enemy](const Marker& marker) { return marker.Target == enemy && marker.Visible && !marker.Hides; });
+}
+
 void EnemyMarkers::ShowLayer() const {
   const RectTransform* layer = _orders.TargetLayer.Get();
   if (!layer || _orders.Self()->IsBelow(layer->Self())) return;  // which would take the orders with it

@@ -24,6 +24,7 @@ class EnemyMarkers {
   void Fade();
   void Place(const SignRoom& room);
   void Remove();  // at once, all of them
+  bool Shows(const PVPPlayerController* enemy) const;
 
  private:
   struct Marker {

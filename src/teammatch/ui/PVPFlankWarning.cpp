@@ -106,14 +106,15 @@ float PVPFlankWarning::Aside(const PVPPlayerController& shooter) const {
 
 void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
   const engine::Camera* camera = engine::Camera::Main();
-  Pointer->Self()->SetActive(shooter && camera);
-  if (!shooter || !camera) return;
+  const bool isAside = shooter && camera && !PlayerPlacement::IsInPicture(*shooter);
+  Pointer->Self()->SetActive(isAside);
+  if (!isAside) return;
   const double now = Clock::Real();
   if (_shown != shooter || now >= _shownAt + PVPPlayerUI::Reaction) _shownSince = now;
   _shown = shooter;
   _shownAt = now;
   float angle = std::atan2(Aside(*shooter), Dot(WayTo(*shooter), camera->Self()->Forward().Flat())) * engine::RadToDeg;
-  if (!PlayerPlacement::IsInPicture(*shooter)) angle = std::copysign(std::max(std::abs(angle), Beside), angle);
+  angle = std::copysign(std::max(std::abs(angle), Beside), angle);
   Pointer->Self()->SetLocalAngles({0, 0, -angle});
 }
 

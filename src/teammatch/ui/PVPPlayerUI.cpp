@@ -528,7 +528,7 @@ SignRoom PVPPlayerUI::RoomForSigns(bool wholePicture) const {
 void PVPPlayerUI::PlaceTargetDirection() {
   if (!SelectedTargetDirection) return;
   PVPPlayerController* target = Controller ? Controller->CombatTarget.Get() : nullptr;
-  const bool wanted = target && target->IsOperational() && Controller->Manager && View() &&
+  const bool wanted = target && target->IsOperational() && Controller->Manager && View() && !_markers.Shows(target) &&
                       !Controller->Manager->Grenades->IsGrenadeCombatSuppressed(Controller.Get()) &&
                       (_state == ControlState::Combat || _state == ControlState::Moving);
   Object* arrow = SelectedTargetDirection->Self();
