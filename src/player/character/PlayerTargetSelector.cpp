@@ -541,11 +541,12 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
-  // The view may have turned past one far off: a finger as near to him means who stands there large. One who shows only
-  // his helmet must be nearer, and his bullets must reach it.
+  // The view may have turned past one far off: a finger as near to him means who stands there large. Beside one who
+  // shows only his helmet it must be nearer, and bullets must reach that.
   auto pixelsOff = [&](const AttackTarget* target) { return gapTo(target).ToBody; };
   auto pixelsOffShown = [&](const AttackTarget* target) {
-    return pixelsOff(target) + (isOpen(target) ? 0 : Aside * float(Screen::Height()));
+    const float off = pixelsOff(target);
+    return off < 0 || isOpen(target) ? off : off + Aside * float(Screen::Height());
   };
   const AttackTargets::Measure away = std::ref(pixelsOff);  // as in SelectNearTarget
   // Until the finger is on the glass, somebody else may have come below it.
