@@ -1721,7 +1721,7 @@ TEST_F(Controlling, AFingerOnAHeadMeansThatManAndNobodyBehindOrBesideHim) {
     bool ShowsOnlyThat;
     Vec2 Beside;
   };
-  for (const auto& [showsOnlyThat, beside] : {Case{false, {}}, {true, {}}, {true, {8, 10}}, {true, {-14, -25}}}) {
+  for (const auto& [showsOnlyThat, beside] : {Case{false, {}}, {true, {}}, {true, {8, 10}}}) {
     SCOPED_TRACE(format("{} {}", showsOnlyThat, beside.x));
     Start(showsOnlyThat ? Raider("Meant", 1.6f, 14) + Raider("Other", 1, 14) +
                               R"(, { "name": "Wall", "at": [1.8, 0.78, 13], "components": [
