@@ -9,7 +9,7 @@
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 
-static constexpr float TooCloseStays = 1.2f;    // seconds after he has let go
+static constexpr float ThrowWordStays = 1.2f;   // seconds after he has let go
 static constexpr float OutOfReachDelay = 0.4f;  // seconds: the arc follows the finger to whom it finds
 
 static bool IsAnEnemyLeft(const Humanoid& soldier) {
@@ -53,10 +53,18 @@ void MagazineGauge::OnLateFrame() {
   DragWord->SetActive(!hides);
   HidesWord->SetActive(hides);
   if (held.IsThrowingAction()) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;
-  TooCloseView->SetActive(Clock::Game() < _tooCloseAt + TooCloseStays && !(gun && soldier->Input->LookOut()));
-  if (!held.IsThrowingAction() || held.IsThrowTooClose() || !selector.IsOutOfThrow(Controls->CrosshairPixel()))
+  TooCloseView->SetActive(Clock::Game() < _tooCloseAt + ThrowWordStays && !(gun && soldier->Input->LookOut()));
+  const bool aims = held.IsThrowingAction() && soldier->Input->Shooting;
+  if (aims) {
+    const bool reaches = held.IsThrowTooClose() || !selector.IsOutOfThrow(Controls->CrosshairPixel());
+    if (reaches) _reachedAt = Clock::Game();
+    _fallsShortAt = reaches ? -INFINITY : Clock::Game();
+  } else {
     _reachedAt = Clock::Game();
-  OutOfReachView->SetActive(Clock::Game() > _reachedAt + OutOfReachDelay);
+  }
+  OutOfReachView->SetActive(aims ? Clock::Game() > _reachedAt + OutOfReachDelay
+                                 : Clock::Game() < _fallsShortAt + ThrowWordStays &&
+                                       !(gun && soldier->Input->LookOut()));
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
   auto whole = [](float part) { return std::ceil(part * Cartridges) / Cartridges; };

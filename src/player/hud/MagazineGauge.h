@@ -36,5 +36,6 @@ class MagazineGauge : public Component {
  private:
   double _firedAt = 0;  // or had no reason to
   double _tooCloseAt = -INFINITY;
-  double _reachedAt = 0;  // or aimed at nobody
+  double _reachedAt = 0;             // or aimed at nobody
+  double _fallsShortAt = -INFINITY;  // the throw that he aims
 };

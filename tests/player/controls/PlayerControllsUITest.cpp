@@ -2590,6 +2590,11 @@ TEST_F(Controlling, WhoAimsAGrenadeAtAManOutOfReachIsTold) {
   Press(Thumb);
   RunFor(1.5f);
   EXPECT_TRUE(In("*OutOfReach")->Active());
+  Release();
+  RunFor(0.5f);
+  EXPECT_TRUE(In("*OutOfReach")->Active()) << "a quick throw leaves no time to read it";
+  RunFor(1.5f);
+  EXPECT_FALSE(In("*OutOfReach")->Active());
 }
 
 TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {
