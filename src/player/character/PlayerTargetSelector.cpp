@@ -525,7 +525,7 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   auto isThere = [&](const AttackTarget* target) {
     if (!IsAutoAimable(target)) return false;
     const Gap gap = gapTo(target);
-    return gap.ToHeart < pixels || gap.ToBody < 0;  // who is close by is large
+    return gap.ToHeart < pixels || gap.ToBody < pixels / 3;  // who is close by is large
   };
   auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
   auto isInReach = [this](Vec3 point) { return IsInTheOpen(point) && GunReaches(point); };
@@ -554,7 +554,13 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   const bool isFound = (!lately && touches()) ||
                        AttackTargets::TryGetNearestBy(found, own, std::ref(shows), std::ref(pixelsOffShown)) ||
                        (lately && touches()) || AttackTargets::TryGetNearestBy(found, own, std::ref(hasDucked), away);
-  return isFound ? found : nullptr;
+  if (!isFound) return nullptr;
+  // Nor does a finger right beside one who has just ducked mean who shows farther aside.
+  Ref<AttackTarget> ducked;
+  const float aside = Aside * float(Screen::Height()), most = std::min(aside, pixelsOff(found.Get()) - aside);
+  const bool isDucked = lately && AttackTargets::TryGetNearestBy(ducked, own, std::ref(hasDucked), away) &&
+                        pixelsOff(ducked.Get()) < most;
+  return isDucked ? ducked : found;
 }
 
 bool PlayerTargetSelector::IsNearer(const AttackTarget& one, const AttackTarget& other, Vec2 screenPoint,

@@ -1813,6 +1813,20 @@ TEST_F(Controlling, AFingerWhereNobodyShowsMeansWhoHasDuckedThereButNotWhoStands
   }
 }
 
+TEST_F(Controlling, AFingerOnOneWhoHasDuckedMeansHimThoughAnotherShowsFartherAside) {
+  Screen::SetSize(540, 1200);
+  Start(
+      R"(, { "name": "Wall", "at": [1.6, 0.6, 12.8], "components": [ { "type": "BoxCollider", "Size": [2, 1.2, 0.4] } ] })");
+  const AttackTarget* ducked = Enemy({1.6f, 0.4f, 14})->Get<AttackTarget>();
+  RunFor(0.5f);
+  const Vec2 finger = PixelOf(ducked->Self()->Position());
+  Enemy(PlaceAt(finger + Vec2{0, 65}, 26));
+  RunFor(0.5f);
+  Press(finger);
+  EXPECT_EQ(Chosen(), ducked);
+  Release();
+}
+
 TEST_F(Controlling, FromWhereAFingerHasLedTheAimThatDoesNotCrossTheScreenAtOnce) {
   Screen::SetSize(540, 1200);
   enum class Ways { Touches, Drags, Rests, LosesSight };
