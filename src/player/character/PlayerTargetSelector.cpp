@@ -53,6 +53,12 @@ bool CanFire(const AttackTarget& target) {
   return !soldier || soldier->CombatController->IsCombatReady();
 }
 
+// So near to a finger one who has ducked must be, where another shows so many pixels from it.
+float DuckedWithin(float pixelsToOther) {
+  const float aside = Aside * float(Screen::Height());
+  return std::min(aside, pixelsToOther - aside);
+}
+
 }  // namespace
 
 void PlayerTargetSelector::Init(PlayerHumanoid* player, engine::Camera* mainCamera,
@@ -470,8 +476,7 @@ bool PlayerTargetSelector::SelectTargetAtCrosshair(bool rests) {
   else AttackTargets::TryGetFirst(found, own, std::ref(inArea));
   // A finger that rests where one has ducked waits for him, though another can be hit farther aside.
   Ref<AttackTarget> ducked;
-  const float aside = Aside * float(Screen::Height());
-  const float most = found ? std::min(aside, pixelsAway(found.Get()) - aside) : aside;
+  const float most = DuckedWithin(found ? pixelsAway(found.Get()) : INFINITY);
   if (rests && !throws &&
       AttackTargets::TryGetNearestBy(
           ducked, own, [this](AttackTarget* target) { return IsInView(target); },
@@ -554,12 +559,11 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   const bool isFound = (!lately && touches()) ||
                        AttackTargets::TryGetNearestBy(found, own, std::ref(shows), std::ref(pixelsOffShown)) ||
                        (lately && touches()) || AttackTargets::TryGetNearestBy(found, own, std::ref(hasDucked), away);
-  if (!isFound) return nullptr;
+  if (!isFound || !lately) return found;
   // Nor does a finger right beside one who has just ducked mean who shows farther aside.
   Ref<AttackTarget> ducked;
-  const float aside = Aside * float(Screen::Height()), most = std::min(aside, pixelsOff(found.Get()) - aside);
-  const bool isDucked = lately && AttackTargets::TryGetNearestBy(ducked, own, std::ref(hasDucked), away) &&
-                        pixelsOff(ducked.Get()) < most;
+  const bool isDucked = AttackTargets::TryGetNearestBy(ducked, own, std::ref(hasDucked), away) &&
+                        pixelsOff(ducked.Get()) < DuckedWithin(pixelsOff(found.Get()));
   return isDucked ? ducked : found;
 }
 

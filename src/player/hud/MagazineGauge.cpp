@@ -52,19 +52,15 @@ void MagazineGauge::OnLateFrame() {
   const bool hides = isTold && chosen && selector.IsAtCrosshair(chosen) && !selector.CanBeHit(chosen);
   DragWord->SetActive(!hides);
   HidesWord->SetActive(hides);
-  if (held.IsThrowingAction()) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;
-  TooCloseView->SetActive(Clock::Game() < _tooCloseAt + ThrowWordStays && !(gun && soldier->Input->LookOut()));
-  const bool aims = held.IsThrowingAction() && soldier->Input->Shooting;
-  if (aims) {
-    const bool reaches = held.IsThrowTooClose() || !selector.IsOutOfThrow(Controls->CrosshairPixel());
-    if (reaches) _reachedAt = Clock::Game();
-    _fallsShortAt = reaches ? -INFINITY : Clock::Game();
-  } else {
-    _reachedAt = Clock::Game();
-  }
-  OutOfReachView->SetActive(aims ? Clock::Game() > _reachedAt + OutOfReachDelay
-                                 : Clock::Game() < _fallsShortAt + ThrowWordStays &&
-                                       !(gun && soldier->Input->LookOut()));
+  const bool throws = held.IsThrowingAction(), firesAgain = gun && soldier->Input->LookOut();
+  if (throws) _tooCloseAt = held.IsThrowTooClose() ? Clock::Game() : -INFINITY;
+  TooCloseView->SetActive(Clock::Game() < _tooCloseAt + ThrowWordStays && !firesAgain);
+  const bool aims = throws && soldier->Input->Shooting;
+  const bool fallsShort = aims && !held.IsThrowTooClose() && selector.IsOutOfThrow(Controls->CrosshairPixel());
+  if (aims) _fallsShortAt = fallsShort ? Clock::Game() : -INFINITY;
+  if (!fallsShort) _reachedAt = Clock::Game();
+  const bool fellShort = Clock::Game() < _fallsShortAt + ThrowWordStays && !firesAgain;
+  OutOfReachView->SetActive(aims ? Clock::Game() > _reachedAt + OutOfReachDelay : fellShort);
   if (!gun) return;
   const float left = float(held.Reloadable->Bullets()) / float(held.Reloadable->BulletMax());
   auto whole = [](float part) { return std::ceil(part * Cartridges) / Cartridges; };

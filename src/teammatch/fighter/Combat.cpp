@@ -12,10 +12,10 @@
 #include "teammatch/manager/MatchGrenades.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
 
-constexpr float Warns = 0.5f;  // seconds more that the player has before somebody outside his picture fires
-
 using AimTargetSources = HumanoidCombatController::AimTargetSources;
 using TargetAvailability = PVPmanager::TargetAvailability;
+
+constexpr float Warns = 0.5f;  // seconds more that the player has before somebody outside his picture fires
 
 // --- his target ---
 void PVPPlayerController::AssignCombatTarget(PVPPlayerController* target) { Assign(target, nullptr); }

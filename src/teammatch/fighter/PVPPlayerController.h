@@ -146,8 +146,7 @@ class PVPPlayerController : public Component {
   void PrepareBotInitialization();
   void BindBotAimPoint();                                                        // where he aims now
   HumanoidBotCombatModule* CombatModule() const { return _combatModule.Get(); }  // may be null
-  void ConfigureBotControl();     // from then on he only aims at whom he is told to
-  void OnTakeAim(float seconds);  // the player is warned of who isn't in his picture
+  void ConfigureBotControl();  // from then on he only aims at whom he is told to
 
   // The nearest of them who suits, by where he would be aimed at; may be null.
   template <class Suits>
@@ -176,6 +175,7 @@ class PVPPlayerController : public Component {
   // Combat.cpp
   void Assign(PVPPlayerController* target, const PVPmanager::TargetAvailability* availability);
   void CreateBotAimPoint();
+  void OnTakeAim(float seconds);  // the player is warned of who isn't in his picture
 
   void RefreshGrenadeInventoryBinding();
   void UnbindGrenadeInventory();

@@ -91,14 +91,14 @@ class PlayerPlacement {
   PVPPlayerController& _fighter;
   bool _arrivalScanPending = false;
   double _aloneSince = 0, _aloneAt = 0;          // Clock::Game(): when LookToGoal was first and last told so
-  Ref<PVPPlayerController> _shooter, _turnedTo;  // who has hit him here, and to whom he has turned
+  Ref<PVPPlayerController> _shooter, _turnedTo;  // who has hit him or took aim at him here, and to whom he has turned
   Ref<PVPPlayerController> _fought, _asked;      // at whom he aimed last, and whom the player told him to face
   Ref<PVPPlayerController> _missed;              // for whom he has leaned out here in vain
   double _threatenedAt = 0, _turnedAt = 0, _leansOutSince = 0;  // Clock::Game()
   double _askedAt = -INFINITY;                                  // Clock::Game()
   double _sawSomebodyAt = 0;                                    // Clock::Game()
   bool _hasFought = false;                                      // since then
-  bool _isFlanked = false, _hasHit = false;
+  bool _isFlanked = false, _hasHit = false;                     // by _shooter; and whether a bullet of his found him
   double _awaitsSince = 0, _awaitsAt = -INFINITY;  // Clock::Game(): when AwaitsAnother first and last found somebody
   Ref<PlayerTargetSelector> _targetSelector;
   Ref<Humanoid> _targetSelectorBody;

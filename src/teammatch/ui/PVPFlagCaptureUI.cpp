@@ -8,15 +8,11 @@
 #include "teammatch/manager/PVPmanager.h"
 
 // It tells him what to do, too: the flag goes up the faster the more there are, and falls once they have all left it.
-static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, const PVPmanager& match,
-                                  const FlagTally* tally) {
-  // Else it has come down at once: it is shown to who has won.
-  const bool isLast = !tally || std::max(tally->Ours(), tally->Theirs()) >= tally->Needed;
-  if (state.IsCaptured) return isLast ? "THE FLAG IS UP" : "TIME IS UP";
+static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, const PVPmanager& match, bool wasUp) {
+  if (state.IsCaptured) return "THE FLAG IS UP";
   if (state.IsContested) return "FIGHT FOR THE FLAG";
   const PVPPlayerController* player = match.ScenePlayer.Get();
   if (state.CapturingTeamIndex < 0) {
-    const bool wasUp = tally && tally->IsComingDown();
     const bool falls = state.Progress > 0;
     const bool isAlone = std::ranges::none_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
       return fighter && fighter->IsOperational() && match.IsAtFlag(fighter->TacticalPosition());
@@ -62,7 +58,9 @@ void PVPFlagCaptureUI::OnLateFrame() {
   }
   _fill->Color = fill;
   const bool wasUp = _tally && _tally->IsComingDown();
-  _meaning->SetText(MeaningOf(state, *_manager, _tally.Get()));
+  // It stays up only for who has won: by the last flag, or because he leads at the end.
+  const bool isTimeUp = state.IsCaptured && _tally && std::max(_tally->Ours(), _tally->Theirs()) < _tally->Needed;
+  _meaning->SetText(isTimeUp ? "TIME IS UP" : MeaningOf(state, *_manager, wasUp));
   // A flag that falls is white: what that means to him, the colour of the side that gains by it tells. Nobody does once
   // it was up.
   const bool falls = state.CapturingTeamIndex < 0 && state.Progress > 0 && !wasUp;

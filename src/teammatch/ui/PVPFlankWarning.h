@@ -9,9 +9,10 @@ class Button;
 class RectTransform;
 }  // namespace engine
 
-// Points at who has hit the player's fighter from outside the picture; a finger that comes down there, or has led as
-// far as the glass goes on that side, means that one, and he turns to him. A cover hides him from one side only: when a
-// bullet finds him there from another, this offers the way to a cover that hides him from that one, if there is any.
+// Points at who takes aim at the player's fighter or hits him from outside the picture; a finger that comes down there,
+// or has led as far as the glass goes on that side, means that one, and he turns to him. A cover hides him from one
+// side only: when a bullet finds him there from another, this offers the way to a cover that hides him from that one,
+// if there is any.
 class PVPFlankWarning : public Component {
  public:
   Ref<PVPPlayerUI> Orders;             // none: the one above

@@ -1827,6 +1827,19 @@ TEST_F(Controlling, AFingerOnOneWhoHasDuckedMeansHimThoughAnotherShowsFartherAsi
   Release();
 }
 
+TEST_F(Controlling, AFingerOnOneWhoShowsOnlyHisHelmetMeansHimThoughAnotherStandsCloseBehind) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Near", 1.6f, 10) + R"(, { "name": "Wall", "at": [1.6, 0.8, 9], "components": [
+                                          { "type": "BoxCollider", "Size": [1.4, 1.6, 0.3] } ] })");
+  RunFor(0.5f);
+  const Vec2 heart = HeartOf("/Near");
+  Enemy(PlaceAt(heart + Vec2{0, 70}, 26));
+  RunFor(0.5f);
+  Press(heart + Vec2{0, 40});
+  EXPECT_EQ(Chosen(), TargetOf("/Near"));
+  Release();
+}
+
 TEST_F(Controlling, FromWhereAFingerHasLedTheAimThatDoesNotCrossTheScreenAtOnce) {
   Screen::SetSize(540, 1200);
   enum class Ways { Touches, Drags, Rests, LosesSight };

@@ -2842,6 +2842,18 @@ TEST_F(MatchHud, InOvertimeItTellsThatTheNextFlagWins) {
   EXPECT_FALSE(In("*Tally/Ours3")->Active()) << "it needs one more";
 }
 
+TEST_F(MatchHud, WhenTheTimeIsUpItTellsWhyTheFlagOfWhoLeadsIsShown) {
+  Open(R"("FlagCaptureZone": "/Flag")", R"({ "name": "Flag", "components": [
+    { "type": "PVPFlagCaptureZone" }, { "type": "FlagTally" } ] })");
+  auto* tally = At<FlagTally>("/Flag");
+  tally->Won.Add(Manager.Get(), &PVPmanager::WinLevel);
+  tally->CountOurs();
+  RunFor(0.1f);
+  tally->EndIfAhead();
+  Frame::Run();
+  EXPECT_EQ(TextOf("*Flag/Meaning"), "TIME IS UP");
+}
+
 TEST_F(MatchHud, WhatItIsAboutHidesNoKill) {
   Open("", R"({ "name": "Flag", "components": [ { "type": "PVPFlagCaptureZone", "Manager": "/Level" },
                 { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
