@@ -500,7 +500,10 @@ void PlayerTargetSelector::Watch() {
 
 PlayerTargetSelector::Gap PlayerTargetSelector::GapLately(const AttackTarget& target, Vec2 from, Gap now) const {
   const double answers = Clock::Real() - Reaction;
-  auto unsure = [&](double at) { return Unsure * float(Screen::Height()) * float(std::abs(at - answers)); };
+  auto unsure = [&](double at) {
+    const double off = std::abs(at - answers) - double(Clock::RealStep()) / 2;  // as near as a frame comes to it
+    return Unsure * float(Screen::Height()) * float(std::max(off, 0.));
+  };
   Gap least{now.ToHeart + unsure(Clock::Real()), now.ToBody + unsure(Clock::Real())};
   for (const Glimpse& glimpse : _glimpses)
     if (glimpse.Who == &target) {
@@ -540,7 +543,7 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
     return isThere(target) && (isOpen(target) || (soldier && FreeHead(*soldier, isInReach)));
   };
   // Nobody means one who stands behind a wall; a grenade may go to him.
-  const bool throws = _player->Controlled->WeaponController->Context.IsThrowType();
+  const bool throws = !lately && _player->Controlled->WeaponController->Context.IsThrowType();
   auto hasDucked = [&](const AttackTarget* target) {
     return isThere(target) && (throws || IsInTheOpen(target->Self()->Position() + Standing));
   };

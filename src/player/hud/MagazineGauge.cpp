@@ -58,6 +58,8 @@ void MagazineGauge::OnLateFrame() {
   const bool aims = throws && soldier->Input->Shooting;
   const bool fallsShort = aims && !held.IsThrowTooClose() && selector.IsOutOfThrow(Controls->CrosshairPixel());
   if (aims) _fallsShortAt = fallsShort ? Clock::Game() : -INFINITY;
+  else if (_aims && !held.HasThrown()) _fallsShortAt = -INFINITY;  // he has put it away
+  _aims = aims;
   if (!fallsShort) _reachedAt = Clock::Game();
   const bool fellShort = Clock::Game() < _fallsShortAt + ThrowWordStays && !firesAgain;
   OutOfReachView->SetActive(aims ? Clock::Game() > _reachedAt + OutOfReachDelay : fellShort);

@@ -37,5 +37,6 @@ class MagazineGauge : public Component {
   double _firedAt = 0;  // or had no reason to
   double _tooCloseAt = -INFINITY;
   double _reachedAt = 0;             // or aimed at nobody
+  bool _aims = false;                // a throw
   double _fallsShortAt = -INFINITY;  // the throw that he aims
 };

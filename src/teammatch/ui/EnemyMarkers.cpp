@@ -163,12 +163,13 @@ void EnemyMarkers::AnswerFingers() {
       _tapped = nullptr;
       _tapsWith = finger.Id;
       const bool throws = player && player->Placement->HoldsThrow();
+      const AimArea* area = finger.Element ? finger.Element->Get<AimArea>() : nullptr;
+      const bool means = area && area->Controls->Means(finger.Id);  // one whom he sees
       for (const Marker& marker : _markers)
-        if (!throws && (marker.Visible || HasJustGone(marker)) && !marker.FadeGroup->BlocksTouches &&
+        if (!throws && (marker.Visible || (HasJustGone(marker) && !means)) && !marker.FadeGroup->BlocksTouches &&
             marker.Button->Area()->ContainsScreenPoint(finger.Position))
           _tapped = marker.Target;
-      const AimArea* area = _tapped && finger.Element ? finger.Element->Get<AimArea>() : nullptr;
-      if (area && !area->Controls->Means(finger.Id) && player->Placement->CouldFightUnseen(_tapped.Get()))
+      if (_tapped && area && !means && player->Placement->CouldFightUnseen(_tapped.Get()))
         player->Placement->FaceAsked(_tapped.Get());
     }
     if (!finger.WentUp || finger.Id != _tapsWith) continue;

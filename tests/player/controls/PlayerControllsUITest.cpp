@@ -1840,6 +1840,39 @@ TEST_F(Controlling, AFingerOnOneWhoShowsOnlyHisHelmetMeansHimThoughAnotherStands
   Release();
 }
 
+TEST_F(Controlling, WithLongFramesToAFingerOnOneWhoShowsOnlyHisHelmetMeansHim) {
+  Screen::SetSize(540, 1200);
+  Start(Raider("Near", 1.6f, 10) + R"(, { "name": "Wall", "at": [1.6, 0.8, 9], "components": [
+                                          { "type": "BoxCollider", "Size": [1.4, 1.6, 0.3] } ] })");
+  RunFor(0.5f);
+  const Vec2 heart = HeartOf("/Near");
+  Enemy(PlaceAt(heart + Vec2{0, 70}, 26));
+  Clock::SetStep(0.1);
+  RunFor(1);
+  Press(heart + Vec2{0, 40});
+  EXPECT_EQ(Chosen(), TargetOf("/Near"));
+  Release();
+}
+
+TEST_F(Controlling, JustAfterAThrowAFingerMeansWhoShowsBesideItAndNobodyBehindAWall) {
+  Screen::SetSize(540, 1200);
+  Start(
+      R"(, { "name": "Wall", "at": [1.6, 2, 12.8], "components": [ { "type": "BoxCollider", "Size": [1.2, 4, 0.4] } ] })");
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  const Vec2 finger = PixelOf(Enemy({1.6f, 1.2f, 14})->Self()->Position());
+  const AttackTarget* shown = Enemy(PlaceAt(finger - Vec2{60, 0}, 26))->Get<AttackTarget>();
+  RunFor(1);
+  Take(2);
+  Press({400, 450});
+  RunFor(1);
+  Release();
+  RunFor(0.4f);
+  ASSERT_TRUE(Held().IsThrowType());
+  Press(finger);
+  EXPECT_EQ(Chosen(), shown);
+  Release();
+}
+
 TEST_F(Controlling, FromWhereAFingerHasLedTheAimThatDoesNotCrossTheScreenAtOnce) {
   Screen::SetSize(540, 1200);
   enum class Ways { Touches, Drags, Rests, LosesSight };
@@ -2622,6 +2655,25 @@ TEST_F(Controlling, WhoAimsAGrenadeAtAManOutOfReachIsTold) {
   EXPECT_TRUE(In("*OutOfReach")->Active()) << "a quick throw leaves no time to read it";
   RunFor(1.5f);
   EXPECT_FALSE(In("*OutOfReach")->Active());
+}
+
+TEST_F(Controlling, AGrenadeThatDoesNotFlyIsNotToldToFallShort) {
+  for (const bool putsAway : {true, false}) {
+    SCOPED_TRACE(putsAway);
+    Start();
+    SavedEquipment()->SetItemCount(Frag, 3, true);
+    Enemy({1.5f, 0.5f, putsAway ? 30.f : 10.f});
+    Take(2);
+    Press(Thumb);
+    if (putsAway) {
+      RunFor(1);
+      Press(Ui::CenterOf(In("*Slots/Main")).Pixel, 1), Release(1);
+    }
+    Release();  // else too short a touch for a throw
+    RunFor(0.6f);
+    EXPECT_FALSE(In("*OutOfReach")->Active());
+    EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), 3);
+  }
 }
 
 TEST_F(Controlling, HeReloadsALowGunThatHeWasStillDrawingAndOnHisWayAlsoWhatHeCarries) {

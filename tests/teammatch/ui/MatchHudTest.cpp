@@ -2452,6 +2452,36 @@ TEST_F(MatchHud, AFingerThatFiresWhereTheMarkerOfOneToWhomHeCannotTurnHasJustGon
   Frame::Run();
 }
 
+TEST_F(MatchHud, AShortBurstAtOneWhoComesIntoViewWhereAMarkerHasJustGoneSendsHimNowhere) {
+  Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
+  Me->AllowAutoAttackOutsideCurrentAngles = false;
+  Foe->BotDecisionsEnabled = Rival->BotDecisionsEnabled = false;
+  Move("N3", {-16, 0, -8}, 0);
+  Move("N0", {-6.8f, 0, 1}, 180);
+  Put(Foe, "N3");
+  Object* wall = Object::Create("Wall");
+  wall->SetPosition({0, 2, -3});
+  wall->Add<engine::BoxCollider>()->Size = {16, 8, 0.2f};
+  Put(Rival, "N0");
+  Put(Me, "S0");
+  WaitFor(State::ChooseTarget);
+  Wait([&] { return IsFoeMarked(); });
+  RunFor(0.5f);
+  Object::Destroy(wall);
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  const uint32_t stood = Me->CurrentWaypoint.Id();
+  const Vec3 heart = engine::Camera::Main()->WorldToScreen(Rival->AimPosition());
+  const Vec2 finger{heart.x, heart.y - 27};
+  ASSERT_TRUE(In("*PVP Target Marker")->Get<RectTransform>()->ContainsScreenPoint(finger));
+  engine::Input::Press(1, finger);
+  RunFor(0.1f);
+  ASSERT_TRUE(Player->TargetSelector()->IsMeant() && Player->TargetSelector()->SelectedTarget == Rival->SelfTarget());
+  engine::Input::Release(1);
+  RunFor(0.5f);
+  EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+  EXPECT_EQ(Me->CombatTarget, Rival);
+}
+
 TEST_F(MatchHud, AShortBurstAtOneWhoCanJustBeFoughtSendsHimNowhere) {
   const Vec2 marker = SeeFoeToChoose();
   Me->LeftShelterAttackAngles = Me->RightShelterAttackAngles = {60, 60};
@@ -2463,6 +2493,15 @@ TEST_F(MatchHud, AShortBurstAtOneWhoCanJustBeFoughtSendsHimNowhere) {
   engine::Input::Release(1);
   RunFor(0.5f);
   EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
+}
+
+TEST_F(MatchHud, WhatATapOnAMarkerDoesFitsItsPlace) {
+  for (const bool turns : {true, false}) {
+    OpenWithFoeToChoose(turns ? std::nullopt : std::optional(Vec3{-16, 0, -8}));
+    Wait([&] { return IsFoeMarked(); });
+    ASSERT_EQ(In("*PVP Target Marker/Turn")->Active(), turns);
+    for (const std::string& fault : Inspection::Faults()) EXPECT_EQ(fault.find("Marker"), fault.npos) << fault;
+  }
 }
 
 TEST_F(MatchHud, ATapOnTheMarkerOfOneBehindHimChangesNoWeapon) {
