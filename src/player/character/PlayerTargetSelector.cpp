@@ -389,7 +389,7 @@ void PlayerTargetSelector::AutoAimingUpdate(bool canHit) {
     DeselectCurrentTarget();
     if (KeepsShown && leansOut) _holdsPlaceSince = Clock::Game() - WaitsForSomebody + Pause;
   }
-  if (_isNamed && SelectedTarget) return;
+  if (IsNamed()) return;
   if (_meant && !IsMeant() && IsInReach(_meant.Get())) SuggestTarget(_meant.Get());  // he has looked out again
   auto standsInReach = [this](const AttackTarget* target) { return !RunsBy(*target) && IsInReach(target); };
   auto isInReach = [this](const AttackTarget* target) { return IsInReach(target); };
@@ -493,24 +493,34 @@ void PlayerTargetSelector::Watch() {
   Ref<AttackTarget> none;
   AttackTargets::TryGetFirst(none, nullptr, [this, now](AttackTarget* target) {
     const std::optional<Upright> body = IsAutoAimable(target) ? OnScreen(*target) : std::nullopt;
-    if (body) _glimpses.push_back({target, *body, now});
+    if (body) _glimpses.push_back({target, *body, SightOf(*target), now});
     return false;
   });
 }
 
-PlayerTargetSelector::Gap PlayerTargetSelector::GapLately(const AttackTarget& target, Vec2 from, Gap now) const {
-  const double answers = Clock::Real() - Reaction;
-  auto unsure = [&](double at) {
+PlayerTargetSelector::Sight PlayerTargetSelector::SightOf(const AttackTarget& target) const {
+  if (FreePoint(target, [this](Vec3 point) { return IsInTheOpen(point); })) return Sight::Body;
+  const auto* soldier = target.Self()->GetInParents<Humanoid>();
+  auto isInReach = [this](Vec3 point) { return IsInTheOpen(point) && GunReaches(point); };
+  return soldier && FreeHead(*soldier, isInReach) ? Sight::Helmet : Sight::None;
+}
+
+PlayerTargetSelector::Gap PlayerTargetSelector::GapTo(const AttackTarget& target, Vec2 from, Sight least,
+                                                      bool lately) const {
+  const double now = Clock::Real(), answers = now - Reaction;
+  Gap gap;
+  auto add = [&](const Upright& body, double at) {
     const double off = std::abs(at - answers) - double(Clock::RealStep()) / 2;  // as near as a frame comes to it
-    return Unsure * float(Screen::Height()) * float(std::max(off, 0.));
+    const float unsure = lately ? Unsure * float(Screen::Height()) * float(std::max(off, 0.)) : 0;
+    gap.ToHeart = std::min(gap.ToHeart, Distance(body.Heart, from) + unsure);
+    gap.ToBody = std::min(gap.ToBody, body.From(from) + unsure);
   };
-  Gap least{now.ToHeart + unsure(Clock::Real()), now.ToBody + unsure(Clock::Real())};
-  for (const Glimpse& glimpse : _glimpses)
-    if (glimpse.Who == &target) {
-      least.ToHeart = std::min(least.ToHeart, Distance(glimpse.Body.Heart, from) + unsure(glimpse.At));
-      least.ToBody = std::min(least.ToBody, glimpse.Body.From(from) + unsure(glimpse.At));
-    }
-  return least;
+  if (const std::optional<Upright> body = OnScreen(target); body && (least == Sight::None || SightOf(target) >= least))
+    add(*body, now);
+  if (lately)
+    for (const Glimpse& glimpse : _glimpses)
+      if (glimpse.Who == &target && glimpse.Shown >= least) add(glimpse.Body, glimpse.At);
+  return gap;
 }
 
 bool PlayerTargetSelector::SelectTargetBelow(Vec2 screenPoint, float pixels, bool lately) {
@@ -524,37 +534,27 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   auto isTouched = [&](const AttackTarget* target) {
     return body && target->Self()->IsBelow(body) && IsAutoAimable(target);
   };
-  auto gapTo = [&](const AttackTarget* target) {
-    const std::optional<Upright> body = OnScreen(*target);
-    const Gap now = body ? Gap{Distance(body->Heart, screenPoint), body->From(screenPoint)} : Gap();
-    return lately ? GapLately(*target, screenPoint, now) : now;
-  };
   // Of who stands at the picture's edge, perhaps only an arm shows.
-  auto isThere = [&](const AttackTarget* target) {
+  auto isThere = [&](const AttackTarget* target, Sight least) {
     if (!IsAutoAimable(target)) return false;
-    const Gap gap = gapTo(target);
+    const Gap gap = GapTo(*target, screenPoint, least, lately);
     return gap.ToHeart < pixels || gap.ToBody < pixels / 3;  // who is close by is large
   };
-  auto isInTheOpen = [this](Vec3 point) { return IsInTheOpen(point); };
-  auto isInReach = [this](Vec3 point) { return IsInTheOpen(point) && GunReaches(point); };
-  auto isOpen = [&](const AttackTarget* target) { return bool(FreePoint(*target, isInTheOpen)); };
-  auto shows = [&](const AttackTarget* target) {
-    const auto* soldier = target->Self()->GetInParents<Humanoid>();
-    return isThere(target) && (isOpen(target) || (soldier && FreeHead(*soldier, isInReach)));
-  };
+  auto shows = [&](const AttackTarget* target) { return isThere(target, Sight::Helmet); };
   // Nobody means one who stands behind a wall; a grenade may go to him.
   const bool throws = !lately && _player->Controlled->WeaponController->Context.IsThrowType();
   auto hasDucked = [&](const AttackTarget* target) {
-    return isThere(target) && (throws || IsInTheOpen(target->Self()->Position() + Standing));
+    return isThere(target, Sight::None) && (throws || IsInTheOpen(target->Self()->Position() + Standing));
   };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
+  auto pixelsOff = [&](const AttackTarget* target) { return GapTo(*target, screenPoint, Sight::None, lately).ToBody; };
   // The view may have turned past one far off: a finger as near to him means who stands there large. Beside one who
   // shows only his helmet it must be nearer, and bullets must reach that.
-  auto pixelsOff = [&](const AttackTarget* target) { return gapTo(target).ToBody; };
   auto pixelsOffShown = [&](const AttackTarget* target) {
-    const float off = pixelsOff(target);
-    return off < 0 || isOpen(target) ? off : off + Aside * float(Screen::Height());
+    const float off = GapTo(*target, screenPoint, Sight::Helmet, lately).ToBody;
+    if (off < 0) return off;
+    return std::min(GapTo(*target, screenPoint, Sight::Body, lately).ToBody, off + Aside * float(Screen::Height()));
   };
   const AttackTargets::Measure away = std::ref(pixelsOff);  // as in SelectNearTarget
   // Until the finger is on the glass, somebody else may have come below it.
@@ -566,7 +566,7 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
   // Nor does a finger right beside one who has just ducked mean who shows farther aside.
   Ref<AttackTarget> ducked;
   const bool isDucked = AttackTargets::TryGetNearestBy(ducked, own, std::ref(hasDucked), away) &&
-                        pixelsOff(ducked.Get()) < DuckedWithin(pixelsOff(found.Get()));
+                        pixelsOff(ducked.Get()) < DuckedWithin(pixelsOffShown(found.Get()));
   return isDucked ? ducked : found;
 }
 

@@ -39,6 +39,7 @@ class PlayerTargetSelector : public Component {
   void Init(PlayerHumanoid* player, engine::Camera* mainCamera, engine::RectTransform* autoSelectTargetArea);
 
   bool IsLocked() const { return SelectedSelectableTarget && SelectedSelectableTarget->AimLock; }
+  bool IsNamed() const { return _isNamed && SelectedTarget; }  // by a level
   bool AutoAiming() const { return SelectedSelectableTarget && SelectedSelectableTarget->AutoAiming; }
   static bool IsRunning(const AttackTarget& target);  // a soldier on his way
   static Vec3 Run(const AttackTarget& runner);        // metres a second
@@ -114,9 +115,11 @@ class PlayerTargetSelector : public Component {
   struct Gap {  // pixels
     float ToHeart = INFINITY, ToBody = INFINITY;
   };
-  struct Glimpse {  // where one has just been seen
+  enum class Sight { None, Helmet, Body };  // what nothing solid hides
+  struct Glimpse {                          // where one has just been
     Ref<AttackTarget> Who;
     Upright Body;
+    Sight Shown;
     double At;  // Clock::Real()
   };
 
@@ -144,7 +147,9 @@ class PlayerTargetSelector : public Component {
   float PixelsAway(const AttackTarget& target) const;                 // from the crosshair
   float PixelsTo(Vec3 point, Vec2 from) const;                        // infinite behind the camera
   float PixelsToDucked(const AttackTarget& target, Vec2 from) const;  // where he will look out; infinite if he doesn't
-  Gap GapLately(const AttackTarget& target, Vec2 from, Gap now) const;
+  Sight SightOf(const AttackTarget& target) const;
+  // The least while he showed so much; lately: also where the player has seen him as his finger set off.
+  Gap GapTo(const AttackTarget& target, Vec2 from, Sight least, bool lately) const;
 
   Ref<PlayerHumanoid> _player;
   Ref<engine::Camera> _mainCamera;

@@ -94,6 +94,7 @@ void AimStick::InputAimDown(const engine::PointerEvent& pointer) {
   const bool throws = (_aim.AimsArc() && _throw->IsAimed()) || _throw->Fetches();
   const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, !throws);
   if (!explosive && !isOnHim && isReady) explosive = explosiveAt(CrosshairPixel(), false);
+  if (!explosive && !isOnHim && !throws) TakeWhoIsBeside(pointer.Position);
   if (explosive && !isReady) _comesFor = selector.ExplosiveAt(PixelOf(*explosive));
   else _comesFor = explosive || isOnHim || throws ? nullptr : selector.ExplosiveAt(pointer.Position);
   if (explosive) {
@@ -124,6 +125,17 @@ bool AimStick::MeansWhoIsAt(Vec2 pixel, float heights, bool lately) {
   _meantAt = pixel;
   _meansHead = IsAtHisHead(pixel, lately);
   return true;
+}
+
+// Among men a finger points: he begins with who shows next to it, not with who is nearest to the crosshair.
+void AimStick::TakeWhoIsBeside(Vec2 finger) {
+  const float height = float(Screen::Height());
+  PlayerTargetSelector& selector = *TargetSelector();
+  if (finger.y < ThumbsRest * height || selector.IsNamed()) return;
+  const Ref<AttackTarget> found = selector.FindTargetBelow(finger, Trail * height, true);
+  if (!found || !selector.CanBeHit(found.Get())) return;
+  selector.SuggestTarget(found.Get());
+  ForgetLeap();
 }
 
 // There it points, too, where somebody was a moment ago. Who leads the crosshair rests his thumb lower, or farther off.

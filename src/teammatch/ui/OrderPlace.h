@@ -16,6 +16,9 @@ class OrderPlace {
   void Note(const Ref<engine::Button>& order, bool isSeen);  // in each frame
   const Ref<engine::Button>& Order() const { return _order; }
   bool IsNewTo(double touch) const { return touch < _formerSeenAt + Reaction; }  // Clock::Real(): it meant the former
+  bool HasJustGone(const Ref<engine::Button>& order, double touch) const {       // which meant that one
+    return _order == order && touch > _seenAt && touch < _seenAt + Reaction;
+  }
 
   // --- where it leads ---
   void NoteGoal(const PVPNavigationResult& found, bool keepsItsOwn);  // the match has found that one now

@@ -30,7 +30,7 @@ constexpr double StuckAfter = 0.4;                // seconds without an order, u
 constexpr double LongestTap = 1, ShortTap = 0.2;  // seconds
 constexpr double CoverStays = 1.2;                // seconds that it is offered after it was last found
 constexpr double SetsOut = 1.2;                   // seconds for which another tap may belong to that which sent him
-constexpr double WaitsForOrder = 1.2;             // seconds that a tap just before the order is there counts
+constexpr double WaitsForOrder = 2;               // seconds that a tap counts where the order isn't there just now
 
 void Show(Component* control, bool shown) {
   if (control) control->Self()->SetActive(shown);
@@ -431,7 +431,8 @@ bool PVPPlayerUI::IsOrdered(const Ref<Button>& order, const PVPNavigationResult&
          (Controller->IsStationaryInCover() || Move.IsSettling());
 }
 
-// Who taps where MOVE will be as he comes to his cover doesn't wait until it is there.
+// Who taps where MOVE will be as he comes to his cover, or has just gone because somebody runs by, doesn't wait until
+// it is there.
 void PVPPlayerUI::GoOnWithoutAStop() {
   if (!IsMatchRunning() || !AdvanceButton) return;
   const double now = Clock::Real();
@@ -441,13 +442,16 @@ void PVPPlayerUI::GoOnWithoutAStop() {
     _tappedEarlyAt = -INFINITY;
   }
   const auto* place = AdvanceButton->Area();
-  for (const Finger& finger : Input::Fingers())
-    if (finger.WentUp && finger.StartTime > _runsSince + SetsOut && now < finger.StartTime + LongestTap &&
-        Controller->IsMoving() && Plates && finger.Element == Plates->Self() &&
-        place->ContainsScreenPoint(finger.Position))
+  for (const Finger& finger : Input::Fingers()) {
+    const bool isAwaited = Controller->IsMoving() ? finger.StartTime > _runsSince + SetsOut
+                                                  : _places[Ahead].HasJustGone(AdvanceButton, finger.StartTime);
+    if (finger.WentUp && isAwaited && now < finger.StartTime + LongestTap && Plates &&
+        finger.Element == Plates->Self() && place->ContainsScreenPoint(finger.Position))
       _tappedEarlyAt = now;
+  }
   if (Controller->Controlled->Input->LookOut()) _tappedEarlyAt = -INFINITY;  // he wants to fight there
-  if (now < _tappedEarlyAt + WaitsForOrder && Move.IsSettling() && IsOffered(AdvanceButton)) {
+  const bool canGo = Move.IsSettling() || Controller->IsStationaryInCover();
+  if (now < _tappedEarlyAt + WaitsForOrder && canGo && IsOffered(AdvanceButton)) {
     _tappedEarlyAt = -INFINITY;
     OnAdvance();
   }

@@ -275,7 +275,7 @@ TEST_F(Controlling, ADragToABarrelMeansItThoughTheFingerItselfLiesOnAMan) {
   Screen::SetSize(540, 1200);
   Start(Raider("He", 2.6f, 11.6f) + Raider("Other", -2.6f, 14) +
         R"(, { "name": "Barrel", "template": "props/barrel-explosive", "at": [0.6, 0, 11] })");
-  Player->TargetSelector()->SuggestTarget(TargetOf("/He"));
+  Player->TargetSelector()->TrySelectTarget(TargetOf("/He"));
   const Vec2 besideIt = PixelOf({0.6f, 0.45f, 11}) + Vec2{68, 0};
   Vec2 thumb = HeartOf("/Other") + HeartOf("/He") - besideIt;
   Press(thumb);
@@ -1837,6 +1837,37 @@ TEST_F(Controlling, AFingerOnOneWhoShowsOnlyHisHelmetMeansHimThoughAnotherStands
   RunFor(0.5f);
   Press(heart + Vec2{0, 40});
   EXPECT_EQ(Chosen(), TargetOf("/Near"));
+  Release();
+}
+
+TEST_F(Controlling, AFingerAmongMenMeansWhoShowsNextToItNotWhoIsAtTheCrosshair) {
+  Screen::SetSize(540, 1200);
+  Start();
+  RunFor(0.5f);
+  const Vec2 middle = PixelOf(Enemy({0.5f, 1.2f, 12})->Self()->Position());
+  const AttackTarget* farther = Enemy(PlaceAt(middle + Vec2{200, 0}, 30))->Get<AttackTarget>();
+  RunFor(0.5f);
+  ASSERT_NE(Chosen(), farther);
+  Press(middle + Vec2{120, 15});
+  EXPECT_EQ(Chosen(), farther);
+  Release();
+}
+
+TEST_F(Controlling, AFingerMeansWhomHeHasSeenThereThoughAWallHidesHimByNow) {
+  Screen::SetSize(540, 1200);
+  Start();
+  const Vec2 heart = PixelOf(Enemy({1.6f, 1.2f, 14})->Self()->Position());
+  const AttackTarget* runner = Enemy(PlaceAt(heart - Vec2{140, 0}, 20))->Get<AttackTarget>();
+  RunFor(0.5f);
+  const Vec2 finger = PixelOf(runner->Self()->Position());
+  const Vec3 hidden = PlaceAt(finger - Vec2{60, 0}, 20);
+  Object* wall = Object::Create("Wall");
+  wall->SetPosition(Lerp(Camera::Main()->Self()->Position(), hidden, 0.9f));
+  wall->Add<engine::BoxCollider>()->Size = {1.5f, 6, 0.3f};
+  runner->Self()->SetPosition(hidden);
+  RunFor(0.2f);
+  Press(finger);
+  EXPECT_EQ(Chosen(), runner);
   Release();
 }
 

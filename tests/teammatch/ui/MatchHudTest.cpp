@@ -876,6 +876,24 @@ TEST_F(MatchHud, ATapJustBeforeMoveIsThereSendsHimOnToo) {
   }
 }
 
+TEST_F(MatchHud, ATapWhereMoveHasJustGoneSendsHimOnOnceItIsBack) {
+  BeSentOnBesideFriend();
+  RunFor(0.5f);
+  auto letFriendRunTo = [&](std::string_view point) {
+    ASSERT_TRUE(Manager->Places->TryReservePoint(Friend.Get(), Point(point)->Waypoint->Id()));
+  };
+  for (const char* other : {"S3", "N0", "N1", "N2", "N3"}) Point(other)->Self()->SetActive(false);
+  Manager->CollectScenePoints();
+  letFriendRunTo("S0");
+  Wait([&] { return !In("*Advance")->Active(); });
+  RunFor(0.1f);
+  TapOn("*Advance");
+  RunFor(0.5f);
+  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
+  letFriendRunTo("S2");
+  Wait([&] { return NameOf(Me->CurrentNavigation) == "S0"; });
+}
+
 TEST_F(MatchHud, WhoPressesToFireAfterAnEarlyTapStaysWhereHeComesTo) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   LeaveOnlyTheWayOn();
