@@ -28,6 +28,7 @@ constexpr float Unsure = 0.3f;                  // heights of the screen for eac
 constexpr float MeantPatience = 0.9f;           // seconds for whom the player's finger came down on
 constexpr float ShortPatience = 0.4f;           // seconds: who leans out anew wants to hit somebody
 constexpr float FarPatience = 0.8f;             // seconds, before the crosshair goes far: most look out again sooner
+constexpr double ViewComes = 1.2;               // seconds that it takes to one outside the picture
 constexpr float LooksOutAgain = 2;              // seconds: all do within that, and shall still be in the picture
 constexpr double HoldsPlaceFor = 3;             // seconds; at nobody, as long as WaitsForSomebody
 constexpr double Pause = 0.5;                   // seconds from a kill until it goes far: he may drag from there
@@ -326,7 +327,8 @@ bool PlayerTargetSelector::Upright::HasHeadAt(Vec2 pixel) const {
 }
 
 bool PlayerTargetSelector::HidesElsewhere(Vec2 screenPoint, float pixels) const {
-  return SelectedTarget && SelectedTarget->IsActive() && !_isNamed && !IsInReach(SelectedTarget.Get()) &&
+  if (!SelectedTarget || (!IsInView(SelectedTarget.Get()) && HiddenFor() < ViewComes)) return false;
+  return SelectedTarget->IsActive() && !_isNamed && !IsInReach(SelectedTarget.Get()) &&
          PixelsTo(SelectedTarget->AimTransform()->Position(), screenPoint) >= pixels &&
          PixelsToDucked(*SelectedTarget, screenPoint) >= pixels;
 }

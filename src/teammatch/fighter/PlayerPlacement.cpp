@@ -267,6 +267,10 @@ bool PlayerPlacement::SeesSomebody() const {
   });
 }
 
+bool PlayerPlacement::CanFace(PVPPlayerController* enemy) const {
+  return IsPlayerAttackTargetInsideAngles(TurnedTo(enemy), enemy->TacticalAimPosition());
+}
+
 bool PlayerPlacement::CouldFight(PVPPlayerController* enemy) const {
   return enemy && _fighter.Manager->IsTargetAvailable(&_fighter, TurnedTo(enemy), enemy);
 }
@@ -352,13 +356,11 @@ bool PlayerPlacement::TurnToUnseen() {
   const bool canFaceHim = isAsked && !IsInPicture(*_asked) && (_asked == Shooter() || CouldFight(_asked.Get()));
   Ref<PVPPlayerController> enemy = !isAsked ? FindUnseen() : canFaceHim ? _asked.Get() : nullptr;
   if (!enemy || (enemy->IsMoving() && !isAsked && !IsPlayerExposed())) return false;
-  const Vec3 aim = enemy->TacticalAimPosition();
-  const PVPNavigationResult turned = TurnedTo(enemy.Get());
-  if ((!IsPlayerExposed() && IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, aim)) ||
-      !IsPlayerAttackTargetInsideAngles(turned, aim))
-    return false;
+  const bool facesHim = !isAsked && !IsPlayerExposed() &&
+                        IsPlayerAttackTargetInsideAngles(_fighter.CurrentNavigation, enemy->TacticalAimPosition());
+  if (facesHim || !CanFace(enemy.Get())) return false;
   const uint32_t stoodAt = _fighter.CurrentWaypoint.Id();
-  _fighter.ApplyNavigation(turned);
+  _fighter.ApplyNavigation(TurnedTo(enemy.Get()));
   if (_fighter.CurrentWaypoint.Id() == stoodAt) return false;  // somebody else stands too near
   // Or, still leaning out, he would go on aiming at the other.
   if (selector) selector->SuggestTarget(enemy->SelfTarget());

@@ -41,6 +41,7 @@ class PlayerPlacement {
   // turns, as far as his cover lets him.
   bool TurnToUnseen();
   void FaceAsked(PVPPlayerController* shooter);             // a finger has chosen that one, who is outside the picture
+  bool CanFace(PVPPlayerController* enemy) const;           // from his cover: a finger on the sign turns him there
   bool CouldFight(PVPPlayerController* enemy) const;        // if he turned to him
   bool CouldFightUnseen(PVPPlayerController* enemy) const;  // one outside the picture, if he turned to him
   PVPPlayerController* FindBeside(float side) const;  // of those, to whom the view would come next; -1 left, 1 right

@@ -104,10 +104,18 @@ float PVPFlankWarning::Aside(const PVPPlayerController& shooter) const {
   return Dot(WayTo(shooter), engine::Camera::Main()->Self()->Right().Flat());
 }
 
+// While he aims, or a marker says it, there is no need for the word.
+bool PVPFlankWarning::TapTurnsTo(PVPPlayerController* shooter) const {
+  const PlayerPlacement& placement = *Orders->Controller->Placement;
+  return !placement.IsPlayerExposed() && !placement.HoldsThrow() && !Orders->Marks(shooter) &&
+         placement.CanFace(shooter);
+}
+
 void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
   const engine::Camera* camera = engine::Camera::Main();
   const bool isAside = shooter && camera && !PlayerPlacement::IsInPicture(*shooter);
   Pointer->Self()->SetActive(isAside);
+  if (TurnWord) TurnWord->SetActive(isAside && TapTurnsTo(shooter));
   if (!isAside) return;
   const double now = Clock::Real();
   if (_shown != shooter || now >= _shownAt + PVPPlayerUI::Reaction) _shownSince = now;
@@ -116,6 +124,8 @@ void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
   float angle = std::atan2(Aside(*shooter), Dot(WayTo(*shooter), camera->Self()->Forward().Flat())) * engine::RadToDeg;
   angle = std::copysign(std::max(std::abs(angle), Beside), angle);
   Pointer->Self()->SetLocalAngles({0, 0, -angle});
+  const Vec2 sign = Pointer->ToScreen(Pointer->Rect().Center());
+  if (TurnWord) TurnWord->SetPosition({sign.x, sign.y, 0});
 }
 
 void PVPFlankWarning::LookForCover(PVPPlayerController* flanker) {
@@ -136,5 +146,6 @@ void PVPFlankWarning::Describe(Type<PVPFlankWarning>& type) {
   type.LateOrder(engine::Order::CameraSwitcher + 2);  // the orders are settled
   type.Field("Orders", &PVPFlankWarning::Orders);
   type.Field("Pointer", &PVPFlankWarning::Pointer);
+  type.Field("TurnWord", &PVPFlankWarning::TurnWord);
   type.Field("SaferCover", &PVPFlankWarning::SaferCover);
 }

@@ -17,6 +17,7 @@ class PVPFlankWarning : public Component {
  public:
   Ref<PVPPlayerUI> Orders;             // none: the one above
   Ref<engine::RectTransform> Pointer;  // turns about its pivot; points up
+  Ref<Object> TurnWord;                // stands there while a tap would turn him to that one
   Ref<engine::Button> SaferCover;      // the order, while Orders doesn't give it
 
   bool OffersCover() const;
@@ -30,6 +31,7 @@ class PVPFlankWarning : public Component {
  private:
   void AnswerFinger();
   void PointAt(PVPPlayerController* shooter);
+  bool TapTurnsTo(PVPPlayerController* shooter) const;
   Vec3 WayTo(const PVPPlayerController& shooter) const;
   float Aside(const PVPPlayerController& shooter) const;  // metres that he is to the right of the view
   bool CanTakeCover() const;

@@ -107,6 +107,7 @@ class PVPPlayerUI : public Component {
   bool StaysAtFlag(int side) const;                 // at another cover there
   bool LeadsOffFlag(int side) const;                // from where he raises it
   bool LeadsOffFlag(const PVPNavigationResult& goal) const;
+  bool Marks(const PVPPlayerController* enemy) const { return _markers.Shows(enemy); }  // so that he can be chosen
   void RefreshControls();
 
   // --- the picture ---

@@ -1197,6 +1197,21 @@ TEST_F(MatchHud, WhoHitsHimIsShownBeforeOneWhoOnlyTakesAim) {
   EXPECT_EQ(Me->Placement->Shooter(), Rival);
 }
 
+TEST_F(MatchHud, ATapOnTheSignOfAShooterTurnsHimAsItSaysAlsoToOneWhomHeCouldHitFromWhereHeLooks) {
+  for (const bool couldHit : {false, true}) {
+    SCOPED_TRACE(couldHit);
+    const uint32_t stood = FaceRivalWhileFoeStandsAside();
+    if (couldHit) Me->LeftShelterAttackAngles = Me->RightShelterAttackAngles = {60, 60};
+    ShootPast(Foe);
+    RunFor(0.5f);
+    EXPECT_TRUE(In("*Flanked/Turn")->Active());
+    TapOn("*Flanked/From");
+    RunFor(0.5f);
+    EXPECT_NE(Me->CurrentWaypoint.Id(), stood);
+    EXPECT_FALSE(In("*Flanked/Turn")->Active());
+  }
+}
+
 TEST_F(MatchHud, AFingerOnTheSignThatShowsAShooterTurnsHimToThatOneAndFires) {
   Open("", R"({ "name": "Hud", "template": "hud/game-canvas" })");
   HideWhileFoeStandsAside();
