@@ -137,7 +137,7 @@ void PlayerControllsUI::SetShootingInput(bool value) {
   const bool changed = IsPressed() != value;
   if (value) BeginPress();
   else EndPress();
-  if (value && changed) _reloading.BreakOff();
+  if (changed) _reloading.Press(value);
   UpdateCombatInput();
   UpdateThrowAiming();
   if (changed) ShootingInputEvent.Raise(value);

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr double LoadTime = 1;        // seconds that he must run to load all that he carries
+constexpr double ShortTap = 0.15;     // seconds: nobody fires as briefly
 constexpr float SoonDone = 0.75f;     // the share of a reload, from which he rather ends it,
 constexpr float WorthFiring = 0.09f;  // and of a magazine, below which he does anyhow
 
@@ -55,8 +56,14 @@ void PlayerReloading::BreakOff() {
   if (canFire && weapons.ReloadProgress() < SoonDone) soldier.CombatController->BreakOffReload();
 }
 
+void PlayerReloading::Press(bool fires) { _firesSince = fires ? Clock::Game() : INFINITY; }
+
 void PlayerReloading::Update(bool byHimself) {
   Humanoid& soldier = *_player->Controlled;
+  if (Clock::Game() >= _firesSince + ShortTap) {
+    Press(false);
+    BreakOff();
+  }
   const HumanoidWeaponsController& weapons = *soldier.WeaponController;
   const WeaponContext& held = weapons.Context;
   if (byHimself && !weapons.IsReloading() && held.CanReload() &&

@@ -15,7 +15,7 @@ class PlayerReloading {
   void Tap(int slot);
   int TakeTapped(bool fires);  // a slot whose time may have come; -1: none, or he fires what is left in it
   void ForgetTapped() { _tapped = -1; }
-  void BreakOff();  // he is to fire
+  void Press(bool fires);  // a finger has come down to fire, or the last one has gone
 
   void Update(bool byHimself);  // every frame
   void SetOut();                // on his way,
@@ -24,10 +24,12 @@ class PlayerReloading {
  private:
   bool IsOnHisWay() const;
   void SwapDryGun();
+  void BreakOff();
 
   Ref<PlayerHumanoid> _player;
   Ref<PlayerLoadoutView> _slots;
   int _mainSlot = -1, _specialSlot = -1;
-  int _tapped = -1;      // a slot
-  double _setOutAt = 0;  // game time
+  int _tapped = -1;               // a slot
+  double _setOutAt = 0;           // game time
+  double _firesSince = INFINITY;  // game time: none has come down since he last broke off a reload for one
 };

@@ -3108,7 +3108,12 @@ TEST_F(Controlling, WhoPressesDuringAReloadFiresAtOnceUnlessItIsSoonDone) {
   He->Reload();
   RunFor(0.6f);
   Press(Thumb);
-  RunFor(0.6f);
+  RunFor(0.1f);
+  Release();  // a tap, as on a sign
+  RunFor(0.3f);
+  ASSERT_TRUE(He->WeaponController->IsReloading());
+  Press(Thumb);
+  RunFor(0.8f);
   EXPECT_LT(Held().Reloadable->Bullets(), few);
   Release();
   RunFor(0.5f);
