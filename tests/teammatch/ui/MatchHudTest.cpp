@@ -2844,7 +2844,7 @@ TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) 
   Put(Me, "S2");
   Wait(says("LEFT ALONE, IT FALLS"));
   Put(Me, "S1");
-  Wait(says("STAY TILL IT IS DOWN"));
+  Wait(says("LOWERING THEIR FLAG"));
   const Color meaning = In("*Flag/Meaning")->Get<Text>()->Color;
   EXPECT_GT(meaning.r, meaning.b) << "his own flag falls";
 }
