@@ -327,7 +327,7 @@ bool PlayerTargetSelector::Upright::HasHeadAt(Vec2 pixel) const {
 }
 
 bool PlayerTargetSelector::HidesElsewhere(Vec2 screenPoint, float pixels) const {
-  if (!SelectedTarget || (!IsInView(SelectedTarget.Get()) && HiddenFor() < ViewComes)) return false;
+  if (!SelectedTarget || (KeepsShown && !IsInView(SelectedTarget.Get()) && HiddenFor() < ViewComes)) return false;
   return SelectedTarget->IsActive() && !_isNamed && !IsInReach(SelectedTarget.Get()) &&
          PixelsTo(SelectedTarget->AimTransform()->Position(), screenPoint) >= pixels &&
          PixelsToDucked(*SelectedTarget, screenPoint) >= pixels;
@@ -507,21 +507,23 @@ PlayerTargetSelector::Sight PlayerTargetSelector::SightOf(const AttackTarget& ta
   return soldier && FreeHead(*soldier, isInReach) ? Sight::Helmet : Sight::None;
 }
 
-PlayerTargetSelector::Gap PlayerTargetSelector::GapTo(const AttackTarget& target, Vec2 from, Sight least,
+PlayerTargetSelector::Gap PlayerTargetSelector::GapTo(const AttackTarget& target, Vec2 from, bool shown,
                                                       bool lately) const {
   const double now = Clock::Real(), answers = now - Reaction;
   Gap gap;
-  auto add = [&](const Upright& body, double at) {
+  auto add = [&](const Upright& body, Sight seen, double at) {
+    if (shown && seen == Sight::None) return;
     const double off = std::abs(at - answers) - double(Clock::RealStep()) / 2;  // as near as a frame comes to it
     const float unsure = lately ? Unsure * float(Screen::Height()) * float(std::max(off, 0.)) : 0;
+    const float away = body.From(from) + unsure;
+    const bool isSmall = shown && seen == Sight::Helmet && away >= 0;  // beside that a finger must be nearer
     gap.ToHeart = std::min(gap.ToHeart, Distance(body.Heart, from) + unsure);
-    gap.ToBody = std::min(gap.ToBody, body.From(from) + unsure);
+    gap.ToBody = std::min(gap.ToBody, isSmall ? away + Aside * float(Screen::Height()) : away);
   };
-  if (const std::optional<Upright> body = OnScreen(target); body && (least == Sight::None || SightOf(target) >= least))
-    add(*body, now);
+  if (const std::optional<Upright> body = OnScreen(target)) add(*body, shown ? SightOf(target) : Sight::None, now);
   if (lately)
     for (const Glimpse& glimpse : _glimpses)
-      if (glimpse.Who == &target && glimpse.Shown >= least) add(glimpse.Body, glimpse.At);
+      if (glimpse.Who == &target) add(glimpse.Body, glimpse.Shown, glimpse.At);
   return gap;
 }
 
@@ -537,38 +539,32 @@ Ref<AttackTarget> PlayerTargetSelector::FindTargetBelow(Vec2 screenPoint, float 
     return body && target->Self()->IsBelow(body) && IsAutoAimable(target);
   };
   // Of who stands at the picture's edge, perhaps only an arm shows.
-  auto isThere = [&](const AttackTarget* target, Sight least) {
+  auto isThere = [&](const AttackTarget* target, bool shown) {
     if (!IsAutoAimable(target)) return false;
-    const Gap gap = GapTo(*target, screenPoint, least, lately);
+    const Gap gap = GapTo(*target, screenPoint, shown, lately);
     return gap.ToHeart < pixels || gap.ToBody < pixels / 3;  // who is close by is large
   };
-  auto shows = [&](const AttackTarget* target) { return isThere(target, Sight::Helmet); };
+  auto shows = [&](const AttackTarget* target) { return isThere(target, true); };
   // Nobody means one who stands behind a wall; a grenade may go to him.
   const bool throws = !lately && _player->Controlled->WeaponController->Context.IsThrowType();
   auto hasDucked = [&](const AttackTarget* target) {
-    return isThere(target, Sight::None) && (throws || IsInTheOpen(target->Self()->Position() + Standing));
+    return isThere(target, false) && (throws || IsInTheOpen(target->Self()->Position() + Standing));
   };
   const AttackTarget* own = _player->Controlled->SelfAttackTarget.Get();
   Ref<AttackTarget> found;
-  auto pixelsOff = [&](const AttackTarget* target) { return GapTo(*target, screenPoint, Sight::None, lately).ToBody; };
-  // The view may have turned past one far off: a finger as near to him means who stands there large. Beside one who
-  // shows only his helmet it must be nearer, and bullets must reach that.
-  auto pixelsOffShown = [&](const AttackTarget* target) {
-    const float off = GapTo(*target, screenPoint, Sight::Helmet, lately).ToBody;
-    if (off < 0) return off;
-    return std::min(GapTo(*target, screenPoint, Sight::Body, lately).ToBody, off + Aside * float(Screen::Height()));
-  };
+  auto pixelsOff = [&](const AttackTarget* target) { return GapTo(*target, screenPoint, false, lately).ToBody; };
+  // The view may have turned past one far off: a finger as near to him means who stands there large.
+  auto pixelsOffShown = [&](const AttackTarget* target) { return GapTo(*target, screenPoint, true, lately).ToBody; };
   const AttackTargets::Measure away = std::ref(pixelsOff);  // as in SelectNearTarget
   // Until the finger is on the glass, somebody else may have come below it.
   auto touches = [&] { return AttackTargets::TryGetNearestBy(found, own, std::ref(isTouched), away); };
-  const bool isFound = (!lately && touches()) ||
-                       AttackTargets::TryGetNearestBy(found, own, std::ref(shows), std::ref(pixelsOffShown)) ||
-                       (lately && touches()) || AttackTargets::TryGetNearestBy(found, own, std::ref(hasDucked), away);
-  if (!isFound || !lately) return found;
+  if (!lately && touches()) return found;
+  const bool isShown = AttackTargets::TryGetNearestBy(found, own, std::ref(shows), std::ref(pixelsOffShown));
+  if (isShown ? !lately : lately && touches()) return found;
   // Nor does a finger right beside one who has just ducked mean who shows farther aside.
   Ref<AttackTarget> ducked;
   const bool isDucked = AttackTargets::TryGetNearestBy(ducked, own, std::ref(hasDucked), away) &&
-                        pixelsOff(ducked.Get()) < DuckedWithin(pixelsOffShown(found.Get()));
+                        (!isShown || pixelsOff(ducked.Get()) < DuckedWithin(pixelsOffShown(found.Get())));
   return isDucked ? ducked : found;
 }
 

@@ -148,8 +148,8 @@ class PlayerTargetSelector : public Component {
   float PixelsTo(Vec3 point, Vec2 from) const;                        // infinite behind the camera
   float PixelsToDucked(const AttackTarget& target, Vec2 from) const;  // where he will look out; infinite if he doesn't
   Sight SightOf(const AttackTarget& target) const;
-  // The least while he showed so much; lately: also where the player has seen him as his finger set off.
-  Gap GapTo(const AttackTarget& target, Vec2 from, Sight least, bool lately) const;
+  // The least, while he showed or at any time; lately: also where the player has seen him as his finger set off.
+  Gap GapTo(const AttackTarget& target, Vec2 from, bool shown, bool lately) const;
 
   Ref<PlayerHumanoid> _player;
   Ref<engine::Camera> _mainCamera;

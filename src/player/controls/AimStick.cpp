@@ -133,7 +133,7 @@ void AimStick::TakeWhoIsBeside(Vec2 finger) {
   PlayerTargetSelector& selector = *TargetSelector();
   if (finger.y < ThumbsRest * height || selector.IsNamed()) return;
   const Ref<AttackTarget> found = selector.FindTargetBelow(finger, Trail * height, true);
-  if (!found || !selector.CanBeHit(found.Get())) return;
+  if (!found || !selector.CanBeHit(found.Get()) || !IsAsHigh(finger, *found)) return;
   selector.SuggestTarget(found.Get());
   ForgetLeap();
 }

@@ -2,6 +2,7 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "player/character/PlayerHumanoid.h"
+#include "player/controls/AimArea.h"
 #include "player/controls/PlayerLoadoutView.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
@@ -9,7 +10,6 @@
 namespace {
 
 constexpr double LoadTime = 1;        // seconds that he must run to load all that he carries
-constexpr double ShortTap = 0.15;     // seconds: nobody fires as briefly
 constexpr float SoonDone = 0.75f;     // the share of a reload, from which he rather ends it,
 constexpr float WorthFiring = 0.09f;  // and of a magazine, below which he does anyhow
 
@@ -56,12 +56,15 @@ void PlayerReloading::BreakOff() {
   if (canFire && weapons.ReloadProgress() < SoonDone) soldier.CombatController->BreakOffReload();
 }
 
-void PlayerReloading::Press(bool fires) { _firesSince = fires ? Clock::Game() : INFINITY; }
+void PlayerReloading::Press(bool fires) {
+  const bool reloads = _player->Controlled->CombatController->IsReloadAction();
+  _firesSince = fires && reloads ? Clock::Game() : INFINITY;
+}
 
 void PlayerReloading::Update(bool byHimself) {
   Humanoid& soldier = *_player->Controlled;
-  if (Clock::Game() >= _firesSince + ShortTap) {
-    Press(false);
+  if (Clock::Game() >= _firesSince + AimArea::ShortTap) {
+    _firesSince = INFINITY;
     BreakOff();
   }
   const HumanoidWeaponsController& weapons = *soldier.WeaponController;

@@ -268,7 +268,8 @@ bool PlayerPlacement::SeesSomebody() const {
 }
 
 bool PlayerPlacement::CanFace(PVPPlayerController* enemy) const {
-  return IsPlayerAttackTargetInsideAngles(TurnedTo(enemy), enemy->TacticalAimPosition());
+  return _fighter.AllowAutoAttackOutsideCurrentAngles &&
+         IsPlayerAttackTargetInsideAngles(TurnedTo(enemy), enemy->TacticalAimPosition());
 }
 
 bool PlayerPlacement::CouldFight(PVPPlayerController* enemy) const {

@@ -8,7 +8,8 @@
 #include "teammatch/manager/PVPmanager.h"
 
 // It tells him what to do, too: the flag goes up the faster the more there are, and falls once they have all left it.
-static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, const PVPmanager& match, bool wasUp) {
+static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, const PVPmanager& match, bool wasUp,
+                                  bool isOurs) {
   if (state.IsCaptured) return "THE FLAG IS UP";
   if (state.IsContested) return "FIGHT FOR THE FLAG";
   const PVPPlayerController* player = match.ScenePlayer.Get();
@@ -20,7 +21,7 @@ static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, con
     if (isAlone && !(falls && wasUp)) return falls ? "LEFT ALONE, IT FALLS" : "NOBODY AT THE FLAG";
     if (!falls) return "FIGHT FOR THE FLAG";  // whoever has come to raise it
     const bool isThere = player && player->IsOperational() && match.IsAtFlag(player->TacticalPosition());
-    return !isThere ? "IT IS COMING DOWN" : wasUp ? "STAY, RAISE IT AGAIN" : "LOWERING THEIR FLAG";
+    return !isThere ? "IT IS COMING DOWN" : wasUp || isOurs ? "STAY, RAISE IT AGAIN" : "LOWERING THEIR FLAG";
   }
   if (state.CapturingTeamIndex != match.GetCharacterTeam(player)) return "ENEMY RAISING FLAG";
   if (!match.RaisesFlag(player)) return "HELP RAISE IT FASTER";
@@ -60,7 +61,8 @@ void PVPFlagCaptureUI::OnLateFrame() {
   const bool wasUp = _tally && _tally->IsComingDown();
   // It stays up only for who has won: by the last flag, or because he leads at the end.
   const bool isTimeUp = state.IsCaptured && _tally && std::max(_tally->Ours(), _tally->Theirs()) < _tally->Needed;
-  _meaning->SetText(isTimeUp ? "TIME IS UP" : MeaningOf(state, *_manager, wasUp));
+  const bool isOurs = _manager->GetCharacterTeam(_manager->ScenePlayer.Get()) == int(_fillFromRight);
+  _meaning->SetText(isTimeUp ? "TIME IS UP" : MeaningOf(state, *_manager, wasUp, isOurs));
   // A flag that falls is white: what that means to him, the colour of the side that gains by it tells. Nobody does once
   // it was up.
   const bool falls = state.CapturingTeamIndex < 0 && state.Progress > 0 && !wasUp;

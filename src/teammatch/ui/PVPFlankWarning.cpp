@@ -85,8 +85,8 @@ void PVPFlankWarning::AnswerFinger() {
     if (leadsThere && placement.CouldFightUnseen(_shown.Get())) led = _shown.Get();
     else if (const float side = controls.LeadsBeyondView()) led = placement.FindBeside(side);
     if (led) controls.Mean(led->SelfTarget());
-    const bool isOnSign = knows && !controls.Means(finger.Id) && Pointer->ContainsScreenPoint(finger.Position);
-    if (isOnSign && !Pointer->ContainsScreenPoint(finger.Position - finger.Move)) _cameOntoSign = finger.Id;
+    const bool isOnSign = knows && !controls.Means(finger.Id) && IsOnSign(finger.Position);
+    if (isOnSign && !IsOnSign(finger.Position - finger.Move)) _cameOntoSign = finger.Id;
     else if (!isOnSign && _cameOntoSign == finger.Id) _cameOntoSign = -1;
     const bool hasCome = _cameOntoSign == finger.Id;
     if (hasCome && finger.Move != Vec2()) _restsOnSignSince = now;
@@ -94,6 +94,11 @@ void PVPFlankWarning::AnswerFinger() {
     if (touches) controls.Point();
     if (led || touches) placement.FaceAsked(led ? led : _shown.Get());
   }
+}
+
+bool PVPFlankWarning::IsOnSign(Vec2 pixel) const {
+  return Pointer->ContainsScreenPoint(pixel) ||
+         (TurnWord && TurnWord->Self()->Active() && TurnWord->ContainsScreenPoint(pixel));
 }
 
 Vec3 PVPFlankWarning::WayTo(const PVPPlayerController& shooter) const {
@@ -104,18 +109,18 @@ float PVPFlankWarning::Aside(const PVPPlayerController& shooter) const {
   return Dot(WayTo(shooter), engine::Camera::Main()->Self()->Right().Flat());
 }
 
-// While he aims, or a marker says it, there is no need for the word.
+// While he aims, or a marker says it, there is no need for the word; and before a grenade he turns to nobody.
 bool PVPFlankWarning::TapTurnsTo(PVPPlayerController* shooter) const {
   const PlayerPlacement& placement = *Orders->Controller->Placement;
   return !placement.IsPlayerExposed() && !placement.HoldsThrow() && !Orders->Marks(shooter) &&
-         placement.CanFace(shooter);
+         Orders->CurrentState() != PVPPlayerUI::ControlState::GrenadeCover && placement.CanFace(shooter);
 }
 
 void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
   const engine::Camera* camera = engine::Camera::Main();
   const bool isAside = shooter && camera && !PlayerPlacement::IsInPicture(*shooter);
   Pointer->Self()->SetActive(isAside);
-  if (TurnWord) TurnWord->SetActive(isAside && TapTurnsTo(shooter));
+  if (TurnWord) TurnWord->Self()->SetActive(isAside && TapTurnsTo(shooter));
   if (!isAside) return;
   const double now = Clock::Real();
   if (_shown != shooter || now >= _shownAt + PVPPlayerUI::Reaction) _shownSince = now;
@@ -125,7 +130,7 @@ void PVPFlankWarning::PointAt(PVPPlayerController* shooter) {
   angle = std::copysign(std::max(std::abs(angle), Beside), angle);
   Pointer->Self()->SetLocalAngles({0, 0, -angle});
   const Vec2 sign = Pointer->ToScreen(Pointer->Rect().Center());
-  if (TurnWord) TurnWord->SetPosition({sign.x, sign.y, 0});
+  if (TurnWord) TurnWord->Self()->SetPosition({sign.x, sign.y, 0});
 }
 
 void PVPFlankWarning::LookForCover(PVPPlayerController* flanker) {

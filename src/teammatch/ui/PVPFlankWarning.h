@@ -15,10 +15,10 @@ class RectTransform;
 // if there is any.
 class PVPFlankWarning : public Component {
  public:
-  Ref<PVPPlayerUI> Orders;             // none: the one above
-  Ref<engine::RectTransform> Pointer;  // turns about its pivot; points up
-  Ref<Object> TurnWord;                // stands there while a tap would turn him to that one
-  Ref<engine::Button> SaferCover;      // the order, while Orders doesn't give it
+  Ref<PVPPlayerUI> Orders;              // none: the one above
+  Ref<engine::RectTransform> Pointer;   // turns about its pivot; points up
+  Ref<engine::RectTransform> TurnWord;  // stands there while a tap on either turns him to that one
+  Ref<engine::Button> SaferCover;       // the order, while Orders doesn't give it
 
   bool OffersCover() const;
 
@@ -30,6 +30,7 @@ class PVPFlankWarning : public Component {
 
  private:
   void AnswerFinger();
+  bool IsOnSign(Vec2 pixel) const;
   void PointAt(PVPPlayerController* shooter);
   bool TapTurnsTo(PVPPlayerController* shooter) const;
   Vec3 WayTo(const PVPPlayerController& shooter) const;

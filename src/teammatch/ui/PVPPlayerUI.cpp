@@ -23,14 +23,14 @@ using engine::Input;
 
 namespace {
 
-constexpr float FlagMarkerHeight = 4;             // metres
-constexpr float Nearer = 2;                       // metres that an order has to bring him nearer to the flag
-constexpr double CoverLookInterval = 0.5;         // seconds
-constexpr double StuckAfter = 0.4;                // seconds without an order, until he is stuck
-constexpr double LongestTap = 1, ShortTap = 0.2;  // seconds
-constexpr double CoverStays = 1.2;                // seconds that it is offered after it was last found
-constexpr double SetsOut = 1.2;                   // seconds for which another tap may belong to that which sent him
-constexpr double WaitsForOrder = 2;               // seconds that a tap counts where the order isn't there just now
+constexpr float FlagMarkerHeight = 4;      // metres
+constexpr float Nearer = 2;                // metres that an order has to bring him nearer to the flag
+constexpr double CoverLookInterval = 0.5;  // seconds
+constexpr double StuckAfter = 0.4;         // seconds without an order, until he is stuck
+constexpr double LongestTap = 1;           // seconds
+constexpr double CoverStays = 1.2;         // seconds that it is offered after it was last found
+constexpr double SetsOut = 1.2;            // seconds for which another tap may belong to that which sent him
+constexpr double WaitsForOrder = 2;        // seconds that a tap counts where the order isn't there just now
 
 void Show(Component* control, bool shown) {
   if (control) control->Self()->SetActive(shown);
@@ -374,7 +374,7 @@ static bool IsOn(const Finger& finger, const Ref<Button>& order) {
 }
 
 bool PVPPlayerUI::HasTappedTheAim(const Finger& finger) {
-  return finger.WentUp && Clock::Real() - finger.StartTime < ShortTap && !engine::Gestures::HasMoved(finger) &&
+  return finger.WentUp && Clock::Real() - finger.StartTime < AimArea::ShortTap && !engine::Gestures::HasMoved(finger) &&
          finger.Element && finger.Element->Get<AimArea>();
 }
 
@@ -441,10 +441,11 @@ void PVPPlayerUI::GoOnWithoutAStop() {
     _runsSince = now;
     _tappedEarlyAt = -INFINITY;
   }
+  if (Controller->IsMoving()) _ranAt = now;
   const auto* place = AdvanceButton->Area();
   for (const Finger& finger : Input::Fingers()) {
-    const bool isAwaited = Controller->IsMoving() ? finger.StartTime > _runsSince + SetsOut
-                                                  : _places[Ahead].HasJustGone(AdvanceButton, finger.StartTime);
+    const bool isAwaited = finger.StartTime <= _ranAt ? finger.StartTime > _runsSince + SetsOut
+                                                      : _places[Ahead].HasJustGone(AdvanceButton, finger.StartTime);
     if (finger.WentUp && isAwaited && now < finger.StartTime + LongestTap && Plates &&
         finger.Element == Plates->Self() && place->ContainsScreenPoint(finger.Position))
       _tappedEarlyAt = now;
@@ -483,6 +484,7 @@ void PVPPlayerUI::OnSide(int side) {
   const Ref<Button>& order = side < 0 ? LeftButton : RightButton;
   const PVPNavigationResult goal = MeantGoal(side < 0 ? OnTheLeft : OnTheRight, order);
   if (!IsOrdered(order, goal)) return;
+  ForgetMove();
   auto findAnother = [this, side] {
     Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
   };

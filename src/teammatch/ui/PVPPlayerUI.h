@@ -188,6 +188,7 @@ class PVPPlayerUI : public Component {
   std::array<OrderPlace, 3> _places;
   uint32_t _runsTo = 0;               // the point that he runs to or stands at,
   double _runsSince = 0;              // Clock::Real(): since then
+  double _ranAt = 0;                  // Clock::Real(): when he last moved
   double _tappedEarlyAt = -INFINITY;  // Clock::Real(): where the order ahead is dim, on that run
   EnemyMarkers _markers{*this};
   ControlFader _fader{*this};

@@ -3261,3 +3261,67 @@ TEST_F(Controlling, NoMixOfTouchesPausesAndScenesLeavesHimStuck) {
   EXPECT_FALSE(In("*Grenade/Cancel")->ActiveSelf() || In("*Finger")->ActiveSelf());
   EXPECT_TRUE(Held().Exists());
 }
+
+TEST_F(Controlling, AThumbThatRestsLowerThanMenStandMeansNobodyBesideIt) {
+  Screen::SetSize(540, 1200);
+  Start();
+  RunFor(0.5f);
+  const AttackTarget* near = Enemy({0.3f, 1.2f, 11})->Get<AttackTarget>();
+  const Vec2 thumb{430, 535};
+  Enemy(PlaceAt(thumb + Vec2{0, 90}, 22));
+  RunFor(0.5f);
+  ASSERT_EQ(Chosen(), near);
+  Press(thumb);
+  EXPECT_EQ(Chosen(), near);
+  Release();
+}
+
+TEST_F(Controlling, InAMissionWhoLeavesThePictureIsSoonLeftForWhoStandsBelowTheFinger) {
+  Screen::SetSize(540, 1200);
+  Start();
+  RunFor(0.5f);
+  Dummy* first = Enemy({0.5f, 1.2f, 12});
+  const Vec2 finger = PixelOf(first->Self()->Position());
+  Press(finger);
+  RunFor(0.5f);
+  const AttackTarget* other = Enemy(PlaceAt(finger, 16))->Get<AttackTarget>();
+  first->Self()->SetPosition({-30, 1.2f, 2});
+  RunFor(0.6f);
+  EXPECT_EQ(Chosen(), other);
+  Release();
+}
+
+TEST_F(Controlling, AFingerOnWhatShowsOfOneMeansHimNotWhoHasDuckedBesideIt) {
+  Start();
+  RunFor(1);
+  const Vec2 finger{700, 1100};
+  auto hide = [](Vec3 place, float share, Vec3 size) {
+    Object* wall = Object::Create("Wall");
+    wall->SetPosition(Lerp(Camera::Main()->Self()->Position(), place, share));
+    wall->Add<engine::BoxCollider>()->Size = size;
+  };
+  const Vec3 place = PlaceAt(finger, 10) + Vec3{0.42f, 0, 0};
+  const AttackTarget* touched = Enemy(place)->Get<AttackTarget>();
+  hide(place + Vec3{0.1f, 0, 0}, 0.85f, {0.3f, 9, 0.1f});  // his middle
+  const Vec3 far = PlaceAt(finger - Vec2{35, 0}, 20);
+  const AttackTarget* ducked = Enemy(far)->Get<AttackTarget>();
+  hide(far, 0.96f, {1.4f, 1.4f, 0.1f});
+  RunFor(0.7f);
+  const PlayerTargetSelector& selector = *Player->TargetSelector();
+  ASSERT_FALSE(selector.CanBeHit(touched) || selector.CanBeHit(ducked));
+  Press(finger);
+  EXPECT_EQ(Chosen(), touched);
+  Release();
+}
+
+TEST_F(Controlling, AReloadThatIsTappedJustAfterAPressGoesOn) {
+  Start();
+  Held().Reloadable->SetBullets(Held().Reloadable->BulletMax() / 2);
+  Press(Thumb);
+  RunFor(0.05f);
+  Press(Ui::CenterOf(In("*Slots/Main")).Pixel, 1), Release(1);
+  ASSERT_TRUE(He->CombatController->IsReloadAction());
+  RunFor(0.3f);
+  EXPECT_TRUE(He->CombatController->IsReloadAction());
+  Release();
+}

@@ -2844,7 +2844,7 @@ TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) 
   Put(Me, "S2");
   Wait(says("LEFT ALONE, IT FALLS"));
   Put(Me, "S1");
-  Wait(says("LOWERING THEIR FLAG"));
+  Wait(says("STAY, RAISE IT AGAIN"));
   const Color meaning = In("*Flag/Meaning")->Get<Text>()->Color;
   EXPECT_GT(meaning.r, meaning.b) << "his own flag falls";
 }
@@ -3010,4 +3010,106 @@ TEST_F(MatchHud, NamesStayInThePictureWithTheirOwners) {
   }
   stand(1.1f);
   EXPECT_EQ(name->Color.a, 0);
+}
+
+TEST_F(MatchHud, ATapOnTheWordBelowTheSignOfAShooterTurnsHimToo) {
+  const uint32_t stood = FaceRivalWhileFoeStandsAside();
+  ShootPast(Foe);
+  RunFor(0.5f);
+  const Vec2 word = Ui::CenterOf(In("*Flanked/Turn")->GetInChildren<Text>()->Self()).Pixel;
+  engine::Input::Press(1, word);
+  Frame::Run();
+  engine::Input::Release(1);
+  RunFor(0.5f);
+  EXPECT_NE(Me->CurrentWaypoint.Id(), stood);
+}
+
+TEST_F(MatchHud, NoWordPromisesATurnThatATapDoesNotBring) {
+  for (const bool isThreatened : {true, false}) {
+    SCOPED_TRACE(isThreatened);
+    const uint32_t stood = FaceRivalWhileFoeStandsAside();
+    Me->AllowAutoAttackOutsideCurrentAngles = isThreatened;
+    Object* frag = Scenes::FindObject("/Frag");
+    frag->SetPosition(He->Self()->Position() + Vec3{0, 0, 1});
+    frag->SetActive(isThreatened);
+    RunFor(0.5f);
+    ShootPast(Foe);
+    RunFor(0.5f);
+    ASSERT_TRUE(In("*Flanked/From")->Active());
+    const bool says = In("*Flanked/Turn")->Active();
+    TapOn("*Flanked/From");
+    RunFor(0.5f);
+    EXPECT_EQ(says, Me->CurrentWaypoint.Id() != stood);
+  }
+}
+
+TEST_F(MatchHud, WhatCountsAsATapBreaksOffNoReload) {
+  for (const float lasts : {0.1f, 0.18f}) {
+    SCOPED_TRACE(lasts);
+    FaceRivalWhileFoeStandsAside();
+    IWeaponReloadable& gun = *He->WeaponController->Context.Reloadable;
+    gun.SetBullets(gun.BulletMax() / 2);
+    ShootPast(Foe);
+    RunFor(0.5f);
+    He->Reload();
+    RunFor(0.2f);
+    engine::Input::Press(1, Ui::CenterOf(In("*Flanked/From")).Pixel);
+    RunFor(lasts);
+    engine::Input::Release(1);
+    Frame::Run();
+    EXPECT_TRUE(He->WeaponController->IsReloading());
+  }
+}
+
+TEST_F(MatchHud, AnOrderToTheSideIsNotUndoneByAnEarlierTapWhereMoveHadJustGone) {
+  for (const bool tapsBefore : {false, true}) {
+    SCOPED_TRACE(tapsBefore);
+    Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
+    Me->EnablePlayerAdvanceSideMovement = true;
+    Move("S0", {-2, 0, -2}, 0);
+    Move("S3", {-6, 0, -4}, 45);
+    for (std::string_view other : {"N0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
+    Put(Friend, "S2");
+    BeSentOn();
+    Wait([&] { return Tappable("*Left"); });
+    RunFor(0.5f);
+    auto letFriendRunTo = [&](std::string_view point) {
+      ASSERT_TRUE(Manager->Places->TryReservePoint(Friend.Get(), Point(point)->Waypoint->Id()));
+    };
+    letFriendRunTo("S0");
+    Wait([&] { return !In("*Advance")->Active(); });
+    RunFor(0.1f);
+    if (tapsBefore) TapOn("*Advance");
+    Friend->CurrentNavigation.PointPose.Position = {-6, 0, -5};  // past where the arrow leads
+    TapOn("*Left");
+    RunFor(0.2f);
+    ASSERT_EQ(NameOf(Me->CurrentNavigation), "S1");
+    letFriendRunTo("S2");
+    RunFor(0.2f);
+    Friend->CurrentNavigation.PointPose.Position = Point("S2")->Self()->Position();
+    RunFor(0.5f);
+    EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
+  }
+}
+
+TEST_F(MatchHud, AnEarlyTapThatEndsAsHeStandsCountsToo) {
+  for (const bool endsBefore : {true, false}) {
+    SCOPED_TRACE(endsBefore);
+    Open();
+    LeaveOnlyTheWayOn();
+    Put(Me, "S1");
+    Me->ApplyNavigation(PVPNavigationResult::FromSettings(*Point("S3")));
+    for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S3"));
+    Wait([&] { return Distance(He->Self()->Position(), Point("S3")->Self()->Position()) < 1; });
+    ASSERT_TRUE(Me->IsMoving() && !In("*Advance")->Active());
+    engine::Input::Press(1, Ui::CenterOf(In("*Advance")).Pixel);
+    if (endsBefore) Frame::Run();
+    else Wait([&] { return Me->IsStationaryInCover(); });
+    engine::Input::Release(1);
+    Frame::Run();
+    Wait([&] { return Me->IsStationaryInCover(); });
+    for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(true);
+    RunFor(1);
+    EXPECT_NE(NameOf(Me->CurrentNavigation), "S3");
+  }
 }
