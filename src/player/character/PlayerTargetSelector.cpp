@@ -130,7 +130,12 @@ bool PlayerTargetSelector::IsDamagableAtCrosshair(Vec2 screenPoint) const {
 bool PlayerTargetSelector::IsOutOfThrow(Vec2 screenPoint) const {
   const Weapon_Grenade* grenade = HeldGrenade();
   Vec3 point;
-  return grenade && (grenade->LandsNowhere() || (DamagableAt(screenPoint, &point) && !grenade->Reaches(point)));
+  if (!grenade || grenade->LandsNowhere()) return grenade;
+  if (!DamagableAt(screenPoint, &point) || grenade->Reaches(point)) return false;
+  Ref<AttackTarget> other;  // he won't call that a miss
+  return !AttackTargets::TryGetFirst(other, nullptr, [&](AttackTarget* target) {
+    return IsAutoAimable(target) && grenade->Reaches(target->Self()->Position());
+  });
 }
 
 bool PlayerTargetSelector::IsNearTarget(Vec2 screenPoint) const {

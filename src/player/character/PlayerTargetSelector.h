@@ -47,7 +47,7 @@ class PlayerTargetSelector : public Component {
   // The same for a drag: his head, if he stands or the finger leads up to it.
   bool TryGetHeldPosition(Vec3& position, bool leadsUp) const;
   bool IsDamagableAtCrosshair(Vec2 screenPoint) const;  // pixels; once he aims, only what his gun reaches
-  bool IsOutOfThrow(Vec2 screenPoint) const;  // the grenade that he aims wouldn't hurt who shows there, or land at all
+  bool IsOutOfThrow(Vec2 screenPoint) const;  // the grenade that he aims won't hurt who shows there, nor anybody
   bool IsNearTarget(Vec2 screenPoint) const;  // the chosen one, whom he can hit: shots pass close by
   bool IsAtCrosshair(const AttackTarget* target) const;  // or where a finger leads it
   bool IsOnBody(const AttackTarget& target, Vec2 screenPoint) const;

@@ -2671,6 +2671,10 @@ TEST_F(Controlling, WhoAimsAGrenadeAtAManOutOfReachIsTold) {
     const bool reaches = ahead < 20;
     EXPECT_EQ(Controls->TargetSelector()->IsDamagableAtCrosshair(Crosshair()), reaches);
     EXPECT_EQ(In("*OutOfReach")->Active(), !reaches);
+    Dummy* other = Enemy({1, 0.5f, 19});  // whom it hits all the same
+    RunFor(0.1f);
+    EXPECT_FALSE(In("*OutOfReach")->Active());
+    Object::Destroy(other->Self());
     Controls->Deactivate(), Controls->Activate();
     Release();
     Object::Destroy(he->Self());
