@@ -317,12 +317,20 @@ bool PlayerTargetSelector::IsOnBody(const AttackTarget& target, Vec2 screenPoint
   return body && body->From(screenPoint) < 0;
 }
 
+// What counts is where he was as the finger set off, if it went to him then.
 bool PlayerTargetSelector::IsAtHead(const AttackTarget& target, Vec2 screenPoint, bool lately) const {
   const std::optional<Upright> body = OnScreen(target);
-  if (body && (!lately || body->From(screenPoint) < 0)) return body->HasHeadAt(screenPoint);
-  return lately && std::ranges::any_of(_glimpses, [&](const Glimpse& glimpse) {
-           return glimpse.Who == &target && glimpse.Body.HasHeadAt(screenPoint);
-         });
+  const bool isNow = body && body->HasHeadAt(screenPoint);
+  if (!lately) return isNow;
+  const double answers = Clock::Real() - Reaction;
+  const Glimpse* seen = nullptr;
+  bool wasEver = isNow;
+  for (const Glimpse& glimpse : _glimpses) {
+    if (glimpse.Who != &target) continue;
+    wasEver |= glimpse.Body.HasHeadAt(screenPoint);
+    if (!seen || std::abs(glimpse.At - answers) < std::abs(seen->At - answers)) seen = &glimpse;
+  }
+  return seen && seen->Body.From(screenPoint) < 0 ? seen->Body.HasHeadAt(screenPoint) : wasEver;
 }
 
 bool PlayerTargetSelector::Upright::HasHeadAt(Vec2 pixel) const {

@@ -134,6 +134,7 @@ void AimStick::TakeWhoIsBeside(Vec2 finger) {
   if (finger.y < ThumbsRest * height || selector.IsNamed()) return;
   const Ref<AttackTarget> found = selector.FindTargetBelow(finger, Trail * height, true);
   if (!found || !selector.CanBeHit(found.Get()) || !IsAsHigh(finger, *found)) return;
+  if (selector.IsAtHead(*found, finger, true)) return Mean(found.Get());  // above it: he has ducked
   selector.SuggestTarget(found.Get());
   ForgetLeap();
 }

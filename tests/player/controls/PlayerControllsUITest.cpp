@@ -541,6 +541,22 @@ TEST_F(Controlling, AHeadThatAFingerMeantOnHisWayIsHitAsHeArrives) {
   Release();
 }
 
+TEST_F(Controlling, AFingerMeansTheHeadOrTheBodyThatItWentToThoughHeStandsHigherOrLowerByNow) {
+  for (const bool isHead : {true, false}) {
+    SCOPED_TRACE(isHead);
+    Start(Raider("He", 1, 10));
+    RunFor(1);
+    const Vec2 finger = isHead ? HeadOf("/He") : HeartOf("/He");
+    At("/He")->SetPosition(At("/He")->Position() + Vec3::Up * (isHead ? 0.35f : -0.35f));
+    RunFor(0.1f);
+    ASSERT_LT(Distance(isHead ? HeartOf("/He") : HeadOf("/He"), finger), Distance(HeartOf("/He"), HeadOf("/He")) / 2);
+    Press(finger);
+    RunFor(0.7f);
+    EXPECT_EQ(Distance(Crosshair(), HeadOf("/He")) < Distance(Crosshair(), HeartOf("/He")), isHead);
+    Release();
+  }
+}
+
 TEST_F(Controlling, AFingerThatGoesOnToAnothersHeadHitsThat) {
   Start(Raider("Left", -2, 12) + Raider("Right", 2, 12));
   Vec2 finger = HeartOf("/Left");
