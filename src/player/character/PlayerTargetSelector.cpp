@@ -326,7 +326,7 @@ bool PlayerTargetSelector::IsAtHead(const AttackTarget& target, Vec2 screenPoint
   const Glimpse* seen = nullptr;
   bool wasEver = isNow;
   for (const Glimpse& glimpse : _glimpses) {
-    if (glimpse.Who != &target) continue;
+    if (glimpse.Who != &target || glimpse.Shown == Sight::None) continue;
     wasEver |= glimpse.Body.HasHeadAt(screenPoint);
     if (!seen || std::abs(glimpse.At - answers) < std::abs(seen->At - answers)) seen = &glimpse;
   }

@@ -24,9 +24,11 @@ void AimArea::OnDrag(const engine::PointerEvent& pointer) {
 }
 
 void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
+  const bool aimed = !_fingers.empty() && _fingers.back() == pointer.Pointer;
   std::erase(_fingers, pointer.Pointer);
   if (!_fingers.empty()) {
     Controls->InputAimLeft(pointer.Pointer);
+    if (!aimed) return;
     // The one that stays aims on from where it lies.
     if (const engine::Finger* finger = engine::Input::Find(_fingers.back())) {
       Mark(finger->Position);

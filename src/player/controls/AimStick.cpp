@@ -92,9 +92,9 @@ void AimStick::InputAimDown(const engine::PointerEvent& pointer) {
   // Who takes a grenade later has pressed there for something else. That flies to a place: who has just left it isn't
   // meant.
   const bool throws = (_aim.AimsArc() && _throw->IsAimed()) || _throw->Fetches();
-  const bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, !throws);
+  bool isOnHim = !explosive && MeansWhoIsAt(pointer.Position, NearHim, !throws);
   if (!explosive && !isOnHim && isReady) explosive = explosiveAt(CrosshairPixel(), false);
-  if (!explosive && !isOnHim && !throws) TakeWhoIsBeside(pointer.Position);
+  if (!explosive && !isOnHim && !throws) isOnHim = TakesWhoIsBeside(pointer.Position);
   if (explosive && !isReady) _comesFor = selector.ExplosiveAt(PixelOf(*explosive));
   else _comesFor = explosive || isOnHim || throws ? nullptr : selector.ExplosiveAt(pointer.Position);
   if (explosive) {
@@ -127,16 +127,22 @@ bool AimStick::MeansWhoIsAt(Vec2 pixel, float heights, bool lately) {
   return true;
 }
 
-// Among men a finger points: he begins with who shows next to it, not with who is nearest to the crosshair.
-void AimStick::TakeWhoIsBeside(Vec2 finger) {
+// Among men a finger points: he begins with who shows next to it, not with who is nearest to the crosshair. True: it
+// means him.
+bool AimStick::TakesWhoIsBeside(Vec2 finger) {
   const float height = float(Screen::Height());
   PlayerTargetSelector& selector = *TargetSelector();
-  if (finger.y < ThumbsRest * height || selector.IsNamed()) return;
+  if (finger.y < ThumbsRest * height || selector.IsNamed()) return false;
   const Ref<AttackTarget> found = selector.FindTargetBelow(finger, Trail * height, true);
-  if (!found || !selector.CanBeHit(found.Get()) || !IsAsHigh(finger, *found)) return;
-  if (selector.IsAtHead(*found, finger, true)) return Mean(found.Get());  // above it: he has ducked
+  if (!found || !selector.CanBeHit(found.Get()) || !IsAsHigh(finger, *found)) return false;
+  if (selector.IsAtHead(*found, finger, true)) {  // above it: he has ducked
+    selector.Mean(found.Get());
+    _meantAt = finger;
+    return _meansHead = true;
+  }
   selector.SuggestTarget(found.Get());
   ForgetLeap();
+  return false;
 }
 
 // There it points, too, where somebody was a moment ago. Who leads the crosshair rests his thumb lower, or farther off.

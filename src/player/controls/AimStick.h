@@ -72,7 +72,7 @@ class AimStick {
   // What fingers do.
   void AimAtThing(Vec3 middle);
   bool MeansWhoIsAt(Vec2 pixel, float heights, bool lately = false);
-  void TakeWhoIsBeside(Vec2 finger);
+  bool TakesWhoIsBeside(Vec2 finger);
   bool IsBesideHim(Vec2 finger) const;
   bool IsAtHisHead(Vec2 finger, bool lately = false) const;
   bool SlidesAsHeComes(const engine::PointerEvent& pointer);

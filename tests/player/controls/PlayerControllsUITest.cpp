@@ -3345,3 +3345,66 @@ TEST_F(Controlling, AReloadThatIsTappedJustAfterAPressGoesOn) {
   EXPECT_TRUE(He->CombatController->IsReloadAction());
   Release();
 }
+
+TEST_F(Controlling, AFingerAboveAHeadMeansItAsOneOnItDoesWhateverAnotherFingerHasDone) {
+  for (const float above : {0.f, 85.f}) {
+    SCOPED_TRACE(above);
+    Start(Raider("Other", -2.5f, 12) + Raider("He", 2, 12));
+    Press(HeartOf("/Other"));
+    RunFor(0.6f);
+    Press(HeadOf("/He") + Vec2{0, above}, 1);
+    Release();
+    EXPECT_TRUE(Controls->Means(1));
+    Press({500, 300}, 2);
+    Release(1);
+    EXPECT_FALSE(Controls->TargetSelector()->IsMeant()) << "nobody points at him";
+    Release(2);
+  }
+}
+
+TEST_F(Controlling, AFingerAboveWhereARunnersHeadWasAMomentAgoHitsItToo) {
+  Start(Raider("Runner", -2.5f, 12) + R"(, { "name": "Right", "template": "cover-point", "at": [3.5, 0, 12] })");
+  auto* runner = At("/Runner")->Get<Humanoid>();
+  runner->GoTo(At("/Right")->Get<WayPoint>());
+  Wait([&] { return runner->Self()->Position().x > -1; });
+  const Vec2 seen = HeadOf("/Runner");
+  RunFor(0.25f);
+  Press(seen + Vec2{0, 90});
+  RunFor(0.4f);
+  EXPECT_EQ(Chosen(), TargetOf("/Runner"));
+  EXPECT_LT(std::abs(Crosshair().y - HeadOf("/Runner").y), 0.4f * Distance(HeadOf("/Runner"), HeartOf("/Runner")));
+  Release();
+}
+
+TEST_F(Controlling, TheHeadThatAFingerMeantOnHisWayIsHitThoughAnotherFingerIsLifted) {
+  for (const float above : {0.f, 85.f}) {
+    SCOPED_TRACE(above);
+    Start(Raider("Other", -2.5f, 14) + Raider("He", 2, 14) +
+          R"(, { "name": "Next", "template": "cover-point", "at": [0, 0, 3] })");
+    He->GoTo(At("/Next")->Get<WayPoint>());
+    Wait([&] { return He->Motion->IsMoving(); });
+    Press(HeartOf("/Other"));
+    Press(HeadOf("/He") + Vec2{0, above}, 1);
+    Release();
+    Wait([&] { return He->CombatController->IsCombatReady(); });
+    RunFor(1);
+    EXPECT_EQ(Chosen(), TargetOf("/He"));
+    EXPECT_LT(Distance(Crosshair(), HeadOf("/He")), Distance(Crosshair(), HeartOf("/He")));
+    Release(1);
+  }
+}
+
+TEST_F(Controlling, AFingerOnTheHeartOfOneWhoHasJustComeOutMeansNoHeadThatNobodySaw) {
+  Start(Raider("He", 1, 10) +
+        R"(, { "name": "Wall", "at": [1, 0, 8.5], "components": [ { "type": "BoxCollider", "Size": [3, 6, 0.2] } ] })");
+  Object& he = *At("/He");
+  he.SetPosition(he.Position() - Vec3::Up * 0.4f);
+  RunFor(1);
+  At("/Wall")->SetActive(false);
+  he.SetPosition(he.Position() + Vec3::Up * 0.4f);
+  RunFor(0.2f);
+  Press(HeartOf("/He"));
+  RunFor(0.7f);
+  EXPECT_LT(Distance(Crosshair(), HeartOf("/He")), Distance(Crosshair(), HeadOf("/He")));
+  Release();
+}
