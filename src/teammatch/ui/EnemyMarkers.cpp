@@ -147,12 +147,12 @@ void EnemyMarkers::PlaceAboveOthers(const Marker& marker) const {
   area.Self()->SetLocalPosition(place);
 }
 
-bool EnemyMarkers::LiesOnEnemy(const RectTransform& marker, const engine::Camera& camera) const {
+bool EnemyMarkers::LiesOnEnemy(const RectTransform& sign, const engine::Camera& camera) const {
   const PVPPlayerController* player = _orders.Controller.Get();
   return std::ranges::any_of(*player->Manager->Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
     if (!fighter || fighter == player) return false;
     const Vec3 seen = camera.WorldToScreen(fighter->AimPosition());
-    return seen.z > 0 && marker.ContainsScreenPoint({seen.x, seen.y}) && player->Placement->ShowsOrDucks(*fighter);
+    return seen.z > 0 && sign.ContainsScreenPoint({seen.x, seen.y}) && player->Placement->ShowsOrDucks(*fighter);
   });
 }
 

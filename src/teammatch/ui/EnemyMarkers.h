@@ -25,6 +25,7 @@ class EnemyMarkers {
   void Place(const SignRoom& room);
   void Remove();  // at once, all of them
   bool Shows(const PVPPlayerController* enemy) const;
+  bool LiesOnEnemy(const engine::RectTransform& sign, const engine::Camera& camera) const;  // whom he sees there
 
  private:
   struct Marker {
@@ -42,7 +43,6 @@ class EnemyMarkers {
   static bool HasJustGone(const Marker& marker);
   Marker& MarkerFor(const PVPPlayerController* target);
   void Remove(Marker& marker);
-  bool LiesOnEnemy(const engine::RectTransform& marker, const engine::Camera& camera) const;
   void PlaceAboveOthers(const Marker& marker) const;
   void ShowLayer() const;  // while there are any
 

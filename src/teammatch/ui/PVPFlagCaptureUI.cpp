@@ -21,7 +21,9 @@ static std::string_view MeaningOf(const PVPmanager::FlagCaptureState& state, con
     if (isAlone && !(falls && wasUp)) return falls ? "LEFT ALONE, IT FALLS" : "NOBODY AT THE FLAG";
     if (!falls) return "FIGHT FOR THE FLAG";  // whoever has come to raise it
     const bool isThere = player && player->IsOperational() && match.IsAtFlag(player->TacticalPosition());
-    return !isThere ? "IT IS COMING DOWN" : wasUp || isOurs ? "STAY, RAISE IT AGAIN" : "LOWERING THEIR FLAG";
+    if (!isThere) return "IT IS COMING DOWN";
+    if (!isOurs) return "LOWERING THEIR FLAG";
+    return wasUp ? "WON! RAISE IT AGAIN" : "STAY, RAISE IT AGAIN";
   }
   if (state.CapturingTeamIndex != match.GetCharacterTeam(player)) return "ENEMY RAISING FLAG";
   if (!match.RaisesFlag(player)) return "HELP RAISE IT FASTER";

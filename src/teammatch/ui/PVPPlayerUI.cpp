@@ -24,6 +24,7 @@ using engine::Input;
 namespace {
 
 constexpr float FlagMarkerHeight = 4;      // metres
+constexpr float OnEnemyAlpha = 0.3f;       // of the flag's marker, which would hide his head
 constexpr float Nearer = 2;                // metres that an order has to bring him nearer to the flag
 constexpr double CoverLookInterval = 0.5;  // seconds
 constexpr double StuckAfter = 0.4;         // seconds without an order, until he is stuck
@@ -549,8 +550,10 @@ void PVPPlayerUI::PlaceFlagMarker() {
                      _flag->Manager->State() != LevelManager::States::End;  // which shows him the flag itself
   FlagMarker->Self()->SetActive(shown);
   if (!shown) return;
-  FlagMarker->Self()->GetInChildren<engine::Image>()->Color = state.Color;
   RoomForSigns().Place(*FlagMarker, FlagArrow.Get(), _flag->Self()->Position() + Vec3::Up * FlagMarkerHeight);
+  engine::Image* sign = FlagMarker->Self()->GetInChildren<engine::Image>();
+  sign->Color = state.Color;
+  if (IsMatchRunning() && _markers.LiesOnEnemy(*FlagMarker, *View())) sign->SetAlpha(OnEnemyAlpha);
 }
 
 void PVPPlayerUI::Blink() {

@@ -2829,6 +2829,17 @@ TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
   EXPECT_EQ(In("*Flag")->Get<CanvasGroup>()->Alpha, 0);
 }
 
+TEST_F(MatchHud, TheFlagsMarkerHidesNobodyWhomHeSees) {
+  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[0, 0, 0]") + R"(, { "name": "Hud", "template": "hud/game-canvas" })");
+  HideWhileFoeStandsAside();
+  Wait([&] { return Me->AttackAllowed && Me->CombatTarget == Rival; });
+  const engine::Image* sign = In("*FlagMarker")->GetInChildren<engine::Image>();
+  EXPECT_EQ(sign->Color.a, 1);
+  Scenes::FindObject("/Flag")->SetPosition(Rival->AimPosition() - Vec3::Up * 4);
+  Frame::Run();
+  EXPECT_LT(sign->Color.a, 0.5f);
+}
+
 TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) {
   Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-4.7, 0, -6.5]"));
   At<PVPFlagCaptureZone>("/Flag")->PointsPerSecond = 2;
