@@ -1845,15 +1845,19 @@ TEST_F(Controlling, AFingerOnOneWhoHasDuckedMeansHimThoughAnotherShowsFartherAsi
 
 TEST_F(Controlling, AFingerOnOneWhoShowsOnlyHisHelmetMeansHimThoughAnotherStandsCloseBehind) {
   Screen::SetSize(540, 1200);
-  Start(Raider("Near", 1.6f, 10) + R"(, { "name": "Wall", "at": [1.6, 0.8, 9], "components": [
-                                          { "type": "BoxCollider", "Size": [1.4, 1.6, 0.3] } ] })");
-  RunFor(0.5f);
-  const Vec2 heart = HeartOf("/Near");
-  Enemy(PlaceAt(heart + Vec2{0, 70}, 26));
-  RunFor(0.5f);
-  Press(heart + Vec2{0, 40});
-  EXPECT_EQ(Chosen(), TargetOf("/Near"));
-  Release();
+  for (const double frame : {1 / 60., 0.1}) {
+    SCOPED_TRACE(frame);
+    Start(Raider("Near", 1.6f, 10) + R"(, { "name": "Wall", "at": [1.6, 0.8, 9], "components": [
+                                            { "type": "BoxCollider", "Size": [1.4, 1.6, 0.3] } ] })");
+    RunFor(0.5f);
+    const Vec2 heart = HeartOf("/Near");
+    Enemy(PlaceAt(heart + Vec2{0, 70}, 26));
+    Clock::SetStep(frame);
+    RunFor(1);
+    Press(heart + Vec2{0, 40});
+    EXPECT_EQ(Chosen(), TargetOf("/Near"));
+    Release();
+  }
 }
 
 TEST_F(Controlling, AFingerAmongMenMeansWhoShowsNextToItNotWhoIsAtTheCrosshair) {
@@ -1884,20 +1888,6 @@ TEST_F(Controlling, AFingerMeansWhomHeHasSeenThereThoughAWallHidesHimByNow) {
   RunFor(0.2f);
   Press(finger);
   EXPECT_EQ(Chosen(), runner);
-  Release();
-}
-
-TEST_F(Controlling, WithLongFramesToAFingerOnOneWhoShowsOnlyHisHelmetMeansHim) {
-  Screen::SetSize(540, 1200);
-  Start(Raider("Near", 1.6f, 10) + R"(, { "name": "Wall", "at": [1.6, 0.8, 9], "components": [
-                                          { "type": "BoxCollider", "Size": [1.4, 1.6, 0.3] } ] })");
-  RunFor(0.5f);
-  const Vec2 heart = HeartOf("/Near");
-  Enemy(PlaceAt(heart + Vec2{0, 70}, 26));
-  Clock::SetStep(0.1);
-  RunFor(1);
-  Press(heart + Vec2{0, 40});
-  EXPECT_EQ(Chosen(), TargetOf("/Near"));
   Release();
 }
 
