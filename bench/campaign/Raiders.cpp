@@ -21,11 +21,14 @@ using engine::Screen;
 
 namespace {
 
+constexpr float WidestScreen = 540 / 960.f;  // its width for its height: the game's own window, wider than a phone
+
 bool IsInPlainView(Vec3 point) {
   const engine::Camera& camera = *engine::Camera::Main();
   const Vec3 seen = camera.WorldToScreen(point), eye = camera.Self()->Position(), way = point - eye;
+  const float height = float(Screen::Height()), width = height * WidestScreen;
   const LayerMask people{engine::Layers::Mask({"IgnoreRaycast", "Player", "Equip", "Actors"})};
-  return seen.z > 0 && Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains({seen.x, seen.y}) &&
+  return seen.z > 0 && Rect{(float(Screen::Width()) - width) / 2, 0, width, height}.Contains({seen.x, seen.y}) &&
          !engine::Physics::Raycast(eye, way.Normalized(), way.Length(), {~people.Bits}, engine::Triggers::Ignore);
 }
 

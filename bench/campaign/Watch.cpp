@@ -12,12 +12,15 @@
 #include "bench/Callers.h"
 #include "bench/campaign/Raiders.h"
 #include "characters/combat/HumanoidCombatController.h"
+#include "characters/damage/IDamageable.h"
 #include "characters/humanoid/Humanoid.h"
 #include "characters/targets/AttackTargets.h"
 #include "core/startup/AppContext.h"
 #include "enemies/kit/EnemyPost.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
+#include "engine/physics/Layers.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
 #include "engine/render/cameras/Camera.h"
@@ -46,6 +49,18 @@ double ThreadTime() {
   timespec now;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
   return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+// He is on the screen, and nothing solid before where one aims; what breaks is no hindrance.
+bool CanBeHit(const AttackTarget& enemy) {
+  const engine::Camera& camera = *engine::Camera::Main();
+  const Vec3 eye = camera.Self()->Position(), way = enemy.AimTransform()->Position() - eye,
+             seen = camera.WorldToScreen(eye + way);
+  const LayerMask own{engine::Layers::Mask({"IgnoreRaycast", "Player", "Equip"})};
+  engine::RayHit hit;
+  return seen.z > 0 && Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains({seen.x, seen.y}) &&
+         (!engine::Physics::Raycast(eye, way.Normalized(), hit, way.Length(), {~own.Bits}, engine::Triggers::Ignore) ||
+          hit.Self()->GetInParents<IDamageable>());
 }
 
 // The files of content/ that are opened while it lives, by whichever library.
@@ -119,7 +134,7 @@ class Play {
     seen.Fighting += fought, seen.ByStop[_stop].Fighting += fought;
     CheckCamera(player);
     if (!IsThere() || !player.CombatController->IsCombatReady()) _readySince = Clock::Real();
-    CheckAim(*player.Self()->Get<PlayerHumanoid>()->TargetSelector());
+    CheckAim(*player.Self()->Get<PlayerHumanoid>());
     if (film && !pictures.empty() && ++_frame % 5 == 0) Draw(format("film-{:05}.png", _frame), 0, _stop);
     if (seen.Seconds < float(_second)) return;
     ++_second;
@@ -178,12 +193,15 @@ class Play {
     if (distance < seen.NearestCamera) seen.NearestCamera = distance, seen.NearestAt = seen.Seconds;
   }
 
-  void CheckAim(const PlayerTargetSelector& aim) {
-    const AttackTarget* target = aim.SelectedTarget.Get();
+  void CheckAim(const PlayerHumanoid& player) {
+    const AttackTarget* target = player.TargetSelector()->SelectedTarget.Get();
     Ref<AttackTarget> another;
     const bool astray =
-        _readySince < Clock::Real() && !Scope() && target && target->IsActive() && !aim.CanBeHit(target) &&
-        AttackTargets::TryGetFirst(another, target, [&](AttackTarget* each) { return aim.CanBeHit(each); });
+        _readySince < Clock::Real() && !Scope() && target && target->IsActive() && !CanBeHit(*target) &&
+        AttackTargets::TryGetFirst(another, target, [&player](const AttackTarget* each) {
+          const auto* selectable = each->Get<SelectableAttackTarget>();
+          return selectable && selectable->AutoAiming && player.Faction().IsEnemy(each->Tag) && CanBeHit(*each);
+        });
     if (!astray) _astraySince = Clock::Game();
     const auto seconds = float(Clock::Game() - _astraySince);
     if (seconds > seen.AimedAstray) seen.AimedAstray = seconds, seen.AstrayAt = _stops[_stop]->Self()->Name;
