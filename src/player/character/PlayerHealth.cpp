@@ -10,9 +10,6 @@ namespace {
 
 constexpr float DeadAt = 0.5f;             // health that the HUD would show as 0
 constexpr float CriticalHoldTime = 0.75f;  // seconds, at the least
-constexpr float MostHarder = 3;            // times, however long he has been outside
-constexpr float Calm = 5;                  // seconds without a hit
-constexpr double AtOnce = 0.3;             // seconds: sooner nobody can hide
 
 bool IsBullet(const DamageType& type) {
   return type == DamageTypes::RifleLight || type == DamageTypes::RifleHard || type == DamageTypes::Shotgun ||
@@ -86,11 +83,7 @@ void PlayerHealth::ApplyDamage(DamageData damage) {
   const auto* struck = damage.HitObject ? damage.HitObject->Get<HumanoidBodyPart>() : nullptr;
   PartTypes part = struck ? struck->PartType : PartTypes::Body;
   if (Ref<OutfitDataSO> armor = part == PartTypes::Head ? HeadItem : TopItem) damage = armor->DamageAbsorb(damage);
-  if (IsBullet(damage.Type)) {
-    if (Clock::Game() > std::exchange(_hitAt, Clock::Game()) + Calm) _underFireSince = Clock::Game();
-    damage.Value *= HarderByNow();
-    if (std::min(MostInASecond, MostAtOnce) < 1) damage.Value = Spare(damage);
-  }
+  if (MostInASecond < 1 && IsBullet(damage.Type)) damage.Value = Spare(damage);
 
   float left = engine::Clamp(_health - damage.Value, 0.f, _maxHealth);
   bool lethal = left <= DeadAt;
@@ -116,23 +109,14 @@ void PlayerHealth::ApplyDamage(DamageData damage) {
 float PlayerHealth::Spare(const DamageData& shot) {
   const double now = Clock::Game();
   std::erase_if(_shots, [now](const Shot& before) { return before.At <= now - 1; });
-  const float whole = HarderByNow() * _maxHealth;
-  float left = MostInASecond * whole, leftAtOnce = MostAtOnce * whole;
-  for (const Shot& before : _shots) {
-    left -= before.Took;
-    if (before.At > now - AtOnce) leftAtOnce -= before.Took;
-  }
-  const float value = std::min(shot.Value, std::max(std::min(left, leftAtOnce), 0.f));
+  float left = MostInASecond * _maxHealth;
+  for (const Shot& before : _shots) left -= before.Took;
+  const float value = std::min(shot.Value, std::max(left, 0.f));
   _shots.push_back({now, value});
   return value;
 }
 
-float PlayerHealth::HarderByNow() const {
-  return engine::Clamp(1 + HarderOutside * (float(Clock::Game() - _underFireSince) - TimeOutside), 1.f, MostHarder);
-}
-
 void PlayerHealth::OnFrame() {
-  if (!IsLookOut) _hitAt = -INFINITY;
   if (_criticalDamageReduceDelay > 0) _criticalDamageReduceDelay -= Clock::GameStep();
   else CriticalDamage = engine::Clamp01(CriticalDamage - CriticalDamageReduce * Clock::GameStep());
 }
@@ -144,9 +128,6 @@ void PlayerHealth::Describe(Type<PlayerHealth>& type) {
   type.Field("DamageInShelter", &Me::DamageInShelter);
   type.Field("DamageOutOfShelter", &Me::DamageOutOfShelter);
   type.Field("MostInASecond", &Me::MostInASecond);
-  type.Field("MostAtOnce", &Me::MostAtOnce);
-  type.Field("TimeOutside", &Me::TimeOutside);
-  type.Field("HarderOutside", &Me::HarderOutside);
   type.Field("_health", &Me::_health);
   type.Field("MaxHealth", &Me::_maxHealth);
   type.Field("IHealthChangedEvent", &Me::IHealthChangedEvent);

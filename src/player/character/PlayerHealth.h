@@ -14,11 +14,7 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
  public:
   bool DamageInShelter = false;     // everything hurts while he hides
   bool DamageOutOfShelter = false;  // and while no cover protects him
-  // What bullets take from him at most, as shares of all he can have.
-  float MostInASecond = 1, MostAtOnce = 1;  // the latter within 0.3 seconds
-  // Whoever stays out under fire for more than these seconds is hit harder: each further one adds so much to what a
-  // bullet takes, and to the most in a second. It begins anew when he has hidden, or wasn't hit for a while.
-  float TimeOutside = 0, HarderOutside = 0;
+  float MostInASecond = 1;          // what bullets take from him at most, as a share of all he can have
   bool IsProtectedByCover = false, IsLookOut = false;  // written by PlayerHumanoid every frame
 
   Ref<OutfitDataSO> HeadItem, TopItem, LegsItem, FeetItem;  // worn now; the first two take off some of each hit
@@ -60,7 +56,6 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
   void CalculateHealthValues();
   void ApplyDamage(DamageData damage);
   float Spare(const DamageData& shot);
-  float HarderByNow() const;  // times
 
   bool _isAlive = true;
   DamageType _killedBy;
@@ -69,7 +64,6 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
     double At;  // Clock::Game()
     float Took;
   };
-  std::vector<Shot> _shots;                        // of the last second
-  double _underFireSince = 0, _hitAt = -INFINITY;  // Clock::Game()
-  float _criticalDamageReduceDelay = 0;            // seconds until the meter sinks
+  std::vector<Shot> _shots;              // of the last second
+  float _criticalDamageReduceDelay = 0;  // seconds until the meter sinks
 };

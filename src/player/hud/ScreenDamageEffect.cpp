@@ -9,8 +9,6 @@ void ScreenDamageEffect::Initialize(PlayerHealth* playerHealth) {
   if (_isInitialized) throw std::logic_error("Screen damage effect is already initialized.");
   if (!playerHealth) throw std::invalid_argument("playerHealth");
   _healthComponent = playerHealth;
-  _share = playerHealth->HealthFraction();
-  playerHealth->IHealthChangedEvent.Add(this, &ScreenDamageEffect::OnHealthChanged);
   playerHealth->HealEvent.Add(this, &ScreenDamageEffect::OnHeal);
   Clear();
   _isInitialized = true;
@@ -33,27 +31,21 @@ void ScreenDamageEffect::OnFrame() {
   PulseView->Color = Color::White.WithAlpha(strength * strength);
 }
 
-void ScreenDamageEffect::OnHealthChanged(float) {
-  const float share = _healthComponent->HealthFraction();
-  _gained = share - std::exchange(_share, share);
-}
-
 void ScreenDamageEffect::OnHeal() {
-  if (_gained < UnseenHeal) return;
   StopRoutine(_heal);
-  _heal = StartRoutine(HealIE(Color::White.WithAlpha(Clamp01(_gained / FullHeal))));
+  if (Self()->Active()) _heal = StartRoutine(HealIE());
 }
 
-Routine ScreenDamageEffect::HealIE(Color brightest) {
+Routine ScreenDamageEffect::HealIE() {
   for (float done = 0; done < 1;) {
     done = engine::Advance(done, Clock::GameStep(), HealShowTime);
-    HealView->Color = Lerp(WhiteTransparentColor, brightest, done);
+    HealView->Color = Lerp(WhiteTransparentColor, Color::White, done);
     co_await NextFrame();
   }
   co_await Seconds(HealStayDelay);
   for (float done = 0; done < 1;) {
     done = engine::Advance(done, Clock::GameStep(), HealFadeTime);
-    HealView->Color = Lerp(brightest, WhiteTransparentColor, done);
+    HealView->Color = Lerp(Color::White, WhiteTransparentColor, done);
     co_await NextFrame();
   }
 }
@@ -68,7 +60,5 @@ void ScreenDamageEffect::Describe(Type<ScreenDamageEffect>& type) {
   type.Field("HealShowTime", &ScreenDamageEffect::HealShowTime);
   type.Field("HealFadeTime", &ScreenDamageEffect::HealFadeTime);
   type.Field("HealStayDelay", &ScreenDamageEffect::HealStayDelay);
-  type.Field("FullHeal", &ScreenDamageEffect::FullHeal);
-  type.Field("UnseenHeal", &ScreenDamageEffect::UnseenHeal);
   type.Field("WhiteTransparentColor", &ScreenDamageEffect::WhiteTransparentColor);
 }

@@ -8,7 +8,7 @@ class Image;
 }
 
 // Two pictures over the whole screen: one comes with heavy hits and beats while the player's health is low, the other
-// lights up when he is healed, as strongly as he was.
+// lights up when he is healed.
 class ScreenDamageEffect : public Component {
  public:
   Ref<engine::Image> PulseView;
@@ -18,8 +18,6 @@ class ScreenDamageEffect : public Component {
   float PowerMinAmplifier = 2;         // as strongly as this times the share that is missing
   Ref<engine::Image> HealView;
   float HealShowTime = 1, HealStayDelay = 1, HealFadeTime = 2;  // seconds
-  float FullHeal = 0.25f;                                       // the share of his health that lights it up fully;
-  float UnseenHeal = 0.05f;                                     // what brings less than this share doesn't
   Color WhiteTransparentColor{1, 1, 1, 0};                      // of both while there is nothing to show
 
   void Initialize(PlayerHealth* playerHealth);  // throws the second time, and without one
@@ -33,12 +31,10 @@ class ScreenDamageEffect : public Component {
 
  private:
   void Clear();
-  void OnHealthChanged(float health);
   void OnHeal();
-  Routine HealIE(Color brightest);
+  Routine HealIE();
 
   Ref<PlayerHealth> _healthComponent;
   RoutineHandle _heal;
-  float _share = 0, _gained = 0;  // of his health, as it is and by the last change
   bool _isInitialized = false;
 };

@@ -47,40 +47,6 @@ TEST_F(HisHealth, ALevelMayHoldBackWhatBulletsTakeInASecond) {
   EXPECT_FALSE(Health->IsAlive());
 }
 
-TEST_F(HisHealth, ALevelMayHoldBackMostOfWhatComesBeforeHeCouldHide) {
-  Health->DamageOutOfShelter = true;
-  Health->MostInASecond = 0.4f;
-  Health->MostAtOnce = 0.15f;
-  for (float left : {85.f, 70.f, 60.f}) {
-    Health->OnDamage(Blow(50, DamageTypes::RifleLight));
-    EXPECT_FLOAT_EQ(Health->Health(), left);
-    RunFor(0.32f);
-  }
-}
-
-TEST_F(HisHealth, ALevelMayHaveBulletsHitHarderTheLongerHeStaysUnderFire) {
-  Player->SetEnabled(false);  // or it would say that he hides
-  Health->IsProtectedByCover = true;
-  Health->TimeOutside = 2, Health->HarderOutside = 1;
-  auto shoot = [this] {
-    const float before = Health->Health();
-    Health->OnDamage(Blow(2, DamageTypes::RifleLight));
-    return before - Health->Health();
-  };
-  for (int time = 0; time < 2; ++time) {
-    Health->IsLookOut = true;
-    RunFor(10);  // while nobody fires
-    for (float taken : {2.f, 2.f, 2.f, 4.f, 6.f, 6.f}) {
-      EXPECT_NEAR(shoot(), taken, 0.1f);
-      RunFor(1);
-    }
-    Health->IsLookOut = false;
-    RunFor(0.1f);
-  }
-  Health->IsLookOut = true;
-  EXPECT_NEAR(shoot(), 2, 0.1f);
-}
-
 TEST_F(HisHealth, WhatIsHeldBackDoesNotComeAllAtOnceWhenASecondIsOver) {
   Health->DamageOutOfShelter = true;
   Health->MostInASecond = 0.25f;

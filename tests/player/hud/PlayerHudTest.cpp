@@ -86,13 +86,13 @@ TEST_F(Showing, TheMarkOfAKillDoesNotTravelOnToTheNextMan) {
   EXPECT_LT(Distance(Ui::CenterOf(mark).Pixel, killedAt), 5);
 }
 
-TEST_F(Showing, AHitReddensTheEdgeAtOnceAndLowHealthKeepsItBeating) {
+TEST_F(Showing, AHitReddensTheEdgeAndLowHealthKeepsItBeating) {
   Start();
   const PlayerHealthUI& stats = *Screens->PlayerStats();
   Blast(5);
-  EXPECT_EQ(In("*Edge/Flash")->Get<CanvasGroup>()->Alpha, 1);
+  Frame::Run();
+  EXPECT_GT(AlphaOf("*Edge/Pulse"), 0.05f);
   RunFor(4);
-  EXPECT_EQ(In("*Edge/Flash")->Get<CanvasGroup>()->Alpha, 0);
   EXPECT_EQ(AlphaOf("*Edge/Pulse"), 0);
   Health->CriticalDamage = 0.75f;
   Health->CriticalDamageReduce = 0;
@@ -118,21 +118,18 @@ TEST_F(Showing, AHitReddensTheEdgeAtOnceAndLowHealthKeepsItBeating) {
   EXPECT_FALSE(stats.HealthBar->Color == stats.LowColor || In("*Heartbeat")->Active());
 }
 
-TEST_F(Showing, EveryHealBeginsTheFlashAnewAsStronglyAsItIs) {
+TEST_F(Showing, EveryHealFlashesFullyAndBeginsAnew) {
   Start();
-  const float whole = Health->MaxHealth();
-  Health->SetHealth(whole * 0.1f);
-  auto flashAfter = [&](float share) {
-    Health->AddHealth(whole * share);
+  Health->SetHealth(10);
+  for (int heal = 0; heal < 2; ++heal) {
+    Health->AddHealth(1);
+    Frame::Run();
+    EXPECT_LT(AlphaOf("*Edge/Heal"), 0.5f);
     RunFor(0.3f);
-    return AlphaOf("*Edge/Heal");
-  };
-  EXPECT_EQ(flashAfter(0.25f), 1);
-  Health->AddHealth(whole * 0.25f);
-  EXPECT_LT(AlphaOf("*Edge/Heal"), 0.2f);
-  EXPECT_NEAR(flashAfter(0.1f), 0.4f, 0.01f);
-  RunFor(1.2f);
-  EXPECT_EQ(flashAfter(0.02f), 0);
+    EXPECT_EQ(AlphaOf("*Edge/Heal"), 1);
+  }
+  RunFor(2);
+  EXPECT_EQ(AlphaOf("*Edge/Heal"), 0);
 }
 
 TEST_F(Showing, AHealSaysHowMuchAndWhatItWas) {
@@ -157,8 +154,6 @@ TEST_F(Showing, AHealSaysHowMuchAndWhatItWas) {
 
   Health->SetHealth(Health->MaxHealth() * 0.6f - 0.4f);
   healer->AddWithThreshold();
-  RunFor(0.2f);
-  EXPECT_EQ(AlphaOf("*Edge/Heal"), 0) << "it flashes, and the number stays";
   Health->SetHealth(Health->MaxHealth() * 0.6f - 3);
   healer->AddWithThreshold();
   EXPECT_FALSE(In("*Gain")->Active()) << "so little isn't worth a word";

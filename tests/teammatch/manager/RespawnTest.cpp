@@ -95,7 +95,7 @@ TEST_F(MatchRespawns, AThousandLeaveNothingBehind) {
   Manager->AvailabilityInterval = 1e6f;  // nobody shoots, so that no pool grows meanwhile
   auto& health = *Manager->Player->HealthController;
   health.DamageInShelter = health.DamageOutOfShelter = true;
-  health.MostInASecond = health.MostAtOnce = 1;
+  health.MostInASecond = 1;
   auto respawn = [&](int count) {
     for (int killed = 0, idle = 0; killed < count && idle < 200; Frame::Run()) {
       const int now = KillAll();
