@@ -4,12 +4,10 @@
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPRuntimeWaypoint.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
-#include "teammatch/manager/FlagTally.h"
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "teammatch/manager/PVPItemCatalog.h"
-#include "teammatch/ui/FlagTallyUI.h"
 #include "teammatch/ui/PVPFlagCaptureUI.h"
 #include "teammatch/ui/PVPFlankWarning.h"
 #include "teammatch/ui/PVPKillLogUI.h"
@@ -26,10 +24,9 @@
 
 void RegisterTeamMatch() {
   Types::Add<PVPBotEquipmentPresets, PVPItemCatalog, PvpConfigPreset>();
-  Types::Add<PVPmanager, PVPFlagCaptureZone, FlagTally, PVPGrenadeTracker>();
+  Types::Add<PVPmanager, PVPFlagCaptureZone, PVPGrenadeTracker>();
   Types::Add<PVPPlayerController, PVPFakePlayerAI, ComradeFader, PVPWaypointSettings, PVPRuntimeWaypoint>();
   Types::Add<PvpScreen, PvpPlayerSearchView, PVPMenu>();
   Types::Add<PVPPlayerUI, PVPOrderPlates, PVPOrderToFlag, PVPOrderLesson, PVPFlankWarning, PVPNameplateUI,
-             PVPTeamAliveUI, PVPKillLogUI, PVPFlagCaptureUI, FlagTallyUI, PVPMatchClockUI, PVPMatchStatsUI,
-             PVPMatchStatsRowUI>();
+             PVPTeamAliveUI, PVPKillLogUI, PVPFlagCaptureUI, PVPMatchClockUI, PVPMatchStatsUI, PVPMatchStatsRowUI>();
 }

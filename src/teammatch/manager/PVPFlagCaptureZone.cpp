@@ -134,16 +134,12 @@ void PVPFlagCaptureZone::LowerFlag() {
 }
 
 void PVPFlagCaptureZone::ResetCapture() {
+  CapturePoints = 0;
+  IsCaptured = false;
+  CapturingTeamIndex = -1;
   _nextCheck = 0;
-  ShowCapturedBy(-1);
-}
-
-void PVPFlagCaptureZone::ShowCapturedBy(int team) {
-  CapturingTeamIndex = team;
-  IsCaptured = team >= 0;
-  CapturePoints = IsCaptured ? std::max(PointsToCapture, 1.f) : 0;
-  _state = IsCaptured ? FlagState::Raising : FlagState::LoweredOrLowering;
-  _flagLayWeight = IsCaptured ? 0 : 1;
+  _state = FlagState::LoweredOrLowering;
+  _flagLayWeight = 1;
   UpdateFlag();
   ShowCloth();
   ApplyIndicatorColor();

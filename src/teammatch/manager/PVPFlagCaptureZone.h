@@ -40,8 +40,6 @@ class PVPFlagCaptureZone : public Component {
   bool IsRaisedBy(const PVPPlayerController* fighter) const;
   bool Holds(Vec3 place) const;  // who stands there can raise it
   void ResetCapture();
-  void LowerFlag();               // a frame's way, and all the way from then on
-  void ShowCapturedBy(int team);  // at once, and without an event; -1: it is down
   void SetPointsPerSecond(float points) { PointsPerSecond = points; }
 
   static void Describe(Type<PVPFlagCaptureZone>& type);
@@ -61,6 +59,7 @@ class PVPFlagCaptureZone : public Component {
   void CountOccupants();
   void SetState(FlagState state);
   void RaiseFlag(int team, int participantCount);
+  void LowerFlag();
   void UpdateFlag();
   void UpdateCloth();
   void ShowCloth();

@@ -1,6 +1,5 @@
 #include "characters/humanoid/HumanoidMotionNav.h"
 #include "engine/navigation/NavAgent.h"
-#include "teammatch/manager/FlagTally.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "tests/teammatch/Match.h"
 
@@ -14,12 +13,6 @@ struct MatchFlag : MatchTest {
     Flag = At<PVPFlagCaptureZone>("/Flag");
     Hear(Flag->CapturedByPlayerTeam, "ours");
     Hear(Flag->CapturedByEnemyTeam, "theirs");
-  }
-  FlagTally* AddTally() {
-    auto* tally = Flag->Self()->Add<FlagTally>();
-    Hear(tally->Won, "won");
-    Hear(tally->Lost, "lost");
-    return tally;
   }
   void Stand(Ref<PVPPlayerController> fighter, float x, float z = 0) {
     ASSERT_TRUE(dynamic_cast<HumanoidMotionNav&>(*fighter->Controlled->Motion).Agent->Warp({x, 0, z}));
@@ -110,51 +103,4 @@ TEST_F(MatchFlag, ACaptureMayEndTheMatch) {
   RunFor(1);
   EXPECT_TRUE(Flag->IsCaptured);
   EXPECT_FALSE(IsEnemyCapturing());
-}
-
-TEST_F(MatchFlag, WhatASideHasCountedNoDeathTakesFromIt) {
-  OpenField();
-  FlagTally* tally = AddTally();
-  tally->Needed = 2;
-  Flag->CapturedByPlayerTeam.Add(tally, &FlagTally::CountOurs);
-  Flag->CapturedByEnemyTeam.Add(tally, &FlagTally::CountTheirs);
-  Stand(Friend, 1);
-  Wait([&] { return tally->Ours() == 1; });
-  EXPECT_FALSE(Flag->IsCapturing());
-  Wait([&] { return Flag->CapturePoints == 0; });  // though he stays
-  Kill(Friend);
-  Stand(Foe, 1);
-  Wait([&] { return tally->Theirs() == 1; });
-  EXPECT_EQ(Heard, (Lines{"ours", "theirs"}));
-  Wait([&] { return tally->Theirs() == 2; });
-  EXPECT_EQ(tally->Ours(), 1);
-  EXPECT_EQ(Heard, (Lines{"ours", "theirs", "theirs", "lost"}));
-  RunFor(1);
-  EXPECT_TRUE(Flag->IsCaptured) << "the last one stays up";
-}
-
-TEST_F(MatchFlag, WhereNeitherLeadsWhenTheTimeIsUpTheNextToRaiseItHasWon) {
-  OpenField();
-  FlagTally* tally = AddTally();
-  tally->CountOurs();
-  tally->CountTheirs();
-  tally->EndIfAhead();
-  EXPECT_EQ(Heard, Lines{});
-  tally->CountTheirs();
-  EXPECT_EQ(Heard, Lines{"lost"});
-}
-
-TEST_F(MatchFlag, WhoLeadsWhenTheTimeIsUpHasWon) {
-  OpenField();
-  FlagTally* tally = AddTally();
-  tally->CountOurs();
-  Stand(Foe, 1);
-  Wait([&] { return Flag->CapturePoints > 20; });
-  tally->EndIfAhead();
-  EXPECT_EQ(Heard, Lines{"won"});
-  EXPECT_EQ(Flag->CaptureProgress(), 1);
-  EXPECT_EQ(Flag->IndicatorColor, Manager->Teams[0].FlagColor) << "the foe had nearly raised his own";
-  Manager->WinLevel();
-  tally->EndIfAhead();
-  EXPECT_EQ(Heard, Lines{"won"}) << "it is over";
 }

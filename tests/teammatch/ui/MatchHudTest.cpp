@@ -15,7 +15,6 @@
 #include "player/cameras/GuardedCamera.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "player/controls/PlayerControllsUI.h"
-#include "teammatch/manager/FlagTally.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/ui/PVPKillLogUI.h"
 #include "teammatch/ui/PVPMatchClockUI.h"
@@ -2804,7 +2803,7 @@ TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
   EXPECT_LT(In("*FlagMarker")->Position().x, 110);
   EXPECT_TRUE(In("*FlagMarker/Arrow")->Active());
   const RectTransform& fill = *In("*Flag/Track/Fill")->Get<RectTransform>();
-  EXPECT_EQ(TextOf("*Flag/Meaning"), "ENEMY RAISING FLAG");
+  EXPECT_EQ(TextOf("*Flag/Owner"), "ENEMY FLAG");
   EXPECT_NEAR(fill.AnchorMin().x, 0.7f, 0.03f);
   EXPECT_EQ(fill.AnchorMax().x, 1);
   float least = 1, most = 0;
@@ -2818,8 +2817,7 @@ TEST_F(MatchHud, TheFlagsBarGrowsFromItsTeamsSideAndAMarkerLeadsToIt) {
   EXPECT_NEAR(most, 1, 0.02f);
   Put(Foe, "N3");
   Frame::Run(2);
-  const Color meaning = In("*Flag/Meaning")->Get<Text>()->Color;
-  EXPECT_GT(meaning.b, meaning.r) << "the enemy's flag falls: good for him";
+  EXPECT_EQ(TextOf("*Flag/Owner"), "");
   EXPECT_TRUE(In("*FlagMarker")->Active());
   Manager->LoseLevel();
   Frame::Run();
@@ -2840,112 +2838,15 @@ TEST_F(MatchHud, TheFlagsMarkerHidesNobodyWhomHeSees) {
   EXPECT_LT(sign->Color.a, 0.5f);
 }
 
-TEST_F(MatchHud, TheFlagsLineTellsThatMoreAreFasterAndThatItFallsWhenTheyLeave) {
-  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-4.7, 0, -6.5]"));
-  At<PVPFlagCaptureZone>("/Flag")->PointsPerSecond = 2;
-  At<PVPFlagCaptureZone>("/Flag")->FlagLowerDuration = 60;
-  Move("S1", {-3.4f, 0, -6}, 0);
-  auto says = [](const char* text) { return [text] { return TextOf("*Flag/Meaning") == text; }; };
-  Put(Friend, "S0");
-  Wait(says("HELP RAISE IT FASTER"));
-  Put(Me, "S1");
-  Wait(says("FASTER TOGETHER"));
-  Kill(Friend);
-  Wait(says("STAY, OR IT FALLS"));
-  Put(Me, "S2");
-  Wait(says("LEFT ALONE, IT FALLS"));
-  Put(Me, "S1");
-  Wait(says("STAY, RAISE IT AGAIN"));
-  const Color meaning = In("*Flag/Meaning")->Get<Text>()->Color;
-  EXPECT_GT(meaning.r, meaning.b) << "his own flag falls";
-}
-
-TEST_F(MatchHud, AClockTellsHowLongItLasts) {
-  Open("", R"({ "name": "Flag", "components": [ { "type": "PVPFlagCaptureZone", "Manager": "/Level" },
-                { "type": "SimpleTimer", "TriggerValue": 40 }, { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
-  SimpleTimer* end = Scenes::FindObject("/Flag")->GetAllInChildren<SimpleTimer>().back();
-  for (const auto& [after, shown, goal] :
-       {std::tuple(5.f, "1:25", true), {24.5f, "1:06", false}, {102.5f, "+0:12", true}}) {
-    end->Timer = after;
+TEST_F(MatchHud, AClockTellsHowLongAMatchLasts) {
+  Open("", R"({ "name": "End", "components": [ { "type": "SimpleTimer", "TriggerValue": 90 } ] },
+              { "name": "Clock", "components": [ { "type": "PVPMatchClockUI", "End": "/End", "Label": "Left" } ],
+                "objects": [ { "name": "Left", "components": [ { "type": "Text" } ] } ] })");
+  for (const auto& [after, shown] : {std::pair(5.f, "1:25"), {24.5f, "1:06"}, {95.f, "0:00"}}) {
+    At<SimpleTimer>("/End")->Timer = after;
     Frame::Run();
-    EXPECT_EQ(TextOf("*Flag/Clock"), shown);
-    EXPECT_EQ(In("*Goal/Text")->Active(), goal);
+    EXPECT_EQ(At<Text>("/Clock/Left")->Value, shown);
   }
-}
-
-TEST_F(MatchHud, BeforeTheEnemysFlagIsUpALineCallsHimThere) {
-  Open(R"("FlagCaptureZone": "/Flag")", FlagAt("[-2, 0, 7]"));
-  auto* clock = In("*Flag")->Get<PVPMatchClockUI>();
-  clock->End = Scenes::FindObject("/Flag")->Add<SimpleTimer>();
-  clock->End->TriggerValue = 90;
-  clock->End->Timer = clock->StartDuration;
-  clock->SetEnabled(true);
-  Put(Foe, "N1");
-  auto* flag = At<PVPFlagCaptureZone>("/Flag");
-  Wait([&] { return flag->CaptureProgress() > 0.25f; });
-  EXPECT_FALSE(In("*Goal/Text")->Active());
-  Wait([&] { return flag->CaptureProgress() > 0.4f; });
-  EXPECT_TRUE(In("*Goal/Text")->Active());
-  EXPECT_EQ(TextOf("*Goal/Text"), clock->NearlyLost);
-}
-
-TEST_F(MatchHud, ItTellsHowOftenEachSideHasRaisedTheFlag) {
-  Open(R"("FlagCaptureZone": "/Flag")", R"({ "name": "Flag", "components": [
-    { "type": "PVPFlagCaptureZone", "FlagLowerDuration": 3 }, { "type": "FlagTally" },
-    { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
-  At<PVPFlagCaptureZone>("/Flag")->CapturePoints = 100;
-  Scenes::FindObject("/Flag")->Get<SimpleTimer>()->Timer = 40;
-  auto* tally = At<FlagTally>("/Flag");
-  auto marks = [](std::string_view side) {
-    int lit = 0;
-    for (const char* mark : {"1", "2", "3"})
-      lit += In(format("*Tally/{}{}", side, mark))->Get<engine::Image>()->Color.a == 1;
-    return lit;
-  };
-  tally->CountOurs(), tally->CountTheirs(), tally->CountTheirs();
-  RunFor(0.1f);
-  EXPECT_EQ(marks("Ours"), 1);
-  EXPECT_EQ(marks("Theirs"), 2);
-  EXPECT_EQ(TextOf("*Goal/Text"), "THEY NEED 1 MORE TO WIN");
-  EXPECT_EQ(TextOf("*Flag/Meaning"), "IT IS COMING DOWN");  // though nobody is there
-  RunFor(6);
-  EXPECT_FALSE(In("*Goal/Text")->Active());
-}
-
-TEST_F(MatchHud, InOvertimeItTellsThatTheNextFlagWins) {
-  Open(R"("FlagCaptureZone": "/Flag")", R"({ "name": "Flag", "components": [
-    { "type": "PVPFlagCaptureZone", "FlagLowerDuration": 3 }, { "type": "FlagTally" },
-    { "type": "SimpleTimer", "TriggerValue": 90, "Event": [ { "target": ".", "call": "EndIfAhead" } ] } ] })");
-  At<FlagTally>("/Flag")->CountOurs();
-  Scenes::FindObject("/Flag")->Get<SimpleTimer>()->Timer = 88;
-  At<FlagTally>("/Flag")->CountTheirs();
-  RunFor(3);
-  EXPECT_EQ(TextOf("*Goal/Text"), In("*Flag")->Get<PVPMatchClockUI>()->AtTheEnd);
-  EXPECT_TRUE(In("*Tally/Ours2")->Active());
-  EXPECT_FALSE(In("*Tally/Ours3")->Active()) << "it needs one more";
-}
-
-TEST_F(MatchHud, WhenTheTimeIsUpItTellsWhyTheFlagOfWhoLeadsIsShown) {
-  Open(R"("FlagCaptureZone": "/Flag")", R"({ "name": "Flag", "components": [
-    { "type": "PVPFlagCaptureZone" }, { "type": "FlagTally" } ] })");
-  auto* tally = At<FlagTally>("/Flag");
-  tally->Won.Add(Manager.Get(), &PVPmanager::WinLevel);
-  tally->CountOurs();
-  RunFor(0.1f);
-  tally->EndIfAhead();
-  Frame::Run();
-  EXPECT_EQ(TextOf("*Flag/Meaning"), "TIME IS UP");
-}
-
-TEST_F(MatchHud, WhatItIsAboutHidesNoKill) {
-  Open("", R"({ "name": "Flag", "components": [ { "type": "PVPFlagCaptureZone", "Manager": "/Level" },
-                { "type": "SimpleTimer", "TriggerValue": 90 } ] })");
-  for (int i = In("*Feed")->Get<PVPKillLogUI>()->MaximumEntries; i-- > 0;) LogKill("CopperRaven74", "NightBadger55");
-  RunFor(0.6f);
-  LogKill("CopperRaven74", "NightBadger55");  // one too many, which sends off the oldest
-  RunFor(0.15f);
-  ASSERT_TRUE(In("*Goal/Text")->Active());
-  for (const std::string& fault : Inspection::Faults()) EXPECT_EQ(fault.find("covered"), fault.npos) << fault;
 }
 
 TEST_F(MatchHud, NamesFloatOverTheOthers) {
