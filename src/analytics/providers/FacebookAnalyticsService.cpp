@@ -38,7 +38,8 @@ void FacebookAnalyticsService::OnInitComplete() {
 }
 
 void FacebookAnalyticsService::FollowConsent() {
-  SetFBAdvertiserTracking(_isTrackingEnabled && StoredConsent::Read().IsWhole());
+  const bool agreed = IConsentManager::IsConsentImplied() || StoredConsent::Read().IsWholeAnswer();
+  SetFBAdvertiserTracking(_isTrackingEnabled && agreed);
 }
 
 void FacebookAnalyticsService::SetFBAdvertiserTracking(bool value) {

@@ -29,7 +29,7 @@ class FacebookAnalyticsService : public AbstractAnalyticsService {
 
  private:
   void OnInitComplete();
-  void FollowConsent();  // tracking ends with the player's refusal, whatever the system allows
+  void FollowConsent();  // whatever the system allows, nobody is tracked who must be asked and hasn't agreed
 
   bool _isTrackingEnabled = false;
 };

@@ -35,14 +35,15 @@ void NetworkClock::ClockUpdate() {
   _requesting = true;
   _forceCorrection = false;
   NetworkTime::Request([clock = Ref<NetworkClock>(this)](NetworkTime::TimeType type, int64_t time) {
-    UTDispatcher::Enqueue([clock, type, time] {
-      if (clock) clock->OnTimeUpdate(type, time);
+    UTDispatcher::Enqueue([clock, type, time, told = Clock::Live()] {
+      if (clock) clock->OnTimeUpdate(type, time, told);
     });
   });
 }
 
-void NetworkClock::OnTimeUpdate(NetworkTime::TimeType type, int64_t time) {
+void NetworkClock::OnTimeUpdate(NetworkTime::TimeType type, int64_t time, double told) {
   _requesting = false;
+  if (NetworkTime::IsLate(told)) return;  // it is asked for anew
   bool answered = type != NetworkTime::TimeType::OfflineTime;
   _nextCorrectionTime = Clock::Live() + (answered ? TimeBetweenCorrection : RetryDelay);
   if (!answered) return;

@@ -27,7 +27,7 @@ class NetworkClock : public Component {
 
  private:
   void ClockUpdate();
-  void OnTimeUpdate(NetworkTime::TimeType type, int64_t time);
+  void OnTimeUpdate(NetworkTime::TimeType type, int64_t time, double told);
   void SubtickUpdate();
   void SetActual(bool actual);
 

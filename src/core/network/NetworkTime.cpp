@@ -68,7 +68,6 @@ bool NetworkTime::AskServers() {
     if (Clock::Stepped() && !server.starts_with("127.")) continue;
     try {
       _lastNetworkTime = GetTimeFromServer(server);
-      _lastAnswerTime = Clock::Live();
       return true;
     } catch (const std::exception&) {  // the next one may answer
     }
@@ -82,11 +81,14 @@ int64_t NetworkTime::GetTimeFromServer(const std::string& server) {
   std::array<uint8_t, 48> message{27};  // version 3, mode 3: a client
   engine::UdpSocket socket(server, uint16_t(NtpPort), std::chrono::milliseconds(NtpTimeoutMs));
   socket.Send(message);
+  const double sent = Clock::Live();
   size_t length = socket.Receive(message);
+  if (IsLate(sent)) throw std::runtime_error(format("the device slept before {} was heard", server));
   int mode = message[0] & 7, stratum = message[1];
   int64_t seconds = int64_t(message[40]) << 24 | message[41] << 16 | message[42] << 8 | message[43];
   if (length < message.size() || mode != 4 || stratum < 1 || stratum > 15 || seconds == 0)
     throw std::runtime_error(format("{} gives no time", server));
   if (seconds < Era / 2) seconds += Era;  // from 2036 on they begin anew
+  _lastAnswerTime = sent;
   return seconds - From1900To1970;
 }

@@ -39,6 +39,9 @@ class NetworkTime {
   // or from a server that doesn't know the time itself.
   static int64_t GetTimeFromServer(const std::string& server);
 
+  // More than a time-out has passed since then: the device has slept, and the answer tells the time before that.
+  static bool IsLate(double since) { return Clock::Live() - since > NtpTimeoutMs / 1000.0; }
+
   static void Log(std::string_view message) { engine::Log::Info(message); }
 
   static std::vector<std::string> ServersList;  // taken from the asset when empty
@@ -56,5 +59,5 @@ class NetworkTime {
   static std::atomic<bool> _answers;
   static std::deque<Result> _requests;
   static int64_t _lastNetworkTime;
-  static double _lastAnswerTime;
+  static double _lastAnswerTime;  // when the server was asked for it
 };

@@ -151,7 +151,8 @@ Routine AdMobConsentManager::ShowInitialConsentForm() {
       BeginForm();
       const OpenCall form = Begin();
       Ump().ShowConsentForm(Ending(form, [this](const Error& error) { OnCloseInitialConsentForm(error); }));
-      while (form->IsOpen) co_await NextFrame();  // as long as the player takes
+      while (form->IsOpen && IsUserConsentRequired()) co_await NextFrame();   // as long as the player takes
+      if (std::exchange(form->IsOpen, false)) OnCloseInitialConsentForm({});  // he has answered, and nobody told
       if (!form->Result) break;
     } else {
       Warn(format("ShowInitialConsentForm: consent form is not available. Attempt {} of {}", attempt, attempts));
@@ -184,6 +185,8 @@ void AdMobConsentManager::TryShowUpdateConsentForm() {
 
 Routine AdMobConsentManager::ShowUpdateConsentForm() {
   _isUpdateConsentFormWanted = true;
+  // Who can ask for it no longer has it before him, though its closing was never told.
+  if (_updateForm && std::exchange(_updateForm->IsOpen, false)) OnCloseUpdateConsentForm({});
   if (std::exchange(_isUpdateConsentFormShowing, true)) co_return;
   if (Ump().Status() == ConsentStatus::Unknown) co_await UpdateConsentStatus();
   if (IsUserConsentMutable()) co_await LoadConsentForm();
@@ -205,7 +208,8 @@ Routine AdMobConsentManager::ShowUpdateConsentForm() {
   BeginForm();
   if (auto* analytics = Analytics()) analytics->SendTryShowUpdateCmp(_cmpInfo->Num);
   Info("ShowUpdateConsentForm: PrivacyOptionsRequirementStatus: " + EnumerationsUtility::GetName(requirement));
-  Ump().ShowPrivacyOptionsForm(Ending(Begin(), [this](const Error& error) { OnCloseUpdateConsentForm(error); }));
+  _updateForm = Begin();
+  Ump().ShowPrivacyOptionsForm(Ending(_updateForm, [this](const Error& error) { OnCloseUpdateConsentForm(error); }));
 }
 
 void AdMobConsentManager::OnCloseUpdateConsentForm(const Error& error) {

@@ -61,7 +61,7 @@ class AdMobConsentManager : public IConsentManager {
   void SendKeptForm();
   void OnModuleInitialized(ModuleType module);
 
-  OpenCall _infoUpdate, _formLoad;
+  OpenCall _infoUpdate, _formLoad, _updateForm;
   bool _isInitialized = false, _isFormLoaded = false, _isFirstFormLoading = true;
   bool _isInitialConsentFormPassed = false, _isUpdateConsentFormShowing = false;
   bool _isUpdateConsentFormWanted = false;        // until it is there

@@ -18,6 +18,7 @@ StoredConsent StoredConsent::Read() {
     consent.AnalyticsStorage = consent.AdUserData = allows(1) && allows(7);
     consent.AdStorage = allows(1);
     consent.AdPersonalization = allows(3) && allows(4);
+    consent.IsAnswer = true;
   } catch (const std::runtime_error& error) {
     Tessaro::Logger().LogError(format("Failed to parse tcf string: {}", error.what()));
   }

@@ -103,7 +103,7 @@ void UserMessagingPlatform::Show(const std::string& call, Callback onClosed) {
     if (const std::optional<FormError> error = ErrorOf(answer)) return onClosed(error);
     auto close = [this, onClosed, answer](bool accepted) {
       Store(accepted, answer);
-      onClosed({});
+      if (!answer["untold"].Bool()) onClosed({});
     };
     if (answer["choice"].Text() != "ask") return close(answer["choice"].Text() == "accept");
     if (!_window) _window = StandinWindow::Open<ConsentFormWindow>("standins/consent", "Consent");

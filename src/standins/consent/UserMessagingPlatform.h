@@ -8,7 +8,7 @@
 //   Ump.Update                       "region": "asks" for consent, "free" of that, or as the "device"'s time zone
 //                                    suggests; with any other the status stays unknown
 //   Ump.ShowForm, Ump.ShowOptions    "choice": "accept", "reject", or "ask" the player on a ConsentFormWindow;
-//                                    "additionalConsents"
+//                                    "additionalConsents"; "untold": true, and nobody hears that the form has closed
 // Without a connection only the stored answer is known. It can be changed all the same: the form is the game's own.
 class UserMessagingPlatform : public IUserMessagingPlatform {
  public:

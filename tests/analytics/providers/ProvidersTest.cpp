@@ -96,6 +96,16 @@ TEST(Facebook, StartsOnceWithLimitedUseAndTracksOnlyWhereThatIsAllowed) {
                    ".SetAdvertiserTrackingEnabled false", ".SetAdvertiserIdCollectionEnabled false", ".ActivateApp"}));
 }
 
+struct WhereNobodyWasAsked : testing::TestWithParam<bool> {};
+TEST_P(WhereNobodyWasAsked, FacebookTracksOnlyIfItIsKnownThatNobodyMustBe) {
+  const bool isKnown = GetParam();
+  Script("Ump.Update", isKnown ? R"({ "region": "free" })" : R"({ "never": true })");
+  Handed service("Facebook");
+  StartQuietly();
+  EXPECT_EQ(std::ranges::count(service.Take(), format(".SetAdvertiserTrackingEnabled {}", isKnown)), 1);
+}
+INSTANTIATE_TEST_SUITE_P(, WhereNobodyWasAsked, testing::Bool());
+
 TEST(Facebook, TracksNobodyWhoHasRefusedIt) {
   const std::string tracking = ".SetAdvertiserTrackingEnabled ", ids = ".SetAdvertiserIdCollectionEnabled ";
   Script("Ump.Update", R"({ "region": "asks" })");

@@ -24,6 +24,8 @@ struct OwnServer : TimeServer {
   }
 };
 
+constexpr int Night = 8 * 3600;
+
 struct Told {
   std::atomic<int> Type = -1;
   std::atomic<int64_t> Time = -1;
@@ -49,6 +51,12 @@ Told& Ask() {
   return *told;
 }
 
+void Sleep() {
+  Clock::SetStep(Night);
+  Clock::BeginFrame();
+  Clock::SetStep(0.02);
+}
+
 TEST(NetworkTime, OnlyARealAnswerIsOne) {
   NetworkTime::NtpTimeoutMs = 100;
   OwnServer server;
@@ -64,7 +72,8 @@ TEST(NetworkTime, OnlyARealAnswerIsOne) {
                            {"a refusal", {.Time = 0, .Stratum = 0}, 0},
                            {"without the time itself", {.Stratum = 16}, 0},
                            {"another client", {.Mode = 3}, 0},
-                           {"no time", {.Time = 0}, 0}}) {
+                           {"no time", {.Time = 0}, 0},
+                           {"from before a night's sleep", {.Meanwhile = Sleep}, 0}}) {
     SCOPED_TRACE(each.Name);
     server.Say(each.Says);
     if (each.Time) EXPECT_EQ(NetworkTime::GetTimeFromServer("127.0.0.1"), each.Time);
@@ -176,6 +185,24 @@ TEST(NetworkClock, IsCorrectedByServersAndTriesAgainSoon) {
   RunUntil([&] { return clock->IsActual(); });
   EXPECT_EQ(clock->RemoteTime(), Noon);
   EXPECT_EQ(server.Asked, 2);
+}
+
+TEST(NetworkClock, AnAnswerThatWaitedThroughTheNightIsNone) {
+  OwnServer server;
+  const NetworkClock* clock = StartClock();
+  auto* dispatcher = Scenes::FindFirst<UTDispatcher>();
+  dispatcher->SetEnabled(false);
+  NetworkTime::Run();
+  RunFor(1);
+  ASSERT_EQ(server.Asked, 1);
+  Sleep();
+  server.Say({.Time = Noon + Night});
+  dispatcher->SetEnabled(true);
+  Frame::Run();
+  EXPECT_FALSE(clock->IsActual());
+  RunFor(1);
+  EXPECT_TRUE(clock->IsActual());
+  EXPECT_EQ(clock->RemoteTime(), Noon + Night);
 }
 
 TEST(NetworkWatchdog, TellsOnlyOfChanges) {

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <functional>
 #include <mutex>
 #include <thread>
 
@@ -16,6 +17,7 @@ struct TimeAnswer {
   int64_t Time = Noon;
   uint8_t Mode = 4, Stratum = 2;
   size_t Length = 48;
+  std::function<void()> Meanwhile = {};  // before it is sent
 };
 
 // A time server on this machine. Those with the same port stand at addresses of their own.
@@ -61,6 +63,7 @@ class TimeServer {
       std::unique_lock lock(_mutex);
       TimeAnswer says = _says;
       lock.unlock();
+      if (says.Meanwhile) says.Meanwhile();
       reply[0] = uint8_t(3 << 3 | says.Mode);
       reply[1] = says.Stratum;
       int64_t seconds = says.Time ? says.Time + 2'208'988'800 : 0;

@@ -71,10 +71,8 @@ TEST_F(PrivacyTest, AFirstStartWaitsForBothAnswersBeforeAnyAdvertisingService) {
   // He changes his mind, on a train.
   engine::Device::SetReach(engine::NetworkReach::None);
   ASSERT_TRUE(TessaroPrivacyPolicy::IsConsentFormAvailable());
-  for (int i = 0; i < 2; ++i) {
-    TessaroPrivacyPolicy::ShowUpdateConsentForm();
-    RunReal(0.2f);
-  }
+  for (int i = 0; i < 2; ++i) TessaroPrivacyPolicy::ShowUpdateConsentForm();
+  RunReal(0.2f);
   EXPECT_TRUE(Shows("/Consent/Window/Reject/SoFar"));
   TapOn("/Consent/Window/Accept");
   EXPECT_EQ(Sent.Heard, "closed1 open2 closed2 ");
@@ -168,6 +166,20 @@ TEST_F(PrivacyTest, AnAnswerThatComesTwiceCountsOnceAndWaitsForTheAnalytics) {
   Tessaro::ServiceLocator().Bind<IUserAnalyticsService>(&Sent);
   for (int i = 0; i < 2; ++i) Tessaro::ModulesInitializer()->OnModuleInitialized.Raise(ModuleType::Analytics);
   EXPECT_EQ(Sent.Heard, "closed1 ");
+}
+
+TEST_F(PrivacyTest, AFormWhoseClosingIsNeverToldHoldsUpNothing) {
+  Accepted(true, true);
+  Script("Ump.ShowForm", R"({ "choice": "accept", "untold": true })");
+  Script("Ump.ShowOptions", R"([ { "never": true }, { "choice": "reject" } ])");
+  EXPECT_LT(StartSdk(), 1);
+  EXPECT_EQ(Closed, 1);
+  for (const char* heard : {"closed1 open2 ", "closed1 open2 closed2 open3 closed3 "}) {
+    TessaroPrivacyPolicy::ShowUpdateConsentForm();
+    RunReal(1);
+    EXPECT_EQ(Sent.Heard, heard);
+  }
+  EXPECT_EQ(Closed, 3);
 }
 
 TEST(ConsentStrings, DoNoHarmWhenTheyAreDamaged) {
