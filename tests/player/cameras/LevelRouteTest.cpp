@@ -66,16 +66,21 @@ TEST_P(OnEveryRoute, TheCameraComesNearerOnlyForWhatIsInItsWay) {
   Switcher = MainCameraSM::Instance;
   Eye = Switcher->RenderCamera();
 
-  std::vector<float> nearer;  // a frame's share of the distance that is left; 0 while something is in its way
+  struct Seen {
+    float Left;  // share of the distance
+    float Away;  // metres
+    std::string Before;
+  };
+  std::vector<Seen> frames;
   auto look = [&] {
-    const Vec3 chest = He->Self()->Position() + Vec3{0, 1.6f, 0},
+    const Vec3 chest = He->Self()->Position() + Vec3{0, 1.6f, 0}, eye = Eye->Self()->Position(),
                line = Player->PlayerCamera->CameraTarget->Position() - chest;
     const bool ownShot = Switcher->GetActiveGroup() != MainCameraSM::CameraGroups::Base || Switcher->Brain->Blending();
     RayHit hit;
     const bool blocked = Physics::SphereCast(chest, 0.32f, line, hit, line.Length(),
                                              Layers::Mask({"Default", "Ground"}), Triggers::Ignore);
-    const float left = Distance(Eye->Self()->Position().Flat(), chest.Flat()) / line.Flat().Length();
-    nearer.push_back(blocked ? 0 : ownShot ? 1 : left);
+    frames.push_back({ownShot ? 1 : Distance(eye.Flat(), chest.Flat()) / line.Flat().Length(),
+                      ownShot ? INFINITY : Distance(eye, chest), blocked ? hit.Self()->Path() : ""});
   };
   for (auto stop : Scenes::FindFirst<Brakkel::LevelGenerator::ModulesController>()->Modules()) {
     int there = 0;
@@ -88,9 +93,13 @@ TEST_P(OnEveryRoute, TheCameraComesNearerOnlyForWhatIsInItsWay) {
     if (!stop->IsCompleted()) stop->CallComplete();
   }
   constexpr ptrdiff_t Around = 15;  // half a second before and after, in which it may give way
-  for (auto at = nearer.begin() + Around; at < nearer.end() - Around; ++at) {
-    const bool clear = std::find(at - Around, at + Around, 0) == at + Around;
-    ASSERT_GT(clear ? *at : 1, 0.6f) << "frame " << at - nearer.begin();
+  for (auto at = frames.begin() + Around; at < frames.end() - Around; ++at) {
+    auto isNear = [&](auto test) { return std::any_of(at - Around, at + Around, test); };
+    const bool gives = isNear([](const Seen&seen) { return !seen.Before.empty(); }),
+               // A fight breaks or opens whatever is no scenery.
+        opens = isNear([](const Seen&seen) { return !seen.Before.empty() && !seen.Before.starts_with("/Scenery/"); });
+    ASSERT_GT(gives ? 1 : at->Left, 0.6f) << "frame " << at - frames.begin();
+    ASSERT_GT(opens ? INFINITY : at->Away, 1.5f) << "frame " << at - frames.begin() << ", before " << at->Before;
   }
 }
 
