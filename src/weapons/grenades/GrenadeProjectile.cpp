@@ -42,13 +42,7 @@ void GrenadeProjectile::OnFrame() {
 
 void GrenadeProjectile::OnFixedStep() {
   if (!_active) return;
-  const Vec3 before = _state.Position;
   _state = Simulator::SimulateStep(_state, Clock::FixedStep, _settings);
-  if (_burst && _state.Status == Simulator::Status::Flying &&
-      Distance(before, *_burst) <= Distance(before, _state.Position)) {
-    _state.Position = *_burst;
-    _state.Status = Simulator::Status::Exploded;
-  }
   Self()->SetPosition(_state.Position);
   if (_state.Status == Simulator::Status::Exploded) OnExploded();
 }

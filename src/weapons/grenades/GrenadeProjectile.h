@@ -16,8 +16,6 @@ struct GrenadeBlast {
 };
 
 // The hand grenade once it has left the hand. It goes off when it touches an actor, or a while after it came to rest.
-// Where the line that he aimed with ended at an actor, it goes off there, also when that one has ducked or gone: it
-// would else fly on past a man on a balcony, and fall to the ground far behind him.
 class GrenadeProjectile : public Component {
  public:
   float ExplosionRadius = 5, ExplosionForce = 2, Damage = 150;
@@ -28,7 +26,6 @@ class GrenadeProjectile : public Component {
 
   void Launch(Vec3 position, Vec3 velocity, const GrenadeTrajectorySimulator::Settings& settings,
               std::string_view sourceTag);
-  void GoOffAt(Vec3 point) { _burst = point; }  // on its way
 
   static void Describe(Type<GrenadeProjectile>& type);
 
@@ -45,7 +42,6 @@ class GrenadeProjectile : public Component {
   GrenadeTrajectorySimulator::Settings _settings;
   GrenadeTrajectorySimulator::State _state;
   std::string _sourceTag;
-  std::optional<Vec3> _burst;
   bool _active = false;
 };
 

@@ -77,18 +77,16 @@ Vec3 Simulator::CalculateBounce(Vec3 velocity, Vec3 normal, float bounceRetentio
 }
 
 Simulator::State GrenadeTrajectoryPrediction::Calculate(Vec3 position, Vec3 velocity, float simulationStep,
-                                                        const Simulator::Settings& settings, std::vector<Vec3>& points,
-                                                        size_t* flown) {
+                                                        const Simulator::Settings& settings,
+                                                        std::vector<Vec3>& points) {
   constexpr float LeastGap = 0.00001f;
   float step = std::max(simulationStep, 0.001f);
   points.assign(1, position);
-  if (flown) *flown = 1;
   Simulator::State state = Simulator::CreateState(position, velocity);
   for (int steps = 0; float(steps) * step < MaxPredictionDuration && state.Status == Simulator::Status::Flying;
        ++steps) {
     state = Simulator::SimulateStep(state, step, settings);
     if ((state.Position - points.back()).SqrLength() >= LeastGap * LeastGap) points.push_back(state.Position);
-    if (flown && !state.HasFirstImpact) *flown = points.size();
   }
   return state;
 }

@@ -47,9 +47,9 @@ class GrenadeTrajectoryPrediction {
  public:
   static constexpr float MaxPredictionDuration = 10;  // seconds
 
-  // Fills points with the way, from position on; the first `flown` of them lie before its first bounce. The answer is
-  // where it comes to rest, meets an actor, or still flies when the time is up.
+  // Fills points with the way, from position on. The answer is where it comes to rest, meets an actor, or still flies
+  // when the time is up.
   static GrenadeTrajectorySimulator::State Calculate(Vec3 position, Vec3 velocity, float simulationStep,
                                                      const GrenadeTrajectorySimulator::Settings& settings,
-                                                     std::vector<Vec3>& points, size_t* flown = nullptr);
+                                                     std::vector<Vec3>& points);
 };

@@ -7,13 +7,10 @@ void GrenadeTrajectoryPreview::OnCreate() {
   _lineRenderer->Points.reserve(128);
 }
 
-GrenadeTrajectorySimulator::State GrenadeTrajectoryPreview::Show(Vec3 hand, Vec3 position, Vec3 velocity,
-                                                                 float impactRadius,
+GrenadeTrajectorySimulator::State GrenadeTrajectoryPreview::Show(Vec3 position, Vec3 velocity, float impactRadius,
                                                                  const GrenadeTrajectorySimulator::Settings& settings) {
-  size_t flown = 0;
-  auto end = GrenadeTrajectoryPrediction::Calculate(position, velocity, Clock::FixedStep, settings, _points, &flown);
-  _points.resize(flown);
-  DrawArc(hand, end.Position);
+  auto end = GrenadeTrajectoryPrediction::Calculate(position, velocity, Clock::FixedStep, settings, _points);
+  _lineRenderer->SetPoints(_points);
   Object* marker = _impactMarker->Self();
   if (marker->Parent()) {
     _impactMarkerParent = marker->Parent();
@@ -22,17 +19,6 @@ GrenadeTrajectorySimulator::State GrenadeTrajectoryPreview::Show(Vec3 hand, Vec3
   marker->SetLocal({end.Position, Quat::Euler(-90, 0, 0), Vec3::One * (2 * impactRadius)});
   marker->SetActive(true);
   return end;
-}
-
-// The flight until its first bounce, with its ends led over to where it is seen to begin and comes to rest.
-void GrenadeTrajectoryPreview::DrawArc(Vec3 from, Vec3 to) {
-  if (_points.size() == 1) _points.push_back(to);
-  const Vec3 before = from - _points.front(), after = to - _points.back();
-  for (size_t i = 0; i < _points.size(); ++i) {
-    const float share = float(i) / float(_points.size() - 1), left = 1 - share;
-    _points[i] += before * (left * left * left) + after * (share * share * share);
-  }
-  _lineRenderer->SetPoints(_points);
 }
 
 void GrenadeTrajectoryPreview::UpdateTrajectoryColor(bool isBlocked) {

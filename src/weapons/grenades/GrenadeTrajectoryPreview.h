@@ -7,13 +7,12 @@ class LineRenderer;
 class Renderer;
 }  // namespace engine
 
-// Shows where a grenade would go: one arc from the hand that holds it, and a marker as wide as its blast where it ends.
+// Shows where a grenade would go: its whole way, and a marker as wide as its blast where that ends.
 class GrenadeTrajectoryPreview : public Component {
  public:
   engine::Gradient TrajectoryNormalColor, TrajectoryBlockedColor;  // along the line; the marker takes the last colour
 
-  // It will be thrown from position, to which the hand is yet to be raised.
-  GrenadeTrajectorySimulator::State Show(Vec3 hand, Vec3 position, Vec3 velocity, float impactRadius,
+  GrenadeTrajectorySimulator::State Show(Vec3 position, Vec3 velocity, float impactRadius,
                                          const GrenadeTrajectorySimulator::Settings& settings);
   void UpdateTrajectoryColor(bool isBlocked);
   void SetBlocked(bool isBlocked) { UpdateTrajectoryColor(isBlocked); }
@@ -29,8 +28,6 @@ class GrenadeTrajectoryPreview : public Component {
   Ref<engine::LineRenderer> _lineRenderer;
   std::string _impactMarkerColorProperty = "_BaseColor";
   Ref<engine::Renderer> _impactMarker;  // 1 m across; its forward direction is turned upwards
-
-  void DrawArc(Vec3 from, Vec3 to);
 
   std::vector<Vec3> _points;
   Ref<Object> _impactMarkerParent;  // while the marker is shown it stands free, or it would swing with the hand

@@ -67,7 +67,7 @@ void Weapon_Grenade::UpdateTrajectory() {
   std::optional<Vec3> velocity = CalculateThrowVelocity(_throwOrigin, AimTarget(), engine::Physics::Gravity);
   _throwVelocity = velocity.value_or(Vec3::Zero);
   _throwSettings = CreateGrenadeThrowSettings();
-  _throwEnd = TrajectoryPreview->Show(Self()->Position(), _throwOrigin, _throwVelocity, BlastRadius(), _throwSettings);
+  _throwEnd = TrajectoryPreview->Show(_throwOrigin, _throwVelocity, BlastRadius(), _throwSettings);
   _blockedBySafety = !velocity || !(Distance(_throwOrigin, _throwEnd.Position) > MinThrowDistance);
   _hasTrajectory = true;
   TrajectoryPreview->UpdateTrajectoryColor(_blockedBySafety);
@@ -141,15 +141,14 @@ void Weapon_Grenade::Throw() {
   if (_damage >= 0) grenade->Damage = _damage * DamageMultiplier;
   if (_radius >= 0) grenade->ExplosionRadius = _radius;
   grenade->Launch(_throwOrigin, _throwVelocity, _throwSettings, OwnerID);
-  if (_throwEnd.Status == GrenadeTrajectorySimulator::Status::Exploded) grenade->GoOffAt(_throwEnd.Position);
   UpdateVisual();
   StartRoutine(DelayedEnd());
   SetCount(Count() - 1);  // last: who hears that none is left may take the weapon away
 }
 
 Routine Weapon_Grenade::DelayedEnd() {
-  SetLookOutControlState(false);  // somebody may have him in his sights
   co_await Seconds(FollowThroughTime);
+  SetLookOutControlState(false);
   co_await NextFrame();
   _throwState = States::Idle;
   _hasTrajectory = _released = false;

@@ -143,11 +143,7 @@ TEST_F(HandGrenade, LandsWhereItsLineEndedAndHitsAsItsUpgradesSay) {
   EXPECT_FLOAT_EQ(Marker->WorldScale().x, 7.6f);
   Vec3 end = Line->Points.back();
   EXPECT_LT(Distance(end, {1, 0, 4}), 1);
-  EXPECT_LT(Distance(Line->Points.front(), Grenade->Self()->Position()), 0.05f);
-  for (size_t i = 2; i < Line->Points.size(); ++i) {
-    const Vec3 *at = &Line->Points[i], before = (at[-1] - at[-2]).Normalized(), after = (at[0] - at[-1]).Normalized();
-    EXPECT_GT(Dot(before, after), 0.97f) << "a kink at " << i;
-  }
+  EXPECT_EQ(Line->Points.front(), Grenade->ShootPoint()->Position());
 
   LetGo();
   IK->LookAtPoint->SetPosition({-5, 0, 0});  // too late
@@ -155,6 +151,8 @@ TEST_F(HandGrenade, LandsWhereItsLineEndedAndHitsAsItsUpgradesSay) {
   EXPECT_TRUE(Combat->LookOut->IsLookOut());
   EXPECT_FALSE(Grenade->Visual->Active());
   Grenade->ReleaseThrow();  // a second signal throws no second one
+  RunFor(0.35f);
+  EXPECT_TRUE(Combat->LookOut->IsLookOut());
   RunFor(3);
   ASSERT_EQ(Blasts.size(), 1u);
   EXPECT_LT(Distance(Blasts[0], end), 1e-4f);
@@ -165,20 +163,6 @@ TEST_F(HandGrenade, LandsWhereItsLineEndedAndHitsAsItsUpgradesSay) {
   EXPECT_TRUE(Grenade->Visual->Active() && !Scenes::FindFirst<GrenadeProjectile>());
   EXPECT_GT(Scenes::FindObject("/Explosion")->Up().y, 0.999f);
   ExpectNothingStuck();
-}
-
-TEST_F(HandGrenade, GoesOffWhereItsLineMetAManWhoHasDuckedSince) {
-  Dummy* man = PlaceDummy("Man", {1, 1.3f, 4});
-  man->Self()->Layer = Layers::Find("Actors");
-  IK->LookAtPoint->SetPosition({1, 1.3f, 4});
-  Hold(0.3f);
-  const Vec3 end = Line->Points.back();
-  EXPECT_LT(Distance(end, {1, 1.3f, 4}), 0.9f);
-  LetGo();
-  man->Self()->SetPosition({1, -0.4f, 4});
-  RunFor(3);
-  ASSERT_EQ(Blasts.size(), 1u);
-  EXPECT_LT(Distance(Blasts[0], end), 1e-4f);
 }
 
 TEST_F(HandGrenade, WhatCallsAThrowOffCostsNoGrenade) {
