@@ -15,7 +15,6 @@ namespace {
 constexpr float Step = Clock::FixedStep;
 // Metres. The best points lie at the very rim of the blast: this far inside it, rounding can't lose their targets.
 constexpr float Rim = 0.001f;
-constexpr float OwnSideMargin = 0.3f;  // metres that his own side may move while it dives
 
 }  // namespace
 
@@ -98,8 +97,6 @@ void DroneProjectile::Wait() {
 }
 
 void DroneProjectile::Strike() {
-  FindHitboxes(_targetPoint);
-  if (ReachesOwnSide(_targetPoint)) _targetPoint = FindOptimalExplosionPoint(_targetPoint);
   _currentStrikeSpeed = engine::MoveTowards(_currentStrikeSpeed, _strikeSpeed, _strikeAcceleration * Step);
   const Vec3 next = MoveTowards(_pose.Position, _targetPoint, _currentStrikeSpeed * Step);
   if (next == _targetPoint) return Explode(_targetPoint);
@@ -115,8 +112,7 @@ void DroneProjectile::Explode(Vec3 explosionPosition) {
   if (_explosionPrefab)
     Object::Destroy(Object::Instantiate(_explosionPrefab.Get(), explosionPosition, _explosionPrefab->Rotation()),
                     _explosionEffectLifetime);
-  GrenadeBlast blast{_explosionRadius, _explosionForce,        _damage,
-                     _destructionTier, std::string(SourceTag), _explosionRaycasting};
+  GrenadeBlast blast{_explosionRadius, _explosionForce, _damage, _destructionTier, {}, _explosionRaycasting};
   blast.SetOff(Self(), ExplosionEvent);
 }
 
@@ -132,8 +128,7 @@ void DroneProjectile::PlaySound(Ref<engine::AudioClip> clip, bool loop) {
 Vec3 DroneProjectile::FindOptimalExplosionPoint(Vec3 aimPoint) {
   FindHitboxes(aimPoint);
   auto centre = [this](size_t i) { return _targetHitboxes[i].Centre; };
-  Candidate best{aimPoint, -1};
-  TrySetBestExplosionPoint(aimPoint, best);
+  Candidate best{aimPoint, CountDamageableTargets(aimPoint)};
   for (size_t i = 0; i < _targetHitboxes.size(); ++i)
     TrySetBestExplosionPoint(GetAllowedExplosionPoint(aimPoint, centre(i)), best);
   for (size_t i = 0; i < _targetHitboxes.size(); ++i) {
@@ -141,22 +136,16 @@ Vec3 DroneProjectile::FindOptimalExplosionPoint(Vec3 aimPoint) {
     for (size_t j = i + 1; j < _targetHitboxes.size(); ++j)
       TryAddCircleIntersections(aimPoint, centre(i), centre(j), best);
   }
-  if (best.Score < 0)  // wherever it went, it would reach one of them: it bursts overhead
-    for (const Spared& each : _spared)
-      best.Point.y = std::max(best.Point.y, each.Bounds.Max().y + _explosionRadius + OwnSideMargin + Rim);
   return best.Point;
 }
 
 void DroneProjectile::FindHitboxes(Vec3 aimPoint) {
   _targetHitboxes.clear();
-  _spared.clear();
-  std::array<Collider*, 512> found;  // it asks in each step of its dive
-  const int count = Physics::OverlapSphere(aimPoint, 3 * _explosionRadius, found);
+  std::array<Collider*, 512> found;
+  const int count = Physics::OverlapSphere(aimPoint, 2 * _explosionRadius, found);
   for (Collider* collider : std::span(found).first(size_t(count)))
-    if (TargetHitbox hitbox; TryGetAliveHitbox(*collider, hitbox)) {
-      if (IsOwnSide(*hitbox.DamagedObject)) Spare(hitbox);
-      else _targetHitboxes.push_back(hitbox);
-    }
+    if (TargetHitbox hitbox; TryGetAliveHitbox(*collider, hitbox) && !IsOwnSide(*hitbox.DamagedObject))
+      _targetHitboxes.push_back(hitbox);
 }
 
 bool DroneProjectile::TryGetAliveHitbox(Collider& collider, TargetHitbox& hitbox) const {
@@ -171,29 +160,6 @@ bool DroneProjectile::TryGetAliveHitbox(Collider& collider, TargetHitbox& hitbox
 bool DroneProjectile::IsOwnSide(const Object& damaged) const {
   const auto* target = damaged.GetInChildren<AttackTarget>(true);
   return target && (target->Tag < 0 || (_attackTarget && target->Tag == _attackTarget->Tag));
-}
-
-void DroneProjectile::Spare(const TargetHitbox& hitbox) {
-  const engine::Bounds bounds = hitbox.Collider->Bounds();
-  auto known = std::ranges::find(_spared, hitbox.DamagedObject, &Spared::DamagedObject);
-  if (known == _spared.end()) _spared.push_back({hitbox.DamagedObject, bounds});
-  else known->Bounds = known->Bounds.Around(bounds);
-}
-
-bool DroneProjectile::ReachesOwnSide(Vec3 point) const {
-  return std::ranges::any_of(_spared, [&](const Spared& each) {
-    return Distance(each.Bounds.Nearest(point), point) < _explosionRadius + OwnSideMargin;
-  });
-}
-
-// Level, and straight away from each whom it would reach.
-Vec3 DroneProjectile::MoveAwayFromOwnSide(Vec3 point) const {
-  for (const Spared& each : _spared) {
-    const Vec3 way = (point - each.Bounds.Center).Flat();
-    const float clear = each.Bounds.Extents.Flat().Length() + _explosionRadius + OwnSideMargin + Rim;
-    if (way.Length() < clear && ReachesOwnSide(point)) point += way.Normalized() * (clear - way.Length());
-  }
-  return point;
 }
 
 bool DroneProjectile::IsInsideExplosionRadius(Vec3 centre, Vec3 point) const {
@@ -216,8 +182,6 @@ int DroneProjectile::CountDamageableTargets(Vec3 point) {
 }
 
 void DroneProjectile::TrySetBestExplosionPoint(Vec3 point, Candidate& best) {
-  point = MoveAwayFromOwnSide(point);
-  if (ReachesOwnSide(point)) return;
   if (const int score = CountDamageableTargets(point); score > best.Score) best = {point, score};
 }
 

@@ -24,15 +24,12 @@ class DroneProjectile : public Component {
     Exploded = 6
   };
 
-  static constexpr std::string_view SourceTag = "AttackDrone";  // of its blast, by which the kill feed knows it
-
   SceneEvent<> StabilizationStartedEvent, ExplosionEvent;
 
   void Launch(Vec3 targetPoint);
   States State() const { return _state; }  // Exploded until it is launched
-  // No farther from the aim than the blast reaches; the aim itself, unless another point reaches more of the living.
-  // Where the blast would reach its own side, the point lies as much farther off as they need, or above them. It is
-  // chosen anew while the drone dives, should one of them come near.
+  // No farther from the aim than the blast reaches; the aim itself, unless another point reaches more of the living
+  // enemies.
   Vec3 FindOptimalExplosionPoint(Vec3 aimPoint);
   void Explode(Vec3 explosionPosition);  // and ends
 
@@ -47,13 +44,9 @@ class DroneProjectile : public Component {
     Ref<Object> DamagedObject;
     Vec3 Centre;
   };
-  struct Spared {
-    Ref<Object> DamagedObject;
-    engine::Bounds Bounds;
-  };
   struct Candidate {
     Vec3 Point;
-    int Score = 0;
+    int Score;
   };
 
   void Hop();
@@ -67,9 +60,6 @@ class DroneProjectile : public Component {
   void FindHitboxes(Vec3 aimPoint);
   bool TryGetAliveHitbox(engine::Collider& collider, TargetHitbox& hitbox) const;
   bool IsOwnSide(const Object& damaged) const;
-  void Spare(const TargetHitbox& hitbox);
-  bool ReachesOwnSide(Vec3 point) const;
-  Vec3 MoveAwayFromOwnSide(Vec3 point) const;
   bool IsInsideExplosionRadius(Vec3 centre, Vec3 point) const;
   Vec3 GetAllowedExplosionPoint(Vec3 aimPoint, Vec3 point) const;
   int CountDamageableTargets(Vec3 point);
@@ -102,6 +92,5 @@ class DroneProjectile : public Component {
   float _stateElapsed = 0, _wobblePhase = 0, _currentStrikeSpeed = 0;
   float _gravity = 0, _throwSpeed = 0, _stabilizationStartTime = 0;
   std::vector<TargetHitbox> _targetHitboxes;
-  std::vector<Spared> _spared;
   std::vector<Ref<Object>> _countedDamagedObjects;
 };

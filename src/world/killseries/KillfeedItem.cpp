@@ -4,7 +4,6 @@
 #include "core/events/GameEvents.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
-#include "weapons/launchers/DroneProjectile.h"
 
 // --- KillfeedItemView ---
 void KillfeedItemView::Show() {
@@ -58,8 +57,7 @@ void KillfeedItem::OnDisable() { GameEvents::ActorDead.Remove(this, &KillfeedIte
 
 bool KillfeedItem::Counts(const DamageData& damage) const {
   if (KillType == KillTypes::Headshot) return damage.IsHeadshot && damage.ByPlayer();
-  const bool byDrone = damage.SourceTag == DroneProjectile::SourceTag;
-  return damage.ByGrenade && byDrone == (KillType == KillTypes::Drone);
+  return damage.ByGrenade;
 }
 
 void KillfeedItem::OnActorDead(DamageData damage) {

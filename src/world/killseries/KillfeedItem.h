@@ -34,8 +34,8 @@ class KillfeedItemView : public Component {
 // Shows its banner for one kind of kill, and counts those that come together.
 class KillfeedItem : public Component {
  public:
-  // The player's headshots; anybody's grenades; attack drones, whose blast is a grenade's in all else.
-  enum class KillTypes { Headshot = 0, Grenade = 1, Drone = 2 };
+  // The player's headshots; anybody's grenades, and attack drones.
+  enum class KillTypes { Headshot = 0, Grenade = 1 };
 
   KillTypes KillType = KillTypes::Grenade;
   Ref<KillfeedItemView> ItemView;
@@ -54,6 +54,4 @@ class KillfeedItem : public Component {
   double _lastEventTime = -INFINITY;
   int _killCounter = 1;
 };
-constexpr auto EnumNames(KillfeedItem::KillTypes) {
-  return std::to_array<EnumName>({{"Headshot", 0}, {"Grenade", 1}, {"Drone", 2}});
-}
+constexpr auto EnumNames(KillfeedItem::KillTypes) { return std::to_array<EnumName>({{"Headshot", 0}, {"Grenade", 1}}); }

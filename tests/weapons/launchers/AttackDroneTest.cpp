@@ -46,7 +46,8 @@ TEST_F(AttackDrone, StrikesWhereItReachesTheMostOfTheLiving) {
                            {"one out of reach", Man(4, 0), {3, 0, 0}},
                            {"the aim reaches both", Man(-2.5f, 0) + Man(2.5f, 0), {}},
                            {"a man counts once", Man(-5.5f, 0, 3) + Man(5.5f, 0) + Man(5.5f, 0.1f), {3, 0, 0}},
-                           {"the dead don't count", Man(4, 0, 1, false), {}}}) {
+                           {"the dead don't count", Man(4, 0, 1, false), {}},
+                           {"nor does his own side", Man(4, 0, 1, true, 0), {}}}) {
     Open(each.Men);
     EXPECT_LT(Distance(Drone->FindOptimalExplosionPoint({}), each.Point), 0.01f) << each.What;
   }
@@ -54,43 +55,6 @@ TEST_F(AttackDrone, StrikesWhereItReachesTheMostOfTheLiving) {
   Open(Man(-2.4f, 4) + Man(2.4f, 4));  // no point on the way to one of them reaches the other
   const Vec3 between = Drone->FindOptimalExplosionPoint({});
   for (Vec3 each : {Vec3{}, {-2.4f, 0, 4}, {2.4f, 0, 4}}) EXPECT_LE(Distance(between, each), 3);
-}
-
-TEST_F(AttackDrone, SparesItsThrowerHisFriendsAndWhatHeDefends) {
-  struct Case {
-    const char* What;
-    std::string Own;
-    float Enemy;  // metres from the thrower, who stands 0.2 m wide at 0
-    Vec3 Aim;
-  };
-  const std::string thrower = Man(0, 0, 3, true, 0);
-  for (const Case& each : {Case{"one at the cover before his", thrower, 5, {0, 0, 5}},
-                           {"one who is upon him", thrower, 1.5f, {0, 0, 1.5f}},
-                           {"he aims at his own cover", thrower, 4, {0, 0, 0.5f}},
-                           {"a friend beside the enemy", thrower + Man(1.5f, 7, 1, true, 0), 7, {0, 0, 7}},
-                           {"a machine that he defends", thrower + Man(-1, 6.5f, 1, true, -1), 8, {0, 0, 7}}}) {
-    SCOPED_TRACE(each.What);
-    Open(each.Own + Man(0, each.Enemy));
-    Drone->Launch(each.Aim);
-    Drone->Explode(Drone->FindOptimalExplosionPoint(each.Aim));
-    for (Dummy* man : Scenes::FindAll<Dummy>())
-      EXPECT_EQ(man->Hits.size(), man->Get<AttackTarget>()->Tag == 1 ? 1u : 0);
-  }
-}
-
-TEST_F(AttackDrone, SparesWhoRunsIntoItsDiveAndFriendsOnAllSides) {
-  Open(Man(0, 0, 1, true, 0));
-  Drone->Launch({0, 0, 6});
-  Object* runner = Scenes::FindObject("/Man");
-  for (; Drone; Frame::Run())
-    if (Drone->State() == States::Striking)
-      runner->SetPosition(MoveTowards(runner->Position(), {0, 0, 6}, 5 * Clock::GameStep()));
-  EXPECT_TRUE(runner->Get<Dummy>()->Hits.empty());
-
-  Open(Man(-2, 0, 1, true, 0) + Man(2, 0, 1, true, 0) + Man(0, 0));
-  Drone->Launch({});
-  Drone->Explode(Drone->FindOptimalExplosionPoint({}));
-  for (Dummy* man : Scenes::FindAll<Dummy>()) EXPECT_TRUE(man->Hits.empty());
 }
 
 TEST_F(AttackDrone, HopsSteadiesItselfClimbsWaitsAndDives) {
@@ -118,7 +82,7 @@ TEST_F(AttackDrone, HopsSteadiesItselfClimbsWaitsAndDives) {
   const auto& hits = Scenes::FindObject("/Man")->Get<Dummy>()->Hits;
   ASSERT_EQ(hits.size(), 1u);
   EXPECT_EQ(hits[0].Value, 150);
-  EXPECT_TRUE(hits[0].ByGrenade && hits[0].SourceTag == DroneProjectile::SourceTag);
+  EXPECT_TRUE(hits[0].ByGrenade && hits[0].SourceTag.empty());
   EXPECT_EQ(hits[0].DestructionTier, 2);
 }
 

@@ -4,7 +4,6 @@
 #include "core/time/GameTime.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
-#include "weapons/launchers/DroneProjectile.h"
 #include "world/killseries/KillSeriesController.h"
 // Last, for the short names that it brings.
 #include "tests/World.h"
@@ -83,10 +82,6 @@ TEST_F(Kills, EachBannerCountsItsOwnKind) {
   Kill(false, true);
   RunFor(1.1f);
   EXPECT_EQ(Banner("Headshot") + Banner("Grenade"), "noneplain");
-  RunFor(2);
-  Kill(false, true, std::string(DroneProjectile::SourceTag));
-  RunFor(0.3f);
-  EXPECT_EQ(Banner("Grenade") + Banner("Drone"), "noneplain");
 }
 
 }  // namespace
