@@ -165,5 +165,4 @@ void PVPFakePlayerAI::Describe(Type<PVPFakePlayerAI>& type) {
   type.Field("CorrectionInterval", &PVPFakePlayerAI::CorrectionInterval);
   type.Field("EnableCombatMovement", &PVPFakePlayerAI::EnableCombatMovement);
   type.Field("CombatMovementInterval", &PVPFakePlayerAI::CombatMovementInterval);
-  type.Field("BackLater", &PVPFakePlayerAI::BackLater);
 }

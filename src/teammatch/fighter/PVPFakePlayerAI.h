@@ -16,7 +16,6 @@ class PVPFakePlayerAI : public Component {
   Vec2 CorrectionInterval{1, 3};
   bool EnableCombatMovement = true;
   Vec2 CombatMovementInterval{4, 7};
-  float BackLater = 0;  // real seconds that he waits for longer than the match's RespawnDelay
 
   static float Sample(Vec2 interval);  // of it, by chance
 

@@ -12,9 +12,6 @@
 #include "weapons/grenades/Weapon_BotGrenade.h"
 #include "weapons/grenades/Weapon_Grenade.h"
 
-// The player's grenades do so many times their damage: whom one reaches falls, however tough his side has become.
-constexpr float Deadly = 3.3f;
-
 // --- how many ---
 bool MatchGrenades::TryReserveBotGrenadeThrow(PVPPlayerController* actor, Weapon* weapon,
                                               GrenadeThrowAdmission& admission) {
@@ -81,7 +78,7 @@ void MatchGrenades::PrepareGrenadeWeapons(PVPPlayerController* actor) {
       continue;
     Component* original = bots ? static_cast<Component*>(bots->Projectile.Get()) : players->Projectile.Get();
     if (!original) continue;
-    if (players) players->DamageMultiplier = Deadly * _match.Roster->HealthGrowth();
+    if (players) players->DamageMultiplier = _match.Roster->HealthGrowth();
     if (!_grenadeTemplateRoot) {
       _grenadeTemplateRoot = Object::Create("PVP Grenade Templates");
       _grenadeTemplateRoot->SetActive(false);

@@ -17,7 +17,6 @@
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "weapons/base/WeaponDataSO.h"
 
-constexpr int SmallTeam = 4;
 // The player for whom the computer's fighters are authored. As his health and his main weapon's damage a second grow,
 // so do the damage and the health of all of them, friend and foe.
 constexpr float AuthoredForHealth = 100, AuthoredForDamage = 216;
@@ -106,7 +105,6 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
     return FailSpawning("the scene must have a spawn slot for every matchmaking bot.");
   if (plan.empty()) return true;
   if (allies > 0 && !ValidateSpawnPrefab(_match.AllyBotPrefab.Get(), "AllyBotPrefab")) return false;
-  if (_match.MoreAlliesPrefab && !ValidateSpawnPrefab(_match.MoreAlliesPrefab.Get(), "MoreAlliesPrefab")) return false;
   if (allies < plan.size() && !ValidateSpawnPrefab(_match.EnemyBotPrefab.Get(), "EnemyBotPrefab")) return false;
   if (!_match.EquipmentPresets || _match.EquipmentPresets->Presets.empty())
     return FailSpawning("assign EquipmentPresets with at least one preset containing a primary weapon.");
@@ -124,17 +122,14 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
   _botSpawnStaging->SetActive(false);
   std::vector<Participant> roster = _match.Participants;
   size_t teammate = 0, enemy = 0;
-  std::set<int> taken;
   int index = -1;
   for (const BotSpawnSlot& slot : plan) {
-    index = PickPreset(slot, taken, index);
-    taken.insert(index);
+    index = PickBotEquipmentIndex(int(presets.size()), index);
     const BotEquipmentPreset& preset = presets[size_t(index)];
     BotSpawn spawn;
     if (!matchmaking) TellApart(spawn.Profile = CreatePresetProfile(preset, slot), roster);
     else spawn.Profile = slot.Ally ? config->Teammates[teammate++] : config->Enemies[enemy++];
     spawn.Prefab = slot.Ally ? _match.AllyBotPrefab : _match.EnemyBotPrefab;
-    if (slot.Ally && slot.Number > SmallTeam && _match.MoreAlliesPrefab) spawn.Prefab = _match.MoreAlliesPrefab;
     spawn.Equipment = preset.Equipment.ToHandlerEquipment();
     Ref<PVPPlayerController> fighter = CreateBot(spawn);
     if (slot.Team >= 0) _match.SetCharacterTeam(fighter, slot.Team);
@@ -154,19 +149,6 @@ bool MatchRoster::SpawnConfiguredBots(const PVPConfig* config) {
   return true;
 }
 
-// Two get the same only when no other suits.
-int MatchRoster::PickPreset(const BotSpawnSlot& slot, const std::set<int>& taken, int previous) const {
-  const std::vector<BotEquipmentPreset>& presets = _match.EquipmentPresets->Presets;
-  const int count = int(presets.size());
-  const bool isWeak = slot.Ally && slot.Number <= SmallTeam;
-  auto suits = [&](int each) { return !taken.contains(each) && (!isWeak || presets[size_t(each)].ForFriends); };
-  const bool any = std::ranges::any_of(std::views::iota(0, count), suits);
-  int index = previous;
-  do index = PickBotEquipmentIndex(count, index);
-  while (any && !suits(index));
-  return index;
-}
-
 PVPPlayerController* MatchRoster::CreateBot(const BotSpawn& spawn) {
   HBotHandler* handler = Object::Instantiate(spawn.Prefab.Get(), _botSpawnStaging.Get());
   HumanoidBot* bot = handler->Target.Get();
@@ -182,8 +164,6 @@ PVPPlayerController* MatchRoster::CreateBot(const BotSpawn& spawn) {
   handler->StartWayPoint = bot->StartWaypoint = nullptr;
   if (_match.EnableBotRespawn) bot->DropWeaponOnDead = false;
   GrowWithPlayer(*bot);
-  HumanoidBotHealth& health = *bot->HealthController;
-  health.SetInitialHealth(health.MaxHealth() * Toughness(spawn.Participant.PreferredTeamIndex));
   return fighter;
 }
 
@@ -201,16 +181,6 @@ float MatchRoster::HealthGrowth() const {
   ItemsRepository::GetFromKey(gear->GetItemFromSlot(EquipmentSlotTypes::Main), item);
   const auto* weapon = dynamic_cast<const WeaponDataSO*>(item.Get());
   return weapon && weapon->GetDPS() > 0 ? float(weapon->GetDPS()) / AuthoredForDamage : 1;
-}
-
-float MatchRoster::Toughness(int team) const {
-  constexpr float Least = 0.8f, Most = 1.6f;  // any further, and players see it
-  int behind = 0;
-  for (const Ref<PVPPlayerController>& fighter : *_match.Fighters())
-    if (const int side = _match.GetCharacterTeam(fighter.Get()); team >= 0 && side >= 0)
-      behind += _match.Deaths->GetMatchStats(fighter.Get()).Kills * (side == team ? -1 : 1);
-  const int counts = std::max(std::abs(behind) - _match.FreeLead, 0);
-  return std::clamp(std::pow(1 + _match.CatchUp, float(behind < 0 ? -counts : counts)), Least, Most);
 }
 
 void MatchRoster::ActivateBot(PVPPlayerController* controller, const Object* spawn) {
@@ -294,7 +264,7 @@ bool MatchRoster::TryGetBotProfile(const PVPPlayerController* controller, PvpPla
 void MatchRoster::QueueBotRespawn(PVPPlayerController* character) {
   BotSpawn* spawn = _botSpawns.Find(character);
   if (spawn && _match.EnableBotRespawn && _match.State() == LevelManager::States::Run)
-    spawn->RespawnAt = Clock::Real() + std::max(_match.RespawnDelay + character->FakePlayerAI->BackLater, 0.f);
+    spawn->RespawnAt = Clock::Real() + std::max(_match.RespawnDelay, 0.f);
 }
 
 bool MatchRoster::IsBotRespawnPending(Ref<PVPPlayerController> character) const {

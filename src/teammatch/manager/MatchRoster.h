@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "enemies/humanoidbot/HBotHandler.h"
 #include "teammatch/manager/PVPConfig.h"
 #include "teammatch/manager/PVPmanager.h"
@@ -48,10 +46,8 @@ class MatchRoster {
   int LimitParticipantsToSpawnCapacity(const std::vector<Ref<Object>>& pool, int requested, const std::string& label);
   PVPPlayerController* CreateBot(const BotSpawn& spawn);
   void GrowWithPlayer(HumanoidBot& bot) const;
-  float Toughness(int team) const;  // by how the match stands
   void ActivateBot(PVPPlayerController* controller, const Object* spawn);
   void CancelBotSpawning();
-  int PickPreset(const BotSpawnSlot& slot, const std::set<int>& taken, int previous) const;
   static int PickBotEquipmentIndex(int count, int previous);
   PvpPlayerProfile CreatePresetProfile(const BotEquipmentPreset& preset, const BotSpawnSlot& slot) const;
   void TellApart(PvpPlayerProfile& profile, const std::vector<Participant>& roster) const;

@@ -26,7 +26,6 @@ void BotEquipmentPreset::Describe(Type<BotEquipmentPreset>& type) {
   type.Field("Name", &BotEquipmentPreset::Name);
   type.Field("Avatar", &BotEquipmentPreset::Avatar);
   type.Field("Equipment", &BotEquipmentPreset::Equipment);
-  type.Field("ForFriends", &BotEquipmentPreset::ForFriends);
 }
 
 void BotProfile::Describe(Type<BotProfile>& type) {

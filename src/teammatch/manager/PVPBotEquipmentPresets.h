@@ -16,7 +16,6 @@ struct BotEquipmentPreset {
   std::string Name = "Loadout";  // his nickname, when nobody gave him another; empty: he is called after his team
   Ref<Texture> Avatar;
   BotEquipmentData Equipment;
-  bool ForFriends = true;  // the player's first friends fire so little that a gun which scatters hits hardly anybody
 
   static void Describe(Type<BotEquipmentPreset>& type);
 };

@@ -341,10 +341,7 @@ void PVPmanager::Describe(Type<PVPmanager>& type) {
   FIELD(DeathmatchParticipantCount);
   FIELD(AllyBotPrefab);
   FIELD(EnemyBotPrefab);
-  FIELD(MoreAlliesPrefab);
   FIELD(EquipmentPresets);
-  FIELD(FreeLead);
-  FIELD(CatchUp);
   FIELD(Participants);
   FIELD(AvailabilityInterval);
   FIELD(BotVisibilityChecksPerFrame);

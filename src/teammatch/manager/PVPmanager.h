@@ -85,12 +85,7 @@ class PVPmanager : public LevelManager {
   int PlayerTeamIndex = 0;
   int DeathmatchParticipantCount = 8;              // all together
   Ref<HBotHandler> AllyBotPrefab, EnemyBotPrefab;  // templates
-  Ref<HBotHandler> MoreAlliesPrefab;               // of his friends beyond the third; none: as the others
   Ref<PVPBotEquipmentPresets> EquipmentPresets;
-  // Who comes back to a side that is more kills behind than that is the tougher, by so much for each further one, and
-  // on the other side the weaker: neither runs away.
-  int FreeLead = 10;
-  float CatchUp = 0.04f;
   std::vector<Participant> Participants;  // those who stand in the scene already; then everybody
 
   // --- sight and combat ---

@@ -2,7 +2,6 @@
 
 #include "characters/combat/HumanoidWeaponsController.h"
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
-#include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "tests/teammatch/Match.h"
 #include "weapons/base/WeaponDataSO.h"
@@ -53,26 +52,6 @@ TEST_F(MatchRosterTest, FillsEachTeamAsFarAsItsSpawnPointsReach) {
   }
 }
 
-TEST_F(MatchRosterTest, TheMoreFriendsThePlayerHasTheBetterTheyAre) {
-  Fill(R"("MoreAlliesPrefab": "match/ally-more", "Teams": [
-      { "Name": "Alpha", "ParticipantCount": 6, "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2", "/Alpha/3", "/Points/S0", "/Points/S1"] },
-      { "Name": "Bravo", "ParticipantCount": 1, "SpawnPoints": ["/Bravo/0"] } ])");
-  const auto& bots = Manager->Roster->SpawnedBots();
-  ASSERT_EQ(bots.size(), 6u);
-  EXPECT_LT(bots[2]->Bot->Firepower, bots[5]->Bot->Firepower);  // the third friend
-  for (const size_t more : {3, 4}) {                            // the others are a match for the enemy
-    EXPECT_EQ(bots[more]->Bot->Firepower, bots[5]->Bot->Firepower);
-    EXPECT_EQ(bots[more]->Bot->HealthController->MaxHealth(), bots[5]->Bot->HealthController->MaxHealth());
-  }
-}
-
-TEST_F(MatchRosterTest, HisFriendsHaveGunsThatHit) {
-  for (BotEquipmentPreset& preset : Presets()) preset.ForFriends = preset.Name == "Rook" || preset.Name == "Wisp";
-  Fill(R"("Teams": [ { "Name": "Alpha", "ParticipantCount": 3, "SpawnPoints": ["/Alpha/0", "/Alpha/1", "/Alpha/2"] },
-                     { "Name": "Bravo", "ParticipantCount": 1, "SpawnPoints": ["/Bravo/0"] } ])");
-  EXPECT_TRUE(Names().starts_with("Rook:0 Wisp:0 ") || Names().starts_with("Wisp:0 Rook:0 ")) << Names();
-}
-
 TEST_F(MatchRosterTest, WithoutTeamsEverybodyIsAnEnemy) {
   Presets().resize(2);
   Kits().Others.clear();
@@ -81,15 +60,6 @@ TEST_F(MatchRosterTest, WithoutTeamsEverybodyIsAnEnemy) {
   EXPECT_TRUE(one == other || one == "Wisp:-1 Gravel:-1 Wisp:-1 Gravel:-1") << one;
   const auto& bots = Manager->Roster->SpawnedBots();
   EXPECT_TRUE(Manager->AreEnemies(bots[0].Get(), bots[1].Get()) && Manager->IsCharacterInMatch(bots[0].Get()));
-}
-
-TEST_F(MatchRosterTest, NoTwoWearTheSameWhileThereIsMore) {
-  Presets().resize(7);
-  Kits().Others.clear();
-  Fill("");
-  std::set<std::string> names;
-  for (const Ref<PVPPlayerController>& bot : Manager->Roster->SpawnedBots()) names.insert(bot->DisplayName());
-  EXPECT_EQ(names.size(), 7u) << Names();
 }
 
 TEST_F(MatchRosterTest, NobodyHasAnothersNameOrFaceEvenIfHeWearsTheSame) {
@@ -244,7 +214,6 @@ TEST_F(MatchRosterTest, ADeadBotIsReplacedAsHimself) {
   const std::string name = old->DisplayName();
   const Ref<Object> place = SpawnPointOf(old);
   Manager->Deaths->GetOrCreateMatchStats(old.Get())->Kills = 7;
-  old->FakePlayerAI->BackLater = 0;
   Kill(old);
   const double died = Clock::Real();
   Wait([&] { return Manager->Roster->SpawnedBots().back() != old; });
@@ -258,30 +227,9 @@ TEST_F(MatchRosterTest, ADeadBotIsReplacedAsHimself) {
   EXPECT_EQ(Manager->Deaths->GetMatchStats(next.Get()).Kills, 7);
   EXPECT_EQ(Manager->Deaths->GetMatchStats(next.Get()).Deaths, 1);
   EXPECT_EQ(Manager->Fighters()->size(), 8u);
-  next->FakePlayerAI->BackLater = 1;
   Kill(next);  // and again
-  EXPECT_NEAR(Wait([&] { return Manager->Roster->SpawnedBots().back() != next; }), 4, 0.1);
+  Wait([&] { return Manager->Roster->SpawnedBots().back() != next; });
   EXPECT_EQ(Manager->Deaths->GetMatchStats(Manager->Roster->SpawnedBots().back().Get()).Deaths, 2);
-}
-
-TEST_F(MatchRosterTest, TheSideThatFallsBehindComesBackTougher) {
-  Fill(R"("EnableBotRespawn": true, "RespawnDelay": 0, "CatchUp": 0.02)");
-  const auto& bots = Manager->Roster->SpawnedBots();
-  Wait([&] { return std::ranges::all_of(bots, [](auto& bot) { return bot->IsOperational(); }); });
-  auto healthOfNext = [&](size_t index) {
-    const Ref<PVPPlayerController> old = bots[index];
-    Kill(old);
-    Wait([&] { return bots[index] != old && bots[index]->IsOperational(); });
-    return bots[index]->Controlled->Health()->MaxHealth();
-  };
-  const size_t foe = bots.size() - 1;
-  const float friends = healthOfNext(0), foes = healthOfNext(foe);
-  Manager->Deaths->GetOrCreateMatchStats(bots[foe].Get())->Kills = Manager->FreeLead + 10;
-  EXPECT_NEAR(healthOfNext(0) / friends, 1.22f, 0.01f);
-  EXPECT_NEAR(healthOfNext(foe) / foes, 0.82f, 0.01f);
-  Manager->Deaths->GetOrCreateMatchStats(bots[foe].Get())->Kills = 1000;  // that is the limit
-  EXPECT_NEAR(healthOfNext(0) / friends, 1.6f, 0.01f);
-  EXPECT_NEAR(healthOfNext(foe) / foes, 0.8f, 0.01f);
 }
 
 TEST_F(MatchRosterTest, OneWhoIsGoneComesBackWhenHisPlaceIsThere) {
