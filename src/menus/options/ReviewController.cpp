@@ -2,13 +2,9 @@
 
 #include "core/attention/AttentionController.h"
 #include "core/save/PlayerPrefsEx.h"
-#include "core/screens/PopupContainer.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/widgets/TapGuard.h"
-#include "menus/widgets/CanvasGroupFader.h"
-#include "missions/campaign/MissionContext.h"
+#include "missions/campaign/LocationsService.h"
 #include "sdk/consent/TessaroPrivacyPolicy.h"
 #include "sdk/review/RateUsPopup.h"
 
@@ -46,7 +42,6 @@ Routine ReviewController::ShowReviewIE() {
 void ReviewControllerTS::Describe(Type<ReviewControllerTS>& type) {
   type.Field("Config", &ReviewControllerTS::Config);
   type.Field("Popup", &ReviewControllerTS::Popup);
-  type.Field("Veil", &ReviewControllerTS::Veil);
   type.Field("_showKey", &ReviewControllerTS::_showKey);
   type.Operation("ShowReset", &ReviewControllerTS::ShowReset);
 }
@@ -58,46 +53,19 @@ void ReviewControllerTS::SetShowed(bool showed) {
   engine::Preferences::Flush();
 }
 
-void ReviewControllerTS::LiftVeil() {
-  if (!Veil) return;
-  Veil->ShowForce();
-  Veil->Hide();
-}
-
 void ReviewControllerTS::OnStart() { StartRoutine(ShowIE()); }
 
 Routine ReviewControllerTS::ShowIE() {
   Popup->OnClose.Add(this, &ReviewControllerTS::OnClose);
-  Popup->OnChosen.Add(this, &ReviewControllerTS::OnClose);
-  Popup->OnClose.Add(this, &ReviewControllerTS::LiftVeil);
-  Popup->OnRated.Add(this, [this](int) { LiftVeil(); });
+  Popup->OnRated.Add(this, [this](int) { OnClose(); });  // that is an answer, too
   Popup->Initialize(Config.Get(), nullptr, this);
   if (Showed() || LocationsService::GetGlobalLevelIndex() < Config->StartLevel()) co_return;
-  // Who has only just started the game wants to play, and who has just lost is in no mood.
-  if (!MissionContext::Level || LocationsService::GetPreviousLevelDefeated()) co_return;
-  // Who has just touched something is on his way.
-  for (float quiet = 0; quiet < QuietTime; quiet += Clock::GameStep()) {
+  for (float free = 0; free < FreeTime; free += Clock::GameStep()) {
     const bool asked = AttentionController::GetQueueCount() > 0 || AttentionController::IsBusy;
-    if (asked || PopupContainer::HoldsDialog() || !engine::Input::Fingers().empty()) quiet = 0;
+    if (asked || !engine::Input::Fingers().empty()) free = 0;
     co_await NextFrame();
   }
-  const Ref<engine::CanvasGroup> touches = Popup->Get<engine::CanvasGroup>();
-  touches->BlocksTouches = false;  // but its window does
   Popup->Self()->SetActive(true);
-  // So is who taps beside the window as it comes: that goes to what he meant, and is his answer.
-  while (engine::TapGuard::HoldsFor(Popup->Self()) > 0 && Popup->Self()->Active()) {
-    co_await NextFrame();
-    if (!IsTouchedBeside()) continue;
-    Popup->Close();
-    co_return SetShowed(true);
-  }
-  touches->BlocksTouches = true;
-}
-
-bool ReviewControllerTS::IsTouchedBeside() const {
-  return std::ranges::any_of(engine::Input::Fingers(), [this](const engine::Finger& finger) {
-    return !finger.Element || !finger.Element->IsBelow(Popup->Self());
-  });
 }
 
 // --- PrivacyPolicyCaller ---------------------------------------------------------------------------------------------

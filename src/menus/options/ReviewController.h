@@ -2,7 +2,6 @@
 
 #include "Common.h"
 
-class CanvasGroupFader;
 class RateUsConfig;
 class RateUsPopup;
 
@@ -23,14 +22,13 @@ class ReviewController : public Component {
   RoutineHandle _review;
 };
 
-// Shows the popup that asks for a rating, once in a player's life: from a level on, and when he isn't busy.
+// Shows the popup that asks for a rating, from a level on and when he isn't busy, until he has answered it once.
 class ReviewControllerTS : public Component {
  public:
-  static constexpr float QuietTime = 2;  // seconds in which no popup waits and no finger touches the screen
+  static constexpr float FreeTime = 0.5f;  // seconds in which no popup waits and no finger touches the screen
 
   Ref<RateUsConfig> Config;
-  Ref<RateUsPopup> Popup;      // its object is off until then
-  Ref<CanvasGroupFader> Veil;  // as dark as the popup; lifts while the menu takes no taps yet. May be none
+  Ref<RateUsPopup> Popup;  // its object is off until then
 
   bool Showed() const;
   void SetShowed(bool showed);
@@ -43,9 +41,7 @@ class ReviewControllerTS : public Component {
 
  private:
   void OnClose() { SetShowed(true); }
-  void LiftVeil();
   Routine ShowIE();
-  bool IsTouchedBeside() const;
 
   std::string _showKey = "rateus_showed";
 };

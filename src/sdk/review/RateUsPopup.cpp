@@ -47,7 +47,6 @@ void RateUsPopup::Describe(Type<RateUsPopup>& type) {
   type.Field("_starsInactiveSprite", &RateUsPopup::_starsInactiveSprite);
   type.Field("_starsActiveSprite", &RateUsPopup::_starsActiveSprite);
   type.Field("_stars", &RateUsPopup::_stars);
-  type.Field("_thanks", &RateUsPopup::_thanks);
   type.Field("_inputHandler", &RateUsPopup::_inputHandler);
   type.Operation("Close", &RateUsPopup::Close);
 }
@@ -79,30 +78,22 @@ void RateUsPopup::Setup() {
   if (!_platformHandler) Initialize(nullptr, nullptr, nullptr);
   IsEnabled = _rateUsConfig->IsEnabled();
   _rateUsButton->Interactable = false;
-  if (_thanks) _thanks->SetActive(false);
-  _chosen = nullptr;
   for (int index = 0; const Ref<RateUsStar>& star : _stars) star->Setup(++index);
   OnStarHovered(nullptr);
 }
 
 void RateUsPopup::OnStarHovered(RateUsStar* hovered) {
-  if (hovered) StopRoutine(_rating);  // he thinks better of his choice
-  else if (_chosen && !_rating) OnStarSelected(_chosen.Get());
-  const RateUsStar* last = hovered ? hovered : _chosen.Get();
+  if (_rating) return;  // what he has chosen stays lit
   for (const Ref<RateUsStar>& star : _stars)
-    star->SetSprite((last && star->Index <= last->Index ? _starsActiveSprite : _starsInactiveSprite).Get());
+    star->SetSprite((hovered && star->Index <= hovered->Index ? _starsActiveSprite : _starsInactiveSprite).Get());
 }
 
 void RateUsPopup::OnStarSelected(RateUsStar* star) {
-  StopRoutine(_rating);
-  _chosen = star;
-  _rating = StartRoutine(Rate(star->Index));
-  OnChosen.Raise();
+  if (!_rating) _rating = StartRoutine(Rate(star->Index));
 }
 
 Routine RateUsPopup::Rate(int stars) {
   _rateUsButton->Interactable = true;
-  if (_thanks) _thanks->SetActive(true);
   _closeButton->Self()->SetActive(false);
   co_await Seconds(_rateUsSettings->HideDelay());
   if (stars >= LeastStarsForReview) _platformHandler->RequestReview();

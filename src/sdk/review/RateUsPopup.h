@@ -45,7 +45,6 @@ class RateUsPopup : public Component {
  public:
   static constexpr int LeastStarsForReview = 4;
 
-  Event<> OnChosen;        // a star, also when he thinks better of it
   Event<int> OnRated;      // with the stars, after it has closed
   Event<> OnClose;         // only by its close button
   bool IsEnabled = false;  // as its config said when it was last switched on
@@ -72,12 +71,10 @@ class RateUsPopup : public Component {
   Ref<engine::Button> _rateUsButton, _closeButton;
   Ref<Texture> _starsInactiveSprite, _starsActiveSprite;
   std::vector<Ref<RateUsStar>> _stars;  // from the left
-  Ref<Object> _thanks;                  // shown once he has chosen, until it closes; may be none
   Ref<RateUsInputHandler> _inputHandler;
 
   std::shared_ptr<RateUsPlatformHandler> _platformHandler;
   const IRateUsConfig* _rateUsConfig = nullptr;
   const IRateUsSettings* _rateUsSettings = nullptr;
   RoutineHandle _rating;
-  Ref<RateUsStar> _chosen;
 };

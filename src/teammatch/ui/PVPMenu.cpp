@@ -7,7 +7,6 @@
 #include "engine/ui/widgets/Dropdown.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Toggle.h"
-#include "missions/campaign/MissionContext.h"
 #include "missions/loading/SceneLoaderController.h"
 
 using engine::Preferences;
@@ -81,10 +80,7 @@ void PVPMenu::ShowAfterMatch() {
   if (std::exchange(startedMatch, false)) Get<Vask::TabMenu::TabContent>()->ShowTab();
 }
 
-void PVPMenu::BackToMenu() {
-  MissionContext::Select(nullptr, nullptr, nullptr);  // nobody asks him there how he liked the last one
-  SceneLoader->LoadDirect(MenuScene);
-}
+void PVPMenu::BackToMenu() { SceneLoader->LoadDirect(MenuScene); }
 
 void PVPMenu::Describe(Type<PVPMenu>& type) {
   type.Field("MenuScene", &PVPMenu::MenuScene);

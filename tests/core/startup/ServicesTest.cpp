@@ -9,6 +9,7 @@
 #include "core/events/UTDispatcher.h"
 #include "core/save/AppPrefs.h"
 #include "core/save/PlayerPrefsEx.h"
+#include "core/screens/DialogPopupBuilder.h"
 #include "core/startup/AppVersionResolver.h"
 #include "core/time/FrameRate.h"
 #include "core/time/Stopwatch.h"
@@ -18,7 +19,6 @@
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "menus/options/ReviewController.h"
-#include "missions/campaign/MissionContext.h"
 #include "sdk/review/RateUsPopup.h"
 #include "standins/Standins.h"
 #include "tests/World.h"
@@ -154,77 +154,34 @@ TEST(ReviewController, OpensTheStoreWhereItsServiceFails) {
   EXPECT_EQ(Platform::Current().OpenedUrls.size(), 1u);
 }
 
-void OpenMenuWithReview() {
-  Scenes::Open(R"({ "objects": [ { "name": "Attention", "components": [ { "type": "AttentionController" } ] },
-      { "name": "Menu", "components": [ { "type": "Canvas" }, { "type": "TapGuard", "HoldTime": 0.3 } ], "objects": [
-        { "name": "Play", "template": "ui/button", "set": { ":RectTransform": { "Bottom": 60 } } } ] },
-      { "name": "Popups", "components": [ { "type": "PopupContainer" } ] },
-      { "name": "Review", "active": false, "template": "sdk/rate-us" } ] })");
-  auto* config = static_cast<RateUsConfig*>(Types::Of<RateUsConfig>().Make());
-  FromJson(R"({ "_isEnabled": true })", *config);  // from the first level on
-  Scenes::FindFirst<ReviewControllerTS>(true)->Config = config;
-  Scenes::FindObject("/Review")->SetActive(true);
-}
-
-TEST(ReviewControllerTS, AsksOnceInAPlayersLifeWhenHeComesFromAMission) {
-  auto open = [] {
-    OpenMenuWithReview();
-    RunFor(1.5f);
-    engine::Input::Press(1, {5, 5}), RunFor(0.1f), engine::Input::Release(1);  // he is on his way
-    RunFor(1.8f);
-    EXPECT_FALSE(Scenes::FindObject("/Review/Popup")->Active());
-    RunFor(0.4f);
-    return Scenes::FindFirst<RateUsPopup>();  // only when it shows
-  };
+TEST(ReviewControllerTS, AsksFromItsLevelOnOnceNobodyElseDoesAndUntilItIsAnswered) {
   Campaign missions;
-  EXPECT_FALSE(open());
-  LevelInfoSO level;
-  MissionContext::Level = &level;
-  LocationsService::SetPreviousLevelDefeated(true);
-  EXPECT_FALSE(open());
-  LocationsService::SetPreviousLevelDefeated(false);
+  const auto open = [] {
+    Scenes::Open(R"({ "objects": [ { "name": "Attention", "components": [ { "type": "AttentionController" } ] },
+        { "name": "Popups", "components": [ { "type": "Canvas" }, { "type": "PopupContainer" } ] },
+        { "name": "Review", "template": "sdk/rate-us" } ] })");
+    Vask::UISystem::DialogPopup* dialog = nullptr;
+    ASSERT_TRUE(Vask::UISystem::DialogPopupBuilder::TryBuild("dialogs/question", dialog));
+    dialog->Show();
+    RunFor(2);
+    EXPECT_FALSE(Shows("/Review/Popup"));
+    dialog->Hide();
+    engine::Input::Press(1, {5, 5}), RunFor(2);
+    EXPECT_FALSE(Shows("/Review/Popup")) << "he would touch it before he has seen it";
+    engine::Input::Release(1), RunFor(1.2f);
+  };
+  LocationsService::SetGlobalLevelIndex(4);
+  open();
+  EXPECT_FALSE(Shows("/Review/Popup"));
+  LocationsService::SetGlobalLevelIndex(5);
   for (const char* answer : {"/Review/Popup/Window/Close", "/Review/Popup/Window/Stars/2"}) {
-    ASSERT_TRUE(open());
-    TapOn(answer);
-    EXPECT_EQ(Preferences::GetInt("rateus_showed"), 1) << "whatever ends the program now";
-    for (int i = 0; i < 200 && Shows("/Review/Popup"); ++i) Frame::Run();  // it thanks him
-    EXPECT_TRUE(Shows("/Review/Veil")) << "the menu looks ready, and takes no taps yet";
-    RunFor(0.5f);
-    EXPECT_FALSE(Shows("/Review/Veil"));
-    EXPECT_FALSE(open());
+    for (int start = 0; start < 2; ++start) open();
+    ASSERT_TRUE(Shows("/Review/Popup")) << "he hasn't answered yet";
+    TapOn(answer), RunFor(1);
+    open();
+    EXPECT_FALSE(Shows("/Review/Popup"));
     Scenes::FindFirst<ReviewControllerTS>()->ShowReset();
   }
-}
-
-TEST(ReviewControllerTS, ATapThatComesWithItNeverBringsItBack) {
-  LevelInfoSO level;
-  MissionContext::Level = &level;
-  int plays = 0;
-  const auto tapAsItComes = [&](const char* target) {
-    OpenMenuWithReview();
-    Scenes::FindObject("/Menu/Play")->Get<Button>()->Click.Add(nullptr, [&] { ++plays; });
-    Object* dialog = Object::Create("Options", Scenes::FindObject("/Popups"));
-    RunFor(3);
-    EXPECT_FALSE(Shows("/Review/Popup"));
-    Object::Destroy(dialog);
-    for (int i = 0; i < 200 && !Shows("/Review/Popup"); ++i) Frame::Run();
-    ASSERT_TRUE(Shows("/Review/Popup"));
-    engine::Input::Press(1, Ui::CenterOf(Scenes::FindObject(target)).Pixel), RunFor(0.1f);
-    engine::Input::Release(1), RunFor(0.1f);
-  };
-  // On the window it doesn't count yet.
-  tapAsItComes("/Review/Popup/Window/Close");
-  EXPECT_TRUE(Shows("/Review/Popup"));
-  TapOn("/Review/Popup/Window/Close");
-  RunFor(6);
-  EXPECT_FALSE(Shows("/Review/Popup"));
-  Scenes::FindFirst<ReviewControllerTS>()->ShowReset();
-  // Beside it, it goes to what it was meant for.
-  tapAsItComes("/Menu/Play");
-  EXPECT_EQ(plays, 1);
-  RunFor(6);
-  EXPECT_FALSE(Shows("/Review/Popup"));
-  EXPECT_TRUE(Scenes::FindFirst<ReviewControllerTS>()->Showed());
 }
 
 // --- small tools -----------------------------------------------------------------------------------------------------

@@ -56,10 +56,10 @@ TEST_F(RateUsTest, StarsFollowTheFingerAndCountWhereItIsLifted) {
 
   Input::Press(1, PixelOf(3));  // so quick that no frame sees it down
   Input::Release(1);
-  RunFor(0.5f);
+  RunFor(0.4f);
   EXPECT_EQ(Lit(), 3);
   EXPECT_FALSE(Shows("/Rate/Popup/Window/Close"));
-  RunFor(2.7f);
+  RunFor(0.5f);
   EXPECT_EQ(Heard, "rated3 ");
 
   Open();
@@ -82,22 +82,12 @@ TEST_F(RateUsTest, AFingerThatWasBusyWithSomethingElseRatesNothing) {
   EXPECT_EQ(Heard, "");
 }
 
-TEST_F(RateUsTest, WhoCorrectsHimselfIsTakenAtHisLastWord) {
+TEST_F(RateUsTest, TheFirstStarCountsWhateverHeTouchesAfterIt) {
   Open();
-  TapOn(Star(2));
-  RunFor(2.5f);
-  Input::Press(1, PixelOf(5));
-  RunFor(1);
-  EXPECT_EQ(Heard, "") << "while his finger is on it";
-  Input::MoveTo(1, PixelOf(4));  // so quick that no frame sees it there
-  Input::Release(1);
-  RunFor(0.1f);
-  TapOn("/Rate/Popup/Window/Rate");
+  TapOn(Star(4));
+  TapOn(Star(1));
   EXPECT_EQ(Lit(), 4);
-  EXPECT_TRUE(Scenes::FindObject("/Rate/Popup/Window/Thanks")->Active());
-  RunFor(2.7f);
-  EXPECT_EQ(Heard, "");
-  RunFor(0.4f);
+  RunFor(2);
   EXPECT_EQ(Heard, "rated4 ");
   EXPECT_EQ(Standins::Count("Review.LaunchFlow"), 1);
 }

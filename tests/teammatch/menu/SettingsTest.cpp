@@ -3,7 +3,6 @@
 #include "engine/ui/widgets/Dropdown.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Toggle.h"
-#include "missions/campaign/MissionContext.h"
 #include "teammatch/ui/PVPMenu.h"
 #include "tests/engine/ui/UiTest.h"
 #include "tests/teammatch/Match.h"
@@ -95,13 +94,6 @@ TEST_F(OwnMatch, OpensTheArenaThatWasChosen) {
   Tap("Start");
   RunFor(1);
   EXPECT_EQ(Scenes::Active()->Name, "PvpMenu");
-}
-
-TEST_F(OwnMatch, WhoGoesBackToTheMenuDoesNotComeFromAMission) {
-  LevelInfoSO level;
-  MissionContext::Level = &level;
-  Menu->BackToMenu();
-  EXPECT_FALSE(MissionContext::Level);
 }
 
 TEST_F(OwnMatch, KeepsTheChosenArenaWhileThereIsOne) {
