@@ -120,8 +120,7 @@ void SingleLevelManager::RestartLevel() {
 
 void SingleLevelManager::LeaveLevel() {
   GameEvents::RaiseLeaveLevel();
-  _endCalled = true;                // it runs on until it is gone, but who has left it doesn't win it any more
-  MissionContext::Level = nullptr;  // nobody asks him in the menu how he liked it
+  _endCalled = true;  // it runs on until it is gone, but who has left it doesn't win it any more
   ExitToMenu();
 }
 

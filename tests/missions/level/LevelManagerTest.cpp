@@ -141,11 +141,15 @@ TEST_F(Level, ALateCompletionGoesToItsOwnMissionWhateverIsPlayedByThen) {
   EXPECT_EQ(LocationsService::GetMissionLevelCounter(Missions.Side), 0);
 }
 
-TEST_F(Level, WhoLeavesItComesFromNoMissionThatTheMenuCouldAskAbout) {
+TEST_F(Level, WhoLeavesWhileItRestartsStillPlaysThatLevel) {
   Manager->StartLevel();
+  Manager->RestartLevel();
   Manager->LeaveLevel();
-  EXPECT_FALSE(MissionContext::Level);
-  EXPECT_EQ(SceneLoaderContext::NextSceneName, "MainMenu");
+  EXPECT_EQ(SceneLoaderContext::NextSceneName, "Main1");
+  Open();
+  Manager->StartLevel();
+  Manager->LevelEnd(true);
+  EXPECT_TRUE(Manager->LastResult()->Level);
 }
 
 TEST_F(Level, WhoHasLeftItNeitherWinsNorLosesIt) {
