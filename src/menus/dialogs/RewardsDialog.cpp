@@ -1,13 +1,8 @@
 #include "menus/dialogs/RewardsDialog.h"
 
-#include <algorithm>
-
 #include "core/screens/DialogPopupBuilder.h"
-#include "engine/input/Input.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Ui.h"
-#include "engine/ui/widgets/TapGuard.h"
-#include "items/rewards/RewardDataApplyer.h"
 #include "items/rewards/RewardItemView.h"
 #include "menus/results/RewardsBlockView.h"
 
@@ -17,7 +12,6 @@ using Vask::UISystem::DialogPopupBuilder;
 
 void RewardsDialog::Describe(Type<RewardsDialog>& type) {
   type.Field("ShowRewardDelay", &RewardsDialog::ShowRewardDelay);
-  type.Field("StayTime", &RewardsDialog::StayTime);
   type.Field("Dialog", &RewardsDialog::Dialog);
   type.Field("RewardsBlock", &RewardsDialog::RewardsBlock);
   type.Field("RewardItemViewTemplate", &RewardsDialog::RewardItemViewTemplate);
@@ -26,17 +20,8 @@ void RewardsDialog::Describe(Type<RewardsDialog>& type) {
 }
 
 void RewardsDialog::Present(DialogPopup* popup, std::span<const RewardData> rewards) {
-  Ref<RewardsDialog> dialog = popup->Get<RewardsDialog>();
-  dialog->Init(rewards);
-  dialog->StartRoutine(dialog->ShowInTurnIE());
-}
-
-Routine RewardsDialog::ShowInTurnIE() {
-  const auto isShown = [](const Object* dialog) {
-    return dialog->Get<RewardsDialog>() && dialog->Get<DialogPopup>()->ActiveView;
-  };
-  while (std::ranges::any_of(Self()->Parent()->Children(), isShown)) co_await NextFrame();
-  Dialog->Show();
+  popup->Get<RewardsDialog>()->Init(rewards);
+  popup->Show();
 }
 
 void RewardsDialog::Open(const AssetReference& asset, const std::vector<RewardData>& rewards) {
@@ -55,9 +40,7 @@ void RewardsDialog::Init(std::span<const RewardData> rewards) {
   SetRewards(rewards);
 }
 
-void RewardsDialog::SetRewards(std::span<const RewardData> rewards) {
-  _rewards = GameRewards::RewardDataApplyer::Summed(rewards);
-}
+void RewardsDialog::SetRewards(std::span<const RewardData> rewards) { _rewards = {rewards.begin(), rewards.end()}; }
 
 void RewardsDialog::OnShowing() {
   StopAllRoutines();
@@ -71,21 +54,9 @@ Routine RewardsDialog::ListIE() {
   for (const RewardData& reward : _rewards) RewardsBlock->AddNewItem(RewardItemViewTemplate.Get())->SetData(reward);
   engine::Ui::ForceRebuildImmediate(RewardsBlock->ContentRoot.Get());  // or the strip has no end to scroll to yet
   RewardsBlock->ScrollToEnd();
-  co_await StayIE();
-  Claim();
-}
-
-Routine RewardsDialog::StayIE() {
-  const double start = Clock::Real();
-  const auto isTouched = [start] {  // a quick second tap was still for the claim
-    return Clock::Real() > start + engine::TapGuard::QuickTapTime &&
-           std::ranges::any_of(engine::Input::Fingers(), &engine::Finger::WentDown);
-  };
-  while (Clock::Real() < start + StayTime && !isTouched()) co_await NextFrame();
 }
 
 void RewardsDialog::Claim() {
-  StopAllRoutines();
   Dialog->Reply(1);
   ClaimEvent.Raise();
 }

@@ -12,19 +12,17 @@ namespace Vask::UISystem {
 class DialogPopup;
 }
 
-// Shows what the player has just received; whoever opens it grants that. It asks for nothing: it goes by itself, or at
-// his next touch, whatever that is for. Stands beside its DialogPopup.
+// Shows what the player has just received, until he claims it; whoever opens it grants that. Stands beside its
+// DialogPopup.
 class RewardsDialog : public Component {
  public:
   float ShowRewardDelay = 0.2f;  // seconds of game time from the start of the show to the cards
-  float StayTime = 1.8f;         // seconds of real time from the cards to their claim
   Ref<Vask::UISystem::DialogPopup> Dialog;
   Ref<RewardsBlockView> RewardsBlock;
   Ref<GameRewards::RewardItemView> RewardItemViewTemplate;
   SceneEvent<> ClaimEvent;
 
-  // Both build one from that template and show it, the second in a later frame. Nothing when it can't be built. While
-  // another is on the screen, it waits: two claims within a moment are seen one after the other.
+  // Both build one from that template and show it, the second in a later frame. Nothing when it can't be built.
   static void Open(const AssetReference& asset, const std::vector<GameRewards::RewardData>& rewards);
   static void OpenAsync(const AssetReference& asset, std::vector<GameRewards::RewardData> rewards);
 
@@ -36,10 +34,8 @@ class RewardsDialog : public Component {
 
  private:
   static void Present(Vask::UISystem::DialogPopup* popup, std::span<const GameRewards::RewardData> rewards);
-  Routine ShowInTurnIE();
   void OnShowing();
   Routine ListIE();
-  Routine StayIE();
 
   std::vector<GameRewards::RewardData> _rewards;
   bool _initialized = false;

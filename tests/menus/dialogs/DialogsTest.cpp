@@ -75,9 +75,9 @@ TEST_F(MenuDialogs, ADoubleTapThatClosesOneDoesntReachWhatLiesBehind) {
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store"));
 }
 
-TEST_F(MenuDialogs, EqualRewardsAppearAsOneAndGoAtTheNextTouchOrByThemselves) {
+TEST_F(MenuDialogs, RewardsAppearInTheirOrderAfterAMomentAndStandUntilTheyAreClaimed) {
   std::vector<RewardData> rewards;
-  for (const char* name : {"money", "gold", "frag-grenade", "aid-kit", "gold", "money", "money"})
+  for (const char* name : {"gold", "frag-grenade", "gold"})
     rewards.push_back(Assets::Load<GameRewards::RewardItemSO>(format("items/rewards/{}", name))->Data);
   std::string told;
   DialogPopup* popup = nullptr;
@@ -89,38 +89,17 @@ TEST_F(MenuDialogs, EqualRewardsAppearAsOneAndGoAtTheNextTouchOrByThemselves) {
   dialog.Init({});
   popup->Show();
   const Object& cards = *At("/Popups/*Cards");
-  RunFor(0.15f);
-  Tap(Vec2{5, 5});  // the second of a double tap
-  RunFor(1);
-  ASSERT_EQ(Dialogs(), 1u);
+  RunFor(0.14f);
+  EXPECT_TRUE(cards.Children().empty());
+  RunFor(10);
   std::string lines;
   for (Object* card : cards.Children())
     lines += card->Find("Face/Count")->Get<Text>()->Value + " " + card->Find("Face/Name")->Get<Text>()->Value + ",";
-  EXPECT_EQ(lines, "3 MONEY,2 GOLD,1 FRAG GRENADE,1 AID KIT,");
-
-  EXPECT_GT(cards.Child(0)->Get<RectTransform>()->ScreenRect().x, Pixels("/Popups/*Rewards").x);
-  EXPECT_LT(cards.Child(3)->Get<RectTransform>()->ScreenRect().Right(), Pixels("/Popups/*Rewards").Right());
-  EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
-  Touch(Tabs + "Store", 2);
+  EXPECT_EQ(lines, "1 GOLD,1 FRAG GRENADE,1 GOLD,");
+  Touch("/Popups/*Claim", 2);
   EXPECT_EQ(told, "1 claimed");
   EXPECT_EQ(Dialogs(), 0u);
-  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store"));
   EXPECT_EQ(Purse(), std::pair(500, 10));  // granting is the caller's
-}
-
-TEST_F(MenuDialogs, TwoClaimsWithinAMomentAreSeenOneAfterTheOther) {
-  for (const char* name : {"money", "gold"})
-    RewardsDialog::OpenAsync({"dialogs/rewards"},
-                             {Assets::Load<GameRewards::RewardItemSO>(format("items/rewards/{}", name))->Data});
-  std::string seen;
-  for (int i = 0; i < 3; ++i) {
-    RunFor(1.2f);
-    for (const Text* name : At("/Popups")->GetAllInChildren<Text>())
-      if (name->Self()->Name == "Name") seen += name->Value + ",";
-    seen += "|";
-    Tap(Vec2{5, 5});
-  }
-  EXPECT_EQ(seen, "MONEY,|GOLD,||");
 }
 
 TEST_F(MenuDialogs, AreFitForThumbAndEyeOnEveryScreen) {
@@ -137,7 +116,6 @@ TEST_F(MenuDialogs, AreFitForThumbAndEyeOnEveryScreen) {
       EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
       CloseDialogs();
     }
-    Screen::SetSafeArea({0, 0, float(width), float(height)});  // the menu shows behind these, made without a notch
     for (size_t count : {size_t(1), rewards.size()}) {
       DialogPopup* popup = nullptr;
       ASSERT_TRUE(Vask::UISystem::DialogPopupBuilder::TryBuild("dialogs/rewards", popup));
@@ -145,8 +123,7 @@ TEST_F(MenuDialogs, AreFitForThumbAndEyeOnEveryScreen) {
       popup->Show();
       RunFor(1.5f);
       EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
-      RunFor(1);
-      EXPECT_EQ(Dialogs(), 0u);
+      Touch("/Popups/*Claim");
     }
   }
 }

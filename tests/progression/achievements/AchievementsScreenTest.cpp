@@ -46,8 +46,8 @@ TEST_F(AchievementsPage, AVideoPaysTwiceAndOneThatFailsLeavesItToBeClaimed) {
   RunFor(1.5f);
   EXPECT_EQ(Purse().first, 750);
   const auto cards = At("/Popups")->GetAllInChildren<GameRewards::RewardItemView>();
-  ASSERT_EQ(cards.size(), 1u);
-  EXPECT_EQ(cards[0]->CountView->Value, "300");
+  ASSERT_EQ(cards.size(), 2u);
+  for (const auto* card : cards) EXPECT_EQ(card->CountView->Value, "150");
 }
 
 TEST_F(AchievementsPage, AVideoPaysTwiceWhateverHeClaimsUntilItBegins) {
@@ -55,7 +55,7 @@ TEST_F(AchievementsPage, AVideoPaysTwiceWhateverHeClaimsUntilItBegins) {
   for (const char* call : {"Max.ShowRewardedAd", "Max.ShowInterstitial"}) Script(call, R"({ "after": 3 })");
   RunFor(1);
   Tap(First + "Double");
-  Touch(First + "Claim");
+  Touch(First + "Claim"), CloseDialogs();
   EXPECT_EQ(Purse().first, 600);
   for (int frame = 0; frame < 300 && Purse().first == 600; ++frame) Frame::Run();
   EXPECT_EQ(Purse().first, 750);

@@ -1,6 +1,5 @@
 #include "core/events/GameEvents.h"
 #include "core/time/TimeManager.h"
-#include "engine/ui/widgets/Button.h"
 #include "missions/adverts/RewardedVideoController.h"
 #include "progression/daily/DailyMissionProgressors.h"
 #include "progression/daily/DailyMissionViews.h"
@@ -93,10 +92,6 @@ TEST_F(Dailies, ARowIsClaimedOnceAndItsBadgeGoesOut) {
   EXPECT_TRUE(Shows(First + "Taken") && Shows(First + "Track/Full") && !Shows(First + "Track/Bar"));
   EXPECT_EQ(Words(First + "Track/Count"), format("{0}/{0}", mission.Required()));
 
-  Finish(2), Rest();
-  ASSERT_EQ(Dialogs(), 2u);
-  Tap(Ui::CenterOf(Part<DailyMissionsScreen>(Screen).ItemViews()[2]->ClaimButton->Self()).Pixel), Rest();
-  EXPECT_TRUE(Daily().GetMissionByIndex(2)->IsTaken()) << "the reward of the first is in his way";
   ASSERT_EQ(Dialogs(), 2u);
   GoBack(), Rest();
   ASSERT_EQ(Dialogs(), 1u) << "the way back closes the reward, and leaves the list";
