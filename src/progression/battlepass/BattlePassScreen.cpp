@@ -1,7 +1,6 @@
 #include "progression/battlepass/BattlePassScreen.h"
 
 #include "core/attention/AppNotifications.h"
-#include "core/attention/AttentionController.h"
 #include "core/screens/DialogPopupBuilder.h"
 #include "core/screens/TabMenu.h"
 #include "progression/battlepass/BattlePassManager.h"
@@ -35,7 +34,7 @@ void BattlePassScreen::Close() { Ref<DialogPopup>(Get<DialogPopup>())->Hide(); }
 void BattlePassOpener::Describe(Type<BattlePassOpener>& type) {
   type.Field("PopupReference", &BattlePassOpener::PopupReference);
   type.Operation("Open", &BattlePassOpener::Open);
-  type.Operation("LetWait", &BattlePassOpener::LetWait);
+  type.Operation("Close", &BattlePassOpener::Close);
 }
 
 void BattlePassOpener::Open() {
@@ -47,15 +46,8 @@ void BattlePassOpener::Open() {
   Vask::UISystem::DialogPopupBuilder::TryBuildAsync(PopupReference, nullptr, loaded, closed);
 }
 
-void BattlePassOpener::LetWait() {
-  const Ref<BattlePassScreen> open = Scenes::FindFirst<BattlePassScreen>();
-  if (!open) return;
-  open->Close();
-  _isWaiting = true;
-}
-
-void BattlePassOpener::OnEnable() {
-  if (std::exchange(_isWaiting, false) && !AttentionController::IsBusy) Open();
+void BattlePassOpener::Close() {
+  if (const Ref<BattlePassScreen> open = Scenes::FindFirst<BattlePassScreen>()) open->Close();
 }
 
 // --- its badge -------------------------------------------------------------------------------------------------------

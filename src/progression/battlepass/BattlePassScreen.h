@@ -35,15 +35,12 @@ class BattlePassOpener : public Component {
   AssetReference PopupReference;
 
   void Open();
-  void LetWait();  // closes it, however it was opened, until he comes back to this page
+  void Close();  // however it was opened
 
   static void Describe(Type<BattlePassOpener>& type);
 
- protected:
-  void OnEnable() override;
-
  private:
-  bool _opened = false, _isWaiting = false;
+  bool _opened = false;
 };
 
 // Lights the pass's badge; the track puts it out. The manager's events are bound to it.

@@ -59,6 +59,7 @@ TEST_F(SeasonPass, ARewardIsPaidOnceAndOnlyWhenItIsHis) {
   EXPECT_EQ(Purse().first, 450);
   ClaimAtOnce(
       First + "Free", [] { return !OnDisk().BattlePass->ClaimedRewards.empty(); }, [] { return StoredMoney() == 550; });
+  Touch("/Popups/rewards(Clone)/*Claim");
   EXPECT_FALSE(Lit("battlepass"));
 
   ClaimAtOnce(
@@ -88,7 +89,7 @@ TEST_F(SeasonPass, AWeaponGoesIntoItsSlotAndAnUnknownTierPaysNothing) {
   Logged.Messages.clear();
 }
 
-TEST_F(SeasonPass, WhoCannotPayForPremiumIsLedToTheStoreAndFindsThePassAgain) {
+TEST_F(SeasonPass, WhoCannotPayForPremiumIsLedToTheStoreAndThePassIsClosed) {
   SetPurse(0, 29);
   OpenTrack();
   const std::string buy = Window + "Track/Premium/Offer/Buy";
@@ -99,12 +100,8 @@ TEST_F(SeasonPass, WhoCannotPayForPremiumIsLedToTheStoreAndFindsThePassAgain) {
   EXPECT_EQ(Shortages, 2);
   EXPECT_FALSE(Pass().IsPurchased());
 
-  SetPurse(0, 30);
-  Touch(Tabs + "Missions"), Touch(buy);
-  EXPECT_TRUE(Pass().IsPurchased());
-  CloseDialogs();
-  Touch(Tabs + "Store"), Touch(Tabs + "Missions");
-  EXPECT_EQ(Dialogs(), 0u) << "he has closed it himself";
+  Touch(Tabs + "Missions");
+  EXPECT_EQ(Dialogs(), 0u);
 }
 
 TEST_F(SeasonPass, TheBarRunsOnlyOverWhatIsNewSinceHeLooked) {
