@@ -17,9 +17,7 @@ void ItemNotificationHandler::OnStart() {  // both end with the component
 
 void ItemNotificationHandler::OnPurchase(std::string key, PurchaseActionTypes action) {
   Ref<ItemDataSO> item;
-  if (action != PurchaseActionTypes::Buy || !ItemsRepository::GetFromKey(key, item)) return;
-  // The first grenade that he gets of a kind that everybody starts with is nothing new.
-  if (!HasFlag(item->ShopData.States, ItemShopStateFlags::AlwaysPurchased)) ShowItemNotification(item.Get());
+  if (action == PurchaseActionTypes::Buy && ItemsRepository::GetFromKey(key, item)) ShowItemNotification(item.Get());
 }
 
 void ItemNotificationHandler::OnLocationOpened(LocationSO*, LocationSO*, int openedLocationIndex) {

@@ -83,7 +83,6 @@ void OfferCaller_MissionComplete::Describe(Type<OfferCaller_MissionComplete>& ty
   type.Base<OfferCaller>();
   type.Field("ID", &OfferCaller_MissionComplete::ID);
   type.Field("Mission", &OfferCaller_MissionComplete::Mission);
-  type.Field("Before", &OfferCaller_MissionComplete::Before);
   type.Operation("ResetCall", &OfferCaller_MissionComplete::ResetCall);
 }
 
@@ -98,7 +97,6 @@ void OfferCaller_MissionComplete::ResetCall() {
 
 void OfferCaller_MissionComplete::OnAvailable() {
   if (!LocationsService::IsMissionComplete(Mission.Get()) || Preferences::GetInt(CallerKey()) == 1) return;
-  if (Before && LocationsService::IsMissionComplete(Before.Get())) return;
   Remember(CallerKey(), 1);
   Controller->ShowOffer("mission_complete");
 }

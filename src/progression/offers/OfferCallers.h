@@ -87,7 +87,6 @@ class OfferCaller_MissionComplete : public OfferCaller {
  public:
   int ID = 0;  // tells several of one offer apart
   Ref<MissionSO> Mission;
-  Ref<MissionSO> Before;  // may be none: once this one is complete, too, he has better to look at
 
   std::string CallerKey() const override;
   void ResetCall();  // forgets that it has asked

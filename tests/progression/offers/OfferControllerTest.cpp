@@ -208,8 +208,6 @@ TEST_F(Offers, CallersAskOnTheirLevelsAndOnlyOnce) {
       {R"("OfferCaller_StartSession", "DontCallBeforeLevelIndex": 3)", "3 ", nullptr},
       {R"("OfferCaller_MissionComplete", "Mission": "campaign/yard-main", "ID": 2)", "1 ",
        "SpecialOffer_A_OfferCaller_MissionComplete2"},
-      {R"("OfferCaller_MissionComplete", "Mission": "campaign/yard-main", "Before": "campaign/yard-main")", "",
-       nullptr},
       {R"("OfferCaller_MissionComplete", "Mission": "campaign/depot-main")", "", nullptr}};
   for (const auto& each : cases) {
     std::string asks;

@@ -141,7 +141,6 @@ TEST_F(StoreTest, VideosFillGrenadesUpAndCountTowardsAKitAndGold) {
   EXPECT_TRUE(Shows(free + "Grenade/Foot/Watch"));
   watch("Grenade");
   EXPECT_EQ(Words(free + "Grenade/Card/Amount"), "HAVE: 3/3");
-  EXPECT_FALSE(AppNotifications::Instance->IsActive("new_weapon"));  // he knows it since his first mission
   Rest();
   EXPECT_FALSE(Shows(free + "Grenade/Foot/Watch"));
   Till::Equipment().SetItemCount("Weapon_Grenade_FR1", 10, true);
