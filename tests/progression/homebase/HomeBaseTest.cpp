@@ -9,6 +9,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/Window.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/ownership/PurchasesManager.h"
 #include "missions/campaign/LocationsService.h"
@@ -226,6 +227,15 @@ TEST_F(HomeBaseTest, NoBoxIsSwappedUnderTheFingerThatClosesIt) {
   Input::Press(0, at), Run(0.5f);
   Input::Release(0), Run(1);
   EXPECT_FALSE(Shown(Slides));
+}
+
+TEST_F(HomeBaseTest, TheKennelComesWithTheDog) {
+  for (bool owned : {false, true}) {
+    if (owned) AppContext::Instance->Purchases->Buy("MetaDog");
+    Go("HomeBase");
+    EXPECT_EQ(Shown("/Scenery/Camp/Buildings/Kennel"), owned);
+    EXPECT_EQ(Shown("/Kennel/Dog"), owned);
+  }
 }
 
 TEST_F(HomeBaseTest, FitsAPhonesDrawsAndTrianglesWhereverHeLooks) {
