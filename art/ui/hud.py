@@ -201,33 +201,6 @@ def pointer(pen):
     pen.move_to(-20, 22), pen.line_to(0, -27), pen.line_to(20, 22), pen.line_to(0, 10), pen.close_path()
 
 
-def way(size=192):
-    """A dark disc for an icon, with an arrow's broad head on it. The disc's middle is at 38 % from below."""
-    canvas = Canvas(size, size, size / 100)
-    pen = canvas.pen
-    pen.translate(50, 62)
-    spread = math.radians(60)
-
-    def head(radius):
-        pen.new_path()
-        pen.arc(0, 0, radius, -math.pi / 2 - spread, -math.pi / 2 + spread)
-        pen.line_to(0, -56)
-        pen.close_path()
-
-    pen.arc(0, 0, 26, 0, 2 * math.pi)
-    pen.set_source_rgba(0.06, 0.07, 0.06, 0.8)
-    pen.fill()
-    head(31)
-    pen.set_line_width(9)
-    pen.stroke()
-    head(31)
-    pen.set_source_rgb(1, 1, 1)
-    pen.fill_preserve()
-    pen.set_line_width(3)
-    pen.stroke()
-    return canvas.pixels()
-
-
 DIAGONALS = (45, 135, 225, 315)
 save("ui/hud/hit", rimmed(192, 9, spokes(60, 86, DIAGONALS)))
 save("ui/hud/hit-head", rimmed(192, 9, head_marker))
@@ -240,7 +213,6 @@ save("ui/hud/barred", rimmed(256, 14, barred))
 save("ui/hud/chevron", rimmed(96, 14, chevron))
 save("ui/hud/foe", sign(((50, 8), (92, 50), (50, 92), (8, 50))))
 save("ui/hud/pointer", rimmed(96, 12, pointer))
-save("ui/hud/way", way())
 save("ui/hud/arming", rimmed(256, 18, arcs(112, ((0, 360),))))
 save("ui/hud/eight", rimmed(512, 10, eight)[160:352])
 save("ui/hud/edge-hurt", edge((0.9, 0.05, 0.03), 0.42, 0.92))

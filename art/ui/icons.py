@@ -331,16 +331,6 @@ def crouch(i):
     i.line((11.6, 9.6), (15.2, 11.4), (20.4, 9.8), width=2)
 
 
-def cover(i):
-    """A man who crouches behind a wall."""
-    i.box(16.6, 6.4, 5, 15.2, 0.8)
-    with i.turned(0, 9, 21.4, scale=0.9):
-        i.disc(10.6, 6.2, 2.7)
-        i.line((7.9, 10.8), (5.8, 15.6), width=3.8)
-        i.line((5.9, 16.2), (12, 14.8), (12.4, 21), (14, 21), width=2.4)
-        i.line((5.4, 16.4), (6.2, 21), (2.6, 21), width=2.4)
-
-
 def flag(i):
     i.line((5, 3), (5, 21.4), width=2.2)
     i.shape((6.8, 3.6), (11, 5.6, 15, 1.8, 20.6, 4), (20.6, 13.2), (15, 11, 11, 15, 6.8, 13), soft=0.8)
@@ -426,7 +416,7 @@ def warning(i):
 
 
 ICONS = [play, pause, settings, back, close, check, lock, plus, minus, star, star_empty, energy, heart, ammo, grenade, rifle,
-         pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, match, run, cover, flag, crouch, aim, lean, reload, skull,
+         pistol, helmet, vest, shirt, trousers, boots, shield, map_, home, shop, gift, trophy, target, match, run, flag, crouch, aim, lean, reload, skull,
          music, vibration, clock, camera, wifi, warning, arrow_left, arrow_right, arrow_up]
 
 

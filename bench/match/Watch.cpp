@@ -119,9 +119,10 @@ class Match {
   // Whoever has nobody to fight must be able to go on, but for where he holds the flag.
   void CheckOrders() {
     const PVPPlayerUI& orders = *Scenes::FindFirst<PVPPlayerUI>(true);
-    const bool waits = orders.CurrentState() == PVPPlayerUI::ControlState::Advance && !orders.IsAtFlag();
+    const bool waits = orders.CurrentState() == PVPPlayerUI::ControlState::Advance &&
+                       !_manager->IsAtFlag(_manager->ScenePlayer->TacticalPosition());
     if (!waits || orders.AdvanceButton->Self()->ActiveSelf() || orders.LeftButton->Self()->ActiveSelf() ||
-        orders.RightButton->Self()->ActiveSelf() || orders.WayOutButton->Self()->ActiveSelf())
+        orders.RightButton->Self()->ActiveSelf())
       _freeAt = Clock::Game();
     if (Clock::Game() <= _freeAt + LongestStuck) return;
     const Vec3 place = _manager->ScenePlayer->TacticalPosition();

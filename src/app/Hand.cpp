@@ -241,12 +241,10 @@ Object* Hand::Order() const {
   const PVPPlayerUI& orders = *_orders;
   auto first = [&](std::initializer_list<Ref<engine::Button>> buttons) -> Object* {
     for (const Ref<engine::Button>& button : buttons)
-      if (button && button->Interactable && !orders.IsNew(button) && IsTappable(button->Self())) return button->Self();
+      if (button && button->Interactable && IsTappable(button->Self())) return button->Self();
     return nullptr;
   };
-  auto goOn = [&](const Ref<engine::Button>& ahead) {
-    return first({ahead, orders.LeftButton, orders.RightButton, orders.WayOutButton});
-  };
+  auto goOn = [&](const Ref<engine::Button>& ahead) { return first({ahead, orders.LeftButton, orders.RightButton}); };
   switch (orders.CurrentState()) {
     case ControlState::GrenadeCover: return first({orders.GrenadeCoverButton});
     case ControlState::Cover: return first({orders.CoverButton});

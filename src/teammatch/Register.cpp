@@ -15,8 +15,6 @@
 #include "teammatch/ui/PVPMatchStatsUI.h"
 #include "teammatch/ui/PVPMenu.h"
 #include "teammatch/ui/PVPNameplateUI.h"
-#include "teammatch/ui/PVPOrderLesson.h"
-#include "teammatch/ui/PVPOrderPlates.h"
 #include "teammatch/ui/PVPPlayerUI.h"
 #include "teammatch/ui/PVPTeamAliveUI.h"
 #include "teammatch/ui/PvpPlayerSearchView.h"
@@ -27,6 +25,6 @@ void RegisterTeamMatch() {
   Types::Add<PVPmanager, PVPFlagCaptureZone, PVPGrenadeTracker>();
   Types::Add<PVPPlayerController, PVPFakePlayerAI, ComradeFader, PVPWaypointSettings, PVPRuntimeWaypoint>();
   Types::Add<PvpScreen, PvpPlayerSearchView, PVPMenu>();
-  Types::Add<PVPPlayerUI, PVPOrderPlates, PVPOrderToFlag, PVPOrderLesson, PVPFlankWarning, PVPNameplateUI,
-             PVPTeamAliveUI, PVPKillLogUI, PVPFlagCaptureUI, PVPMatchClockUI, PVPMatchStatsUI, PVPMatchStatsRowUI>();
+  Types::Add<PVPPlayerUI, PVPFlankWarning, PVPNameplateUI, PVPTeamAliveUI, PVPKillLogUI, PVPFlagCaptureUI,
+             PVPMatchClockUI, PVPMatchStatsUI, PVPMatchStatsRowUI>();
 }

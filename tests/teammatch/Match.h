@@ -7,7 +7,6 @@
 #include "teammatch/fighter/PVPWaypointSettings.h"
 #include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/fighter/PlayerPlacement.h"
-#include "teammatch/fighter/PlayerRun.h"
 #include "teammatch/manager/MatchDeaths.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
@@ -119,8 +118,8 @@ struct MatchTest : Hero {
       bot->GoTo(place, HumanoidMotion::MoveModes::Run, true, bot->WaitState.Get());
     else fighter->Controlled->GoTeleport(place);
     const int sent = fighter->NavigationPositionRevision;
-    Wait([&] { return fighter->NavigationPositionRevision > sent; });  // he has arrived
-    ASSERT_TRUE(fighter->IsStationaryInCover());
+    // He has arrived, and perhaps been turned at once.
+    Wait([&] { return fighter->NavigationPositionRevision > sent && fighter->IsStationaryInCover(); });
   }
   // Nobody looks for a new target any more.
   void HoldFire() {

@@ -211,9 +211,8 @@ void HumanoidBotCombatModule::CancelGrenade() {
 
 Routine HumanoidBotCombatModule::TakeAimIE() {
   const float seconds = BotBase::Vary(BeforeShootDelay);
-  _aimsLonger = 0;
   Bot->TakeAimEvent.Raise(seconds);
-  co_await Seconds(seconds + _aimsLonger);
+  co_await Seconds(seconds);
 }
 
 Routine HumanoidBotCombatModule::SwapToIE(Ref<Weapon> weapon) {

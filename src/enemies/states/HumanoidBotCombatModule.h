@@ -27,7 +27,6 @@ class HumanoidBotCombatModule : public HumanoidBotStateModule {
 
   void ActivateGrenadeState();  // he throws at once, or as soon as he fights again; if he has one
   void RestartCombatCycle();
-  void AimLonger(float seconds) { _aimsLonger = seconds; }  // for who hears that he takes aim: this once he fires later
   void ApplyDifficulty(float afterShootDelayMultiplier) { _afterShootDelayMultiplier = afterShootDelayMultiplier; }
 
   // --- targets ---
@@ -65,7 +64,6 @@ class HumanoidBotCombatModule : public HumanoidBotStateModule {
   bool _needThrowGrenade = false, _grenadeIsCocked = false;
   float _firstHideTime = 0;  // still to be waited
   float _afterShootDelayMultiplier = 1;
-  float _aimsLonger = 0;
   Ref<WeaponStand> _weaponStand;             // of his cover
   Ref<IWeaponReloadable> _weaponReloadable;  // its weapon
   RoutineSlot _cor;

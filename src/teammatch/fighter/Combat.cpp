@@ -5,7 +5,6 @@
 #include "enemies/humanoidbot/HumanoidBotTargetSetter.h"
 #include "enemies/states/HumanoidBotCombatModule.h"
 #include "player/cameras/FollowTarget.h"
-#include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/fighter/PlayerPlacement.h"
@@ -14,8 +13,6 @@
 
 using AimTargetSources = HumanoidCombatController::AimTargetSources;
 using TargetAvailability = PVPmanager::TargetAvailability;
-
-constexpr float Warns = 0.5f;  // seconds more that the player has before somebody outside his picture fires
 
 // --- his target ---
 void PVPPlayerController::AssignCombatTarget(PVPPlayerController* target) { Assign(target, nullptr); }
@@ -57,8 +54,7 @@ void PVPPlayerController::Assign(PVPPlayerController* target, const TargetAvaila
     AttackAllowed = mayAttack;
   } else {
     AttackAllowed = mayAttack;
-    if (mayAttack && changed && PlayerAimIntentTarget != target && !Placement->HasPlayerAimEngagement())
-      Placement->DirectPlayerCrosshair(target->SelfTarget());
+    if (mayAttack && changed && PlayerAimIntentTarget != target) Placement->DirectPlayerCrosshair(target->SelfTarget());
   }
 }
 
@@ -128,18 +124,11 @@ void PVPPlayerController::RefreshBotReferences() {
   _restoreNavigationAfterSwap = HasNavigation;
   _navigationPending = false;
 
-  if (Bot) Bot->TakeAimEvent.Remove(this, &PVPPlayerController::OnTakeAim);
-  if (bot) bot->TakeAimEvent.Add(this, &PVPPlayerController::OnTakeAim);
   Bot = bot;
   Controlled = body;
   _combatModule = nullptr;
   _botReady = _botWasMoving = _botControlled = false;
   RefreshGrenadeInventoryBinding();
-}
-
-void PVPPlayerController::OnTakeAim(float) {
-  const bool warns = CombatTarget && !CombatTarget->IsBot() && CombatTarget->Placement->OnAimedAt(this);
-  if (warns && _combatModule) _combatModule->AimLonger(Warns);
 }
 
 void PVPPlayerController::PrepareBotInitialization() {

@@ -4,7 +4,6 @@
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "enemies/states/HumanoidBotCombatModule.h"
 #include "items/carried/Inventory.h"
-#include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PlayerCorrection.h"

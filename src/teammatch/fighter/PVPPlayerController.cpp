@@ -8,14 +8,11 @@
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "engine/navigation/NavAgent.h"
 #include "items/profile/UserData.h"
-#include "player/character/PlayerHealth.h"
-#include "player/character/PlayerTargetSelector.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPRuntimeWaypoint.h"
 #include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/fighter/PlayerPlacement.h"
-#include "teammatch/fighter/PlayerRun.h"
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
 #include "teammatch/manager/MatchRoster.h"
@@ -33,8 +30,7 @@ static NavigationAnswer AnswerTo(PVPPlayerController* asker) {
 PVPPlayerController::PVPPlayerController()
     : Grenades(std::make_unique<FighterGrenades>(*this)),
       Placement(std::make_unique<PlayerPlacement>(*this)),
-      Correction(std::make_unique<PlayerCorrection>(*this)),
-      Run(std::make_unique<PlayerRun>(*this)) {}
+      Correction(std::make_unique<PlayerCorrection>(*this)) {}
 PVPPlayerController::~PVPPlayerController() = default;
 
 // --- his life ---
@@ -50,8 +46,6 @@ void PVPPlayerController::OnStart() {
   if (!Manager) Manager = Scenes::FindFirst<PVPmanager>();
   if (Manager) Manager->RegisterCharacter(this);
   if (PlayerName.empty() && !IsBot() && AppContext::Instance) PlayerName = AppContext::Instance->UserDataModule->Name;
-  if (PlayerHealth* health = Controlled ? Controlled->Get<PlayerHealth>() : nullptr)
-    health->HitEvent.Add(this, [this](const DamageData& hit, auto) { Placement->OnHit(hit); });
   ConfigureBotControl();
   RefreshGrenadeInventoryBinding();
 }
@@ -103,10 +97,6 @@ void PVPPlayerController::OnFrame() {
     const bool moving = IsMoving();
     if (!moving && _botWasMoving && !AttackAllowed) StopBotCombat(true);
     _botWasMoving = moving;
-  }
-  if (!IsBot() && Controlled) {
-    Placement->OnFrame();
-    Run->OnFrame();
   }
   RestoreBotNavigationAfterSwap();
   ReleaseUnusedWaypoints();
@@ -273,15 +263,7 @@ void PVPPlayerController::SelectAttackTarget(PVPPlayerController* target) {
   BeginNavigationRequest();
   HasUISelectedTarget = true;
   AssignCombatTarget(target);
-  Manager->Places->RequestPlayerAttackPosition(
-      this,
-      [me = Ref<PVPPlayerController>(this), chosen = Ref<PVPPlayerController>(target)](
-          bool found, const PVPNavigationResult& result) {
-        if (!me) return;
-        me->OnNavigationReady(found, result);
-        if (found) me->Run->WillFace(chosen.Get());
-      },
-      target, NavigationSide::Forward);
+  Manager->Places->RequestPlayerAttackPosition(this, AnswerTo(this), target, NavigationSide::Forward);
 }
 
 void PVPPlayerController::Advance(NavigationSide side) {
@@ -306,12 +288,6 @@ void PVPPlayerController::MoveCloserToCombatTarget() {
   HasUISelectedTarget = !IsBot();  // as above
   BeginNavigationRequest();
   Manager->Places->RequestCombatApproach(this, CombatTarget.Get(), AnswerTo(this));
-}
-
-void PVPPlayerController::ChangeCover() {
-  if (IsBot() || !HasRunningManager() || !CanRequestMovement() || !IsReadyForCombat()) return;
-  BeginNavigationRequest();
-  Manager->Places->RequestPlayerWayOut(this, AnswerTo(this));
 }
 
 void PVPPlayerController::MoveToRandomCombatPosition() {
@@ -368,7 +344,6 @@ void PVPPlayerController::ApplyNavigation(PVPNavigationResult result) {
   HasNavigation = true;
   Placement->BeginMove();
   Correction->BeginMove();
-  Run->Begin(result.PointPose.Position);
   if (Manager) Manager->InvalidatePlayerTargetScan(this);
   _runtimeWaypoints.push_back(waypoint);
   BotCorrectionTarget = nullptr;
@@ -390,14 +365,6 @@ void PVPPlayerController::ApplyNavigation(PVPNavigationResult result) {
   }
   _announcedArrival = nullptr;
   NotifyNavigationPositionChanged();
-}
-
-void PVPPlayerController::TurnDestination(const PVPNavigationResult& turned) {
-  CurrentNavigation = turned;
-  _hasPoses = false;
-  CurrentWaypoint->Self()->SetRotation(turned.GetPlacementPose().Rotation);
-  AssignCombatTarget(turned.SuggestedCombatTarget.Get());
-  HasUISelectedTarget = bool(CombatTarget);
 }
 
 void PVPPlayerController::NotifyNavigationPositionChanged() {

@@ -9,7 +9,6 @@ class HumanoidBotCombatModule;
 class Inventory;
 class PlayerCorrection;
 class PlayerPlacement;
-class PlayerRun;
 class PVPFakePlayerAI;
 
 // One side of a shelter: how far from straight ahead the player's fighter can shoot there, in degrees.
@@ -28,9 +27,8 @@ struct PlayerAttackAngles {
 //
 //   PVPPlayerController.cpp  his life, his state, moving
 //   Combat.cpp               his target; steering a bot's own fighting
-//   PlayerPlacement          the player's only: whom he faces in his cover, and whom he aims at
+//   PlayerPlacement          the player's only: how he stands in his cover, and at whom he aims
 //   PlayerCorrection         the player's only: stepping aside there, so that he can shoot an enemy
-//   PlayerRun                the player's only: what he sees on his way to a cover, and whom he faces there
 //   FighterGrenades          throwing them, and running from them
 class PVPPlayerController : public Component {
  public:
@@ -42,7 +40,6 @@ class PVPPlayerController : public Component {
   const std::unique_ptr<FighterGrenades> Grenades;
   const std::unique_ptr<PlayerPlacement> Placement;
   const std::unique_ptr<PlayerCorrection> Correction;
-  const std::unique_ptr<PlayerRun> Run;
 
   std::string PlayerName;        // of the player's fighter
   Ref<PVPmanager> Manager;       // none: that of the scene
@@ -119,7 +116,6 @@ class PVPPlayerController : public Component {
   void Advance(NavigationSide side);                              // towards his goal, or aside of the way to it
   void MoveToSide(NavigationSide side, bool relativeToOpponent);  // the player's fighter
   void MoveCloserToCombatTarget();
-  void ChangeCover();                 // the player's fighter, where none of these leads on
   void MoveToRandomCombatPosition();  // the computer's
   // The computer's. Told whether he was sent somewhere; at once when he can't ask.
   void FindBotAttackPosition(PVPPlayerController* target, std::function<void(bool moved)> completed);
@@ -129,7 +125,6 @@ class PVPPlayerController : public Component {
   void EndNavigationRequest() { _navigationPending = false; }
   void OnNavigationReady(bool found, const PVPNavigationResult& result);
   void ApplyNavigation(PVPNavigationResult result);
-  void TurnDestination(const PVPNavigationResult& turned);  // the player's, on his way there
   void NotifyNavigationPositionChanged();
   bool ValidateConfiguration() const;  // logs what is missing
 
@@ -175,7 +170,6 @@ class PVPPlayerController : public Component {
   // Combat.cpp
   void Assign(PVPPlayerController* target, const PVPmanager::TargetAvailability* availability);
   void CreateBotAimPoint();
-  void OnTakeAim(float seconds);  // the player is warned of who isn't in his picture
 
   void RefreshGrenadeInventoryBinding();
   void UnbindGrenadeInventory();

@@ -42,8 +42,7 @@ void PlayerCorrection::ForgetOutdatedPlacements() {
 bool PlayerCorrection::TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable) {
   PlayerPlacement& placement = *_fighter.Placement;
   if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
-      !placement.CanPreparePlayerAutomaticPlacement() || !placement.CanAutomaticallyRepositionToTarget(target) ||
-      placement.StaysAsHeIs() || placement.PrefersAnother(*target))
+      !placement.CanPreparePlayerAutomaticPlacement() || !placement.CanAutomaticallyRepositionToTarget(target))
     return false;
   // One who moves is looked at again when he stands.
   if (IsPlayerAutoAttackTargetMoving(target) &&
@@ -105,9 +104,9 @@ void PlayerCorrection::OnPlacementReady(PVPPlayerController* target, Ref<WayPoin
   }
   if (!_fighter.CanMove()) return;
 
-  if (placement.CanPreparePlayerAutomaticPlacement() && !placement.HandlesWeapons()) {
+  if (placement.CanPreparePlayerAutomaticPlacement()) {
     Ref<PVPPlayerController> suggested = result.SuggestedCombatTarget;
-    if (!suggested || !suggested->IsOperational() || placement.PrefersAnother(*suggested)) return;
+    if (!suggested || !suggested->IsOperational()) return;
     const bool settled = !IsPlayerAutoAttackTargetMoving(suggested.Get()) ||
                          (_fighter.Manager &&
                           !_fighter.Manager->IsTargetAvailable(&_fighter, _fighter.CurrentNavigation, suggested.Get()));

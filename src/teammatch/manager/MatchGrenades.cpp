@@ -3,7 +3,6 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
-#include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
 #include "teammatch/manager/MatchRoster.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
@@ -169,26 +168,10 @@ bool MatchGrenades::IsGrenadeCombatSuppressed(const PVPPlayerController* actor) 
   return actor && (actor->IsEscapingGrenade || NeedsGrenadeCover(actor));
 }
 
-bool MatchGrenades::HasThrown(const PVPPlayerController* actor) const {
-  return std::any_of(_grenades.begin(), _grenades.end(), [actor](const Ref<PVPGrenadeTracker>& grenade) {
-    return grenade && grenade->IsActive() && grenade->SourceCharacter == actor;
-  });
-}
-
 bool MatchGrenades::IsPositionSafeFromGrenades(Vec3 position) const {
   const float radius = std::max(_match.GrenadeDangerRadius, _match.GrenadeDeadZoneRadius);
   return std::none_of(_grenades.begin(), _grenades.end(), [&](const Ref<PVPGrenadeTracker>& grenade) {
     return grenade && grenade->IsActive() && (grenade->DangerPosition() - position).SqrLength() <= radius * radius;
-  });
-}
-
-// On a straight way, into the reach of one or nearer to it than where he stands.
-bool MatchGrenades::LeadsToGrenade(Vec3 from, Vec3 place) const {
-  return std::ranges::any_of(_grenades, [&](const Ref<PVPGrenadeTracker>& grenade) {
-    if (!grenade || !grenade->IsActive()) return false;
-    const Vec3 there = grenade->DangerPosition();
-    const float nearest = std::sqrt(PVPWaypointNavigation::GetHorizontalDistanceToSegmentSquared(there, from, place));
-    return nearest < std::min((there - from).Flat().Length() - 0.5f, _match.GrenadeDangerRadius);
   });
 }
 

@@ -26,7 +26,6 @@ class MatchGrenades {
   int ActiveGrenadeCount() const { return int(_grenades.size()); }
   int PendingGrenadeThrowCount() const { return int(_grenadeThrowReservations.size()); }
   float GrenadeThrowCooldownRemaining() const;
-  bool HasThrown(const PVPPlayerController* actor) const;  // one that hasn't gone off yet
 
   // --- trackers ---
   void PrepareGrenadeWeapons(PVPPlayerController* actor);  // what he throws reports here
@@ -41,7 +40,6 @@ class MatchGrenades {
   bool NeedsGrenadeCover(const PVPPlayerController* actor) const;
   bool IsGrenadeCombatSuppressed(const PVPPlayerController* actor) const;  // he is threatened, or fleeing
   bool IsPositionSafeFromGrenades(Vec3 position) const;
-  bool LeadsToGrenade(Vec3 from, Vec3 place) const;
   void ClearGrenadeThreats();  // as the match's object goes: the weapons get their own projectiles back
 
  private:

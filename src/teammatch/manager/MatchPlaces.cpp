@@ -89,13 +89,6 @@ void MatchPlaces::RequestPlayerLocalAttackPosition(PVPPlayerController* player, 
                             .AttackOpponent = enemy});
 }
 
-void MatchPlaces::RequestPlayerWayOut(PVPPlayerController* player, NavigationAnswer completed) {
-  EnqueueNavigationRequest({.Search = Searches::PlayerWayOut,
-                            .Controller = player,
-                            .Completed = std::move(completed),
-                            .AttackOpponent = player->CombatTarget});
-}
-
 void MatchPlaces::QueueSidePreview(PVPPlayerController* player, std::shared_ptr<SideAvailability> cache,
                                    NavigationSide side) {
   EnqueueNavigationRequest({.Search = Searches::SidePreview,
@@ -154,26 +147,27 @@ bool MatchPlaces::TryFind(const NavigationRequest& request, PVPNavigationResult&
   if (request.Search != Searches::GrenadeEscape && _match.Grenades->IsGrenadeCombatSuppressed(actor)) return false;
   switch (request.Search) {
     case Searches::GrenadeEscape: return inPlace && TryFindGrenadeEscape(actor, result);
-    case Searches::Cover: return actor && actor->IsStationaryInCover() && TryFindCover(actor, result);
+    case Searches::Cover:
+      return actor && actor->IsStationaryInCover() &&
+             (TryFindCover(actor, result) || (!actor->IsBot() && TryFindAnyCover(actor, result)));
     case Searches::BotAttackPosition: return TryFindBotAttackPosition(actor, opponent, result);
     case Searches::Flank: return TryFindFlank(actor, opponent, result);
     case Searches::CombatApproach:
-      return inPlace && TryFindCombatMovementPosition(actor, opponent, request.Side, result);
+      return inPlace && (TryFindCombatMovementPosition(actor, opponent, request.Side, result) ||
+                         TryFindPlayerWayOut(actor, opponent, result));
     case Searches::PlayerAttackPosition:
       return actor && !actor->Bot && actor->IsStationaryInCover() &&
              (request.Side == NavigationSide::Forward || (opponent && opponent->IsOperational())) &&
              TryFindPlayerAttackPosition(actor, opponent, request.Side, result);
     case Searches::PlayerLocalAttackPosition:
       return inPlace && TryFindPlayerLocalAttackPosition(actor, opponent, result);
-    case Searches::PlayerWayOut: return TryFindPlayerWayOut(actor, opponent, result);
     case Searches::SidePreview: return false;  // ProcessSidePreview looks for itself
     case Searches::Advance: break;
   }
   if (request.HasController && !(actor && actor->IsOperational())) return false;
-  if (actor && !actor->IsBot() && request.Side == NavigationSide::Forward)  // as the order's sign has shown it
-    return TryFindPlayerWayOn(actor, request.Position, result);
   const Object* goal = request.Target ? request.Target.Get() : _match.FindNearestTarget(request.Position);
-  return goal && TryFindPointFor(actor, request.Position, goal, true, result, request.Side);
+  return (goal && TryFindPointFor(actor, request.Position, goal, true, result, request.Side)) ||
+         (request.Side == NavigationSide::Forward && TryFindPlayerWayOut(actor, nullptr, result));
 }
 
 void MatchPlaces::DrainNavigationRequests() {
@@ -278,11 +272,6 @@ bool MatchPlaces::IsPointAvailable(const PVPWaypointSettings* point, const PVPPl
   if (!point || !point->IsAvailable() || IsPointOccupied(point->Waypoint->Id(), requester)) return false;
   const Vec3 position = point->Waypoint->Self()->Position();
   return !IsCrowded(position, std::max(_match.DeadZoneRadius, 0.01f), requester, false);
-}
-
-bool MatchPlaces::IsLeftToPlayer(uint32_t pointId, const PVPPlayerController* actor) const {
-  return (pointId == PlayerSaferCover || std::ranges::find(PlayerOrders, pointId) != PlayerOrders.end()) && actor &&
-         actor->IsBot() && !_match.AreEnemies(actor, _match.ScenePlayer.Get());
 }
 
 bool MatchPlaces::IsInsideCoverEnemyDeadZone(Vec3 position, const PVPPlayerController* requester) const {

@@ -24,11 +24,6 @@ class MatchPlaces {
 
   explicit MatchPlaces(PVPmanager& match) : _match(match) {}
 
-  // The points that the player's orders lead to now: to the left, ahead, to the right; 0: none. No two are the same,
-  // and his comrades go there only for want of another.
-  std::array<uint32_t, 3> PlayerOrders{};
-  uint32_t PlayerSaferCover = 0;  // where the warning that he is flanked leads: likewise left to him
-
   // --- requests ---
   void RequestAdvance(Vec3 position, Object* target, NavigationAnswer completed, PVPPlayerController* requester,
                       NavigationSide side);  // without a target: to the nearest
@@ -41,7 +36,6 @@ class MatchPlaces {
                                    PVPPlayerController* opponent, NavigationSide side);
   void RequestPlayerLocalAttackPosition(PVPPlayerController* player, PVPPlayerController* enemy,
                                         NavigationAnswer completed);
-  void RequestPlayerWayOut(PVPPlayerController* player, NavigationAnswer completed);
   void RequestBotCombatMovement(PVPPlayerController* actor, PVPPlayerController* enemy,
                                 NavigationAnswer completed);  // one of the possible directions
   void ProcessNavigationRequests();
@@ -73,18 +67,6 @@ class MatchPlaces {
   // What the player could do now: around the opponent, or without one, towards the goal. Up to half a second old.
   void GetPlayerMovementAvailability(PVPPlayerController* player, PVPPlayerController* opponent, bool& left,
                                      bool& right, bool& approach, bool& forward);
-  bool HasPlayerWayOut(const PVPPlayerController* player) const;  // while he has none of those moves
-  // Where such a move leads; ahead, a way out counts too. None while it isn't offered.
-  const PVPNavigationResult* GetPlayerMovementGoal(const PVPPlayerController* player, NavigationSide side) const;
-
-  bool IsOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // to his team's goal, if there is one
-
-  // These answer at once, and leave the queue to others.
-  // On towards his goal, by the rule that holds in a fight, too: MOVE still leads there when one begins.
-  bool TryFindPlayerWayOn(PVPPlayerController* player, Vec3 position, PVPNavigationResult& result);
-  bool TryFindAnyCover(PVPPlayerController* actor, PVPNavigationResult& result);
-  // Where that one couldn't hit him, nor those who attack him already.
-  bool TryFindCoverFrom(PVPPlayerController* shooter, PVPPlayerController* player, PVPNavigationResult& result);
 
  private:
   friend struct MatchTest;  // tests/teammatch
@@ -93,8 +75,7 @@ class MatchPlaces {
     Ref<WayPoint> Waypoint;
     Ref<PVPPlayerController> Opponent;
     bool HasOpponent = false, SideMovementEnabled = false;
-    bool Left = false, Right = false, Approach = false, Forward = false, WayOut = false;
-    std::array<PVPNavigationResult, 3> Goals;  // to the left, ahead, to the right
+    bool Left = false, Right = false, Approach = false, Forward = false;
     double NextCheck = 0;
     int Pending = 0, Version = 0;
   };
@@ -107,7 +88,6 @@ class MatchPlaces {
     CombatApproach,
     PlayerAttackPosition,
     PlayerLocalAttackPosition,
-    PlayerWayOut,
     SidePreview
   };
   struct NavigationRequest {
@@ -129,7 +109,6 @@ class MatchPlaces {
 
     bool Holds(Vec3 place) const { return !((place - Spawn).Flat().SqrLength() > RadiusSquared); }
   };
-  static constexpr float WayToFlag = 12, LongWayToFlag = 20;  // metres; the latter when nothing else leads on
   static constexpr float LastResort = 1e6f;  // square metres; so far off counts a place for want of a better one
   // What a bot could do next in a fight, in this order.
   static constexpr std::array CombatMovementSides{NavigationSide::Left, NavigationSide::Right, NavigationSide::Forward};
@@ -147,7 +126,6 @@ class MatchPlaces {
   static bool IsNearPoint(Vec3 position, const PVPWaypointSettings* point, float radiusSquared);
   static bool HoldsNear(const WaypointOccupancy& entry, Vec3 position, float radiusSquared);
   static bool MatchesPoint(const PVPWaypointSettings* point, uint32_t id);
-  bool IsLeftToPlayer(uint32_t pointId, const PVPPlayerController* actor) const;  // by that one, a comrade of his
 
   // The nearest free point that suits. `way` tells the square of its distance, and infinity when it doesn't count;
   // `suits` may also say how he shall stand there.
@@ -161,11 +139,9 @@ class MatchPlaces {
   Range GetRange(const PVPPlayerController* actor, const Object* target) const;
   const Object* TeamGoalOf(const PVPPlayerController* player) const;  // without teams none: he fights where he likes
   bool LeadsAway(const PVPPlayerController* player, Vec3 place) const;
-  float ShareOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // of the run: it brings him nearer
+  bool IsOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // to that goal
   float WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const;
-  std::vector<Ref<PVPPlayerController>> EnemiesOf(const PVPPlayerController* actor) const;  // who can be fought
   bool TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result);
-  bool TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result);  // from _attackers
   bool TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result);
   template <class Suits>
   bool FindFacing(PVPPlayerController* bot, PVPPlayerController* enemy, Suits suits, PVPNavigationResult& result);
@@ -174,8 +150,6 @@ class MatchPlaces {
   bool TryFindFlank(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result);
   // Each of _attackers is in front of the placement, or can't see who would stand there.
   bool IsSafeFromAttackers(PVPPlayerController* actor, const PVPNavigationResult& placement) const;
-  bool IsSafeFrom(const std::vector<Ref<PVPPlayerController>>& enemies, PVPPlayerController* actor,
-                  const PVPNavigationResult& placement) const;
 
   // Movement.cpp
   bool TryFindCombatMovementPosition(PVPPlayerController* actor, PVPPlayerController* enemy, NavigationSide side,
@@ -198,9 +172,9 @@ class MatchPlaces {
                                              PVPPlayerController* enemy, PVPNavigationResult& result);
   bool TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent, NavigationSide side,
                                    PVPNavigationResult& result);
-  // To the flag when he is so near it, or else to the next cover on the way there, whoever he fights.
+  // To the flag if he is near it, or else to the next cover on the way there, whoever he fights.
   bool TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
-                        PVPNavigationResult& result, float near = WayToFlag);
+                        PVPNavigationResult& result);
   void QueueSidePreview(PVPPlayerController* player, std::shared_ptr<SideAvailability> cache, NavigationSide side);
   void ProcessSidePreview(const NavigationRequest& request);
   // Where he could shoot at that enemy. With a distance: at least so far from where he is, not beside an enemy, and
@@ -210,8 +184,7 @@ class MatchPlaces {
   // Nothing leads on from where he is: straight to the flag, to where he can fight, or else to any other cover. Away
   // from the flag only when there is no other place.
   bool TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerController* opponent, PVPNavigationResult& result);
-  // That one is the player, and another order than the one to that side leads him there.
-  bool IsOfAnotherOrder(const PVPPlayerController* actor, uint32_t pointId, NavigationSide side) const;
+  bool TryFindAnyCover(PVPPlayerController* actor, PVPNavigationResult& result);
   bool TryFindPlayerSidePosition(PVPPlayerController* player, NavigationSide side, PVPPlayerController* opponent,
                                  PVPNavigationResult& result);
 
@@ -232,7 +205,7 @@ bool MatchPlaces::FindNearest(const PVPPlayerController* actor, Way way, Suits s
   for (size_t i = 0; i < points.size(); ++i)
     if (points[i] && points[i]->IsAvailable())
       if (const float distance = way(*points[i], points[i]->Waypoint->Self()->Position()); distance < INFINITY)
-        _candidates.push_back({distance + (IsLeftToPlayer(points[i]->Waypoint->Id(), actor) ? LastResort : 0), i});
+        _candidates.push_back({distance, i});
   std::sort(_candidates.begin(), _candidates.end());
   for (const auto& [distance, index] : _candidates) {
     const PVPWaypointSettings& point = *points[index];

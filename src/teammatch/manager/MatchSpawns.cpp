@@ -4,7 +4,7 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/navigation/NavAgent.h"
 #include "teammatch/fighter/PVPPlayerController.h"
-#include "teammatch/fighter/PlayerRun.h"
+#include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchPlaces.h"
 
 using engine::NavFilter;
@@ -117,7 +117,7 @@ void MatchSpawns::PlaceParticipant(const PVPmanager::Participant& participant) {
   Vec3 ground;
   if (!PutAtSpawn(fighter, *point, where, ground)) return;
   SendToFirstPoint(fighter, ground, where);
-  if (!fighter.IsBot()) fighter.Run->LookFromSpawn();
+  if (!fighter.IsBot()) fighter.Placement->LookFromSpawn();
 }
 
 static engine::NavAgent& AgentOf(const PVPPlayerController& fighter) {

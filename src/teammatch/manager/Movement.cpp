@@ -38,23 +38,16 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
   if (wayLength <= 0.0001f) return false;
 
   _match.GetAttackers(actor, _attackers);
-  const bool closesIn = side == NavigationSide::Forward, isMove = closesIn && !actor->IsBot();  // the player's order
-  if (isMove && TryFindWayToFlag(actor, enemy, true, result)) return true;
-  const Object* goal = actor->IsBot() ? nullptr : TeamGoalOf(actor);
-  const Range range = goal ? GetRange(actor, goal) : Range();  // the player isn't led past it
-  const bool found = FindNearest(
+  return FindNearest(
       actor,
-      [&](const PVPWaypointSettings& point, Vec3 position) {
+      [&](const PVPWaypointSettings&, Vec3 position) {
         const float distance = (position - place).Flat().SqrLength(), along = Dot(way, position - place);
         const bool isBetween =
             along > 0 && along <= wayLength && (position - aim).Flat().SqrLength() < wayLength;  // nearer to the enemy
         const bool counts =
-            distance > _match.DeadZoneRadius * _match.DeadZoneRadius && (!closesIn || isBetween) &&
-            range.Holds(position) &&
-            (actor->IsBot() || (closesIn ? IsOnTheWay(actor, position) : !LeadsAway(actor, position))) &&
-            IsWithinCombatMovementRange(actor, position) && IsInCombatMovementSector(actor, position, side) &&
-            !IsInsideCoverEnemyDeadZone(position, actor) && !IsLeftToPlayer(point.Waypoint->Id(), actor) &&
-            !IsOfAnotherOrder(actor, point.Waypoint->Id(), side);
+            distance > _match.DeadZoneRadius * _match.DeadZoneRadius &&
+            (side != NavigationSide::Forward || isBetween) && IsWithinCombatMovementRange(actor, position) &&
+            IsInCombatMovementSector(actor, position, side) && !IsInsideCoverEnemyDeadZone(position, actor);
         return counts ? distance : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
@@ -65,7 +58,6 @@ bool MatchPlaces::TryFindCombatMovementPosition(PVPPlayerController* actor, PVPP
         return placement.HasCover() && IsCombatApproachAvailable(actor, placement, enemy);
       },
       result);
-  return found || (isMove && TryFindWayToFlag(actor, enemy, false, result));
 }
 
 bool MatchPlaces::ShouldBotPushForward(const PVPPlayerController* bot) const {

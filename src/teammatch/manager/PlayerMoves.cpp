@@ -71,6 +71,9 @@ bool MatchPlaces::TryConfigurePlayerLocalAttackPosition(PVPPlayerController* pla
 }
 
 // --- another cover ---
+constexpr float WayToFlag = 20;   // metres
+constexpr float Straight = 0.6f;  // a share of a run, by which it brings him nearer
+
 const Object* MatchPlaces::TeamGoalOf(const PVPPlayerController* player) const {
   return _match.HasTeams() ? _match.GoalOf(player, player->TacticalPosition()) : nullptr;
 }
@@ -85,40 +88,29 @@ bool MatchPlaces::LeadsAway(const PVPPlayerController* player, Vec3 place) const
                   (!IsWithinCombatMovementRange(player, place) && !IsOnTheWay(player, place)));
 }
 
-// Where the straight way is under fire, he doesn't mean to run about.
-static constexpr float Straight = 0.6f;
 bool MatchPlaces::IsOnTheWay(const PVPPlayerController* player, Vec3 place) const {
-  return ShareOnTheWay(player, place) > Straight;
-}
-
-float MatchPlaces::ShareOnTheWay(const PVPPlayerController* player, Vec3 place) const {
   const Vec3 from = player->TacticalPosition();
   const Object* goal = TeamGoalOf(player);
-  if (!goal) return 1;
-  const float gain = (goal->Position() - from).Flat().Length() - (goal->Position() - place).Flat().Length();
   const float way = (place - from).Flat().Length();
-  return way > 0 ? gain / way : 0;
+  return !goal ||
+         (goal->Position() - from).Flat().Length() - (goal->Position() - place).Flat().Length() > Straight * way;
 }
 
-static constexpr float Hop = 6;  // metres; he doesn't mean a few steps
 bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
-                                   PVPNavigationResult& result, float near) {
-  const Vec3 from = player->TacticalPosition();
+                                   PVPNavigationResult& result) {
   const Object* goal = TeamGoalOf(player);
-  if (!goal || !_match.IsAtFlag(goal->Position()) || _match.IsAtFlag(from)) return false;
+  if (!goal || !_match.IsAtFlag(goal->Position()) || _match.IsAtFlag(player->TacticalPosition())) return false;
   const Vec3 flag = goal->Position();
   const Range range = GetRange(player, goal);
   return FindNearest(
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
-        const float way = WayToCover(player, range, place);            // not beyond the flag, his back to them all
-        if (_match.IsAtFlag(place) && way <= near * near) return way;  // though an arrow may lead there by now
-        if (IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward)) return INFINITY;
-        const float share = ShareOnTheWay(player, place);  // he expects to run ahead, not into a lane aside
-        const bool leadsOn = share > Straight && PVPWaypointNavigation::IsFacingTarget(
-                                                     point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
-        const float run = way < Hop * Hop ? WayToFlag * WayToFlag : way;
-        return leadsOn ? run / (share * share) + LastResort : INFINITY;
+        const float way = WayToCover(player, range, place);  // not beyond the flag, his back to them all
+        if (_match.IsAtFlag(place) && way <= WayToFlag * WayToFlag) return way;
+        const bool leadsOn =
+            IsOnTheWay(player, place) &&
+            PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), flag, _match.GoalFacingTolerance);
+        return leadsOn ? way + LastResort : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;
@@ -128,12 +120,6 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
         return placement.HasCover() && (!safely || IsSafeFromAttackers(player, placement));
       },
       result);
-}
-
-bool MatchPlaces::TryFindPlayerWayOn(PVPPlayerController* player, Vec3 position, PVPNavigationResult& result) {
-  return TryFindWayToFlag(player, nullptr, false, result) ||
-         TryFindWayToFlag(player, nullptr, false, result, LongWayToFlag) ||
-         (TryFindStartingPoint(player, position, result) && !LeadsAway(player, result.PointPose.Position));
 }
 
 bool MatchPlaces::TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent,
@@ -161,12 +147,10 @@ bool MatchPlaces::TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlay
   const Vec3 aim = enemy->TacticalAimPosition(), from = player->TacticalPosition();
   return FindNearest(
       player,
-      [&](const PVPWaypointSettings& point, Vec3 place) {
+      [&](const PVPWaypointSettings&, Vec3 place) {
         const float way = (place - from).SqrLength();
         const bool counts = beyond <= 0 || (way >= beyond * beyond && !IsInsideCoverEnemyDeadZone(place, player));
-        const bool serves = beyond <= 0 || (!LeadsAway(player, place) &&
-                                            !IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward));
-        return counts ? way + (serves ? 0 : LastResort) : INFINITY;
+        return counts ? way + (beyond > 0 && LeadsAway(player, place) ? LastResort : 0) : INFINITY;
       },
       [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
         placement.HasFacingTarget = true;
@@ -198,7 +182,7 @@ bool MatchPlaces::TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerCont
   };
   _match.GetAttackers(player, _attackers);
   do
-    if (TryFindWayToFlag(player, opponent, true, result, LongWayToFlag) || (opponent && fights(opponent)) ||
+    if (TryFindWayToFlag(player, opponent, true, result) || (opponent && fights(opponent)) ||
         PVPPlayerController::Nearest(*_match.Fighters(), player->TacticalPosition(), fights))
       return true;
   while (!std::exchange(_attackers, {}).empty());  // no place is safe from them: then one that isn't
@@ -207,27 +191,17 @@ bool MatchPlaces::TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerCont
 }
 
 bool MatchPlaces::TryFindAnyCover(PVPPlayerController* player, PVPNavigationResult& result) {
-  if (TryFindWayToFlag(player, nullptr, false, result, LongWayToFlag)) return true;
+  if (TryFindWayToFlag(player, nullptr, false, result)) return true;
   const Object* goal = _match.GoalOf(player, player->TacticalPosition());
   return FindNearest(
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
-        const bool serves = !IsOfAnotherOrder(player, point.Waypoint->Id(), NavigationSide::Forward) &&
-                            (!goal || (!LeadsAway(player, place) && PVPWaypointNavigation::IsFacingTarget(
-                                                                        point.Waypoint->Self()->World(),
-                                                                        goal->Position(), _match.GoalFacingTolerance)));
+        const bool serves = !goal || (!LeadsAway(player, place) && PVPWaypointNavigation::IsFacingTarget(
+                                                                       point.Waypoint->Self()->World(),
+                                                                       goal->Position(), _match.GoalFacingTolerance));
         return WayToCover(player, {}, place) + (serves ? 0 : LastResort);
       },
       [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasCover(); }, result);
-}
-
-bool MatchPlaces::IsOfAnotherOrder(const PVPPlayerController* actor, uint32_t pointId, NavigationSide side) const {
-  if (!actor || actor->IsBot()) return false;
-  std::array<uint32_t, 3> others = PlayerOrders;
-  const PVPNavigationResult* next = GetPlayerMovementGoal(actor, NavigationSide::Forward);
-  if (!others[1] && next) others[1] = next->SourcePointId;
-  others[size_t(int(side) + 1)] = 0;
-  return std::ranges::find(others, pointId) != others.end();
 }
 
 bool MatchPlaces::TryFindPlayerSidePosition(PVPPlayerController* player, NavigationSide side,
@@ -257,7 +231,7 @@ void MatchPlaces::GetPlayerMovementAvailability(PVPPlayerController* player, PVP
     cache->Opponent = opponent;
     cache->HasOpponent = opponent != nullptr;
     cache->SideMovementEnabled = enabled;
-    cache->Left = cache->Right = cache->Approach = cache->Forward = cache->WayOut = false;
+    cache->Left = cache->Right = cache->Approach = cache->Forward = false;
     ++cache->Version;
   }
   const double now = Clock::Game();
@@ -291,34 +265,14 @@ void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
                      (cache.HasOpponent ? opponent && opponent == player->CombatTarget && opponent->IsOperational()
                                         : !player->CombatTarget || !player->AttackAllowed);
   PVPNavigationResult result;
-  bool found = false;
-  if (request.Side != NavigationSide::Forward) {
-    found = holds && cache.SideMovementEnabled && TryFindPlayerSidePosition(player, request.Side, opponent, result);
-    (request.Side == NavigationSide::Left ? cache.Left : cache.Right) = found;
-  } else if (cache.HasOpponent) {
-    found = cache.Approach = holds && player->AttackAllowed &&
-                             TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
-  } else {
-    found = cache.Forward = holds && TryFindPlayerWayOn(player, player->TacticalPosition(), result);
-  }
-  if (found) cache.Goals[size_t(int(request.Side) + 1)] = result;
-  const bool leadsOn = cache.Left || cache.Right || cache.Approach || cache.Forward;
-  if (leadsOn) cache.WayOut = false;
-  else if (!cache.Pending) cache.WayOut = holds && TryFindPlayerWayOut(player, opponent, cache.Goals[1]);
-}
-
-bool MatchPlaces::HasPlayerWayOut(const PVPPlayerController* player) const {
-  const auto* known = _sideAvailability.Find(player);
-  return known && (*known)->WayOut;
-}
-
-const PVPNavigationResult* MatchPlaces::GetPlayerMovementGoal(const PVPPlayerController* player,
-                                                              NavigationSide side) const {
-  const auto* known = _sideAvailability.Find(player);
-  if (!known) return nullptr;
-  const SideAvailability& cache = **known;
-  const bool offered = side == NavigationSide::Left    ? cache.Left
-                       : side == NavigationSide::Right ? cache.Right
-                                                       : cache.Approach || cache.Forward || cache.WayOut;
-  return offered ? &cache.Goals[size_t(int(side) + 1)] : nullptr;
+  bool& ahead = cache.HasOpponent ? cache.Approach : cache.Forward;
+  if (request.Side != NavigationSide::Forward)
+    (request.Side == NavigationSide::Left ? cache.Left : cache.Right) =
+        holds && cache.SideMovementEnabled && TryFindPlayerSidePosition(player, request.Side, opponent, result);
+  else if (cache.HasOpponent)
+    ahead = holds && player->AttackAllowed &&
+            TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
+  else ahead = holds && TryFindStartingPoint(player, player->TacticalPosition(), result);
+  if (!cache.Pending && !cache.Left && !cache.Right && !ahead)  // then it leads to any other cover
+    ahead = holds && TryFindPlayerWayOut(player, opponent, result);
 }

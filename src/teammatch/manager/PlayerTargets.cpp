@@ -8,6 +8,7 @@ void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
   if (player->IsBot()) return;
   PlayerPlacement& placement = *player->Placement;
   if (Grenades->IsGrenadeCombatSuppressed(player) || !player->IsOperational()) {
+    placement.ConsumePlayerArrivalScan();  // there is nobody to look for, and he is told to run at once
     player->Correction->CancelPlayerTargetReposition();
     player->ClearCombatTarget();
     return InvalidatePlayerTargetScan(player);
@@ -24,11 +25,8 @@ void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
   FollowPlayerAim(player);
   const bool arrival = placement.ConsumePlayerArrivalScan();
   if (arrival) InvalidatePlayerTargetScan(player);
-  if (placement.TurnToUnseen()) return;
   if (player->Correction->PlayerTargetRepositionTarget() && UpdatePlayerTargetReposition(player)) return;
   EngagePlayerTarget(player, ChoosePlayerTarget(player, arrival));
-  if (!player->CombatTarget && IsPlayerTargetSelectionReady(player) && GetPlayerProspectiveTargets(player).empty())
-    placement.LookToGoal(arrival);
 }
 
 // --- which target ---

@@ -1,6 +1,5 @@
 // The search for a fighter's next point: towards his goal, into cover, away from a grenade, or to where he can shoot.
 #include "characters/humanoid/Humanoid.h"
-#include "engine/navigation/Navigation.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
@@ -13,13 +12,6 @@ using engine::Square;
 
 constexpr float LongRun = 9, Aside = 4;   // metres
 constexpr float WorthGoingAside = 0.67f;  // of a long run's way
-constexpr float ToSafety = 14;            // metres that the player is led at most,
-constexpr float WeakToSafety = 7;         // and while he is weak: any bullet may kill him on the way
-constexpr float Nearer = 2;               // metres that he may come nearer to who fires at him
-constexpr float ViewAside = 4;            // metres that he sees at least where he steps aside
-constexpr float Detour = 4;               // metres that he runs further from a grenade for each of his other dangers
-constexpr float Weak = 0.35f;             // a share of his health
-constexpr float Away = 0.6f;              // a share of his way, by which he gets away from his enemies when he is weak
 
 static float WayOnGround(Vec3 from, Vec3 to) { return (to - from).Flat().SqrLength(); }
 
@@ -55,26 +47,18 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
            PVPWaypointNavigation::IsFacingTarget(point.Waypoint->Self()->World(), goal, _match.GoalFacingTolerance);
   };
   if (side != NavigationSide::Forward) {
-    auto looksOut = [&](PVPNavigationResult& placement, const PVPWaypointSettings& point) {  // not at a wall
-      take(placement, point);
-      const Vec3 eyes = placement.GetVisibilityPosition();
-      return _match.HasVisibility(eyes, eyes + placement.GetFacingPose().Rotation.Forward() * ViewAside, actor,
-                                  nullptr);
-    };
     const float reach = way.Length() + std::max(_match.ObjectiveSideRetreatDistance, 0.f);
     return FindNearest(
         actor,
         [&](const PVPWaypointSettings& point, Vec3 place) {
           const bool counts = WayOnGround(place, goal) <= Square(reach) && leadsOn(point, place) &&
-                              (!actor || actor->IsBot() || IsWithinCombatMovementRange(actor, place)) &&
-                              !IsInsideCoverEnemyDeadZone(place, actor) &&
-                              !IsOfAnotherOrder(actor, point.Waypoint->Id(), side);
+                              !IsInsideCoverEnemyDeadZone(place, actor);
           return counts ? (place - position).SqrLength() : INFINITY;
         },
-        looksOut, result);
+        take, result);
   }
 
-  // Ahead of him and nearer to the goal, in a corridor that widens until it holds one that isn't left to the player.
+  // Ahead of him and nearer to the goal, in a corridor that widens until it holds one.
   // When others hold his next cover, he isn't sent on a long run past one that lies aside, if that spares him a third
   // of the way.
   result = {};
@@ -97,7 +81,7 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
     found = FindNearest(actor, wayAhead, take, result);
     const bool looksAside = found && actor && !actor->IsBot() && radius < Aside && runTo(result) > Square(LongRun);
     if (looksAside && !straight.SourcePointId) straight = result;
-    if ((found && !looksAside && !IsLeftToPlayer(result.SourcePointId, actor)) || radius >= widest) break;
+    if ((found && !looksAside) || radius >= widest) break;
     radius = std::min(radius * growth, widest);
   }
   if (straight.SourcePointId && runTo(result) > runTo(straight) * Square(WorthGoingAside)) result = straight;
@@ -131,14 +115,9 @@ bool MatchPlaces::NeedsCover(PVPPlayerController* actor) {
 }
 
 bool MatchPlaces::IsSafeFromAttackers(PVPPlayerController* actor, const PVPNavigationResult& placement) const {
-  return IsSafeFrom(_attackers, actor, placement);
-}
-
-bool MatchPlaces::IsSafeFrom(const std::vector<Ref<PVPPlayerController>>& enemies, PVPPlayerController* actor,
-                             const PVPNavigationResult& placement) const {
   const Vec3 aim = actor->GetTacticalAimPositionAt(placement);
   const engine::Pose stance = placement.GetFacingPose();
-  return std::ranges::all_of(enemies, [&](const Ref<PVPPlayerController>& attacker) {
+  return std::ranges::all_of(_attackers, [&](const Ref<PVPPlayerController>& attacker) {
     if (PVPWaypointNavigation::IsInFront(stance, attacker->TacticalAimPosition())) return true;
     return attacker->HasNavigation &&
            (!_match.UseVisibilityRaycasts || attacker->CurrentNavigation.HasVisibilityOrigin) &&
@@ -154,146 +133,44 @@ float MatchPlaces::WayToCover(const PVPPlayerController* actor, const Range& ran
              : INFINITY;
 }
 
+// A cover from which he couldn't fight back is no answer.
 bool MatchPlaces::TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result) {
   result = {};
-  return NeedsCover(actor) && TryFindCoverFromAttackers(actor, result);
-}
-
-bool MatchPlaces::TryFindCoverFrom(PVPPlayerController* shooter, PVPPlayerController* player,
-                                   PVPNavigationResult& result) {
-  _match.GetAttackers(player, _attackers);
-  if (std::ranges::find(_attackers, shooter) == _attackers.end()) _attackers.push_back(shooter);
-  return TryFindCoverFromAttackers(player, result);
-}
-
-// Nearer to one of them, or past him, on a straight part of his way.
-static bool LeadsTo(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 start, Vec3 end) {
-  return std::ranges::any_of(enemies, [&](const Ref<PVPPlayerController>& enemy) {
-    const Vec3 there = enemy->TacticalPosition();
-    const float apart = std::max(std::sqrt(WayOnGround(from, there)) - Nearer, 0.f);
-    return PVPWaypointNavigation::GetHorizontalDistanceToSegmentSquared(there, start, end) < Square(apart);
-  });
-}
-static bool LeadsTo(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 place) {
-  return LeadsTo(enemies, from, from, place);
-}
-
-// The same for the way that he would run, round whatever stands between; or that is longer than `most` metres.
-static bool RunsToOrFar(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 place, float most) {
-  const engine::NavPath way = engine::Navigation::Path(from, place);
-  if (way.Length() > most) return true;
-  for (size_t i = 1; i < way.Corners.size(); ++i)
-    if (LeadsTo(enemies, from, way.Corners[i - 1], way.Corners[i])) return true;
-  return false;
-}
-
-// From every one of them by most of that way: past any, he would be hit more than where he hides.
-static bool LeadsAwayFrom(const std::vector<Ref<PVPPlayerController>>& enemies, Vec3 from, Vec3 place) {
-  const float least = Away * std::sqrt(WayOnGround(from, place));
-  return std::ranges::all_of(enemies, [&](const Ref<PVPPlayerController>& enemy) {
-    const Vec3 there = enemy->TacticalPosition();
-    return std::sqrt(WayOnGround(there, place)) - std::sqrt(WayOnGround(there, from)) >= least;
-  });
-}
-
-static bool IsWeak(const PVPPlayerController& fighter) {
-  const IAlive& health = *fighter.Controlled->Health();
-  return health.Health() < Weak * health.MaxHealth();
-}
-
-std::vector<Ref<PVPPlayerController>> MatchPlaces::EnemiesOf(const PVPPlayerController* actor) const {
-  std::vector<Ref<PVPPlayerController>> enemies;
-  std::ranges::copy_if(*_match.Fighters(), std::back_inserter(enemies), [&](const Ref<PVPPlayerController>& other) {
-    return other && _match.AreEnemies(actor, other.Get()) && other->CanBeFought();
-  });
-  return enemies;
-}
-
-// A cover from which he couldn't fight back is no answer, but the player is left no other. Nor is he led far, or
-// towards who fires at him or past him while there is another way, and when he is weak never that. Who holds the flag
-// loses it by leaving.
-bool MatchPlaces::TryFindCoverFromAttackers(PVPPlayerController* actor, PVPNavigationResult& result) {
+  if (!NeedsCover(actor)) return false;
+  const Range range = GetRange(actor, nullptr);
   auto faceTo = [&](PVPNavigationResult& placement, PVPPlayerController* attacker) {
     placement.HasFacingTarget = true;
     placement.HasCustomFacingTargetAngle = false;
     placement.FacingTargetPosition = attacker->TacticalAimPosition();
     actor->Placement->ConfigurePlayerAttackFacing(placement);
   };
-  const bool isWeak = !actor->IsBot() && IsWeak(*actor);
-  std::vector<Ref<PVPPlayerController>> enemies;
-  if (!actor->IsBot()) enemies = EnemiesOf(actor);
-  const std::vector<Ref<PVPPlayerController>>& feared = isWeak ? enemies : _attackers;  // when he is weak everybody
-  auto suits = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
-    if (!placement.HasProtection()) return false;
-    PVPPlayerController* opponent =
-        PVPPlayerController::Nearest(_attackers, placement.PointPose.Position, [&](PVPPlayerController* attacker) {
-          PVPNavigationResult facing = placement;
-          if (!actor->IsBot()) faceTo(facing, attacker);
-          return _match.IsTargetAvailable(actor, facing, attacker);
-        });
-    if (!opponent) return false;
-    faceTo(placement, opponent);
-    placement.SuggestedCombatTarget = opponent;
-    return _match.IsTargetAvailable(actor, placement, opponent) && IsSafeFrom(feared, actor, placement);
-  };
-  const Range range = GetRange(actor, nullptr);
-  auto way = [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, range, place); };
-  if (actor->IsBot()) return FindNearest(actor, way, suits, result);
-
-  const Vec3 from = actor->TacticalPosition();
-  const float farthest = isWeak ? WeakToSafety : ToSafety;
-  auto hides = [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
-    return placement.HasProtection() && IsSafeFrom(feared, actor, placement);
-  };
-  auto wayFor = [&](const PVPWaypointSettings& point, Vec3 place) {
-    return isWeak && !LeadsAwayFrom(enemies, from, place) ? INFINITY : way(point, place);
-  };
-  // Whoever waits at the flag will fire at him, too.
-  auto isAwaited = [&](Vec3 place) { return _match.IsAtFlag(place) && LeadsTo(enemies, from, place); };
-  for (const bool towards : {false, true}) {
-    auto atFlag = [&](const PVPWaypointSettings& point, Vec3 place) {
-      return _match.IsAtFlag(place) && isAwaited(place) == towards ? wayFor(point, place) : INFINITY;
-    };
-    if (_match.IsAtFlag(from) && FindNearest(actor, atFlag, hides, result)) return true;
-  }
-  for (const bool towards : {false, true}) {
-    auto wayThere = [&](const PVPWaypointSettings& point, Vec3 place) {
-      const float there = wayFor(point, place);
-      return there <= Square(farthest) && LeadsTo(_attackers, from, place) == towards ? there : INFINITY;
-    };
-    const std::vector<Ref<PVPPlayerController>> avoided = towards ? decltype(_attackers)() : _attackers;
-    auto reached = [&](auto isGood) {
-      return [&, isGood](PVPNavigationResult& placement, const PVPWaypointSettings& point) {
-        return isGood(placement, point) && !RunsToOrFar(avoided, from, placement.PointPose.Position, farthest);
-      };
-    };
-    if (FindNearest(actor, wayThere, reached(suits), result) || FindNearest(actor, wayThere, reached(hides), result))
-      return true;
-  }
-  return false;
+  return FindNearest(
+      actor, [&](const PVPWaypointSettings&, Vec3 place) { return WayToCover(actor, range, place); },
+      [&](PVPNavigationResult& placement, const PVPWaypointSettings&) {
+        if (!placement.HasProtection()) return false;
+        PVPPlayerController* opponent =
+            PVPPlayerController::Nearest(_attackers, placement.PointPose.Position, [&](PVPPlayerController* attacker) {
+              PVPNavigationResult facing = placement;
+              if (!actor->IsBot()) faceTo(facing, attacker);
+              return _match.IsTargetAvailable(actor, facing, attacker);
+            });
+        if (!opponent) return false;
+        faceTo(placement, opponent);
+        placement.SuggestedCombatTarget = opponent;
+        return _match.IsTargetAvailable(actor, placement, opponent) && IsSafeFromAttackers(actor, placement);
+      },
+      result);
 }
 
-// The player is rather led a few steps further than to where his enemies hit him from behind, to them, or off the flag,
-// and much further than across the grenade.
 bool MatchPlaces::TryFindGrenadeEscape(PVPPlayerController* actor, PVPNavigationResult& result) {
   result = {};
   if (!actor || !_match.Grenades->NeedsGrenadeCover(actor) || !actor->IsStationaryInCover()) return false;
   const Range range = GetRange(actor, nullptr);
-  const Vec3 from = actor->TacticalPosition();
-  std::vector<Ref<PVPPlayerController>> enemies;
-  if (!actor->IsBot()) enemies = EnemiesOf(actor);
-  auto wayTo = [&](const PVPWaypointSettings& point, Vec3 place) {
-    const float way = WayToCover(actor, range, place);
-    if (way == INFINITY || !_match.Grenades->IsPositionSafeFromGrenades(place)) return INFINITY;
-    if (actor->IsBot()) return way;
-    const bool isHit = !IsSafeFrom(enemies, actor, PVPNavigationResult::FromSettings(point));
-    const bool leavesFlag = _match.IsAtFlag(from) && !_match.IsAtFlag(place);
-    const int across = _match.Grenades->LeadsToGrenade(from, place) ? 4 : 0;  // more than all the others
-    const int dangers = across + int(isHit) + int(LeadsTo(enemies, from, place)) + int(leavesFlag);
-    return Square(std::sqrt(way) + Detour * float(dangers));
-  };
   return FindNearest(
-      actor, wayTo,
+      actor,
+      [&](const PVPWaypointSettings&, Vec3 place) {
+        return _match.Grenades->IsPositionSafeFromGrenades(place) ? WayToCover(actor, range, place) : INFINITY;
+      },
       [](const PVPNavigationResult& placement, const PVPWaypointSettings&) { return placement.HasProtection(); },
       result);
 }

@@ -49,7 +49,6 @@ void PVPMatchStatsUI::OnFrame() {
 
   const bool appears = !Panel->Self()->ActiveSelf();
   if (appears || changed) RebuildRows();
-  if (appears && Killer) NameKiller();
   const int seconds = int(std::ceil(remaining));
   if (Timer && (appears || seconds != _shownSeconds)) Timer->SetText(format("RESPAWN IN {0}", _shownSeconds = seconds));
 
@@ -99,14 +98,6 @@ void PVPMatchStatsUI::RebuildRows() {
   Panel->SetHeight(_baseHeight + rowHeight * count + RowSpacing * std::max(count - 1, 0.f));
 }
 
-void PVPMatchStatsUI::NameKiller() {
-  std::string killer;  // of his last death; empty when nobody knows him, or it was himself
-  for (const auto& death : Manager->Deaths->KillLog())
-    if (death->Victim == Manager->ScenePlayer) killer = death->Killer == death->Victim ? "" : death->KillerName;
-  Killer->Rich = false;
-  Killer->SetText(killer.empty() ? "" : "KILLED BY " + killer);
-}
-
 int PVPMatchStatsUI::ComparePlayers(const PVPPlayerController* left, const PVPPlayerController* right, int playerTeam) {
   const int team = left->TeamIndex(), otherTeam = right->TeamIndex();
   if (team != otherTeam) {
@@ -129,7 +120,6 @@ void PVPMatchStatsUI::Describe(Type<PVPMatchStatsUI>& type) {
   type.Field("RowsRoot", &PVPMatchStatsUI::RowsRoot);
   type.Field("RowTemplate", &PVPMatchStatsUI::RowTemplate);
   type.Field("Timer", &PVPMatchStatsUI::Timer);
-  type.Field("Killer", &PVPMatchStatsUI::Killer);
   type.Field("Standing", &PVPMatchStatsUI::Standing);
   type.Field("AtTheEnd", &PVPMatchStatsUI::AtTheEnd);
   type.Field("RowSpacing", &PVPMatchStatsUI::RowSpacing);

@@ -24,8 +24,8 @@ class PVPMatchStatsRowUI : public Component {
   static void Describe(Type<PVPMatchStatsRowUI>& type);
 };
 
-// The scoreboard, with the seconds until the player is back and who has killed him: it is there exactly while he waits
-// for that; or else, from the match's end on.
+// The scoreboard, with the seconds until the player is back: it is there exactly while he waits for that; or else, from
+// the match's end on.
 //
 // The panel grows with the number of fighters. It hangs from its anchors, and becomes smaller where the space below
 // them is too short.
@@ -35,7 +35,6 @@ class PVPMatchStatsUI : public Component {
   Ref<engine::RectTransform> Panel, RowsRoot;
   Ref<PVPMatchStatsRowUI> RowTemplate;
   Ref<engine::Text> Timer;     // may be none
-  Ref<engine::Text> Killer;    // may be none: names who has killed the player
   Ref<engine::Text> Standing;  // may be none: the player's place, which equals share, while there are no teams
   bool AtTheEnd = false;       // it shows how the match ended
   float RowSpacing = 2;
@@ -53,7 +52,6 @@ class PVPMatchStatsUI : public Component {
  private:
   void Rank();
   void RebuildRows();
-  void NameKiller();
 
   std::vector<Ref<PVPPlayerController>> _fighters;  // the best first
   std::vector<Ref<PVPMatchStatsRowUI>> _rows;

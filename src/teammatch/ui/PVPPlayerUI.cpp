@@ -2,13 +2,10 @@
 
 #include "characters/humanoid/HumanoidParts.h"
 #include "engine/device/Screen.h"
-#include "engine/input/Gestures.h"
-#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/widgets/Button.h"
 #include "player/cameras/MainCameraSM.h"
-#include "player/controls/AimArea.h"
 #include "teammatch/fighter/FighterGrenades.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PlayerPlacement.h"
@@ -18,20 +15,14 @@
 
 using engine::Button;
 using engine::Camera;
-using engine::Finger;
-using engine::Input;
 
 namespace {
 
-constexpr float FlagMarkerHeight = 4;      // metres
-constexpr float OnEnemyAlpha = 0.3f;       // of the flag's marker, which would hide his head
-constexpr float Nearer = 2;                // metres that an order has to bring him nearer to the flag
-constexpr double CoverLookInterval = 0.5;  // seconds
-constexpr double StuckAfter = 0.4;         // seconds without an order, until he is stuck
-constexpr double LongestTap = 1;           // seconds
-constexpr double CoverStays = 1.2;         // seconds that it is offered after it was last found
-constexpr double SetsOut = 1.2;            // seconds for which another tap may belong to that which sent him
-constexpr double WaitsForOrder = 2;        // seconds that a tap counts where the order isn't there just now
+constexpr float FlagMarkerHeight = 4;  // metres
+constexpr float OnEnemyAlpha = 0.3f;   // of the flag's marker, which would hide his head
+constexpr double MoveStays = 1.5;      // seconds after it was last found: the match looks anew for each opponent
+constexpr double Reaction = 0.4;       // seconds from seeing an order to touching it
+constexpr double OrderWaits = 1;       // seconds
 
 void Show(Component* control, bool shown) {
   if (control) control->Self()->SetActive(shown);
@@ -58,10 +49,9 @@ void PVPPlayerUI::OnCreate() {
   }
   Show(GrenadeCoverButton.Get(), false);
   Show(ApproachButton.Get(), false);
-  for (Component* control : std::initializer_list<Component*>{
-           AdvanceButton.Get(), LeftButton.Get(), RightButton.Get(), ApproachButton.Get(), WayOutButton.Get(),
-           CoverButton.Get(), Plates.Get(), TargetLayer.Get(), SelectedTargetDirection.Get(), GoalMarker.Get(),
-           LeftMarker.Get(), RightMarker.Get()})
+  for (Component* control : std::initializer_list<Component*>{AdvanceButton.Get(), LeftButton.Get(), RightButton.Get(),
+                                                              ApproachButton.Get(), CoverButton.Get(), Plates.Get(),
+                                                              TargetLayer.Get(), SelectedTargetDirection.Get()})
     _fader.Add(control);
 }
 
@@ -74,7 +64,6 @@ void PVPPlayerUI::ForEachClick(Do wire) {
   wireOne(LeftButton, &PVPPlayerUI::OnLeft);
   wireOne(RightButton, &PVPPlayerUI::OnRight);
   wireOne(ApproachButton, &PVPPlayerUI::OnApproach);
-  wireOne(WayOutButton, &PVPPlayerUI::OnWayOut);
   wireOne(CoverButton, &PVPPlayerUI::OnCover);
   wireOne(GrenadeCoverButton, &PVPPlayerUI::OnGrenadeCover);
 }
@@ -105,10 +94,8 @@ void PVPPlayerUI::OnDisable() {
 }
 
 void PVPPlayerUI::OnLateFrame() {
-  _markers.AnswerFingers();
-  Move.OnLateFrame();
+  CarryOut();
   RefreshControls();
-  GoOnWithoutAStop();
   Blink();
   _fader.OnLateFrame();
   if (!CanDisplayTargetSelection()) _markers.Show({});
@@ -116,7 +103,6 @@ void PVPPlayerUI::OnLateFrame() {
   if (View()) _markers.Place(RoomForSigns());
   PlaceTargetDirection();
   PlaceFlagMarker();
-  Signs.OnLateFrame();
 }
 
 // --- what is offered ---
@@ -126,52 +112,12 @@ bool PVPPlayerUI::IsMatchRunning() const {
          Controller->HasNavigation;
 }
 
-bool PVPPlayerUI::IsAtFlag() const { return Controller && IsAtFlag(Controller->TacticalPosition()); }
-
-bool PVPPlayerUI::IsOffered(const Ref<Button>& order) { return order && order->Self()->Active(); }
-
-const Ref<Button>& PVPPlayerUI::WayAhead() const {
-  return IsOffered(ApproachButton) ? ApproachButton : IsOffered(WayOutButton) ? WayOutButton : AdvanceButton;
+bool PVPPlayerUI::HasAvailableCombatTarget() const {
+  return IsMatchRunning() && Controller->IsReadyForCombat() && Controller->CombatTarget &&
+         Controller->CombatTarget->IsOperational() && Controller->AttackAllowed;
 }
-
-bool PVPPlayerUI::OffersWayAhead() const { return IsOffered(WayAhead()); }
-
-const PVPNavigationResult& PVPPlayerUI::Goal(int side) const {
-  return side == 0 && IsOffered(CoverButton) ? _cover : _places[size_t(side + 1)].Goal();
-}
-
-bool PVPPlayerUI::LeadsToFlag(int side) const {
-  const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal();
-  if (!IsMatchRunning() || IsAtFlag() || !_flag || !goal.SourcePointId) return false;
-  if (IsAtFlag(goal.PointPose.Position)) return true;
-  auto away = [this](Vec3 place) { return (place - _flag->Self()->Position()).Flat().Length(); };
-  const float near = away(goal.PointPose.Position);
-  return near < away(Controller->TacticalPosition()) - Nearer &&
-         std::ranges::none_of(_places, [&](const OrderPlace& place) {
-           const PVPNavigationResult& other = place.Goal();
-           return other.SourcePointId && (IsAtFlag(other.PointPose.Position) || away(other.PointPose.Position) < near);
-         });
-}
-
-bool PVPPlayerUI::StaysAtFlag(int side) const {
-  const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal();
-  return IsMatchRunning() && goal.SourcePointId && IsAtFlag() && IsAtFlag(goal.PointPose.Position);
-}
-
-bool PVPPlayerUI::LeadsOffFlag(int side) const {
-  const PVPNavigationResult& goal = _places[size_t(side + 1)].Goal();
-  return IsMatchRunning() && goal.SourcePointId && LeadsOffFlag(goal);
-}
-
-bool PVPPlayerUI::LeadsOffFlag(const PVPNavigationResult& goal) const {
-  return IsAtFlag() && !IsAtFlag(goal.PointPose.Position);
-}
-
-bool PVPPlayerUI::IsAtFlag(Vec3 place) const { return _flag && _flag->Holds(place); }
 
 void PVPPlayerUI::RefreshControls() {
-  if (IsMatchRunning() && HoldsAnOrder() && !Controller->Manager->Grenades->IsGrenadeCombatSuppressed(Controller.Get()))
-    return NoteOrders();
   SetState(ChooseState());
   if (CanDisplayTargetSelection()) _markers.Show(Controller->Manager->GetPlayerProspectiveTargets(Controller.Get()));
   else _markers.Show({});
@@ -181,11 +127,9 @@ PVPPlayerUI::ControlState PVPPlayerUI::ChooseState() {
   if (!IsMatchRunning()) return ControlState::Hidden;
   PVPPlayerController* player = Controller.Get();
   PVPmanager& match = *player->Manager;
-  if (player->IsNavigationPending() || player->IsMoving() || !player->IsStationaryInCover())
+  if (player->IsNavigationPending() || player->Placement->HasPendingPlayerArrivalScan() || player->IsMoving() ||
+      !player->IsStationaryInCover())
     return ControlState::Moving;
-  // The match first looks about for him where he has come to, but not while a grenade lies there.
-  const bool isThreatened = player->HasAnnouncedArrival() && match.Grenades->NeedsGrenadeCover(player);
-  if (player->Placement->HasPendingPlayerArrivalScan() && !isThreatened) return ControlState::Moving;
   if (match.Grenades->IsGrenadeCombatSuppressed(player)) return ControlState::GrenadeCover;
   if (match.Places->NeedsCover(player)) return ControlState::Cover;
   if (player->CombatTarget && player->CombatTarget->IsOperational() && player->AttackAllowed) {
@@ -214,10 +158,6 @@ bool PVPPlayerUI::CanDisplayTargetSelection() const {
          Controller->Manager->IsPlayerTargetSelectionReady(Controller.Get());
 }
 
-bool PVPPlayerUI::CanChoose() const {
-  return IsMatchRunning() && Controller->IsStationaryInCover() && !Controller->Placement->HoldsThrow();
-}
-
 void PVPPlayerUI::SetState(ControlState state) {
   if (state == ControlState::Combat) {
     _combatController = Controller;
@@ -226,295 +166,92 @@ void PVPPlayerUI::SetState(ControlState state) {
     _targetLostAt = -1;
     _holdsCombat = false;
   }
-
-  RefreshSideButtons(state);
-  ShowButton(GrenadeCoverButton.Get(), state == ControlState::GrenadeCover,
-             Controller && Controller->Grenades->CanRequestGrenadeEscape());
-  if (state != ControlState::GrenadeCover && _grenadeGroup) _grenadeGroup->Alpha = _grenadeAlpha;
-  if (engine::Image* image = CoverButton ? CoverButton->Get<engine::Image>() : nullptr;
-      image && state != ControlState::Cover)
-    image->Color = _coverColor;
-
-  NoteOrders();
-
-  if (std::exchange(_state, state) != state) StateChanged.Raise(state);
-  LookForCover();
-}
-
-// He may need one where there is none.
-void PVPPlayerUI::LookForCover() {
-  if (_state != ControlState::Cover) {
-    _canTakeCover = false;
-    _nextCoverLook = 0;
-  } else if (!_looksForCover && Clock::Real() >= _nextCoverLook) {
-    _looksForCover = true;
-    Controller->Manager->Places->RequestCover(
-        Controller.Get(), [ui = Ref<PVPPlayerUI>(this)](bool found, const PVPNavigationResult& cover) {
-          if (!ui) return;
-          ui->_looksForCover = false;
-          ui->_canTakeCover = found;
-          if (found) ui->_cover = cover, ui->_coverFoundAt = Clock::Real();
-          ui->_nextCoverLook = Clock::Real() + CoverLookInterval;
-        });
-  }
-}
-
-// He comes to his cover and may want to run on at once, or stands there and must wait for others: until one whom he
-// fought stands still again, or for a safer cover.
-void PVPPlayerUI::LookForWayOn(ControlState state) {
-  if (state == ControlState::Moving && Controller->IsStationaryInCover()) return;  // the match looks about for him
-  const double now = Clock::Real();
-  if (state == ControlState::Moving && Move.IsSettling()) {
-    _orderedAt = now;
-    if (OffersWayAhead() || now < _nextWayOnLook) return;
-    _nextWayOnLook = now + CoverLookInterval;
-    const Vec3 place = Controller->CurrentNavigation.PointPose.Position;
-    _isStuck = _canAdvance = !IsAtFlag(place) &&
-                             Controller->Manager->Places->TryFindPlayerWayOn(Controller.Get(), place, _wayOn) &&
-                             Move.IsFree(_wayOn);
-    return;
-  }
-  const bool waits = state == ControlState::Hidden || state == ControlState::ChooseTarget ||
-                     (state == ControlState::Cover && !_canTakeCover);
-  if (!waits || !IsMatchRunning() || IsAtFlag()) {
-    _isStuck = false;
-    _orderedAt = now;
-    return;
-  }
-  if (now < _orderedAt + StuckAfter) return;
-  if (!std::exchange(_isStuck, true) || now >= _nextWayOnLook) {
-    _nextWayOnLook = now + CoverLookInterval;
-    MatchPlaces& places = *Controller->Manager->Places;
-    _canAdvance = state != ControlState::Cover &&
-                  places.TryFindPlayerWayOn(Controller.Get(), Controller->TacticalPosition(), _wayOn);
-    _hasWayOut = !_canAdvance && places.TryFindAnyCover(Controller.Get(), _wayOn);
-  }
-}
-
-void PVPPlayerUI::LookForMoves(ControlState state) {
-  const bool fights = state == ControlState::Combat, offersMoves = fights || state == ControlState::Advance;
-  LookForWayOn(state);
-  if (!Controller || !Controller->Manager || !offersMoves) {
-    _canMoveLeft = _canMoveRight = _canApproach = false;
-    if (!_isStuck) _canAdvance = _hasWayOut = false;
-  } else if (!_holdsCombat) {
-    Controller->Manager->Places->GetPlayerMovementAvailability(Controller.Get(),
-                                                               fights ? Controller->CombatTarget.Get() : nullptr,
-                                                               _canMoveLeft, _canMoveRight, _canApproach, _canAdvance);
-    _hasWayOut = Controller->Manager->Places->HasPlayerWayOut(Controller.Get());
-  }
-  if (!Controller || !Controller->IsPlayerSideMovementEnabled(fights)) _canMoveLeft = _canMoveRight = false;
-}
-
-void PVPPlayerUI::RefreshSideButtons(ControlState state) {
+  const bool escapes = state == ControlState::GrenadeCover, takesCover = state == ControlState::Cover;
+  if (escapes) _grenadeAt = Clock::Real();
   LookForMoves(state);
-  using Side = PVPmanager::NavigationSide;
-  const bool advances = (state == ControlState::Advance || _isStuck) && _canAdvance;
-  const bool nears = state == ControlState::Combat && _canApproach;
-  const bool isFound[]{_canMoveLeft, advances || nears || _hasWayOut, _canMoveRight};
-  const Ref<Button> shown[]{LeftButton, WayAhead(), RightButton};
-  for (Places where : {Ahead, OnTheLeft, OnTheRight}) {
-    OrderPlace& place = _places[where];
-    if (Controller && Controller->IsMoving() && !Move.IsSettling()) {
-      place.ForgetFound();
-      _coverFoundAt = -1;
-    }
-    if (!isFound[where]) continue;
-    const PVPNavigationResult* found =
-        _isStuck ? &_wayOn : Controller->Manager->Places->GetPlayerMovementGoal(Controller.Get(), Side(where - 1));
-    if (found) place.NoteGoal(*found, IsOffered(shown[where]) && KeepsGoal(where, *found));
-  }
-  const bool escapes = state == ControlState::GrenadeCover;
-  const bool takesCover = !escapes && ((state == ControlState::Cover && _canTakeCover) ||
-                                       (Clock::Real() < _coverFoundAt + CoverStays && Stays(CoverButton, _cover)));
-  ShowButton(CoverButton.Get(), takesCover, true);
-  auto show = [&](Places where, const Ref<Button>& order, bool found) {
-    const bool stays = !isFound[where] && _places[where].IsMoveFound() && Stays(order, _places[where].Goal());
-    ShowButton(order.Get(), !escapes && !takesCover && !IsDouble(where) && (found || stays), true);
-  };
-  show(OnTheLeft, LeftButton, _canMoveLeft);
-  show(OnTheRight, RightButton, _canMoveRight);
-  show(Ahead, AdvanceButton, advances);
-  show(Ahead, ApproachButton, nears);
-  show(Ahead, WayOutButton, _hasWayOut);
-  for (Places where : {OnTheLeft, Ahead, OnTheRight}) {
-    if (!IsOffered(where == Ahead ? WayAhead() : shown[where])) _places[where].ClearGoal();
-    if (Controller && Controller->Manager)
-      Controller->Manager->Places->PlayerOrders[where] =
-          takesCover && where == Ahead ? _cover.SourcePointId : _places[where].Goal().SourcePointId;
-  }
+  ShowMoves(state);
+  ShowButton(GrenadeCoverButton.Get(), escapes, Controller && Controller->Grenades->CanRequestGrenadeEscape());
+  if (!escapes && _grenadeGroup) _grenadeGroup->Alpha = _grenadeAlpha;
+  ShowButton(CoverButton.Get(), takesCover, Controller && Controller->CanRequestMovement());
+  if (engine::Image* image = CoverButton ? CoverButton->Get<engine::Image>() : nullptr; image && !takesCover)
+    image->Color = _coverColor;
+  Show(Plates.Get(), IsMatchRunning());
+  if (std::exchange(_state, state) != state) StateChanged.Raise(state);
 }
 
-// The match finds now this place and now that one, as enemies come and go: he who has read the sign isn't misled,
-// unless it leads aside and the way on has come free. Nor does an order lead to another's place while its own is free.
-bool PVPPlayerUI::KeepsGoal(Places where, const PVPNavigationResult& found) const {
-  const PVPNavigationResult& goal = _places[where].Goal();
-  if (found.SourcePointId == goal.SourcePointId || !Move.IsSound(goal) || IsDouble(where)) return false;
-  auto leadsOn = [this](const PVPNavigationResult& way) {
-    return Controller->Manager->Places->IsOnTheWay(Controller.Get(), way.PointPose.Position);
-  };
-  const bool opens = where == Ahead && !leadsOn(goal) && leadsOn(found);
-  return (_places[where].IsGoalFound() && !opens) || IsOfAnother(where, found);
+// They stay while the match looks anew, turns him where he stands, or waits for others: else they would flicker.
+void PVPPlayerUI::LookForMoves(ControlState state) {
+  const uint32_t from = IsMatchRunning() ? Controller->CurrentNavigation.SourcePointId : 0;
+  if (std::exchange(_movesFrom, from) != from) _moves = {};
+  if (!from || _holdsCombat || state == ControlState::Cover || state == ControlState::GrenadeCover) return;
+  const bool fights = state == ControlState::Combat;
+  bool left, right, closer, onward;
+  Controller->Manager->Places->GetPlayerMovementAvailability(
+      Controller.Get(), fights ? Controller->CombatTarget.Get() : nullptr, left, right, closer, onward);
+  const double now = Clock::Real();
+  if (left) _moves.Left = now;
+  if (right) _moves.Right = now;
+  if (closer || onward) _moves.Ahead = now;
 }
 
-bool PVPPlayerUI::IsDouble(Places where) const { return where != Ahead && IsOfAnother(where, _places[where].Goal()); }
-
-bool PVPPlayerUI::IsOfAnother(Places where, const PVPNavigationResult& goal) const {
-  return goal.SourcePointId && std::ranges::any_of(_places, [&](const OrderPlace& place) {
-           return &place != &_places[where] && place.Goal().SourcePointId == goal.SourcePointId;
-         });
-}
-
-bool PVPPlayerUI::Stays(const Ref<Button>& order, const PVPNavigationResult& goal) const {
-  return IsOffered(order) && Move.IsSound(goal);
-}
-
-// --- taps while the orders change ---
-static bool IsOn(const Finger& finger, const Ref<Button>& order) {
-  return order && finger.Element && finger.Element->IsBelow(order->Self());
-}
-
-bool PVPPlayerUI::HasTappedTheAim(const Finger& finger) {
-  return finger.WentUp && Clock::Real() - finger.StartTime < AimArea::ShortTap && !engine::Gestures::HasMoved(finger) &&
-         finger.Element && finger.Element->Get<AimArea>();
-}
-
-bool PVPPlayerUI::HoldsAnOrder() const {
-  return std::ranges::any_of(Input::Fingers(), [this](const Finger& finger) {
-    return !finger.WentUp && Clock::Real() - finger.StartTime < LongestTap &&
-           (std::ranges::any_of(_places, [&](const OrderPlace& place) { return IsOn(finger, place.Order()); }) ||
-            IsOn(finger, ApproachButton) || IsOn(finger, WayOutButton));
-  });
-}
-
-// Whatever leads ahead says the same to the player, and is one order.
-const Ref<Button>& PVPPlayerUI::LookOf(const Ref<Button>& order) const {
-  return order == ApproachButton || order == WayOutButton ? AdvanceButton : order;
-}
-
-void PVPPlayerUI::NoteOrders() {
-  auto note = [&](Places where, std::initializer_list<Ref<Button>> orders) {
-    const auto shown = std::ranges::find_if(orders, IsOffered);
-    if (shown != orders.end()) _places[where].Note(LookOf(*shown), _fader.ShowsControls());
-  };
-  note(OnTheLeft, {GrenadeCoverButton, CoverButton, LeftButton});  // the first two lie across all places
-  note(Ahead, {GrenadeCoverButton, CoverButton, AdvanceButton, ApproachButton, WayOutButton});
-  note(OnTheRight, {GrenadeCoverButton, CoverButton, RightButton});
-}
-
-bool PVPPlayerUI::IsNewTo(double touch, const Ref<Button>& order) const {
-  return GrenadeCoverButton != order && std::ranges::any_of(_places, [&](const OrderPlace& place) {
-           return place.Order() == LookOf(order) && place.IsNewTo(touch);
-         });
-}
-
-bool PVPPlayerUI::IsNew(const Ref<Button>& order) const { return IsNewTo(Clock::Real(), order); }
-
-double PVPPlayerUI::TouchedAt(const Ref<Button>& order) const {
-  const auto finger = std::ranges::find_if(Input::Fingers(),
-                                           [&](const Finger& finger) { return finger.WentUp && IsOn(finger, order); });
-  if (finger == Input::Fingers().end()) return INFINITY;
-  // Below one that stays the orders change again, and he lifts it when he likes what he sees.
-  return Clock::Real() - finger->StartTime < LongestTap ? finger->StartTime : Clock::Real();
-}
-
-const PVPNavigationResult& PVPPlayerUI::MeantGoal(Places where, const Ref<Button>& order) const {
-  const PVPNavigationResult& goal = _places[where].GoalMeantBy(TouchedAt(order));
-  return Move.IsSound(goal) ? goal : _places[where].Goal();
+void PVPPlayerUI::ShowMoves(ControlState state) {
+  const double now = Clock::Real();
+  const bool fights = state == ControlState::Combat;
+  const bool moves = IsMatchRunning() && state != ControlState::Cover && state != ControlState::GrenadeCover;
+  const bool steps = moves && state != ControlState::ChooseTarget && Controller->IsPlayerSideMovementEnabled(fights);
+  // A tap that comes just after the order to run from a grenade has gone meant that one.
+  const bool answers = !_holdsCombat && now > _grenadeAt + Reaction;
+  ShowButton(LeftButton.Get(), steps && now < _moves.Left + MoveStays, answers);
+  ShowButton(RightButton.Get(), steps && now < _moves.Right + MoveStays, answers);
+  const Ref<Button>&ahead = fights ? ApproachButton : AdvanceButton, &other = fights ? AdvanceButton : ApproachButton;
+  if (other != ahead) Show(other.Get(), false);
+  ShowButton(ahead.Get(), moves && now < _moves.Ahead + MoveStays, answers);
 }
 
 // --- what the player orders ---
-// An order stays below a finger, also once another tap has sent him off: a second one doesn't turn him back, nor does
-// one that still leads to where he has come by then send him on.
-bool PVPPlayerUI::IsOrdered(const Ref<Button>& order, const PVPNavigationResult& goal) const {
-  return IsMatchRunning() && order->Self()->ActiveSelf() && !IsNewTo(TouchedAt(order), order) &&
-         goal.SourcePointId != Controller->CurrentNavigation.SourcePointId &&
-         (Controller->IsStationaryInCover() || Move.IsSettling());
-}
-
-// Who taps where MOVE will be as he comes to his cover, or has just gone because somebody runs by, doesn't wait until
-// it is there.
-void PVPPlayerUI::GoOnWithoutAStop() {
-  if (!IsMatchRunning() || !AdvanceButton) return;
-  const double now = Clock::Real();
-  const uint32_t goal = Controller->CurrentNavigation.SourcePointId;
-  if (std::exchange(_runsTo, goal) != goal) {
-    _runsSince = now;
-    _tappedEarlyAt = -INFINITY;
-  }
-  if (Controller->IsMoving()) _ranAt = now;
-  const auto* place = AdvanceButton->Area();
-  for (const Finger& finger : Input::Fingers()) {
-    const bool isAwaited = finger.StartTime <= _ranAt ? finger.StartTime > _runsSince + SetsOut
-                                                      : _places[Ahead].HasJustGone(AdvanceButton, finger.StartTime);
-    if (finger.WentUp && isAwaited && now < finger.StartTime + LongestTap && Plates &&
-        finger.Element == Plates->Self() && place->ContainsScreenPoint(finger.Position))
-      _tappedEarlyAt = now;
-  }
-  if (Controller->Controlled->Input->LookOut()) _tappedEarlyAt = -INFINITY;  // he wants to fight there
-  const bool canGo = Move.IsSettling() || Controller->IsStationaryInCover();
-  if (now < _tappedEarlyAt + WaitsForOrder && canGo && IsOffered(AdvanceButton)) {
-    _tappedEarlyAt = -INFINITY;
-    OnAdvance();
-  }
-}
-
-void PVPPlayerUI::ForgetMove() {
-  Move.Forget();
-  _tappedEarlyAt = -INFINITY;
-}
-
-void PVPPlayerUI::TakeCover(const PVPNavigationResult& cover) {
-  ForgetMove();
-  auto findAnother = [this] { Controller->FindCover(); };
-  if (!Move.Go(cover, findAnother)) findAnother();
-}
-
-void PVPPlayerUI::MoveAhead(const Ref<Button>& order, void (PVPPlayerController::*findAnother)()) {
-  const PVPNavigationResult goal = MeantGoal(Ahead, order);
-  if (!IsOrdered(order, goal)) return;
-  if (!Move.Go(goal, [this] { Controller->ChangeCover(); })) (Controller.Get()->*findAnother)();
+// At once, or when the match has turned him or answered a request of its own.
+void PVPPlayerUI::Give(std::function<void()> order) {
+  _order = std::move(order);
+  _orderedAt = Clock::Real();
+  CarryOut();
   RefreshControls();
 }
 
-void PVPPlayerUI::OnAdvance() { MoveAhead(AdvanceButton, &PVPPlayerController::MoveForwardToTarget); }
-void PVPPlayerUI::OnApproach() { MoveAhead(ApproachButton, &PVPPlayerController::MoveCloserToCombatTarget); }
-void PVPPlayerUI::OnWayOut() { MoveAhead(WayOutButton, &PVPPlayerController::ChangeCover); }
+void PVPPlayerUI::CarryOut() {
+  if (!_order) return;
+  if (!IsMatchRunning() || Clock::Real() > _orderedAt + OrderWaits) _order = nullptr;
+  else if (Controller->CanRequestMovement() && Controller->IsReadyForCombat()) std::exchange(_order, nullptr)();
+}
+
+void PVPPlayerUI::OnAdvance() {
+  if (_state != ControlState::Combat) Give([this] { Controller->MoveForwardToTarget(); });
+}
+
+void PVPPlayerUI::OnApproach() {
+  if (_state == ControlState::Combat && !_holdsCombat) Give([this] { Controller->MoveCloserToCombatTarget(); });
+}
 
 void PVPPlayerUI::OnSide(int side) {
-  const Ref<Button>& order = side < 0 ? LeftButton : RightButton;
-  const PVPNavigationResult goal = MeantGoal(side < 0 ? OnTheLeft : OnTheRight, order);
-  if (!IsOrdered(order, goal)) return;
-  ForgetMove();
-  auto findAnother = [this, side] {
-    Controller->MoveToSide(PVPmanager::NavigationSide(side), _state == ControlState::Combat);
-  };
-  if (!Move.Go(goal, findAnother)) findAnother();
-  RefreshControls();
+  if (!_holdsCombat)
+    Give([this, side] { Controller->MoveToSide(PVPmanager::NavigationSide(side), HasAvailableCombatTarget()); });
 }
 
 void PVPPlayerUI::OnCover() {
-  if (!IsOrdered(CoverButton, _cover)) return;
-  TakeCover(_cover);
+  if (_state != ControlState::Cover || !Controller) return;
+  Controller->FindCover();
   RefreshControls();
 }
 
 void PVPPlayerUI::OnGrenadeCover() {
   if (_state != ControlState::GrenadeCover || !Controller) return;
-  ForgetMove();
   Controller->EscapeGrenades();
   RefreshControls();
 }
 
 void PVPPlayerUI::OnTargetSelected(PVPPlayerController* target) {
-  if (!CanChoose() || !target || !target->IsOperational()) return;
-  Fight(target);
+  if (!CanDisplayTargetSelection() || !target || !target->IsOperational()) return;
+  Controller->SelectAttackTarget(target);
   RefreshControls();
-}
-
-void PVPPlayerUI::Fight(PVPPlayerController* enemy) {
-  ForgetMove();
-  Controller->SelectAttackTarget(enemy);
 }
 
 // --- what else is to be seen ---
@@ -535,7 +272,7 @@ SignRoom PVPPlayerUI::RoomForSigns(bool wholePicture) const {
 void PVPPlayerUI::PlaceTargetDirection() {
   if (!SelectedTargetDirection) return;
   PVPPlayerController* target = Controller ? Controller->CombatTarget.Get() : nullptr;
-  const bool wanted = target && target->IsOperational() && Controller->Manager && View() && !_markers.Shows(target) &&
+  const bool wanted = target && target->IsOperational() && Controller->Manager && View() &&
                       !Controller->Manager->Grenades->IsGrenadeCombatSuppressed(Controller.Get()) &&
                       (_state == ControlState::Combat || _state == ControlState::Moving);
   Object* arrow = SelectedTargetDirection->Self();
@@ -553,7 +290,16 @@ void PVPPlayerUI::PlaceFlagMarker() {
   RoomForSigns().Place(*FlagMarker, FlagArrow.Get(), _flag->Self()->Position() + Vec3::Up * FlagMarkerHeight);
   engine::Image* sign = FlagMarker->Self()->GetInChildren<engine::Image>();
   sign->Color = state.Color;
-  if (IsMatchRunning() && _markers.LiesOnEnemy(*FlagMarker, *View())) sign->SetAlpha(OnEnemyAlpha);
+  if (IsMatchRunning() && LiesOnEnemy(*FlagMarker)) sign->SetAlpha(OnEnemyAlpha);
+}
+
+bool PVPPlayerUI::LiesOnEnemy(const engine::RectTransform& sign) const {
+  const PVPmanager& match = *Controller->Manager;
+  return std::ranges::any_of(*match.Fighters(), [&](const Ref<PVPPlayerController>& fighter) {
+    if (!fighter || !match.AreEnemies(Controller.Get(), fighter.Get()) || !fighter->IsOperational()) return false;
+    const Vec3 seen = View()->WorldToScreen(fighter->AimPosition());
+    return seen.z > 0 && sign.ContainsScreenPoint({seen.x, seen.y});
+  });
 }
 
 void PVPPlayerUI::Blink() {
@@ -572,27 +318,17 @@ void PVPPlayerUI::Describe(Type<PVPPlayerUI>& type) {
   FIELD(PlayerCamera);
   FIELD(ControlCanvas);
   FIELD(AdvanceButton);
+  FIELD(ApproachButton);
   FIELD(LeftButton);
   FIELD(RightButton);
-  FIELD(ApproachButton);
   FIELD(CoverButton);
   FIELD(GrenadeCoverButton);
-  FIELD(WayOutButton);
   FIELD(TargetLayer);
   FIELD(TargetMarkerTemplate);
   FIELD(Plates);
   FIELD(SelectedTargetDirection);
   FIELD(FlagMarker);
   FIELD(FlagArrow);
-  FIELD(GoalMarker);
-  FIELD(GoalArrow);
-  FIELD(GoalIcon);
-  FIELD(CoverIcon);
-  FIELD(FromFlag);
-  FIELD(LeftMarker);
-  FIELD(RightMarker);
-  FIELD(LeftArrow);
-  FIELD(RightArrow);
   FIELD(DirectionSprite);
   FIELD(CombatExitDelay);
   FIELD(FadeControlsWhileAiming);

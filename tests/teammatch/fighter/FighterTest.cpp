@@ -13,6 +13,7 @@ TEST_F(MatchFighter, AsksForOneMoveAtATime) {
   Put(Me, "S1");
   HoldFire();
   Scenes::FindObject("/Middle")->SetPosition({-2, 0, 30});
+  for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
   const size_t before = Waypoints();
   const uint32_t stood = Me->CurrentWaypoint.Id();
   Me->FindCover();  // nobody attacks him: there is none
@@ -23,6 +24,7 @@ TEST_F(MatchFighter, AsksForOneMoveAtATime) {
   EXPECT_EQ(Me->CurrentWaypoint.Id(), stood);
 
   Move("N1", {-2, 0, 6}, 0);  // looks on to the goal
+  Point("N1")->SetEnabled(true);
   Me->MoveForwardToTarget();
   Wait([&] { return Me->IsMoving(); });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "N1");

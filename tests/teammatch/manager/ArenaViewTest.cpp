@@ -9,7 +9,7 @@
 #include "player/controls/PlayerWeaponSlotView.h"
 #include "player/hud/MagazineGauge.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
-#include "teammatch/ui/PVPOrderPlates.h"
+#include "teammatch/ui/PVPPlayerUI.h"
 #include "tests/teammatch/Match.h"
 #include "world/post/GrayscaleFeature.h"
 
@@ -56,7 +56,7 @@ struct ArenaView : MatchTest {
         RunFor(0.5f);
         Object* reloading = Scenes::FindFirst<MagazineGauge>()->ReloadingView->Self();
         reloading->SetActive(true);
-        const Rect orders = Area(Scenes::FindFirst<PVPOrderPlates>()->Plate.Get());
+        const Rect orders = Area(Scenes::FindFirst<PVPPlayerUI>()->Plates->Self());
         EXPECT_GE(Area(reloading->Find("Word")).y, orders.Top());
         Object* low = Scenes::FindFirst<PlayerWeaponSlotView>()->ReloadNotification.Get();
         low->SetActive(true);

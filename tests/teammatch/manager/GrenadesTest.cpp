@@ -147,34 +147,6 @@ TEST_F(MatchGrenadesTest, ThePlayerRunsWhenHeIsTold) {
   Wait([&] { return !Me->IsEscapingGrenade; });
 }
 
-TEST_F(MatchGrenadesTest, ThePlayerRunsAFewStepsFurtherRatherThanTurnHisBackOnAnEnemy) {
-  Open();
-  Put(Foe, "N1");
-  HoldFire();
-  Move("S0", {-2, 0, -13}, 180);
-  Move("S3", {6, 0, -8}, 0);
-  for (const char* point : {"S2", "N0", "N2", "N3"}) Point(point)->SetEnabled(false);
-  Put(Me, "S1");
-  Drop(Me->TacticalPosition() + Vec3{-1, 0, 0});
-  Me->EscapeGrenades();
-  Wait([&] { return Me->IsMoving(); });
-  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S3");
-}
-
-TEST_F(MatchGrenadesTest, ThePlayerIsNotLedAcrossTheGrenadeThatHeRunsFrom) {
-  Open();
-  Put(Foe, "N1");
-  HoldFire();
-  Move("S0", {-8.6f, 0, -6}, 180);  // Foe would be behind him there
-  Move("S3", {7, 0, -6}, 0);
-  for (const char* point : {"S2", "N0", "N2", "N3"}) Point(point)->SetEnabled(false);
-  Put(Me, "S1");
-  Drop(Me->TacticalPosition() + Vec3{2.5f, 0, 0});  // on the way to S3
-  Me->EscapeGrenades();
-  Wait([&] { return Me->IsMoving(); });
-  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S0");
-}
-
 // Each weapon throws copies that report, until its bearer leaves or the match is switched off.
 TEST_F(MatchGrenadesTest, WeaponsGetTheirOwnBack) {
   Open();

@@ -96,15 +96,9 @@ TEST_F(MatchMovement, NeverLeadThePlayerRightBesideAnotherEnemy) {
   Put(Rival, "S3");
   Put(Me, "S1");
   for (std::string_view other : {"S0", "N0", "N2", "N3"}) Point(other)->SetEnabled(false);
-  auto goOn = [&] {
-    Wait([&] { return Me->AttackAllowed; });
-    Me->ChangeCover();
-    RunFor(0.3f);
-    return NameOf(Me->CurrentNavigation);
-  };
-  EXPECT_EQ(goOn(), "S1");  // only S2 is free, four metres from the rival
+  EXPECT_EQ(WayOut(Foe), "none");  // only S2 is free, four metres from the rival
   Point("S0")->SetEnabled(true);
-  EXPECT_EQ(goOn(), "S0");
+  EXPECT_EQ(WayOut(Foe), "S0");
 }
 
 TEST_F(MatchMovement, LeadThePlayerAwayFromHisGoalOnlyForWantOfABetterPlaceAndOfEnemies) {
@@ -124,53 +118,6 @@ TEST_F(MatchMovement, LeadThePlayerAwayFromHisGoalOnlyForWantOfABetterPlaceAndOf
   }
 }
 
-TEST_F(MatchMovement, TowardsTheFlagLeadThePlayerOnNoLongRunAside) {
-  Open();
-  Manager->Targets = {Scenes::FindObject("/Middle")};
-  Manager->Targets[0]->SetPosition({0, 0, 14});
-  for (std::string_view other : {"S0", "S3", "N0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
-  Put(Me, "S1");
-  auto wayOn = [&] {
-    PVPNavigationResult result;
-    return Manager->Places->TryFindPlayerWayOn(Me.Get(), Me->TacticalPosition(), result) ? NameOf(result) : "none";
-  };
-  const Vec3 from = Me->TacticalPosition();
-  Move("S2", from + Vec3{9, 0, 3}, -20);
-  EXPECT_EQ(wayOn(), "S2");
-  Move("S2", from + Vec3{11, 0, 3}, -20);
-  EXPECT_EQ(wayOn(), "none");
-  HoldFire();
-  Me->MoveForwardToTarget();  // as when the place that MOVE led to has just been taken
-  RunFor(0.3f);
-  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
-}
-
-TEST_F(MatchMovement, TheSignOfTheWayOutStaysWhereThatLeads) {
-  Open(R"("RequestsPerTick": 1)");
-  Manager->Targets = {Scenes::FindObject("/Middle")};
-  Manager->Targets[0]->SetPosition({0, 0, 14});
-  for (std::string_view other : {"S3", "N0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
-  Put(Me, "S1");
-  HoldFire();
-  const Vec3 from = Me->TacticalPosition();
-  Move("S0", from - Vec3{0, 0, 6}, 0);
-  Move("S2", from + Vec3{11, 0, 3}, -20);  // ahead of him, but no place that he is led to
-  Friend->Self()->SetActive(false);        // he would go to S2 himself
-  Me->EnablePlayerAdvanceSideMovement = true;
-  MatchPlaces& places = *Manager->Places;
-  auto lookAgain = [&] {
-    bool left, right, approach, forward;
-    places.GetPlayerMovementAvailability(Me.Get(), nullptr, left, right, approach, forward);
-    return places.HasPlayerWayOut(Me.Get());
-  };
-  Wait(lookAgain);
-  for (int i = 0; i < 100; ++i) {
-    RunFor(0.02f);
-    ASSERT_TRUE(lookAgain());
-    ASSERT_EQ(NameOf(*places.GetPlayerMovementGoal(Me.Get(), Side::Forward)), "S0");
-  }
-}
-
 TEST_F(MatchMovement, LeadThePlayerStraightToTheFlagWhenNothingElseLeadsOn) {
   Open(R"("FlagCaptureZone": "/Flag")", R"({ "name": "Flag", "layer": "IgnoreRaycast", "at": [0, 0, 4], "components": [
          { "type": "BoxCollider", "Size": [3, 4, 3] }, { "type": "Rigidbody" }, { "type": "PVPFlagCaptureZone" } ] })");
@@ -184,71 +131,6 @@ TEST_F(MatchMovement, LeadThePlayerStraightToTheFlagWhenNothingElseLeadsOn) {
   EXPECT_EQ(WayOut(Foe), "N0") << "S0 is nearer, but lies aside";
   Move("N0", {0, 0, 5.2f}, 180);
   EXPECT_EQ(WayOut(Foe), "S0") << "beyond the flag he would turn his back to whoever comes there";
-}
-
-TEST_F(MatchMovement, TowardsTheFlagLeadThePlayerFartherThanAFewSteps) {
-  Open(R"("FlagCaptureZone": "/Flag")",
-       R"({ "name": "Flag", "layer": "IgnoreRaycast", "at": [-2, 0, 24], "components": [
-         { "type": "BoxCollider", "Size": [3, 4, 3] }, { "type": "Rigidbody" }, { "type": "PVPFlagCaptureZone" } ] })");
-  Manager->Targets = {Scenes::FindObject("/Flag")};
-  for (std::string_view other : {"S3", "N0", "N1", "N2", "N3"}) Point(other)->SetEnabled(false);
-  Put(Me, "S1");
-  Move("S0", {-2, 0, -2}, 0);
-  for (const float next : {3.f, 12.f}) {
-    Move("S2", {-1, 0, next}, 0);
-    PVPNavigationResult result;
-    ASSERT_TRUE(Manager->Places->TryFindPlayerWayOn(Me.Get(), Me->TacticalPosition(), result));
-    EXPECT_EQ(NameOf(result), next < 10 ? "S2" : "S0");
-  }
-}
-
-TEST_F(MatchMovement, LeadThePlayerNearerToHisEnemyButNotPastHisGoal) {
-  Open();
-  Manager->Targets = {Scenes::FindObject("/Middle")};
-  Move("S0", {-2, 0, -2}, 0);
-  Put(Foe, "N1");
-  Put(Me, "S1");
-  Wait([&] { return Me->AttackAllowed; });
-  EXPECT_EQ(CombatMove(Me, Foe, Side::Forward), "S0");
-  Manager->Targets[0]->SetPosition({-2, 0, -4});
-  EXPECT_EQ(CombatMove(Me, Foe, Side::Forward), "none");
-}
-
-TEST_F(MatchMovement, AsideLeadThePlayerNotFarFromHisGoalInAFightEither) {
-  Open();
-  Manager->Targets = {Scenes::FindObject("/Middle")};
-  Point("S3")->SetEnabled(false);
-  Put(Foe, "N1");
-  Put(Me, "S1");
-  Wait([&] { return Me->AttackAllowed; });
-  Move("S2", {3.5f, 0, -7}, 0);
-  EXPECT_EQ(CombatMove(Me, Foe, Side::Right), "S2");
-  Move("S2", {3.5f, 0, -9}, 0);
-  EXPECT_EQ(CombatMove(Me, Foe, Side::Right), "none");
-  Kill(Friend);
-  Manager->Mode = PVPmanager::MatchMode::Deathmatch;  // who fights for himself has no goal to stay near
-  EXPECT_EQ(CombatMove(Me, Foe, Side::Right), "S2");
-}
-
-TEST_F(MatchMovement, AsideLeadThePlayerOnNoLongRun) {
-  Open(R"("LimitMovementToObjectiveSpawnDistance": false)");
-  Manager->Targets = {Scenes::FindObject("/Middle")};
-  for (std::string_view other : {"S2", "S3", "N0", "N1", "N3"}) Point(other)->SetEnabled(false);
-  Put(Me, "S1");
-  Move("N2", {3, 0, -1}, -72);
-  EXPECT_EQ(StepAside(Side::Right), "N2");
-  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
-  wall->Size = {0.2f, 6, 4};
-  wall->Self()->SetPosition({1, 0, -1});
-  EXPECT_EQ(StepAside(Side::Right), "none") << "he would face the wall";
-  wall->Self()->SetActive(false);
-  Move("N2", {6, 0, 4}, -124);  // past his goal, and hardly farther from it
-  EXPECT_EQ(StepAside(Side::Right), "none");
-  HoldFire();
-  Me->EnablePlayerAdvanceSideMovement = true;
-  Me->MoveToSide(Side::Right, false);  // as when the place that the order led to has just been taken
-  RunFor(0.3f);
-  EXPECT_EQ(NameOf(Me->CurrentNavigation), "S1");
 }
 
 TEST_F(MatchMovement, LeadThePlayerWhereNoAttackerIsBehindHim) {
