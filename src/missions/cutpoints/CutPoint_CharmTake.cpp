@@ -49,7 +49,11 @@ Routine CutPoint_CharmTake::PlayIE() {
 }
 
 void CutPoint_CharmTake::OnOfferResult(ResponseTypes response) {
-  if (response != ResponseTypes::Success) return CancelEvent.Raise();
+  if (response != ResponseTypes::Success) {
+    CharmObject->SetParent(_holder.Get());
+    CharmObject->SetLocal(_lay);
+    return CancelEvent.Raise();
+  }
   GameRewards::RewardDataApplyer::ApplyReward(RewardCharm, "cutpoint_charm_take");
   AddRewardModule(this);
   TakeEvent.Raise();
@@ -58,12 +62,14 @@ void CutPoint_CharmTake::OnOfferResult(ResponseTypes response) {
 void CutPoint_CharmTake::OnAnimationEvent(const std::string& key) {
   if (key == "Up") {
     _up = true;
+    _holder = CharmObject->Parent();
+    _lay = CharmObject->Local();
     HumanoidIK& hands = *_actor->Body->IKController;
     hands.PlaceInToRightHand(CharmObject.Get(), HandPose->Self());
     hands.SetRightFingerPose(HandPose.Get());
     RaiseEvent.Raise();
   } else if (key == "Take") {
-    CharmObject->SetActive(false);
+    if (IsAccepted()) CharmObject->SetActive(false);
   } else if (key == "End") {
     _end = true;
   }

@@ -6,8 +6,8 @@
 
 class FingerPose;
 
-// The actor holds a charm up, and keeps it for a video. It is his at once, and stands among the rewards of the level's
-// win as well. One that he owns isn't there. templates/stop/charm.json is a whole one.
+// The actor holds a charm up, and keeps it for a video; else it is back where it lay. It is his at once, and stands
+// among the rewards of the level's win as well. One that he owns isn't there. templates/stop/charm.json is a whole one.
 class CutPoint_CharmTake : public OfferCutPoint, public IDynamicRewardModule {
  public:
   Ref<FingerPose> HandPose;  // where and how his right hand holds it
@@ -35,4 +35,6 @@ class CutPoint_CharmTake : public OfferCutPoint, public IDynamicRewardModule {
 
  private:
   bool _charmIsExist = false, _up = false, _end = false;
+  Ref<Object> _holder;  // it lay on that,
+  engine::Pose _lay;    // and like this
 };

@@ -146,6 +146,18 @@ TEST_F(Offers, WhatHeOwnsIsPassedWithoutAnOffer) {
   }
 }
 
+TEST_F(Offers, ADeclinedCharmHangsWhereItHung) {
+  Open("charm");
+  const Object& charm = *It("Prop/Nail/Charm");
+  const Vec3 place = charm.Position();
+  ASSERT_TRUE(IsOffered());
+  EXPECT_GT(Distance(charm.Position(), place), 0.1f);
+  Decline();
+  ExpectHimToGoOn();
+  EXPECT_TRUE(charm.Active());
+  EXPECT_LT(Distance(charm.Position(), place), 0.001f);
+}
+
 TEST_F(Offers, OnlyTheFirstCaseThatHeTakesIsFree) {
   struct {
     const char* Set;
