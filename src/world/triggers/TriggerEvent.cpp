@@ -8,11 +8,14 @@ static bool BelongsTo(const Object* object, const std::string& tag) {
   return object;
 }
 
-static bool IsThere(const Ref<engine::Collider>& tracked) { return tracked && tracked->EnabledAndActive(); }
+// There is no notice when it is switched off, and it may come on again elsewhere.
+static void ForgetIfOff(Ref<engine::Collider>& tracked) {
+  if (tracked && !tracked->EnabledAndActive()) tracked = nullptr;
+}
 
 void TriggerEvent::OnTriggerEnter(engine::Collider* other) {
   bool tagged = !TargetTag.empty();
-  if (tagged && (IsThere(_entered) || !BelongsTo(other->Self(), TargetTag))) return;
+  if (tagged && (_entered || !BelongsTo(other->Self(), TargetTag))) return;
   if (Once && std::exchange(_triggered, true)) return;
   if (tagged && TargetTrack) _entered = other;
   EnterEvent.Raise();
@@ -23,6 +26,8 @@ void TriggerEvent::OnTriggerExit(engine::Collider* other) {
   _entered = nullptr;
   ExitEvent.Raise();
 }
+
+void TriggerEvent::OnFixedStep() { ForgetIfOff(_entered); }
 
 void TriggerEvent::Describe(Type<TriggerEvent>& type) {
   type.Field("TargetTag", &TriggerEvent::TargetTag);
@@ -38,7 +43,7 @@ void TriggerCollider::OnTriggerEnter(engine::Collider* other) {
   if (!TargetTag.empty() && !(CompareRootTag ? BelongsTo(other->Self(), TargetTag) : other->Self()->Tag == TargetTag))
     return;
   if (TargetTrack) {
-    if (IsThere(_tracked)) return;
+    if (_tracked) return;
     _tracked = other;
   }
   _triggered = true;
@@ -50,6 +55,8 @@ void TriggerCollider::OnTriggerExit(engine::Collider* other) {
   _tracked = nullptr;
   ExitEvent.Raise(other);
 }
+
+void TriggerCollider::OnFixedStep() { ForgetIfOff(_tracked); }
 
 void TriggerCollider::Describe(Type<TriggerCollider>& type) {
   type.Field("TargetTag", &TriggerCollider::TargetTag);

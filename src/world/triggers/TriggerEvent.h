@@ -18,6 +18,7 @@ class TriggerEvent : public Component {
  protected:
   void OnTriggerEnter(engine::Collider* other) override;
   void OnTriggerExit(engine::Collider* other) override;
+  void OnFixedStep() override;
 
  private:
   Ref<engine::Collider> _entered;
@@ -40,6 +41,7 @@ class TriggerCollider : public Component {
  protected:
   void OnTriggerEnter(engine::Collider* other) override;
   void OnTriggerExit(engine::Collider* other) override;
+  void OnFixedStep() override;
 
  private:
   Ref<engine::Collider> _tracked;

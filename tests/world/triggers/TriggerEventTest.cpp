@@ -66,4 +66,13 @@ TEST(TriggerEvent, WhoIsSwitchedOffInsideLetsTheNextOneIn) {
   Scenes::FindObject("Next")->SetPosition({});
   RunFor(0.1f);
   EXPECT_EQ(told, "+First+Next");
+
+  Scenes::FindObject("Next")->SetActive(false);
+  RunFor(0.1f);
+  Scenes::FindObject("Next")->SetPosition({9, 0, 0});
+  Scenes::FindObject("Next")->SetActive(true);
+  RunFor(0.1f);
+  Scenes::FindObject("First")->SetActive(true);
+  RunFor(0.1f);
+  EXPECT_EQ(told, "+First+Next+First");
 }
