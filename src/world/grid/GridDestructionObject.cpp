@@ -21,23 +21,18 @@ bool Stands(const Block& block) { return block && block->Self()->Active() && !bl
 
 bool RidesOnABody(const Block& block) { return block->Self()->Parent() && block->Self()->Parent()->Get<Rigidbody>(); }
 
-float HeightOf(const Block& block) { return block ? block->Self()->Position().y : INFINITY; }
-
-// Adds what hangs together with a block to the group, up to the first that is anchored: then true. It looks downwards
-// first, where anchored ones mostly are.
-bool CollectConnected(const Block& start, std::vector<Block>& group) {
-  Visited visited;
+// Adds all that hangs together with a block to the group. True when one of them is anchored.
+bool CollectConnected(const Block& start, Visited& visited, std::vector<Block>& group) {
+  bool anchored = false;
   for (std::vector<Block> stack{start}; !stack.empty();) {
     const Block block = stack.back();
     stack.pop_back();
     if (!Stands(block) || !visited.insert(block.Id()).second) continue;
-    if (block->IsAnchored) return true;
     group.push_back(block);
-    const auto added = stack.insert(stack.end(), block->Neighbors.begin(), block->Neighbors.end());
-    if (added != stack.end())
-      std::iter_swap(std::ranges::min_element(added, stack.end(), {}, HeightOf), stack.end() - 1);
+    anchored = anchored || block->IsAnchored;
+    stack.insert(stack.end(), block->Neighbors.begin(), block->Neighbors.end());
   }
-  return false;
+  return anchored;
 }
 
 Routine SinkAfter(Ref<Rigidbody> body, float seconds) {
@@ -56,8 +51,8 @@ void GridDestructionObject::OnStart() {
     if (!block) continue;
     block->Init(this);
     const bool counted = !block->IsIndestructible && !block->IsDestroyed();
-    block->Destroyed.Add(this, [this, counted](GridDestructionBlock* broken, GridBlockDestroyReason reason) {
-      OnBlockDestroyed(*broken, counted, reason);
+    block->Destroyed.Add(this, [this, counted](GridDestructionBlock*, GridBlockDestroyReason reason) {
+      OnBlockDestroyed(counted, reason);
     });
     _blocksAliveRegistered += counted;
   }
@@ -73,8 +68,7 @@ void GridDestructionObject::UpdateHealth() {
   _health = share <= _destructionThreshold ? 0 : (share - _destructionThreshold) / (1 - _destructionThreshold);
 }
 
-void GridDestructionObject::OnBlockDestroyed(const GridDestructionBlock& block, bool counted,
-                                             GridBlockDestroyReason reason) {
+void GridDestructionObject::OnBlockDestroyed(bool counted, GridBlockDestroyReason reason) {
   if (counted) {
     --_blocksAlive;
     UpdateHealth();
@@ -86,17 +80,19 @@ void GridDestructionObject::OnBlockDestroyed(const GridDestructionBlock& block, 
     }
   }
   IHealthChangedEvent.Raise(_health);
-  if (reason == GridBlockDestroyReason::Damage)
-    CheckStability(std::exchange(_wasChecked, true) ? block.Neighbors : _blocks);
+  if (reason == GridBlockDestroyReason::Damage) CheckStability();
 }
 
 // --- falling ---
-// Once all of it is known to hold, only the neighbours of what breaks can lose their hold. The lists are its own:
-// whoever hears of a collapse may break the next block, which checks again.
-void GridDestructionObject::CheckStability(Blocks suspects) {
-  for (const Block& block : suspects) {
-    Blocks group;
-    if (Stands(block) && !RidesOnABody(block) && !CollectConnected(block, group)) CollapseToGroup(group);
+// Its lists are its own: whoever hears of a collapse may break the next block, which checks again.
+void GridDestructionObject::CheckStability() {
+  Visited visited;
+  Blocks group;
+  for (const Block& block : _blocks) {
+    if (!Stands(block) || visited.contains(block.Id())) continue;
+    group.clear();
+    if (RidesOnABody(block)) visited.insert(block.Id());
+    else if (!CollectConnected(block, visited, group)) CollapseToGroup(group);
   }
 }
 

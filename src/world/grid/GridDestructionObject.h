@@ -49,13 +49,13 @@ class GridDestructionObject : public Component, public IAlive, public ICondition
   using Blocks = std::vector<Ref<GridDestructionBlock>>;
 
   void UpdateHealth();
-  void OnBlockDestroyed(const GridDestructionBlock& block, bool counted, GridBlockDestroyReason reason);
-  void CheckStability(Blocks suspects);
+  void OnBlockDestroyed(bool counted, GridBlockDestroyReason reason);
+  void CheckStability();
   void CollapseToGroup(const Blocks& group);
   void BurnTick();
   void DisableBurnAfterDead();
 
-  bool _isAlive = true, _wasChecked = false;
+  bool _isAlive = true;
   float _health = 0;
   int _blocksAlive = 0, _blocksAliveRegistered = 0;
   int _burnTicks = 0;

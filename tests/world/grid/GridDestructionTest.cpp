@@ -120,6 +120,17 @@ TEST_F(GridDestruction, AnIndestructibleBlockThatFallsCostsNoHealth) {
   EXPECT_EQ(column.Whole->Health(), 0.5f);
 }
 
+TEST_F(GridDestruction, TheNextBreakBringsDownWhatLostItsHoldWithoutOne) {
+  Column column(8);
+  Frame::Run();
+  column[7].OnDamage(Blow());
+  column[3].DestroyBlock(true, false);
+  EXPECT_FALSE(column[4].IsDestroyed());
+  column[2].OnDamage(Blow());
+  EXPECT_TRUE(column[4].IsDestroyed() && column[6].IsDestroyed());
+  EXPECT_FALSE(column[1].IsDestroyed());
+}
+
 TEST_F(GridDestruction, AListenerMayBreakTheNextBlockDuringACollapse) {
   Column column(8);
   column[5].DestroyedEvent.Add(nullptr, [&] { column[2].OnDamage(Blow()); });
