@@ -48,6 +48,7 @@ class HumanoidBot : public BotBase {
   void StartBot();  // only the first call counts
 
   // --- moving; none of it while he burns. The short forms end in the entry state ---
+  bool CanMove() const;
   void GoTo(WayPoint* wayPoint) { GoTo(wayPoint, HumanoidMotion::MoveModes::Run, false, EntryState.Get()); }
   void GoToWalk(WayPoint* wayPoint) { GoTo(wayPoint, HumanoidMotion::MoveModes::Walk, false, EntryState.Get()); }
   void GoToTeleport(WayPoint* wayPoint) { GoTo(wayPoint, HumanoidMotion::MoveModes::Run, true, EntryState.Get()); }
@@ -91,7 +92,6 @@ class HumanoidBot : public BotBase {
   void OnFrame() override;
 
  private:
-  bool CanMove() const;
   void Enter(HumanoidBotStateModule* state);
   void UpdateAimPointerTarget(AttackTarget* target);
   void OnIgnition();

@@ -14,9 +14,14 @@ namespace {
 constexpr float ShootingAngle = 80;      // degrees from where he walks
 constexpr float LastHidingShare = 0.4f;  // of his time behind cover, that the last of a wave spends there
 
+bool TakesOrders(const BotBase& bot) {
+  if (const auto* soldier = dynamic_cast<const HumanoidBot*>(&bot)) return soldier->CanMove();
+  return dynamic_cast<const SimpleBot&>(bot).BrainIsRun();
+}
+
 void Send(BotBase& bot, WayPoint* point) {
   if (auto* soldier = dynamic_cast<HumanoidBot*>(&bot)) soldier->GoTo(point);
-  else if (dynamic_cast<SimpleBot&>(bot).BrainIsRun()) bot.Controlled->GoTo(point);
+  else bot.Controlled->GoTo(point);
 }
 
 float& HidingTime(BotBase& bot) {
@@ -74,7 +79,7 @@ Routine EnemyPost::MoveOnIE() {
     _hasFired |= he.CombatController->CanShoot();
     const auto due = std::ranges::find_if(
         Moves, [this](const Move& move) { return IsTimeFor(move) && (move.To == this || move.To->IsFree()); });
-    if (due == Moves.end()) continue;
+    if (due == Moves.end() || !TakesOrders(*Bot)) continue;
     _goal = due->To;
     _goal->_guest = this;
     _hasFired = false;

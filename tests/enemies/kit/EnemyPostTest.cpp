@@ -160,6 +160,15 @@ TEST_F(Kit, WhatHappensBeforeHeHasComeSendsHimOnFromHisPost) {
   }
 }
 
+TEST_F(Kit, WhatHappensWhileHeBurnsSendsHimOnAfterwards) {
+  Open("yard/rifleman", R"(":EnemyPost": { "Cover": "Low", "Moves": [ { "To": "/Wall", "Upon": "/Barrel" } ] })",
+       Surroundings);
+  ASSERT_TRUE(Fires());
+  He->Get<IgnitionHandler>()->Burn(0.5f);
+  Find<ExplodingObject>("/Barrel")->Explode();
+  EXPECT_TRUE(Comes([this] { return IsAt("/Wall/Cover"); }, 8));
+}
+
 TEST_F(Kit, TwoWhomOneDeathSendsToOnePlaceDoNotShareIt) {
   constexpr std::string_view moves =
       R"(":EnemyPost": { "Cover": "Low", "Moves": [ { "To": "/Wall", "Upon": "/B" } ] })";
