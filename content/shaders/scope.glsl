@@ -1,7 +1,7 @@
 // What the eye sees through a rifle's scope, over the whole picture: a square that stands 1 m before the scope point says
 // where that is. The hairs lie on the line of sight wherever the eye is; the rim and its shadow swim as the eye moves.
 #property float _Strength = 1
-#property float _Outside = 0.76   // how dark it is around the sight
+#property float _Outside = 0.97   // how dark it is around the sight
 #property color _DotColor = 1 0.1 0.04 1
 #property float _Marks = 4        // along each hair
 #include "mesh"

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/Window.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/render/pipeline/Gpu.h"
 #include "engine/render/renderers/Renderer.h"
 #include "tests/characters/Targets.h"
 #include "weapons/guns/Weapon_Sniper.h"
@@ -25,6 +28,24 @@ struct Sniper : testing::Test {
   Weapon_Sniper* Rifle = nullptr;
   int Shots = 0;
 };
+
+TEST_F(Sniper, NoBlastShinesThroughTheDarkAroundItsSight) {
+  ASSERT_TRUE(Window::Open({.Size = {100, 200}, .Offscreen = true}));
+  Rifle->EnterScopeView();
+  auto* eye = Object::Create("Camera", Rifle->GetScopePoint())->Add<Camera>();
+  eye->Background = Color{2, 2, 2, 1};
+  auto isBright = [] {
+    Frame::Run();
+    std::vector<uint8_t> pixels(100 * 200 * 4);
+    Gpu::ReadPixels({100, 200}, pixels.data());
+    return pixels[0] > 128;
+  };
+  EXPECT_TRUE(isBright());
+  Rifle->ShowScopeMask();
+  RunFor(1);
+  EXPECT_FALSE(isBright());
+  Window::Close();
+}
 
 TEST_F(Sniper, FiresOnceAPullWhileItIsScopedAndArmed) {
   EXPECT_EQ(PullAfter(0), 0);
