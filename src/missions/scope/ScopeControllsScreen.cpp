@@ -18,8 +18,6 @@
 using Brakkel::LevelGenerator::Module;
 using Me = ScopeControllsScreen;
 
-constexpr float SecondTap = 0.25f;  // of the arming: an earlier tap still belongs to the last shot
-
 static float CanvasScale(const Component& element) {
   return Ref(element.Self()->GetInParents<engine::Canvas>(true))->ScaleFactor();
 }
@@ -38,27 +36,21 @@ void ScopeControllsScreen::Show() {
 }
 
 void ScopeControllsScreen::Hide() {
-  _active = _aimPressed = _firePressed = _firesOnceReady = false;
+  _active = _aimPressed = _firePressed = false;
   Content->SetActive(false);
 }
 
 float ScopeControllsScreen::DegreesPerPixel() const { return Sensitivity / CanvasScale(*this); }
 
 void ScopeControllsScreen::AimPointerDown(const engine::PointerEvent& pointer) {
-  if (!_active) return;
-  if (_aimPressed && FireButton->Area()->ContainsScreenPoint(pointer.Position)) return;  // it only waits to fire
+  if (!_active || _aimPressed) return;
   _aimPressed = true;
   _aimPointer = pointer.Pointer;
   _lastAimPosition = pointer.Start;  // in the same frame it may have moved on already
 }
 
 void ScopeControllsScreen::AimDrag(const engine::PointerEvent& pointer) {
-  if (!_aimPressed) {  // the one that aimed has left, and this one stays
-    _aimPressed = true;
-    _aimPointer = pointer.Pointer;
-    _lastAimPosition = pointer.Position - pointer.Move;
-  }
-  if (pointer.Pointer != _aimPointer) return;
+  if (!_aimPressed || pointer.Pointer != _aimPointer) return;
   const Vec2 moved = pointer.Position - std::exchange(_lastAimPosition, pointer.Position);
   if (Clock::Scale() > 0) Controller->InputAim(moved * DegreesPerPixel());  // a finger may stay down through a pause
 }
@@ -69,11 +61,6 @@ void ScopeControllsScreen::AimPointerUp(const engine::PointerEvent& pointer) {
 
 void ScopeControllsScreen::FirePointerDown() {
   if (!_active) return;
-  if (!Controller->ReadyToShoot()) {
-    _firesOnceReady |= Controller->ReadyToShootProgress() > SecondTap;
-    return;
-  }
-  _firesOnceReady = false;
   _firePressed = true;
   Controller->InputShootStart();
 }
@@ -85,7 +72,6 @@ void ScopeControllsScreen::FirePointerUp() {
 void ScopeControllsScreen::OnFrame() {
   if (!_active) return;
   if (_firePressed) Controller->InputShootHold();
-  if (_firesOnceReady && Controller->ReadyToShoot()) FirePointerDown();
   const bool ready = Controller->ReadyToShoot();
   if (!ready) FirePointerUp();  // a hidden button doesn't hear the finger leave
   FireButton->Self()->SetActive(ready);

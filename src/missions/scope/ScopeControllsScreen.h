@@ -12,21 +12,21 @@ class Text;
 }  // namespace engine
 
 // The controls behind a scope, shown while the controller's are on: a drag aims, a button fires. While the rifle arms
-// again, a ring fills in the button's place; who taps that fires once it is full.
+// again, a ring fills in the button's place.
 class ScopeControllsScreen : public Component {
  public:
   Ref<ScopePointController> Controller;
   Ref<Object> Content;       // holds the controls; a child
   float Sensitivity = 0.1f;  // degrees for a pixel of the canvas, so that a thumb's way turns it alike on every screen
   Ref<engine::Image> ReadyToShootProgressView;
-  Ref<engine::Button> FireButton;  // bind Down and Up, also of what is behind it, to FirePointerDown and FirePointerUp
+  Ref<engine::Button> FireButton;  // bind Down and Up to FirePointerDown and FirePointerUp
 
   void Show();
   void Hide();
   bool IsShown() const { return _active; }
   float DegreesPerPixel() const;  // of the screen
 
-  // Of several fingers, the last one down aims; once it is lifted, one that stayed.
+  // Of several fingers, the first one down aims.
   void AimPointerDown(const engine::PointerEvent& pointer);
   void AimDrag(const engine::PointerEvent& pointer);
   void AimPointerUp(const engine::PointerEvent& pointer);
@@ -42,7 +42,6 @@ class ScopeControllsScreen : public Component {
 
  private:
   bool _active = false, _aimPressed = false, _firePressed = false;
-  bool _firesOnceReady = false;
   int _aimPointer = 0;
   Vec2 _lastAimPosition;
 };

@@ -153,12 +153,9 @@ TEST_F(Scope, TheButtonFiresWhereTheHairsAreAndGivesWayToARingUntilTheRifleIsArm
   EXPECT_NEAR(Glass->ReadyToShootProgressView->FillAmount, 0.5f, 0.1f);
   EXPECT_EQ(enemy->Total(), hit);
   RunFor(1);
-  EXPECT_EQ(enemy->Total(), 2 * hit) << "that tap waits for the rifle";
+  EXPECT_EQ(enemy->Total(), hit) << "that tap does nothing";
   Tap(button);
-  RunFor(1.6f);
-  EXPECT_EQ(enemy->Total(), 2 * hit) << "who taps twice in a row wants one shot";
-  Tap(button);
-  EXPECT_EQ(enemy->Total(), 3 * hit);
+  EXPECT_EQ(enemy->Total(), 2 * hit);
   EXPECT_FALSE(At("/Stop")->Find("Miss")->Active());
 }
 
@@ -177,7 +174,7 @@ TEST_F(Scope, AThumbAimsOnThroughAnotherFingersTap) {
   Release();
 }
 
-TEST_F(Scope, AThumbAimsOnWhileAnotherFingerWaitsOnTheRing) {
+TEST_F(Scope, AThumbAimsOnWhileAnotherFingerIsOnTheRing) {
   const Vec2 button = OpenWhileTheRifleArms();
   Press(Thumb);
   Press(button, 1);
