@@ -41,7 +41,7 @@ double SoldiersAnimated();
 double SoldiersFighting();
 double AllocationsAFrame();
 double MatchOfEight();
-double MatchOfThirty();
+double MatchOfTwenty();
 double ShareOfPostEffects();
 double LowestQuality();
 double OpeningAPage();

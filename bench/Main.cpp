@@ -34,7 +34,7 @@ const Row Rows[] = {
     {"a fight of 30 soldiers", &SoldiersFighting, Row::AtLeast, 20, "x real time"},
     {"a frame in which nothing is created", &AllocationsAFrame, Row::AtMost, 0, "calls of operator new"},
     {"a match of 4 against 4", &MatchOfEight, Row::AtLeast, 25, "x real time"},
-    {"a match of 15 against 15", &MatchOfThirty, Row::AtLeast, 10, "x real time"},
+    {"a match of 10 against 10", &MatchOfTwenty, Row::AtLeast, 10, "x real time"},
     {"drawing: the post effects", &ShareOfPostEffects, Row::AtMost, 0.25, "of the highest quality's"},
     {"drawing: the lowest quality", &LowestQuality, Row::AtMost, 0.6, "x the highest"},
     {"opening a page of the menu", &OpeningAPage, Row::AtMost, 3, "x its still frame"},

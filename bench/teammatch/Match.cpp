@@ -45,4 +45,4 @@ static double MatchOf(int teamSize) {
 }
 
 double MatchOfEight() { return MatchOf(4); }
-double MatchOfThirty() { return MatchOf(15); }
+double MatchOfTwenty() { return MatchOf(10); }

@@ -13,7 +13,7 @@ struct PvpPlayerProfile {
 // What the match menus hand to the match: the player's settings, and whom a search found.
 struct PVPConfig {
   static constexpr int LargestTeam = 100;
-  static constexpr int FullTeam = 15;  // that every arena can hold
+  static constexpr int FullTeam = 10;  // that every arena can hold
 
   bool ThrowGrenades = false;                        // the computer's fighters may throw some
   int TeamSize = 1;                                  // fighters a team, when there is no roster

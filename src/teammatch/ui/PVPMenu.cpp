@@ -2,17 +2,10 @@
 
 #include <charconv>
 
-#include "core/screens/TabMenu.h"
-#include "engine/data/Preferences.h"
 #include "engine/ui/widgets/Dropdown.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "missions/loading/SceneLoaderController.h"
-
-using engine::Preferences;
-
-static constexpr const char* SceneKey = "PVPMenuScene";  // of the preferences
-static bool startedMatch = false;                        // this menu comes again after it
 
 void PVPMenu::OnEnable() {
   std::vector<std::string> names = SceneNames;
@@ -20,31 +13,19 @@ void PVPMenu::OnEnable() {
   for (size_t i = 0; i < names.size(); ++i)
     if (names[i].empty()) names[i] = PvpScenes[i];
   SceneDropdown->SetOptions(names);
-  const auto chosen = std::ranges::find(PvpScenes, Preferences::GetText(SceneKey));
-  SceneDropdown->SetValueWithoutNotify(chosen == PvpScenes.end() ? 0 : int(chosen - PvpScenes.begin()));
-  SceneShown.Raise(SceneDropdown->Value());
   StartButton->SetInteractable(!PvpScenes.empty());
   GrenadesToggle->SetIsOnWithoutNotify(PVPConfigStorage::Config()->ThrowGrenades);
   TeamSizeField->SetValueWithoutNotify(std::to_string(PVPConfigStorage::Config()->TeamSize));
 
-  SceneDropdown->Changed.Add(this, &PVPMenu::OnSceneChanged);
   StartButton->Click.Add(this, &PVPMenu::StartSelectedScene);
   GrenadesToggle->Changed.Add(this, &PVPMenu::OnThrowGrenadesChanged);
   TeamSizeField->Changed.Add(this, &PVPMenu::OnTeamSizeChanged);
 }
 
 void PVPMenu::OnDisable() {
-  SceneDropdown->Changed.Remove(this, &PVPMenu::OnSceneChanged);
   StartButton->Click.Remove(this, &PVPMenu::StartSelectedScene);
   GrenadesToggle->Changed.Remove(this, &PVPMenu::OnThrowGrenadesChanged);
   TeamSizeField->Changed.Remove(this, &PVPMenu::OnTeamSizeChanged);
-}
-
-void PVPMenu::OnSceneChanged(int index) {
-  SceneShown.Raise(index);
-  if (size_t(index) >= PvpScenes.size()) return;
-  Preferences::SetText(SceneKey, PvpScenes[size_t(index)]);
-  Preferences::Flush();
 }
 
 void PVPMenu::OnThrowGrenadesChanged(bool value) {
@@ -71,13 +52,7 @@ void PVPMenu::SetTeamSize(int size) {
 
 void PVPMenu::StartSelectedScene() {
   const size_t index = size_t(SceneDropdown->Value());
-  if (index >= PvpScenes.size()) return;
-  startedMatch = true;
-  SceneLoader->LoadDirect(PvpScenes[index]);
-}
-
-void PVPMenu::ShowAfterMatch() {
-  if (std::exchange(startedMatch, false)) Get<Vask::TabMenu::TabContent>()->ShowTab();
+  if (index < PvpScenes.size()) SceneLoader->LoadDirect(PvpScenes[index]);
 }
 
 void PVPMenu::BackToMenu() { SceneLoader->LoadDirect(MenuScene); }
@@ -89,11 +64,9 @@ void PVPMenu::Describe(Type<PVPMenu>& type) {
   type.Field("GrenadesToggle", &PVPMenu::GrenadesToggle);
   type.Field("TeamSizeField", &PVPMenu::TeamSizeField);
   type.Field("SceneDropdown", &PVPMenu::SceneDropdown);
-  type.Field("SceneShown", &PVPMenu::SceneShown);
   type.Field("StartButton", &PVPMenu::StartButton);
   type.Field("SceneLoader", &PVPMenu::SceneLoader);
   type.Operation("ChangeTeamSize", &PVPMenu::ChangeTeamSize);
   type.Operation("StartSelectedScene", &PVPMenu::StartSelectedScene);
-  type.Operation("ShowAfterMatch", &PVPMenu::ShowAfterMatch);
   type.Operation("BackToMenu", &PVPMenu::BackToMenu);
 }

@@ -19,7 +19,6 @@ class PVPMenu : public Component {
   Ref<engine::Toggle> GrenadesToggle;
   Ref<engine::InputField> TeamSizeField;
   Ref<engine::Dropdown> SceneDropdown;
-  SceneEvent<int> SceneShown;  // with the match's place in the list: as it is chosen, and as the last choice comes back
   Ref<engine::Button> StartButton;
   Ref<SceneLoaderController> SceneLoader;
 
@@ -27,7 +26,6 @@ class PVPMenu : public Component {
   void OnTeamSizeChanged(std::string_view text);  // what is no number changes nothing
   void ChangeTeamSize(int by);
   void StartSelectedScene();
-  void ShowAfterMatch();  // selects its tab when the last match was started here
   void BackToMenu();
 
   void LoadConfig() { PVPConfigStorage::Load(); }
@@ -41,6 +39,5 @@ class PVPMenu : public Component {
   void OnDisable() override;
 
  private:
-  void OnSceneChanged(int index);
   void SetTeamSize(int size);
 };

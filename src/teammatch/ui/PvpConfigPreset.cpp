@@ -16,12 +16,6 @@ PvpPlayerProfile PvpPlayerProfileGenerator::Generate() const {
   return profile;
 }
 
-void PvpPlayerProfileGenerator::Avoid(const PvpPlayerProfile& known) {
-  if (_preset.Avatars.size() > 1) std::erase(_preset.Avatars, known.Avatar);
-  if (_preset.NicknamePrefixes.size() > 1)
-    std::erase_if(_preset.NicknamePrefixes, [&](const auto& prefix) { return known.Nickname.starts_with(prefix); });
-}
-
 void PvpPlayerProfilesPreset::Describe(Type<PvpPlayerProfilesPreset>& type) {
   type.Field("Avatars", &PvpPlayerProfilesPreset::Avatars);
   type.Field("NicknamePrefixes", &PvpPlayerProfilesPreset::NicknamePrefixes);

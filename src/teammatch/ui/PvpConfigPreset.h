@@ -25,14 +25,12 @@ class PvpConfigPreset : public DataAsset {
   static void Describe(Type<PvpConfigPreset>& type);
 };
 
-// Makes up players. Two may well come out alike, unless it is told to avoid the first.
+// Makes up players. Two may well come out alike.
 class PvpPlayerProfileGenerator {
  public:
   explicit PvpPlayerProfileGenerator(PvpPlayerProfilesPreset preset = {}) : _preset(std::move(preset)) {}
 
   PvpPlayerProfile Generate() const;  // what the preset has none of is left out
-  // From now on nobody has that face, or a name that begins alike, while there are others.
-  void Avoid(const PvpPlayerProfile& known);
 
  private:
   PvpPlayerProfilesPreset _preset;

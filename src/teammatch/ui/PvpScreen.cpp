@@ -8,7 +8,10 @@
 #include "missions/loading/SceneLoaderController.h"
 #include "teammatch/ui/PvpPlayerSearchView.h"
 
-void PvpScreen::OnCreate() { LoadConfig(); }
+void PvpScreen::OnCreate() {
+  LoadConfig();
+  _profiles = PvpPlayerProfileGenerator(Config->PlayerProfiles);
+}
 
 void PvpScreen::OnEnable() {
   FindButton->Click.Add(this, &PvpScreen::FindGameClick);
@@ -72,8 +75,6 @@ Routine PvpScreen::FindIE() {
   if (AppContext::Instance) own.Nickname = AppContext::Instance->UserDataModule->Name;
   if (const auto& faces = Config->PlayerProfiles.Avatars; !faces.empty()) own.Avatar = faces.front();
   LocalPlayerView->Show(own);
-  _profiles = PvpPlayerProfileGenerator(Config->PlayerProfiles);
-  _profiles.Avoid(own);
   for (size_t i = 0; i < teammates.size(); ++i) co_await RevealIE(TeammatePlayerViews[i], teammates[i]);
   for (size_t i = 0; i < enemies.size(); ++i) co_await RevealIE(EnemyPlayerViews[i], enemies[i]);
 
@@ -94,7 +95,6 @@ Routine PvpScreen::RevealIE(Ref<PvpPlayerSearchView> view, PvpPlayerProfile& fou
     co_await RealSeconds(Config->PlayerPreviewDuration);
   }
   found = _profiles.Generate();
-  _profiles.Avoid(found);
   view->Show(found);
 }
 

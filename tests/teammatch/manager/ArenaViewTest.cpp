@@ -114,10 +114,8 @@ struct ArenaView : MatchTest {
     auto* zone = Scenes::FindFirst<PVPFlagCaptureZone>(true);
     RunFor(1);
     if (hasFallen) Manager->Player->HealthController->OnDamage(Blow(9999));
-    for (int times = 0; times < 3; ++times) {
-      EXPECT_EQ(Manager->State(), LevelManager::States::Run);
-      (hasFallen ? zone->CapturedByEnemyTeam : zone->CapturedByPlayerTeam).Raise();
-    }
+    (hasFallen ? zone->CapturedByEnemyTeam : zone->CapturedByPlayerTeam).Raise();
+    EXPECT_EQ(Manager->State(), LevelManager::States::End);
     for (const double shown = Clock::Real() + 1; Clock::Real() < shown;) Frame::Run();  // then come the results
     EXPECT_FALSE(GrayscaleFeature::IsEnabled) << "its colour says who has won";
     const Vec3 cloth = Seen(zone->Flag.Get());

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <set>
 
 #include "core/network/NetworkWatchdog.h"
 #include "engine/device/Device.h"
@@ -73,12 +72,7 @@ TEST_F(MatchSearch, FindsOneAfterTheOtherWhileTheGamesTimeStandsStill) {
   EXPECT_FALSE(Shows("Cancel"));
 
   std::vector<std::string> names;
-  std::set<const Texture*> faces{Screen->LocalPlayerView->Avatar->Texture.Get()};
-  for (const Ref<PvpPlayerSearchView>& view : Others()) {
-    names.push_back(view->Nickname->Value);
-    faces.insert(view->Avatar->Texture.Get());
-  }
-  EXPECT_EQ(faces.size(), 8u) << "two look alike";
+  for (const Ref<PvpPlayerSearchView>& view : Others()) names.push_back(view->Nickname->Value);
   for (std::string name : names) {
     EXPECT_TRUE(std::isdigit(name.back()) && std::isdigit(name[name.size() - 2]) && name[name.size() - 2] != '0');
     name.resize(name.size() - 2);

@@ -69,9 +69,10 @@ TEST_F(OwnMatch, TakesEveryNumberThatCanBeATeam) {
   Tap("Grenades");
   EXPECT_EQ(Stored(), R"({"ThrowGrenades":true,"TeamSize":12,"Teammates":[],"Enemies":[]})");
   Tap("Fewer");
-  EXPECT_EQ(Menu->TeamSizeField->Value(), "11");
+  EXPECT_EQ(Menu->TeamSizeField->Value(), "10");  // as many as an arena holds
+  for (int i = 0; i < 2; ++i) Tap("Fewer");
   for (int i = 0; i < 6; ++i) Tap("More");
-  EXPECT_EQ(Menu->TeamSizeField->Value(), "15");  // as many as an arena holds
+  EXPECT_EQ(Menu->TeamSizeField->Value(), "10");
   Menu->TeamSizeField->SetValue("11");
 
   // Shown again, each change still counts once.
@@ -94,19 +95,6 @@ TEST_F(OwnMatch, OpensTheArenaThatWasChosen) {
   Tap("Start");
   RunFor(1);
   EXPECT_EQ(Scenes::Active()->Name, "PvpMenu");
-}
-
-TEST_F(OwnMatch, KeepsTheChosenArenaWhileThereIsOne) {
-  Menu->SceneDropdown->SetValue(2);
-  Preferences::Finish();
-  Preferences::Open(Preferences::Folder());  // as when the game starts again
-  SetUp();
-  EXPECT_EQ(Menu->SceneDropdown->Value(), 2);
-  EXPECT_TRUE(Menu->Self()->Find("Card/Fighters")->Active());  // it has no teams
-  Menu->PvpScenes = {"PVP_Harbour", "PVP_Scene"};
-  Menu->Self()->SetActive(false);
-  Menu->Self()->SetActive(true);
-  EXPECT_EQ(Menu->SceneDropdown->Value(), 0);
 }
 
 TEST_F(OwnMatch, AsksForATeamsSizeOnlyWhereThereAreTeams) {
