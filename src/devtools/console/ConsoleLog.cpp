@@ -70,7 +70,7 @@ void ConsoleLog::Start() {
 }
 
 void ConsoleLog::PrintLocal(std::string_view text) {
-  fmt::print(stderr, "{}\n", text);
+  std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
   Receive({LogLevel::Info, std::string(text), ""});
 }
 

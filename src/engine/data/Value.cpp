@@ -135,46 +135,9 @@ bool Value::operator==(const Value& other) const {
 
 namespace {
 
+// Bytes that are no letters become the sign for that: the file must stay readable.
 void WriteText(std::string& out, const std::string& text, bool asciiOnly) {
-  out += '"';
-  for (size_t i = 0; i < text.size(); ++i) {
-    uint8_t c = uint8_t(text[i]);
-    switch (c) {
-      case '"': out += "\\\""; continue;
-      case '\\': out += "\\\\"; continue;
-      case '\n': out += "\\n"; continue;
-      case '\r': out += "\\r"; continue;
-      case '\t': out += "\\t"; continue;
-      case '\b': out += "\\b"; continue;
-      case '\f': out += "\\f"; continue;
-    }
-    if (c < 0x20 || (c == 0x7F && asciiOnly)) {
-      out += format("\\u{:04x}", c);
-      continue;
-    }
-    if (c < 0x80) {
-      out += char(c);
-      continue;
-    }
-    size_t more = c >= 0xF0 ? 3 : c >= 0xE0 ? 2 : 1;
-    uint32_t letter = c & (0x3Fu >> more);
-    bool good = c >= 0xC2 && c <= 0xF4 && i + more < text.size();
-    for (size_t k = 1; good && k <= more; ++k) {
-      good = (uint8_t(text[i + k]) & 0xC0) == 0x80;
-      letter = letter << 6 | (uint8_t(text[i + k]) & 0x3F);
-    }
-    static constexpr uint32_t Least[] = {0, 0x80, 0x800, 0x10000};
-    if (!good || letter < Least[more] || letter > 0x10FFFF || (letter >= 0xD800 && letter < 0xE000)) {
-      out += asciiOnly ? "\\ufffd" : "\xEF\xBF\xBD";  // no letter: the file must stay readable
-      continue;
-    }
-    if (!asciiOnly) out.append(text, i, more + 1);
-    else if (letter >= 0x10000)
-      out += format("\\u{:04x}\\u{:04x}", 0xD800 + ((letter - 0x10000) >> 10), 0xDC00 + (letter & 0x3FF));
-    else out += format("\\u{:04x}", letter);
-    i += more;
-  }
-  out += '"';
+  out += nlohmann::json(text).dump(-1, ' ', asciiOnly, nlohmann::json::error_handler_t::replace);
 }
 
 template <class T>

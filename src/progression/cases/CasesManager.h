@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "progression/cases/CaseData.h"
 
 // The player's four slots for cases, and their timers; the menu has one. It loads them when it is created and stores
