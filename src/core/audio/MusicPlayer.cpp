@@ -1,14 +1,6 @@
 #include "core/audio/MusicPlayer.h"
 
-#include <unordered_map>
-
 #include "engine/audio/AudioSource.h"
-
-namespace {
-
-std::unordered_map<uint32_t, int> heard;  // how far each loop is, by its clip's id, in samples
-
-}  // namespace
 
 void MusicTrack::Describe(Type<MusicTrack>& type) {
   type.Field("Volume", &MusicTrack::Volume);
@@ -31,7 +23,6 @@ void MusicPlayer::Play() {
   _isPlaying = true;
   Source->Volume = 0;
   Source->Clip = CurrentTrack.Clip;
-  if (Source->Loop) Source->SetSample(heard[CurrentTrack.Clip->Id()]);
   Source->Play();
 }
 
@@ -43,10 +34,7 @@ void MusicPlayer::Stop() {
 }
 
 void MusicPlayer::OnFrame() {
-  if (Source->IsPlaying()) {
-    _fadeVolume = engine::Advance(_fadeVolume, Clock::GameStep(), FadeTime);
-    if (TrackExist()) heard[CurrentTrack.Clip->Id()] = Source->Sample();
-  }
+  if (Source->IsPlaying()) _fadeVolume = engine::Advance(_fadeVolume, Clock::GameStep(), FadeTime);
   Source->Volume = Volume * _fadeVolume * CurrentTrack.Volume;
 }
 

@@ -9,7 +9,7 @@ struct MusicTrack {
   static void Describe(Type<MusicTrack>& type);
 };
 
-// Plays one piece of music and fades it in. A loop goes on where it was left, also in another scene.
+// Plays one piece of music and fades it in.
 class MusicPlayer : public Component {
  public:
   MusicTrack CurrentTrack;

@@ -28,10 +28,6 @@ TEST(MusicPlayer, FadesIn) {
   player->Play();
   EXPECT_EQ(source->Clip, player->CurrentTrack.Clip);
   EXPECT_EQ(source->Volume, 0);
-  EXPECT_EQ(source->Sample(), 0);
-  player->SetTrack({1, Assets::Load<AudioClip>("music/yard")});
-  player->Play();
-  EXPECT_GT(source->Sample(), 0) << "it goes on where it was left";
   LogCatcher log;
   player->SetTrack({});
   player->Play();
