@@ -3,42 +3,11 @@
 #include "characters/combat/HumanoidCombatController.h"
 #include "characters/combat/HumanoidEquipController.h"
 #include "characters/combat/HumanoidWeaponsController.h"
-#include "characters/damage/IDamageable.h"
 #include "characters/humanoid/Humanoid.h"
-#include "characters/targets/AttackTargets.h"
 #include "core/time/GameTime.h"
 #include "devtools/console/ConsoleCommands.h"
-#include "engine/physics/Physics.h"
 #include "items/carried/Inventory.h"
-#include "missions/scope/ScopePointController.h"
 #include "player/character/PlayerHumanoid.h"
-
-namespace {
-
-bool IsInSight(const AttackTarget& enemy, const Object& eye) {
-  const Vec3 way = enemy.AimTransform()->Position() - eye.Position();
-  engine::RayHit hit;
-  if (!engine::Physics::Raycast(eye.Position(), way.Normalized(), hit, way.Length(), Weapon::DefaultShotMask()))
-    return true;
-  const auto* struck = hit.Self()->GetInParents<IDamageable>();
-  return struck && enemy.Self()->IsBelow(struck->GetDamagedObject());
-}
-
-// Turns the scope to the nearest enemy whom nothing hides; false when there is none.
-bool AimAtEnemy(ScopePointController& scope) {
-  const PlayerHumanoid* player = scope.CurrentPlayer();
-  const Object& eye = *scope.ScopeCamera();
-  Ref<AttackTarget> enemy;
-  AttackTargets::TryGetNearest(eye.Position(), enemy, nullptr, [&](const AttackTarget* target) {
-    return player && player->Faction().IsEnemy(target->Tag) && IsInSight(*target, eye);
-  });
-  if (!enemy) return false;
-  const Vec3 off = Quat::Look(eye.ToLocal(enemy->AimTransform()->Position())).EulerAngles();
-  scope.InputAim({engine::DeltaAngle(0, off.y), -engine::DeltaAngle(0, off.x)});
-  return true;
-}
-
-}  // namespace
 
 std::unique_ptr<IAutoLevelFlow> CreateAutoLevelFlow(std::string_view sceneName) {
   if (sceneName == "1 Tutorial") return std::make_unique<AutoLevelFlow_1_Tutorial>();
@@ -81,13 +50,8 @@ Routine AutoLevelFlowBase::CombatFlowIE(Ref<PlayerHumanoid> player, std::string_
   }
   const Ref<HumanoidWeaponsController> weapons = soldier.WeaponController;
   const WeaponContext& weapon = weapons->Context;
-  const bool fills = weapons->IsReloading() || (weapon.IsActionsControlWithWeapon() && weapon.IsNeedReload());
-  if (fills) {  // a launcher isn't loaded while he holds on
-    SetInputAim(false);
-    co_return;
-  }
   if (!weapon.IsThrowType() && !weapon.IsActionsControlWithWeapon()) {
-    SetInputAim(true);
+    SetInputAim(!weapons->IsReloading());
     co_return;
   }
   // It goes off when the trigger is let go.
@@ -112,19 +76,6 @@ Routine AutoLevelFlowBase::GameRewardFlow() {
   SetInputAim(true);
 }
 
-Routine AutoLevelFlowBase::SnipeIE() {
-  const std::vector<ScopePointController*> scopes = Scenes::FindAll<ScopePointController>();
-  const auto open = std::ranges::find_if(scopes, &ScopePointController::ReadyToShoot);
-  if (open == scopes.end() || !AimAtEnemy(**open)) co_return;
-  const Ref<ScopePointController> scope = *open;
-  scope->InputShootStart();
-  co_await NextFrame();
-  if (!scope) co_return;
-  AimAtEnemy(*scope);
-  scope->InputShootHold();
-  scope->InputShootEnd();
-}
-
 Routine AutoLevelFlowBase::EndFlowIE() {
   co_await WaitTarget("win_screen_claim");
   _context.Input.Tap("win_screen_claim");
@@ -134,9 +85,6 @@ Routine AutoLevelFlowBase::EndFlowIE() {
 Routine AutoLevelFlowBase::FightToTheEnd() {
   while (!_context.Input.Exists("win_screen")) {
     co_await GameRewardFlow();
-    if (_context.Input.Tap("select_shotgun")) co_await NextFrame();
-    _context.Input.Tap("fail_screen_restart");
-    co_await SnipeIE();
     co_await CombatFlowIE(_context.Player, "win_screen");
     co_await NextFrame();
   }
@@ -160,6 +108,9 @@ Routine AutoLevelFlow_4_Desert::Execute() {
     if (std::shared_ptr<AmmoEntry> shells =
             soldier.WeaponController->GetAmmoEntry(soldier.Inventory->Slots[1].Item->Get<Weapon>()))
       shells->SetInfinity(true);
+  co_await WaitTarget("select_shotgun");
+  _context.Input.Tap("select_shotgun");
+  co_await NextFrame();
   co_await FightToTheEnd();
 }
 

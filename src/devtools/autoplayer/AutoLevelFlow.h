@@ -36,9 +36,8 @@ class AutoLevelFlowBase : public IAutoLevelFlow {
   // One decision about the trigger. Waiting for a throw to get ready, it lets go when the target appears.
   Routine CombatFlowIE(Ref<PlayerHumanoid> player, std::string_view stopTarget);
   Routine GameRewardFlow();  // answers an offer, if there is one
-  Routine SnipeIE();         // fires at an enemy in sight, if he lies behind a scope
   Routine EndFlowIE();       // claims the pay and leaves
-  Routine FightToTheEnd();   // offers, scopes and the lesson on the shotgun included; a lost level begins anew
+  Routine FightToTheEnd();   // offers included
 
   AutoLevelContext _context;
   bool _inputAimPressed = false;

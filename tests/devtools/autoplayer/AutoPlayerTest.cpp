@@ -1,4 +1,3 @@
-#include "core/startup/AppLoader.h"
 #include "devtools/autoplayer/AutoPlayerController.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -94,11 +93,6 @@ TEST(AutoPlayer, PlaysFromANewSaveThroughTheMenuAndFourLevels) {
   EXPECT_EQ(PlayByItself("1 Tutorial", 4), "1 Tutorial, 2 Fuel Dump, 3 Barracks, 4 Desert, ");
   EXPECT_TRUE(log.Has("\"SceneName\": \"4 Desert\""));  // the report
   EXPECT_FALSE(log.Has("Error on "));
-}
-
-TEST(AutoPlayer, FiresThroughAScope) {
-  Vask::AppBootSystem::AppBootstrap::SetEntryScene("Overwatch Depot");
-  EXPECT_EQ(PlayByItself("Overwatch Depot", 1), "Overwatch Depot, ");
 }
 
 }  // namespace
