@@ -17,8 +17,6 @@ void GameOptionsDialog::Describe(Type<GameOptionsDialog>& type) {
   type.Field("PrivacyPolicyButton", &GameOptionsDialog::PrivacyPolicyButton);
   type.Field("TermsOfUseButton", &GameOptionsDialog::TermsOfUseButton);
   type.Field("ConsentFormButton", &GameOptionsDialog::ConsentFormButton);
-  type.Field("ConsentFormWords", &GameOptionsDialog::ConsentFormWords);
-  type.Field("ConsentFormWaiting", &GameOptionsDialog::ConsentFormWaiting);
   type.Field("DefaultTargetFrameRateIndex", &GameOptionsDialog::DefaultTargetFrameRateIndex);
   type.Field("HighTargetFrameRateIndex", &GameOptionsDialog::HighTargetFrameRateIndex);
   type.Operation("OpenPrivacyPolicy", &GameOptionsDialog::OpenPrivacyPolicy);
@@ -43,15 +41,6 @@ void GameOptionsDialog::OnCreate() {
   ConsentFormButton->Self()->SetActive(TessaroPrivacyPolicy::IsConsentFormAvailable());
   LinksRoot->SetActive(true);
 }
-
-void GameOptionsDialog::OnFrame() {
-  const bool isComing = TessaroPrivacyPolicy::IsUpdateConsentFormComing();
-  ConsentFormButton->Interactable = !isComing;
-  ConsentFormWords->SetActive(!isComing);
-  ConsentFormWaiting->SetActive(isComing);
-}
-
-void GameOptionsDialog::OnDisable() { TessaroPrivacyPolicy::ForgetUpdateConsentForm(); }
 
 void GameOptionsDialog::OnGraphicsHigh(bool on) {
   if (on) AppContext::Instance->GameConfigModule->Graphics->SetHigh();

@@ -14,7 +14,6 @@ class GameOptionsDialog : public Component {
   Ref<engine::Toggle> HighFrameRateToggle, VibrationToggle;
   Ref<Object> LinksRoot;  // holds the three buttons
   Ref<engine::Button> PrivacyPolicyButton, TermsOfUseButton, ConsentFormButton;
-  Ref<Object> ConsentFormWords, ConsentFormWaiting;  // on its button; the latter while the form is on its way
   int DefaultTargetFrameRateIndex = 0, HighTargetFrameRateIndex = 1;  // for authors: the switch always writes 0 and 1
 
   void OpenPrivacyPolicy();
@@ -25,8 +24,6 @@ class GameOptionsDialog : public Component {
 
  protected:
   void OnCreate() override;
-  void OnFrame() override;
-  void OnDisable() override;
 
  private:
   void OnGraphicsHigh(bool on);

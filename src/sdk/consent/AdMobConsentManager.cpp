@@ -184,7 +184,6 @@ void AdMobConsentManager::TryShowUpdateConsentForm() {
 }
 
 Routine AdMobConsentManager::ShowUpdateConsentForm() {
-  _isUpdateConsentFormWanted = true;
   // Who can ask for it no longer has it before him, though its closing was never told.
   if (_updateForm && std::exchange(_updateForm->IsOpen, false)) OnCloseUpdateConsentForm({});
   if (std::exchange(_isUpdateConsentFormShowing, true)) co_return;
@@ -193,8 +192,7 @@ Routine AdMobConsentManager::ShowUpdateConsentForm() {
 
   const PrivacyOptionsRequirementStatus requirement = Ump().PrivacyOptionsRequirement();
   const char* obstacle = nullptr;
-  if (!std::exchange(_isUpdateConsentFormWanted, false)) obstacle = "the player has gone on";
-  else if (!IsUserConsentMutable()) obstacle = "user consent is not mutable";
+  if (!IsUserConsentMutable()) obstacle = "user consent is not mutable";
   else if (requirement == PrivacyOptionsRequirementStatus::NotRequired)
     obstacle = "privacy options form is not required";
   else if (!IsConsentFormAvailable()) obstacle = "consent form is not available";

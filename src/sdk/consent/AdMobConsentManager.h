@@ -32,8 +32,6 @@ class AdMobConsentManager : public IConsentManager {
   Routine LoadConsentForm() override;
   Routine ShowInitialConsentForm() override;
   void TryShowUpdateConsentForm() override;
-  bool IsUpdateConsentFormComing() const override { return _isUpdateConsentFormShowing && _isUpdateConsentFormWanted; }
-  void ForgetUpdateConsentForm() override { _isUpdateConsentFormWanted = false; }
   void ResetConsentStatus() override;
 
  private:
@@ -64,7 +62,6 @@ class AdMobConsentManager : public IConsentManager {
   OpenCall _infoUpdate, _formLoad, _updateForm;
   bool _isInitialized = false, _isFormLoaded = false, _isFirstFormLoading = true;
   bool _isInitialConsentFormPassed = false, _isUpdateConsentFormShowing = false;
-  bool _isUpdateConsentFormWanted = false;        // until it is there
   std::optional<CmpInfo> _cmpInfo, _keptCmpInfo;  // of the form that shows; of one that no analytics were there for
 };
 

@@ -21,8 +21,6 @@ class IConsentManager {
   virtual Routine LoadConsentForm() = 0;
   virtual Routine ShowInitialConsentForm() = 0;  // where it is required, until he has answered or it is given up
   virtual void TryShowUpdateConsentForm() = 0;   // it may take seconds to come
-  virtual bool IsUpdateConsentFormComing() const = 0;
-  virtual void ForgetUpdateConsentForm() = 0;  // it no longer comes, unless it is there already
   virtual void ResetConsentStatus() = 0;
 
   // Whether services may be told that they have his consent: only when no manager is bound, or it is known that he

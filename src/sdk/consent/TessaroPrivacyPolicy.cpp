@@ -37,15 +37,6 @@ void TessaroPrivacyPolicy::ShowUpdateConsentForm() {
   if (IConsentManager* manager = ConsentManager()) manager->TryShowUpdateConsentForm();
 }
 
-bool TessaroPrivacyPolicy::IsUpdateConsentFormComing() {
-  IConsentManager* manager = ConsentManager();
-  return manager && manager->IsUpdateConsentFormComing();
-}
-
-void TessaroPrivacyPolicy::ForgetUpdateConsentForm() {
-  if (IConsentManager* manager = ConsentManager()) manager->ForgetUpdateConsentForm();
-}
-
 void TessaroPrivacyPolicy::ResetConsentFormStatus() {
   if (IConsentManager* manager = ConsentManager()) manager->ResetConsentStatus();
 }

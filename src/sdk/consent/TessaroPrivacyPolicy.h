@@ -13,9 +13,7 @@ class TessaroPrivacyPolicy {
 
   static bool IsConsentFormAvailable();  // only where the region asks for consent
   static void ShowUpdateConsentForm();
-  static bool IsUpdateConsentFormComing();  // it may take seconds, for which a screen shows that it waits
-  static void ForgetUpdateConsentForm();    // the player has left that screen: the form mustn't come over another
-  static void ResetConsentFormStatus();     // for developers: the next start asks again
+  static void ResetConsentFormStatus();  // for developers: the next start asks again
 
   static void Setup();  // once, before the SDK starts
 };

@@ -78,18 +78,6 @@ TEST_F(OptionsTest, TheConsentFormIsOfferedWhereThereIsOne) {
   Tap("Consent");
   RunFor(0.2f);
   EXPECT_EQ(Standins::Count("Ump.ShowOptions"), 1);
-
-  Script("Ump.LoadForm", R"({ "after": 3 })");
-  for (bool waits : {false, true}) {
-    Tap("Consent");
-    RunFor(0.2f);
-    EXPECT_TRUE(At("Waiting")->Active());
-    EXPECT_FALSE(Part<Button>("Consent").Interactable);
-    if (!waits) Close();
-    RunFor(3);
-    EXPECT_EQ(Standins::Count("Ump.ShowOptions"), 1 + waits) << "it comes over nothing else";
-    if (!waits) OpenOptions();
-  }
 }
 
 }  // namespace
