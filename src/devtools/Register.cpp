@@ -3,18 +3,15 @@
 #include "devtools/console/ConsoleLog.h"
 #include "devtools/console/ConsoleWindow.h"
 #include "devtools/console/Panels.h"
-#include "devtools/console/SdkPages.h"
 #include "devtools/pickers/Dev_AllWeaponSelector.h"
 #include "devtools/pickers/Dev_CharmSelector.h"
 #include "devtools/pickers/Dev_PlayerOutfitChanger.h"
 #include "devtools/pickers/GostObject.h"
 #include "devtools/practice/ExpectedPlayerSO.h"
-#include "devtools/practice/MagazineReadout.h"
 #include "devtools/practice/ManualWayPointSelection.h"
 #include "devtools/practice/Quartermaster.h"
 #include "devtools/practice/SceneTesters.h"
 #include "devtools/practice/TestEnemySpawner.h"
-#include "devtools/practice/TrajectoryView.h"
 #include "devtools/practice/WaypointsSequenceSelector.h"
 #include "devtools/practice/WeaponTester.h"
 #include "engine/scene/Frame.h"
@@ -26,11 +23,9 @@ void RegisterDevtools() {
   Types::Add<WeaponTester, WeaponTesterParametersEditor>();
   Types::Add<ManualWayPointSelection, WaypointsSequenceSelector, TestEnemySpawner>();
   Types::Add<PlayerTester, RewardsDialogTester, SelectableColliderDebuger, PerfMenu>();
-  Types::Add<ConsoleWindow, MagazineReadout>();
-  Types::Add<ExpectedPlayerSO, TrajectoryView>();
+  Types::Add<ConsoleWindow, ExpectedPlayerSO>();
   ConsoleLog::Start();
   ConsoleWindow::AddPanels();
-  SdkPages::Add();
   engine::Frame::At(engine::Step::Input, &ConsoleWindow::TakeKey, -60);
   engine::Frame::At(engine::Step::Input, &Panels::Update, -50);  // before canvases see the fingers
   engine::Frame::At(engine::Step::Draw, &Panels::Draw, 100000);

@@ -76,7 +76,7 @@ void RemindSoon() { Config().NextDayPush->DevMode = true; }
 void SkipTutorial() {
   Ref<TutorialObject> tutorial = dynamic_cast<TutorialObject*>(AttentionController::Current.Get());
   if (!tutorial) return;
-  tutorial->Skip();
+  tutorial->Complete();
   if (tutorial->Content && !tutorial->HideContentAfterComplete) tutorial->Content->SetActive(false);
 }
 
@@ -138,11 +138,7 @@ void SetLocationOpen(int index, bool open) {
     else LocationsService::ResetMission(location, entry.Mission.Get());
   }
   LocationsService::SetLocationCompletionHandled(location, false);  // its completion is announced anew
-  auto* map = Scenes::FindFirst<LocationsController>(true);
-  if (!map) return;
-  map->UpdateStates();
-  if (LocationsController::SelectedLocationIndex() > LocationsService::GetLastOpenedLocationIndex())
-    map->SelectLastOpenedLocation();  // the one that was shown has closed
+  if (auto* map = Scenes::FindFirst<LocationsController>(true)) map->UpdateStates();
 }
 
 void SetAllLocationsOpen(bool open) {

@@ -8,20 +8,6 @@ using engine::Preferences;
 
 namespace TessaroSDK::Module::Debug {
 
-static std::vector<std::unique_ptr<DebugRegistrarBase>> registrars;
-
-bool TessaroDebug::SwitchOn() {
-  if (!IsDevelopmentBuild || !DebugModuleSettings::Instance().IsDebugEnabled()) return false;
-  if (std::exchange(_isDebug, true)) return true;
-  TSSDKDebug::Instance();
-  DebugModuleSettings::OnDebugAvailabilityStatusChanged.Add(nullptr, [](bool available) {
-    TSSDKDebug::Instance().SetWidgetActive(available);
-    if (!available) TSSDKDebug::Instance().SetDebugActive(false);
-  });
-  Tessaro::InvokeAfterInitialize(&DebugInstaller::InitializeAllDebugRegistrars);
-  return true;
-}
-
 // --- settings ---
 void DebugModuleSettings::SetIsDebugEnabled(bool enabled) {
   if (std::exchange(_isDebugEnabled, enabled) != enabled) OnDebugAvailabilityStatusChanged.Raise(enabled);
@@ -60,24 +46,6 @@ void PackageData::Describe(Type<PackageData>& type) {
 
 // --- the module ---
 TSSDKDebug& DebugRegistrarBase::Debug() { return TSSDKDebug::Instance(); }
-
-void DebugInstaller::AddRegistrar(std::unique_ptr<DebugRegistrarBase> registrar) {
-  registrars.push_back(std::move(registrar));
-}
-
-void DebugInstaller::InitializeAllDebugRegistrars() {
-  std::ranges::stable_sort(registrars, {}, [](const auto& registrar) { return registrar->Order(); });
-  for (const auto& registrar : registrars) registrar->Register();
-}
-
-void DebugInstaller::Install() {
-  if (CoreSettings::Instance().IsDebugEnabled && TessaroDebug::SwitchOn())
-    TSSDKDebug::Instance().SetDebugActive(DebugModuleSettings::Instance().ExpandDebugPanelByDefault());
-}
-
-void DebugConfiguration::Configure() {
-  if (TessaroDebug::IsDevelopmentBuild) Tessaro::ServiceLocator().AddInstaller(std::make_unique<DebugInstaller>());
-}
 
 void RegisterTypes() {
   Types::Add<DebugObjectWithStateUpdate, DebugButton, DebugInfo, DebugSlider, DebugStatus, DebugToggle, DebugDropdown,

@@ -3,25 +3,14 @@
 #include "sdk/kernel/ServiceInstaller.h"
 #include "sdk/kernel/SettingsAsset.h"
 
-// The debug panel as a module of the SDK. It is off until it is switched on: by the console's `sdk.panel`, or from the
-// start by CoreSettings::IsDebugEnabled.
+// The debug panel as a module of the SDK. Nothing opens it yet, and no module fills its pages.
 namespace TessaroSDK::Module::Debug {
 
 class TSSDKDebug;
 
 class TessaroDebug {
  public:
-#ifdef NDEBUG
-  static constexpr bool IsDevelopmentBuild = false;
-#else
-  static constexpr bool IsDevelopmentBuild = true;
-#endif
-  static bool IsDebug() { return _isDebug; }  // it was switched on
-  // Fills the pages and shows the widget. False in a release build, and while DebugModuleSettings forbid it.
-  static bool SwitchOn();
-
- private:
-  static inline bool _isDebug = false;
+  static constexpr bool IsDebug = false;
 };
 
 class DebugModuleSettings : public SingletonSettingsAsset<DebugModuleSettings> {
@@ -29,8 +18,8 @@ class DebugModuleSettings : public SingletonSettingsAsset<DebugModuleSettings> {
   static inline Event<bool> OnDebugAvailabilityStatusChanged;
 
   bool IsDebugEnabled() const { return _isDebugEnabled; }
-  void SetIsDebugEnabled(bool enabled);                                          // off takes widget and window away
-  bool ExpandDebugPanelByDefault() const { return _expandDebugPanelByDefault; }  // the window opens with the start
+  void SetIsDebugEnabled(bool enabled);
+  bool ExpandDebugPanelByDefault() const { return _expandDebugPanelByDefault; }
 
   static void Describe(Type<DebugModuleSettings>& type);
 
@@ -66,12 +55,10 @@ class PackageData : public SingletonSettingsAsset<PackageData> {
   std::vector<PackageInfo> _packages;
 };
 
-// Adds a module's rows to the panel, once, when that is on and the SDK has started.
+// The base of what adds a module's rows to the panel.
 class DebugRegistrarBase {
  public:
   virtual ~DebugRegistrarBase() = default;
-  virtual int Order() const { return 0; }  // lower ones add theirs first
-  virtual void Register() = 0;
 
  protected:
   static TSSDKDebug& Debug();
@@ -83,18 +70,17 @@ class DebugInstaller : public AbstractServiceInstaller {
  public:
   InstallerPriority Priority() const override { return InstallerPriority::Debug; }
 
-  static void AddRegistrar(std::unique_ptr<DebugRegistrarBase> registrar);  // before the panel is switched on
-  static void InitializeAllDebugRegistrars();
+  static void InitializeAllDebugRegistrars() {}
 
  protected:
-  void Install() override;
+  void Install() override {}
 };
 
 class DebugConfiguration {
  public:
-  static void Configure();
+  static void Configure() {}
 };
 
-void RegisterTypes();  // all of this folder; in a release build too, which checks the same content
+void RegisterTypes();  // all of this folder
 
 }  // namespace TessaroSDK::Module::Debug

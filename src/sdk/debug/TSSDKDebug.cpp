@@ -13,7 +13,7 @@ TSSDKDebug& TSSDKDebug::Instance() {
   static TSSDKDebug* instance = nullptr;
   if (!instance) {
     instance = new TSSDKDebug;
-    if (TessaroDebug::IsDevelopmentBuild) instance->Build();
+    instance->Build();
   }
   return *instance;
 }
@@ -51,10 +51,6 @@ Object* TSSDKDebug::DebugObject() const { return _debugBuilder.CoreView ? _debug
 
 void TSSDKDebug::SetDebugActive(bool active) {
   if (Object* window = DebugObject()) window->SetActive(active);
-}
-
-void TSSDKDebug::SetWidgetActive(bool active) {
-  if (_debugBuilder.Entry) _debugBuilder.Entry->Self()->SetActive(active);
 }
 
 void TSSDKDebug::OpenTab(const std::string& label) {

@@ -9,15 +9,14 @@ namespace TessaroSDK::Module::Debug {
 //
 //   panel.CreateStatus({"Advertising", "Loaded", "Banner"}, false, IsActive, HasBanner, false);
 //
-// It is built when it is first asked for. In a release build, or without its templates, every call does nothing.
+// It is built when it is first asked for. Without its templates every call does nothing.
 class TSSDKDebug {
  public:
   static constexpr float UpdateInterval = 0.5f;  // real seconds
   static TSSDKDebug& Instance();
 
-  Object* DebugObject() const;       // the window
-  void SetDebugActive(bool active);  // shows or hides that
-  void SetWidgetActive(bool active);
+  Object* DebugObject() const;             // the window
+  void SetDebugActive(bool active);        // shows or hides that
   void OpenTab(const std::string& label);  // a group opens its first leaf; an unknown label changes nothing
   void UpdateTab(const std::string& tab);  // runs the activity checks of all its rows
   void SetSectionFoldedByDefault(const std::string& tab, const std::string& section);

@@ -84,10 +84,8 @@ TEST_F(ConsoleCommandsTest, OpenAndCloseLocations) {
   EXPECT_EQ(complete(), ".X" + none.substr(2));
   Run("locations.open_all");
   EXPECT_EQ(LocationsService::GetLastOpenedLocationIndex(), int(none.size()) - 1);
-  Scenes::FindFirst<LocationsController>(true)->SelectLastOpenedLocation();
   Run("locations.close_all");
   EXPECT_EQ(complete(), none);
-  EXPECT_EQ(LocationsController::SelectedLocationIndex(), 0) << "he can't deploy to a closed one";
   for (const char* line : {"locations.set_open 99 on", "locations.set_open -1 on", "app.load 999", "app.load -1"})
     EXPECT_FALSE(DebugConsole::Run(line)) << line;
   EXPECT_EQ(complete(), none);

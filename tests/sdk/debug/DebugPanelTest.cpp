@@ -1,12 +1,9 @@
-#include "devtools/console/DebugConsole.h"
 #include "engine/data/Preferences.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Dropdown.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Slider.h"
-#include "sdk/ads/TessaroAdvertising.h"
-#include "sdk/debug/DebugModule.h"
 #include "sdk/debug/TSSDKDebug.h"
 #include "tests/sdk/Finger.h"
 #include "tests/sdk/Sdk.h"
@@ -14,18 +11,6 @@
 using namespace TessaroSDK::Module::Debug;
 
 namespace {
-
-#ifdef NDEBUG
-
-TEST(DebugPanel, CannotBeReachedInAReleaseBuild) {
-  CoreSettings::Instance().IsDebugEnabled = true;
-  StartSdk();
-  EXPECT_FALSE(DebugConsole::Run("sdk.panel"));
-  TSSDKDebug::Instance().SetDebugActive(true);
-  EXPECT_FALSE(Shows("/SdkPanel") || Shows("/SdkWidget"));
-}
-
-#else
 
 const std::string Tabs = "/SdkPanel/Safe/Tabs/", Pages = "/SdkPanel/Safe/Pages/", Widget = "/SdkWidget/Safe/Widget";
 const std::string Section = Pages + "Modules/Sections/Test", Rows = Section + "/Rows/";
@@ -54,41 +39,8 @@ std::string WhatIsOpen() {
   return open;
 }
 
-TEST(DebugPanel, IsNotThereUntilItIsSwitchedOnAndThenShowsTheSdk) {
-  Script("FirebaseRemoteConfig.Fetch", R"({ "values": { "Motto": "<size=900>loud" } })");
-  StartSdk();
-  TessaroAdvertising::SetAdLoadingStatus(AdType::RewardedVideo, true);
-  RunReal(2);
-  EXPECT_FALSE(Scenes::FindObject("/SdkWidget") || Scenes::FindObject("/SdkPanel"));
-
-  LogCatcher log;
-  ASSERT_TRUE(DebugConsole::Run("sdk.panel"));
-  EXPECT_TRUE(At<DebugStatus>(Pages + "Modules/*RemoteConfig").State());
-  auto shows = [](const std::string& tab, const std::string& part) {
-    EXPECT_TRUE(DebugConsole::Run("sdk.panel \"" + tab + '"'));
-    RunReal(0.6f);
-    return std::ranges::any_of(Scenes::FindObject(Pages + tab)->GetAllInChildren<Text>(),
-                               [&](Text* text) { return text->Value.find(part) != std::string::npos; });
-  };
-  EXPECT_TRUE(shows("Remote Config", "‹size=900>loud"));
-  Standins::Ask("Weather.Report", Value::Members{{"apiKey", "sesame"}});
-  EXPECT_TRUE(shows("Analytics", "Weather.Report"));
-  EXPECT_FALSE(shows("Analytics", "sesame"));
-  EXPECT_TRUE(shows("Advertising", "RewardedVideo"));
-  for (const LogMessage& message : log.Messages) EXPECT_LT(message.Level, LogLevel::Error) << message.Text;
-  TapOn(Pages + "Advertising/*Rewarded video");
-  EXPECT_EQ(Standins::Count("Max.ShowRewardedAd"), 1);
-  EXPECT_FALSE(Shows("/SdkPanel"));
-
-  DebugModuleSettings::Instance().SetIsDebugEnabled(false);
-  EXPECT_FALSE(Shows(Widget));
-  EXPECT_FALSE(DebugConsole::Run("sdk.panel"));
-}
-
 TEST(DebugPanel, TheWidgetOpensItWithATapButNotWithADragAndKeepsItsPlace) {
-  CoreSettings::Instance().IsDebugEnabled = true;
-  StartSdk();
-  Scenes::Open("{}");
+  OpenEmptyPanel().SetDebugActive(false);
   Frame::Run();
   const Vec2 start = Ui::CenterOf(Scenes::FindObject(Widget)).Pixel, goal = start + Vec2{200, -100};
   Input::Press(1, start);
@@ -98,11 +50,11 @@ TEST(DebugPanel, TheWidgetOpensItWithATapButNotWithADragAndKeepsItsPlace) {
   Input::Release(1);
   Frame::Run();
   EXPECT_FALSE(Shows("/SdkPanel"));
-  for (bool shown : {false, true}) TSSDKDebug::Instance().SetWidgetActive(shown);
+  for (bool shown : {false, true}) Scenes::FindObject("/SdkWidget")->SetActive(shown);
   EXPECT_NEAR((Ui::CenterOf(Scenes::FindObject(Widget)).Pixel - goal).Length(), 0, 1);
 
   Preferences::SetFloat("Tessaro.DebugWidgetPositionY", 9000);  // from a larger screen
-  for (bool shown : {false, true}) TSSDKDebug::Instance().SetWidgetActive(shown);
+  for (bool shown : {false, true}) Scenes::FindObject("/SdkWidget")->SetActive(shown);
   TapOn(Widget);
   EXPECT_TRUE(Shows("/SdkPanel"));
   EXPECT_EQ(At<Text>(Widget + "/Fps").Value, "50");
@@ -215,7 +167,5 @@ TEST(DebugPanel, ASectionFoldsItsRowsAwayAndTheNextOneMovesUp) {
   EXPECT_EQ(area.Height(), height);
   EXPECT_NEAR(next.ScreenRect().Top(), top, 0.01);
 }
-
-#endif
 
 }  // namespace
