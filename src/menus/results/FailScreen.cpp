@@ -8,14 +8,12 @@
 #include "menus/results/RewardsBlockView.h"
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
-#include "player/character/PlayerHealth.h"
 #include "world/post/GrayscaleFeature.h"
 
 void FailScreen::Describe(Type<FailScreen>& type) {
   type.Base<ResultScreen>();
   type.Field("Locker", &FailScreen::Locker);
   type.Field("DeadView", &FailScreen::DeadView);
-  type.Field("BlastView", &FailScreen::BlastView);
   type.Field("OutOfAmmoView", &FailScreen::OutOfAmmoView);
   type.Field("RestartButton", &FailScreen::RestartButton);
   type.Field("MenuButton", &FailScreen::MenuButton);
@@ -34,11 +32,7 @@ void FailScreen::OnDestroy() { GrayscaleFeature::ResetState(); }
 
 void FailScreen::Show(const LevelResult& result) {
   bool outOfAmmo = result.Context.Reason == LevelEndReasons::OutOfAmmo;
-  const auto* health = Scenes::FindFirst<PlayerHealth>();
-  const bool isMatch = !result.Level;  // which no death loses
-  const bool byBlast = !outOfAmmo && !isMatch && health && health->KilledBy() == DamageTypes::Explosion;
-  BlastView->SetActive(byBlast);
-  DeadView->SetActive(!outOfAmmo && !byBlast);
+  DeadView->SetActive(!outOfAmmo);
   OutOfAmmoView->SetActive(outOfAmmo);
   Locker->SetActive(false);
   _rewards = GameRewards::RewardDataApplyer::Summed(result.Rewards);

@@ -11,8 +11,8 @@ class Button;
 // that is open. What a loss pays is granted as soon as it is shown.
 class FailScreen : public ResultScreen {
  public:
-  Ref<Object> Locker;                              // switched on by the player's choice, to stop further taps
-  Ref<Object> DeadView, BlastView, OutOfAmmoView;  // one of them is shown
+  Ref<Object> Locker;                   // switched on by the player's choice, to stop further taps
+  Ref<Object> DeadView, OutOfAmmoView;  // one of the two is shown
   Ref<engine::Button> RestartButton, MenuButton;
 
   bool OpensEquipment = true;  // the menu opens on it, for a better try

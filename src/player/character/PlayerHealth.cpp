@@ -87,10 +87,7 @@ void PlayerHealth::ApplyDamage(DamageData damage) {
 
   float left = engine::Clamp(_health - damage.Value, 0.f, _maxHealth);
   bool lethal = left <= DeadAt;
-  if (lethal) {
-    _isAlive = false;
-    _killedBy = damage.Type;
-  }
+  if (lethal) _isAlive = false;
   SetHealth(left);
 
   float shock = CriticalDamageLerp.Evaluate(HealthFraction());

@@ -41,7 +41,6 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
   float MaxHealth() const override { return _maxHealth; }
   float HealthFraction() const { return _maxHealth > 0 ? _health / _maxHealth : 0; }
   bool HasGasFilter() const;
-  const DamageType& KilledBy() const { return _killedBy; }  // his last death
 
   bool CanReceiveDamage(const DamageData& damage) const;
   DamageResult OnDamage(DamageData damage) override;
@@ -58,7 +57,6 @@ class PlayerHealth : public Component, public IAlive, public IDamageable {
   float Spare(const DamageData& shot);
 
   bool _isAlive = true;
-  DamageType _killedBy;
   float _health = 0, _maxHealth = 0;
   struct Shot {
     double At;  // Clock::Game()

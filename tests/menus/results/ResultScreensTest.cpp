@@ -10,7 +10,6 @@
 #include "menus/results/WinScreen.h"
 #include "missions/adverts/RewardedVideoController.h"
 #include "missions/level/LevelResult.h"
-#include "player/character/PlayerHealth.h"
 #include "sdk/ads/TessaroAdvertising.h"
 #include "tests/menus/LevelScreensTest.h"
 #include "tests/sdk/Sdk.h"
@@ -209,13 +208,6 @@ TEST_F(ResultScreensTest, ALossPaysAtOnceSaysWhyAndTakesOneChoice) {
     EXPECT_EQ(RuntimeData::Contains("mainmenu_open_equip"), c.MenuIsOpen);
   }
   EXPECT_EQ(Earned(), std::pair(40, 0));
-
-  OpenLevel();
-  DamageData blast;
-  blast.Type = DamageTypes::Explosion;
-  Object::Create("He")->Add<PlayerHealth>()->OnDamage(blast);
-  End({false, LevelEndReasons::PlayerDead}, &Level, {});
-  EXPECT_TRUE(At("/Results/Fail")->FindDeep("Blast")->Active() && !At("/Results/Fail")->FindDeep("Dead")->Active());
 
   for (bool onEquipment : {true, false}) {
     Scenes::Load("MainMenu");
