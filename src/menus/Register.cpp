@@ -70,7 +70,6 @@
 #include "menus/widgets/ButtonClickSound.h"
 #include "menus/widgets/ButtonContent.h"
 #include "menus/widgets/CanvasGroupFader.h"
-#include "menus/widgets/ClockText.h"
 #include "menus/widgets/Counters.h"
 #include "menus/widgets/Greetings.h"
 #include "menus/widgets/NotificationView.h"
@@ -107,7 +106,7 @@ void RegisterMenus() {
   Types::Add<NotificationView, ToastVibrationEffect, SuccessVibrationEffect, FailVibrationEffect, WaitingLockScreen>();
   Types::Add<ActiveStateSwitcher, ObjectsActiveStateSwitcher, ComponentsActiveStateSwitcher>();
   Types::Add<VisibilityController, VisibilityTargetCanvasFader>();
-  Types::Add<ClockText, LocationsController, PulseScaleEffect>();
+  Types::Add<LocationsController, PulseScaleEffect>();
   Types::Add<LocationsScreen, LocationView, LevelMapPoint, LevelsMenu::LocationToggle, LockedLocationView,
              Location3DView>();
   Types::Add<OfferLevelMapPoint>();

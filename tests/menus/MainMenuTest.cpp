@@ -3,7 +3,6 @@
 #include "engine/ui/widgets/Button.h"
 #include "items/energy/EnergySystem.h"
 #include "items/profile/UserData.h"
-#include "items/profile/UserStats.h"
 #include "items/wallet/WalletManager.h"
 #include "menus/main/MenuTopBar.h"
 #include "tests/StartUp.h"
@@ -54,14 +53,6 @@ TEST_F(MainMenuTest, TheBalancesCountToEveryChange) {
   AppContext::Instance->UserDataModule->Wallet->SetSystem("gold", 77);
   RunFor(1.1f);
   EXPECT_EQ(money + " " + gold, "100 77");
-}
-
-TEST_F(MainMenuTest, TheTopBarTellsWhatExperienceIsFor) {
-  Play("MainMenu");
-  const std::string& shown = Part<Text>("/Menu/Safe/Player/Level").Value;
-  EXPECT_EQ(shown, "LEVEL 1");
-  AppContext::Instance->UserDataModule->Stats->AddExpirience(100);
-  EXPECT_EQ(shown, "LEVEL 2");
 }
 
 TEST_F(MainMenuTest, AnEnergyCounterStandsStillUntilItIsTold) {

@@ -98,7 +98,6 @@ Routine MenuTutorial::Begin(Ref<RectTransform> first) {
   Locker->SetActive(true);
   MainMenu->ShowDefaultScreen();
   co_await NextFrame();
-  MainMenu->EquipmentScreen->ForgetWeapon();  // or the armoury would open at another than the lesson's
 }
 
 Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* lit) {

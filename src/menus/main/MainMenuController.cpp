@@ -2,7 +2,6 @@
 
 #include "core/save/RuntimeData.h"
 #include "core/screens/TabMenu.h"
-#include "items/catalogue/ItemDataSO.h"
 #include "menus/map/LocationsScreen.h"
 #include "menus/widgets/CanvasGroupFader.h"
 #include "menus/widgets/VisibilityController.h"
@@ -10,7 +9,6 @@
 #include "missions/scenesave/SceneSaveManager.h"
 #include "shop/equipment/EquipmentScreen.h"
 #include "shop/store/StoreScreen.h"
-#include "weapons/base/WeaponDataSO.h"
 
 using GamePurchases::CurrencyTypes;
 
@@ -29,7 +27,6 @@ void MainMenuController::Describe(Type<MainMenuController>& type) {
   type.Operation("ShowStore", static_cast<void (Self::*)()>(&Self::ShowStore));
   type.Operation("ShowStoreAt", static_cast<void (Self::*)(CurrencyTypes)>(&Self::ShowStore));
   type.Operation("ShowEquipment", static_cast<void (Self::*)()>(&Self::ShowEquipment));
-  type.Operation("ShowWhereSold", &Self::ShowWhereSold);
   type.Operation("ShowEquipmentAt", static_cast<void (Self::*)(ItemDataSO*)>(&Self::ShowEquipment));
 }
 
@@ -62,14 +59,5 @@ void MainMenuController::ShowStore() { StoreScreen->ShowTab(); }
 void MainMenuController::ShowStore(CurrencyTypes currency) { StoreScreen->ShowTab(currency); }
 void MainMenuController::ShowEquipment() { EquipmentScreen->ShowTab(); }
 void MainMenuController::ShowEquipment(ItemDataSO* item) { EquipmentScreen->OpenShopItem(item); }
-
-void MainMenuController::ShowWhereSold(ItemDataSO* item) {
-  const auto* weapon = dynamic_cast<const WeaponDataSO*>(item);
-  const EquipmentSlotTypes slot = weapon ? weapon->AllowedSlot : EquipmentSlotTypes::None;
-  if (slot == EquipmentSlotTypes::Sniper) return ShowStore();
-  if (item->Key.starts_with("Charm_")) return EquipmentScreen->OpenCharm(item);
-  ShowEquipment(item);
-  if (slot >= EquipmentSlotTypes::Throwable1) EquipmentScreen->ShowAmmoWithItem(item);
-}
 
 void MainMenuController::RequestOpenEquipment() { RuntimeData::Update(OpenEquipmentRequestKey, true); }

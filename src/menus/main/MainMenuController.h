@@ -33,7 +33,6 @@ class MainMenuController : public Component {
   void ShowStore(GamePurchases::CurrencyTypes currency);  // where that is sold; "ShowStoreAt" for scenes
   void ShowEquipment();
   void ShowEquipment(ItemDataSO* item);  // where that is sold; "ShowEquipmentAt" for scenes
-  void ShowWhereSold(ItemDataSO* item);  // the same, and also for what the store and other shelves sell
   static void RequestOpenEquipment();    // the next menu opens on the equipment
 
   static void Describe(Type<MainMenuController>& type);

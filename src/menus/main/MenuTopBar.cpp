@@ -12,7 +12,6 @@
 void MenuTopBar::Describe(Type<MenuTopBar>& type) {
   type.Field("MenuController", &MenuTopBar::MenuController);
   type.Field("NameView", &MenuTopBar::NameView);
-  type.Field("LevelView", &MenuTopBar::LevelView);
   type.Field("MoneyCounter", &MenuTopBar::MoneyCounter);
   type.Field("GoldCounter", &MenuTopBar::GoldCounter);
   type.Field("EnergyCounter", &MenuTopBar::EnergyCounter);
@@ -22,24 +21,27 @@ void MenuTopBar::Describe(Type<MenuTopBar>& type) {
   type.Operation("ShowStoreGold", &MenuTopBar::ShowStoreGold);
 }
 
-void MenuTopBar::OnCreate() {
+void MenuTopBar::OnEnable() {
   if (!AppContext::Instance) return;
-  UserData& user = *AppContext::Instance->UserDataModule;
-  user.Wallet->UpdateEvent.Add(this, [this](const GamePurchases::TransactionData&) { _isBehind = true; });
-  user.Stats->StatsChangedEvent.Add(this, [this] {
-    if (EnabledAndActive()) ShowName();
-  });
+  const UserData& user = *AppContext::Instance->UserDataModule;
+  user.Wallet->UpdateEvent.Add(this, &MenuTopBar::OnWalletChanged);
+  user.Stats->StatsChangedEvent.Add(this, &MenuTopBar::ShowName);
+  ShowBalances(false);
 }
 
-void MenuTopBar::OnFrame() {
-  if (_isBehind && !HiddenPrize::Any()) ShowBalances(true);
+void MenuTopBar::OnDisable() {
+  if (!AppContext::Instance) return;
+  const UserData& user = *AppContext::Instance->UserDataModule;
+  if (user.Wallet) user.Wallet->UpdateEvent.Remove(this, &MenuTopBar::OnWalletChanged);
+  if (user.Stats) user.Stats->StatsChangedEvent.Remove(this, &MenuTopBar::ShowName);
 }
+
+void MenuTopBar::OnWalletChanged(GamePurchases::TransactionData) { ShowBalances(true); }
 
 void MenuTopBar::ShowBalances(bool animated) {
-  _isBehind = false;
-  if (!AppContext::Instance) return;
-  MoneyCounter->SetValue(AppContext::Instance->UserDataModule->Wallet->GetCount("money"), animated);
-  GoldCounter->SetValue(AppContext::Instance->UserDataModule->Wallet->GetCount("gold"), animated);
+  const GamePurchases::WalletManager& wallet = *AppContext::Instance->UserDataModule->Wallet;
+  MoneyCounter->SetValue(wallet.GetCount("money"), animated);
+  GoldCounter->SetValue(wallet.GetCount("gold"), animated);
   ShowName();
 }
 
@@ -51,9 +53,7 @@ void MenuTopBar::OnEnergyChanged() {
 
 void MenuTopBar::ShowName() {
   NameView->Rich = false;  // whatever he calls himself
-  const UserData& user = *AppContext::Instance->UserDataModule;
-  NameView->SetText(user.Name);
-  if (LevelView) LevelView->SetText(format("LEVEL {}", user.Stats->Level() + 1));
+  NameView->SetText(AppContext::Instance->UserDataModule->Name);
 }
 
 void MenuTopBar::ShowStoreMoney() { MenuController->ShowStore(GamePurchases::CurrencyTypes::Money); }

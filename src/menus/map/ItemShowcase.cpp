@@ -8,15 +8,11 @@ void ItemShowcase::Clear(Object& root) {
   for (Object* child : root.Children()) Object::Destroy(child);
 }
 
-void ItemShowcase::Add(Object& root, const ShopItemView& original, ItemDataSO* item, std::function<void()> onTap) {
+void ItemShowcase::Add(Object& root, const ShopItemView& original, ItemDataSO* item) {
   ShopItemView* tile = Object::Instantiate(&original, &root);
   tile->Self()->Name = item->Key;
   tile->SetData(item);
   tile->Self()->SetActive(true);
   if (auto* badge = tile->Self()->GetInChildren<AppNotificationBadgeView>(true)) badge->Self()->SetActive(false);
-  auto* button = tile->Get<engine::Button>();
-  if (!button) return;
-  button->Click.Clear();
-  if (onTap) button->Click.Add(nullptr, std::move(onTap));
-  else button->SetEnabled(false);
+  if (auto* button = tile->Get<engine::Button>()) button->SetEnabled(false);
 }

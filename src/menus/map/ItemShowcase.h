@@ -5,10 +5,10 @@
 class ItemDataSO;
 class ShopItemView;
 
-// The shops' tiles outside the shops: they wear no badge, and take a tap only where it leads somewhere.
+// The shops' tiles outside the shops: they wear no badge and take no taps.
 namespace ItemShowcase {
 
 void Clear(Object& root);
-void Add(Object& root, const ShopItemView& original, ItemDataSO* item, std::function<void()> onTap = nullptr);
+void Add(Object& root, const ShopItemView& original, ItemDataSO* item);
 
 }  // namespace ItemShowcase

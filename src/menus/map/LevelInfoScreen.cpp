@@ -28,7 +28,6 @@ void LevelInfoScreen::Describe(Type<LevelInfoScreen>& type) {
   type.Field("PlayButton", &LevelInfoScreen::PlayButton);
   type.Field("PlayMissionEvent", &LevelInfoScreen::PlayMissionEvent);
   type.Operation("Play", &LevelInfoScreen::Play);
-  type.Operation("Improve", &LevelInfoScreen::Improve);
 }
 
 void LevelInfoScreen::Init(PlayerEquipment* playerEquipment) {
@@ -112,14 +111,6 @@ void LevelInfoScreen::Play() {
       [self](bool, DialogPopup* dialog) {
         if (self) self->OnDialogLoaded(dialog);
       });
-}
-
-void LevelInfoScreen::Improve() {
-  if (!_levelInfo || !_playerEquipment) return;
-  GoToEquipEvent.Raise(UpgradeRecommendationService()
-                           .GetRecommendation(_difficultyResult.DifficultyType, _levelInfo->UpgradeRecommendation,
-                                              _playerEquipment.Get())
-                           .SuggestedItem.Get());
 }
 
 void LevelInfoScreen::OnDialogLoaded(DialogPopup* dialog) {

@@ -43,7 +43,6 @@ class LevelInfoScreen : public Component {
   void Show(LocationSO* location, MissionSO* mission, LevelInfoSO* levelInfo, bool isAvailable);
   void Hide();
   void Play();
-  void Improve();  // asks for the gear that would make up for what he lacks
 
   static void Describe(Type<LevelInfoScreen>& type);
 

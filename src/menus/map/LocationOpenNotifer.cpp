@@ -2,7 +2,6 @@
 
 #include "core/attention/AttentionController.h"
 #include "core/screens/DialogPopupBuilder.h"
-#include "core/screens/TabMenu.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -18,8 +17,6 @@ using Vask::UISystem::DialogPopup;
 void LocationOpenNotifer::Describe(Type<LocationOpenNotifer>& type) {
   type.Implements<IAttentionRequest>();
   type.Field("DialogAsset", &LocationOpenNotifer::DialogAsset);
-  type.Field("SelectEvent", &LocationOpenNotifer::SelectEvent);
-  type.Field("Page", &LocationOpenNotifer::Page);
 }
 
 void LocationOpenNotifer::OnCreate() {
@@ -63,14 +60,8 @@ void LocationOpenNotifer::ShowNextPopup() {
         if (self) self->OnDialogLoaded(dialog, request, items);
       },
       [self] {
-        if (self) self->StartRoutine(self->GoOnIE());
+        if (self) self->ShowNextPopup();
       });
-}
-
-// An item may have led him to a shop, where nothing should cover it.
-Routine LocationOpenNotifer::GoOnIE() {
-  while (Page && !Page->GetTabEntry->IsShowed) co_await NextFrame();
-  ShowNextPopup();
 }
 
 void LocationOpenNotifer::OnDialogLoaded(DialogPopup* dialog, const OpenRequest& request,
@@ -79,7 +70,7 @@ void LocationOpenNotifer::OnDialogLoaded(DialogPopup* dialog, const OpenRequest&
     Log::Error(format("Failed to build location open popup for location index {}", request.OpenedIndex), this);
     return ShowNextPopup();
   }
-  if (auto* notice = dialog->Get<LocationOpenDialog>()) notice->Show(request, items, *this);
+  if (auto* notice = dialog->Get<LocationOpenDialog>()) notice->Show(request, items);
   else dialog->Show();
 }
 
@@ -105,19 +96,14 @@ const ShopItemView* LocationOpenDialog::TemplateFor(const ItemDataSO* item) cons
   return engine::ToLower(item->Key).starts_with("charm_") ? CharmViewTemplate.Get() : nullptr;
 }
 
-void LocationOpenDialog::Show(const LocationOpenNotifer::OpenRequest& request, std::span<ItemDataSO* const> openedItems,
-                              LocationOpenNotifer& notifier) {
+void LocationOpenDialog::Show(const LocationOpenNotifer::OpenRequest& request,
+                              std::span<ItemDataSO* const> openedItems) {
   LocationNameView->SetText(request.Opened->Name);
   if (MapView) MapView->Texture = request.Opened->MapTexture;
   ItemShowcase::Clear(*ItemsContent);
-  for (ItemDataSO* item : openedItems) {
-    auto select = [dialog = Ref(this), told = Ref(&notifier), item] {
-      dialog->Close();
-      if (told) told->SelectEvent.Raise(item);
-    };
-    if (const ShopItemView* original = TemplateFor(item)) ItemShowcase::Add(*ItemsContent, *original, item, select);
+  for (ItemDataSO* item : openedItems)
+    if (const ShopItemView* original = TemplateFor(item)) ItemShowcase::Add(*ItemsContent, *original, item);
     else Log::Info(format("View not exist for {}", item->Name()));
-  }
   Ref(Get<DialogPopup>())->Show();
 }
 

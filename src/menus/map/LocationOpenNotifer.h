@@ -13,9 +13,6 @@ class Button;
 class RawImage;
 class Text;
 }  // namespace engine
-namespace Vask::TabMenu {
-class TabContent;
-}
 namespace Vask::UISystem {
 class DialogPopup;
 }
@@ -30,8 +27,6 @@ class LocationOpenNotifer : public Component, public IAttentionRequest {
   };
 
   AssetReference DialogAsset;
-  SceneEvent<ItemDataSO*> SelectEvent;  // one of the pictured items was tapped; the dialog closes
-  Ref<Vask::TabMenu::TabContent> Page;  // the next popup waits until he is back there; may be none
 
   int Priority() const override { return AttentionPriorities::Override; }
   bool CanRequestAttention() const override { return true; }
@@ -48,7 +43,6 @@ class LocationOpenNotifer : public Component, public IAttentionRequest {
   void ShowNextPopup();
   void OnDialogLoaded(Vask::UISystem::DialogPopup* dialog, const OpenRequest& request,
                       std::span<ItemDataSO* const> items);
-  Routine GoOnIE();
   void CompleteTurn();
 
   std::deque<OpenRequest> _openedLocations;
@@ -65,8 +59,7 @@ class LocationOpenDialog : public Component {
   Ref<Object> ItemsContent;
   Ref<ShopItemView> WeaponViewTemplate, WearableViewTemplate, CharmViewTemplate;
 
-  void Show(const LocationOpenNotifer::OpenRequest& request, std::span<ItemDataSO* const> openedItems,
-            LocationOpenNotifer& notifier);
+  void Show(const LocationOpenNotifer::OpenRequest& request, std::span<ItemDataSO* const> openedItems);
   void Close();
 
   static void Describe(Type<LocationOpenDialog>& type);

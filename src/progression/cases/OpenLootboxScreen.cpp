@@ -67,7 +67,6 @@ void OpenLootboxScreen::OpenClick() {
 }
 
 std::vector<RewardData> OpenLootboxScreen::Grant() {
-  _hiddenLoot.emplace();
   const LootboxDataSO& kind = Kind();
   std::vector<RewardData> rewards;
   for (const LootboxItem& entry : kind.GenDroppedItems())
@@ -111,7 +110,6 @@ Routine OpenLootboxScreen::RevealIE(const RewardData& reward) {
 }
 
 void OpenLootboxScreen::EndOpening() {
-  _hiddenLoot.reset();
   HidePopup();
   EndEvent.Raise();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "menus/main/MenuTopBar.h"
 #include "progression/cases/CasePopup.h"
 
 class ImageVideo;
@@ -49,7 +48,6 @@ class OpenLootboxScreen : public CasePopup {
   Routine RevealIE(const GameRewards::RewardData& reward);
 
   bool _videoEnd = false, _rewardsOpeningStarted = false, _rewardOpenNext = false, _rewardsOpeningSkip = false;
-  std::optional<HiddenPrize> _hiddenLoot;  // until he has claimed
 };
 
 // Opens a new case of some kind at once, without a slot.

@@ -45,10 +45,8 @@ void PrizeWheel::Spin() {
   if (!CanSpin()) return;
   Wheel->IsSpinning = true;
   PrizeView->Self()->SetActive(false);
-  _hiddenPrize.emplace();
   const int winner = Wheel->Spin(SpinTime, [self = Ref(this)] {
     if (!self) return;
-    self->_hiddenPrize.reset();
     self->Wheel->IsSpinning = false;
     self->PrizeView->Self()->SetActive(true);
   });

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "menus/main/MenuTopBar.h"
 #include "progression/chains/SpinWheel.h"
 
 class RewardSequenceHandler;
@@ -39,5 +38,4 @@ class PrizeWheel : public Component {
 
  private:
   int64_t _writtenAt = -1;  // the second that WaitView shows
-  std::optional<HiddenPrize> _hiddenPrize;
 };

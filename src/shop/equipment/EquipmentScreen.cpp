@@ -13,7 +13,6 @@
 #include "weapons/base/WeaponDataSO.h"
 
 using Vask::TabMenu::TabContent;
-using Vask::TabMenu::TabEntry;
 
 void EquipmentScreen::OnCreate() {
   Ref(Get<Vask::UISystem::UIScreenView>())->HidingEvent.Add(this, &EquipmentScreen::OnHide);
@@ -22,7 +21,7 @@ void EquipmentScreen::OnCreate() {
   Ref(InventorySection->ScreenView()->Root())->Initialize();
   auto init = [this](auto& section, auto... more) {
     section->Init(&*EquipmentPreview, more...);
-    section->BackRequested.Add(this, &EquipmentScreen::GoBack);
+    section->BackRequested.Add(this, &EquipmentScreen::BackToInventory);
     section->StateChanged.Add(this, &EquipmentScreen::OnSectionStateChanged);
   };
   init(InventorySection, this);
@@ -38,11 +37,6 @@ void EquipmentScreen::OnDisable() {
 }
 
 void EquipmentScreen::OnHide() {
-  _sentFrom = nullptr;
-  if (_state.Page == EquipmentPage::Weapons) {
-    _leftWeapons = std::exchange(_state, InventoryState);
-    _leftWeapon = WeaponSection->SelectedItem();
-  }
   ReleaseBottomMenuVisibility();
   EquipmentPreview->Clear();
 }
@@ -66,39 +60,11 @@ void EquipmentScreen::ShowAmmoWithItem(ItemDataSO* itemData) {
 }
 
 void EquipmentScreen::OpenShopItem(ItemDataSO* itemData) {
+  const EquipmentViewState state = GetShopState(itemData);
   _targetItem = itemData;
-  OpenAt(GetShopState(itemData));
-}
-
-void EquipmentScreen::OpenWeapons() {
-  _targetItem = std::exchange(_leftWeapon, nullptr);
-  OpenAt(std::exchange(_leftWeapons, std::nullopt)
-             .value_or(EquipmentViewState{EquipmentPage::Weapons, WeaponSection->MainIndex, EquipmentSlotTypes::None}));
-}
-
-void EquipmentScreen::ForgetWeapon() {
-  _leftWeapons.reset();
-  _leftWeapon = nullptr;
-}
-
-void EquipmentScreen::OpenCharm(ItemDataSO* charm) {
-  _targetItem = charm;
-  OpenAt({EquipmentPage::Charms, -1, EquipmentSlotTypes::Main});
-}
-
-void EquipmentScreen::OpenAt(EquipmentViewState state) {
-  const TabEntry* own = Ref(Get<TabContent>())->GetTabEntry.Get();
-  const Ref<TabEntry> shown = own->Menu->SelectedTab;
   _state = state;  // what the tab opens with
   ShowTab();
-  if (shown != own) _sentFrom = shown;
   Navigate(state);
-}
-
-void EquipmentScreen::GoBack() {
-  const Ref<TabEntry> from = std::exchange(_sentFrom, nullptr);
-  BackToInventory();
-  if (from) from->Menu->SelectTab(from->GetIndex());
 }
 
 EquipmentViewState EquipmentScreen::GetShopState(const ItemDataSO* itemData) const {
@@ -131,7 +97,6 @@ EquipmentScreenSection& EquipmentScreen::GetSection(EquipmentPage page) const {
 
 void EquipmentScreen::Navigate(EquipmentViewState state) {
   _state = state;
-  if (state.Page == EquipmentPage::Inventory) _sentFrom = nullptr;
   SyncBottomMenuVisibility();
   GetSection(state.Page).Open(state);
   ShowPreviewContext(state.Page);
@@ -194,7 +159,6 @@ void EquipmentScreen::SelectTargetItem() {
   ItemDataSO* item = std::exchange(_targetItem, nullptr).Get();
   if (_state.Page == EquipmentPage::Outfit) EquipSection->SelectItem(dynamic_cast<OutfitDataSO*>(item));
   else if (_state.Page == EquipmentPage::Weapons) WeaponSection->SelectItem(item);
-  else if (_state.Page == EquipmentPage::Charms) CharmsStoreScreen->SelectItem(item);
 }
 
 void EquipmentScreen::Describe(Type<EquipmentScreen>& type) {
@@ -209,7 +173,6 @@ void EquipmentScreen::Describe(Type<EquipmentScreen>& type) {
   type.Operation("ShowTab", &Me::ShowTab);
   type.Operation("HideTab", &Me::HideTab);
   type.Operation("OpenShopItem", &Me::OpenShopItem);
-  type.Operation("OpenWeapons", &Me::OpenWeapons);
   type.Operation("BackToInventory", &Me::BackToInventory);
   type.Operation("ShowInventory", &Me::ShowInventory);
   type.Operation("ShowCloth", &Me::ShowCloth);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "menus/widgets/VisibilityController.h"
 #include "shop/equipment/EquipmentScreenSection.h"
 
@@ -12,14 +10,10 @@ class ItemDataSO;
 class OutfitShop;
 class PlayerEquipmentScreen;
 class WeaponShop;
-namespace Vask::TabMenu {
-class TabEntry;
-}
 
 // The menu's equipment tab: five sections around one soldier, of which one is open. It stands beside the tab's
-// TabContent and UIScreenView, and opens again where the player left it, but never at the weapon shop, which has a tab
-// of its own. The menu's bottom bar is away unless the inventory is open. Back leads to the inventory, or to the tab
-// from which he was sent straight to a section.
+// TabContent and UIScreenView, and opens again where the player left it. The menu's bottom bar is away unless the
+// inventory is open, to which Back leads.
 class EquipmentScreen : public Component {
  public:
   Ref<EquipmentPreviewController> EquipmentPreview;
@@ -33,9 +27,6 @@ class EquipmentScreen : public Component {
   void HideTab();  // to the menu's default tab
   // Opens the tab where that weapon or outfit is sold, and selects it a frame later. Anything else opens the inventory.
   void OpenShopItem(ItemDataSO* itemData);
-  void OpenWeapons();   // the tab, at the weapon shop: at the same weapon if he left it for another page, as for money
-  void ForgetWeapon();  // that one: it opens at the first page next time
-  void OpenCharm(ItemDataSO* charm);  // the tab, at that charm, for the main weapon
   void Navigate(EquipmentViewState state);
   void RestoreCurrentState();
   EquipmentViewState State() const { return _state; }
@@ -63,8 +54,6 @@ class EquipmentScreen : public Component {
   void OnDestroy() override { ReleaseBottomMenuVisibility(); }
 
  private:
-  void OpenAt(EquipmentViewState state);
-  void GoBack();
   void ShowPage(EquipmentPage page, int tabIndex) { Navigate({page, tabIndex, EquipmentSlotTypes::None}); }
   EquipmentScreenSection& GetSection(EquipmentPage page) const;
   EquipmentViewState GetShopState(const ItemDataSO* itemData) const;
@@ -83,8 +72,5 @@ class EquipmentScreen : public Component {
   VisibilityRequest _bottomMenuVisibilityRequest;
   EquipmentViewState _state = InventoryState;
   Ref<ItemDataSO> _targetItem;
-  std::optional<EquipmentViewState> _leftWeapons;  // where the weapon shop was, and what was selected there
-  Ref<ItemDataSO> _leftWeapon;
-  Ref<Vask::TabMenu::TabEntry> _sentFrom;  // none: Back leads to the inventory
   RoutineHandle _selectRoutine;
 };

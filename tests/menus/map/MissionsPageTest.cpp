@@ -13,7 +13,6 @@
 #include "menus/map/LocationsScreen.h"
 #include "menus/selection/ScrollSelector.h"
 #include "missions/campaign/MissionContext.h"
-#include "shop/charms/CharmsShop.h"
 #include "shop/weapons/WeaponShop.h"
 #include "tests/Allocations.h"
 #include "tests/analytics/Providers.h"
@@ -160,6 +159,7 @@ TEST_F(MissionsPage, WinningTheYardOpensTheDepotWithOneNotice) {
     Object* tile = At("/Popups/*Cards")->Find(key);
     ASSERT_TRUE(tile) << key;
     EXPECT_FALSE(tile->Find("New")->Active());
+    EXPECT_FALSE(tile->Get<Button>()->Enabled());
   }
   EXPECT_FALSE(At("/Popups/*Cards")->Find("Weapon_MP5"));
   Touch("/Popups/*Go");
@@ -174,19 +174,6 @@ TEST_F(MissionsPage, WinningTheYardOpensTheDepotWithOneNotice) {
   ComeBack();
   EXPECT_EQ(Dialogs(), 0u);
   EXPECT_TRUE(Shows(Page + "Maps/Yard"));
-}
-
-TEST_F(MissionsPage, TheNoticesItemsLeadToWhereTheyAreSold) {
-  LocationsService::SetGlobalLevelIndex(6);  // a lesson about the new weapons waits behind the notice
-  Win("yard-main", 5), ComeBack();
-  Touch(At("/Popups/*Cards")->Find("Famas")->Path()), RunFor(3);
-  EXPECT_EQ(Dialogs(), 0u);
-  EXPECT_EQ(Equipment().WeaponSection->SelectedItem(), Item("Famas"));
-  Scenes::FindFirst<MainMenuController>()->ShowWhereSold(Item("Charm_Tags")), Rest();
-  EXPECT_EQ(Equipment().CharmsStoreScreen->SelectedItem(), Item("Charm_Tags"));
-  Touch(Sections + "Charms/Back"), RunFor(3);
-  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Missions"));
-  EXPECT_FALSE(Shows("/Tutorials/Unlock/Content"));
 }
 
 TEST_F(MissionsPage, NoticesComeOneAfterTheOtherAndAMissingOneHoldsNothingUp) {
@@ -290,12 +277,6 @@ TEST_F(MissionsPage, TheCardRatesTheLevelForWhatHeCarriesNow) {
   EXPECT_EQ(Words(Card + "/Hard/Band"), "");
 }
 
-TEST_F(MissionsPage, WhatHeLacksLeadsToTheGearThatWouldHelp) {
-  Demand(2000, 100);
-  Touch(Card + "/Firepower");
-  EXPECT_EQ(Equipment().WeaponSection->SelectedItem(), Item("Weapon_MP5"));
-}
-
 TEST_F(MissionsPage, ARiskIsAskedAboutWithWhatWouldHelpOneTapAway) {
   auto shown = [&](std::string_view panel) {
     std::string words;
@@ -366,7 +347,14 @@ class MissionsPageOn : public MissionsPage, public testing::WithParamInterface<I
 
 TEST_P(MissionsPageOn, AllOfItIsFitForThumbAndEye) {
   const Int2 size = GetParam();
-  auto inspect = [](std::string_view what) { EXPECT_EQ(Inspection::Faults(), std::vector<std::string>()) << what; };
+  auto inspect = [this](std::string_view what) {
+    EXPECT_EQ(Inspection::Faults(), std::vector<std::string>()) << what;
+    for (const LevelMapPoint* point : At(Page + "Maps")->GetAllInChildren<LevelMapPoint>())
+      if (point->IsSelected() && Shows(Card)) {
+        EXPECT_GE(Part<RectTransform>(point->Self()->Path() + "/Progress").ScreenRect().y, Pixels(Card).Top() + 10)
+            << what << ": the card cuts how far " << point->Self()->Path() << " has got";
+      }
+  };
   Screen::SetSize(size.x, size.y);
   if (size.y == 2400) Screen::SetSafeArea({0, 60, 1080, 2220});
   for (int level = 0; level < 5; ++level) {

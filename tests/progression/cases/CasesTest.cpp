@@ -94,7 +94,6 @@ TEST_F(Cases, AtEveryMomentFromWinToLootTheCaseIsStoredOnce) {
     TapAndWatch(Slot(0)), TapAndWatch(format("/Popups/*{}", button));
   EXPECT_TRUE(Badge());
   TapAndWatch(Slot(0), 130);
-  EXPECT_EQ(Words("/Menu/Safe/Balances/Money/Sum"), "500") << "what is in it is still to be seen";
   TapAndWatch("/Popups/*Skip"), TapAndWatch("/Popups/*Claim");
   if (Writes.front().starts_with("1 waiting, slot -1, 500")) Writes.erase(Writes.begin());
   EXPECT_EQ(Writes, (std::vector<std::string>{

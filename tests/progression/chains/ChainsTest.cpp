@@ -41,7 +41,7 @@ class Chains : public Outfitting {
   void Watch() const { Part<RewardedVideoController>(Run).EndVideoComplete.Raise(), Frame::Run(); }
 
   const std::string Run = "/Menu/Safe/Pages/Store/List/Content/SupplyRun",
-                    Wheel = "/Menu/Safe/Pages/Missions/Extras/Wheel", Balance = "/Menu/Safe/Balances/Money/Sum";
+                    Wheel = "/Menu/Safe/Pages/Missions/Extras/Wheel";
 };
 
 TEST_F(Chains, TheSupplyRunPaysEachRewardOnceADayWithPausesBetween) {
@@ -141,15 +141,7 @@ TEST_F(Chains, TheWheelPaysAsItStartsAndOnceADay) {
     EXPECT_EQ(OnDisk().Wallet->Get("money"), 500 + 50 * day);
     EXPECT_EQ(StoredChain("wheel")["TakeCount"].Int(), 1);
 
-    const std::string money = Words(Balance);
-    RunFor(wheel.SpinTime - 0.5f);
-    EXPECT_EQ(Words(Balance), money) << "it would tell what he wins";
-    if (day == 1) {
-      RunFor(2);
-      EXPECT_EQ(Words(Balance), "550");
-    }
-
-    Jump(-Day), ComeBack(), Touch(Wheel);  // in the middle of the spin, on the second day
+    Jump(-Day), ComeBack(), Touch(Wheel);  // in the middle of the spin
     EXPECT_FALSE(Badge("wheel") || Shows("/Popups/*Spin"));
     CloseDialogs(), Jump(2 * Day);
   }

@@ -121,19 +121,17 @@ TEST_F(EquipmentScreenTest, ItOpensOnAnItemFromAnotherPageAndComesBackWhereItWas
   EXPECT_EQ(OpenSections(), "Inventory");
 }
 
-TEST_F(EquipmentScreenTest, BackLeadsWhereHeCameFrom) {
-  for (const char* from : {"Missions", "Store", "Outfit"}) {
-    Touch(Tabs + from), Rest();
-    Touch(Tabs + "Armoury"), Rest();
-    EXPECT_EQ(OpenSections(), "Weapons");
-    Touch(Sections + "Weapons/Back"), Rest();
-    EXPECT_TRUE(Shows(Tabs + from + "/Active") && BarShows()) << from;
-  }
+TEST_F(EquipmentScreenTest, ArmouryOpensTheMainWeaponsGearWhereHeLeftItAndBackTheInventory) {
+  const WeaponShop& weapons = *Equipment().WeaponSection;
   Touch(Tabs + "Armoury"), Touch(Sections + "Weapons/Panel/Tabs/Supplies");
-  Touch("/Menu/Safe/Balances/Gold"), Touch(Tabs + "Armoury");
-  EXPECT_TRUE(Shows(Sections + "Weapons/Panel/Pages/Supplies")) << "he was short of money there";
   Touch("/Menu/Safe/Balances/Gold"), Touch(Tabs + "Outfit");
+  EXPECT_EQ(Equipment().State(), (EquipmentViewState{Page::Weapons, weapons.AmmoIndex, Slot::None}));
+  Touch("/Menu/Safe/Balances/Gold"), Touch(Tabs + "Armoury");
+  EXPECT_EQ(Equipment().State(), (EquipmentViewState{Page::Weapons, weapons.MainIndex, Slot::None}));
+  EXPECT_TRUE(Shows(Sections + "Weapons/Panel/Pages/Main"));
+  Touch(Sections + "Weapons/Back");
   EXPECT_EQ(OpenSections(), "Inventory");
+  EXPECT_TRUE(BarShows());
 }
 
 TEST_F(EquipmentScreenTest, TheSoldierIsDrawnOnlyWhereHeIsSeen) {
