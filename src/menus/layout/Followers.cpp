@@ -3,7 +3,6 @@
 #include "engine/device/Screen.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/scene/Frame.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 
 using engine::RectTransform;
@@ -61,11 +60,9 @@ void RectTransformFollow::Recalculate() {
   if (!std::isfinite(pixel.x + pixel.y)) return;  // in the camera's own plane
   Self()->SetPosition({pixel.x, pixel.y, 0});
   if (!ClampScreenPosition) return;
-  const RectTransform* area = RectTransform::Of(Self());
-  const Vec2 padding = ClampPadding * area->RootCanvas()->ScaleFactor();
-  Rect own = area->ScreenRect();
-  Self()->SetPosition({pixel.x + Inside(own.x, own.Right(), padding.x, engine::Screen::Width()),
-                       pixel.y + Inside(own.y, own.Top(), padding.y, engine::Screen::Height()), 0});
+  Rect own = RectTransform::Of(Self())->ScreenRect();
+  Self()->SetPosition({pixel.x + Inside(own.x, own.Right(), ClampPadding.x, engine::Screen::Width()),
+                       pixel.y + Inside(own.y, own.Top(), ClampPadding.y, engine::Screen::Height()), 0});
 }
 
 void RectTransformRepeater::Describe(Type<RectTransformRepeater>& type) {

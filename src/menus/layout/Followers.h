@@ -14,7 +14,7 @@ class RectTransformFollow : public Component {
   bool UseWorldTarget = false;  // follows WorldTarget in place of Target
   Ref<Object> WorldTarget;
   bool ClampScreenPosition = true;  // stays wholly on the screen, or in its middle when it is too large for that
-  Vec2 ClampPadding;                // so much of its canvas stays free at the screen's edges
+  Vec2 ClampPadding;                // pixels that stay free at the screen's edges
 
   void SetTarget(engine::RectTransform* target);
   void SetWorldTarget(Object* target);  // leaves UseWorldTarget as it is

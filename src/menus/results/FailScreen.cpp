@@ -35,7 +35,7 @@ void FailScreen::Show(const LevelResult& result) {
   DeadView->SetActive(!outOfAmmo);
   OutOfAmmoView->SetActive(outOfAmmo);
   Locker->SetActive(false);
-  _rewards = GameRewards::RewardDataApplyer::Summed(result.Rewards);
+  _rewards = result.Rewards;
   for (const GameRewards::RewardData& reward : _rewards)
     GameRewards::RewardDataApplyer::ApplyReward(reward, "fail_screen");
   GrayscaleFeature::IsEnabled = true;  // a death has done so already; empty guns haven't

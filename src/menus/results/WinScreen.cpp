@@ -79,7 +79,6 @@ void WinScreen::Show(const LevelResult& result) {
   if (level)
     for (const auto& pay : GameRewards::RewardDataApplyer::StillToGive(level->GetRewardItems()))
       _rewards.push_back(pay);
-  _rewards = GameRewards::RewardDataApplyer::Summed(_rewards);
   if (level && LevelNameView) LevelNameView->SetText(level->Name);
   if (level && level->Picture && PlaceView) PlaceView->Sprite = level->Picture;
   if (PayCounter) PayCounter->Self()->SetActive(false);

@@ -25,10 +25,6 @@ TEST_F(MenuLayoutTest, AFollowerKeepsOverTheWorldAndOnTheScreen) {
     Frame::Run();
     EXPECT_LT(Distance(Pixels("Mark").Center(), c.Pixel), 0.1f) << c.Pixel.x << " " << c.Pixel.y;
   }
-  Screen::SetSize(540, 960);  // with half the pixels it keeps as far from the edge
-  Frame::Run();
-  EXPECT_LT(Distance(Pixels("Mark").Center(), Vec2(505, 480)), 0.1f);
-  Screen::SetSize(1080, 1920);
   Part<RectTransform>("Mark").SetWidth(1060);  // more than is free
   Frame::Run();
   EXPECT_NEAR(Pixels("Mark").x, 10, 0.1f);

@@ -57,7 +57,7 @@ TEST_F(ResultScreensTest, AWinPaysWhenItIsClaimedAndOnlyOnce) {
   OpenLevel();
   Screen().ClaimEvent.Add(nullptr, [] { Asked() += "claimed ", Screen().Claim(); });
   Win();
-  EXPECT_EQ(Cards(Screen()), "340 5 ");
+  EXPECT_EQ(Cards(Screen()), "40 300 5 ");
   EXPECT_EQ(Pay(), "340");
   EXPECT_EQ(Asked(), "");
   EXPECT_FALSE(Camera::Main());
@@ -67,7 +67,7 @@ TEST_F(ResultScreensTest, AWinPaysWhenItIsClaimedAndOnlyOnce) {
   Screen().ClaimRewardedFree();
   Screen().ClaimRewarded();
   RunFor(4);
-  EXPECT_EQ(Asked(), "paid paid claimed complete exit ");
+  EXPECT_EQ(Asked(), "paid paid paid claimed complete exit ");
   EXPECT_EQ(Earned(), std::pair(340, 5));
   EXPECT_TRUE(WinScreen::IsFreeRewardExists());
 }
@@ -81,27 +81,29 @@ TEST_F(ResultScreensTest, AWinIsStoredWhenTheGameGoesToTheBackgroundAndAClaimAdd
     Frame::PauseApp(false);
     Frame::PauseApp(true);
     Frame::PauseApp(false);
-    EXPECT_EQ(Asked(), "paid paid complete ");
+    EXPECT_EQ(Asked(), "paid paid paid complete ");
     TapButton(doubled ? "Free" : "Claim");
     RunFor(4);
-    EXPECT_EQ(Asked(), doubled ? "paid paid complete paid complete exit " : "paid paid complete complete exit ");
+    EXPECT_EQ(Asked(),
+              doubled ? "paid paid paid complete paid paid complete exit " : "paid paid paid complete complete exit ");
     EXPECT_EQ(Earned(), std::pair(before.first + (doubled ? 680 : 340), before.second + 5));
     Frame::PauseApp(true);
     EXPECT_TRUE(Asked().ends_with("exit "));
   }
 }
 
-TEST_F(ResultScreensTest, AFinalesFiveRewardsAreAllOnTheScreen) {
+TEST_F(ResultScreensTest, SixRewardsAreAllOnTheScreen) {
   OpenLevel();
   RewardData widest = Item("aid-kit", 2).GetReward();
   widest.Purpose = "COMMON CASE";
-  End({true, LevelEndReasons::LevelCompleted}, &Level,
-      {Item("pass-points", 20).GetReward(), Item("experience", 90).GetReward(), widest});
-  EXPECT_EQ(Cards(Screen()), "20 90 2 300 5 ");
+  RewardData kills = Item("experience", 90).GetReward(), headshots = Item("experience", 35).GetReward();
+  kills.Purpose = "18 KILL", headshots.Purpose = "7 HEADSHOT";
+  End({true, LevelEndReasons::LevelCompleted}, &Level, {Item("pass-points", 20).GetReward(), kills, headshots, widest});
+  EXPECT_EQ(Cards(Screen()), "20 90 35 2 300 5 ");
   const auto cards = Screen().RewardsBlock->Views();
   EXPECT_GE(cards.front()->Get<RectTransform>()->ScreenRect().x, 0);
   EXPECT_LE(cards.back()->Get<RectTransform>()->ScreenRect().Right(), float(Screen::Width()));
-  EXPECT_TRUE(cards[2]->NameView->Fits());
+  for (const auto& card : cards) EXPECT_TRUE(card->NameView->Fits()) << card->NameView->Value;
 }
 
 TEST_F(ResultScreensTest, TheFirstDoublingIsFreeAndIsShownBeforeTheLevelIsLeft) {
@@ -111,12 +113,12 @@ TEST_F(ResultScreensTest, TheFirstDoublingIsFreeAndIsShownBeforeTheLevelIsLeft) 
   Win();
   EXPECT_FALSE(Button("Video")->Active());
   TapButton("Free");
-  EXPECT_EQ(Asked(), "paid paid doubled complete ");
+  EXPECT_EQ(Asked(), "paid paid paid doubled complete ");
   Screen().Claim();
   RunFor(1.8f);
-  EXPECT_EQ(Cards(Screen()), "5340x2 5 ");
+  EXPECT_EQ(Cards(Screen()), "40x2 5300x2 5 ");
   EXPECT_EQ(Pay(), "10680") << "as his balance reads";
-  EXPECT_EQ(Asked(), "paid paid doubled complete ");
+  EXPECT_EQ(Asked(), "paid paid paid doubled complete ");
   RunFor(1);
   EXPECT_TRUE(Asked().ends_with("complete exit "));
   EXPECT_EQ(Earned(), std::pair(10680, 5));
@@ -144,7 +146,7 @@ TEST_F(ResultScreensTest, AVideoDoublesThePayAndOneThatFailsLeavesItPlain) {
   EXPECT_TRUE(Button("Claim")->Active());
   EXPECT_EQ(Asked(), "");
   Screen().RewardedVideo->OnRewardFailed();
-  EXPECT_EQ(Asked(), "paid paid complete exit ");
+  EXPECT_EQ(Asked(), "paid paid paid complete exit ");
   EXPECT_EQ(Earned(), std::pair(680 + 340, 10));
 }
 
@@ -180,7 +182,7 @@ TEST_F(ResultScreensTest, ALevelMaySkipItsWinScreen) {
   Level.SkipWinScreen = true;
   OpenLevel();
   Win();
-  EXPECT_EQ(Asked(), "paid paid complete exit ");
+  EXPECT_EQ(Asked(), "paid paid paid complete exit ");
   EXPECT_EQ(Earned(), std::pair(340, 5));
   EXPECT_FALSE(Button("Claim")->Active());
 }
