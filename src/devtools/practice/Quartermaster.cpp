@@ -9,6 +9,7 @@
 #include "items/profile/UserData.h"
 #include "items/rewards/RewardDataApplyer.h"
 #include "shop/pages/Till.h"
+#include "weapons/base/WeaponDataSO.h"
 
 using GamePurchases::CurrencyTypes;
 using GamePurchases::CurrencyTypesUtil;
@@ -24,6 +25,11 @@ ItemDataSO* Find(std::string_view key) {
   return item.Get();
 }
 
+bool IsCounted(const ItemDataSO* item) {
+  const auto* weapon = dynamic_cast<const WeaponDataSO*>(item);
+  return weapon ? weapon->IsThrown() : item->Key.starts_with("UsageItem_");
+}
+
 // "owned, level 2", "locked", "700 money, x3"
 std::string StateOf(const ItemDataSO* item) {
   const ItemAvailabilityService& availability = *ItemsRepository::Availability;
@@ -31,8 +37,8 @@ std::string StateOf(const ItemDataSO* item) {
   std::string state = format("{} {}", price.Value, CurrencyTypesUtil::ToId(price.Type));
   if (!availability.IsPurchased(item) && !availability.IsVisible(item)) return "hidden";
   if (!availability.IsUnlocked(item)) return "locked";
-  if (!Till::IsForSale(*item)) state = "owned";
-  if (item->IsCounted()) state += format(", x{}", User().Equipment->GetItemCount(item->Key));
+  if (IsCounted(item)) state += format(", x{}", User().Equipment->GetItemCount(item->Key));
+  else if (availability.IsPurchased(item)) state = "owned";
   if (int level = availability.GetUpgradeLevel(item)) state += format(", level {}", level);
   return state;
 }
@@ -55,8 +61,10 @@ void Quartermaster::List(std::optional<std::string> keyStart) {
 void Quartermaster::Buy(std::string_view key) {
   ItemDataSO* item = Find(key);
   const std::string state = StateOf(item);
-  if (state == "hidden" || !Till::IsForSale(*item)) throw std::runtime_error(format("{} is {}", key, state));
-  if (!Till::Sell(*item, 1, "store")) TellShortage(item->ShopData.Price);
+  if (state == "hidden" || state == "locked" || state.starts_with("owned"))
+    throw std::runtime_error(format("{} is {}", key, state));
+  if (!(IsCounted(item) ? Till::SellPieces(*item, 1, "store") : Till::Sell(*item, "store")))
+    TellShortage(item->ShopData.Price);
 }
 
 void Quartermaster::Upgrade(std::string_view key) {

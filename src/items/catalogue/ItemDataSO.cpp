@@ -30,8 +30,6 @@ bool ItemDataSO::TryGetStaticData(std::string_view key, const ::StaticData*& dat
   return (data = GetStaticData(key));
 }
 
-bool ItemDataSO::IsCounted() const { return GetStaticParameter("Health"); }  // as kits are
-
 void ItemDataSO::OnLoaded() {
   if (!Key.empty()) return;
   const std::string& file = Asset::Key;

@@ -41,7 +41,6 @@ class ItemDataSO : public DataAsset {
   bool TryGetStaticParameter(std::string_view key, const StaticParameter*& parameter) const;
   const ::StaticData* GetStaticData(std::string_view key) const;
   bool TryGetStaticData(std::string_view key, const ::StaticData*& data) const;
-  virtual bool IsCounted() const;  // it is used up, and bought by the piece; all else is bought once and kept
 
   void OnLoaded() override;
   static void Describe(Type<ItemDataSO>& type);

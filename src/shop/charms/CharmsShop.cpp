@@ -3,6 +3,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/catalogue/ItemsRepository.h"
+#include "items/ownership/ItemAvailabilityService.h"
 #include "missions/adverts/RewardedVideoController.h"
 #include "missions/adverts/SummaryReward.h"
 #include "shop/charms/CharmPage.h"
@@ -71,7 +72,7 @@ void CharmsShop::OnRewardedVideoComplete() {
   if (!charm) return Log::Error("CharmsShop received reward completion without pending item.", this);
   if (SummaryReward::AddView(charm->Key, charm->ShopData.Price.Value)) {
     const Ref<ShopItemView> card = Page().GetItemView(charm.Get());
-    Till::HandOver(*charm, 1);
+    ItemsRepository::Availability->Buy(charm.Get());
     PlayerEquipment& equipment = Till::Equipment();
     if (equipment.GetItemFromSlot(Page().SlotType) == _pendingWeapon)
       equipment.SetCharm(Page().SlotType, charm->Key);  // which tells all who show it

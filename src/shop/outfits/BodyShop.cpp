@@ -105,7 +105,7 @@ void BodyShop::OnBuyClick() {
   ClothSkinDataSO* skin = SelectedSkin();
   if (!skin) return;
   Ref<ClothSkinItemView> tile = ItemsList[size_t(_selectedItem)];  // listeners may move the selection
-  if (!Till::Sell(*skin, 1, Placement)) return;
+  if (!Till::Sell(*skin, Placement)) return;
   Till::Equipment().SetSkin(skin->Key);
   tile->OnPurchasedNotify();
 }

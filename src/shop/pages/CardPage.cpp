@@ -48,7 +48,6 @@ void CardPage::BindItemView(ItemDataSO* item, ShopItemView& view) {
 
 void CardPage::OnCardClick(ItemCardView* card) {
   if (card->CanBeSelected()) Pick(card->ItemData.Get());
-  else ItemRefused.Raise(card->ItemData.Get());
 }
 
 bool CardPage::IsItemViewSelectable(const ShopItemView& view) const {

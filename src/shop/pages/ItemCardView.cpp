@@ -52,7 +52,6 @@ void ItemCardView::OnPurchasedNotify() {
 void ItemCardView::OnClick() {
   if (NotificationBage) NotificationBage->Hide();
   ClickEvent.Raise(this);
-  if (!CanBeSelected()) RefusedEvent.Raise();
 }
 
 bool ItemCardView::IsUnlocked() const { return ItemData && ItemsRepository::Availability->IsUnlocked(ItemData.Get()); }
@@ -98,6 +97,5 @@ void ItemCardView::Describe(Type<ItemCardView>& type) {
   type.Field("NotificationBage", &Me::NotificationBage);
   type.Field("SuccessfulBuyView", &Me::SuccessfulBuyView);
   type.Field("ClickEvent", &Me::ClickEvent);
-  type.Field("RefusedEvent", &Me::RefusedEvent);
   type.Operation("OnClick", &Me::OnClick);
 }

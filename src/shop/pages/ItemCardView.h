@@ -26,7 +26,6 @@ class ItemCardView : public ShopItemView {
   Ref<NotificationView> SuccessfulBuyView;
 
   SceneEvent<ItemCardView*> ClickEvent;
-  SceneEvent<> RefusedEvent;  // after ClickEvent, when it can't be selected
 
   void Init();  // once; SetData does it
   void SetData(ItemDataSO* item) override;

@@ -7,7 +7,6 @@
 #include "progression/battlepass/BattlePassDataSO.h"
 #include "progression/battlepass/BattlePassManager.h"
 #include "shop/pages/LockPlaceView.h"
-#include "shop/pages/Till.h"
 
 namespace {
 
@@ -24,20 +23,17 @@ bool Gives(const GameRewards::RewardItem& reward, const ItemDataSO& item) {
   return reward.GetReferenceReward().GetItemKey() == item.Key;
 }
 
-// The number of the story's mission that ends with it, from 1; 0 when none does.
-int MissionThatGives(const ItemDataSO& item) {
-  int number = 0;
+// The name of the level that ends with it; "" when none does.
+std::string LevelThatGives(const ItemDataSO& item) {
   if (const LocationsDataSO* campaign = LocationsService::GetLocationsData())
     for (const LocationsDataSO::LocationEntry& entry : campaign->Items)
-      for (const LocationSO::MissionEntry& each : entry.Location->Missions) {
-        if (!each.Mission || !each.Mission->IsMain) continue;
-        for (const Ref<LevelInfoSO>& level : each.Mission->Levels) {
-          ++number;
-          if (std::ranges::any_of(level->GetRewardItems(), [&](auto& reward) { return Gives(reward, item); }))
-            return number;
+      for (const LocationSO::MissionEntry& each : entry.Location->Missions)
+        for (size_t i = 0; each.Mission && i < each.Mission->Levels.size(); ++i) {
+          const LevelInfoSO& level = *each.Mission->Levels[i];
+          if (std::ranges::any_of(level.GetRewardItems(), [&](auto& reward) { return Gives(reward, item); }))
+            return level.Name;
         }
-      }
-  return 0;
+  return "";
 }
 
 bool PassGives(const ItemDataSO& item) {
@@ -47,13 +43,8 @@ bool PassGives(const ItemDataSO& item) {
          });
 }
 
-// What must be won for that location to open; only for one that isn't.
-std::string LocationBefore(int index) {
-  return LocationsService::GetLocationsData()->Items.at(size_t(index - 1)).Location->Name;
-}
-
 std::string WhatGives(const ItemDataSO& item) {
-  if (const int mission = MissionThatGives(item)) return format("WIN MISSION {}", mission);
+  if (const std::string level = LevelThatGives(item); !level.empty()) return "WIN " + level;
   return PassGives(item) ? "IN THE PASS" : "";
 }
 
@@ -64,18 +55,9 @@ void ShopItemView::ShowLockInfo(engine::Text& view, const ItemDataSO& item) {
   else ShowUnlocksAt(view, item.ShopData.UnlockLocationIndex);
 }
 
-std::string ShopItemView::WhatUnlocks(const ItemDataSO& item) {
-  std::string way = "Play on";
-  if (!ItemsRepository::Availability->IsUnlockedByLocation(&item))
-    way = format("Win every mission of {}", LocationBefore(item.ShopData.UnlockLocationIndex));
-  else if (const int mission = MissionThatGives(item)) way = format("Win mission {}", mission);
-  else if (PassGives(item)) way = "Go through the pass";
-  return format("{}\nto unlock {}", way, engine::ToUpper(item.ShopData.Name));
-}
-
 std::string_view ShopItemView::StateOf(const ItemDataSO& item) {
-  if (Till::IsForSale(item)) return "unlocked";
-  return ItemsRepository::Availability->IsPurchased(&item) ? "purchased" : "locked";
+  if (ItemsRepository::Availability->IsPurchased(&item)) return "purchased";
+  return ItemsRepository::Availability->IsUnlocked(&item) ? "unlocked" : "locked";
 }
 
 void ShopItemViewAlwaysLocked::SetLockInfo(std::string_view text) {

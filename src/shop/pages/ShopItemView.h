@@ -7,20 +7,25 @@ class Image;
 class Text;
 }  // namespace engine
 
+enum class ShopItemPurchaseType {
+  UnlockItem = 0,  // bought once, and his from then on
+  BuyCount = 1     // bought again and again, by the piece
+};
+
 // The tile of one item on a ShopPage.
 class ShopItemView : public Component {
  public:
   Ref<ItemDataSO> ItemData;  // set by SetData
   bool Equipped = false;
 
+  virtual ShopItemPurchaseType PurchaseType() const { return ShopItemPurchaseType::UnlockItem; }
   virtual void SetData(ItemDataSO* item) = 0;  // binds it and draws it
   virtual void SetEquipped(bool equipped) { Equipped = equipped; }
   virtual void OnPurchasedNotify() {}  // its item was bought just now
 
   // Says from which location on it is sold, or, when that one is open already, "LOCKED" and what gives it to him.
   static void ShowLockInfo(engine::Text& view, const ItemDataSO& item);
-  static std::string WhatUnlocks(const ItemDataSO& item);   // in a sentence
-  static std::string_view StateOf(const ItemDataSO& item);  // "locked", "unlocked" while it is for sale, or "purchased"
+  static std::string_view StateOf(const ItemDataSO& item);  // "locked", "unlocked" or "purchased"
 
   static void Describe(Type<ShopItemView>&) {}
 };

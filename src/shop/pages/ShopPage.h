@@ -20,7 +20,6 @@ class ShopPage : public Vask::TabMenu::TabContent {
   Ref<ShopItemView> AlwaysLockedItemTemplate;    // holds places, behind the real tiles
 
   Event<ItemDataSO*> ItemSelected;  // by the player
-  Event<ItemDataSO*> ItemRefused;   // he tapped one that can't be selected
   Event<ShopPage*> ItemViewsRebuilt;
 
   const std::vector<Ref<ShopItemView>>& ItemViews() const { return ItemViewsInternal; }  // without the placeholders

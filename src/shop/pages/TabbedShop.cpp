@@ -4,7 +4,6 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/ownership/ItemAvailabilityService.h"
-#include "menus/widgets/NotificationView.h"
 #include "shop/equipment/EquipmentPreviewController.h"
 #include "shop/pages/Till.h"
 
@@ -20,7 +19,6 @@ void TabbedShop::Init(EquipmentPreviewController* previewController) {
   for (int index = 0; auto* tab = TabMenu->GetTabEntry(index); ++index)
     if (auto* page = dynamic_cast<ShopPage*>(tab->Content.Get())) {
       page->ItemSelected.Add(this, &TabbedShop::OnItemSelected);
-      page->ItemRefused.Add(this, &TabbedShop::OnItemRefused);
       page->ItemViewsRebuilt.Add(this, &TabbedShop::OnPageItemViewsRebuilt);
     }
   TabMenu->SelectEvent.Add(this, &TabbedShop::OnShowTab);
@@ -91,7 +89,6 @@ void TabbedShop::RefreshSelection(bool resetLoadout) {
 
 void TabbedShop::ApplySelectedItem(ShopPage* page, ItemDataSO* item, bool resetLoadout) {
   if (std::exchange(_selectedItemData, item) != item) engine::Ui::CancelClicks();
-  LockNotice->Hide();  // it would cover what is said of this one
   if (page) page->SetSelectedItem(item);
   if (resetLoadout) Preview().ResetToLoadout();
   FramePreview(TabMenu->SelectedIndex());
@@ -104,8 +101,6 @@ void TabbedShop::OnItemSelected(ItemDataSO* item) {
   ShopPage* page = CurrentPage();
   if (page && (!item || page->IsItemSelectable(item))) ApplySelectedItem(page, item, false);
 }
-
-void TabbedShop::OnItemRefused(ItemDataSO* item) { LockNotice->Say(ShopItemView::WhatUnlocks(*item)); }
 
 void TabbedShop::OnPageItemViewsRebuilt(ShopPage* page) {
   if (EnabledAndActive() && page == CurrentPage()) RefreshSelection(false);
@@ -129,18 +124,15 @@ void TabbedShop::OnPurchase(std::string key, PurchaseActionTypes action) {
 TabbedShop::ControlsState TabbedShop::GetControlsState() const {
   if (!_selectedItemData) return ControlsState::NonSelected;
   if (!CurrentPage() || !CurrentPage()->IsItemSelectable(SelectedItem())) return ControlsState::Locked;
-  return Till::IsForSale(*_selectedItemData) ? ControlsState::Buy : ControlsState::Purchased;
+  return IsSelectionCounted() || Till::IsForSale(*_selectedItemData) ? ControlsState::Buy : ControlsState::Purchased;
 }
 
-void TabbedShop::UpdateControls() {
-  ControlsState state = GetControlsState();
-  const ShopPage* page = CurrentPage();
-  auto canSelect = [page](const Ref<ShopItemView>& view) { return page->IsItemSelectable(view->ItemData.Get()); };
-  // Who can't select anything here isn't asked to.
-  if (state == ControlsState::NonSelected && page && std::ranges::none_of(page->ItemViews(), canSelect))
-    state = ControlsState::Locked;
-  SetControlsState(state);
+bool TabbedShop::IsSelectionCounted() const {
+  const ShopItemView* tile = CurrentPage() ? CurrentPage()->GetItemView(SelectedItem()) : nullptr;
+  return tile && tile->PurchaseType() == ShopItemPurchaseType::BuyCount;
 }
+
+void TabbedShop::UpdateControls() { SetControlsState(GetControlsState()); }
 
 void TabbedShop::SetControlsState(ControlsState state) {
   auto show = [state](Ref<Object> group, ControlsState its) {
@@ -163,10 +155,10 @@ void TabbedShop::OnBuySelected() {
   if (!item) return;
   const Ref<ShopPage> page = CurrentPage();
   const Ref<ShopItemView> tile = page ? page->GetItemView(item) : nullptr;
-  if (!Till::Sell(*item, 1, Placement)) return;
+  const bool counted = IsSelectionCounted();
+  if (!(counted ? Till::SellPieces(*item, 1, Placement) : Till::Sell(*item, Placement))) return;
   // What is used up takes the place only of what he has run out of.
-  if (!item->IsCounted() || (page && Till::Equipment().GetItemCount(page->GetItemSlotType(item)) == 0))
-    Equip(*item, page.Get());
+  if (!counted || Till::Equipment().GetItemCount(page->GetItemSlotType(item)) == 0) Equip(*item, page.Get());
   if (tile) tile->OnPurchasedNotify();
 }
 
@@ -218,7 +210,6 @@ void TabbedShop::Describe(Type<TabbedShop>& type) {
   type.Field("PurchasedEquipButton", &Me::PurchasedEquipButton);
   type.Field("PurchasedUpgradeButton", &Me::PurchasedUpgradeButton);
   type.Field("CloseButton", &Me::CloseButton);
-  type.Field("LockNotice", &Me::LockNotice);
   type.Field("ItemDialogAsset", &Me::ItemDialogAsset);
   type.Operation("ShowTab", &Me::ShowTab);
   type.Operation("OnBuySelected", &Me::OnBuySelected);

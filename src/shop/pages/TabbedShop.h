@@ -5,7 +5,6 @@
 #include "shop/pages/ShopPage.h"
 
 class ButtonContent;
-class NotificationView;
 namespace engine {
 class Button;
 }
@@ -25,9 +24,8 @@ class TabbedShop : public EquipmentScreenSection {
   Ref<Object> NonSelectedControls, LockedControls, BuyControls, PurchasedControls;
   Ref<ButtonContent> BuyMoneyButton, BuyGoldButton;
   Ref<engine::Button> PurchasedEquipButton, PurchasedUpgradeButton;
-  Ref<engine::Button> CloseButton;   // for tutorials to point at
-  Ref<NotificationView> LockNotice;  // says what unlocks a tapped card
-  AssetReference ItemDialogAsset;    // the upgrade dialog
+  Ref<engine::Button> CloseButton;  // for tutorials to point at
+  AssetReference ItemDialogAsset;   // the upgrade dialog
 
   virtual void Init(EquipmentPreviewController* previewController);  // once, by the equipment screen
   void ShowTab(int tabIndex);
@@ -64,11 +62,11 @@ class TabbedShop : public EquipmentScreenSection {
 
  private:
   void RefreshSelection(bool resetLoadout);
+  bool IsSelectionCounted() const;
   void SetControlsState(ControlsState state);
   void Listen(bool listen);
   void OnShowTab(int index);
   void OnItemSelected(ItemDataSO* item);
-  void OnItemRefused(ItemDataSO* item);
   void OnPageItemViewsRebuilt(ShopPage* page);
   void OnItemChanged(ItemDataSO* item);
   void OnEquipChanged();

@@ -15,20 +15,26 @@ PlayerEquipment& Till::Equipment() { return *AppContext::Instance->UserDataModul
 
 bool Till::IsForSale(const ItemDataSO& item) {
   const ItemAvailabilityService& availability = *ItemsRepository::Availability;
-  return availability.IsUnlocked(&item) && (item.IsCounted() || !availability.IsPurchased(&item));
+  return availability.IsUnlocked(&item) && !availability.IsPurchased(&item);
 }
 
-bool Till::Sell(ItemDataSO& item, int count, std::string_view placement) {
-  GamePurchases::PriceItem price = item.ShopData.Price;
-  if (item.IsCounted()) price.Value *= count;
-  if (!IsForSale(item) || !TryCharge(price, item.Key, placement)) return false;
-  HandOver(item, count);
+bool Till::Sell(ItemDataSO& item, std::string_view placement) {
+  if (!IsForSale(item) || !TryCharge(item.ShopData.Price, item.Key, placement)) return false;
+  ItemsRepository::Availability->Buy(&item);
   return true;
 }
 
-void Till::HandOver(ItemDataSO& item, int count) {
+bool Till::SellPieces(ItemDataSO& item, int count, std::string_view placement) {
+  GamePurchases::PriceItem price = item.ShopData.Price;
+  price.Value *= count;
+  if (!ItemsRepository::Availability->IsUnlocked(&item) || !TryCharge(price, item.Key, placement)) return false;
+  HandOverPieces(item, count);
+  return true;
+}
+
+void Till::HandOverPieces(ItemDataSO& item, int count) {
   ItemsRepository::Availability->Buy(&item);
-  if (item.IsCounted()) Equipment().AddItemCount(item.Key, count, true);
+  Equipment().AddItemCount(item.Key, count, true);
 }
 
 bool Till::TryCharge(GamePurchases::PriceItem price, std::string_view product, std::string_view placement,

@@ -15,14 +15,15 @@ class Till {
   static GamePurchases::WalletManager& Wallet();
   static PlayerEquipment& Equipment();
 
-  // Whether he gets it for its price: it isn't locked, nor his already, unless it is counted.
-  static bool IsForSale(const ItemDataSO& item);
+  static bool IsForSale(const ItemDataSO& item);  // neither locked nor his already
 
-  // Takes the price, for so many pieces of what is counted, and hands them over. When he is short nothing changes, and
-  // he is told by how much. Nothing happens either when it isn't for sale: to a second tap, it is his already.
-  static bool Sell(ItemDataSO& item, int count, std::string_view placement);
+  // Takes the price and makes the item his. When he is short nothing changes, and he is told by how much. Nothing
+  // happens either when it isn't for sale: to a second tap, it is his already.
+  static bool Sell(ItemDataSO& item, std::string_view placement);
 
-  static void HandOver(ItemDataSO& item, int count);  // without payment
+  // The same for so many pieces of what is counted, which he may have already.
+  static bool SellPieces(ItemDataSO& item, int count, std::string_view placement);
+  static void HandOverPieces(ItemDataSO& item, int count);  // without payment
 
   // For all that isn't an item of the catalogue. When he is short nothing changes, and he is told by how much.
   static bool TryCharge(GamePurchases::PriceItem price, std::string_view product, std::string_view placement,

@@ -4,6 +4,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/widgets/Button.h"
+#include "items/catalogue/ItemsRepository.h"
+#include "items/ownership/ItemAvailabilityService.h"
 #include "menus/widgets/ButtonContent.h"
 #include "shop/pages/Till.h"
 #include "shop/upgrades/UpgradeParameterView.h"
@@ -73,7 +75,14 @@ std::string GetItemDialog::GetParameterDeltaText(const UpgradeableParameter& par
   }
 }
 
-void GetItemDialog::TryBuy() { Till::Sell(*GetItem, 1, _placement) ? OnPurchased() : OnPurchaseFail(); }
+// It sells what it offers, also what is still locked.
+void GetItemDialog::TryBuy() {
+  ItemAvailabilityService& availability = *ItemsRepository::Availability;
+  if (availability.IsPurchased(GetItem.Get()) || !Till::TryCharge(GetItem->ShopData.Price, GetItem->Key, _placement))
+    return OnPurchaseFail();
+  availability.Buy(GetItem.Get());
+  OnPurchased();
+}
 
 void GetItemDialog::HideDialog() { Ref(Self()->GetInParents<Vask::UISystem::DialogPopup>(true))->Hide(); }
 

@@ -16,7 +16,7 @@ namespace {
 
 int FigureOf(const ItemDataSO& item) {
   if (auto* weapon = dynamic_cast<const WeaponDataSO*>(&item))
-    return item.IsCounted() ? int(weapon->GetDamage()) : weapon->GetTotalDamage();
+    return weapon->IsThrown() ? int(weapon->GetDamage()) : weapon->GetTotalDamage();
   const StaticParameter* health = item.GetStaticParameter("Health");
   return health ? health->ValueI : 0;
 }
@@ -52,21 +52,31 @@ void ItemPackView::OnDisable() {
 void ItemPackView::UpdateView() {
   VipShopItemView_Purchase::UpdateView();
   const ItemDataSO& item = *Setter->Item;
-  const std::string_view state = ShopItemView::StateOf(item);
+  const bool counted = IsCounted();
+  const std::string_view state = State();
   const int stock = Till::Equipment().GetItemCount(item.Key);
   const bool equipped = Till::Equipment().IsEquipped(&item, Setter->Slot);
   FigureView->SetNumber(FigureOf(item));
-  StockView->SetText(item.IsCounted() && (stock || state != "locked") ? format("HAVE: x{}", stock) : "");
+  StockView->SetText(counted && (stock || state != "locked") ? format("HAVE: x{}", stock) : "");
   ShopItemView::ShowLockInfo(*LockInfoView, item);
   ViewStateSwitcher->SelectState(state);
   EquippedMark->SetActive(equipped);
-  EquipButton->SetActive(!equipped && (item.IsCounted() ? stock > 0 : state == "purchased"));
+  EquipButton->SetActive(!equipped && (counted ? stock > 0 : state == "purchased"));
   LockMark->SetActive(!equipped && !EquipButton->ActiveSelf());
 }
 
 void ItemPackView::BuyClick() {
-  if (!Till::IsForSale(*Setter->Item)) return;
-  Till::Sell(*Setter->Item, Count, _placement) ? OnPurchased() : ShortEvent.Raise();
+  if (State() != "unlocked") return;
+  ItemDataSO& item = *Setter->Item;
+  const bool sold = IsCounted() ? Till::SellPieces(item, Count, _placement) : Till::Sell(item, _placement);
+  sold ? OnPurchased() : ShortEvent.Raise();
+}
+
+bool ItemPackView::IsCounted() const { return Setter->Slot >= EquipmentSlotTypes::Throwable1; }
+
+std::string_view ItemPackView::State() const {
+  const std::string_view state = ShopItemView::StateOf(*Setter->Item);
+  return IsCounted() && state == "purchased" ? "unlocked" : state;  // he may want more
 }
 
 void ItemPackView::Describe(Type<ItemPackView>& type) {

@@ -39,4 +39,8 @@ class ItemPackView : public VipShopItemView_Purchase {
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
+
+ private:
+  bool IsCounted() const;
+  std::string_view State() const;
 };

@@ -21,7 +21,7 @@ void GrenadeVipShopItemView::SetData(ItemDataSO* item) {
 }
 
 void GrenadeVipShopItemView::OnReward() {
-  Till::HandOver(*WeaponData, 1);
+  Till::HandOverPieces(*WeaponData, 1);
   UpdateView();
 }
 

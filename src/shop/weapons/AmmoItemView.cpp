@@ -52,7 +52,6 @@ void AmmoItemView::OnPurchasedNotify() { SuccessfulBuyView->Show(); }
 void AmmoItemView::Click() {
   ClickEvent.Raise();
   Clicked.Raise(this);
-  if (!CanBeSelected()) RefusedEvent.Raise();
 }
 
 bool AmmoItemView::IsEquippedInSlot() const {
@@ -112,7 +111,6 @@ void AmmoItemView::Describe(Type<AmmoItemView>& type) {
   type.Field("LockedMark", &Me::LockedMark);
   type.Field("Setter", &Me::Setter);
   type.Field("ClickEvent", &Me::ClickEvent);
-  type.Field("RefusedEvent", &Me::RefusedEvent);
   type.Operation("Click", &Me::Click);
 }
 

@@ -23,9 +23,9 @@ class AmmoItemView : public ShopItemView {
   Ref<PlayerEquipmentSetter> Setter;  // is given the item and the slot. Its object is on while he could take it along
 
   SceneEvent<> ClickEvent;
-  SceneEvent<> RefusedEvent;  // after a click, when it can't be selected
   Event<AmmoItemView*> Clicked;
 
+  ShopItemPurchaseType PurchaseType() const override { return ShopItemPurchaseType::BuyCount; }
   void SetData(ItemDataSO* item) override;
   void SetEquipped(bool equipped) override;
   void SetSelected(bool selected);

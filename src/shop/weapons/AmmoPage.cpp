@@ -22,7 +22,6 @@ void AmmoPage::BindItemView(ItemDataSO* item, ShopItemView& view) {
 
 void AmmoPage::OnTileClick(AmmoItemView* tile) {
   if (tile->CanBeSelected()) Pick(tile->ItemData.Get());
-  else ItemRefused.Raise(tile->ItemData.Get());
 }
 
 bool AmmoPage::IsItemViewSelectable(const ShopItemView& view) const {

@@ -1,10 +1,7 @@
 #include "shop/weapons/WeaponComparison.h"
 
-#include <cmath>
-
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
-#include "missions/campaign/LocationsService.h"
 #include "shop/pages/Till.h"
 #include "shop/weapons/WeaponItemView.h"
 #include "weapons/base/WeaponDataSO.h"
@@ -19,11 +16,6 @@ int Parameter(const WeaponDataSO& weapon, std::string_view key) {
 
 int Firepower(const WeaponDataSO& weapon) { return weapon.GetTotalDamage(); }
 int Damage(const WeaponDataSO& weapon) { return engine::RoundToInt(weapon.GetDamage()); }
-int HitsToKill(const WeaponDataSO& weapon) {
-  constexpr float RaidersHealth[] = {150, 160, 170, 190};  // a rifleman's, from the yard to the refinery
-  const auto place = std::min(size_t(LocationsService::GetLastOpenedLocationIndex()), std::size(RaidersHealth) - 1);
-  return int(std::ceil(RaidersHealth[place] / std::max(weapon.GetDamage(), 1.f)));
-}
 int Ammo(const WeaponDataSO& weapon) { return Parameter(weapon, WeaponDataSO::AmmoKey); }
 int Rate(const WeaponDataSO& weapon) {
   if (!weapon.IsFireType) return Parameter(weapon, WeaponDataSO::FireRateKey);
@@ -45,17 +37,13 @@ void WeaponComparison::Show(const ItemDataSO* item) {
 
   Ref<WeaponDataSO> carried;
   ItemsRepository::GetFromKey(Till::Equipment().GetItemFromSlot(gun->AllowedSlot), carried);
-  for (auto [view, figure] : {std::pair{FirepowerView, &Firepower},
-                              {HitsView, &HitsToKill},
-                              {DamageView, &Damage},
-                              {RateView, &Rate},
-                              {AmmoView, &Ammo}}) {
+  for (auto [view, figure] :
+       {std::pair{FirepowerView, &Firepower}, {DamageView, &Damage}, {RateView, &Rate}, {AmmoView, &Ammo}}) {
     const int value = figure(*gun), change = IsGun(carried.Get()) ? value - figure(*carried) : 0;
-    const bool isGain = (change > 0) != (figure == &HitsToKill);
     if (change == 0) view->SetNumber(value);
     else
       view->SetText(
-          format("{} <size=78%><color={}>{:+}</color></size>", value, isGain ? "#8FE06A" : "#FF8672", change));
+          format("{} <size=78%><color={}>{:+}</color></size>", value, change > 0 ? "#8FE06A" : "#FF8672", change));
   }
 }
 
@@ -64,7 +52,6 @@ void WeaponComparison::Describe(Type<WeaponComparison>& type) {
   type.Field("Figures", &Me::Figures);
   type.Field("FirepowerNameView", &Me::FirepowerNameView);
   type.Field("FirepowerView", &Me::FirepowerView);
-  type.Field("HitsView", &Me::HitsView);
   type.Field("DamageView", &Me::DamageView);
   type.Field("RateView", &Me::RateView);
   type.Field("AmmoView", &Me::AmmoView);

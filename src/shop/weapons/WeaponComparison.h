@@ -11,8 +11,8 @@ class Text;
 // anything else it shows the description.
 class WeaponComparison : public Component {
  public:
-  Ref<Object> Figures;  // holds the next five, which are rich: the difference stands behind the value
-  Ref<engine::Text> FirepowerView, HitsView, DamageView, RateView, AmmoView;
+  Ref<Object> Figures;  // holds the next four, which are rich: the difference stands behind the value
+  Ref<engine::Text> FirepowerView, DamageView, RateView, AmmoView;
   Ref<engine::Text> FirepowerNameView;
   Ref<engine::Text> DescriptionView;
 

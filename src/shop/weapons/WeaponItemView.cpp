@@ -11,7 +11,7 @@ std::string WeaponItemView::BadgeOf(const WeaponDataSO& weapon) {
 }
 
 std::string_view WeaponItemView::UnitOf(const WeaponDataSO& weapon) {
-  if (weapon.IsCounted()) return "EACH";
+  if (weapon.IsThrown()) return "EACH";
   return weapon.Upgrades.GetParameterI(&weapon, WeaponDataSO::AmmoReserveKey) < 0 ? "/ MAG" : "";
 }
 
@@ -27,7 +27,7 @@ bool WeaponItemView::Accepts(const ItemDataSO* item) const {
 
 void WeaponItemView::DrawFigures() {
   const WeaponDataSO& weapon = *WeaponData();
-  const bool isThrown = weapon.IsCounted();  // it has no magazines to add up
+  const bool isThrown = weapon.IsThrown();  // it has no magazines to add up
   FirepowerView->SetNumber(isThrown ? int(weapon.GetDamage()) : weapon.GetTotalDamage());
   FirepowerUnitView->SetText(UnitOf(weapon));
 

@@ -27,7 +27,7 @@ class WeaponDataSO : public ItemDataSO {
   float GetDamage(int upgradeIndex = -1) const;     // of a shot, or of a flame's interval
   int GetDPS(int upgradeIndex = -1) const;          // damage a second
   int GetTotalDamage(int upgradeIndex = -1) const;  // of all that the player carries for it: what menus call firepower
-  bool IsCounted() const override { return AllowedSlot >= EquipmentSlotTypes::Throwable1; }
+  bool IsThrown() const { return AllowedSlot >= EquipmentSlotTypes::Throwable1; }
   static float CalculateDPS(float damage, float fireRate) { return fireRate / 60 * damage; }
 
   static void Describe(Type<WeaponDataSO>& type);

@@ -42,7 +42,9 @@ TEST(GameCatalogue, HasNothingForFreeAndNoUpgradeInVain) {
     EXPECT_TRUE(item->Icon && shop.Icon && !shop.Name.empty() && !shop.Description.empty());
     bool given =
         HasFlag(shop.States, ItemShopStateFlags::CanBeHidden) && HasFlag(shop.States, ItemShopStateFlags::CanBeLocked);
-    bool sold = !given && (item->IsCounted() || !HasFlag(shop.States, ItemShopStateFlags::AlwaysPurchased)) &&
+    auto* weapon = dynamic_cast<const WeaponDataSO*>(item);
+    const bool counted = weapon ? weapon->IsThrown() : item->Key.starts_with("UsageItem_");
+    bool sold = !given && (counted || !HasFlag(shop.States, ItemShopStateFlags::AlwaysPurchased)) &&
                 !HasFlag(shop.States, ItemShopStateFlags::AlwaysLocked);
     EXPECT_EQ(shop.Price.Value > 0, sold);
     if (item->Key.starts_with("UsageItem_")) {
@@ -51,7 +53,6 @@ TEST(GameCatalogue, HasNothingForFreeAndNoUpgradeInVain) {
     if (auto* box = dynamic_cast<const LootboxDataSO*>(item)) {
       EXPECT_TRUE(box->UnlockTime > 0 && box->OpenNowPrice.Value > 0);
     }
-    auto* weapon = dynamic_cast<const WeaponDataSO*>(item);
     auto* outfit = dynamic_cast<const OutfitDataSO*>(item);
     if (!weapon && !outfit) continue;
     ASSERT_TRUE(item->Upgrades.IsUpgradeable());

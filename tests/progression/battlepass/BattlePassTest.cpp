@@ -41,7 +41,9 @@ TEST_F(SeasonPass, HasTwentyRisingTiersWithKeysOfTheirOwnAndNothingThatIsSold) {
     EXPECT_LT(std::exchange(points, tier->RequiredPoints), tier->RequiredPoints);
     for (const auto& reward : {tier->FreeReward, tier->PremReward}) {
       const Ref<ItemDataSO> item = reward.GetReward().ItemRef;
-      EXPECT_TRUE(!item || item->IsCounted() || item->ShopData.Price.Value == 0) << tier->Key << " may be his already";
+      EXPECT_TRUE(!item || item->Key.starts_with("UsageItem_") || item->Key.starts_with("Weapon_Grenade_") ||
+                  item->ShopData.Price.Value == 0)
+          << tier->Key << " may be his already";
     }
   }
   EXPECT_GE(keys.size(), 20u);

@@ -53,7 +53,7 @@ TEST_F(ShopPageTest, ARarityWithoutATemplateCostsItsTileAndOneError) {
 TEST_F(ShopPageTest, ALockedCardSaysWhatGivesItsItem) {
   Touch(Tabs + "Armoury");
   Touch(Panel + "Tabs/Special");
-  EXPECT_EQ(Words(Card("Special", "Weapon_Porter") + "/Lock/Where"), "WIN MISSION 4");
+  EXPECT_EQ(Words(Card("Special", "Weapon_Porter") + "/Lock/Where"), "WIN DESERT");
   Scenes::FindFirst<EquipmentScreen>(true)->ShowCloth();
   Frame::Run();
   EXPECT_EQ(Words(Sections + "Skins/Panel/Pages/Skins/Content/Skin_Night/Lock/Where"), "IN THE PASS");

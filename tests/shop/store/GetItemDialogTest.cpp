@@ -45,6 +45,10 @@ TEST_F(GetItemDialogTest, ItSellsOnceAndEquipsOrClosesWhenHeIsShort) {
   EXPECT_EQ(Till::Equipment().GetOutfit(OutfitTypes::Headgear), "Outfit_FilterMask");
   EXPECT_TRUE(Owns("Weapon_MP5") && Owns("Outfit_FilterMask"));
   EXPECT_EQ(Charges, "700 money for Weapon_MP5 at store; 12 gold for Outfit_FilterMask at store; ");
+
+  Offer<GetWeaponDialog>("shop/get-weapon", static_cast<WeaponDataSO*>(Item("Weapon_AKM")), EquipmentSlotTypes::Main);
+  Touch(Foot + "Money");
+  EXPECT_TRUE(Owns("Weapon_AKM")) << "it sells what it offers, also before a shop does";
   EXPECT_EQ(Dialogs(), 0u);
 }
 

@@ -1,4 +1,3 @@
-#include "enemies/humanoidbot/HBotHandler.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/catalogue/ItemsListSO.h"
@@ -144,10 +143,12 @@ TEST_F(WeaponShopTest, SuppliesAreBoughtByThePieceAndTakenAlongByTheirOwnButton)
 TEST_F(WeaponShopTest, WhatIsBoughtByThePieceTakesASlotThatHasRunOut) {
   MakeRich();
   Till::Equipment().SetItemCount("UsageItem_AIDKit", 0, true);
+  Item("UsageItem_FieldKit")->StaticParameters.clear();  // what it does decides nothing here
   Enter("Supplies");
   Choose(Card("Supplies", "UsageItem_FieldKit") + "/Icon");
   Touch(Controls + "Buy/Money");
   EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Utility1), "UsageItem_FieldKit");
+  EXPECT_EQ(Till::Equipment().GetItemCount("UsageItem_FieldKit"), 1);
 }
 
 // Magazines without end count as one, so that a sidearm's figure is no match for a rifle's. Nor is its picture turned
@@ -218,18 +219,6 @@ TEST_F(WeaponShopTest, AListenerThatChangesTheTabInTheMiddleOfAPurchaseMisplaces
   EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Sidearm), "Weapon_Wren");
 }
 
-TEST_F(WeaponShopTest, HitsToKillAreWhatARiflemanTakesWhereThePlayerHasCome) {
-  Enter();
-  const float damage = dynamic_cast<const WeaponDataSO*>(Item("Weapon_Heron"))->GetDamage();
-  int location = 0;
-  for (const char* place : {"yard", "depot", "harbour", "refinery"}) {
-    OpenLocations(location++);
-    Touch(Panel + "Tabs/Sidearm"), Touch(Panel + "Tabs/Main");
-    const auto* rifleman = Assets::Load<Object>(format("enemy/{}/rifleman", place))->GetInChildren<HBotHandler>(true);
-    EXPECT_EQ(Words(Panel + "Facts/Figures/Hits/Value"), format("{}", std::ceil(rifleman->InitialHealth / damage)));
-  }
-}
-
 TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway) {
   Enter();
   EXPECT_EQ(Words(Panel + "Facts/Figures/Firepower/Value"), "3000");
@@ -237,19 +226,11 @@ TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway)
   EXPECT_EQ(HeldKey(), "Weapon_MP5");
   EXPECT_EQ(Words(Controls + "Buy/Money/Row/Sum"), "700");
   EXPECT_NE(Words(Panel + "Facts/Figures/Firepower/Value").find("+1320"), std::string::npos);
-  const float health = Assets::Load<Object>("enemy/yard/rifleman")->GetInChildren<HBotHandler>(true)->InitialHealth;
-  const float damage = dynamic_cast<const WeaponDataSO*>(Item("Weapon_MP5"))->GetDamage();
-  EXPECT_EQ(Words(Panel + "Facts/Figures/Hits/Value"),
-            format("{} <size=78%><color=#FF8672>+1</color></size>", std::ceil(health / damage)));
 
   Touch(Card("Main", "Weapon_AKM"));
   EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_MP5"));
   EXPECT_EQ(Words(Card("Main", "Weapon_AKM/Lock/Why")), "UNLOCKS AT\nLOCATION 2");
   EXPECT_EQ(Words(Card("Main", "Weapon_AKM/Lock/Where")), "RAIL DEPOT");
-  EXPECT_TRUE(Shows(Sections + "Weapons/Notice"));
-  EXPECT_EQ(Words(Sections + "Weapons/Notice/Frame/Label"), "Win every mission of TRAINING YARD\nto unlock BOAR 7.62");
-  Touch(Card("Main", "Weapon_MP5"));
-  EXPECT_FALSE(Shows(Sections + "Weapons/Notice")) << "it lies on the figures";
   Shop().SelectItem(Item("Weapon_AKM"));
   EXPECT_EQ(Shop().GetControlsState(), State::Locked);
 
@@ -257,7 +238,7 @@ TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway)
   EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_Wren"));
   EXPECT_EQ(Shop().State.TabIndex, Shop().SidearmIndex);
   Touch(Panel + "Tabs/Special");
-  EXPECT_TRUE(Shows(Controls + "Locked")) << "all its weapons are";
+  EXPECT_TRUE(Shows(Controls + "NonSelected")) << "all its weapons are locked";
   EXPECT_FALSE(Shows(Sections + "Weapons/Turn/Pointer"));
   EXPECT_EQ(HeldKey(), "Weapon_Heron");
 
@@ -283,7 +264,7 @@ TEST_F(WeaponShopTest, ThereIsOneUpgradeDialogAtATimeAndNoneOnceTheShopIsLeft) {
   Rest(), Rest();
   EXPECT_EQ(Dialogs(), 0u);
 
-  Equipment().OpenWeapons();
+  Equipment().ShowTab(), Equipment().ShowMainWeapon();
   Rest();
   Shop().OnUpgradeSelected();
   Shop().Self()->SetActive(false);  // while it is being loaded
