@@ -95,23 +95,7 @@ def icon(pen):
     disc(pen, "#FFFFFF", 10)
 
 
-def back(pen):
-    """In greys: the card tints it with its rarity's colour."""
-    for inset, ground, line in (5, "#3A3A3A", 10), (34, "#2A2A2A", 3):
-        x, y, cut = 240 - inset, 300 - inset, 44
-        shape(pen, [(cut - x, -y), (x, -y), (x, y - cut), (x - cut, y), (-x, y), (-x, cut - y)])
-        paint(pen, ground)
-        pen.fill_preserve()
-        paint(pen, "#FFFFFF")
-        pen.set_line_width(line)
-        pen.stroke()
-    disc(pen, "#FFFFFF", 138)
-    disc(pen, "#2A2A2A", 128)
-    star(pen, 108, "#FFFFFF", "#B8B8B8")
-
-
 os.makedirs(os.path.join(TEXTURES, "ui", "cases"), exist_ok=True)
 picture("wheel", 800, 800, wheel)
 picture("pointer", 96, 112, pointer)
 picture("icon-wheel", 128, 128, icon)
-picture("card-back", 480, 600, back)

@@ -30,7 +30,7 @@ bool LootboxItem::TryGenDrop() {
                                   [](const RewardItem& item) { return item.GetReferenceReward().Name; });
     drawn.Count = 1;
     if (pile == DroppedRewards.end()) DroppedRewards.push_back(drawn);
-    else if (++pile->Count == 2) pile->Purpose += 'S';  // as in 2 AID KITS
+    else ++pile->Count;
   }
   return !DroppedRewards.empty();
 }

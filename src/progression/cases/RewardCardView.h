@@ -4,8 +4,7 @@
 
 class ProgressView;
 
-// The large card of a case's opening. It comes with its back up and turns over; one that is rare or better trembles
-// first, the longer the rarer.
+// The large card of a case's opening.
 class RewardCardView : public GameRewards::RewardItemView {
  public:
   Ref<engine::Text> TypeName;  // the reward's description
@@ -14,24 +13,9 @@ class RewardCardView : public GameRewards::RewardItemView {
   Ref<::ProgressView> ProgressBarView;
   Ref<engine::Text> ProgressTextView;
 
-  Ref<Object> Back, Face;
-  std::vector<Ref<engine::Image>> Tinted;     // take the rarity's colour
-  float TurnTime = 0.3f;                      // seconds
-  float Suspense = 0.35f;                     // seconds for each step of rarity
-  SceneEvent<> TurnedEvent, RareTurnedEvent;  // its face shows; the second follows for a rare one
-
   void SetData(const GameRewards::RewardData& reward) override;
   void SetProgress(float value);
   void SetProgressText(std::string_view text) { ProgressTextView->SetText(text); }
 
   static void Describe(Type<RewardCardView>& type);
-
- protected:
-  void OnStart() override { StartRoutine(TurnIE()); }
-
- private:
-  Routine TurnIE();
-  Routine FoldIE(Ref<Object> side, float from, float to);
-
-  int _rarity = 0;  // steps above the common
 };

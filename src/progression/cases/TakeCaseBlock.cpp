@@ -1,6 +1,5 @@
 #include "progression/cases/TakeCaseBlock.h"
 
-#include "core/time/TimeManager.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/cases/CaseDialogs.h"
@@ -19,7 +18,6 @@ void TakeCaseBlock::Describe(Type<TakeCaseBlock>& type) {
   type.Field("CaseIconView", &TakeCaseBlock::CaseIconView);
   type.Field("PriceView", &TakeCaseBlock::PriceView);
   type.Field("DiscountView", &TakeCaseBlock::DiscountView);
-  type.Field("OpenTimeView", &TakeCaseBlock::OpenTimeView);
   type.Field("ReplaceView", &TakeCaseBlock::ReplaceView);
   type.Field("BuyButton", &TakeCaseBlock::BuyButton);
   type.Field("TakeView", &TakeCaseBlock::TakeView);
@@ -48,7 +46,6 @@ void TakeCaseBlock::SetCase(std::shared_ptr<CaseData> newCase) {
   BuyButton->SetActive(true);
   PriceView->SetNumber(Kind().OpenNowPrice.Value);
   DiscountView->SetNumber(GetDiscountPrice());
-  if (OpenTimeView) OpenTimeView->SetText(TimeUtils::SecondsToStringTime(Kind().UnlockTime));
   PriceButtonLook::Show(*DiscountView, {Kind().OpenNowPrice.Type, GetDiscountPrice()});
 }
 

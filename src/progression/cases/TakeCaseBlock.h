@@ -24,7 +24,6 @@ class TakeCaseBlock : public Component {
   AssetReference NotEnoughtDialogAsset;  // leave it out where the scene answers the wallet's own notice
   Ref<engine::Image> CaseIconView;
   Ref<engine::Text> PriceView, DiscountView;
-  Ref<engine::Text> OpenTimeView;  // how long it takes to open for free; may be none
   Ref<Object> ReplaceView, BuyButton;
   Ref<Object> TakeView;  // makes way for ReplaceView; may be none
   float OpenNowDiscount = 0.5f;
