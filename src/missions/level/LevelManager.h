@@ -25,8 +25,7 @@ class LevelManager : public Component {
   const LevelResult* LastResult() const { return _lastResult.get(); }  // null until the level ends
 
   virtual Humanoid* PlayerActor() const = 0;
-  virtual float LevelTime() const { return 0; }                     // real seconds
-  virtual bool IsOwnKill(const DamageData&) const { return true; }  // only the player's side kills here
+  virtual float LevelTime() const { return 0; }  // real seconds
 
   virtual void StartLevel() = 0;
   virtual void EndLevel(LevelEndContext context) = 0;

@@ -2,28 +2,21 @@
 
 #include "core/events/GameEvents.h"
 #include "missions/adverts/RewardedVideoController.h"
-#include "missions/level/LevelManager.h"
 #include "progression/daily/DailyMissionsManager.h"
 
 void DMProgressor::Count() {
   if (Ref manager = DailyMissionsManager::OfPlayer()) manager->AddProgress(ProgressKey, 1);
 }
 
-bool DMProgressor::IsOwnKill(const DamageData& damage) {
-  return !LevelManager::Current || LevelManager::Current->IsOwnKill(damage);
-}
-
 void DMProgressor_Kill::OnEnable() { GameEvents::ActorDead.Add(this, &DMProgressor_Kill::OnDead); }
 void DMProgressor_Kill::OnDisable() { GameEvents::ActorDead.Remove(this, &DMProgressor_Kill::OnDead); }
 
-void DMProgressor_Kill::OnDead(const DamageData& damage) {
-  if (IsOwnKill(damage)) Count();
-}
+void DMProgressor_Kill::OnDead(const DamageData&) { Count(); }
 
 void DMProgressor_Grenade::OnEnable() { GameEvents::ActorDead.Add(this, &DMProgressor_Grenade::OnDead); }
 void DMProgressor_Grenade::OnDisable() { GameEvents::ActorDead.Remove(this, &DMProgressor_Grenade::OnDead); }
 void DMProgressor_Grenade::OnDead(const DamageData& damage) {
-  if (damage.ByGrenade && IsOwnKill(damage)) Count();
+  if (damage.ByGrenade) Count();
 }
 
 void DMProgressor_Headshot::OnEnable() { GameEvents::ActorHeadshotted.Add(this, &DMProgressor_Headshot::OnHeadshot); }

@@ -14,10 +14,9 @@ class DMProgressor : public Component {
  protected:
   explicit DMProgressor(std::string progressKey) : ProgressKey(std::move(progressKey)) {}
   void Count();
-  static bool IsOwnKill(const DamageData& damage);
 };
 
-// Every death, whatever caused it; in a match, only by the player's hand.
+// Every death, whatever caused it.
 class DMProgressor_Kill : public DMProgressor {
  public:
   DMProgressor_Kill() : DMProgressor("dm_kill") {}

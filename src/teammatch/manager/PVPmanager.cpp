@@ -272,8 +272,6 @@ void PVPmanager::OnDisable() {
 // --- the match as a level ---
 Humanoid* PVPmanager::PlayerActor() const { return Player ? Player->Controlled.Get() : nullptr; }
 
-bool PVPmanager::IsOwnKill(const DamageData& damage) const { return damage.ByPlayer(); }
-
 void PVPmanager::StartLevel() {
   if (State() != States::None) return;
   StartLevelEvent.Raise();

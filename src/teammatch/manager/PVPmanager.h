@@ -152,9 +152,8 @@ class PVPmanager : public LevelManager {
 
   // --- the match as a level (PVPmanager.cpp) ---
   Humanoid* PlayerActor() const override;
-  bool IsOwnKill(const DamageData& damage) const override;  // the others shoot each other
-  void StartLevel() override;                               // once
-  void EndLevel(LevelEndContext context) override;          // nothing unless it runs
+  void StartLevel() override;                       // once
+  void EndLevel(LevelEndContext context) override;  // nothing unless it runs
   void WinLevel();
   void LoseLevel();              // as if the player had fallen for good
   void EndByKills();             // without teams: the player wins if he leads

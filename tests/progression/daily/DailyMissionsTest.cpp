@@ -5,7 +5,6 @@
 #include "progression/daily/DailyMissionViews.h"
 #include "progression/daily/DailyMissionsLevelTracker.h"
 #include "progression/daily/DailyMissionsScreen.h"
-#include "teammatch/manager/PVPmanager.h"
 #include "tests/progression/Season.h"
 
 namespace {
@@ -45,19 +44,6 @@ TEST_F(Dailies, EachCountsItsOwnKindOfNotice) {
     notice();
     EXPECT_EQ(Progress(), progress);
   }
-}
-
-TEST_F(Dailies, AMatchCountsOnlyWhatThePlayerKills) {
-  DamageData own, others;
-  own.ByGrenade = others.ByGrenade = true;
-  own.SourceTag = "Player", others.SourceTag = "Brick";
-  Object* match = Object::Create("Match");
-  match->SetActive(false);
-  LevelManager::Current = match->Add<PVPmanager>();
-  GameEvents::RaiseActorDead(others);
-  EXPECT_EQ(Progress(), "000000");
-  GameEvents::RaiseActorDead(own);
-  EXPECT_EQ(Progress(), "100100");
 }
 
 TEST_F(Dailies, CompletionIsToldEachTimeThatItIsReached) {
