@@ -107,17 +107,10 @@ void BattlePassItemView::UpdateView() {
 
 void BattlePassItemView::OnFreeClick() {
   if (State == ItemStates::Normal && !_freeTaken) FreeTakeEvent.Raise();
-  else if (State == ItemStates::Locked) RefuseForPoints();
 }
 
 void BattlePassItemView::OnPremClick() {
   if (State == ItemStates::Normal && !_premTaken && _isPremium) PremTakeEvent.Raise();
-  else if (!_isPremium) RefusedEvent.Raise("Buy the premium track\nto claim this reward");
-  else if (State == ItemStates::Locked) RefuseForPoints();
-}
-
-void BattlePassItemView::RefuseForPoints() {
-  RefusedEvent.Raise(format("Reach {} points\nto claim this reward", _item->RequiredPoints));
 }
 
 }  // namespace BattlePassModule

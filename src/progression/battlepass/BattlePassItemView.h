@@ -55,7 +55,6 @@ class BattlePassItemView : public Component {
   Ref<PremRewardView> PremItemView;
   Ref<Object> LockedState, NormalState, TakenState;  // each may be none
   SceneEvent<> FreeTakeEvent, PremTakeEvent;         // a reward that he may have was tapped
-  Event<std::string> RefusedEvent;                   // another was: says what it takes
   ItemStates State = ItemStates::Locked;             // for reading
 
   void SetData(BattlePassItemSO* item);
@@ -71,7 +70,6 @@ class BattlePassItemView : public Component {
   void UpdateView();
   void OnFreeClick();
   void OnPremClick();
-  void RefuseForPoints();
 
   Ref<BattlePassItemSO> _item;
   bool _isPremium = false, _freeTaken = false, _premTaken = false;

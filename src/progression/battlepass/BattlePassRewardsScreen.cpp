@@ -5,11 +5,9 @@
 #include "engine/data/Records.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "menus/widgets/CanvasGroupFader.h"
-#include "menus/widgets/NotificationView.h"
 #include "progression/battlepass/BattlePassItemView.h"
 
 namespace BattlePassModule {
@@ -35,8 +33,6 @@ void Me::Describe(Type<Me>& type) {
   type.Field("ProgressView", &Me::ProgressView);
   type.Field("ProgressHandle", &Me::ProgressHandle);
   type.Field("ProgressFlare", &Me::ProgressFlare);
-  type.Field("PointsView", &Me::PointsView);
-  type.Field("Notice", &Me::Notice);
   type.Field("FollowToProgressEnabled", &Me::FollowToProgressEnabled);
   type.Field("FillProgressStartDelay", &Me::FillProgressStartDelay);
   type.Field("FollowProgressSmooth", &Me::FollowProgressSmooth);
@@ -61,7 +57,6 @@ void Me::BuildItems() {
     view->SetData(item.Get());
     view->FreeTakeEvent.Add(this, [this, item] { _pass->TakeReward(item->Key, RewardIndexs::Free, Placement); });
     view->PremTakeEvent.Add(this, [this, item] { _pass->TakeReward(item->Key, RewardIndexs::Prem, Placement); });
-    view->RefusedEvent.Add(this, [this](std::string why) { Notice->Say(why); });
   }
   ProgressRoot->Self()->MoveToEnd();
 }
@@ -162,7 +157,6 @@ void Me::DrawRows(bool onlyReached) {
 void Me::DrawBar(float fill) {
   ProgressView->FillAmount = fill;
   ProgressHandle->SetAnchoredPosition({0, ProgressView->Area()->Height() * (1 - fill)});
-  if (PointsView) PointsView->SetNumber(std::llround(_state.AnimatedPoints));
 }
 
 float Me::GetProgressBarTargetValue(float points) {

@@ -5,12 +5,10 @@
 
 class AppNotificationBadgeView;
 class CanvasGroupFader;
-class NotificationView;
 namespace engine {
 class Image;
 class RectTransform;
 class ScrollView;
-class Text;
 }  // namespace engine
 
 namespace BattlePassModule {
@@ -39,8 +37,6 @@ class BattlePassRewardsScreen : public Component {
   Ref<engine::Image> ProgressView;            // fills downwards
   Ref<engine::RectTransform> ProgressHandle;  // rides its edge; anchored at the bar's foot
   Ref<CanvasGroupFader> ProgressFlare;        // shown while it moves
-  Ref<engine::Text> PointsView;               // counts along with it; may be none
-  Ref<NotificationView> Notice;               // says what a tapped reward still takes
   bool FollowToProgressEnabled = true;        // the track scrolls with the handle
   float FillProgressStartDelay = 1;           // seconds
   float FollowProgressSmooth = 5;             // per second

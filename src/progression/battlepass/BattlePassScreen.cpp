@@ -56,15 +56,10 @@ void BattlePassNotificator::Describe(Type<BattlePassNotificator>& type) {
   type.Field("Manager", &Me::Manager);
   type.Field("NotifyPath", &Me::NotifyPath);
   type.Operation("OpenReward", &Me::OpenReward);
-  type.Operation("OnUpdate", &Me::OnUpdate);
   type.Operation("OnNewLoaded", &Me::OnNewLoaded);
 }
 
 void BattlePassNotificator::OpenReward(std::string_view) { AppNotifications::Instance->Show(NotifyPath); }
-
-void BattlePassNotificator::OnUpdate() {
-  if (Manager->ActiveBattlePass->HasRewardToTake()) AppNotifications::Instance->Show(NotifyPath);
-}
 
 void BattlePassNotificator::OnNewLoaded() { AppNotifications::Instance->HideRecursive(NotifyPath); }
 

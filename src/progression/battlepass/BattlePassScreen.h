@@ -50,7 +50,6 @@ class BattlePassNotificator : public Component {
   std::string NotifyPath = "battlepass";
 
   void OpenReward(std::string_view);
-  void OnUpdate();  // lights it for rewards that came within reach without new points, as by the premium pass
   void OnNewLoaded();
 
   static void Describe(Type<BattlePassNotificator>& type);

@@ -57,7 +57,6 @@ TEST_F(SeasonPass, ARewardIsPaidOnceAndOnlyWhenItIsHis) {
   EXPECT_TRUE(Lit("battlepass"));
   RunFor(1.5f);
   Touch(First + "Premium");
-  EXPECT_EQ(Words(Window + "Track/Notice/Frame/Label"), "Buy the premium track\nto claim this reward");
   EXPECT_EQ(Purse().first, 450);
   ClaimAtOnce(
       First + "Free", [] { return !OnDisk().BattlePass->ClaimedRewards.empty(); }, [] { return StoredMoney() == 550; });
@@ -67,7 +66,6 @@ TEST_F(SeasonPass, ARewardIsPaidOnceAndOnlyWhenItIsHis) {
   ClaimAtOnce(
       Window + "Track/Premium/Offer/Buy", [] { return ToJson(OnDisk()).find(R"("Season1"])") != std::string::npos; },
       [] { return Purse().second == 10; });
-  EXPECT_TRUE(Lit("battlepass"));
   Touch(First + "Premium");
   Pass().TakeReward("Season1_1", RewardIndexs::Prem, "again");
   EXPECT_EQ(Purse(), std::pair(850, 10));
