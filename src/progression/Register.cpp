@@ -26,7 +26,6 @@
 #include "progression/daily/DailyMissionsScreen.h"
 #include "progression/daily/DailyMissionsTester.h"
 #include "progression/homebase/BaseTutorials.h"
-#include "progression/homebase/BuildingSigns.h"
 #include "progression/homebase/DogBot.h"
 #include "progression/homebase/LockedTank.h"
 #include "progression/homebase/MetaBaseController.h"
@@ -73,8 +72,8 @@ void RegisterProgression() {
   Types::Add<OfferCaller, OfferCallerOnLevels>();
   Types::Add<OfferCaller_StartSession, OfferCaller_PerLevel, OfferCaller_PerLevels, OfferCaller_MissionComplete>();
   Types::Add<MetaBaseModule, MetaBaseRenderer, LockedObject, LockedTank, UnlockObjectFromDialog, BaseObjectOffer>();
-  Types::Add<MetaBase::MetaBaseController, MetaBaseUnlocker, TimeItem, TimeItemCollector, BaseBadge, ResearchRoom>();
-  Types::Add<BuildingSigns, SlidesTutorial, UnlockObjectTutorial, UnlockResearchTutorial>();
+  Types::Add<MetaBase::MetaBaseController, MetaBaseUnlocker, TimeItem, TimeItemCollector, ResearchRoom>();
+  Types::Add<SlidesTutorial, UnlockObjectTutorial, UnlockResearchTutorial>();
   Types::Add<BasePopulation::PopulationUnit, BasePopulation::NavMeshUnit, BasePopulation::PopulationManager>();
   Types::Add<BasePopulation::PopulationPoint, BasePopulation::DialogPoint, BasePopulation::ResearchPoint>();
   Types::Add<DialogsController, PopulationRaySelector, GuitarPoint>();

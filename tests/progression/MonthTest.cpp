@@ -124,7 +124,6 @@ class Month : public Regular {
     tapThose(CaseData::States::Unlocked, [] {});
     if (slots.FreeSlotExist() && Click("/Menu/Safe/Pages/Cases/Waiting")) Answer();
     tapThose(CaseData::States::Locked, [] { Click("/Popups/*UnlockButton"); });
-    EXPECT_FALSE(Lit("cases"));
     Click(Tabs + "Missions");
   }
   // These three tell whether the day had something new.
@@ -179,11 +178,10 @@ class Month : public Regular {
     if (buysTank && Click("/Hud/Safe/Tank/Restore")) Click("/Popups/*Yes");
     EXPECT_EQ(There("/Hud/Safe/Lessons/Welcome/Slides"), !std::exchange(Welcomed, true));
     const std::string lessons = "/Hud/Safe/Lessons/";
-    for (int tries = 0; Lit("base") && tries < 15; ++tries, Frame::Run(3))
+    for (int tries = 0; tries < 15; ++tries, Frame::Run(3))
       for (const char* button : {"Welcome/Slides/Home/Next", "Welcome/Slides/Tank/Next",
                                  "Research/Due/Slides/Take/Next", "../Tank/Open/Claim", "../Research/Open/Claim"})
         Click(lessons + button, 1);
-    EXPECT_FALSE(Lit("base/gold") || Lit("base/blueprints"));
   }
 
   const std::string Extras = "/Menu/Safe/Pages/Missions/Extras/";

@@ -18,7 +18,6 @@ int NetworkTime::NtpPort = 123;
 int NetworkTime::NtpTimeoutMs = 3000;
 bool NetworkTime::_running = false;
 bool NetworkTime::_serving = false;
-std::atomic<bool> NetworkTime::_answers = true;
 std::deque<NetworkTime::Result> NetworkTime::_requests;
 int64_t NetworkTime::_lastNetworkTime = 0;  // of the worker, as the next one
 double NetworkTime::_lastAnswerTime = 0;
@@ -59,7 +58,6 @@ void NetworkTime::RequestTime(const Result& result) {
   TimeType type = TimeType::OnlineTimeBuffered;
   if (_lastNetworkTime <= 0 || Clock::Live() - _lastAnswerTime >= ReuseTime)
     type = AskServers() ? TimeType::OnlineTime : TimeType::OfflineTime;
-  _answers = type != TimeType::OfflineTime;
   if (result) result(type, type == TimeType::OfflineTime ? 0 : _lastNetworkTime);
 }
 

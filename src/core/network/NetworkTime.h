@@ -32,8 +32,7 @@ class NetworkTime {
   static bool IsRunning() { return _running; }
 
   // The answer comes on the worker's thread: hand it on with UTDispatcher::Enqueue. While it is stopped, requests wait.
-  static void Request(Result result);         // it may be none
-  static bool Answers() { return _answers; }  // the last request got the time; true before the first
+  static void Request(Result result);  // it may be none
 
   // Waits for one server's answer, Unix seconds. Throws when there is none, or one that is none: cut short, a refusal,
   // or from a server that doesn't know the time itself.
@@ -56,7 +55,6 @@ class NetworkTime {
   static bool AskServers();  // one after the other; false when none gives the time
 
   static bool _running, _serving;
-  static std::atomic<bool> _answers;
   static std::deque<Result> _requests;
   static int64_t _lastNetworkTime;
   static double _lastAnswerTime;  // when the server was asked for it

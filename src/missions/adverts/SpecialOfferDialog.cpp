@@ -62,10 +62,6 @@ engine::Button* SpecialOfferDialog_VideoReward::AcceptButton() const {
   return (_freeButton && _freeButton->Self()->ActiveSelf() ? _freeButton : _rewardedButton).Get();
 }
 
-void SpecialOfferDialog_VideoReward::Accept() {
-  if (AcceptButton()->IsInteractable()) AcceptButton()->Invoke();
-}
-
 void SpecialOfferDialog_VideoReward::Describe(Type<SpecialOfferDialog_VideoReward>& type) {
   using Me = SpecialOfferDialog_VideoReward;
   type.Base<SpecialOfferDialog>();
@@ -78,5 +74,4 @@ void SpecialOfferDialog_VideoReward::Describe(Type<SpecialOfferDialog_VideoRewar
   type.Operation("SetPointerTarget", &Me::SetPointerTarget);
   type.Operation("DisablePointer", &Me::DisablePointer);
   type.Operation("OnFree", &Me::OnFree);
-  type.Operation("Accept", &Me::Accept);
 }

@@ -62,7 +62,6 @@ class SpecialOfferDialog_VideoReward : public SpecialOfferDialog {
 
   void OnFree() { SendSuccess(); }
   engine::Button* AcceptButton() const;  // the one of the two that is shown
-  void Accept();                         // what a tap on it does, for the thing itself: nothing while it takes none
 
   static void Describe(Type<SpecialOfferDialog_VideoReward>& type);
 

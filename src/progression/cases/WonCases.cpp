@@ -1,10 +1,8 @@
 #include "progression/cases/WonCases.h"
 
-#include "core/attention/AppNotifications.h"
 #include "core/attention/AttentionController.h"
 #include "core/save/RuntimeData.h"
 #include "core/screens/DialogPopupBuilder.h"
-#include "core/screens/TabMenu.h"
 #include "engine/ui/Text.h"
 #include "items/catalogue/ItemsRepository.h"
 #include "progression/cases/CasesManager.h"
@@ -30,14 +28,10 @@ void WonCases::Describe(Type<WonCases>& type) {
   type.Implements<IAttentionRequest>();
   type.Field("Manager", &WonCases::Manager);
   type.Field("OfferDialog", &WonCases::OfferDialog);
-  type.Field("NotifyKey", &WonCases::NotifyKey);
   type.Field("WaitingView", &WonCases::WaitingView);
   type.Field("CountView", &WonCases::CountView);
   type.Field("TakenEvent", &WonCases::TakenEvent);
-  type.Field("NoneEvent", &WonCases::NoneEvent);
-  type.Field("Store", &WonCases::Store);
   type.Operation("Offer", &WonCases::Offer);
-  type.Operation("FillSlot", &WonCases::FillSlot);
   type.Operation("LetWait", &WonCases::LetWait);
 }
 
@@ -72,23 +66,16 @@ void WonCases::Refresh() {
   RuntimeData::Update(SeenKey, waiting);
   WaitingView->SetActive(waiting > 0);
   CountView->SetText(format("SEE {} NEW CASE{}", waiting, waiting == 1 ? "" : "S"));
-
-  const bool canStart = Manager->IsAnyIn(CaseData::States::Locked) && !Manager->IsAnyUnlocking();
-  if (IsDue() || canStart || Manager->IsAnyIn(CaseData::States::Unlocked)) AppNotifications::Instance->Show(NotifyKey);
-  else AppNotifications::Instance->Hide(NotifyKey);
 }
 
 void WonCases::RequestFocus(std::function<void()> onComplete) {
   _onComplete = std::move(onComplete);
-  if (_isShopping) StartRoutine(ShopIE());
-  else Offer();
+  Offer();
 }
 
 void WonCases::Offer() {
   if (!_offering) _offering = StartRoutine(OfferIE());
 }
-
-void WonCases::FillSlot() { Next() ? Offer() : NoneEvent.Raise(); }
 
 void WonCases::LetWait() {
   if (_offered) _offered->SkipCase();
@@ -96,18 +83,7 @@ void WonCases::LetWait() {
 
 Routine WonCases::OfferIE() {
   for (bool goOn = Next(); goOn; goOn = goOn && IsDue()) co_await OfferOneIE(Next(), goOn);
-  const std::function<void()> handOn = std::exchange(_onComplete, nullptr);
-  if (!handOn) co_return;
-  handOn();
-  _isShopping = Store && Store->GetTabEntry->IsShowed;
-  if (_isShopping) AttentionController::Register(this);
-}
-
-// No lesson leads him away from there. What a finale's pack would save him he sees before he pays more.
-Routine WonCases::ShopIE() {
-  while (Store->GetTabEntry->IsShowed) co_await NextFrame();
-  _isShopping = false;
-  std::exchange(_onComplete, nullptr)();
+  if (const std::function<void()> handOn = std::exchange(_onComplete, nullptr)) handOn();
 }
 
 Routine WonCases::OfferOneIE(Ref<LootboxDataSO> kind, bool& taken) {

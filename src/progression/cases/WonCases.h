@@ -9,32 +9,22 @@ class TakeCaseBlock;
 namespace engine {
 class Text;
 }
-namespace Vask::TabMenu {
-class TabContent;
-}
 
 // Cases that were won and have no slot yet. A reward only counts them among the player's things, wherever it is
 // granted; this offers them through a TakeCaseBlock: by itself once, when he comes back with a new one and a slot is
 // free, else when he asks. One that he doesn't take goes on waiting; one that he has paid for opens with the next menu.
-// It also keeps the badge of all that can be done with cases.
 class WonCases : public Component, public IAttentionRequest {
  public:
   Ref<CasesManager> Manager;
   AssetReference OfferDialog;  // with a TakeCaseBlock on its view
-  std::string NotifyKey = "cases";
-  Ref<Object> WaitingView;  // shown while some wait
+  Ref<Object> WaitingView;     // shown while some wait
   Ref<engine::Text> CountView;
-  SceneEvent<> TakenEvent;               // one has gone into a slot
-  SceneEvent<> NoneEvent;                // he would fill a slot, but has none for it
-  Ref<Vask::TabMenu::TabContent> Store;  // while he is there for its gold, only offers take a turn; may be none
+  SceneEvent<> TakenEvent;  // one has gone into a slot
 
-  void Offer();     // the best one that waits, and further ones while he takes them and slots are free
-  void FillSlot();  // he tapped an empty one: the same, if any waits
-  void LetWait();   // takes the offer back, for he has gone elsewhere
+  void Offer();    // the best one that waits, and further ones while he takes them and slots are free
+  void LetWait();  // takes the offer back, for he has gone elsewhere
 
-  int Priority() const override {
-    return _isShopping ? AttentionPriorities::High - 15 : AttentionPriorities::High + 50;
-  }
+  int Priority() const override { return AttentionPriorities::High + 50; }
   bool CanRequestAttention() const override { return true; }
   void RequestFocus(std::function<void()> onComplete) override;
 
@@ -49,11 +39,9 @@ class WonCases : public Component, public IAttentionRequest {
   bool IsDue() const;           // it has been paid for, or there is room for it
   void Refresh();
   Routine OfferIE();
-  Routine ShopIE();
   Routine OfferOneIE(Ref<LootboxDataSO> kind, bool& taken);
 
   RoutineHandle _offering;
   Ref<TakeCaseBlock> _offered;
   std::function<void()> _onComplete;
-  bool _isShopping = false;
 };

@@ -1,6 +1,5 @@
 #include "progression/homebase/TimeItemCollector.h"
 
-#include "core/attention/AppNotifications.h"
 #include "engine/ui/Text.h"
 #include "items/rewards/RewardDataApplyer.h"
 #include "progression/homebase/TimeItem.h"
@@ -48,24 +47,4 @@ void TimeItemCollector::Describe(Type<TimeItemCollector>& type) {
   type.Field("OfflineView", &Me::OfflineView);
   type.Field("CollectEvent", &Me::CollectEvent);
   type.Operation("Collect", &Me::Collect);
-}
-
-void BaseBadge::OnCreate() {
-  if (!Source) return;
-  Source->CountUpdateEvent.Add(this, &BaseBadge::Follow);
-  Follow();
-}
-
-void BaseBadge::Follow() { SetShown(Source->Count() > 0); }
-
-void BaseBadge::SetShown(bool shown) {
-  if (shown) AppNotifications::Instance->Show(Path);
-  else AppNotifications::Instance->Hide(Path);
-}
-
-void BaseBadge::Describe(Type<BaseBadge>& type) {
-  using Me = BaseBadge;
-  type.Field("Path", &Me::Path);
-  type.Field("Source", &Me::Source);
-  type.Operation("SetShown", &Me::SetShown);
 }

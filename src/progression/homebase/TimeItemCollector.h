@@ -35,20 +35,3 @@ class TimeItemCollector : public Component {
 
   bool _answered = true;  // the last request for the time was
 };
-
-// Lights a badge: while its Source holds something, or else when the scene says so.
-class BaseBadge : public Component {
- public:
-  std::string Path;
-  Ref<TimeItem> Source;
-
-  void SetShown(bool shown);
-
-  static void Describe(Type<BaseBadge>& type);
-
- protected:
-  void OnCreate() override;
-
- private:
-  void Follow();
-};

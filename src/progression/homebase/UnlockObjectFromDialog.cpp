@@ -1,9 +1,7 @@
 #include "progression/homebase/UnlockObjectFromDialog.h"
 
-#include "core/network/NetworkTime.h"
 #include "core/screens/DialogPopupBuilder.h"
 #include "core/startup/AppContext.h"
-#include "engine/device/Device.h"
 #include "engine/ui/Text.h"
 #include "items/ownership/PurchasesManager.h"
 #include "shop/pages/PriceTag.h"
@@ -32,11 +30,6 @@ void UnlockObjectFromDialog::Describe(Type<UnlockObjectFromDialog>& type) {
 void BaseObjectOffer::OnCreate() {
   PriceView->SetText(std::to_string(Price));
   PriceButtonLook::Show(*PriceView, {Currency, Price});
-  NetworkTime::Request(nullptr);
-}
-
-void BaseObjectOffer::OnFrame() {
-  OfflineView->SetActive(!NetworkTime::Answers() || engine::Device::Reach() == engine::NetworkReach::None);
 }
 
 void BaseObjectOffer::Buy() {
@@ -52,7 +45,6 @@ void BaseObjectOffer::Describe(Type<BaseObjectOffer>& type) {
   type.Field("Currency", &Me::Currency);
   type.Field("Price", &Me::Price);
   type.Field("PriceView", &Me::PriceView);
-  type.Field("OfflineView", &Me::OfflineView);
   type.Field("BuyEvent", &Me::BuyEvent);
   type.Operation("Buy", &Me::Buy);
 }

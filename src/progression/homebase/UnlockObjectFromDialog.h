@@ -32,7 +32,6 @@ class BaseObjectOffer : public Component {
   GamePurchases::CurrencyTypes Currency = GamePurchases::CurrencyTypes::Money;
   int Price = 0;
   Ref<engine::Text> PriceView;
-  Ref<Object> OfflineView;  // shown while no time server answers: it would yield nothing yet
   SceneEvent<> BuyEvent;
 
   void Buy();  // once; when he is short he is told by how much
@@ -41,5 +40,4 @@ class BaseObjectOffer : public Component {
 
  protected:
   void OnCreate() override;
-  void OnFrame() override;
 };

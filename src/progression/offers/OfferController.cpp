@@ -21,7 +21,6 @@ void OfferController::Describe(Type<OfferController>& type) {
   type.Field("PopupReference", &OfferController::PopupReference);
   type.Field("Priority", &OfferController::_priority);
   type.Operation("ShowOffer", &OfferController::ShowOffer);
-  type.Operation("SetPriority", &OfferController::SetPriority);
   type.Operation("CancelOffer", &OfferController::CancelOffer);
 }
 
@@ -30,13 +29,6 @@ bool OfferController::IsShowed() const { return AttentionController::Current.Get
 void OfferController::ShowOffer(std::string_view showTriggerName) {
   if (std::exchange(_isShowCalled, true)) return;
   _triggerName = showTriggerName;
-  AttentionController::Register(this);
-}
-
-void OfferController::SetPriority(int priority) {
-  _priority = priority;
-  if (!_isShowCalled || IsShowed()) return;
-  AttentionController::Unregister(this);
   AttentionController::Register(this);
 }
 
@@ -145,7 +137,6 @@ void OfferController_Timed::Describe(Type<OfferController_Timed>& type) {
   type.Field("IsTimed", &Me::IsTimed);
   type.Field("DurationSecound", &Me::DurationSecound);
   type.Field("ShowEndOnFail", &Me::ShowEndOnFail);
-  type.Field("Resumes", &Me::Resumes);
   type.Operation("Run", &Me::Run);
   type.Operation("Stop", &Me::Stop);
   type.Operation("ResetAll", &Me::ResetAll);
@@ -181,10 +172,6 @@ void OfferController_Timed::ResetAll() {
 
 bool OfferController_Timed::IsAvailable() const {
   return _isRunning && !Record().Taken && (!IsTimed || GetTimeLeftSeconds() > 0);
-}
-
-void OfferController_Timed::OnStart() {
-  if (Resumes && Record().EndTime >= 0) Run();
 }
 
 void OfferController_Timed::OnFrame() {

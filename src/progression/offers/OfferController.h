@@ -26,7 +26,7 @@ class OfferController : public Component, public IAttentionRequest {
   virtual void CancelOffer();                                // gives up its place, or its turn
 
   int Priority() const override { return _priority; }
-  void SetPriority(int priority);  // also while it waits for its turn
+  void SetPriority(int priority) { _priority = priority; }  // for its next turn
   bool CanRequestAttention() const override { return true; }
   void RequestFocus(std::function<void()> onComplete) override;
 
@@ -114,7 +114,6 @@ class OfferController_Timed : public OfferController {
   bool IsTimed = true;           // false: it never expires
   int64_t DurationSecound = 30;  // seconds
   bool ShowEndOnFail = false;
-  bool Resumes = false;  // once started it runs in each later scene too, else only where it is told to
 
   void Run();
   void Stop() { _isRunning = false; }
@@ -129,7 +128,6 @@ class OfferController_Timed : public OfferController {
   static void Describe(Type<OfferController_Timed>& type);
 
  protected:
-  void OnStart() override;
   void OnFrame() override;
   void OnResponse(ResponseTypes response) override;
 

@@ -34,15 +34,6 @@ class Offers : public Stage {
     ASSERT_TRUE(Within(5, [] { return Offer()->AcceptButton()->Interactable; }));
     Offer()->AcceptButton()->Click.Raise();
   }
-  static void TapTheThing() {
-    ASSERT_TRUE(IsOffered());
-    ASSERT_TRUE(Within(5, [] { return Offer()->AcceptButton()->Interactable; }));
-    const auto thing = [] { return engine::Ui::CenterOf(Offer()->WorldObjectPointer->Self()); };
-    ASSERT_TRUE(Within(
-        2, [&] { return thing().Tappable && engine::TapGuard::HoldsFor(Offer()->WorldObjectPointer->Self()) <= 0; }));
-    engine::Input::Press(1, thing().Pixel), Frame::Run();
-    engine::Input::Release(1), Frame::Run();
-  }
   static void Decline() {
     ASSERT_TRUE(IsOffered());
     Offer()->CloseButton->Click.Raise();
@@ -77,7 +68,7 @@ TEST_P(EachOffer, ForAVideoItIsHis) {
   EXPECT_FALSE(HasControls());
   EXPECT_GT(Shown(), Groups::Base);
   EXPECT_EQ(Offer()->AcceptButton()->Get<RewardedVideoController>()->Placement, GetParam().Placement);
-  TapTheThing();  // its ring asks for that, and it does the same as the button
+  Accept();
   ExpectHimToGoOn();
   EXPECT_EQ(RewardedVideoController::GlobalRewardCounter(), 1);
   EXPECT_EQ(Paid(), GetParam().Pays);

@@ -1,4 +1,3 @@
-#include "core/attention/AppNotifications.h"
 #include "core/attention/AttentionController.h"
 #include "core/network/NetworkClock.h"
 #include "core/screens/TabMenu.h"
@@ -57,7 +56,6 @@ class Cases : public Outfitting {
   static void Enter() { Touch("/Menu/Safe/Pages/Missions/Extras/Cases"); }
   static std::string Slot(int index) { return format("/Menu/Safe/Pages/Cases/Slots/{}", index + 1); }
   static Look LookOf(int index) { return Part<CaseSlotView>(Slot(index)).GetState; }
-  static bool Badge() { return AppNotifications::Instance->IsActive("cases"); }
   static void Jump(double seconds) { Clock::SetUtc(Clock::Utc() + seconds), Frame::Run(2); }
   bool TakeLogged(std::string_view part) {
     return std::erase_if(Logged.Messages,
@@ -87,19 +85,17 @@ class Cases : public Outfitting {
 
 TEST_F(Cases, AtEveryMomentFromWinToLootTheCaseIsStoredOnce) {
   Win("Yard"), ComeBack();
-  EXPECT_EQ(Words("/Popups/*Take/Wait"), "15m 00s") << "how long he is told to wait";
   TapAndWatch("/Popups/*Take");
   Enter();
   for (const char* button : {"UnlockButton", "BuyButton"})
     TapAndWatch(Slot(0)), TapAndWatch(format("/Popups/*{}", button));
-  EXPECT_TRUE(Badge());
   TapAndWatch(Slot(0), 130);
   TapAndWatch("/Popups/*Skip"), TapAndWatch("/Popups/*Claim");
   if (Writes.front().starts_with("1 waiting, slot -1, 500")) Writes.erase(Writes.begin());
   EXPECT_EQ(Writes, (std::vector<std::string>{
                         "0 waiting, slot 0, 500 money, 10 gold", "0 waiting, slot 1, 500 money, 10 gold",
                         "0 waiting, slot 2, 500 money, 8 gold", "0 waiting, slot -1, 1500 money, 8 gold"}));
-  EXPECT_FALSE(Badge() || Dialogs() || AttentionController::IsBusy);
+  EXPECT_FALSE(Dialogs() || AttentionController::IsBusy);
 }
 
 TEST_F(Cases, OneThatWasPaidForOpensWhateverComesBetween) {
@@ -116,28 +112,16 @@ TEST_F(Cases, OneThatWasPaidForOpensWhateverComesBetween) {
   EXPECT_EQ(Dialogs(), 0u);
 }
 
-TEST_F(Cases, OneThatHeLeavesIsNotOfferedAgainButHasItsBadge) {
+TEST_F(Cases, OneThatHeLeavesIsNotOfferedAgain) {
   Win("Yard"), ComeBack(), CloseDialogs();
   EXPECT_FALSE(AttentionController::IsBusy);
   ComeBack();
-  EXPECT_TRUE(Badge() && !Dialogs());
+  EXPECT_FALSE(Dialogs());
   Enter(), Touch("/Menu/Safe/Pages/Cases/Waiting"), CloseDialogs();
   Touch(Slot(1)), Touch("/Popups/*Take");
   EXPECT_EQ(Stored(), "0 waiting, slot 0, 500 money, 10 gold");
   Touch(Slot(1));
-  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Cases/Notice")) << "he has to win another";
-}
-
-TEST_F(Cases, WhoIsInTheStoreForItsGoldIsLedNowhereElse) {
-  Win("Yard"), SetPurse(0, 0), ComeBack();
-  auto& pack = Part<OfferController>("/Offers/Yard");
-  pack.ShowOffer("finale");
-  Touch("/Popups/*Buy"), Touch("/Popups/shortage(Clone)/*Store"), RunFor(1);
-  EXPECT_TRUE(pack.IsShowed()) << "it costs less than what he came for";
-  CloseDialogs(), RunFor(1);
-  EXPECT_TRUE(AttentionController::IsBusy) << "a lesson may wait behind it";
-  Touch(Tabs + "Missions");
-  EXPECT_FALSE(AttentionController::IsBusy);
+  EXPECT_FALSE(Dialogs()) << "he has to win another";
 }
 
 TEST_F(Cases, RandomTapsPayNoCaseTwiceAndLeaveHimBehindNoDialog) {
@@ -174,7 +158,7 @@ TEST_F(Cases, TwoFingersGetOneCase) {
 TEST_F(Cases, WithFullSlotsAWonOneWaitsQuietlyOrTakesAnothersPlace) {
   Put({"Yard", "Yard", "Yard", "Yard"}), Manager().StartUnlock(0);
   Win("Command"), SetPurse(0, 6), ComeBack();
-  EXPECT_FALSE(Dialogs() || Badge());
+  EXPECT_FALSE(Dialogs());
   Enter(), Touch("/Menu/Safe/Pages/Cases/Waiting");
   EXPECT_EQ(Words("/Popups/*Sum") + " for " + Words("/Popups/*Before"), "7 for 15");
   Touch("/Popups/*Buy");
@@ -203,7 +187,6 @@ TEST_F(Cases, OneUnlocksAtATimeByTheDevicesClockWhereverThatJumps) {
   Put({"Field", "Yard"}), Enter();
   Touch(Slot(0)), Touch("/Popups/*UnlockButton");
   EXPECT_EQ(LookOf(1), Look::Blocked);
-  EXPECT_FALSE(Badge());
   Jump(-86400), ComeBack(), Enter();
   EXPECT_EQ(LookOf(0), Look::Unlocking);
   Jump(86400), Touch(Slot(0));
@@ -216,7 +199,7 @@ TEST_F(Cases, OneUnlocksAtATimeByTheDevicesClockWhereverThatJumps) {
   Jump(5400);
   popup->OpenNowClick();  // while it fades
   Rest(), Jump(-86400);
-  EXPECT_TRUE(LookOf(0) == Look::Unlocked && LookOf(1) == Look::Locked && Badge() && !Dialogs());
+  EXPECT_TRUE(LookOf(0) == Look::Unlocked && LookOf(1) == Look::Locked && !Dialogs());
   EXPECT_EQ(Charges, "");
 }
 

@@ -1,6 +1,5 @@
 #include <map>
 
-#include "core/attention/AppNotifications.h"
 #include "core/network/NetworkTime.h"
 #include "core/startup/AppContext.h"
 #include "engine/data/Files.h"
@@ -60,7 +59,6 @@ class HomeBaseTest : public testing::Test {
     Run(0.6f);
   }
   static int Has(std::string_view currency) { return Till::Wallet().GetCount(currency); }
-  static bool Lit() { return AppNotifications::Instance->IsActive("base"); }
 
   TimeServer Server{"127.0.0.1", {}};
   LogCatcher Log;
@@ -68,48 +66,6 @@ class HomeBaseTest : public testing::Test {
   std::vector<std::string> Files;  // all that a killed program may leave behind
   const std::string Slides = "/Hud/Safe/Lessons/Research/Due/Slides";
 };
-
-TEST_F(HomeBaseTest, TheTabsBadgeIsLitExactlyWhileSomethingWaits) {
-  EXPECT_FALSE(Lit());
-  LocationsService::SetGlobalLevelIndex(11);
-  AppContext::Instance->Purchases->Buy("MetaTank");
-  Go("MainMenu");
-  EXPECT_TRUE(Lit()) << "the research room is new";
-  Go("HomeBase");
-  Run(20);
-  Tap(Slides + "/Take/Next");
-  Run(3);
-  Tap(Slides + "/Paid/Next");
-  EXPECT_EQ(Has("money"), 700);
-  Go("MainMenu");
-  EXPECT_FALSE(Lit());
-
-  Server.Say({.Time = Noon + 3700});
-  Run(11);
-  EXPECT_TRUE(Lit());
-  Go("HomeBase");
-  EXPECT_FALSE(Shown(Slides));
-  Device::SetReach(NetworkReach::None);
-  Tap("/Hud/Gold/Button");
-  EXPECT_TRUE(Lit());
-  Tap("/Hud/Safe/Research/Open/Claim");
-  EXPECT_FALSE(Lit());
-  EXPECT_TRUE(Has("gold") == 11 && Has("money") == 740);
-  EXPECT_TRUE(Shown("/Hud/Safe/Offline") && Shown("/Hud/Safe/Tank/Open/Offline"));
-}
-
-TEST_F(HomeBaseTest, WhoIsOfflineReadsSoBeforeHePaysForTheTank) {
-  Go("HomeBase");
-  const std::string notice = "/Popups/tank(Clone)/View/Window/Picture/Offline";
-  Tap("/Hud/Safe/Tank/Restore");
-  EXPECT_FALSE(Shown(notice));
-  Tap("/Popups/tank(Clone)/View/Window/No");
-
-  Server.Say({.Mode = 0});  // there is a network, but no time
-  Run(6);
-  Tap("/Hud/Safe/Tank/Restore");
-  EXPECT_TRUE(Shown(notice));
-}
 
 TEST_F(HomeBaseTest, KilledAtAnyMomentHeHasPaidOnceAndIsPaidOnce) {
   LocationsService::SetGlobalLevelIndex(11);
@@ -172,49 +128,6 @@ TEST_F(HomeBaseTest, ATapOnSomebodyFollowsHimAndADragPansWhereverItBegins) {
     EXPECT_FALSE(rig.IsMoveToTarget());
     EXPECT_GT(Distance(rig.Root->Position(), before), 0.5f) << drag;
   }
-}
-
-TEST_F(HomeBaseTest, ATapOnABuildingIsOneOnItsSignAndADragPans) {
-  const std::string offer = "/Popups/tank(Clone)";
-  const auto touch = [this](std::string_view thing, float way) {
-    Scenes::FindFirst<IsoCameraMover>()->MoveToPoint(Scenes::FindObject(thing));
-    Run(0.5f);
-    const Vec2 at = Ui::CenterOf(Scenes::FindObject(thing)).Pixel;
-    Input::Press(0, at), Frame::Run();
-    Input::MoveTo(0, at + Vec2{way, 0}), Frame::Run();
-    Input::Release(0), Run(0.6f);
-  };
-  Go("HomeBase");
-  touch("/Scenery/Tank", 60);
-  EXPECT_FALSE(Scenes::FindObject(offer));
-  touch("/Scenery/Tank", 0);
-  ASSERT_TRUE(Scenes::FindObject(offer));
-  Tap(offer + "/View/Window/No");
-
-  AppContext::Instance->Purchases->Buy("MetaTank");
-  Run(2);
-  Tap("/Hud/Safe/Lessons/Tank/Runs/Next");
-  Run(4);
-  touch("/Scenery/Tank", 0);
-  EXPECT_FALSE(Scenes::FindObject(offer)) << "it is his already";
-  Scenes::FindObject("/Scenery/Tank/Gold")->Get<TimeItem>()->AddItems(2);
-  const int gold = Has("gold");
-  touch("/Scenery/Tank", 0);
-  EXPECT_EQ(Has("gold"), gold + 2);
-}
-
-TEST_F(HomeBaseTest, APinchOnABuildingOnlyZooms) {
-  Go("HomeBase");
-  Scenes::FindFirst<IsoCameraMover>()->MoveToPoint(Scenes::FindObject("/Scenery/Tank"));
-  Run(0.5f);
-  const Vec2 at = Ui::CenterOf(Scenes::FindObject("/Scenery/Tank")).Pixel;
-  const float zoom = Scenes::FindFirst<IsoCameraMover>()->GetZoom();
-  Input::Press(0, at), Input::Press(1, at + Vec2{200, 0}), Frame::Run();
-  for (float way = 200; way < 400; way += 50) Input::MoveTo(1, at + Vec2{way, 0}), Frame::Run();
-  Input::Release(1), Frame::Run();
-  Input::Release(0), Run(0.6f);
-  EXPECT_LT(Scenes::FindFirst<IsoCameraMover>()->GetZoom(), zoom);
-  EXPECT_FALSE(Scenes::FindObject("/Popups/tank(Clone)"));
 }
 
 TEST_F(HomeBaseTest, NoBoxIsSwappedUnderTheFingerThatClosesIt) {

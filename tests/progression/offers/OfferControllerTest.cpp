@@ -59,18 +59,6 @@ TEST_F(Offers, AFinalesOfferComesOnceByItselfAndIsSoldOnce) {
   EXPECT_FALSE(Shows(Button));
 }
 
-TEST_F(Offers, AFinalesOfferComesBeforeHeTradesInTheStore) {
-  Part<OfferCaller_MissionComplete>("/Offers/Yard").ResetCall();
-  Yard().ResetAll();
-  LocationsService::SetGlobalLevelIndex(6);
-  ComeBack();
-  EXPECT_EQ(Dialogs(), 0u);
-  Touch(Tabs + "Store"), Rest();
-  EXPECT_TRUE(Yard().IsShowed());
-  ComeBack();
-  EXPECT_TRUE(Shows(Button)) << "its time runs";
-}
-
 TEST_F(Offers, OfTwoAtOnceEachHasItsButton) {
   Part<OfferController_Timed>("/Offers/Depot").Run();
   RunFor(0.5f);
