@@ -8,7 +8,6 @@
 #include "analytics/velotrace/VelotraceService.h"
 #include "items/catalogue/ItemDataSO.h"
 #include "items/wallet/TransactionData.h"
-#include "menus/tutorials/LessonEnded.h"
 #include "missions/campaign/LocationsService.h"
 #include "missions/loading/SceneLoaderController.h"
 
@@ -69,7 +68,6 @@ void AnalyticsHub::Describe(Type<AnalyticsHub>& type) { type.Field("User", &Anal
 void AnalyticsHub::Initialize() {
   User->Initialize();
   Scenes::Loaded.Add(this, &AnalyticsHub::OnSceneLoaded);
-  LessonEnded.Add(this, [](const std::string& lesson, bool isSkipped) { tutorial(lesson, isSkipped); });
 }
 
 void AnalyticsHub::OnSceneLoaded(engine::Scene* scene) {
@@ -102,12 +100,6 @@ void AnalyticsHub::SendEvent_AppsFlyer(const std::string& eventName) {
 // --- how far he gets ---
 void AnalyticsHub::game_ready() {
   Guarded([] { CommonEvents::NotifyGameReady(); });
-}
-
-void AnalyticsHub::tutorial(const std::string& step, bool isSkipped) {
-  Guarded([&] {
-    (isSkipped ? CommonEvents::NotifyTutorialStepSkipped : CommonEvents::NotifyTutorialStepCompleted)(step, {});
-  });
 }
 
 void AnalyticsHub::game_start_level(const Level& level) {

@@ -33,7 +33,6 @@ class AnalyticsHub : public Component {
 
   // --- how far he gets ---
   static void game_ready();  // he sees the game
-  static void tutorial(const std::string& step, bool isSkipped);
   struct Level {
     int GlobalLevelIndex = 0;
     int LevelNumber = 0;  // within its mission, from 1; it goes on counting when the mission is played again

@@ -22,8 +22,6 @@ TEST_F(ProgramTest, ReportsALevelThatIsPlayedToEachService) {
     if (name.starts_with("af_"))
       heard[entry["call"].Text()].push_back(name + " " + entry["with"]["properties"]["af_level"].Text());
     if (name == "game_ready") heard[entry["call"].Text()].push_back(name);
-    if (name == "tutorial")
-      heard[entry["call"].Text()].push_back("learnt " + entry["with"]["properties"]["step"].Text());
     if (!name.starts_with("game_") || name == "game_ready") continue;
     engine::Value properties = entry["with"]["properties"];
     if (name == "game_start_level") startFrame = entry["frame"].Int();
@@ -40,13 +38,11 @@ TEST_F(ProgramTest, ReportsALevelThatIsPlayedToEachService) {
   const std::string end =
       "game_complete_level " + level +
       R"("time":"?","damage_taken":"?","player_hp_start":100,"medkit_used_count":"?","player_level":1})";
-  EXPECT_EQ(heard["Velotrace.logEvent"],
-            (Lines{"game_ready", start, "learnt Basics_Hold", "learnt Basics_Drag", "learnt Grenade", end}));
+  EXPECT_EQ(heard["Velotrace.logEvent"], (Lines{"game_ready", start, end}));
   EXPECT_EQ(heard["AppsFlyer.SendEvent"], Lines{"af_level_achieved 1"});
   EXPECT_EQ(heard["Firebase.LogEvent"], Lines{});  // it hears of every fifth
   EXPECT_EQ(heard["AppMetrica.ReportEvent"],
-            (Lines{start, R"(game_start_level_Yard_Main {"level_number":1,"player_level":1})", "learnt Basics_Hold",
-                   "learnt Basics_Drag", "learnt Grenade", end,
+            (Lines{start, R"(game_start_level_Yard_Main {"level_number":1,"player_level":1})", end,
                    R"(game_complete_levelYard_Main {"level_number":1,"player_level":1})"}));
 }
 

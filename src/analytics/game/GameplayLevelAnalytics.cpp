@@ -28,9 +28,7 @@ void Listener::OnDisable() {
 // --- what is reported ---
 void Listener::OnStartLevel() {
   TrackPlayer();
-  _startedLevel.reset();
-  _startedLevel = Level();
-  if (_startedLevel) AnalyticsHub::game_start_level(*_startedLevel);
+  if (auto level = Level()) AnalyticsHub::game_start_level(*level);
 }
 
 void Listener::OnWinLevel() {
@@ -47,7 +45,7 @@ void Listener::OnLeaveLevel() {
 
 std::optional<AnalyticsHub::Level> Listener::Level() const {
   const MissionSO* mission = MissionContext::Mission.Get();
-  if (_startedLevel || !mission) return _startedLevel;
+  if (!mission) return {};
   const SingleLevelManager* manager = SingleLevelManager::Instance();
   const LevelInfoSO* level = manager ? manager->CurrentLevel() : nullptr;
   return AnalyticsHub::Level{LocationsService::GetGlobalLevelIndex(),

@@ -23,8 +23,6 @@ class GameplayLevelAnalytics : public Component {
   std::optional<AnalyticsHub::Level> Level() const;
   AnalyticsHub::Attempt Attempt() const;
 
-  // As it was at its start: another listener of the win may move the campaign on before this one hears of it.
-  std::optional<AnalyticsHub::Level> _startedLevel;
   Ref<PlayerHealth> _playerHealthController;
   float _playerStartHealth = 0, _playerDamageTaken = 0, _lastPlayerHealth = 0;
   int _medkitUsedCount = 0;

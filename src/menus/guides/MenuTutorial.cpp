@@ -68,15 +68,14 @@ void MenuTutorial::OnEnable() {
 }
 
 Routine MenuTutorial::Run() {
-  _tapped = _isFree = false;
+  _isFree = false;
   Locker->Get<engine::Image>()->TakesTouches = true;
   co_await Teach();
-  _tapped ? Tutorial->Complete() : Tutorial->End();
-  Tutorial->Content->SetActive(false);
+  MenuTutorial::Skip();
 }
 
 void MenuTutorial::Skip() {
-  Tutorial->Skip();
+  Tutorial->Complete();
   Tutorial->Content->SetActive(false);
 }
 

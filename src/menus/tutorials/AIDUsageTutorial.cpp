@@ -5,7 +5,6 @@
 #include "engine/ui/Image.h"
 #include "items/catalogue/ItemDataSO.h"
 #include "items/equipment/PlayerEquipment.h"
-#include "menus/tutorials/LessonEnded.h"
 #include "missions/level/LevelManager.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerLoadoutView.h"
@@ -38,7 +37,6 @@ Routine AIDUsageTutorial::TeachIE() {
     AIDPointer->Self()->SetActive(true);
     health->IHealthChangedEvent.Add(this, &AIDUsageTutorial::OnHealthChanged);
     for (_waiting = true; _waiting;) co_await NextFrame();
-    LessonEnded.Raise(Self()->Name, false);
   }
   End();
 }

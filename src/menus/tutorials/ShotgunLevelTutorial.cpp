@@ -2,7 +2,6 @@
 
 #include "engine/ui/RectTransform.h"
 #include "menus/gameplay/GameCanvas.h"
-#include "menus/tutorials/LessonEnded.h"
 #include "menus/tutorials/SlotLesson.h"
 #include "menus/widgets/CanvasGroupFader.h"
 #include "player/controls/PlayerControllsUI.h"
@@ -30,7 +29,6 @@ void ShotgunLevelTutorial::AskForTap() {
 void ShotgunLevelTutorial::OnSlotTapped() {
   if (!SlotLesson::Take(*Player, SlotIndex) && SlotLesson::CanHave(*Player, SlotIndex)) return AskForTap();
   TutorialCanvas->Hide();
-  LessonEnded.Raise(Self()->Name, false);
 }
 
 void ShotgunLevelTutorial::Describe(Type<ShotgunLevelTutorial>& type) {

@@ -5,7 +5,6 @@
 #include "menus/gameplay/GameCanvas.h"
 #include "menus/layout/Followers.h"
 #include "menus/tutorials/Hints.h"
-#include "menus/tutorials/LessonEnded.h"
 #include "menus/tutorials/SlotLesson.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
@@ -44,9 +43,7 @@ void ThrowGrenadeTutorial::OnFrame() {
 }
 
 void ThrowGrenadeTutorial::OnShot() {
-  if (!_locksSwapping || !Player->WeaponController->Context.IsThrowType()) return;
-  ThrownEvent.Raise();
-  LessonEnded.Raise(Self()->Name, false);
+  if (_locksSwapping && Player->WeaponController->Context.IsThrowType()) ThrownEvent.Raise();
 }
 
 void ThrowGrenadeTutorial::Finish() {

@@ -7,7 +7,6 @@
 #include "engine/ui/widgets/EventTrigger.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "menus/tutorials/Hints.h"
-#include "menus/tutorials/LessonEnded.h"
 #include "menus/tutorials/ThrowGrenadeTutorial.h"
 #include "player/character/PlayerTargetSelector.h"
 #include "player/controls/AimArea.h"
@@ -23,11 +22,7 @@ void TutorialLevel::OnStart() {
 }
 
 void TutorialLevel::SetTutorialState(States state) {
-  const States done = std::exchange(_state, state);
-  if (done == state) return;
-  if (state != States::Grenade) _seenFor = 0;
-  if (done == States::HoldToShoot) LessonEnded.Raise(Self()->Name + "_Hold", false);
-  if (done == States::Infinity) LessonEnded.Raise(Self()->Name + "_Drag", false);
+  if (std::exchange(_state, state) != state && state != States::Grenade) _seenFor = 0;
 }
 
 void TutorialLevel::OnFrame() {

@@ -2,7 +2,6 @@
 
 #include "core/attention/AttentionController.h"
 #include "engine/data/Preferences.h"
-#include "menus/tutorials/LessonEnded.h"
 
 using engine::Preferences;
 
@@ -31,16 +30,6 @@ void TutorialObject::RequestFocus(std::function<void()> onComplete) {
 }
 
 void TutorialObject::Complete() {
-  LessonEnded.Raise(ID, false);
-  End();
-}
-
-void TutorialObject::Skip() {
-  LessonEnded.Raise(ID, true);
-  End();
-}
-
-void TutorialObject::End() {
   SetAsComplete();
   CompleteEvent.Raise();
   if (HideContentAfterComplete && Content) Content->SetActive(false);

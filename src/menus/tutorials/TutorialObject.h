@@ -23,8 +23,6 @@ class TutorialObject : public Component, public IAttentionRequest {
   void Activate();       // asks for a turn, unless it was done
   void ForceActivate();  // also then
   void Complete();
-  void Skip();           // the same, but reports tell it apart
-  void End();            // the same without a report: he knew it already
   void SetAsComplete();  // only stores that it was done; one that still waits for its turn gives it up
   void DeleteKey();
 

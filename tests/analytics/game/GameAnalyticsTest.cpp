@@ -10,7 +10,6 @@
 #include "items/ownership/PurchasesManager.h"
 #include "items/profile/UserData.h"
 #include "items/wallet/WalletManager.h"
-#include "menus/tutorials/TutorialObject.h"
 #include "missions/campaign/MissionContext.h"
 #include "missions/level/SingleLevelManager.h"
 #include "missions/loading/SceneLoaderController.h"
@@ -58,18 +57,8 @@ struct GameAnalytics : testing::Test {
   LevelInfoSO _level;
 };
 
-TEST_F(GameAnalytics, HowFarANewPlayerGetsIsReported) {
+TEST_F(GameAnalytics, TheGameIsReadyOnceAndNotBeforeAnUpdateThatBeginsItAnew) {
   EXPECT_EQ(std::ranges::count(Began, "game_ready"), 1);
-  Scenes::Open(
-      R"({ "objects": [ { "name": "Lesson", "components": [ { "type": "TutorialObject", "ID": "Upgrade" } ] } ] })");
-  auto& lesson = *Scenes::FindFirst<TutorialObject>();
-  lesson.Complete();
-  lesson.Skip();
-  EXPECT_EQ(Velotrace.Take(), (Lines{R"(tutorial {"step":"Upgrade","player_level":1})",
-                                     R"(tutorial_skip {"step":"Upgrade","player_level":1})"}));
-}
-
-TEST_F(GameAnalytics, AnUpdateThatBeginsTheProgramAnewIsNotYetReady) {
   AppContext::Instance->Analytics->Initialize();
   SceneLoaderContext::Set("");
   std::string readyIn;
@@ -80,9 +69,8 @@ TEST_F(GameAnalytics, AnUpdateThatBeginsTheProgramAnewIsNotYetReady) {
   EXPECT_EQ(readyIn, "MainMenu");
 }
 
-TEST_F(GameAnalytics, ALevelThatIsWonIsReportedAsItBegan) {
+TEST_F(GameAnalytics, ALevelThatIsWon) {
   LocationsService::SetGlobalLevelIndex(7);
-  GameEvents::WinLevel.Add(nullptr, [] { Level().ApplyLevelCompletion(); });  // before the analytics hear of it
   BeginLevel();
   const float full = Health().Health();
   for (float change : {-40.f, 20.f, -30.5f}) Health().AddHealth(change);
@@ -93,12 +81,12 @@ TEST_F(GameAnalytics, ALevelThatIsWonIsReportedAsItBegan) {
   const std::string start = R"(game_start_level {"level_number":7,"level_id":"Gate","player_level":7})";
   const std::string end =
       format(R"(game_complete_level {{"level_number":7,"level_id":"Gate","time":3,"damage_taken":70,)"
-             R"("player_hp_start":{},"medkit_used_count":1,"player_level":8}})",
+             R"("player_hp_start":{},"medkit_used_count":1,"player_level":7}})",
              full);
   const char *number = R"(.setGameLevelNumber {"level":7})", *flush = ".SendEventsBuffer";
   EXPECT_EQ(Velotrace.Take(), (Lines{number, start, number, end}));
   EXPECT_EQ(AppMetrica.Take(), (Lines{start, flush, R"(game_start_level_Main {"level_number":1,"player_level":7})", end,
-                                      flush, R"(game_complete_levelMain {"level_number":1,"player_level":8})"}));
+                                      flush, R"(game_complete_levelMain {"level_number":1,"player_level":7})"}));
 }
 
 TEST_F(GameAnalytics, AMilestoneReachesTheAttributionServiceAsTextsAndFirebaseWithItsWholeNumbers) {
