@@ -60,7 +60,7 @@ void RegisterProgression() {
              DynamicRewardModule_Headshots>();
   Types::Add<SpecialOfferRandomCharmDialog, SpecialOfferWeaponItem, SpecialOfferCloseButtonController, DogBot>();
   Types::Add<PushNotificationDataSO, PushNotificationsController, NextDayPushes>();
-  Types::Add<AchievementProgressView, AchievementsScreen, StoryAchievements, DynamicRewardModule_BattlePass>();
+  Types::Add<AchievementProgressView, AchievementsScreen, StoryAchievements>();
   Types::Add<RewardView, PremRewardView, BattlePassItemView, BattlePassRewardsScreen>();
   Types::Add<BattlePassScreen, BattlePassOpener, BattlePassNotificator>();
   Types::Add<DMProgressor, DMProgressor_Kill, DMProgressor_Grenade, DMProgressor_Headshot, DMProgressor_PlayLevel>();

@@ -1,7 +1,5 @@
 #include "items/rewards/RewardDataApplyer.h"
 
-#include <algorithm>
-
 #include "core/startup/AppContext.h"
 #include "items/catalogue/EnumTools.h"
 #include "items/catalogue/ItemsRepository.h"
@@ -48,20 +46,6 @@ std::vector<RewardData> RewardDataApplyer::StillToGive(const std::vector<RewardI
   for (const RewardItem& item : items) rewards.push_back(item.GetReward());
   std::erase_if(rewards, IsOwnedAlready);
   return rewards;
-}
-
-std::vector<RewardData> RewardDataApplyer::Summed(std::span<const RewardData> rewards) {
-  auto kind = [](const RewardData& reward) {
-    return std::tuple(reward.ItemType, reward.CurrencyType, reward.ProgressType, reward.GetItemKey(), reward.ItemAction,
-                      reward.ItemCustomAction, reward.CanIncrease, reward.Purpose);
-  };
-  std::vector<RewardData> sums;
-  for (const RewardData& reward : rewards) {
-    auto same = std::ranges::find(sums, kind(reward), kind);
-    if (same == sums.end()) sums.push_back(reward);
-    else same->Count = AddCapped(same->Count, reward.Count);
-  }
-  return sums;
 }
 
 void RewardDataApplyer::ApplyCurrency(const RewardData& reward, std::string_view placement) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <span>
-
 #include "items/rewards/RewardData.h"
 
 namespace GameRewards {
@@ -16,8 +14,6 @@ class RewardDataApplyer {
   static bool IsOwnedAlready(const RewardData& reward);
   // What these would give him, without such things.
   static std::vector<RewardData> StillToGive(const std::vector<RewardItem>& items);
-  // Equal ones as one with their sum, where the first of them stood: so players are told what they get.
-  static std::vector<RewardData> Summed(std::span<const RewardData> rewards);
 
   static void ApplyCurrency(const RewardData& reward, std::string_view placement);
   static void ApplyItem(const RewardData& reward, std::string_view placement);

@@ -37,12 +37,6 @@ void AchievementsListener::OnStart() {
   AchievementsSystem::Instance->OpenEvent.Add(this, [](AchievementDataSO*) {
     if (AppNotifications::Instance) AppNotifications::Instance->Show("Achievements");
   });
-  AchievementsSystem::Instance->RewardEvent.Add(this, [](AchievementDataSO*) {
-    auto waits = [](Ref<AchievementDataSO> each) { return AchievementsSystem::CanTakeRewardG(each.Get()); };
-    if (AppNotifications::Instance &&
-        std::ranges::none_of(AchievementsSystem::Instance->AchievementsList->Items, waits))
-      AppNotifications::Instance->Hide("Achievements");
-  });
 }
 
 void StoryAchievements::OnStart() {

@@ -36,7 +36,7 @@ class HBotAchievements : public Component {
   bool _counts = false;
 };
 
-// Lights the badge "Achievements" when one opens, and puts it out when the last one was claimed.
+// Lights the badge "Achievements" when one opens. Their page puts it out.
 class AchievementsListener : public Component {
  protected:
   void OnStart() override;

@@ -5,7 +5,7 @@
 
 // A stock that grows with the network's clock, also while the game is closed: that time is credited at the next
 // reading. The device's clock counts for nothing, nor does the time that the stock spends full. All that it knows
-// stands in the preferences, so several scenes may hold the same item.
+// stands in the preferences.
 class TimeItem : public Component {
  public:
   std::string ItemKey = "Item";

@@ -2,8 +2,6 @@
 
 #include "core/events/GameEvents.h"
 #include "items/rewards/RewardDataApplyer.h"
-#include "missions/campaign/LocationsService.h"
-#include "progression/battlepass/BattlePassManager.h"
 
 using namespace GameRewards;
 
@@ -42,12 +40,6 @@ bool DynamicRewardModule::TryGetRewards(bool isWon, std::vector<RewardData>& rew
 void DynamicRewardModule_Manual::Describe(Type<DynamicRewardModule_Manual>& type) {
   type.Implements<IDynamicRewardModule>();
   type.Field("RewardItems", &DynamicRewardModule_Manual::RewardItems);
-}
-
-bool DynamicRewardModule_BattlePass::TryGetRewards(bool isWon, std::vector<GameRewards::RewardData>& rewards) {
-  const Ref manager = BattlePassModule::BattlePassManager::OfPlayer();
-  return manager && manager->IsUnlocked(LocationsService::GetGlobalLevelIndex()) &&
-         DynamicRewardModule_Manual::TryGetRewards(isWon, rewards);
 }
 
 bool DynamicRewardModule_Manual::TryGetRewards(bool isWon, std::vector<RewardData>& rewards) {

@@ -26,14 +26,6 @@ class DynamicRewardModule_Manual : public Component, public IDynamicRewardModule
   static void Describe(Type<DynamicRewardModule_Manual>& type);
 };
 
-// The same, once the season's pass is open to the player: for its points.
-class DynamicRewardModule_BattlePass : public DynamicRewardModule_Manual {
- public:
-  bool TryGetRewards(bool isWon, std::vector<GameRewards::RewardData>& rewards) override;
-
-  static void Describe(Type<DynamicRewardModule_BattlePass>& type) { type.Base<DynamicRewardModule_Manual>(); }
-};
-
 // So much for every death in the level, won or lost: "3 KILL". Nothing without one.
 class DynamicRewardModule_Kills : public Component, public IDynamicRewardModule {
  public:

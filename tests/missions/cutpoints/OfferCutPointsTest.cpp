@@ -43,7 +43,8 @@ class Offers : public Stage {
   static std::string Paid() {
     std::string paid;
     for (const GameRewards::RewardData& reward : Result()->Rewards)
-      if (reward.Purpose != "EXPERIENCE") paid += format("{} {};", reward.Count, reward.Purpose);
+      if (reward.ItemType != GameRewards::RewardData::RewardTypes::Progress)
+        paid += format("{} {};", reward.Count, reward.Purpose);
     return paid;
   }
 };

@@ -20,7 +20,7 @@ class AchievementsPage : public Season {
   const std::string Rows = "/Menu/Safe/Pages/Achievements/List/Rows", First = Rows + "/achievement(Clone)/";
 };
 
-TEST_F(AchievementsPage, AClaimPaysOnceAndTheLastPutsTheBadgeOut) {
+TEST_F(AchievementsPage, AClaimPaysOnceAndALookPutsTheBadgeOut) {
   EXPECT_GE(AllRows().size(), 12u);
   EXPECT_EQ(Words(First + "Track/Count"), "25/25");
   ClaimAtOnce(
@@ -33,7 +33,7 @@ TEST_F(AchievementsPage, AClaimPaysOnceAndTheLastPutsTheBadgeOut) {
   EXPECT_TRUE(AllRows().back()->RewardTakenMark->Active() && Lit("Achievements"));
   AllRows().back()->GetReawrds();
   EXPECT_EQ(Purse().first, 600);
-  Touch(First + "Claim");
+  Touch("/Menu/Safe/Pages/Achievements/Head/Back");
   EXPECT_FALSE(Lit("Achievements"));
 }
 

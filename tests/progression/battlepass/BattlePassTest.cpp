@@ -3,7 +3,6 @@
 #include "engine/ui/Image.h"
 #include "progression/battlepass/BattlePassItemView.h"
 #include "progression/battlepass/BattlePassRewardsScreen.h"
-#include "progression/levelend/DynamicRewardModules.h"
 #include "tests/progression/Season.h"
 
 namespace {
@@ -156,16 +155,6 @@ TEST_F(SeasonPass, ANewSeasonBeginsFromNothingButNotForAKeyThatCantBeRead) {
   Pass().AddPoints(100);
   OpenTrack();
   EXPECT_LT(Screen().ProgressView->FillAmount, 0.01f);
-}
-
-TEST_F(SeasonPass, LevelsPayPointsOnceItIsOpen) {
-  auto* module = Object::Create("Rewards")->Add<DynamicRewardModule_BattlePass>();
-  module->RewardItems.resize(1);
-  for (auto [level, won, pays] : {std::tuple{6, true, false}, {7, true, true}, {7, false, false}}) {
-    LocationsService::SetGlobalLevelIndex(level);
-    std::vector<GameRewards::RewardData> rewards;
-    EXPECT_EQ(module->TryGetRewards(won, rewards), pays) << level;
-  }
 }
 
 TEST_F(SeasonPass, ButtonsComeOneAfterTheOther) {
