@@ -363,8 +363,7 @@ void Hand::Shoot() {
   if (!enemy) return;
   const std::optional<Vec2> barrel = _temptedFor < Temptation ? TemptingBarrel() : std::nullopt;
   if (barrel && _down) _temptedFor += Pictures::RealStep();
-  const Vec2 best = BestPixelOf(*enemy);
-  if (barrel || _style == Styles::Clumsy || !_controls->HoldsAimOn(enemy)) Aim(barrel.value_or(best));
+  Aim(barrel.value_or(BestPixelOf(*enemy)));
 }
 
 bool Hand::WantsCover() {

@@ -14,10 +14,6 @@ constexpr float MovingFrom = 0.5f;    // metres a second
 constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
 constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in view to another
 constexpr float SetOutTime = 0.08f;   // the same as he sets out, which may be sideways round his cover
-constexpr float CalmTime = 0.3f;      // the same to another one whom he aims at,
-constexpr float SightTime = 0.2f;     // while he fires there,
-constexpr float LedTime = 0.06f;      // and after a finger that leads it on, or who would get out of sight
-constexpr float FurthestSight = 60;   // degrees aside; beyond, he aimed there before he turned round
 constexpr float TiltTime = 0.25f;     // seconds; his head bobs as he runs
 constexpr float MostTilt = 8;         // degrees; more would lift whom he aims at out of the picture,
 constexpr float MostTiltMoving = 16;  // and then there is nobody
@@ -41,7 +37,7 @@ void GuardedCamera::OnEnable() {
 
 void GuardedCamera::StartAnew() {
   _reach = 1;
-  _reachSpeed = _rise = _riseSpeed = _moving = _movingSpeed = _sightTurn = _sightTurnSpeed = _tilt = _tiltSpeed = 0;
+  _reachSpeed = _rise = _riseSpeed = _moving = _movingSpeed = _tilt = _tiltSpeed = 0;
   _keeping = !LooksAway && !LookAt;
   _lastLine.reset();
 }
@@ -52,7 +48,6 @@ engine::CameraShot GuardedCamera::Shoot(float step) {
   Vec3 subject = Subject->Position() + SubjectOffset;
   bool moves = _lastLine && Distance(_lastLine->From, subject) > MovingFrom * step;
   _moving = engine::SmoothDamp(_moving, moves, _movingSpeed, moves ? SetOutTime : HandOverTime, step);
-  TurnToSight(subject, shot, step);
   shot.Position = KeepClear({subject, shot.Position}, step);
   _keeping = engine::MoveTowards(_keeping, !LooksAway && !LookAt, step / HandOverTime);
   const float within = engine::Lerp(KeepWithin, KeepWithinMoving, _moving);
@@ -142,26 +137,6 @@ float GuardedCamera::TiltToKeep(const engine::CameraShot& shot, float step) {
   return _tilt = engine::SmoothDamp(_tilt, most * std::tanh(wanted / most), _tiltSpeed, TiltTime, step);
 }
 
-void GuardedCamera::TurnToSight(Vec3 subject, engine::CameraShot& shot, float step) {
-  auto turned = [&](float degrees) {
-    const Quat turn = Quat::AngleAxis(degrees, Vec3::Up);
-    engine::CameraShot result = shot;
-    result.Position = subject + turn * (shot.Position - subject);
-    result.Rotation = turn * shot.Rotation;
-    return result;
-  };
-  float wanted = 0;
-  if (Sight && !LooksAway && !LookAt)  // as it goes round him, it comes to see the sight from elsewhere
-    for (int i = 0; i < 3; ++i) wanted += TurnToKeep(Sight->Position(), turned(wanted), KeepSightWithin);
-  if (std::abs(wanted) > FurthestSight) wanted = 0;
-  using enum Following;
-  const bool losesIt = wanted != 0 && TurnToKeep(Sight->Position(), turned(_sightTurn), 1) != 0;
-  const float time = SightFollowing == Calmly ? CalmTime : SightFollowing == Closely && !losesIt ? SightTime : LedTime;
-  _sightTurn = engine::SmoothDamp(_sightTurn, SightFollowing == Waits ? _sightTurn : wanted * (1 - _moving),
-                                  _sightTurnSpeed, time, step);
-  shot = turned(_sightTurn);
-}
-
 void GuardedCamera::Describe(Type<GuardedCamera>& type) {
   type.Base<VirtualCamera>();
   type.Field("Subject", &GuardedCamera::Subject);
@@ -170,8 +145,6 @@ void GuardedCamera::Describe(Type<GuardedCamera>& type) {
   type.Field("KeepWithinMoving", &GuardedCamera::KeepWithinMoving);
   type.Field("Head", &GuardedCamera::Head);
   type.Field("KeepAbove", &GuardedCamera::KeepAbove);
-  type.Field("Sight", &GuardedCamera::Sight);
-  type.Field("KeepSightWithin", &GuardedCamera::KeepSightWithin);
   type.Field("Obstacles", &GuardedCamera::Obstacles);
   type.Field("Clearance", &GuardedCamera::Clearance);
   type.Field("NearestDistance", &GuardedCamera::NearestDistance);

@@ -4,24 +4,16 @@
 #include "engine/render/cameras/VirtualCamera.h"
 
 // A virtual camera that neither loses its subject nor goes through walls: it turns as far as it must to keep him in the
-// picture, goes round him where else he would aim past its edge, and comes nearer while something stands between the
-// two, until it looks over his head. Only the picture changes; its object stays where it is put, so that whatever moves
-// it need not know.
+// picture, and comes nearer while something stands between the two, until it looks over his head. Only the picture
+// changes; its object stays where it is put, so that whatever moves it need not know.
 class GuardedCamera : public engine::VirtualCamera {
  public:
-  // How it turns to what he aims at: so that the eye can follow, never losing it while he fires, after a finger that
-  // leads it on, or not yet, while one moves quickly to whom it has seen.
-  enum class Following { Calmly, Closely, Led, Waits };
-
-  Ref<Object> Subject;             // none: it is a plain camera
-  Vec3 SubjectOffset;              // along the world's axes, to where he should be seen
-  float KeepWithin = 0.85f;        // share of the way from the picture's middle to its side
-  float KeepWithinMoving = 0.45f;  // the same while he moves
-  Ref<Object> Head;                // kept in the picture from nearby, too; none: he may sink below
-  float KeepAbove = 0.6f;          // share of the way from the picture's middle to its foot
-  Ref<Object> Sight;               // what he aims at, where that shall be in the picture too
-  float KeepSightWithin = 0.7f;    // the same for it
-  Following SightFollowing = Following::Calmly;
+  Ref<Object> Subject;                             // none: it is a plain camera
+  Vec3 SubjectOffset;                              // along the world's axes, to where he should be seen
+  float KeepWithin = 0.85f;                        // share of the way from the picture's middle to its side
+  float KeepWithinMoving = 0.45f;                  // the same while he moves
+  Ref<Object> Head;                                // kept in the picture from nearby, too; none: he may sink below
+  float KeepAbove = 0.6f;                          // share of the way from the picture's middle to its foot
   bool LooksAway = false;                          // it is turned from him on purpose, as it also is by a LookAt
   LayerMask Obstacles;                             // what it stays out of
   float Clearance = 0.3f;                          // metres that it keeps from them
@@ -48,16 +40,14 @@ class GuardedCamera : public engine::VirtualCamera {
   float FreeShare(const Line& line) const;
   float FreeShareAhead(const Line& line, float step) const;
   bool IsBlocked(Vec3 place) const;
-  void TurnToSight(Vec3 subject, engine::CameraShot& shot, float step);
   float TurnToKeep(Vec3 point, const engine::CameraShot& shot, float within) const;
   float TiltToKeep(const engine::CameraShot& shot, float step);
 
-  float _reach = 1, _reachSpeed = 0;          // share of the line
-  float _rise = 0, _riseSpeed = 0;            // metres above it
-  float _sightTurn = 0, _sightTurnSpeed = 0;  // degrees about him
-  float _tilt = 0, _tiltSpeed = 0;            // degrees down
-  float _keeping = 1;                         // falls to 0 while it looks away
-  float _moving = 0, _movingSpeed = 0;        // rises to 1 while he does
+  float _reach = 1, _reachSpeed = 0;    // share of the line
+  float _rise = 0, _riseSpeed = 0;      // metres above it
+  float _tilt = 0, _tiltSpeed = 0;      // degrees down
+  float _keeping = 1;                   // falls to 0 while it looks away
+  float _moving = 0, _movingSpeed = 0;  // rises to 1 while he does
   std::optional<Line> _lastLine;
   Vec3 _lastPlace;
 };

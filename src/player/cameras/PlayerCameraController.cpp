@@ -64,15 +64,6 @@ void PlayerCameraController::CutTo(Vec3 forward) {
   SetCameraTarget(0);
 }
 
-void PlayerCameraController::FollowSight(GuardedCamera::Following how) {
-  if (auto* camera = CameraTarget->Get<GuardedCamera>()) camera->SightFollowing = how;
-}
-
-bool PlayerCameraController::FollowsSight() const {
-  const auto* camera = CameraTarget->Get<GuardedCamera>();
-  return camera && camera->Sight;
-}
-
 void PlayerCameraController::SetLookAt(Object* target, float transitionTime) {
   _lookAtTarget = target;
   _lookAtTransitionTime = transitionTime;

@@ -25,9 +25,7 @@ class PlayerCameraController : public Component {
   // force: at once, without blending or lag.
   void SetCameraComposition(const CameraComposition& composition, bool force);
   void SetCameraOffset(CameraOffsetContainer* offset, bool force);
-  void FollowSight(GuardedCamera::Following how);
-  bool FollowsSight() const;  // it turns to keep in the picture what he aims at
-  void CutTo(Vec3 forward);   // behind him at once, looking that way: he has been put elsewhere
+  void CutTo(Vec3 forward);  // behind him at once, looking that way: he has been put elsewhere
   void ResetCameraOffset() { _targetComposition = _defaultComposition; }
   const CameraComposition& TargetComposition() const { return _targetComposition; }
 

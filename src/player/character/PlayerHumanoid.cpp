@@ -81,7 +81,7 @@ void PlayerHumanoid::WalkToWithCombat(WayPoint* wayPoint) { Controlled->GoToWith
 void PlayerHumanoid::CrouchTo(WayPoint* wayPoint) { Controlled->GoToWithMode(wayPoint, MoveModes::Crouch, false); }
 
 PlayerTargetSelector* PlayerHumanoid::TargetSelector() const { return _targetSelector.Get(); }
-bool PlayerHumanoid::TrySelectTarget(AttackTarget* target) { return _targetSelector->TrySelectTarget(target); }
+bool PlayerHumanoid::TrySelectTarget(AttackTarget* target) { return _targetSelector->TryNameTarget(target); }
 void PlayerHumanoid::ClearTarget(AttackTarget* target) { _targetSelector->ClearTarget(target); }
 
 // --- dying, and getting up again -------------------------------------------------------------------------------------

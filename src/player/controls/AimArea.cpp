@@ -9,10 +9,7 @@ void AimArea::OnPointerDown(const engine::PointerEvent& pointer) {
   _fingers.push_back(pointer.Pointer);
   _dragged = 0;
   Mark(pointer.Position);
-  // One that has rested there, as through a scripted moment, means nobody by that.
-  const engine::Finger* finger = engine::Input::Find(pointer.Pointer);
-  if (finger && !finger->WentDown) Controls->InputAimFrom(pointer.Pointer, pointer.Position);
-  else Controls->InputAimDown(pointer);
+  Controls->InputAimDown(pointer);
   Controls->DownShootButton();
 }
 
@@ -24,18 +21,8 @@ void AimArea::OnDrag(const engine::PointerEvent& pointer) {
 }
 
 void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
-  const bool aimed = !_fingers.empty() && _fingers.back() == pointer.Pointer;
   std::erase(_fingers, pointer.Pointer);
-  if (!_fingers.empty()) {
-    Controls->InputAimLeft(pointer.Pointer);
-    if (!aimed) return;
-    // The one that stays aims on from where it lies.
-    if (const engine::Finger* finger = engine::Input::Find(_fingers.back())) {
-      Mark(finger->Position);
-      Controls->InputAimFrom(finger->Id, finger->Position);
-    }
-    return;
-  }
+  if (!_fingers.empty()) return;
   Controls->InputAimUp(pointer);
   Controls->UpShootButtonAt(pointer.Position);
 }

@@ -8,8 +8,6 @@ class PlayerControllsUI;
 // that came last aims. It stands beside a clear image that takes the touches.
 class AimArea : public Component {
  public:
-  static constexpr double ShortTap = 0.2;  // seconds: nobody aims and fires as briefly
-
   Ref<PlayerControllsUI> Controls;
   Ref<Object> FingerMark;  // may be none: is kept under the finger that aims
 

@@ -71,14 +71,6 @@ TEST_F(HisCamera, GoesRoundHimToLookTheOtherWay) {
   EXPECT_LT(Eye->Self()->Forward().z, -0.9f);
 }
 
-TEST_F(HisCamera, KeepsWhatHeAimsAtInThePicture) {
-  Enter(R"("FollowCamera:GuardedCamera": { "Sight": "/Foe" })", R"({ "name": "Foe", "at": [8, 1, 12] })");
-  Follower->SetCameraComposition(Behind(0), true);
-  RunFor(2);
-  for (const Object* seen : {Scenes::FindObject("/Foe"), He->Body->Head.Get()})
-    EXPECT_NEAR(Eye->WorldToScreen(seen->Position()).x, 270, 250);
-}
-
 TEST_F(HisCamera, StaysOnHisSideOfAWallAndHardlyMindsAPole) {
   Enter(
       "",

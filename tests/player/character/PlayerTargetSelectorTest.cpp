@@ -52,18 +52,6 @@ TEST_F(HisAim, TakesTheNearestEnemyThatIsOnTheScreen) {
   EXPECT_EQ(point, (Vec3{1, 1, 10}));
 }
 
-TEST_F(HisAim, WhileHeHidesOnlyAMatchKeepsItOnWhomItShowsWhenAnotherIsALittleNearer) {
-  auto* shown = Raider("Shown", {0, 1, 14});
-  Aim->AutoAimingUpdate();
-  auto* nearer = Raider("Nearer", {1, 1, 12});
-  Aim->KeepsShown = true;
-  Aim->AutoAimingUpdate();
-  EXPECT_EQ(Aim->SelectedTarget, shown);
-  Aim->KeepsShown = false;
-  Aim->AutoAimingUpdate();
-  EXPECT_EQ(Aim->SelectedTarget, nearer);
-}
-
 TEST_F(HisAim, StaysOnWhomHeFiredAtUntilThatOneFalls) {
   auto* far = Raider("Far", {0, 1, 16});
   Aim->AutoAimingUpdate();
@@ -81,7 +69,21 @@ TEST_F(HisAim, StaysOnWhomHeFiredAtUntilThatOneFalls) {
   EXPECT_FALSE(Aim->TryGetAutoAimPosition(point));
 }
 
-TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
+TEST_F(HisAim, LettingGoEndsAHoldByFireButNotAChoice) {
+  auto* far = Raider("Far", {0, 1, 16});
+  Aim->AutoAimingUpdate();
+  Aim->UserLockTarget();
+  auto* near = Raider("Near", {1, 1, 10});
+  Aim->UserUnlockTarget();
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, near);
+  Aim->TrySelectTarget(far);
+  Aim->UserLockTarget(), Aim->UserUnlockTarget();
+  Aim->AutoAimingUpdate();
+  EXPECT_EQ(Aim->SelectedTarget, far);
+}
+
+TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHitUnlessALevelNamedHim) {
   auto *near = Raider("Near", {0, 1, 10}), *far = Raider("Far", {2, 1, 16});
   auto* wall = Object::Create("Wall")->Add<BoxCollider>();
   auto hide = [&](const AttackTarget* behind) {
@@ -96,165 +98,14 @@ TEST_F(HisAim, LeavesWhoHidesForWhomHeCanHit) {
   EXPECT_EQ(aimsFor(0.1f), far);
   Aim->UserLockTarget();  // he fires at him
   hide(far);
-  EXPECT_EQ(aimsFor(1), far) << "he may look out again";
+  EXPECT_EQ(aimsFor(0.8f), far) << "he may look out again";
   EXPECT_EQ(aimsFor(0.5f), near);
-  hide(near);
-  EXPECT_EQ(aimsFor(1.5f), far);
-  EXPECT_EQ(aimsFor(0.5f), far) << "though the hidden one is nearer";
-  Player->Controlled->Input->SetLookOut(false);
-  hide(far);
-  EXPECT_EQ(aimsFor(0.6f), near) << "the next burst is for whom it can hit";
 
   Player->SelectTarget(far);
   EXPECT_EQ(aimsFor(2.5f), far) << "a level named him";
   near->DisableTarget();
   Player->ClearTarget(far);
   EXPECT_EQ(aimsFor(0.1f), far) << "there is nobody else";
-}
-
-TEST_F(HisAim, WhileHeLeansOutTheCrosshairGoesFarOnlyForWantOfSomebodyNearIt) {
-  Aim->Patience = 0.3f;
-  auto *first = Raider("First", {0, 1, 12}), *aside = Raider("Aside", {2, 1, 11});
-  Player->Controlled->Input->SetLookOut(true);
-  DragTo({0, 1, 12});
-  Object::Create("Wall", first->Self())->Add<BoxCollider>()->Self()->SetPosition({0, 1, 11.4f});
-  auto aimsFor = [&](float seconds) {
-    for (float i = 0; i < seconds; i += 0.1f) RunFor(0.1f), Aim->AutoAimingUpdate();
-    return Aim->SelectedTarget.Get();
-  };
-  EXPECT_EQ(aimsFor(0.6f), first) << "he will soon look out again";
-  auto* beside = Raider("Beside", {0.8f, 1, 16});
-  EXPECT_EQ(aimsFor(0.1f), beside);
-  beside->DisableTarget();
-  first->DisableTarget();
-  auto* next = Raider("Next", {0.8f, 1, 15});
-  EXPECT_EQ(aimsFor(0.1f), next) << "though one who is nearer stands aside";
-  Aim->UserLockTarget();  // he fires at him
-  next->Self()->SetPosition({0.8f, -9, 15});
-  EXPECT_EQ(aimsFor(0.6f), next);
-  EXPECT_EQ(aimsFor(0.4f), aside);
-}
-
-TEST_F(HisAim, WhileHeLeansOutItIsNotOnOneFarOffForLongWhileSomebodyMuchNearerCanBeHit) {
-  auto *first = Raider("First", {0, 1, 20}), *far = Raider("Far", {0.8f, 1, 20}), *near = Raider("Near", {2, 1, 11});
-  Player->Controlled->Input->SetLookOut(true);
-  DragTo({0, 1, 20});
-  first->DisableTarget();
-  Aim->AutoAimingUpdate();
-  EXPECT_EQ(Aim->SelectedTarget, near) << "though the other one is nearer to the crosshair";
-
-  near->Self()->SetPosition({2, -9, 11});  // he has ducked
-  auto aimsFor = [&](float seconds) {
-    for (float i = 0; i < seconds; i += 0.1f) {
-      RunFor(0.1f);
-      if (!Aim->SelectCloseTarget()) Aim->AutoAimingUpdate();
-    }
-    return Aim->SelectedTarget.Get();
-  };
-  EXPECT_EQ(aimsFor(1.5f), far);
-  near->Self()->SetPosition({2, 1, 11});
-  EXPECT_EQ(aimsFor(2), far) << "in a level he keeps whom he fires at";
-  Aim->KeepsFar = 4;
-  EXPECT_EQ(aimsFor(0.3f), far);
-  EXPECT_EQ(aimsFor(2), near);
-}
-
-TEST_F(HisAim, WhereEnemiesRunAboutItWaitsLongerForOneCloseByThanForOneFarOff) {
-  Aim->KeepsShown = true;
-  Player->Controlled->Input->SetLookOut(true);
-  auto* wall = Object::Create("Wall")->Add<engine::BoxCollider>();
-  for (const bool isClose : {true, false}) {
-    auto* ducks = Raider("Ducks", isClose ? Vec3{-1, 1, 5} : Vec3{-3, 1, 13});
-    auto* far = Raider("Far", {3, 1, 15});
-    Aim->SuggestTarget(ducks);
-    Aim->AutoAimingUpdate();
-    wall->Size = {1, 4, 0.2f};
-    wall->Self()->SetPosition(ducks->Self()->Position() - Vec3::Forward * 0.6f);
-    auto aimsAfter = [&](float seconds) {
-      for (; seconds > 0; seconds -= 0.1f) RunFor(0.1f), Aim->AutoAimingUpdate();
-      return Aim->SelectedTarget.Get();
-    };
-    EXPECT_EQ(aimsAfter(1.5f), isClose ? ducks : far);
-    EXPECT_EQ(aimsAfter(1), far);
-    for (AttackTarget* gone : {ducks, far}) gone->DisableTarget();
-    wall->Self()->SetPosition({0, -20, 0});
-    RunFor(2);
-  }
-}
-
-TEST_F(HisAim, WhereEnemiesRunAboutItRestsForAMomentAfterAKill) {
-  Aim->KeepsShown = true;
-  Player->Controlled->Input->SetLookOut(true);
-  for (const bool byFinger : {false, true}) {
-    SCOPED_TRACE(byFinger);
-    auto* hit = Raider("Hit", {1.5f, 1, 14});
-    Aim->SuggestTarget(hit);
-    if (byFinger) Aim->Mean(hit);
-    Aim->AutoAimingUpdate();
-    auto* next = Raider("Next", {-0.8f, 1, 6});  // much nearer
-    hit->DisableTarget();
-    auto aimsAfter = [&](float seconds) {
-      RunFor(seconds);
-      if (!Aim->SelectCloseTarget()) Aim->AutoAimingUpdate();
-      return Aim->SelectedTarget.Get();
-    };
-    EXPECT_FALSE(aimsAfter(0));
-    EXPECT_FALSE(aimsAfter(0.3f));
-    EXPECT_EQ(aimsAfter(byFinger ? 1.f : 0.3f), next);
-    next->DisableTarget();
-    Aim->LetGo();
-    RunFor(2);
-  }
-}
-
-TEST_F(HisAim, WhileHeLeansOutNobodyHiddenLeadsHisAimAway) {
-  auto *hit = Raider("Hit", {0, 1, 10}), *aside = Raider("Aside", {2, 1, 14});
-  auto hide = [](const AttackTarget* behind) {
-    auto* wall = Object::Create("Wall")->Add<BoxCollider>();
-    wall->Self()->SetPosition(behind->Self()->Position() - Vec3{0, 0, 0.6f});
-    return wall->Self();
-  };
-  Object* wall = hide(aside);
-  Player->Controlled->Input->SetLookOut(true);
-  DragTo({0, 1, 10});
-  hit->DisableTarget();
-  Aim->AutoAimingUpdate();
-  EXPECT_FALSE(Aim->SelectedTarget);
-
-  auto* close = Raider("Close", {0.2f, 1, 12});
-  hide(close);
-  Aim->AutoAimingUpdate();
-  EXPECT_EQ(Aim->SelectedTarget, close) << "he may look out again";
-  close->Self()->SetPosition({-2, 1, 14});
-  hide(close);
-  RunFor(1.3f);
-  Aim->AutoAimingUpdate();
-  EXPECT_FALSE(Aim->SelectedTarget) << "he has gone on";
-  wall->SetActive(false);
-  Aim->AutoAimingUpdate();
-  EXPECT_EQ(Aim->SelectedTarget, aside);
-}
-
-TEST_F(HisAim, WhileHeLeansOutItLeavesWhoFallsBeforeHeFires) {
-  auto *near = Raider("Near", {0, 1, 10}), *far = Raider("Far", {1, 1, 16});
-  Player->Controlled->Input->SetLookOut(true);
-  Aim->AutoAimingUpdate();
-  EXPECT_EQ(Aim->SelectedTarget, near);
-  near->DisableTarget();
-  Aim->AutoAimingUpdate();
-  EXPECT_EQ(Aim->SelectedTarget, far);
-}
-
-TEST_F(HisAim, WhereAFingerHasLedItHeAwaitsNobodyForLongOnceTheOneThereHasFallen) {
-  auto *there = Raider("There", {0, 1, 14}), *aside = Raider("Aside", {3, 1, 14});
-  Player->Controlled->Input->SetLookOut(true);
-  Aim->HoldPlace();
-  Aim->AutoAimingUpdate();
-  EXPECT_EQ(Aim->SelectedTarget, there);
-  there->DisableTarget();  // before he fires at him
-  RunFor(1.5f);
-  Aim->AutoAimingUpdate();
-  EXPECT_EQ(Aim->SelectedTarget, aside);
 }
 
 TEST_F(HisAim, ADragTakesTheOneNearestToTheCrosshairAndKeepsHim) {

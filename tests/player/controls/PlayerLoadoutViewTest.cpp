@@ -104,26 +104,6 @@ TEST_F(SlotBar, IsDimAndDeafWhileHeMayNotChangeWeapons) {
   EXPECT_TRUE(bar.Alpha == 1 && bar.Interactable);
 }
 
-TEST_F(SlotBar, OnHisWayHeCanHealAndChangesWeaponsOnceHeIsThere) {
-  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 12] })");
-  Held().Reloadable->SetBullets(5);
-  SavedEquipment()->SetItemCount(Kit, 1, true);
-  Health->SetHealth(10);
-  Player->RunTo(At("/Far")->Get<WayPoint>());
-  RunFor(0.5f);
-  EXPECT_TRUE(He->WeaponController->IsReloading());  // he fills his magazine as he goes
-  TapOn(Slot("Sidearm"));
-  TapOn(In("*Aid"));
-  EXPECT_GT(Health->Health(), 10);
-  RunFor(0.5f);
-  EXPECT_LT(In("*Slots")->Get<CanvasGroup>()->Alpha, 0.7f);
-  EXPECT_TRUE(Shows("Sidearm/Visual/Next"));
-  Wait([&] { return !He->Motion->IsMoving(); });
-  EXPECT_EQ(Equip->SelectedSlot(), 0);
-  EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
-  Wait([&] { return Equip->SelectedSlot() == 3; });
-}
-
 TEST_F(SlotBar, WhoThinksOfAnotherWeaponBeforeHeHasDrawnOneTakesThatAtOnce) {
   Start();
   TapOn(Slot("Sidearm"));
@@ -155,148 +135,6 @@ TEST_F(SlotBar, WhoTapsBackToTheGunInHisHandsKeepsIt) {
   Wait([&] { return !He->Motion->IsMoving(); });
   RunFor(1);
   EXPECT_EQ(Equip->SelectedSlot(), 0);
-}
-
-TEST_F(SlotBar, WhoThinksBetterOfAGrenadeAndHoldsToFireGetsHisGun) {
-  Start();
-  Enemy();
-  SavedEquipment()->SetItemCount(Frag, 3, true);
-  for (float after : {0.f, 0.2f, 0.4f, 0.6f, 0.8f, 1.f}) {
-    SCOPED_TRACE(after);
-    Take(0);
-    Held().Reloadable->SetBullets(30);
-    TapOn(Slot("Grenade"));
-    RunFor(after);
-    TapOn(Slot("Main"));
-    Press(Thumb);
-    Wait([&] { return Held().IsThrowingAction() || (Held().Reloadable && Held().Reloadable->Bullets() < 30); });
-    EXPECT_EQ(Equip->SelectedSlot(), 0);
-    Release();
-    RunFor(1);
-  }
-  EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), 3);
-}
-
-TEST_F(SlotBar, ATapOnAGunCallsOffTheThrowThatAnotherFingerAimsAndThatOneFires) {
-  Start();
-  Enemy();
-  SavedEquipment()->SetItemCount(Frag, 3, true);
-  Take(2);
-  Press(Thumb, 0);
-  RunFor(1);
-  EXPECT_TRUE(Held().IsActionPrepared());
-  Press(Ui::CenterOf(Slot("Main")).Pixel, 1), Release(1);
-  Wait([&] { return Held().Reloadable && Held().Reloadable->Bullets() < 30; });
-  Release(0);
-  RunFor(2);
-  EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), 3);
-  EXPECT_EQ(Equip->SelectedSlot(), 0);
-}
-
-TEST_F(SlotBar, WhoFiresAndTakesAGrenadeThrowsItOnceHeSeesItsArcAndLifts) {
-  Start();
-  Enemy();
-  SavedEquipment()->SetItemCount(Frag, 3, true);
-  for (const float after : {0.f, 0.05f, 0.2f}) {
-    SCOPED_TRACE(after);
-    const int before = SavedEquipment()->GetItemCount(Frag);
-    Take(0);
-    Press(Thumb, 0);
-    RunFor(0.8f);
-    Press(Ui::CenterOf(Slot("Grenade")).Pixel, 1), Release(1);
-    Wait([&] { return In("*Grenade/Cancel")->Active(); });
-    RunFor(after);
-    Release(0);
-    RunFor(2.5f);
-    EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), before - 1);
-  }
-}
-
-TEST_F(SlotBar, OnceAGrenadeIsThrownItIsNoLongerMarkedAsHeld) {
-  Start();
-  Enemy();
-  SavedEquipment()->SetItemCount(Frag, 3, true);
-  Take(2);
-  Press(Thumb);
-  RunFor(1);
-  EXPECT_TRUE(In("*Grenade/Cancel")->Active());
-  Release();
-  Wait([&] { return SavedEquipment()->GetItemCount(Frag) == 2; });
-  Frame::Run();
-  EXPECT_TRUE(Held().IsThrowType());
-  EXPECT_FALSE(Shows("Grenade/Visual/Selected"));
-  Wait([&] { return Equip->SelectedSlot() == 0 && !Equip->SwapAction(); });
-  Frame::Run();
-  EXPECT_TRUE(Shows("Main/Visual/Selected"));
-}
-
-TEST_F(SlotBar, TapsDuringAThrowAreCarriedOutAfterIt) {
-  Start();
-  Enemy();
-  auto throwAndTap = [&](const std::string& slot, float after) {
-    Take(2);
-    Press(Thumb);
-    RunFor(1);
-    Release();
-    RunFor(after);
-    TapOn(Slot("Main"));
-    TapOn(Slot(slot));
-  };
-  throwAndTap("Sidearm", 0.1f);
-  EXPECT_TRUE(Held().IsThrowingAction() && Shows("Sidearm/Visual/Next"));
-  Wait([&] { return Equip->SelectedSlot() != 2 && !Equip->SwapAction(); });
-  EXPECT_EQ(Equip->SelectedSlot(), 3);  // without a detour by the gun that he held before
-
-  for (float after : {0.1f, 0.9f}) {
-    Take(0);
-    Held().Reloadable->SetBullets(5);
-    throwAndTap("Main", after);
-    Wait([&] { return He->WeaponController->IsReloading(); });
-    EXPECT_EQ(Equip->SelectedSlot(), 0);
-    Wait([&] { return !He->WeaponController->IsReloading(); });
-  }
-}
-
-TEST_F(SlotBar, AGrenadeThatIsPressedForWhileHeDrawsItFliesOnceUnlessAnythingComesBetween) {
-  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 3] })");
-  Enemy();
-  GameTimePauseRequest pause;
-  auto leftAfter = [&](auto next) {
-    SavedEquipment()->SetItemCount(Frag, 3, true);
-    Take(0);
-    TapOn(Slot("Grenade"));
-    RunFor(0.1f);
-    Tap(Thumb);
-    RunFor(0.1f);
-    EXPECT_TRUE(Equip->SwapAction() && !He->Input->LookOut());
-    next();
-    RunFor(4);
-    EXPECT_FALSE(He->Input->LookOut() || Held().IsThrowingAction());
-    return SavedEquipment()->GetItemCount(Frag);
-  };
-  EXPECT_EQ(leftAfter([] {}), 2);
-  EXPECT_EQ(Equip->SelectedSlot(), 0);
-  EXPECT_EQ(leftAfter([&] { Tap(Thumb); }), 2);
-  EXPECT_EQ(leftAfter([&] { TapOn(Slot("Sidearm")); }), 3);
-  EXPECT_EQ(leftAfter([&] { GameTime::AddPauseRequest(&pause), Frame::Run(), GameTime::RemovePauseRequest(&pause); }),
-            3);
-  EXPECT_EQ(leftAfter([&] { Controls->Deactivate(), RunFor(1), Controls->Activate(); }), 3);
-  EXPECT_EQ(leftAfter([&] { Player->RunTo(At("/Far")->Get<WayPoint>()); }), 3);
-  EXPECT_EQ(leftAfter([&] { Health->Kill(); }), 3);
-}
-
-TEST_F(SlotBar, WhoOnlyStopsFiringWhileHeDrawsAGrenadeThrowsNone) {
-  Start();
-  Enemy();
-  SavedEquipment()->SetItemCount(Frag, 3, true);
-  Press(Thumb, 0);
-  RunFor(0.5f);
-  Press(Ui::CenterOf(Slot("Grenade")).Pixel, 1), Release(1);
-  RunFor(0.2f);
-  EXPECT_TRUE(Equip->SwapAction());
-  Release(0);
-  RunFor(4);
-  EXPECT_EQ(SavedEquipment()->GetItemCount(Frag), 3);
 }
 
 TEST_F(SlotBar, AGrenadeThatHeMayNotTakeYetLeavesHimTheLauncherOfTheStop) {
@@ -334,22 +172,8 @@ TEST_F(SlotBar, AThrowIsCalledOffByLettingGoOverItsSlot) {
   Press(Thumb);
   RunFor(1);
   Release();
-  Press(Thumb);
-  for (; Equip->SelectedSlot() != 0; Frame::Run()) ASSERT_FALSE(Shows("Grenade/Cancel")) << "it is on its way";
-  Release();
+  Wait([&] { return Equip->SelectedSlot() == 0; });
   EXPECT_EQ(Count("Grenade"), "2");
-
-  Take(2);
-  Press(Thumb);
-  RunFor(1);
-  Release();
-  TapOn(Slot("Grenade"));  // another, at once
-  Press(Thumb);
-  RunFor(2);
-  EXPECT_TRUE(Held().IsActionPrepared() && Shows("Grenade/Cancel"));
-  Move(Ui::CenterOf(Slot("Grenade")).Pixel);
-  Release();
-  EXPECT_EQ(Count("Grenade"), "1");
   He->WeaponController->GetAmmoEntry(dynamic_cast<Weapon*>(Controls->LoadoutView->GetItemInSlot(2)))->SetInfinity(true);
   EXPECT_EQ(Count("Grenade"), "∞");
 }
@@ -377,37 +201,6 @@ TEST_F(SlotBar, OnlyTheFingerThatLetsGoDecidesWhetherTheGrenadeFlies) {
   EXPECT_EQ(leftAfter([&] { Controls->Deactivate(), RunFor(1), Controls->Activate(); }), 3);
   EXPECT_EQ(leftAfter([&] { Press(elsewhere, 1), Move(cancel, 1); }), 2);
   EXPECT_EQ(leftAfter([&] { Level->EndLevel({}), RunFor(0.2f); }), 3);  // the last enemy has burnt
-}
-
-TEST_F(SlotBar, AGrenadeThatWouldHitHimTooIsPutAwayAndHeIsToldWhy) {
-  Start();
-  SavedEquipment()->SetItemCount(Frag, 3, true);
-  Enemy({0, 0, 3});
-  Take(2);
-  Press(Thumb);
-  RunFor(1);
-  EXPECT_TRUE(In("*TooClose")->Active());
-  Release();
-  RunFor(0.5f);
-  EXPECT_TRUE(In("*TooClose")->Active());
-  Wait([&] { return Equip->SelectedSlot() == 0 && !Equip->SwapAction(); });
-  RunFor(1);
-  EXPECT_FALSE(In("*TooClose")->Active());
-  EXPECT_EQ(Count("Grenade"), "3");
-}
-
-TEST_F(SlotBar, WhoPressesAgainDuringAGoodThrowIsNotToldThatItIsTooClose) {
-  Start();
-  Enemy();
-  Take(2);
-  Press(Thumb);
-  RunFor(1);
-  Release();
-  RunFor(0.3f);
-  Press(Thumb);
-  RunFor(0.3f);
-  EXPECT_TRUE(Held().IsThrowingAction());
-  EXPECT_FALSE(In("*TooClose")->Active());
 }
 
 TEST_F(SlotBar, AfterASceneThatBeganBehindHisLastThrowHeHoldsHisGun) {

@@ -32,7 +32,6 @@ struct ArenaView : MatchTest {
 
   void LookFromEveryCover(const char* arena) {
     EnterAlone(arena);
-    Manager->Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = nullptr;  // there is nobody to aim at
     for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints)
       for (bool turned : {false, true}) {
         PVPNavigationResult place = PVPNavigationResult::FromSettings(*point);
@@ -127,7 +126,6 @@ struct ArenaView : MatchTest {
   // hit whoever fires from beside it.
   void SeeTheFlag(const char* arena) {
     EnterAlone(arena);
-    Manager->Player->PlayerCamera->CameraTarget->Get<GuardedCamera>()->Sight = nullptr;  // there is nobody to aim at
     const Object* cloth = Scenes::FindFirst<PVPFlagCaptureZone>(true)->Flag.Get();
     int seen = 0;
     for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) {
