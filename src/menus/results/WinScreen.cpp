@@ -125,7 +125,7 @@ void WinScreen::Claim() {
 
 void WinScreen::StartClaimRewarded() {
   if (*_claimed || !RewardedVideo->RewardedVideoAvailability) return;  // no answer would bring the buttons back
-  ClaimButton->Self()->SetActive(false);                               // the other one shows that the video is coming
+  ControllsRoot->SetActive(false);
   RewardedVideo->ShowFor([screen = Ref<WinScreen>(this), claimed = _claimed, secured = _secured, rewards = _rewards,
                           multiplier = _rewardVideoMultiplier, source = Placement,
                           complete = _levelManager ? _levelManager->LateCompletion() : nullptr] {

@@ -77,18 +77,13 @@ void RewardedVideoController::SetControlledButton(RewardedVideoButton* button) {
 
 void RewardedVideoController::UpdateButton() {
   if (!RewardButton) return;
-  if (RewardedVideoAvailability && !_showInProgress) RewardButton->SetNormal();
+  if (RewardedVideoAvailability) RewardButton->SetNormal();
   else RewardButton->SetLoading();
-}
-
-void RewardedVideoController::SetShowInProgress(bool inProgress) {
-  _showInProgress = inProgress;
-  UpdateButton();  // a video may take seconds to come
 }
 
 void RewardedVideoController::ShowFor(std::function<void()> grant) {
   if (!RewardedVideoAvailability || _showInProgress) return;
-  SetShowInProgress(true);
+  _showInProgress = true;
   Ref<RewardedVideoController> self = this;
   const std::string placement = Placement;
   StartVideoEvent.Raise();
@@ -102,12 +97,12 @@ void RewardedVideoController::ShowFor(std::function<void()> grant) {
 }
 
 void RewardedVideoController::OnRewardFailed() {
-  SetShowInProgress(false);
+  _showInProgress = false;
   EndVideoFailed.Raise();
 }
 
 void RewardedVideoController::OnReward(Ref<RewardedVideoController> controller, const std::function<void()>& grant) {
-  if (controller) controller->SetShowInProgress(false);
+  if (controller) controller->_showInProgress = false;
   SetGlobalRewardCounter(AddCapped(GlobalRewardCounter(), 1));
   SetLastShowTime(TimeManager::TimeUtc());
   if (grant) grant();

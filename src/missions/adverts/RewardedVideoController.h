@@ -8,7 +8,7 @@ namespace engine {
 class Button;
 }
 
-// A button that offers a video, with one look while there is one and another while it loads or is about to begin.
+// A button that offers a video, with one look while there is one and another while it loads.
 class RewardedVideoButton : public Component {
  public:
   Ref<engine::Button> GetButton;          // the one on its own object when not given
@@ -66,7 +66,6 @@ class RewardedVideoController : public Component {
  private:
   static void OnReward(Ref<RewardedVideoController> controller, const std::function<void()>& grant);
   void UpdateButton();
-  void SetShowInProgress(bool inProgress);
 
   bool _showInProgress = false;
   static inline int _awaited = 0;

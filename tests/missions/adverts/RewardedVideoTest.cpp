@@ -40,7 +40,7 @@ struct RewardedVideoTest : testing::Test {
   std::string Heard;
 };
 
-TEST_F(RewardedVideoTest, ItsButtonWaitsUntilThereIsOneAndUntilItBegins) {
+TEST_F(RewardedVideoTest, ItsButtonWaitsUntilThereIsOne) {
   auto offered = [this] {
     EXPECT_NE(Shows("/Screen/Offer/Play"), Shows("/Screen/Offer/Wait"));
     return Shows("/Screen/Offer/Play") && Video->Get<Button>()->Interactable;
@@ -50,11 +50,6 @@ TEST_F(RewardedVideoTest, ItsButtonWaitsUntilThereIsOneAndUntilItBegins) {
   EXPECT_FALSE(offered());
   EXPECT_EQ(Heard, "");
   Load();
-  EXPECT_TRUE(offered());
-  Script("Max.ShowRewardedAd", R"({ "after": 3 })");
-  Video->Show();
-  EXPECT_FALSE(offered());  // it is on its way
-  RunReal(4);
   EXPECT_TRUE(offered());
   Device::SetReach(NetworkReach::None);
   Frame::Run(2);
