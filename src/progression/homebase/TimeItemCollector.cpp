@@ -6,25 +6,15 @@
 
 void TimeItemCollector::OnCreate() {
   Source->CountUpdateEvent.Add(this, &TimeItemCollector::Show);
-  Source->ConnectionStateEvent.Add(this, [this](bool) { Show(); });
-  Source->TimeUpdateEvent.Add(this, [this](int64_t) { SetAnswered(true); });
-  Source->TimeErrorUpdateEvent.Add(this, [this] { SetAnswered(false); });
-  Show();
-}
-
-void TimeItemCollector::SetAnswered(bool answered) {
-  _answered = answered;
   Show();
 }
 
 void TimeItemCollector::Show() {
   const int count = Source->Count();
-  const bool online = _answered && Source->ConnectionState();
   if (CountView) CountView->SetText(format("{}/{}", count, Source->CountMax));
   WorthView->SetText(format("+{}", Worth(count)));
   ReadyView->SetActive(count > 0);
-  WorkingView->SetActive(count <= 0 && online);
-  OfflineView->SetActive(count <= 0 && !online);
+  WorkingView->SetActive(count <= 0);
 }
 
 void TimeItemCollector::Collect() {
@@ -44,7 +34,6 @@ void TimeItemCollector::Describe(Type<TimeItemCollector>& type) {
   type.Field("WorthView", &Me::WorthView);
   type.Field("ReadyView", &Me::ReadyView);
   type.Field("WorkingView", &Me::WorkingView);
-  type.Field("OfflineView", &Me::OfflineView);
   type.Field("CollectEvent", &Me::CollectEvent);
   type.Operation("Collect", &Me::Collect);
 }

@@ -16,9 +16,9 @@ class TimeItemCollector : public Component {
   Ref<TimeItem> Source;
   Ref<GameRewards::RewardItemSO> Reward;
   int CountPerItem = 1;
-  Ref<engine::Text> CountView;                      // "2/3"; may be none
-  Ref<engine::Text> WorthView;                      // "+40"
-  Ref<Object> ReadyView, WorkingView, OfflineView;  // one is on: there is some, there will be, or the time isn't known
+  Ref<engine::Text> CountView;         // "2/3"; may be none
+  Ref<engine::Text> WorthView;         // "+40"
+  Ref<Object> ReadyView, WorkingView;  // one is on: there is some, or there will be
   SceneEvent<> CollectEvent;
 
   void Collect();  // nothing when there is nothing
@@ -30,8 +30,5 @@ class TimeItemCollector : public Component {
 
  private:
   int Worth(int count) const { return AddCapped(0, int64_t(count) * CountPerItem); }
-  void SetAnswered(bool answered);
   void Show();
-
-  bool _answered = true;  // the last request for the time was
 };
