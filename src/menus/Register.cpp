@@ -33,7 +33,6 @@
 #include "menus/map/LevelMapPoint.h"
 #include "menus/map/Location3DView.h"
 #include "menus/map/LocationOpenNotifer.h"
-#include "menus/map/LocationSwipe.h"
 #include "menus/map/LocationToggle.h"
 #include "menus/map/LocationView.h"
 #include "menus/map/LocationsController.h"
@@ -107,10 +106,8 @@ void RegisterMenus() {
   Types::Add<ActiveStateSwitcher, ObjectsActiveStateSwitcher, ComponentsActiveStateSwitcher>();
   Types::Add<VisibilityController, VisibilityTargetCanvasFader>();
   Types::Add<LocationsController, PulseScaleEffect>();
-  Types::Add<LocationsScreen, LocationView, LevelMapPoint, LevelsMenu::LocationToggle, LockedLocationView,
-             Location3DView>();
+  Types::Add<LocationsScreen, LocationView, LevelMapPoint, LevelsMenu::LocationToggle, Location3DView>();
   Types::Add<OfferLevelMapPoint>();
-  Types::Add<LocationSwipe>();
   Types::Add<LevelInfoScreen, DifficultyPointView, UpgradeOrRiskDialog, LocationOpenNotifer, LocationOpenDialog>();
   Types::Add<MenuTopBar>();
   Types::Add<ButtonClickSound, CanvasGroupFader, GameOptionsDialog, LoadingScreen, PopupCaller>();

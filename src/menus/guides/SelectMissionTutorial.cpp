@@ -18,7 +18,6 @@ void SelectMissionTutorial::Describe(Type<SelectMissionTutorial>& type) {
 Routine SelectMissionTutorial::Teach() {
   co_await Begin(AreaOf(*LevelInfoDialog->PlayButton));
   Click(*MissionButtonOrigin);
-  MainMenu->LocationsScreen->ShowSelectedLocation();
   co_await NextFrame();
 
   LocationView* map = MainMenu->LocationsScreen->GetLocationView(LocationsController::SelectedLocationIndex());

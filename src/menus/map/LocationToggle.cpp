@@ -2,8 +2,6 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "menus/widgets/CanvasGroupFader.h"
-#include "missions/campaign/LocationsService.h"
 
 namespace LevelsMenu {
 
@@ -33,23 +31,3 @@ void LocationToggle::Draw() {
 }
 
 }  // namespace LevelsMenu
-
-void LockedLocationView::Describe(Type<LockedLocationView>& type) {
-  type.Field("Fader", &LockedLocationView::Fader);
-  type.Field("MapView", &LockedLocationView::MapView);
-  type.Field("NameView", &LockedLocationView::NameView);
-  type.Field("HintView", &LockedLocationView::HintView);
-}
-
-void LockedLocationView::Show(int locationIndex) {
-  const std::vector<LocationsDataSO::LocationEntry>& entries = LocationsService::GetLocationsData()->Items;
-  const LocationSO& location = *entries.at(size_t(locationIndex)).Location;
-  MapView->Texture = location.MapTexture;
-  NameView->SetText(location.Name);
-  std::string before = locationIndex > 0 ? entries[size_t(locationIndex - 1)].Location->Name : "";
-  HintView->SetText(location.AlwaysLocked ? format("Comes after <b>{}</b>\nin a future update", before)
-                                          : format("Win every mission of\n<b>{}</b> to open it", before));
-  Fader->SetShowed(true);
-}
-
-void LockedLocationView::Hide() { Fader->SetShowed(false); }

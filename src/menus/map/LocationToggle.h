@@ -2,11 +2,6 @@
 
 #include "menus/selection/ScrollSelector.h"
 
-class CanvasGroupFader;
-namespace engine {
-class RawImage;
-}
-
 namespace LevelsMenu {
 
 // One location in the row above the map.
@@ -34,16 +29,3 @@ class LocationToggle : public ScrollSelectorItem {
 };
 
 }  // namespace LevelsMenu
-
-// A look at a location that isn't open: its map, its name, and what opens it.
-class LockedLocationView : public Component {
- public:
-  Ref<CanvasGroupFader> Fader;
-  Ref<engine::RawImage> MapView;
-  Ref<engine::Text> NameView, HintView;
-
-  void Show(int locationIndex);
-  void Hide();
-
-  static void Describe(Type<LockedLocationView>& type);
-};

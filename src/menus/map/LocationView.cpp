@@ -4,12 +4,9 @@
 #include "core/screens/Map2DView.h"
 #include "core/screens/UIScreenView.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/widgets/Button.h"
 #include "menus/map/LevelInfoScreen.h"
 #include "menus/map/LevelMapPoint.h"
 #include "menus/map/LocationsScreen.h"
-#include "menus/widgets/NotificationView.h"
-#include "menus/widgets/StateSwitchers.h"
 #include "missions/campaign/LocationsService.h"
 
 void LocationView::Describe(Type<LocationView>& type) {
@@ -49,9 +46,6 @@ void LocationView::Init(LocationsScreen* owner, int index) {
       if (point->Mission != mission) continue;
       point->Init(&location, mission);
       Selector->Objects.push_back(point);
-      for (int station = 0; station < int(point->Stations.size()); ++station)
-        point->Stations[size_t(station)]->Get<engine::Button>()->Click.Add(
-            this, [this, point, station] { OwnerScreen->Notice->Say(point->AboutStation(station)); });
     }
     if (PointCount() == before) Log::Error(format("Not found view for {} from {}", mission->Key, location.Key), this);
   }
@@ -70,8 +64,7 @@ void LocationView::Show() {
 
 void LocationView::SelectLastSelected() {
   const int last = RuntimeData::GetValue(LastSelectedKey(), -1);
-  if (last < 0 || last >= PointCount())  // where all is won, the page still needs something to play
-    return FirstUncompleteMission() >= 0 ? ExternalTrySelectUncompleteMission() : ExternalTrySelectFirstMission();
+  if (last < 0 || last >= PointCount()) return ExternalTrySelectUncompleteMission();
   if (!GetLevelMapPoint(last)) return;
   const int next = IsLeftToWin(last) ? last : FirstUncompleteMission();
   ExternalSelectMission(next >= 0 ? next : last);
@@ -116,7 +109,6 @@ void LocationView::OnMissionSelected(SelectableObject* selected) {
   RuntimeData::UpdateOrAdd(LastSelectedKey(), SelectedMissionIndex);
   const LevelMapPoint* point = GetLevelMapPoint(SelectedMissionIndex);
   if (!point) return;
-  OwnerScreen->Notice->Hide();
   MissionSO* mission = point->Mission.Get();
   OwnerScreen->LevelInfo->Show(point->Location.Get(), mission, LocationsService::GetCurrentLevel(mission),
                                point->IsAvailable());

@@ -14,7 +14,6 @@
 #include "menus/map/LocationToggle.h"
 #include "menus/map/LocationView.h"
 #include "menus/map/LocationsController.h"
-#include "menus/widgets/NotificationView.h"
 #include "missions/campaign/MissionContext.h"
 #include "missions/loading/SceneLoaderController.h"
 
@@ -27,9 +26,6 @@ void LocationsScreen::Describe(Type<LocationsScreen>& type) {
   type.Field("LocationViewsRoot", &LocationsScreen::LocationViewsRoot);
   type.Field("LocationsScreenView", &LocationsScreen::LocationsScreenView);
   type.Field("LocationPreview", &LocationsScreen::LocationPreview);
-  type.Field("LockedView", &LocationsScreen::LockedView);
-  type.Field("Notice", &LocationsScreen::Notice);
-  type.Operation("ShowSelectedLocation", &LocationsScreen::ShowSelectedLocation);
   type.Operation("SelectRecommendedSideMission", &LocationsScreen::SelectRecommendedSideMission);
   type.Operation("PlayMission", &LocationsScreen::PlayMission);
   type.Operation("PlayDefaultMission", &LocationsScreen::PlayDefaultMission);
@@ -42,7 +38,6 @@ void LocationsScreen::OnCreate() {
   const LocationsDataSO* campaign = LocationsService::GetLocationsData();
   if (!campaign) return;
   for (size_t i = 0; i < campaign->Items.size(); ++i) AddLocation(campaign->Items[i], int(i));
-  LocationsSelector->OverItemEvent.Add(this, &LocationsScreen::OnOverItem);
   LocationsSelector->SelectItemIndexEvent.Add(this, [this](int index) { GetController->SelectLocation(index); });
   GetController->SelectEvent.Add(this, [this](int index) {
     if (EnabledAndActive()) ShowLocation(index);
@@ -75,7 +70,6 @@ void LocationsScreen::OnEnable() {
   if (!shown) return;  // the controller has yet to start
   if (int selected = LocationsController::SelectedLocationIndex(); selected != shown->Self()->SiblingIndex())
     ShowLocation(selected);
-  ShowSelectedLocation();
 }
 
 void LocationsScreen::OnDisable() {
@@ -106,26 +100,7 @@ void LocationsScreen::ShowLocation(int index) {
   if (index < 0) return;
   LevelInfo->Hide();
   LocationsSelector->SelectItemWithoutNotify(index);
-  ShowSelectedLocation();
   if (LocationView* view = GetLocationView(index)) view->Show();
-}
-
-void LocationsScreen::ShowSelectedLocation() {
-  if (LocationsSelector->SelectedItem) LocationsSelector->SelectedItem->BringOver();
-}
-
-void LocationsScreen::ShowNeighbour(int step) {
-  if (!LocationsSelector->OverItem) return;
-  const int index = LocationsSelector->OverItem->Self()->SiblingIndex() + step;
-  if (index >= 0 && index < int(_toggles.size())) _toggles[size_t(index)]->BringOver();
-}
-
-void LocationsScreen::OnOverItem(ScrollSelectorItem* item) {
-  if (!item) return;
-  Notice->Hide();
-  if (!item->Active) return LockedView->Show(item->Self()->SiblingIndex());
-  LockedView->Hide();
-  LocationsSelector->SelectItem(item, false);
 }
 
 void LocationsScreen::ShowTab() { Ref(Get<Vask::TabMenu::TabContent>())->ShowTab(); }

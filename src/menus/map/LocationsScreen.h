@@ -7,11 +7,8 @@ class LevelInfoScreen;
 class Location3DView;
 class LocationView;
 class LocationsController;
-class LockedLocationView;
 class MainMenuController;
-class NotificationView;
 class ScrollSelector;
-class ScrollSelectorItem;
 namespace LevelsMenu {
 class LocationToggle;
 }
@@ -32,8 +29,6 @@ class LocationsScreen : public Component {
   Ref<Object> LocationViewsRoot;  // with a UIScreenController
   Ref<Vask::UISystem::UIScreenView> LocationsScreenView;
   Ref<Location3DView> LocationPreview;  // may be none; it follows the controller by itself
-  Ref<LockedLocationView> LockedView;   // covers map and card while the row stands on a location that isn't open
-  Ref<NotificationView> Notice;         // says why a tapped station can't be played
 
   static inline Event<MissionSO*> StartMissionEvent;  // its level is being loaded
 
@@ -41,8 +36,6 @@ class LocationsScreen : public Component {
   LocationView* GetLocationView(int locationIndex) const;                                    // null when it has none
 
   void ShowTab();
-  void ShowSelectedLocation();          // back from a look at one that isn't open
-  void ShowNeighbour(int step);         // the row moves on by so many locations, open or not; nothing beyond its ends
   void SelectRecommendedSideMission();  // the open side mission of the shown map that has got least far
   void PlayMission(LocationSO* location, MissionSO* mission, LevelInfoSO* level);  // nothing without a level
   void PlayDefaultMission();  // the level that comes next in the first main mission
@@ -58,7 +51,6 @@ class LocationsScreen : public Component {
   void AddLocation(const LocationsDataSO::LocationEntry& entry, int index);
   void UpdateView();
   void ShowLocation(int index);
-  void OnOverItem(ScrollSelectorItem* item);
   void GoToEquipment(ItemDataSO* item);
 
   std::vector<Ref<LocationView>> _locationViews;

@@ -14,7 +14,6 @@ void ScrollSelectorItem::Describe(Type<ScrollSelectorItem>& type) {
   type.Field("DeselectEvent", &ScrollSelectorItem::DeselectEvent);
   type.Field("ClickEvent", &ScrollSelectorItem::ClickEvent);
   type.Operation("Select", &ScrollSelectorItem::Select);
-  type.Operation("BringOver", &ScrollSelectorItem::BringOver);
 }
 
 RectTransform* ScrollSelectorItem::Rect() const { return RectTransform::Of(Self()); }
@@ -26,10 +25,6 @@ void ScrollSelectorItem::Select() {
     OnClicked();
   }
   if (Owner) Owner->OnClickItem(this);
-}
-
-void ScrollSelectorItem::BringOver() {
-  if (Owner) Owner->SetOverItem(this);
 }
 
 void ScrollSelectorItem::BindOwner(ScrollSelector* selector) {
@@ -86,7 +81,6 @@ void ScrollSelector::Describe(Type<ScrollSelector>& type) {
   type.Field("ChangeValueInverseEvent", &ScrollSelector::ChangeValueInverseEvent);
   type.Field("SelectItemEvent", &ScrollSelector::SelectItemEvent);
   type.Field("SelectItemIndexEvent", &ScrollSelector::SelectItemIndexEvent);
-  type.Field("OverItemEvent", &ScrollSelector::OverItemEvent);
   type.Operation("SelectItem", static_cast<void (ScrollSelector::*)(int)>(&ScrollSelector::SelectItem));
   type.Operation("SelectItemWithoutNotify", &ScrollSelector::SelectItemWithoutNotify);
   type.Operation("SelectItemForce", static_cast<void (ScrollSelector::*)(int)>(&ScrollSelector::SelectItemForce));
@@ -132,8 +126,9 @@ void ScrollSelector::SelectItem(ScrollSelectorItem* item, bool withoutNotify) {
   if ((item && !item->Active) || SelectedItem == item) return;
   // Whoever listens may select another; that one then has the last word.
   if (Ref<ScrollSelectorItem> before = std::exchange(SelectedItem, item)) before->DeselectFromOwner();
-  if (SelectedItem == item) SetOverItem(item);
-  if (!item || SelectedItem != item) return;
+  if (SelectedItem != item) return;
+  SetOverItem(item);
+  if (!item) return;
   item->SelectFromOwner();
   if (!withoutNotify && SelectedItem == item) SelectItemEvent.Raise(item);
   if (!withoutNotify && SelectedItem == item) SelectItemIndexEvent.Raise(item->Self()->SiblingIndex());
@@ -156,8 +151,8 @@ void ScrollSelector::SelectNeighbour(int step) {
 }
 
 void ScrollSelector::SetOverItem(ScrollSelectorItem* item) {
+  OverItem = item;
   if (item) _target = {-item->Rect()->AnchoredPosition().x, 0};
-  if (std::exchange(OverItem, item) != item) OverItemEvent.Raise(item);
 }
 
 ScrollSelectorItem* ScrollSelector::GetNearestItem() const {

@@ -25,7 +25,6 @@ class ScrollSelectorItem : public Component {
   float InvertedShowedValue() const { return 1 - ShowedValue; }
   engine::RectTransform* Rect() const;
   void Select();
-  void BringOver();  // the row glides to it, whether it can be selected or not
 
   // --- for the selector ---
   void BindOwner(ScrollSelector* selector);
@@ -70,8 +69,7 @@ class ScrollSelector : public Component {
 
   SceneEvent<float> ChangeValueEvent, ChangeValueInverseEvent;  // Value, and 1 - Value
   SceneEvent<ScrollSelectorItem*> SelectItemEvent;
-  SceneEvent<int> SelectItemIndexEvent;           // after it, with the item's place among the row's children
-  SceneEvent<ScrollSelectorItem*> OverItemEvent;  // the row heads for another item, selected or not
+  SceneEvent<int> SelectItemIndexEvent;  // after it, with the item's place among the row's children
 
   // For reading only.
   std::vector<Ref<ScrollSelectorItem>> Items;
@@ -92,9 +90,7 @@ class ScrollSelector : public Component {
   void SelectItemForce(int index);
   void SelectItemForce(ScrollSelectorItem* item);
 
-  // The selection stays.
-  void SetOverItem(ScrollSelectorItem* item);
-  void SetOverNearestItem() { SetOverItem(GetNearestItem()); }
+  void SetOverNearestItem() { SetOverItem(GetNearestItem()); }  // the selection stays
 
   static void Describe(Type<ScrollSelector>& type);
 
@@ -111,6 +107,7 @@ class ScrollSelector : public Component {
   Routine StartIE();
   ScrollSelectorItem* ItemAt(int index) const;
   ScrollSelectorItem* GetNearestItem() const;
+  void SetOverItem(ScrollSelectorItem* item);  // the row glides to it
   void SelectNeighbour(int step);
   void FollowDrag();
   void UpdateNameView();

@@ -23,13 +23,6 @@ TEST_F(HandOverAnotherPage, StartsNoMissionForATapThatWasMeantForTheArmoury) {
   EXPECT_FALSE(MissionContext::Level);
 }
 
-TEST_F(HandOverAnotherPage, StartsNoMissionForATapThatWasMeantToLeadBackFromALockedLocation) {
-  Press({540, 1690}), Move({290, 1690}), Move({40, 1690}), Release(), RunFor(0.8f);
-  EXPECT_TRUE(Ui::CenterOf(At(Missions + "Locked/Card/Back")).Tappable);
-  TapWhereDeployIsAsTheHandComes();
-  EXPECT_FALSE(MissionContext::Level);
-}
-
 TEST_F(HandOverAnotherPage, StartsItForATapThatWasMeantForDeploy) {
   TapWhereDeployIsAsTheHandComes();
   EXPECT_TRUE(MissionContext::Level);

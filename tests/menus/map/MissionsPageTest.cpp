@@ -65,28 +65,6 @@ class MissionsPage : public Outfitting {
                     Depot = Page + "Maps/Depot/Picture/";
 };
 
-TEST_F(MissionsPage, ASwipeOverTheMapLeadsToTheNeighbourUnlessItPansAZoomedOne) {
-  ReachTheDepot();
-  auto swipe = [&](Vec2 by) {
-    const Vec2 from = Vec2{540, 1100} - by / 2.f;
-    Press(from), Move(from + by / 2.f), Move(from + by), Release(), RunFor(0.8f);
-    return Part<ScrollSelector>(Page + "Places").OverItem->Self()->Name;
-  };
-  EXPECT_EQ(swipe({200, 0}), "Depot");
-  EXPECT_EQ(swipe({300, 500}), "Depot");
-  EXPECT_EQ(Part<RectTransform>(Page + "Maps/Depot/Picture").AnchoredPosition(), Vec2()) << "pins lie below buttons";
-  EXPECT_EQ(swipe({-400, 0}), "Harbour");
-  EXPECT_EQ(swipe({400, 0}), "Depot");
-  EXPECT_EQ(swipe({400, 0}), "Yard");
-  EXPECT_EQ(LocationsController::SelectedLocationIndex(), 0);
-  EXPECT_EQ(swipe({400, 0}), "Yard");
-  EXPECT_GT(Pixels(Page + "Maps/Yard/Picture/Main/Name").x, 0);
-
-  Part<Vask::Map2DView::Map2DContentRoot>(Page + "Maps/Yard").Scale({540, 1100}, 0.6f);
-  EXPECT_EQ(swipe({-600, 0}), "Yard");
-  EXPECT_EQ(swipe({-600, 0}), "Depot");
-}
-
 TEST_F(MissionsPage, TheMapCoversATallScreen) {
   Screen::SetSize(1080, 2400), ComeBack();
   EXPECT_GE(Pixels(Page + "Maps/Yard/Picture").Top(), Pixels(Page + "Maps").Top() - 0.5f);
@@ -106,10 +84,6 @@ TEST_F(MissionsPage, TheNextLevelIsMarkedWithItsPayAndStartsOnce) {
   EXPECT_EQ(Offer(), "MISSION 5 OF 5: WATCHTOWER");
   EXPECT_EQ(Words(Card + "/Pay/1/Count") + " " + Words(Card + "/Pay/2/Count"), "700 5");
   EXPECT_FALSE(Shows(Card + "/Pay/3"));
-  const std::string yard = Page + "Maps/Yard/Picture/";
-  EXPECT_EQ(At(yard + "Main")->Position(), At(yard + "5")->Position());
-  EXPECT_EQ(Words(yard + "Main/Name"), "WATCHTOWER");
-  EXPECT_TRUE(Shows(yard + "4/Mark/Won"));
 
   int started = 0;
   LocationsScreen::StartMissionEvent.Add(nullptr, [&](MissionSO*) { ++started; });
@@ -120,36 +94,13 @@ TEST_F(MissionsPage, TheNextLevelIsMarkedWithItsPayAndStartsOnce) {
   EXPECT_EQ(MissionContext::Level->SceneName, "5 Watchtower");
 }
 
-TEST_F(MissionsPage, AStationThatCantBePlayedSaysWhy) {
-  auto answer = [this](std::string_view station) {
-    Touch(format("{}Maps/Yard/Picture/{}", Page, station));
-    EXPECT_TRUE(Shows(Page + "Notice"));
-    return Words(Page + "Notice/Frame/Label");
-  };
-  Win("yard-main", 3), ComeBack(), CloseDialogs();
-  EXPECT_EQ(answer("5"), "Win DESERT first\nto unlock WATCHTOWER");
-  EXPECT_EQ(answer("2"), "You have won FUEL DUMP\nReplays begin after mission 5");
-  Win("yard-main", 2), ComeBack(), CloseDialogs(), Swipe(500);
-  EXPECT_EQ(answer("3"), "You have won BARRACKS\nThe next replay is FUEL DUMP");
+TEST_F(MissionsPage, TheRowGlidesBackFromALockedLocation) {
+  const float middle = Pixels(Page + "Places/Row/Yard").Center().x;
   Swipe(-500);
-  EXPECT_FALSE(Shows(Page + "Notice"));
-}
-
-TEST_F(MissionsPage, ALockedLocationCanBeLookedAtAndSaysWhatOpensIt) {
-  Swipe(-500);
-  EXPECT_EQ(Words(Page + "Locked/Card/Name"), "RAIL DEPOT");
-  EXPECT_EQ(Words(Page + "Locked/Card/Hint"), "Win every mission of\n<b>TRAINING YARD</b> to open it");
-  EXPECT_FALSE(Ui::CenterOf(At(Card + "/Play")).Tappable);
-  Swipe(-500);
-  EXPECT_EQ(Words(Page + "Locked/Card/Name"), "HARBOUR");
+  Touch(Page + "Places/Row/Depot");
   EXPECT_EQ(LocationsController::SelectedLocationIndex(), 0);
-  Touch(Page + "Locked/Card/Back", 3), Rest();
-  EXPECT_TRUE(Ui::CenterOf(At(Card + "/Play")).Tappable) << Ui::CenterOf(At(Card + "/Play")).Why;
-  EXPECT_FALSE(MissionContext::Level) << "the second tap started a mission";
-
-  Swipe(-500);
-  Tap(Page + "Locked/Card/Back"), Tap(Tabs + "Store"), Touch(Tabs + "Missions"), Rest();  // in the middle of its fade
-  EXPECT_TRUE(Ui::CenterOf(At(Card + "/Play")).Tappable) << Ui::CenterOf(At(Card + "/Play")).Why;
+  EXPECT_NEAR(Pixels(Page + "Places/Row/Yard").Center().x, middle, 1);
+  EXPECT_TRUE(Shows(Page + "Maps/Yard") && Ui::CenterOf(At(Card + "/Play")).Tappable);
 }
 
 TEST_F(MissionsPage, WinningTheYardOpensTheDepotWithOneNotice) {
@@ -215,16 +166,6 @@ TEST_F(MissionsPage, TheFinaleOpensAfterTheOtherThreeAndTheSelectionMovesOn) {
   Win("depot-finale"), ComeBack(), CloseDialogs();
   EXPECT_EQ(Row(), "1 TRAINING YARD: 100%; 2 RAIL DEPOT: 100%; in development; LOCATION 4; ");
   EXPECT_EQ(Selected(), "Finale");
-}
-
-TEST_F(MissionsPage, WhenAllIsWonAMissionIsOfferedAgain) {
-  Assets::Load<LocationSO>("campaign/harbour")->AlwaysLocked = true;
-  Win("yard-main", 5), Win("depot-main", 2);
-  for (const char* mission : {"depot-overwatch", "depot-sweep", "depot-finale"}) Win(mission);
-  ComeBack();
-  Touch("/Popups/*Go"), CloseDialogs();
-  EXPECT_TRUE(Shows(Depot + "Main"));
-  EXPECT_NE(Offer(), "none");
 }
 
 TEST_F(MissionsPage, TheRecommendedSideMissionIsTheOneThatHasGotLeastFar) {
@@ -319,9 +260,9 @@ TEST_F(MissionsPage, TheRiskThatHeTakesIsTheOneThatHeWasAskedAboutAlsoWhenAnothe
   LevelInfoSO& asked = *LocationsService::GetCurrentLevel(Mission("depot-main"));
   asked.TotalEnemyHealth = 5000, asked.RecommendHealth = 100, asked.MainLevelRealization = 0.55f;
   Touch(Depot + "Main");
-  Press({340, 1100}), Move({540, 1100}), Move({740, 1100});
+  Press({340, 1690}), Move({400, 1690});
   Press(Pixels(Card + "/Play").Center(), 1), Release(1);
-  Release(), RunFor(0.8f);
+  Move({740, 1690}), Release(), RunFor(0.8f);
   EXPECT_EQ(LocationsController::SelectedLocationIndex(), 0);
   Touch("/Popups/*Risk");
   EXPECT_EQ(MissionContext::Level, &asked);
@@ -371,7 +312,6 @@ TEST_P(MissionsPageOn, AllOfItIsFitForThumbAndEye) {
   Mission("depot-main")->Levels[0]->TotalEnemyHealth = 9000;
   Touch(Depot + "Main"), Touch(Card + "/Play"), inspect("the risk");
   CloseDialogs();
-  Part<ScrollSelectorItem>(Page + "Places/Row/Harbour").BringOver(), RunFor(1), inspect("a locked location");
 
   // All is won, and each finale has left its offer on the map.
   for (const auto& place : LocationsService::GetLocationsData()->Items)
@@ -381,7 +321,7 @@ TEST_P(MissionsPageOn, AllOfItIsFitForThumbAndEye) {
   ComeBack();
   for (const char* above : {"/Popups", "/Tutorials", "/RateUs"}) At(above)->SetActive(false);
   for (const char* place : {"Yard", "Depot", "Harbour", "Refinery"}) {
-    Part<ScrollSelectorItem>(format("{}Places/Row/{}", Page, place)).BringOver(), RunFor(1), inspect(place);
+    Part<ScrollSelectorItem>(format("{}Places/Row/{}", Page, place)).Select(), RunFor(1), inspect(place);
     EXPECT_TRUE(Shows(format("{}Maps/{}/Picture/Offer", Page, place))) << place;
   }
 }
