@@ -34,6 +34,4 @@ for at, chord, bass in ((0, "G3 Bb3 D4", "G2"), (2, "F3 A3 D4", "D2")):
 lost.write_once("results/fail", ["highpass", "50", "treble", "+5", "2800"], 4.2, 0.065)
 
 seed("results")
-ring = fade(np.sin(2 * np.pi * 2349.3 * times(0.12)), 0.014)
-write("results/tick", finish(mix((0, 1, ring), (0, 2, clank(3500, 9000, 0.012))), -19))
 write("results/card", finish(burst({250: (0.8, 0.03), 900: (1, 0.018), 3600: (0.6, 0.012)}, 0.004), -20))

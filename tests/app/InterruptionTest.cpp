@@ -138,7 +138,7 @@ const Moment Moments[] = {
     {"AtAnOffer", "2 Fuel Dump", ToTheCase, [] { return Shown("TargetPointer"); }},
     {"OpeningACase", "2 Fuel Dump", ToTheCase, [] { return Shown("/Level/Stops/Case/Find"); }},
     {"InTheSlowMotion", "2 Fuel Dump", Win, [] { return Clock::Scale() < 0.5f; }},
-    {"OnTheWinScreen", "2 Fuel Dump", Win, [] { return Shown("/Level/Results/Win/Safe/Pay"); }},
+    {"OnTheWinScreen", "2 Fuel Dump", Win, [] { return Shown("/Level/Results/Win/Safe/Rewards"); }},
     {"WhileDying", "2 Fuel Dump", Die, [] { return Clock::Scale() < 0.9f; }},
 };
 

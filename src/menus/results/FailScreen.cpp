@@ -8,7 +8,6 @@
 #include "menus/results/RewardsBlockView.h"
 #include "missions/level/LevelManager.h"
 #include "missions/level/LevelResult.h"
-#include "world/post/GrayscaleFeature.h"
 
 void FailScreen::Describe(Type<FailScreen>& type) {
   type.Base<ResultScreen>();
@@ -28,8 +27,6 @@ void FailScreen::OnCreate() {
   MenuButton->Click.Add(this, &FailScreen::ReturnToMenu);
 }
 
-void FailScreen::OnDestroy() { GrayscaleFeature::ResetState(); }
-
 void FailScreen::Show(const LevelResult& result) {
   bool outOfAmmo = result.Context.Reason == LevelEndReasons::OutOfAmmo;
   DeadView->SetActive(!outOfAmmo);
@@ -38,7 +35,6 @@ void FailScreen::Show(const LevelResult& result) {
   _rewards = result.Rewards;
   for (const GameRewards::RewardData& reward : _rewards)
     GameRewards::RewardDataApplyer::ApplyReward(reward, "fail_screen");
-  GrayscaleFeature::IsEnabled = true;  // a death has done so already; empty guns haven't
   ShowView();
   StartRoutine(ShowIE());
 }

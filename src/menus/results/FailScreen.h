@@ -7,7 +7,7 @@ namespace engine {
 class Button;
 }
 
-// Takes the colour out of the world, says why the level was lost and offers another try, and the way to the menu once
+// Says why the level was lost and offers another try, and the way to the menu once
 // that is open. What a loss pays is granted as soon as it is shown.
 class FailScreen : public ResultScreen {
  public:
@@ -28,7 +28,6 @@ class FailScreen : public ResultScreen {
 
  protected:
   void OnCreate() override;
-  void OnDestroy() override;
 
  private:
   Routine ShowIE();

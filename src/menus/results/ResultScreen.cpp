@@ -11,7 +11,6 @@
 
 void ResultScreen::Describe(Type<ResultScreen>& type) {
   type.Field("ShowAudio", &ResultScreen::ShowAudio);
-  type.Field("HidesWorld", &ResultScreen::HidesWorld);
   type.Field("RewardsBlock", &ResultScreen::RewardsBlock);
   type.Field("RewardViewTemplate", &ResultScreen::RewardViewTemplate);
   type.Field("FirstCardDelay", &ResultScreen::FirstCardDelay);
@@ -34,7 +33,7 @@ void ResultScreen::ShowView() {
 }
 
 void ResultScreen::OnShowed() {
-  if (!HidesWorld || !MainCameraSM::Instance) return;
+  if (!MainCameraSM::Instance) return;
   if (engine::Camera* camera = MainCameraSM::Instance->RenderCamera()) camera->SetEnabled(false);
 }
 

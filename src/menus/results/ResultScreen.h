@@ -16,7 +16,6 @@ class UIScreenView;
 class ResultScreen : public Component {
  public:
   Ref<AudioClip> ShowAudio;
-  bool HidesWorld = true;  // it covers the whole screen: once it is there, the level is no longer drawn
   Ref<RewardsBlockView> RewardsBlock;
   Ref<GameRewards::RewardItemView> RewardViewTemplate;
   float FirstCardDelay = 0.45f, CardInterval = 0.16f;  // seconds; for cards that come in by a SimpleUIAnimator

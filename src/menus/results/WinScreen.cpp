@@ -6,8 +6,6 @@
 #include "items/rewards/RewardDataApplyer.h"
 #include "items/rewards/RewardItemView.h"
 #include "menus/results/RewardsBlockView.h"
-#include "menus/widgets/Counters.h"
-#include "menus/widgets/StateSwitchers.h"
 #include "missions/adverts/RewardedVideoController.h"
 #include "missions/campaign/LevelInfoSO.h"
 #include "missions/level/LevelManager.h"
@@ -40,8 +38,6 @@ void WinScreen::Describe(Type<WinScreen>& type) {
   type.Field("Placement", &WinScreen::Placement);
   type.Field("LevelNameView", &WinScreen::LevelNameView);
   type.Field("PlaceView", &WinScreen::PlaceView);
-  type.Field("PayCounter", &WinScreen::PayCounter);
-  type.Field("OfferStates", &WinScreen::OfferStates);
   type.Field("RewardMultiplierDelay", &WinScreen::RewardMultiplierDelay);
   type.Field("RewardMultiplierStay", &WinScreen::RewardMultiplierStay);
   type.Field("RewardedVideo", &WinScreen::RewardedVideo);
@@ -81,7 +77,6 @@ void WinScreen::Show(const LevelResult& result) {
       _rewards.push_back(pay);
   if (level && LevelNameView) LevelNameView->SetText(level->Name);
   if (level && level->Picture && PlaceView) PlaceView->Sprite = level->Picture;
-  if (PayCounter) PayCounter->Self()->SetActive(false);
   PrepareOffer();
   ShowView();
   if (level && level->SkipWinScreen) Claim();
@@ -92,30 +87,11 @@ void WinScreen::PrepareOffer() {
   bool any = !_rewards.empty(), free = any && FirstFreeRewardEnabled && IsFreeRewardExists();
   RewardVideoButton->Self()->SetActive(any && !free);
   RewardFreeButton->Self()->SetActive(free);
-  if (OfferStates) OfferStates->SelectState(free ? "free" : any ? "video" : "none");
 }
 
 Routine WinScreen::WinIE() {
-  CountPay(0, Pay(1));
   co_await PresentIE();
   ControllsRoot->SetActive(!*_claimed);
-}
-
-int WinScreen::Pay(int multiplier) const {
-  int pay = 0;
-  for (const RewardData& reward : _rewards)
-    if (reward.ItemType == RewardData::RewardTypes::Currency &&
-        reward.CurrencyType == GamePurchases::CurrencyTypes::Money)
-      pay = AddCapped(pay, Multiplied(reward, multiplier).Count);
-  return pay;
-}
-
-void WinScreen::CountPay(int from, int to) {
-  if (!PayCounter || to <= from) return;
-  PayCounter->StartValue = from;
-  PayCounter->EndValue = to;
-  PayCounter->Self()->SetActive(true);
-  PayCounter->StartCounting();
 }
 
 // --- claiming --------------------------------------------------------------------------------------------------------
@@ -166,7 +142,6 @@ Routine WinScreen::ShowMultiplierIE() {
       cards[i]->SetMultiplier(_rewardVideoMultiplier);
       cards[i]->PlayPulse();
     }
-  CountPay(Pay(1), Pay(_rewardVideoMultiplier));
   co_await Seconds(RewardMultiplierStay);
   Leave();
 }

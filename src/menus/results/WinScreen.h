@@ -2,11 +2,9 @@
 
 #include "menus/results/ResultScreen.h"
 
-class ActiveStateSwitcher;
 class LevelResult;
 class RewardedVideoButton;
 class RewardedVideoController;
-class TextCounter;
 namespace engine {
 class Button;
 class Image;
@@ -20,11 +18,9 @@ class Text;
 // what is still due.
 class WinScreen : public ResultScreen {
  public:
-  std::string Placement = "win_screen";  // names the rewards' source in reports
-  Ref<engine::Text> LevelNameView;       // may be none, as the next three
-  Ref<engine::Image> PlaceView;          // takes the level's picture when that has one
-  Ref<TextCounter> PayCounter;           // counts all money up; its object is off when there is none
-  Ref<ActiveStateSwitcher> OfferStates;  // told what stands beside the claim: "free", "video" or "none"
+  std::string Placement = "win_screen";                       // names the rewards' source in reports
+  Ref<engine::Text> LevelNameView;                            // may be none, as the next
+  Ref<engine::Image> PlaceView;                               // takes the level's picture when that has one
   float RewardMultiplierDelay = 1, RewardMultiplierStay = 2;  // seconds of game time until the cards show it, and after
   Ref<RewardedVideoController> RewardedVideo;
   bool FirstFreeRewardEnabled = true;
@@ -51,8 +47,6 @@ class WinScreen : public ResultScreen {
   void TryInit();
   void PrepareOffer();
   Routine WinIE();
-  int Pay(int multiplier) const;
-  void CountPay(int from, int to);
   void ClaimMultiplied(bool free);
   bool ApplyClaim(int multiplier, bool rewarded, bool free);  // false when it was claimed before
   Routine ShowMultiplierIE();

@@ -38,10 +38,6 @@ void TextCounter::Describe(Type<TextCounter>& type) {
   type.Field("EndValue", &TextCounter::EndValue);
   type.Field("CountingTime", &TextCounter::CountingTime);
   type.Field("CountOnEnable", &TextCounter::CountOnEnable);
-  type.Field("InGroups", &TextCounter::InGroups);
-  type.Field("TickInterval", &TextCounter::TickInterval);
-  type.Field("TickEvent", &TextCounter::TickEvent);
-  type.Field("EndEvent", &TextCounter::EndEvent);
   type.Operation("StartCounting", &TextCounter::StartCounting);
 }
 
@@ -59,24 +55,15 @@ void TextCounter::StartCounting() {
   _countingCor = StartRoutine(CountingIE());
 }
 
-bool TextCounter::ShowValue(int value) {
-  if (InGroups) TextView->SetText(GameConfig::NumberFormat(value));
-  else TextView->SetNumber(value);
-  return std::exchange(_shown, value) != value;
-}
+void TextCounter::ShowValue(int value) { TextView->SetText(GameConfig::NumberFormat(value)); }
 
 Routine TextCounter::CountingIE() {
   TextView->Self()->SetActive(true);
-  double nextTick = 0;
   for (float done = 0; done < 1;) {
     done = engine::Advance(done, Clock::GameStep(), CountingTime);
     double value = StartValue + (double(EndValue) - StartValue) * engine::Clamp01(FillCurve.Evaluate(done));
-    if (ShowValue(int(value)) && Clock::Game() >= nextTick) {
-      nextTick = Clock::Game() + TickInterval;
-      TickEvent.Raise();
-    }
+    ShowValue(int(value));
     co_await NextFrame();
   }
   ShowValue(EndValue);
-  EndEvent.Raise();
 }

@@ -36,10 +36,6 @@ class TextCounter : public Component {
   int StartValue = 0, EndValue = 0;
   float CountingTime = 1;  // seconds
   bool CountOnEnable = false;
-  bool InGroups = true;        // of three digits, "12 500"; else plain, as the balances and prices are
-  float TickInterval = 0.06f;  // least seconds between two ticks
-  SceneEvent<> TickEvent;      // the number has changed: for a sound
-  SceneEvent<> EndEvent;       // it shows EndValue
 
   void StartCounting();  // from the beginning, also in the middle of a count
 
@@ -51,9 +47,8 @@ class TextCounter : public Component {
   void OnDisable() override;
 
  private:
-  bool ShowValue(int value);  // true when it is another than before
+  void ShowValue(int value);
   Routine CountingIE();
 
-  std::optional<int> _shown;
   RoutineHandle _countingCor;
 };

@@ -13,7 +13,6 @@
 #include "sdk/ads/TessaroAdvertising.h"
 #include "tests/menus/LevelScreensTest.h"
 #include "tests/sdk/Sdk.h"
-#include "world/post/GrayscaleFeature.h"
 
 namespace {
 
@@ -41,7 +40,6 @@ struct ResultScreensTest : LevelScreensTest {
   static WinScreen& Screen() { return Part<WinScreen>("/Results/Win"); }
   static Object* Button(std::string_view name) { return At(format("/Results/Win/Safe/Controls/{}", name)); }
   static void TapButton(std::string_view name) { Tap(Button(name)->Path()); }
-  static std::string Pay() { return Part<Text>("/Results/Win/Safe/Pay/Sum").Value; }
   static std::string Cards(ResultScreen& screen) {
     std::string cards;
     for (Ref<GameRewards::RewardItemView> card : screen.RewardsBlock->Views())
@@ -58,7 +56,6 @@ TEST_F(ResultScreensTest, AWinPaysWhenItIsClaimedAndOnlyOnce) {
   Screen().ClaimEvent.Add(nullptr, [] { Asked() += "claimed ", Screen().Claim(); });
   Win();
   EXPECT_EQ(Cards(Screen()), "40 300 5 ");
-  EXPECT_EQ(Pay(), "340");
   EXPECT_EQ(Asked(), "");
   EXPECT_FALSE(Camera::Main());
 
@@ -117,7 +114,6 @@ TEST_F(ResultScreensTest, TheFirstDoublingIsFreeAndIsShownBeforeTheLevelIsLeft) 
   Screen().Claim();
   RunFor(1.8f);
   EXPECT_EQ(Cards(Screen()), "40x2 5300x2 5 ");
-  EXPECT_EQ(Pay(), "10680") << "as his balance reads";
   EXPECT_EQ(Asked(), "paid paid paid doubled complete ");
   RunFor(1);
   EXPECT_TRUE(Asked().ends_with("complete exit "));
@@ -170,7 +166,7 @@ TEST_F(ResultScreensTest, AVideoPaysOnceAlsoWhenTheSceneChangesUnderIt) {
 TEST_F(ResultScreensTest, AWinWithoutRewardsOffersNothingButGoesOn) {
   OpenLevel();
   End({true, LevelEndReasons::LevelCompleted}, nullptr, {});
-  EXPECT_FALSE(Button("Video")->Active() || Button("Free")->Active() || At("/Results/Win/Safe/Pay")->Active());
+  EXPECT_FALSE(Button("Video")->Active() || Button("Free")->Active());
   LogCatcher log;
   TapButton("Claim");
   EXPECT_TRUE(log.Has("Without rewards"));
@@ -196,11 +192,10 @@ TEST_F(ResultScreensTest, ALossPaysAtOnceSaysWhyAndTakesOneChoice) {
                {LevelEndReasons::OutOfAmmo, true, "OutOfAmmo", "Dead", "Menu", "paid leave "}};
   for (auto c : cases) {
     OpenLevel(c.MenuIsOpen);
-    EXPECT_FALSE(GrayscaleFeature::IsEnabled);
     End({false, c.Reason}, &Level, {Item("money", 20).GetReward()});
     auto& screen = Part<FailScreen>("/Results/Fail");
     EXPECT_EQ(Cards(screen), "20 ");
-    EXPECT_TRUE(GrayscaleFeature::IsEnabled && Camera::Main());
+    EXPECT_FALSE(Camera::Main());
     EXPECT_TRUE(screen.Self()->FindDeep(c.Shown)->Active() && !screen.Self()->FindDeep(c.Hidden)->Active());
     EXPECT_EQ(screen.Self()->FindDeep("Menu")->Active(), c.MenuIsOpen);
     Tap(screen.Self()->FindDeep(c.Choice)->Path());

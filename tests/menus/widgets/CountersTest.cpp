@@ -34,22 +34,16 @@ TEST_F(CountersTest, ABalanceCountsOnRealTimeAndAlwaysArrives) {
   EXPECT_EQ(counter.Value(), 7);
 }
 
-TEST_F(CountersTest, ACountTicksWhileItsNumberChanges) {
+TEST_F(CountersTest, ACountFollowsItsCurve) {
   Open(R"({"name": "Pay", "active": false, "objects": [{"name": "Label", "components": [{"type": "Text"}]}],
            "components": [{"type": "TextCounter", "TextView": "Label", "EndValue": 12500, "CountOnEnable": true,
-                           "TickInterval": 0.09, "FillCurve": [[0, 0], [0.5, 0, 0, 2], [1, 1, 2, 2]]}]})");
+                           "FillCurve": [[0, 0], [0.5, 0, 0, 2], [1, 1, 2, 2]]}]})");
   auto& counter = Part<TextCounter>("Pay");
-  int ticks = 0, ends = 0;
-  counter.TickEvent.Add(nullptr, [&] { ++ticks; });
-  counter.EndEvent.Add(nullptr, [&] { ++ends; });
   At("Pay")->SetActive(true);
   RunFor(0.4f);
   EXPECT_EQ(Shown(), "0");
-  EXPECT_EQ(ticks, 0);
   RunFor(0.7f);
   EXPECT_EQ(Shown(), "12 500");
-  EXPECT_NEAR(ticks, 5, 1);
-  EXPECT_EQ(ends, 1);
 
   counter.SetEnabled(false);
   EXPECT_FALSE(At("Label")->Active());
