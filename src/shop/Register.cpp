@@ -27,7 +27,6 @@
 #include "shop/upgrades/UpgradeParameterView.h"
 #include "shop/weapons/AmmoItemView.h"
 #include "shop/weapons/AmmoPage.h"
-#include "shop/weapons/WeaponComparison.h"
 #include "shop/weapons/WeaponItemView.h"
 #include "shop/weapons/WeaponPage.h"
 #include "shop/weapons/WeaponShop.h"
@@ -35,14 +34,14 @@
 void RegisterShop() {
   Types::Add<LockPlaceView>();
   Types::Add<ShopItemView, ShopItemViewAlwaysLocked, ShopItemParamView, ItemCardView>();
-  Types::Add<PriceLook, PriceTag, PriceButtonLook>();
+  Types::Add<PriceTag>();
   Types::Add<ShopPage, CardPage, ShopSectionScreen, ShopItemUnhider, ShopItemUnlocker>();
   Types::Add<UpgradeParameterView, UpgradeItemDialog, UpgradeWeaponDialog, UpgradeOutfitDialog>();
   Types::Add<EquipmentScreenSection>();
   Types::Add<EquipmentPreviewController, EquipmentSlotUnlockDialog>();
   Types::Add<EquipMenu_Slot, EquipMenu_LockableSlot, EquipMenu_WeaponSlot, EquipMenu_OutfitSlot, EquipMenu_ItemSlot>();
   Types::Add<TabbedShop, OutfitShop, OutfitPage, EquipItemView, BodyShop, ClothSkinItemView>();
-  Types::Add<WeaponShop, WeaponPage, WeaponItemView, WeaponComparison>();
+  Types::Add<WeaponShop, WeaponPage, WeaponItemView>();
   Types::Add<AmmoPage, AmmoItemView, GrenadeItemView, CharmsShop, CharmPage, CharmItemView>();
   Types::Add<EquipmentScreen, PlayerEquipmentScreen, ItemPurchasesCounter>();
   Types::Add<VipStoreScreen, StoreScreen>();

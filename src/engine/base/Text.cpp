@@ -68,9 +68,8 @@ std::string Shortest(double value) { return ShortestOf(value); }
 
 std::string Grouped(int64_t value) {
   std::string digits = std::to_string(value);
-  const int first = value < 0 ? 1 : 0;
-  if (int(digits.size()) - first <= 4) return digits;  // read at a glance
-  for (int at = int(digits.size()) - 3; at > first; at -= 3) digits.insert(size_t(at), 1, ' ');
+  for (int at = int(digits.size()) - 3, first = value < 0 ? 1 : 0; at > first; at -= 3)
+    digits.insert(size_t(at), 1, ' ');
   return digits;
 }
 

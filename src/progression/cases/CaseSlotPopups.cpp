@@ -7,7 +7,6 @@
 #include "menus/results/RewardsBlockView.h"
 #include "missions/adverts/RewardedVideoController.h"
 #include "progression/cases/CaseStorageController.h"
-#include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
 void CaseSlotPopup::Describe(Type<CaseSlotPopup>& type) {
@@ -64,7 +63,6 @@ void CasePopupStartOpening::OnInit() {
   OpenTimeView->SetText(TimeUtils::SecondsToStringTime(Kind().UnlockTime));
   OpenTime2View->SetText(OpenTimeView->Value);
   OpenNowPriceView->SetNumber(Kind().OpenNowPrice.Value);
-  PriceButtonLook::Show(*OpenNowPriceView, Kind().OpenNowPrice);
   RewardsBlock->Self()->SetActive(true);
   ShowCase();
 }
@@ -105,7 +103,6 @@ void CasePopupUnlocking::OnInit() {
 void CasePopupUnlocking::OnUpdate() {
   if (!IsUnlocking()) return HidePopup();
   OpenNowPriceView->SetNumber(Kind().OpenNowPrice.Value);
-  PriceButtonLook::Show(*OpenNowPriceView, Kind().OpenNowPrice);
   ShowCase();
 }
 

@@ -6,7 +6,6 @@
 #include "progression/cases/CaseSlotView.h"
 #include "progression/cases/CaseStorageController.h"
 #include "progression/cases/OpenLootboxScreen.h"
-#include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
 using Vask::UISystem::DialogPopup;
@@ -46,7 +45,6 @@ void TakeCaseBlock::SetCase(std::shared_ptr<CaseData> newCase) {
   BuyButton->SetActive(true);
   PriceView->SetNumber(Kind().OpenNowPrice.Value);
   DiscountView->SetNumber(GetDiscountPrice());
-  PriceButtonLook::Show(*DiscountView, {Kind().OpenNowPrice.Type, GetDiscountPrice()});
 }
 
 void TakeCaseBlock::ShowReplaceView(bool shown) {

@@ -4,7 +4,6 @@
 #include "core/startup/AppContext.h"
 #include "engine/ui/Text.h"
 #include "items/ownership/PurchasesManager.h"
-#include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
 using namespace Vask::UISystem;
@@ -29,7 +28,6 @@ void UnlockObjectFromDialog::Describe(Type<UnlockObjectFromDialog>& type) {
 
 void BaseObjectOffer::OnCreate() {
   PriceView->SetText(std::to_string(Price));
-  PriceButtonLook::Show(*PriceView, {Currency, Price});
 }
 
 void BaseObjectOffer::Buy() {

@@ -31,9 +31,6 @@ void CharmsShop::OnOpen(EquipmentViewState state) {
   Page().SlotType = state.SlotType;
   TabbedShop::OnOpen({state.Page, 0, state.SlotType});
   Preview().FocusWeaponCharm();
-  Ref<ItemDataSO> weapon;
-  ItemsRepository::GetFromKey(Till::Equipment().GetItemFromSlot(state.SlotType), weapon);
-  WeaponNameView->SetText(weapon ? weapon->ShopData.Name : "");
 }
 
 void CharmsShop::UpdateControls() {
@@ -64,7 +61,6 @@ void CharmsShop::OnRewardButtonPressed() {
   if (!CostsVideos(*charm))
     return Log::Error(format("CharmsShop reward button pressed for non-reward item {}.", charm->Key), this);
   _pendingRewardItemData = SelectedItem();
-  _pendingWeapon = Till::Equipment().GetItemFromSlot(Page().SlotType);
 }
 
 void CharmsShop::OnRewardedVideoComplete() {
@@ -73,10 +69,7 @@ void CharmsShop::OnRewardedVideoComplete() {
   if (SummaryReward::AddView(charm->Key, charm->ShopData.Price.Value)) {
     const Ref<ShopItemView> card = Page().GetItemView(charm.Get());
     ItemsRepository::Availability->Buy(charm.Get());
-    PlayerEquipment& equipment = Till::Equipment();
-    if (equipment.GetItemFromSlot(Page().SlotType) == _pendingWeapon)
-      equipment.SetCharm(Page().SlotType, charm->Key);  // which tells all who show it
-    else equipment.SetCharm(_pendingWeapon, charm->Key);
+    Till::Equipment().SetCharm(Page().SlotType, charm->Key);
     if (card) card->OnPurchasedNotify();
   }
   if (EnabledAndActive()) UpdateControls();
@@ -89,7 +82,6 @@ void CharmsShop::Describe(Type<CharmsShop>& type) {
   type.Field("RewardButton", &Me::RewardButton);
   type.Field("SummaryRewardView", &Me::SummaryRewardView);
   type.Field("UnequipButton", &Me::UnequipButton);
-  type.Field("WeaponNameView", &Me::WeaponNameView);
   type.Field("RewardedVideoPlacement", &Me::RewardedVideoPlacement);
   type.Field("RewardedVideo", &Me::RewardedVideo);
   type.Operation("OnUnequipSelected", &Me::OnUnequipSelected);

@@ -14,7 +14,6 @@ class CharmsShop : public TabbedShop {
   Ref<engine::Button> RewardButton;     // bound by Init
   Ref<engine::Text> SummaryRewardView;  // "1/3"
   Ref<engine::Button> UnequipButton;
-  Ref<engine::Text> WeaponNameView;  // of the weapon in the slot
   std::string RewardedVideoPlacement = "Charm";
   Ref<RewardedVideoController> RewardedVideo;
 
@@ -38,5 +37,4 @@ class CharmsShop : public TabbedShop {
   void OnRewardedVideoComplete();
 
   Ref<ItemDataSO> _pendingRewardItemData;  // whose video is running
-  std::string _pendingWeapon;              // which gets it: he may be elsewhere by then
 };

@@ -4,7 +4,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "shop/pages/Till.h"
-#include "shop/weapons/WeaponItemView.h"
 #include "weapons/base/WeaponDataSO.h"
 
 void EquipMenu_Slot::SetItem(ItemDataSO* item) {
@@ -55,13 +54,11 @@ void EquipMenu_WeaponSlot::DrawTexts(const ItemDataSO& item) {
   NameView->SetText(item.ShopData.Name);
   const auto& weapon = static_cast<const WeaponDataSO&>(item);
   PowerView->SetNumber(weapon.GetTotalDamage());
-  PowerUnitView->SetText(WeaponItemView::UnitOf(weapon));
 }
 
 void EquipMenu_WeaponSlot::Describe(Type<EquipMenu_WeaponSlot>& type) {
   type.Base<EquipMenu_Slot>();
   type.Field("PowerView", &EquipMenu_WeaponSlot::PowerView);
-  type.Field("PowerUnitView", &EquipMenu_WeaponSlot::PowerUnitView);
 }
 
 void EquipMenu_OutfitSlot::SetData(OutfitDataSO* outfit) { SetItem(outfit); }

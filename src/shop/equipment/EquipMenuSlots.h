@@ -52,7 +52,7 @@ class EquipMenu_LockableSlot : public EquipMenu_Slot {
 // A weapon with its firepower.
 class EquipMenu_WeaponSlot : public EquipMenu_Slot {
  public:
-  Ref<engine::Text> PowerView, PowerUnitView;
+  Ref<engine::Text> PowerView;
 
   void SetData(WeaponDataSO* weapon);  // null empties it
 

@@ -108,9 +108,6 @@ void PlayerEquipmentScreen::UpdateSlots() {
   ShowWeapon(Slot::Main, *MainSlot, *MainCharmSlot, *MainAmmoSlot);
   ShowWeapon(Slot::Special, *SpecialSlot, *SpecialCharmSlot, *SpecialAmmoSlot);
   SidearmSlot->SetData(Find<WeaponDataSO>(equipment.GetItemFromSlot(Slot::Sidearm)));
-  auto* sniperRifle = Find<WeaponDataSO>(equipment.GetItemFromSlot(Slot::Sniper));
-  SniperSlot->SetData(sniperRifle);
-  SniperSlot->Self()->SetActive(sniperRifle);
   OutfitSlotHead->SetData(Find<OutfitDataSO>(equipment.GetOutfit(OutfitTypes::Headgear)));
   OutfitSlotBody->SetData(Find<OutfitDataSO>(equipment.GetOutfit(OutfitTypes::BodyArmor)));
   OutfitSlotPants->SetData(Find<OutfitDataSO>(equipment.GetOutfit(OutfitTypes::Pants)));
@@ -133,7 +130,6 @@ void PlayerEquipmentScreen::Describe(Type<PlayerEquipmentScreen>& type) {
   type.Field("MainSlot", &Me::MainSlot);
   type.Field("SpecialSlot", &Me::SpecialSlot);
   type.Field("SidearmSlot", &Me::SidearmSlot);
-  type.Field("SniperSlot", &Me::SniperSlot);
   type.Field("MainCharmSlot", &Me::MainCharmSlot);
   type.Field("MainAmmoSlot", &Me::MainAmmoSlot);
   type.Field("SpecialCharmSlot", &Me::SpecialCharmSlot);

@@ -15,7 +15,6 @@ class PlayerEquipmentScreen : public EquipmentScreenSection {
   Ref<TouchObjectRotator2> PlayerRotator;
   Ref<engine::Text> HealthView, FirepowerView;
   Ref<EquipMenu_WeaponSlot> MainSlot, SpecialSlot, SidearmSlot;
-  Ref<EquipMenu_WeaponSlot> SniperSlot;  // there once he has such a rifle; the scene binds its tap
   Ref<EquipMenu_ItemSlot> MainCharmSlot, MainAmmoSlot, SpecialCharmSlot, SpecialAmmoSlot;
   Ref<EquipMenu_ItemSlot> ClothSkinSlot, ThrowSlot1, UsageSlot1;
   Ref<EquipMenu_OutfitSlot> OutfitSlotHead, OutfitSlotBody, OutfitSlotPants, OutfitSlotBoots;

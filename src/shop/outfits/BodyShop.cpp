@@ -1,6 +1,5 @@
 #include "shop/outfits/BodyShop.h"
 
-#include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "items/catalogue/ItemsRepository.h"
@@ -8,7 +7,6 @@
 #include "menus/widgets/ButtonContent.h"
 #include "shop/equipment/EquipmentPreviewController.h"
 #include "shop/outfits/ClothSkinItemView.h"
-#include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
 void BodyShop::Init(EquipmentPreviewController* previewController) {
@@ -79,7 +77,6 @@ void BodyShop::UpdateView() {
   ClothSkinDataSO* skin = SelectedSkin();
   if (!skin) return;
   UpdateBuyControls(*skin);
-  if (DescriptionView) DescriptionView->SetText(skin->ShopData.Description);
   _equipmentPreview->PreviewBodySkin(skin);
 }
 
@@ -93,7 +90,6 @@ void BodyShop::UpdateBuyControls(const ClothSkinDataSO& skin) {
   BuyButton->Self()->SetActive(unlocked && !owned);
   const GamePurchases::PriceItem price = skin.ShopData.Price;
   BuyButton->SetText(std::to_string(price.Value));
-  PriceButtonLook::Show(*BuyButton, price);
   BuyButton->SetIcon((price.Type == GamePurchases::CurrencyTypes::Gold ? GoldIcon : MoneyIcon).Get());
 }
 
@@ -123,7 +119,6 @@ void BodyShop::Describe(Type<BodyShop>& type) {
   type.Field("LockedLabel", &Me::LockedLabel);
   type.Field("MoneyIcon", &Me::MoneyIcon);
   type.Field("GoldIcon", &Me::GoldIcon);
-  type.Field("DescriptionView", &Me::DescriptionView);
   type.Operation("OnItemSelect", &Me::OnItemSelect);
   type.Operation("RefreshSelection", &Me::RefreshSelection);
   type.Operation("OnEquipClick", &Me::OnEquipClick);

@@ -10,7 +10,6 @@ class ItemDataSO;
 class ItemsListSO;
 namespace engine {
 class Button;
-class Text;
 }  // namespace engine
 
 // The section that sells body skins. Every skin of its list has a tile, and the selected one is tried on at once; one
@@ -25,8 +24,7 @@ class BodyShop : public EquipmentScreenSection {
   Ref<ButtonContent> BuyButton;
   Ref<engine::Button> EquipButton;
   Ref<Object> EquipedLabel, LockedLabel;
-  Ref<Texture> MoneyIcon, GoldIcon;   // for BuyButton
-  Ref<engine::Text> DescriptionView;  // of the selected skin; may be none
+  Ref<Texture> MoneyIcon, GoldIcon;  // for BuyButton
 
   std::vector<Ref<ClothSkinItemView>> ItemsList;  // the tiles
 

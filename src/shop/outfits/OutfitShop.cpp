@@ -6,34 +6,20 @@
 #include "menus/layout/Followers.h"
 #include "missions/campaign/LocationsService.h"
 #include "shop/equipment/EquipmentPreviewController.h"
-#include "shop/equipment/EquipmentSlotUnlockDialog.h"
 #include "shop/outfits/OutfitPage.h"
 #include "shop/pages/Till.h"
 #include "shop/upgrades/UpgradeDialogs.h"
 
 using Vask::TabMenu::TabEntry;
 
-void OutfitShop::OnCreate() {
-  TabMenu->Init();
-  for (int index : {LegsIndex, FootIndex})
-    if (TabEntry* tab = TabMenu->GetTabEntry(index)) tab->Button->ClickEvent.Add(this, &OutfitShop::OnTabClick);
-}
-
 void OutfitShop::OnEnable() {
   TabbedShop::OnEnable();
-  for (int index : {LegsIndex, FootIndex})
-    if (TabEntry* tab = TabMenu->GetTabEntry(index))
-      tab->Button->SetLocked(!LocationsService::IsLocationUnlocked(UnlockLocationOf(index)));
-}
-
-int OutfitShop::UnlockLocationOf(int tabIndex) const {
+  TabMenu->Init();
   const auto& unlocks = Till::Equipment().Config->EquipSlotUnlock;
-  return tabIndex == LegsIndex ? unlocks.PantsLocationIndex : tabIndex == FootIndex ? unlocks.BootsLocationIndex : -1;
-}
-
-void OutfitShop::OnTabClick(TabEntry* tab) {
-  if (tab->Button->IsLocked && !SlotUnlockDialog.Key.empty())
-    EquipmentSlotUnlockDialog::Open(SlotUnlockDialog, UnlockLocationOf(tab->GetIndex()));
+  for (auto [index, location] :
+       {std::pair{LegsIndex, unlocks.PantsLocationIndex}, {FootIndex, unlocks.BootsLocationIndex}})
+    if (TabEntry* tab = TabMenu->GetTabEntry(index))
+      tab->Button->SetLocked(!LocationsService::IsLocationUnlocked(location));
 }
 
 OutfitTypes OutfitShop::GetSelectedOutfitType() const {
@@ -52,7 +38,6 @@ void OutfitShop::FramePreview(int tabIndex) {
 }
 
 void OutfitShop::PlacePointer() {
-  if (DescriptionView) DescriptionView->SetText(SelectedItem() ? SelectedItem()->ShopData.Description : "");
   if (!ItemPointer) return;
   auto* outfit = dynamic_cast<OutfitDataSO*>(SelectedItem());
   Object* model = outfit ? Preview().GetCurrentOutfitByType(outfit->OutfitType) : nullptr;
@@ -63,10 +48,6 @@ void OutfitShop::PlacePointer() {
   ItemPointer->SetWorldTarget(worn && worn->Pointer ? worn->Pointer.Get() : model);
   ItemPointerNameView->SetText(outfit->ShopData.Name);
   ItemPointerParameterView->SetNumber(outfit->GetHealth());
-  if (!ItemPointerChangeView) return;
-  const int change = outfit->GetHealth() - Till::Equipment().GetOutfitHealth(outfit->OutfitType);
-  ItemPointerChangeView->SetText(change ? format("{:+}", change) : "");
-  ItemPointerChangeView->Color = change > 0 ? GainColor : LossColor;
 }
 
 void OutfitShop::Equip(ItemDataSO& item, const ShopPage* page) {
@@ -89,11 +70,6 @@ void OutfitShop::Describe(Type<OutfitShop>& type) {
   type.Field("ItemPointer", &Me::ItemPointer);
   type.Field("ItemPointerNameView", &Me::ItemPointerNameView);
   type.Field("ItemPointerParameterView", &Me::ItemPointerParameterView);
-  type.Field("ItemPointerChangeView", &Me::ItemPointerChangeView);
-  type.Field("GainColor", &Me::GainColor);
-  type.Field("LossColor", &Me::LossColor);
-  type.Field("DescriptionView", &Me::DescriptionView);
-  type.Field("SlotUnlockDialog", &Me::SlotUnlockDialog);
   type.Operation("ShowHead", &Me::ShowHead);
   type.Operation("ShowBody", &Me::ShowBody);
   type.Operation("ShowLegs", &Me::ShowLegs);

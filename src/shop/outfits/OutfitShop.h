@@ -13,10 +13,6 @@ class OutfitShop : public TabbedShop {
   int HeadIndex = 0, BodyIndex = 1, LegsIndex = 2, FootIndex = 3;  // of the tabs
   Ref<RectTransformFollow> ItemPointer;                            // may be none
   Ref<engine::Text> ItemPointerNameView, ItemPointerParameterView;
-  Ref<engine::Text> ItemPointerChangeView;  // the health that he would gain or lose by it; may be none
-  Color GainColor, LossColor;
-  Ref<engine::Text> DescriptionView;  // of the selected piece; may be none
-  AssetReference SlotUnlockDialog;    // says what opens a locked tab that is tapped; may be empty
 
   void ShowHead() { OpenTab(HeadIndex); }
   void ShowBody() { OpenTab(BodyIndex); }
@@ -26,7 +22,6 @@ class OutfitShop : public TabbedShop {
   static void Describe(Type<OutfitShop>& type);
 
  protected:
-  void OnCreate() override;
   void OnEnable() override;
 
   EquipmentPage SectionPage() const override { return EquipmentPage::Outfit; }
@@ -37,6 +32,4 @@ class OutfitShop : public TabbedShop {
 
  private:
   OutfitTypes GetSelectedOutfitType() const;
-  int UnlockLocationOf(int tabIndex) const;  // -1: it needs none
-  void OnTabClick(Vask::TabMenu::TabEntry* tab);
 };

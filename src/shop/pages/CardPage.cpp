@@ -1,6 +1,5 @@
 #include "shop/pages/CardPage.h"
 
-#include "core/attention/AppNotificationBadgeView.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "shop/pages/ItemCardView.h"
@@ -11,17 +10,6 @@ void CardPage::OnPageShown() {
   if (!Scroll) return;
   engine::Ui::ForceRebuildImmediate(Scroll->Area());
   Scroll->SetVerticalNormalizedPosition(1);
-  BringNewsIntoSight();
-}
-
-void CardPage::BringNewsIntoSight() {
-  for (const Ref<ShopItemView>& view : ItemViews()) {
-    const auto* card = dynamic_cast<const ItemCardView*>(view.Get());
-    if (!card || !card->NotificationBage || !card->NotificationBage->IsActive()) continue;
-    if (!Scroll->Area()->ContainsScreenPoint(RectTransform::Of(card->Self())->ToScreen({0, 0})))
-      ScrollToItem(card->ItemData.Get());
-    return;
-  }
 }
 
 void CardPage::ScrollToItem(const ItemDataSO* item) {
@@ -42,8 +30,6 @@ void CardPage::BindItemView(ItemDataSO* item, ShopItemView& view) {
   card->SetData(item);
   card->SetEquipped(IsItemEquipped(item));
   card->ClickEvent.Add(this, &CardPage::OnCardClick);
-  if (!card->NotificationBage) return;
-  if (auto* seen = card->NotificationBage->Get<AppNotificationsCleaner>()) seen->ScreenContainArea = Scroll->Area();
 }
 
 void CardPage::OnCardClick(ItemCardView* card) {

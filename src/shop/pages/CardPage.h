@@ -7,8 +7,7 @@ namespace engine {
 class ScrollView;
 }
 
-// A page of ItemCardViews that scrolls, and opens at its top, or where its first new card is in sight: a badge may have
-// led there. A tap selects a card that isn't locked.
+// A page of ItemCardViews that scrolls, and opens at its top. A tap selects a card that isn't locked.
 // templates/shop/page is its look. A kind of page says which items it takes, what is equipped and how it is tried on.
 class CardPage : public ShopPage {
  public:
@@ -28,5 +27,4 @@ class CardPage : public ShopPage {
 
  private:
   void OnCardClick(ItemCardView* card);
-  void BringNewsIntoSight();
 };

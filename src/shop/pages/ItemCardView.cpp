@@ -45,7 +45,6 @@ void ItemCardView::SetSelected(bool selected) {
 }
 
 void ItemCardView::OnPurchasedNotify() {
-  if (NotificationBage) NotificationBage->Hide();
   if (SuccessfulBuyView) SuccessfulBuyView->Show();
 }
 

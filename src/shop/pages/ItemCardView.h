@@ -31,7 +31,7 @@ class ItemCardView : public ShopItemView {
   void SetData(ItemDataSO* item) override;
   void SetEquipped(bool equipped) override;
   void SetSelected(bool selected);
-  void OnPurchasedNotify() override;  // shows the toast; what he has just bought is no news to him
+  void OnPurchasedNotify() override;  // shows the toast
   void OnClick();                     // for its button
 
   bool IsUnlocked() const;

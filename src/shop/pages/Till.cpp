@@ -4,7 +4,6 @@
 #include "items/ownership/ItemAvailabilityService.h"
 #include "menus/widgets/ButtonContent.h"
 #include "player/loadout/SavedEquipment.h"
-#include "shop/pages/PriceTag.h"
 
 using GamePurchases::CurrencyTypes;
 using GamePurchases::TransactionData;
@@ -47,6 +46,5 @@ void Till::ShowPrice(GamePurchases::PriceItem price, ButtonContent* moneyButton,
     if (!button) continue;
     button->Self()->SetActive(price.Type == currency);
     button->SetText(std::to_string(price.Value));
-    PriceButtonLook::Show(*button, price);
   }
 }

@@ -34,7 +34,6 @@ void ItemPackView::OnCreate() {
   IconView->Sprite = shop.Icon;
   RarityFrame->Sprite = RarityFrames->GetSafe(int(shop.RarityType));
   auto* weapon = dynamic_cast<const WeaponDataSO*>(&item);
-  FigureUnitView->SetText(weapon ? WeaponItemView::UnitOf(*weapon) : "");
   BuyButton->SetIcon((Price.Type == GamePurchases::CurrencyTypes::Gold ? GoldIcon : MoneyIcon).Get());
   if (weapon) NotificationBage->SetPath({WeaponItemView::BadgeOf(*weapon)});
   VipShopItemView_Purchase::OnCreate();
@@ -88,7 +87,6 @@ void ItemPackView::Describe(Type<ItemPackView>& type) {
   type.Field("DescriptionView", &Me::DescriptionView);
   type.Field("LockInfoView", &Me::LockInfoView);
   type.Field("FigureView", &Me::FigureView);
-  type.Field("FigureUnitView", &Me::FigureUnitView);
   type.Field("StockView", &Me::StockView);
   type.Field("IconView", &Me::IconView);
   type.Field("RarityFrame", &Me::RarityFrame);

@@ -20,8 +20,7 @@ class ItemPackView : public VipShopItemView_Purchase {
 
   Ref<engine::Text> NameView, DescriptionView, LockInfoView;
   Ref<engine::Text> FigureView;  // a rifle's firepower, a grenade's damage, a kit's health
-  Ref<engine::Text> FigureUnitView;
-  Ref<engine::Text> StockView;  // only of what is used up
+  Ref<engine::Text> StockView;   // only of what is used up
   Ref<engine::Image> IconView, RarityFrame;
   Ref<SpritesListSO> RarityFrames;
   Ref<Texture> MoneyIcon, GoldIcon;                   // for BuyButton

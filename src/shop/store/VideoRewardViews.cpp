@@ -27,9 +27,7 @@ void GrenadeVipShopItemView::OnReward() {
 
 void GrenadeVipShopItemView::UpdateView() {
   const int count = Till::Equipment().GetItemCount(WeaponData->Key);
-  // Rewards and packs may have brought more than videos do.
-  ItemCountView->SetText(count > ItemcountMax ? format("HAVE: x{}", count)
-                                              : format("HAVE: {}/{}", count, ItemcountMax));
+  ItemCountView->SetText(format("HAVE: {}/{}", count, ItemcountMax));
   for (Ref<Object> offer : DisableIsFull) offer->SetActive(count < ItemcountMax);
 }
 

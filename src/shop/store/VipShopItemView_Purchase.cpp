@@ -5,7 +5,6 @@
 #include "items/rewards/RewardDataApplyer.h"
 #include "items/rewards/RewardItemView.h"
 #include "menus/widgets/ButtonContent.h"
-#include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 
 using Me = VipShopItemView_Purchase;
@@ -18,7 +17,6 @@ void Me::OnCreate() {
 
 void Me::UpdateView() {
   BuyButton->SetText(engine::Grouped(Price.Value));
-  PriceButtonLook::Show(*BuyButton, Price);
   if (RewardCountView && size_t(RewardIndexForView) < Rewards.size())
     RewardCountView->SetText(engine::Grouped(Rewards[size_t(RewardIndexForView)].Count));
   for (size_t i = 0; i < std::min(Rewards.size(), RewardViews.size()); ++i)

@@ -6,7 +6,6 @@
 #include "engine/ui/Text.h"
 #include "items/catalogue/OutfitDataSO.h"
 #include "shop/pages/Till.h"
-#include "shop/weapons/WeaponItemView.h"
 #include "weapons/base/WeaponDataSO.h"
 
 // --- weapons ---------------------------------------------------------------------------------------------------------
@@ -21,8 +20,6 @@ bool HasMagazine(const WeaponDataSO& weapon) {
 
 void UpgradeWeaponDialog::SetData(WeaponDataSO* itemData, EquipmentSlotTypes slotType) {
   TargetSlot = slotType;
-  if (MainStatNameView && itemData)
-    MainStatNameView->SetText(HasMagazine(*itemData) ? WeaponItemView::TitleOf(*itemData) : "DAMAGE");
   SetItem(itemData);
 }
 
@@ -62,11 +59,6 @@ UpgradeItemDialog::Row UpgradeWeaponDialog::BuildParameterView(const UpgradeTabl
 }
 
 void UpgradeWeaponDialog::OnUpgraded() { AnalyticsHub::update_weapon(*Item(), "upgrade", "buy", "weapon_dialog"); }
-
-void UpgradeWeaponDialog::Describe(Type<UpgradeWeaponDialog>& type) {
-  type.Base<UpgradeItemDialog>();
-  type.Field("MainStatNameView", &UpgradeWeaponDialog::MainStatNameView);
-}
 
 // --- outfits ---------------------------------------------------------------------------------------------------------
 

@@ -12,7 +12,6 @@ class WeaponDataSO;
 class UpgradeWeaponDialog : public UpgradeItemDialog {
  public:
   EquipmentSlotTypes TargetSlot = EquipmentSlotTypes::None;
-  Ref<engine::Text> MainStatNameView;  // says which of the two figures it is; may be none
 
   void SetData(WeaponDataSO* itemData, EquipmentSlotTypes slotType);
   WeaponDataSO* GetItem() const;
@@ -20,7 +19,7 @@ class UpgradeWeaponDialog : public UpgradeItemDialog {
   void UnEquipClick() override;
   bool IsEquipped() const override;
 
-  static void Describe(Type<UpgradeWeaponDialog>& type);
+  static void Describe(Type<UpgradeWeaponDialog>& type) { type.Base<UpgradeItemDialog>(); }
 
  protected:
   float GetMainStat() const override { return MainStatAt(-1); }

@@ -7,7 +7,6 @@
 #include "items/ownership/ItemAvailabilityService.h"
 #include "menus/widgets/ButtonContent.h"
 #include "menus/widgets/NotificationView.h"
-#include "shop/pages/PriceTag.h"
 #include "shop/pages/Till.h"
 #include "shop/upgrades/UpgradeParameterView.h"
 
@@ -43,10 +42,7 @@ void UpgradeItemDialog::UpdateView() {
   IconView->Sprite = shop.Icon;
   CurrentMainStatView->SetText(format("{}", GetMainStat()));
   UpgradeMainStatView->SetText(isMax ? Maximum : format("{}", GetMainStatNext()));
-  if (!isMax) {
-    UpgradeButton->SetText(std::to_string(NextPrice().Value));
-    PriceButtonLook::Show(*UpgradeButton, NextPrice());
-  }
+  if (!isMax) UpgradeButton->SetText(std::to_string(NextPrice().Value));
   UpgradeButton->Self()->SetActive(!isMax);
   if (MaximumView) MaximumView->SetActive(isMax);
   DrawLevel();

@@ -10,15 +10,6 @@ std::string WeaponItemView::BadgeOf(const WeaponDataSO& weapon) {
   return format("new_weapon/{}/{}", NameOf(weapon.AllowedSlot), weapon.Key);
 }
 
-std::string_view WeaponItemView::UnitOf(const WeaponDataSO& weapon) {
-  if (weapon.IsThrown()) return "EACH";
-  return weapon.Upgrades.GetParameterI(&weapon, WeaponDataSO::AmmoReserveKey) < 0 ? "/ MAG" : "";
-}
-
-std::string_view WeaponItemView::TitleOf(const WeaponDataSO& weapon) {
-  return UnitOf(weapon).empty() ? "FIREPOWER" : "PER MAGAZINE";
-}
-
 bool WeaponItemView::Accepts(const ItemDataSO* item) const {
   if (dynamic_cast<const WeaponDataSO*>(item)) return true;
   Log::Error("Weapon item view requires WeaponDataSO", this);
@@ -29,7 +20,6 @@ void WeaponItemView::DrawFigures() {
   const WeaponDataSO& weapon = *WeaponData();
   const bool isThrown = weapon.IsThrown();  // it has no magazines to add up
   FirepowerView->SetNumber(isThrown ? int(weapon.GetDamage()) : weapon.GetTotalDamage());
-  FirepowerUnitView->SetText(UnitOf(weapon));
 
   const bool isShort = isThrown || weapon.AllowedSlot == EquipmentSlotTypes::Sidearm;
   IconView->Self()->SetActive(!isShort);
@@ -40,6 +30,5 @@ void WeaponItemView::DrawFigures() {
 void WeaponItemView::Describe(Type<WeaponItemView>& type) {
   type.Base<ItemCardView>();
   type.Field("FirepowerView", &WeaponItemView::FirepowerView);
-  type.Field("FirepowerUnitView", &WeaponItemView::FirepowerUnitView);
   type.Field("ShortIconView", &WeaponItemView::ShortIconView);
 }

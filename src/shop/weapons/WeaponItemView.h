@@ -7,15 +7,12 @@ class WeaponDataSO;
 // The card of a weapon, with its firepower. See templates/shop/weapon-card.
 class WeaponItemView : public ItemCardView {
  public:
-  Ref<engine::Text> FirepowerView, FirepowerUnitView;
+  Ref<engine::Text> FirepowerView;
   Ref<engine::Image> ShortIconView;  // in place of IconView for what is no long gun
 
   WeaponDataSO* WeaponData() const;  // null before it has one
 
   static std::string BadgeOf(const WeaponDataSO& weapon);  // the path that is lit while it is new
-  // Stands behind its firepower where that isn't all that he carries for it: magazines without end count as one.
-  static std::string_view UnitOf(const WeaponDataSO& weapon);
-  static std::string_view TitleOf(const WeaponDataSO& weapon);  // of that figure, where it has a line of its own
 
   static void Describe(Type<WeaponItemView>& type);
 

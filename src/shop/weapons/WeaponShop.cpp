@@ -7,8 +7,6 @@
 #include "shop/equipment/EquipmentPreviewController.h"
 #include "shop/pages/Till.h"
 #include "shop/upgrades/UpgradeDialogs.h"
-#include "shop/weapons/WeaponComparison.h"
-#include "shop/weapons/WeaponItemView.h"
 #include "weapons/base/Weapon.h"
 #include "weapons/base/WeaponDataSO.h"
 #include "weapons/visuals/WeaponComponents.h"
@@ -37,7 +35,6 @@ void WeaponShop::FramePreview(int tabIndex) {
 }
 
 void WeaponShop::PlacePointer() {
-  if (Comparison) Comparison->Show(SelectedItem());
   if (!WeaponPointer) return;
   const Weapon* held = Preview().GetCurrentWeapon();
   const auto* selected = dynamic_cast<const WeaponDataSO*>(SelectedItem());
@@ -50,7 +47,6 @@ void WeaponShop::PlacePointer() {
   WeaponPointer->SetWorldTarget(point ? point : held->Self());
   if (WeaponPointerNameView) WeaponPointerNameView->SetText(selected->ShopData.Name);
   if (WeaponPointerFirepowerView) WeaponPointerFirepowerView->SetNumber(selected->GetTotalDamage());
-  if (WeaponPointerUnitView) WeaponPointerUnitView->SetText(WeaponItemView::UnitOf(*selected));
 }
 
 void WeaponShop::Equip(ItemDataSO& item, const ShopPage* page) {
@@ -72,8 +68,6 @@ void WeaponShop::Describe(Type<WeaponShop>& type) {
   type.Field("WeaponPointer", &Me::WeaponPointer);
   type.Field("WeaponPointerNameView", &Me::WeaponPointerNameView);
   type.Field("WeaponPointerFirepowerView", &Me::WeaponPointerFirepowerView);
-  type.Field("WeaponPointerUnitView", &Me::WeaponPointerUnitView);
-  type.Field("Comparison", &Me::Comparison);
   type.Operation("ShowMain", &Me::ShowMain);
   type.Operation("ShowSpecial", &Me::ShowSpecial);
   type.Operation("ShowAmmo", &Me::ShowAmmo);

@@ -3,7 +3,6 @@
 #include "shop/pages/TabbedShop.h"
 
 class RectTransformFollow;
-class WeaponComparison;
 
 // The armoury: a page for each of the three guns that the player carries, and one for grenades and kits. The soldier
 // holds the selected weapon, and a label follows it. templates/menu/pages/armoury is the whole of it.
@@ -12,8 +11,7 @@ class WeaponShop : public TabbedShop {
   int MainIndex = 0, SpecialIndex = 1, SidearmIndex = 2, AmmoIndex = 3;  // of the tabs
   // Each of these may be none.
   Ref<RectTransformFollow> WeaponPointer;
-  Ref<engine::Text> WeaponPointerNameView, WeaponPointerFirepowerView, WeaponPointerUnitView;
-  Ref<WeaponComparison> Comparison;
+  Ref<engine::Text> WeaponPointerNameView, WeaponPointerFirepowerView;
 
   void ShowMain() { OpenTab(MainIndex); }
   void ShowSpecial() { OpenTab(SpecialIndex); }

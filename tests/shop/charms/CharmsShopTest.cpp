@@ -40,7 +40,6 @@ TEST_F(CharmsShopTest, EveryPricedCharmIsTriedOnBoughtOnceAndHungOnTheSlotsWeapo
     Charms().OnBuySelected();
     Ledger.Compare(OnDisk());
     EXPECT_EQ(Till::Equipment().GetCharm("Weapon_Porter"), key);
-    EXPECT_FALSE(AppNotifications::Instance->IsActive(format("new_charm/{}", key)));
   }
   EXPECT_EQ(Till::Equipment().GetCharm("Weapon_Heron"), "");
 
@@ -85,23 +84,6 @@ TEST_F(CharmsShopTest, ThreeVideosEarnTheDuckAndMoneyDoesNot) {
   EXPECT_EQ(Till::Equipment().GetCharm("Weapon_Heron"), "Charm_Duck");
   EXPECT_EQ(Charms().GetControlsState(), CharmsShop::ControlsState::Purchased);
   EXPECT_EQ(Charges, "");
-}
-
-TEST_F(CharmsShopTest, AVideoThatEndsAfterHeHasLeftServesTheWeaponThatHeWatchedItFor) {
-  OpenLocations(1);
-  SummaryReward::SetViewsCount("Charm_Duck", 2);
-  Visit();
-  Choose(CharmCard("Charm_Duck"));
-  Charms().RewardedVideo->RewardedVideoAvailability = false;  // so that none begins, and the end can wait
-  Charms().RewardButton->Click.Raise();
-  Charms().TryClose();
-  Rest();
-  Till::Equipment().SetItemToSlot("Weapon_MP5", EquipmentSlotTypes::Main);
-  Charms().RewardedVideo->EndVideoComplete.Raise();
-  Rest();
-  EXPECT_EQ(Till::Equipment().GetCharm("Weapon_Heron"), "Charm_Duck");
-  EXPECT_EQ(Till::Equipment().GetCharm("Weapon_MP5"), "");
-  EXPECT_FALSE(Scenes::FindFirst<PlayerPreview>()->Humanoid->Animation->GetAnimator()->GetBool("WeaponPreview"));
 }
 
 TEST_F(CharmsShopTest, TheSeasonsCharmHasOneCardThoughHiddenAndIsWornOnceItWasGiven) {

@@ -175,18 +175,6 @@ TEST_F(EquipmentScreenTest, OnlyItemsThatAreBoughtCountForTheStatistic) {
   EXPECT_EQ(AchievementsSystem::GetStatG("BuyItems"), 1);
 }
 
-TEST_F(EquipmentScreenTest, ASniperRifleShowsAmongHisGearAndLeadsToTheStore) {
-  const std::string tile = Inventory + "Sides/Sniper";
-  OpenLocations(1), SetPurse(9000, 900);
-  Touch(Tabs + "Outfit");
-  EXPECT_FALSE(Shows(tile));
-  Touch(Tabs + "Store"), Touch("/Menu/Safe/Pages/Store/*Longbow/Offer/Buy"), Touch(Tabs + "Outfit");
-  EXPECT_EQ(Words(tile + "/Filled/Name"), "LONGBOW .308");
-  EXPECT_EQ(Inspection::Faults(), std::vector<std::string>());
-  Touch(tile);
-  EXPECT_TRUE(Shows("/Menu/Safe/Pages/Store"));
-}
-
 TEST_F(EquipmentScreenTest, AHundredVisitsLeaveNoObjectBehind) {
   OpenLocations(1);
   auto visit = [&] {

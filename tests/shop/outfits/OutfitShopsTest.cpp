@@ -54,8 +54,6 @@ TEST_F(OutfitShopsTest, EveryOutfitIsTriedOnBoughtOnceAndWornAgainByTaps) {
       Tap(card);
       EXPECT_TRUE(Wears(*outfit) && Shows(card + "/Selected"));
       EXPECT_EQ(Till::Equipment().GetOutfit(outfit->OutfitType), worn);
-      const int change = outfit->GetHealth() - Till::Equipment().GetOutfitHealth(outfit->OutfitType);
-      EXPECT_EQ(Words(Outfits + "Turn/Pointer/Label/Health/Change"), change ? format("{:+}", change) : "");
 
       Charges.clear();
       if (buying) {
@@ -88,8 +86,6 @@ TEST_F(OutfitShopsTest, WhatIsLockedOrTooDearSaysSoAndChangesNothing) {
   shop.ShowLegs();
   Touch(Outfits + "Panel/Tabs/Feet");
   EXPECT_EQ(shop.TabMenu->SelectedIndex(), shop.HeadIndex);
-  EXPECT_EQ(Words("Message"), "UNLOCKS AT LOCATION 2");
-  CloseDialogs();
 
   Touch(Card(Outfits + "Panel/Pages/Head", "Outfit_FilterMask")), Touch(Controls + "Buy/Gold");
   EXPECT_EQ(Shortages, 1);

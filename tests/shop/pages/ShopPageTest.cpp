@@ -71,9 +71,6 @@ TEST_F(ShopPageTest, ACardFollowsItsItemAndRefusesAnotherKind) {
   unlocker->Key = "Weapon_MP5";
   unlocker->SetUnlocked(true);
   EXPECT_TRUE(!Shows(card + "/Lock") && Shows(card + "/Price") && Shows(card + "/New/Mark"));
-  const Color tooDear = Part<Text>(card + "/Price/Sum").Color;
-  Till::Wallet().Earn(200, TransactionData::CreateEarn("money", "test"));
-  EXPECT_NE(Part<Text>(card + "/Price/Sum").Color, tooDear);
 
   Touch(card);
   EXPECT_TRUE(Shows(card + "/Selected") && !Shows(card + "/New/Mark"));

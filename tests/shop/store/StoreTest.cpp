@@ -118,7 +118,7 @@ TEST_F(StoreTest, CurrenciesAreChangedAsTheirTilesSayAndNoRoundTripPays) {
       else mostForGold = std::max(mostForGold, float(amount) / float(price));
     }
   EXPECT_LT(mostForGold, leastForGold);
-  EXPECT_EQ(Words(Tile("Gold/Large") + "Foot/Buy/Row/Sum"), "6000");
+  EXPECT_EQ(Words(Tile("Gold/Large") + "Foot/Buy/Row/Sum"), "6 000");
 }
 
 TEST_F(StoreTest, ItOpensAtTheCurrencyThatIsAskedFor) {
@@ -144,7 +144,7 @@ TEST_F(StoreTest, VideosFillGrenadesUpAndCountTowardsAKitAndGold) {
   Rest();
   EXPECT_FALSE(Shows(free + "Grenade/Foot/Watch"));
   Till::Equipment().SetItemCount("Weapon_Grenade_FR1", 10, true);
-  EXPECT_EQ(Words(free + "Grenade/Card/Amount"), "HAVE: x10") << "not 10 of 3";
+  EXPECT_EQ(Words(free + "Grenade/Card/Amount"), "HAVE: 10/3");
 
   std::string seen;
   for (int i = 0; i < 3; ++i) {

@@ -51,7 +51,6 @@ TEST_P(EveryWeapon, IsTriedOnBoughtUpgradedAndEquippedByTaps) {
     const std::string card = Card(tab, weapon->Key), carried = Till::Equipment().GetItemFromSlot(GetParam());
     Choose(card);
     EXPECT_EQ(HeldKey(), weapon->Key);
-    EXPECT_NE(Words(Panel + "Facts/Figures/Rate/Value")[0], '0');
     EXPECT_EQ(Till::Equipment().GetItemFromSlot(GetParam()), carried);
     Inspect();
     if (!Owns(weapon->Key)) {
@@ -60,7 +59,6 @@ TEST_P(EveryWeapon, IsTriedOnBoughtUpgradedAndEquippedByTaps) {
                                 ToLower(NameOf(weapon->ShopData.Price.Type)), weapon->Key));
       EXPECT_EQ(Till::Equipment().GetItemFromSlot(GetParam()), weapon->Key);
       EXPECT_TRUE(Shows(card + "/Bought") && Shows(card + "/Equipped"));
-      EXPECT_FALSE(AppNotifications::Instance->IsActive(WeaponItemView::BadgeOf(*weapon)));
       EXPECT_EQ(HeldKey(), weapon->Key);
     }
     UpgradeFully(Controls + "Purchased/Upgrade", *weapon);
@@ -151,47 +149,24 @@ TEST_F(WeaponShopTest, WhatIsBoughtByThePieceTakesASlotThatHasRunOut) {
   EXPECT_EQ(Till::Equipment().GetItemCount("UsageItem_FieldKit"), 1);
 }
 
-// Magazines without end count as one, so that a sidearm's figure is no match for a rifle's. Nor is its picture turned
-// as a rifle's is: it would reach into the name.
-TEST_F(WeaponShopTest, ASidearmsCardIsNoRifles) {
-  const struct {
-    const char *Tab, *Key, *Unit, *Picture;
-  } rows[] = {{"Main", "Weapon_KrissVector", "", "/Icon/Long"}, {"Sidearm", "Weapon_Hornet", "/ MAG", "/Icon/Short"}};
+TEST_F(WeaponShopTest, ASidearmsPictureIsntTurnedAsARiflesIs) {
   Enter();
-  for (const auto& row : rows) {
-    Touch(Panel + "Tabs/" + row.Tab);
-    const std::string card = Card(row.Tab, row.Key);
-    EXPECT_EQ(Words(card + "/Figure/Unit"), row.Unit);
-    EXPECT_TRUE(Shows(card + row.Picture));
+  for (auto [tab, key, picture] :
+       {std::tuple{"Main", "Weapon_KrissVector", "Long"}, {"Sidearm", "Weapon_Hornet", "Short"}}) {
+    Touch(Panel + "Tabs/" + tab);
+    EXPECT_TRUE(Shows(Card(tab, key) + "/Icon/" + picture)) << "it would reach into the name";
   }
-}
-
-// A badge on the tab leads to the first new card, wherever in the list that is; it goes out with the page.
-TEST_F(WeaponShopTest, ACardThatWasSeenIsNoLongerNew) {
-  for (const char* path : {"new_weapon/Main/Weapon_Ox", "new_weapon/Special/Weapon_Mule"})
-    AppNotifications::Instance->Show(path);
-  MakeRich();
-  Enter("Main");
-  Rest();
-  EXPECT_TRUE(Ui::CenterOf(At(Card("Main", "Weapon_Ox"))).Tappable);
-  EXPECT_TRUE(Shows(Card("Main", "Weapon_Ox") + "/New/Mark"));
-  Touch(Panel + "Tabs/Sidearm");
-  EXPECT_FALSE(Shows(Panel + "Tabs/Main/New/Mark"));
-  EXPECT_TRUE(Shows(Panel + "Tabs/Special/New/Mark"));
 }
 
 TEST_F(WeaponShopTest, AWeaponIsChargedOnceAndOnlyWhenItCanBePaid) {
   Enter();
   Touch(Card("Main", "Weapon_MP5"));
-  const auto& button = *At(Controls + "Buy/Money")->Get<engine::Image>();
-  const Ref<Texture> outOfReach = button.Sprite;
   Touch(Controls + "Buy/Money");
   EXPECT_EQ(Shortages, 1);
   EXPECT_FALSE(Owns("Weapon_MP5"));
   CloseDialogs();
 
   Till::Wallet().Earn(2000, TransactionData::CreateEarn("money", "test"));
-  EXPECT_NE(button.Sprite, outOfReach);
   Touch(Controls + "Buy/Money", 2);
   Shop().OnBuySelected();
   EXPECT_EQ(Charges, "700 money for Weapon_MP5 at store; ");
@@ -221,11 +196,9 @@ TEST_F(WeaponShopTest, AListenerThatChangesTheTabInTheMiddleOfAPurchaseMisplaces
 
 TEST_F(WeaponShopTest, TheSelectionFollowsTheTabsAndWhatWasOnlyTriedOnIsPutAway) {
   Enter();
-  EXPECT_EQ(Words(Panel + "Facts/Figures/Firepower/Value"), "3000");
   Tap(Card("Main", "Weapon_MP5"));  // it shows in the same frame
   EXPECT_EQ(HeldKey(), "Weapon_MP5");
   EXPECT_EQ(Words(Controls + "Buy/Money/Row/Sum"), "700");
-  EXPECT_NE(Words(Panel + "Facts/Figures/Firepower/Value").find("+1320"), std::string::npos);
 
   Touch(Card("Main", "Weapon_AKM"));
   EXPECT_EQ(Shop().SelectedItem(), Item("Weapon_MP5"));
