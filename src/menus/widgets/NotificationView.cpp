@@ -6,7 +6,6 @@
 #include "core/startup/GameConfig.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
 #include "menus/widgets/CanvasGroupFader.h"
 
 // --- NotificationView ---
@@ -32,11 +31,6 @@ void NotificationView::Show() {
   _showAfterEnable = true;
   SetEnabled(true);
   Self()->SetActive(true);
-}
-
-void NotificationView::Say(std::string_view words) {
-  LabelView->SetText(words);
-  Show();
 }
 
 void NotificationView::Hide() {
@@ -112,7 +106,6 @@ void NotificationView::Describe(Type<NotificationView>& type) {
   using Me = NotificationView;
   type.Field("MarkView", &Me::MarkView);
   type.Field("Frame", &Me::Frame);
-  type.Field("LabelView", &Me::LabelView);
   type.Field("_canvasGroup", &Me::_canvasGroup);
   type.Field("ShowOnEnable", &Me::ShowOnEnable);
   type.Field("AutoHide", &Me::AutoHide);

@@ -8,7 +8,6 @@ namespace engine {
 class CanvasGroup;
 class Image;
 class RectTransform;
-class Text;
 }  // namespace engine
 
 // The toast that confirms or refuses an action: its frame opens, a mark fills in, and after a while both go the way
@@ -19,7 +18,6 @@ class NotificationView : public Component {
 
   Ref<engine::Image> MarkView;       // its fill grows
   Ref<engine::RectTransform> Frame;  // opens to the width that it has when this is created
-  Ref<engine::Text> LabelView;       // for Say; may be none
   bool ShowOnEnable = true;
   bool AutoHide = true;                                                      // else it stays until it is told to hide
   float ShowTime = 0.25f, MarkTime = 0.5f, StayDelay = 2, HideTime = 0.25f;  // seconds
@@ -28,7 +26,6 @@ class NotificationView : public Component {
   SceneEvent<> EndEvent;  // a hide has run to its end
 
   void Show();  // from the beginning, whatever it was doing
-  void Say(std::string_view words);
   void Hide();           // from where it is
   void HideImmediate();  // without EndEvent
   bool IsVisible() const { return _state == State::Showing || _state == State::Visible; }

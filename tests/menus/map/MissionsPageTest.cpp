@@ -36,7 +36,10 @@ class MissionsPage : public Outfitting {
     while (levels--) LocationsService::CompleteAndNextLevel(location, Mission(mission));
   }
   static void ComeBack() { Scenes::Load("MainMenu"), RunFor(1); }
-  static void ReachTheDepot() { Win("yard-main", 5), ComeBack(), CloseDialogs(); }
+  static void ReachTheDepot() { Win("yard-main", 5), ComeBack(), CloseAll(); }
+  static void CloseAll() {  // an offer follows the notice
+    for (int i = 0; i < 2; ++i) CloseDialogs(), RunFor(1);
+  }
   static void Swipe(float by) {
     Press({540, 1690}), Move({540 + by / 2, 1690}), Move({540 + by, 1690}), Release(), RunFor(0.8f);
   }
@@ -307,7 +310,7 @@ TEST_P(MissionsPageOn, AllOfItIsFitForThumbAndEye) {
   At(opens)->SetActive(true), Frame::Run();
   EXPECT_NEAR(Pixels(opens).Center().x, Pixels(Card).Center().x, 1);
   ComeBack(), inspect("the notice");
-  CloseDialogs();
+  CloseAll();
   for (const char* point : {"Overwatch", "Sweep", "Main"}) Touch(Depot + point), inspect(point);
   Mission("depot-main")->Levels[0]->TotalEnemyHealth = 9000;
   Touch(Depot + "Main"), Touch(Card + "/Play"), inspect("the risk");
