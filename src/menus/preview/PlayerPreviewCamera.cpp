@@ -19,16 +19,12 @@ void PlayerPreviewCamera::OnWeaponChanged(int) {
   const Humanoid& soldier = *_preview->Humanoid;
   const Weapon* weapon = soldier.EquipController->SelectedWeapon();
   MainWeaponCamera->LookAt = weapon ? weapon->Self() : soldier.Body->HandRight.Get();
-  if (SidearmCamera) SidearmCamera->LookAt = MainWeaponCamera->LookAt;
   const auto* parts = weapon ? weapon->Get<WeaponComponents>() : nullptr;
   if (parts && parts->Visuals && parts->Visuals->CharmPoint0) CharmCamera->LookAt = parts->Visuals->CharmPoint0->Place;
 }
 
 Routine PlayerPreviewCamera::ShowIE(Ref<engine::VirtualCamera> camera) {
   co_await NextFrame();
-  const Weapon* held = _preview ? _preview->Humanoid->EquipController->SelectedWeapon() : nullptr;
-  if (camera == MainWeaponCamera && SidearmCamera && held && held->EquipType == Weapon::EquipTypes::Sidearm)
-    camera = SidearmCamera;
   MainCameraSM::Instance->SetCamera(camera.Get(), MainCameraSM::CameraGroups::Base, TransitionTime);
 }
 
@@ -47,6 +43,5 @@ void PlayerPreviewCamera::Describe(Type<PlayerPreviewCamera>& type) {
   type.Field("MainWeaponCamera", &Me::MainWeaponCamera);
   type.Field("BackWeaponCamera", &Me::BackWeaponCamera);
   type.Field("CharmCamera", &Me::CharmCamera);
-  type.Field("SidearmCamera", &Me::SidearmCamera);
   type.Operation("ToBackWeapon", &Me::ToBackWeapon);
 }

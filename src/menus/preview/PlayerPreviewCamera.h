@@ -14,7 +14,6 @@ class PlayerPreviewCamera : public Component {
   float TransitionTime = 0.5f;  // seconds
   Ref<engine::VirtualCamera> ObserveCamera, HeadCamera, BodyCamera, PantsCamera, BootsCamera;
   Ref<engine::VirtualCamera> MainWeaponCamera, BackWeaponCamera, CharmCamera;
-  Ref<engine::VirtualCamera> SidearmCamera;  // closer, in place of MainWeaponCamera while he holds one; may be none
 
   void Init(PlayerPreview* preview);
   void FullBody() { Show(ObserveCamera); }
