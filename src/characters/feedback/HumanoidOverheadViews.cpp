@@ -12,7 +12,7 @@ void HumanoidBodyCanvas::OnStart() { Follower->Target = Owner->Body->Head; }
 void HumanoidBodyCanvas::OnLateFrame() {
   const engine::Camera* camera = engine::Camera::Main();
   const bool isTooNear = camera && Distance(camera->Self()->Position(), Self()->Position()) < TooNear;
-  Self()->SetLocalScale(Vec3::One * (isTooNear ? 0 : Size));
+  Self()->SetLocalScale(Vec3::One * (isTooNear ? 0 : 1));
 }
 
 void HumanoidReloadIndicator::OnCreate() {

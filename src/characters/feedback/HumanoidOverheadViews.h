@@ -12,7 +12,6 @@ class HumanoidBodyCanvas : public Component {
  public:
   Ref<Humanoid> Owner;
   Ref<FollowTarget> Follower;  // on the canvas
-  float Size = 1;              // of all signs: 0 while they are in the way
 
   static void Describe(Type<HumanoidBodyCanvas>& type);
 

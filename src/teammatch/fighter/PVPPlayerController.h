@@ -86,8 +86,6 @@ class PVPPlayerController : public Component {
   bool CanRequestMovement() const { return !_navigationPending && CanMove(); }
   bool IsMoving() const;  // under way, or about to set out
   bool IsStationaryInCover() const;
-  // From then on it is known which grenade threatens him there.
-  bool HasAnnouncedArrival() const { return _announcedArrival == CurrentWaypoint; }
   bool IsReadyForCombat() const;
   AttackTarget* SelfTarget() const;  // by which others aim at him; may be null
   bool HasActiveSelfTarget() const;

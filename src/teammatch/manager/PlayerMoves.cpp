@@ -238,11 +238,11 @@ void MatchPlaces::GetPlayerMovementAvailability(PVPPlayerController* player, PVP
   if (cache->Pending == 0 && now >= cache->NextCheck) {
     cache->Pending = enabled ? 3 : 1;
     cache->NextCheck = now + std::max(_match.SideAvailabilityInterval, 0.1f);
-    QueueSidePreview(player, cache, NavigationSide::Forward);  // it has the first choice
     if (enabled) {
       QueueSidePreview(player, cache, NavigationSide::Left);
       QueueSidePreview(player, cache, NavigationSide::Right);
     }
+    QueueSidePreview(player, cache, NavigationSide::Forward);
   }
   left = enabled && cache->Left;
   right = enabled && cache->Right;
@@ -265,14 +265,17 @@ void MatchPlaces::ProcessSidePreview(const NavigationRequest& request) {
                      (cache.HasOpponent ? opponent && opponent == player->CombatTarget && opponent->IsOperational()
                                         : !player->CombatTarget || !player->AttackAllowed);
   PVPNavigationResult result;
-  bool& ahead = cache.HasOpponent ? cache.Approach : cache.Forward;
-  if (request.Side != NavigationSide::Forward)
+  if (request.Side != NavigationSide::Forward) {
     (request.Side == NavigationSide::Left ? cache.Left : cache.Right) =
         holds && cache.SideMovementEnabled && TryFindPlayerSidePosition(player, request.Side, opponent, result);
-  else if (cache.HasOpponent)
-    ahead = holds && player->AttackAllowed &&
-            TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result);
-  else ahead = holds && TryFindStartingPoint(player, player->TacticalPosition(), result);
-  if (!cache.Pending && !cache.Left && !cache.Right && !ahead)  // then it leads to any other cover
-    ahead = holds && TryFindPlayerWayOut(player, opponent, result);
+    return;
+  }
+  const bool leadsOn = cache.HasOpponent
+                           ? holds && player->AttackAllowed &&
+                                 TryFindCombatMovementPosition(player, opponent, NavigationSide::Forward, result)
+                           : holds && TryFindStartingPoint(player, player->TacticalPosition(), result);
+  // Where nothing leads on, ahead means any other cover.
+  const bool isOnlyWay = !leadsOn && !cache.Left && !cache.Right;
+  (cache.HasOpponent ? cache.Approach : cache.Forward) =
+      leadsOn || (isOnlyWay && holds && TryFindPlayerWayOut(player, opponent, result));
 }

@@ -6,8 +6,6 @@
 
 using engine::SmoothStep;
 
-constexpr float SideMargin = 24;  // canvas units of a line's ground beside its words
-
 void PVPKillLogUI::OnValidate() {
   MaximumEntries = std::max(MaximumEntries, 1);
   DisplayDuration = std::max(DisplayDuration, 0.1f);
@@ -48,27 +46,14 @@ void PVPKillLogUI::ReadNewEntries() {
       ShowKill(*log[next]);
 }
 
-std::string PVPKillLogUI::Colored(const std::string& name, const PVPPlayerController* fighter) const {
-  std::string plain;
-  for (const char letter : name) {
-    plain += letter;
-    if (letter == '<') plain += "<alpha=#FF>";  // so that no tag in his name works
-  }
-  if (!fighter) return plain;  // he has left
-  const bool hostile = _boundManager->AreEnemies(_boundManager->ScenePlayer.Get(), fighter);
-  return (hostile ? "<color=#FF8A78>" : "<color=#8CC8FF>") + plain + "</color>";
-}
-
 void PVPKillLogUI::ShowKill(const MatchDeaths::KillLogEntry& entry) {
   engine::Text* text = Object::Instantiate(EntryTemplate.Get(), EntriesRoot->Self());
-  text->Rich = true;
-  text->Wrap = text->TakesTouches = text->AutoSize = false;
+  text->Rich = text->Wrap = text->TakesTouches = text->AutoSize = false;
   text->Ellipsis = true;
   text->Color = entry.Headshot ? HeadshotColor : KillColor;
-  const std::string killer = Colored(entry.KillerName, entry.Killer.Get()),
-                    victim = Colored(entry.VictimName, entry.Victim.Get());
+  const std::string& victim = entry.VictimName;
   if (entry.KillerName.empty()) text->SetText(victim + (entry.Headshot ? " died  [HS]" : " died"));
-  else text->SetText(killer + (entry.Headshot ? "  [HS]  " : "  >  ") + victim);
+  else text->SetText(entry.KillerName + (entry.Headshot ? "  [HS]  " : "  >  ") + victim);
 
   Row row;
   row.Text = text;
@@ -78,10 +63,7 @@ void PVPKillLogUI::ShowKill(const MatchDeaths::KillLogEntry& entry) {
   row.Group->Alpha = 0;
   row.Group->Interactable = row.Group->BlocksTouches = false;
   LayOut(row);
-  float below = -EntriesRoot->Height();  // from there it comes, or from below one that is still coming
-  for (const Row& other : _rows)
-    if (other.Text) below = std::min(below, other.Text->Area()->AnchoredPosition().y - other.Height / 2);
-  text->Area()->SetAnchoredPosition({0, below - RowSpacing - row.Height / 2});
+  text->Area()->SetAnchoredPosition({0, -row.Height / 2 - EntriesRoot->Height() - RowSpacing});  // it comes from below
   text->Self()->SetActive(true);
   _rows.push_back(row);
   Limit();
@@ -95,7 +77,7 @@ PVPKillLogUI::Layout PVPKillLogUI::CurrentLayout() const {
 void PVPKillLogUI::LayOut(Row& row) const {
   if (!row.Text) return;
   row.Text->FontSize = FontSize;
-  const float width = std::clamp(row.Text->PreferredWidth() + 2 * SideMargin, 1.f, std::max(EntriesRoot->Width(), 1.f));
+  const float width = std::max(EntriesRoot->Width(), 1.f);
   row.Height = std::max(row.Text->PreferredHeight(width), FontSize * 1.25f) + 8;
   engine::RectTransform* area = row.Text->Area();
   area->SetAnchors({1, 1}, {1, 1});

@@ -9,8 +9,8 @@ class RectTransform;
 class Text;
 }  // namespace engine
 
-// The kill feed: a line for each death, who killed whom, friends in blue and enemies in red. The newest stands at the
-// bottom and pushes the others up; each fades in and, after a while, out.
+// The kill feed: a line for each death, who killed whom. The newest stands at the bottom and pushes the others up;
+// each fades in and, after a while, out.
 class PVPKillLogUI : public Component {
  public:
   Ref<PVPmanager> Manager;  // none: that of the scene
@@ -48,7 +48,6 @@ class PVPKillLogUI : public Component {
 
   void BindManager();
   void ReadNewEntries();
-  std::string Colored(const std::string& name, const PVPPlayerController* fighter) const;  // by his side
   void ShowKill(const MatchDeaths::KillLogEntry& entry);
   void LayOut(Row& row) const;
   void Retarget();
