@@ -48,6 +48,8 @@ void PVPmanager::FollowPlayerAim(PVPPlayerController* player) {
     placement.ClearPlayerAimIntent();
 }
 
+// Whom he aims at; else his target while he can shoot it from here, then the nearest whom he can, and but for his
+// arrival still his target. Who could be shot if he turned comes last.
 PVPmanager::PlayerTarget PVPmanager::ChoosePlayerTarget(PVPPlayerController* player, bool hasArrived) {
   const Ref<PVPPlayerController> target = player->CombatTarget;
   const bool isIntent = target && target == player->PlayerAimIntentTarget;
@@ -66,9 +68,8 @@ void PVPmanager::EngagePlayerTarget(PVPPlayerController* player, PlayerTarget ta
   if (target.Who && player->Correction->TryPreparePlayerAutoAttackPosition(target.Who.Get(), availableNow)) return;
   if (target.IsIntent && !availableNow && placement.CanPreparePlayerAutomaticPlacement()) {
     player->ClearCombatTarget();
-    target = {FindCombatTarget(player, player->CurrentNavigation)};
+    target = ChoosePlayerTarget(player, true);
     if (target.Who && player->Correction->TryPreparePlayerAutoAttackPosition(target.Who.Get(), true)) return;
-    if (target.Who) target.Verdict = TargetAvailability::Available;
   }
   player->AssignValidatedCombatTarget(target.Who.Get(), target.Verdict);
   if (player->AttackAllowed) return InvalidatePlayerTargetScan(player);
