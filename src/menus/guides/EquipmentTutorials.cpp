@@ -56,7 +56,6 @@ Routine BuyWeaponTutorial::Teach() {
   co_await NextFrame();
   co_await Press(AreaOf(*Weapons().PurchasedEquipButton), 3);
   Tutorial->SetAsComplete();  // in one write with the weapon
-  FreeHim();
   co_await Press(AreaOf(*Weapons().CloseButton), 4);
   co_await Press(MissionButton.Get(), 5);
 }

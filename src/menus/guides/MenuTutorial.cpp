@@ -4,7 +4,6 @@
 #include "core/screens/BackKey.h"
 #include "core/screens/PopupContainer.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
@@ -22,8 +21,7 @@ namespace {
 
 // Canvas units: the hand while it is lifted; between the words and what is lit.
 constexpr float HandLength = 290, Gap = 40;
-constexpr float HandLean = 23;    // degrees from upright, in its picture to the right
-constexpr float ReadingTime = 1;  // seconds; a second tap on what brought the words comes sooner
+constexpr float HandLean = 23;  // degrees from upright, in its picture to the right
 
 }  // namespace
 
@@ -68,8 +66,6 @@ void MenuTutorial::OnEnable() {
 }
 
 Routine MenuTutorial::Run() {
-  _isFree = false;
-  Locker->Get<engine::Image>()->TakesTouches = true;
   co_await Teach();
   MenuTutorial::Skip();
 }
@@ -107,15 +103,11 @@ Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* li
   OrderView->SetText(Steps.at(size_t(step)).Order);
   LineView->SetText(Steps.at(size_t(step)).Line);
   Words->Self()->SetActive(true);
-  if (!_isFree) ShowCutout(_lit.Get());
+  ShowCutout(_lit.Get());
   ShowPointer(target, [this] { _tapped = true; });
-  const double readAt = Clock::Real() + ReadingTime;
   while (!_tapped) {
     if (!pointed || !pointed->Self()->Active()) co_await Postpone();  // the Escape key closes dialogs, for example
     if (engine::Input::KeyDown("Escape") && pointed->Get<BackKey>()) _tapped = true;  // the hand covers it
-    if (_isFree) Locker->SetActive(!PopupContainer::HoldsDialog());
-    if (_isFree && Clock::Real() > readAt && std::ranges::any_of(engine::Input::Fingers(), &engine::Finger::WentDown))
-      Words->Self()->SetActive(false);  // they would cover what he looks at
     co_await NextFrame();
   }
   HideCutout();
@@ -145,11 +137,6 @@ void MenuTutorial::OnLateFrame() {
   const float below = std::min(lit.y - Gap, handBelow ? target.y - HandLength : INFINITY) - half;
   const float above = std::max(lit.Top() + Gap, handBelow ? -INFINITY : target.Top() + HandLength) + half;
   Words->SetAnchoredPosition({0, below - half > screen.Rect().y + Gap ? below : above});
-}
-
-void MenuTutorial::FreeHim() {
-  _isFree = true;
-  Locker->Get<engine::Image>()->TakesTouches = false;
 }
 
 void MenuTutorial::ShowInventory() {

@@ -68,7 +68,6 @@ class MenuTutorial : public TutorialBasedPointer {
   // Waits for the weapon shop, then gives that weapon's tile on the shown page, scrolled into view, or null.
   Routine FindTile(std::string weaponKey, Ref<engine::RectTransform>& tile);
   void ShowInventory();  // wherever he left the equipment
-  void FreeHim();        // from here on the hand only points, and he may do anything else: then the words go
 
   WeaponShop& Weapons() const;
   static engine::RectTransform* AreaOf(const Component& control);
@@ -79,5 +78,5 @@ class MenuTutorial : public TutorialBasedPointer {
 
   static inline Ref<Object> _taughtIn;  // the tutorials of the last menu in which one has pointed at something
   Ref<engine::RectTransform> _lit;
-  bool _tapped = false, _isFree = false;
+  bool _tapped = false;
 };

@@ -42,13 +42,6 @@ void TouchObjectRotator2::OnDrag(const PointerEvent& event) {
   const float angle = -event.Move.x / float(Screen::Width()) * AnglePerScreenWidth, step = Clock::GameStep();
   Turn(angle);
   _inertiaVelocity = step > 0 ? angle / step : 0;
-  _turnedAt = Clock::Game();
-}
-
-void TouchObjectRotator2::OnPointerUp(const PointerEvent&) {
-  constexpr double Rest = 0.1;  // seconds
-  IsUserRotating = false;
-  if (Clock::Game() - _turnedAt > Rest) ResetInertia();
 }
 
 void TouchObjectRotator2::OnFrame() {

@@ -23,7 +23,7 @@ class TapDetector : public Component {
 };
 
 // A finger that is dragged across its element turns a model about the upright axis. Let go, the model spins on and
-// slows down, in game time; a finger that has come to rest leaves it as it stands.
+// slows down, in game time.
 class TouchObjectRotator2 : public Component {
  public:
   Ref<Object> Target;
@@ -38,7 +38,7 @@ class TouchObjectRotator2 : public Component {
  protected:
   void OnPointerDown(const engine::PointerEvent&) override;
   void OnDrag(const engine::PointerEvent& event) override;
-  void OnPointerUp(const engine::PointerEvent&) override;
+  void OnPointerUp(const engine::PointerEvent&) override { IsUserRotating = false; }
   void OnFrame() override;
   void OnDisable() override;
 
@@ -46,7 +46,6 @@ class TouchObjectRotator2 : public Component {
   void Turn(float degrees);
 
   float _inertiaVelocity = 0;  // degrees a second
-  double _turnedAt = 0;        // by the finger
 };
 
 // The first finger on the screen turns a model and tilts it, by at most 80 degrees. It stops with the finger.

@@ -25,7 +25,7 @@ class NotificationView : public Component {
   SceneEvent<> StartEvent;
   SceneEvent<> EndEvent;  // a hide has run to its end
 
-  void Show();  // from the beginning, whatever it was doing
+  void Show();           // from the beginning, whatever it was doing
   void Hide();           // from where it is
   void HideImmediate();  // without EndEvent
   bool IsVisible() const { return _state == State::Showing || _state == State::Visible; }

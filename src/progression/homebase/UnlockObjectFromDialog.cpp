@@ -26,9 +26,7 @@ void UnlockObjectFromDialog::Describe(Type<UnlockObjectFromDialog>& type) {
   type.Operation("OpenDialog", &Me::OpenDialog);
 }
 
-void BaseObjectOffer::OnCreate() {
-  PriceView->SetText(std::to_string(Price));
-}
+void BaseObjectOffer::OnCreate() { PriceView->SetText(std::to_string(Price)); }
 
 void BaseObjectOffer::Buy() {
   auto& owned = *AppContext::Instance->Purchases;

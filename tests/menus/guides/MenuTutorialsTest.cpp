@@ -98,9 +98,6 @@ TEST_F(MenuTutorials, ItFindsItsWayFromWhereverHeHasGoneMeanwhile) {
   Follow(4);
   EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Special), "Weapon_Porter");
   EXPECT_EQ(Order(), "YOU ARE READY");
-  EXPECT_TRUE(Ui::CenterOf(At(Sections + "Weapons/Panel/Controls/Purchased/Upgrade")).Tappable) << "he is shown out";
-  RunFor(1), Touch(Sections + "Weapons/Panel/Tabs/Main");
-  EXPECT_FALSE(Shows("/Tutorials/Equip/*Words")) << "he looks around";
   engine::Input::PressKey("Escape", true), Frame::Run(), engine::Input::PressKey("Escape", false),
       RunFor(1);  // as good as the button that the hand points to
   Follow(1);

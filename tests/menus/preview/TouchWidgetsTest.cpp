@@ -43,12 +43,6 @@ TEST_F(TouchWidgetsTest, AFlickSpinsTheModelUntilItSlowsOrIsTouched) {
   EXPECT_NEAR(Signed(Yaw() - caught), -110, 0.1);
 }
 
-TEST_F(TouchWidgetsTest, AFingerThatHasComeToRestLeavesNoSpin) {
-  OpenWith(R"({"type": "TouchObjectRotator2", "Target": "/Model"})");
-  Press({100, 900}), Move({460, 900}), RunFor(0.3f), Release(), RunFor(0.5f);
-  EXPECT_NEAR(Yaw(), -90, 0.01);
-}
-
 TEST_F(TouchWidgetsTest, ADragWhileTimeStandsLeavesNoSpin) {
   OpenWith(R"({"type": "TouchObjectRotator2", "Target": "/Model"})");
   Clock::SetScale(0);
