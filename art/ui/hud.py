@@ -42,14 +42,6 @@ def arcs(radius, spans):
     return trace
 
 
-def head_marker(pen):
-    """The hit's ticks, each with a barb."""
-    for _ in range(4):
-        pen.rotate(math.pi / 2)
-        pen.move_to(46, 46), pen.line_to(72, 72)
-        pen.move_to(46, 68), pen.line_to(46, 46), pen.line_to(68, 46)
-
-
 def launcher_sight(pen):
     """A chevron on the point, wings beside it and a ladder below."""
     pen.move_to(-26, 26), pen.line_to(0, 0), pen.line_to(26, 26)
@@ -174,28 +166,6 @@ def sign(shape, size=128):
     return canvas.pixels()
 
 
-def rounds(count=8, each=32, height=60):
-    """A row of upright cartridges."""
-    canvas = Canvas(count * each, height)
-    pen, left, right, shoulder, foot = canvas.pen, 8, each - 8, 24, height - 5
-    for _ in range(count):
-        pen.move_to(left, foot), pen.line_to(left, shoulder)
-        pen.curve_to(left, 12, each / 2 - 2, 5, each / 2, 5)
-        pen.curve_to(each / 2 + 2, 5, right, 12, right, shoulder)
-        pen.line_to(right, foot)
-        pen.close_path()
-        pen.set_source_rgba(0, 0, 0, 0.7)
-        pen.set_line_width(8)
-        pen.stroke_preserve()
-        pen.set_source_rgb(1, 1, 1)
-        pen.fill()
-        pen.rectangle(left, shoulder, right - left, 4)
-        pen.set_source_rgba(0, 0, 0, 0.55)
-        pen.fill()
-        pen.translate(each, 0)
-    return canvas.pixels()
-
-
 def pointer(pen):
     """An arrow's head, filled by its broad line."""
     pen.move_to(-20, 22), pen.line_to(0, -27), pen.line_to(20, 22), pen.line_to(0, 10), pen.close_path()
@@ -203,9 +173,6 @@ def pointer(pen):
 
 DIAGONALS = (45, 135, 225, 315)
 save("ui/hud/hit", rimmed(192, 9, spokes(60, 86, DIAGONALS)))
-save("ui/hud/hit-head", rimmed(192, 9, head_marker))
-save("ui/hud/kill", rimmed(192, 13, spokes(60, 104, DIAGONALS)))
-save("ui/hud/rounds", rounds())
 save("ui/hud/on-target", rimmed(32, 12, spokes(0, 0.1, (0,)), rim=4))
 save("ui/hud/launcher", rimmed(256, 7, launcher_sight))
 save("ui/hud/corners", rimmed(256, 10, corners))

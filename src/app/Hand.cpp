@@ -21,6 +21,7 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/scene/Lifecycle.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "menus/results/FailScreen.h"
@@ -207,7 +208,7 @@ Object* Hand::ToTap() const {
   if (_style == Styles::Reckless || (!isTold && _player->HealthController->HealthFraction() >= LowHealth))
     return nullptr;
   for (const Ref<PlayerItemSlotView>& kit : _kits)
-    if (kit && !(kit->SpentView && kit->SpentView->Active()) && IsTappable(kit->Visual.Get())) return kit->Visual.Get();
+    if (kit && kit->CountView->Value != "0" && IsTappable(kit->Visual.Get())) return kit->Visual.Get();
   return nullptr;
 }
 

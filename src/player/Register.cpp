@@ -26,9 +26,7 @@
 #include "player/controls/PlayerLoadoutView.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 #include "player/hud/DefaultCrosshairView.h"
-#include "player/hud/HitConfirmation.h"
 #include "player/hud/LauncherCrosshairView.h"
-#include "player/hud/MagazineGauge.h"
 #include "player/hud/PlayerHealthUI.h"
 #include "player/hud/ScreenDamageEffect.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
@@ -51,7 +49,7 @@ void RegisterPlayer() {
   Types::Add<GameCamera, PlayerCamera_StepShaker, PlayerCamera_WeaponShaker>();
   Types::Add<PlayerCameraController, CameraOffsetContainer, ShelterCameraConfiguration, FollowTarget, LookAtCamera>();
   Types::Add<CrosshairView, PulsingCrosshairView, DefaultCrosshairView, LauncherCrosshairView>();
-  Types::Add<HitConfirmation, MagazineGauge, PlayerHealthUI, ScreenDamageEffect>();
+  Types::Add<PlayerHealthUI, ScreenDamageEffect>();
   Types::Add<PlayerControllsUI, AimArea, PlayerLoadoutView, PlayerLoadoutSlotView>();
   Types::Add<PlayerAmmoSlotView, PlayerWeaponSlotView, PlayerGrenadeSlotView, PlayerItemSlotView>();
   Types::Add<UniformCloth>();

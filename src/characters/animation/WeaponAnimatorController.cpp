@@ -48,13 +48,6 @@ void WeaponAnimatorController::Reload(int animationHash) {
   _config->GetAnimator->CrossFade(animationHash, 0.15f, WeaponLayer());
 }
 
-float WeaponAnimatorController::ReloadProgress(int animationHash) const {
-  const engine::Animator& animator = *_config->GetAnimator;
-  for (const auto& state : {animator.NextState(WeaponLayer()), animator.CurrentState(WeaponLayer())})
-    if (state.Is(animationHash)) return std::min(state.Time, 1.f);
-  return 0;
-}
-
 void WeaponAnimatorController::PlayShoot(const WeaponContext& context) {
   if (context.IsThrowType()) return _config->GetAnimator->SetTrigger("Throw");
   _config->GetAnimator->CrossFade(context.Weapon->GetRecoilTypeHash(), 0.05f,

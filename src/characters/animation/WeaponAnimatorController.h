@@ -34,9 +34,8 @@ class WeaponAnimatorController : public Component {
   void HolsterOutside() { Fade("holster_outside"); }  // of a weapon that has no slot
   void EquipOutside() { Fade("equip_outside"); }
   void Reload(int animationHash);
-  float ReloadProgress(int animationHash) const;  // from 0 to 1; 0 unless it plays
-  void PlayShoot(const WeaponContext& context);   // a throw, or the weapon's recoil
-  void ResetShoot();                              // takes back a throw that hasn't begun
+  void PlayShoot(const WeaponContext& context);  // a throw, or the weapon's recoil
+  void ResetShoot();                             // takes back a throw that hasn't begun
 
   static void Describe(Type<WeaponAnimatorController>& type);
 

@@ -42,10 +42,6 @@ void HumanoidCombatController::CallReload() {
   if (!IsReloadAction()) _actionsSM.ChangeState(ReloadState.Get());
 }
 
-void HumanoidCombatController::BreakOffReload() {
-  if (IsReloadAction()) _actionsSM.ChangeState(MainState.Get());
-}
-
 void HumanoidCombatController::CallTease() { _actionsSM.ChangeState(TeaseState.Get()); }
 
 void HumanoidCombatController::SetWeaponIKAllowed(bool allowed) {
@@ -84,7 +80,6 @@ bool HumanoidCombatController::InCover() const { return Cover && Cover->InCover(
 
 void HumanoidCombatController::OnFrame() {
   if (!Owner) return;
-  TryTakeGun();
   UpdateState();
   UpdateLookOut();
   _actionsSM.Update();
@@ -216,25 +211,12 @@ HumanoidWeaponsController::ThrowPointSides HumanoidCombatController::GetThrowSid
 }
 
 void HumanoidCombatController::OnThrowed() {
-  if (SwapAfterThrow) TakeGunAgain();
+  if (SwapAfterThrow) TakeGun();
 }
 
-void HumanoidCombatController::TakeGunAgain() {
-  _takesGunAgain = true;
-  TryTakeGun();
-}
-
-void HumanoidCombatController::TryTakeGun() {
+void HumanoidCombatController::TakeGun() {
   HumanoidEquipController& equip = *Owner->EquipController;
-  const WeaponContext& held = Owner->WeaponController->Context;
-  _takesGunAgain &= Owner->IsAlive();
-  if (Owner->IsAlive() && equip.SelectAwaited()) _takesGunAgain = false;
-  if (!_takesGunAgain || !equip.CanSwitch() || held.IsThrowingAction()) return;
-  _takesGunAgain = false;
-  if ((!held.IsThrowType() && held.Exists()) || equip.SelectLastNonThrowingWeapon()) return;
-  for (int slot = 0; slot < Owner->Inventory->SlotsCount(); ++slot)  // the last one may be empty
-    if (!dynamic_cast<IWeaponThrow*>(Owner->Inventory->Slots[size_t(slot)].Item.Get()) && equip.SelectWeapon(slot))
-      return;
+  if (!equip.SelectLastNonThrowingWeapon()) equip.SelectWeapon(0);
 }
 
 void HumanoidCombatController::Describe(Type<HumanoidCombatController>& type) {

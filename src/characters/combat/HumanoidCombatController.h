@@ -45,10 +45,9 @@ class HumanoidCombatController : public Component {
   void EnableControll();
   void DisableControll();                       // parks him: not ready, in cover, not shooting
   void FireBlindly() { _firesBlindly = true; }  // until EnableControll his gun fires unaimed at his wish, parked or not
-  void BreakOffReload();                        // he can fire at once
   void CallReload();                            // unless it runs
   void CallTease();                             // from its start, also when it runs
-  void TakeGunAgain();                          // in place of what is thrown, as soon as he may: not while he moves
+  void TakeGun();                               // in place of what is thrown
   void UpdateState();                           // works out IsCombatReady anew
 
   bool IsControllEnabled() const { return _isControllEnabled; }
@@ -100,11 +99,9 @@ class HumanoidCombatController : public Component {
   bool ResolveCanShoot();
   HumanoidWeaponsController::ThrowPointSides GetThrowSide() const;
   void OnThrowed();
-  void TryTakeGun();
 
   bool _isControllEnabled = true, _isCombatReady = false, _canShoot = false;
   bool _firesBlindly = false;
-  bool _takesGunAgain = false;
   Ref<AttackTarget> _aimTarget;
   AimTargetSources _aimTargetSource = AimTargetSources::Auto;
   ::StateMachine _actionsSM{this};

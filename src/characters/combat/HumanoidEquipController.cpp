@@ -27,23 +27,6 @@ Rigidbody* Throw(const Component* item, Vec3 velocity, Vec3 spin) {
   return body;
 }
 
-// A gun that comes to rest on its end, against a drum or a wall, seems to hang in the air: it is tipped over, to either
-// side in turn.
-Routine LayDown(Ref<Rigidbody> gun) {
-  constexpr float Often = 0.5f, Slow = 0.3f, Spin = 3;  // seconds, metres and radians a second
-  constexpr float Steep = 0.4f, Middle = 0.4f;          // its slope, and metres from its end
-  for (int look = 0; look < 12; ++look) {
-    co_await Seconds(Often);
-    if (!gun || gun->Kinematic) co_return;
-    const Vec3 along = gun->Self()->Forward();
-    if (std::abs(along.y) < Steep || gun->Velocity().Length() > Slow) continue;
-    const Vec3 lean = along.Flat().Length() > 0.05f ? along.Flat().Normalized() : Vec3::Right;
-    const Vec3 spin = lean * (look % 2 ? Spin : -Spin);
-    gun->SetVelocity(Cross(spin, Vec3::Up * Middle));
-    gun->SetAngularVelocity(spin);
-  }
-}
-
 }  // namespace
 
 void HumanoidEquipController::Init(Humanoid* owner, Inventory* inventory) {
@@ -104,23 +87,6 @@ bool HumanoidEquipController::SelectLastNonThrowingWeapon() {
   return !dynamic_cast<IWeaponThrow*>(last) && SelectWeapon(last);
 }
 
-bool HumanoidEquipController::SelectWeaponSoon(int slotIndex) {
-  _awaitedSlot = -1;
-  const Weapon* weapon = WeaponInSlot(slotIndex);
-  if (!CanSwapWeapon || !CanSelectWeapon(weapon)) return false;
-  // The one in his hands may be just what he puts away.
-  if (weapon == SelectedWeapon() && !_swapAction && !_weaponController->Context.IsThrowingAction()) return false;
-  _awaitedSlot = slotIndex;
-  SelectAwaited();
-  return true;
-}
-
-bool HumanoidEquipController::SelectAwaited() {
-  if (_awaitedSlot == -1 || _swapAction || !CanSwitch()) return false;
-  Weapon* weapon = WeaponInSlot(std::exchange(_awaitedSlot, -1));
-  return CanSelectWeapon(weapon) && (weapon == SelectedWeapon() || TrySwapWeapon(weapon));
-}
-
 bool HumanoidEquipController::TrySwapWeapon(Weapon* nextWeapon) {
   if (!CanSwitch() || _swapAction || nextWeapon == SelectedWeapon() || !Self()->Active()) return false;
   _weaponSwapRoutine.Start(this, SwapWeaponIE(nextWeapon));
@@ -134,13 +100,8 @@ Routine HumanoidEquipController::SwapWeaponIE(Ref<Weapon> nextWeapon) {
   _swapAction = true;
   _weaponController->StartWeaponTransition();
   StartSwapEvent.Raise();
-  int slot = ResolveWeaponSlot(nextWeapon.Get());
+  const int slot = ResolveWeaponSlot(nextWeapon.Get());
   if (running) co_await HideWeaponIE();
-  // He has been told to take another one meanwhile.
-  if (Weapon* other = running && CanSwapWeapon ? WeaponInSlot(_awaitedSlot) : nullptr; CanSelectWeapon(other)) {
-    _nextWeaponSwapBuffer = nextWeapon = other;
-    slot = std::exchange(_awaitedSlot, -1);
-  }
   if (running && nextWeapon) co_await ShowWeaponIE(nextWeapon, slot);
   if (running) EndSwap();
 }
@@ -225,7 +186,6 @@ void HumanoidEquipController::ForceEquip(Weapon* weapon, int slotIndex) {
 
 void HumanoidEquipController::ForceHideWeapon(bool drop) {
   _weaponSwapRoutine.Stop();
-  _awaitedSlot = -1;
   _nextWeaponSwapBuffer = nullptr;
   _swapAction = false;
   Weapon* weapon = SelectedWeapon();
@@ -250,14 +210,8 @@ void HumanoidEquipController::InterruptWeaponState() {
 }
 
 void HumanoidEquipController::DisableWeaponLayer() {
-  // Only that layer could signal the end of a throw, or of a reload: also of one that his next gun begins at once.
-  if (const WeaponContext& held = _weaponController->Context; held.IsThrowingAction()) {
-    held.Throw->CancelThrow();
-    if (Owner->CombatController->SwapAfterThrow) {  // it may have been his last
-      const Weapon* last = WeaponInSlot(_lastSelectedSlot);
-      ForceSelectWeapon(last && !dynamic_cast<const IWeaponThrow*>(last) ? _lastSelectedSlot : 0);
-    }
-  }
+  // Only that layer could signal the end of a throw, or of a reload.
+  if (const WeaponContext& held = _weaponController->Context; held.IsThrowingAction()) held.Throw->CancelThrow();
   _weaponController->CancelReload();
   _weaponAnimator->ToNone();
 }
@@ -267,10 +221,7 @@ void HumanoidEquipController::DropSelected(Vec3 force, Vec3 torque) {
   if (!weapon) return;
   ForceHideWeapon(true);
   if (weapon->WeaponOnStand) return;
-  Rigidbody* body = Throw(weapon, force, torque);
-  if (!body) return;
-  body->Continuous = true;
-  if (Self()->Active()) StartRoutine(LayDown(body));
+  if (Rigidbody* body = Throw(weapon, force, torque)) body->Continuous = true;
 }
 
 void HumanoidEquipController::DropFromSlot(int slot, Vec3 force, Vec3 torque) {

@@ -26,9 +26,8 @@ class HumanoidEquipController : public Component {
   void Init(Humanoid* owner, Inventory* inventory);
   Weapon* SelectedWeapon() const;
   int SelectedSlot() const { return _selectedSlot; }
-  int LastSelectedSlot() const { return _lastSelectedSlot; }          // before this one
-  bool SwapAction() const { return _swapAction; }                     // an animated change runs
-  Weapon* NextWeapon() const { return _nextWeaponSwapBuffer.Get(); }  // that it leads to
+  int LastSelectedSlot() const { return _lastSelectedSlot; }  // before this one
+  bool SwapAction() const { return _swapAction; }             // an animated change runs
 
   // --- animated. True when a change began; none does while one runs ---
   bool SelectWeapon(int slotIndex) { return SelectWeapon(WeaponInSlot(slotIndex)); }
@@ -37,11 +36,6 @@ class HumanoidEquipController : public Component {
   bool HideWeapon() { return TrySwapWeapon(nullptr); }
   bool SelectLastWeapon() { return SelectWeapon(_lastSelectedSlot); }
   bool SelectLastNonThrowingWeapon();
-
-  // The same as soon as a throw, a change or his way has ended: the last one asked for counts. False when it's no use.
-  bool SelectWeaponSoon(int slotIndex);
-  bool SelectAwaited();  // true when he has it, or reaches for it
-  int AwaitedSlot() const { return _awaitedSlot; }
 
   bool CanSwitch() const;
   bool CanSelectWeapon(const Weapon* weapon) const {
@@ -88,7 +82,6 @@ class HumanoidEquipController : public Component {
 
   int _lastSelectedSlot = -1, _selectedSlot = -1;
   bool _swapAction = false, _scopeWeaponAllowed = false;
-  int _awaitedSlot = -1;
   Ref<Inventory> _inventory;
   RoutineSlot _weaponSwapRoutine;
   Ref<Weapon> _nextWeaponSwapBuffer;

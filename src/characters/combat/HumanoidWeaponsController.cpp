@@ -152,10 +152,6 @@ void HumanoidWeaponsController::SwitchFireMode(Weapon_Rifle::FireModeTypes fireM
 
 // --- reloading -------------------------------------------------------------------------------------------------------
 
-float HumanoidWeaponsController::ReloadProgress() const {
-  return _isReloading ? _weaponAnimator->ReloadProgress(Context.Weapon->GetReloadAnimationHash()) : 0;
-}
-
 void HumanoidWeaponsController::Reload() {
   if (!CanReload()) return;
   _isReloading = true;
@@ -244,14 +240,13 @@ WeaponMagazine* HumanoidWeaponsController::Magazine() const {
 
 // --- ammunition ------------------------------------------------------------------------------------------------------
 
-void HumanoidWeaponsController::FillAmmo() { Load(Context.Reloadable, Context.AmmoEntry); }
-
-void HumanoidWeaponsController::Load(Ref<IWeaponReloadable> weapon, std::shared_ptr<AmmoEntry> reserve) {
-  int request = weapon ? weapon->BulletMax() - weapon->Bullets() : 0;
+void HumanoidWeaponsController::FillAmmo() {
+  const int request = Context.Reloadable ? Context.Reloadable->BulletMax() - Context.Reloadable->Bullets() : 0;
   if (request < 1) return;
-  int taken = reserve ? reserve->Take(request) : request;
+  const std::shared_ptr<AmmoEntry> reserve = Context.AmmoEntry;
+  const int taken = reserve ? reserve->Take(request) : request;
   if (taken < 1) return;  // a launcher would have its one rocket all the same
-  int surplus = taken - weapon->FillAmmo(taken);
+  const int surplus = taken - Context.Reloadable->FillAmmo(taken);
   if (reserve && surplus >= 1) reserve->Add(surplus);
 }
 

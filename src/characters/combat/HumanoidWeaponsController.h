@@ -50,11 +50,9 @@ class HumanoidWeaponsController : public Component {
   // --- reloading ---
   bool IsReloading() const { return _isReloading; }
   bool CanReload() const { return !_isReloading && Context.CanReload() && !Context.IsActionRunning(); }
-  float ReloadProgress() const;  // from 0 to 1; 0 unless he reloads
   void Reload();
   void CancelReload();  // no ammunition moves
   void FillAmmo();      // from the reserve into the magazine
-  static void Load(Ref<IWeaponReloadable> weapon, std::shared_ptr<AmmoEntry> reserve);  // the same, for any one
 
   // --- reserves. A weapon without one never runs out; the held one keeps the entry that it was applied with ---
   void RegisterAmmoEntry(Weapon* weapon, std::shared_ptr<AmmoEntry> ammoEntry);

@@ -74,9 +74,9 @@ bool Humanoid::CanGoTo() {
   const WeaponContext& held = WeaponController->Context;
   const bool holdsGrenade = held.IsThrowType() && CombatController->SwapAfterThrow;
   if (holdsGrenade && held.IsThrowingAction()) return false;
-  if (GoToWaitReload && WeaponController->IsReloading() && !Motion->IsMoving()) return false;
-  // On foot he would follow his grenade into its blast.
-  if (holdsGrenade && !EquipController->SwapAction()) CombatController->TakeGunAgain();
+  if (GoToWaitReload && WeaponController->IsReloading()) return false;
+  WeaponController->CancelReload();
+  if (holdsGrenade && !EquipController->SwapAction()) CombatController->TakeGun();
   return !EquipController->SwapAction();
 }
 

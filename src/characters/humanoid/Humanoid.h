@@ -37,7 +37,7 @@ class Humanoid : public Component {
   Ref<HumanoidCombatController> CombatController;  // needs the next two
   Ref<HumanoidWeaponsController> WeaponController;
   Ref<HumanoidEquipController> EquipController;
-  bool GoToWaitReload = true;    // a go-to waits for a reload; else he ends it as he goes
+  bool GoToWaitReload = true;    // a go-to waits for a reload, or else cancels it
   bool WaitGoToRelease = false;  // every go-to waits while this is set
   bool GoToIgnore = false;       // go-to and teleport do nothing
   Event<> GoToRequested;         // a go-to was accepted, and may now have to wait

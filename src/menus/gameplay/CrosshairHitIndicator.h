@@ -6,8 +6,7 @@
 class CrosshairHitIndicator : public Component {
  public:
   Ref<Object> Indicator;
-  float Delay = 0;           // seconds that it stays; further hits don't add to them
-  bool StaysBehind = false;  // it keeps the place of the last hit while the crosshair moves on
+  float Delay = 0;  // seconds that it stays; further hits don't add to them
 
   void RaiseHit();
 
@@ -17,11 +16,9 @@ class CrosshairHitIndicator : public Component {
   void OnCreate() override { SwitchOff(); }
   void OnDisable() override { SwitchOff(); }
   void OnFrame() override;
-  void OnLateFrame() override;
 
  private:
   void SwitchOff();
 
   double _offAt = 0;
-  Vec3 _place;
 };

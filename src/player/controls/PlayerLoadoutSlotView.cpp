@@ -32,14 +32,9 @@ void PlayerLoadoutSlotView::SetDisabled(bool disabled) {
   UpdateView();
 }
 
-void PlayerLoadoutSlotView::SetPutAway(bool isPutAway) {
-  if (std::exchange(_isPutAway, isPutAway) != isPutAway) UpdateView();
-}
-
 void PlayerLoadoutSlotView::UpdateView() {
-  const bool isMarked = _isSelected && !_isPutAway;
-  Show(NormalView, !isMarked && !_isDisabled);
-  Show(SelectedView, isMarked && !_isDisabled);
+  Show(NormalView, !_isSelected && !_isDisabled);
+  Show(SelectedView, _isSelected && !_isDisabled);
   Show(DisabledView, _isDisabled);
   if (_isDisabled) Show(NextSelectedView, false);
   OnViewStateChanged();

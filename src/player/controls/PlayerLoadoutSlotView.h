@@ -31,7 +31,6 @@ class PlayerLoadoutSlotView : public Component {
   virtual void SelectNext() { Show(NextSelectedView, !_isDisabled); }  // he is changing to it
   virtual void DeselectNext() { Show(NextSelectedView, false); }
   void SetDisabled(bool disabled);
-  void SetPutAway(bool isPutAway);  // he still holds it, but it won't answer the next finger on the picture
 
   void SetVisible(bool visible) { Self()->SetActive(visible); }
   virtual void VisualShow() { Show(Visual, true); }
@@ -53,5 +52,5 @@ class PlayerLoadoutSlotView : public Component {
 
   Ref<PlayerLoadoutView> _owner;
   int _slotIndex = -1;
-  bool _isSelected = false, _isDisabled = false, _isPutAway = false;
+  bool _isSelected = false, _isDisabled = false;
 };

@@ -19,12 +19,9 @@ void PlayerLoadoutView::Init(PlayerHumanoid* player) {
 
   using Me = PlayerLoadoutView;
   Equip().ChangedEvent.Add(this, &Me::SelectView);
-  Equip().EndSwapEvent.Add(this, &Me::ShowNext);
   Equip().WeaponSelectionChanged.Add(this, &Me::UpdateView);
   soldier.WeaponController->ShootEvent.Add(this, &Me::UpdateView);
-  soldier.WeaponController->StartReloadEvent.Add(this, &Me::UpdateView);
   soldier.WeaponController->EndReloadEvent.Add(this, &Me::UpdateView);
-  soldier.WeaponController->CancelReloadEvent.Add(this, &Me::UpdateView);
   soldier.WeaponController->ThrowedEvent.Add(this, &Me::UpdateView);
   soldier.Inventory->UpdateEvent.Add(this, &Me::UpdateView);
   if (::PlayerEquipment* equipment = PlayerEquipment()) equipment->EquipChangedEvent.Add(this, &Me::UpdateView);
@@ -56,18 +53,12 @@ void PlayerLoadoutView::SelectSlot(int index) {
 }
 
 void PlayerLoadoutView::SelectWeapon(int slotIndex) {
-  if (!_inited) return;
-  Equip().SelectWeaponSoon(slotIndex);
-  ShowNext();
+  if (_inited && Equip().SelectWeapon(slotIndex)) SetNextIndication(slotIndex);
 }
 
 void PlayerLoadoutView::SetSlotVisible(int slotIndex, bool isVisible) {
   for (const SlotViewDefinition& definition : ViewDefinitions)
     if (definition.UseInventorySlot && definition.SlotIndex == slotIndex) return definition.View->SetVisible(isVisible);
-}
-
-void PlayerLoadoutView::ShowThrown(bool hasThrown) {
-  if (std::exchange(_hasThrown, hasThrown) != hasThrown) ShowNext();
 }
 
 void PlayerLoadoutView::SetThrowAimingSlot(int slotIndex) {
@@ -110,27 +101,21 @@ void PlayerLoadoutView::SelectView(int slotIndex) {
   for (const SlotViewDefinition& definition : ViewDefinitions)
     if (definition.CanBeSelected)
       definition.SlotIndex == slotIndex ? definition.View->Select() : definition.View->Deselect();
-  ShowNext();  // a change that is cut short raises no end
+  SetNextIndication(-1);  // here, for a change that is cut short raises no EndSwapEvent
 }
 
-void PlayerLoadoutView::ShowNext() {
-  const HumanoidEquipController& equip = Equip();
-  int next = equip.AwaitedSlot();
-  if (next < 0 && equip.SwapAction()) next = equip.ResolveWeaponSlot(equip.NextWeapon());
-  for (const SlotViewDefinition& definition : ViewDefinitions) {
-    if (!definition.CanBeSelected) continue;
-    const bool isNext = definition.SlotIndex == next && (equip.SwapAction() || next != equip.SelectedSlot());
-    isNext ? definition.View->SelectNext() : definition.View->DeselectNext();
-    definition.View->SetPutAway(_hasThrown || equip.SwapAction());
-  }
+void PlayerLoadoutView::SetNextIndication(int slotIndex) {
+  for (const SlotViewDefinition& definition : ViewDefinitions)
+    if (definition.CanBeSelected)
+      definition.SlotIndex == slotIndex ? definition.View->SelectNext() : definition.View->DeselectNext();
 }
 
 void PlayerLoadoutView::OnFrame() {
   if (!_inited) return;
-  bool canSwap = Equip().CanSwapWeapon;
+  const bool canSwap = Equip().CanSwapWeapon;
   if (std::exchange(_lastCanSwap, canSwap) != canSwap) _canvasGroup->Interactable = canSwap;
   _canvasGroup->Alpha =
-      engine::MoveTowards(_canvasGroup->Alpha, Equip().CanSwitch() ? 1 : FadeValue, FadeSpeed * Clock::GameStep());
+      engine::MoveTowards(_canvasGroup->Alpha, canSwap ? 1 : FadeValue, FadeSpeed * Clock::GameStep());
 }
 
 void PlayerLoadoutView::SlotViewDefinition::Describe(Type<SlotViewDefinition>& type) {

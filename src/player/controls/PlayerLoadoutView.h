@@ -13,8 +13,8 @@ namespace InventorySystem {
 class Item;
 }
 
-// The bar of the player's weapons, grenades and kits. A tap changes weapons. While he can't yet, the bar is dim and the
-// last tap waits; where he may not at all, it is deaf. The controls call Init.
+// The bar of the player's weapons, grenades and kits. A tap changes weapons. Where he may not, it is dim and deaf. The
+// controls call Init.
 class PlayerLoadoutView : public Component {
  public:
   struct SlotViewDefinition {
@@ -42,7 +42,6 @@ class PlayerLoadoutView : public Component {
   void SetSlotVisible(int slotIndex, bool isVisible);
 
   void UpdateView();
-  void ShowThrown(bool hasThrown);         // then he takes a gun again: the grenade is no longer marked as held
   void SetThrowAimingSlot(int slotIndex);  // that grenade's slot turns into a cancel button; -1: none
   bool IsPointerOverCancelThrowArea(Vec2 screenPoint) const;
   void CancelThrowClick() { CancelThrowEvent.Raise(); }
@@ -56,9 +55,9 @@ class PlayerLoadoutView : public Component {
   HumanoidEquipController& Equip() const;
   void UpdateSlot(const SlotViewDefinition& definition);
   void SelectView(int slotIndex);
-  void ShowNext();  // what he is changing to, or will
+  void SetNextIndication(int slotIndex);  // what he is changing to; -1: none
 
   Ref<engine::CanvasGroup> _canvasGroup;  // authored
   Ref<PlayerHumanoid> _player;
-  bool _inited = false, _lastCanSwap = true, _hasThrown = false;
+  bool _inited = false, _lastCanSwap = true;
 };

@@ -55,10 +55,7 @@ void PlayerAmmoSlotView::Redraw() {
 void PlayerWeaponSlotView::DrawCount(int bullets, int magazine, const AmmoEntry* reserve) {
   FormatAmmoCounter(bullets, magazine, reserve && !reserve->Infinity() ? reserve->Reserve() : -1, Bullets->Value);
   Bullets->SetAlpha(IsSelected() ? 1 : DeselectedCounterAlpha);
-  const bool isLow = magazine > 0 && float(bullets) / float(magazine) < LowMagazine;
-  const bool hasMore = !reserve || reserve->HasAmmo();
-  const bool reloads = Owner()->Player()->Controlled->WeaponController->IsReloading();
-  Show(ReloadNotification, IsSelected() && isLow && hasMore && !reloads);
+  Show(ReloadNotification, IsSelected() && magazine > 0 && float(bullets) / float(magazine) < LowMagazine);
 }
 
 void PlayerWeaponSlotView::ClearCount() {

@@ -163,8 +163,7 @@ class IWeaponThrow {
   Event<> ThrowCompleted;
 
   virtual ThrowTypes ThrowType() const = 0;
-  virtual bool ThrowingAction() const = 0;           // a throw is under way
-  virtual bool IsTooClose() const { return false; }  // he aims where it would hit him too: letting go throws nothing
+  virtual bool ThrowingAction() const = 0;  // a throw is under way
   virtual void SetThrowOrigin(Vec3 position, Vec3 aimPoint) = 0;
   virtual void ReleaseThrow() = 0;
   virtual void CancelThrow() = 0;

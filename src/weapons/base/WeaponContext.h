@@ -40,8 +40,5 @@ class WeaponContext {
 
   bool IsThrowType() const { return bool(Throw); }
   bool IsThrowingAction() const { return Throw && Throw->ThrowingAction(); }
-  bool IsThrowTooClose() const { return Throw && Throw->IsTooClose(); }
-  // Or his arm swings.
-  bool HasThrown() const { return IsThrowingAction() && !IsActionPrepared() && !IsThrowTooClose(); }
   bool IsScopeType() const { return bool(Scope); }
 };

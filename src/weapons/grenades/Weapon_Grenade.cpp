@@ -67,21 +67,11 @@ void Weapon_Grenade::UpdateTrajectory() {
   std::optional<Vec3> velocity = CalculateThrowVelocity(_throwOrigin, AimTarget(), engine::Physics::Gravity);
   _throwVelocity = velocity.value_or(Vec3::Zero);
   _throwSettings = CreateGrenadeThrowSettings();
-  _throwEnd = TrajectoryPreview->Show(_throwOrigin, _throwVelocity, BlastRadius(), _throwSettings);
-  _blockedBySafety = !velocity || !(Distance(_throwOrigin, _throwEnd.Position) > MinThrowDistance);
+  const float impactRadius = _radius >= 0 ? _radius : Projectile->ExplosionRadius;
+  const Vec3 end = TrajectoryPreview->Show(_throwOrigin, _throwVelocity, impactRadius, _throwSettings).Position;
+  _blockedBySafety = !velocity || !(Distance(_throwOrigin, end) > MinThrowDistance);
   _hasTrajectory = true;
   TrajectoryPreview->UpdateTrajectoryColor(_blockedBySafety);
-}
-
-float Weapon_Grenade::BlastRadius() const { return _radius >= 0 ? _radius : Projectile->ExplosionRadius; }
-
-bool Weapon_Grenade::Reaches(Vec3 point) const {
-  return _throwState != States::Start || (_hasTrajectory && Distance(_throwEnd.Position, point) < BlastRadius());
-}
-
-bool Weapon_Grenade::LandsNowhere() const {
-  return _throwState == States::Start && _hasTrajectory &&
-         _throwEnd.Status == GrenadeTrajectorySimulator::Status::Flying;
 }
 
 std::optional<Vec3> Weapon_Grenade::CalculateThrowVelocity(Vec3 startPosition, Vec3 targetPosition,
@@ -92,14 +82,6 @@ std::optional<Vec3> Weapon_Grenade::CalculateThrowVelocity(Vec3 startPosition, V
   if (!(distance >= LeastFlatDistance) || _throwSpeed <= 0) return {};
   float time = distance / _throwSpeed;
   return (way - Vec3::Up * (0.5f * gravity.y * time * time)) / time;
-}
-
-Vec3 Weapon_Grenade::FindThrowEnd(Vec3 startPosition, Vec3 targetPosition) {
-  const std::optional<Vec3> velocity = CalculateThrowVelocity(startPosition, targetPosition, engine::Physics::Gravity);
-  if (!velocity) return startPosition;
-  return GrenadeTrajectoryPrediction::Calculate(startPosition, *velocity, Clock::FixedStep,
-                                                CreateGrenadeThrowSettings(), _way)
-      .Position;
 }
 
 GrenadeTrajectorySimulator::Settings Weapon_Grenade::CreateGrenadeThrowSettings() const {

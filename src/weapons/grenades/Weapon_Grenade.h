@@ -35,9 +35,6 @@ class Weapon_Grenade : public Weapon,
 
   ThrowTypes ThrowType() const override { return ThrowTypes::Throw; }
   bool ThrowingAction() const override { return _throwState != States::Idle; }
-  bool IsTooClose() const override { return _throwState == States::Start && _blockedBySafety; }
-  bool Reaches(Vec3 point) const;  // false while he aims it so that its blast wouldn't
-  bool LandsNowhere() const;       // he aims it into the sea, or off a bridge: it won't go off
   void SetThrowOrigin(Vec3 position, Vec3 aimPoint) override;
   void ReleaseThrow() override;
   void CancelThrow() override { CancelThrowInternal(); }  // costs no grenade until it has left the hand
@@ -49,7 +46,6 @@ class Weapon_Grenade : public Weapon,
   // What takes it from start to target, or as far towards it as he can throw. None for a target straight above or
   // below.
   std::optional<Vec3> CalculateThrowVelocity(Vec3 startPosition, Vec3 targetPosition, Vec3 gravity) const;
-  Vec3 FindThrowEnd(Vec3 startPosition, Vec3 targetPosition);  // where that would end
 
   static void Describe(Type<Weapon_Grenade>& type);
 
@@ -65,7 +61,6 @@ class Weapon_Grenade : public Weapon,
 
  private:
   void UpdateTrajectory();
-  float BlastRadius() const;
   GrenadeTrajectorySimulator::Settings CreateGrenadeThrowSettings() const;
   Routine PrepareToThrowIE();
   void Throw();
@@ -83,8 +78,6 @@ class Weapon_Grenade : public Weapon,
   States _throwState = States::Idle;
   bool _hasTrajectory = false, _blockedBySafety = false;
   bool _released = false;             // this throw's grenade has left the hand
-  Vec3 _throwOrigin, _throwVelocity;  // of the line last shown, as the next two
+  Vec3 _throwOrigin, _throwVelocity;  // of the line last shown, as the settings
   GrenadeTrajectorySimulator::Settings _throwSettings;
-  GrenadeTrajectorySimulator::State _throwEnd;
-  std::vector<Vec3> _way;  // of FindThrowEnd
 };

@@ -47,8 +47,6 @@ const ExplodingCollisionRocket* Weapon_RPG::Rocket() const {
   return GrenadePrefab ? GrenadePrefab->Get<ExplodingCollisionRocket>() : nullptr;
 }
 
-float Weapon_RPG::BlastRadius() const { return Rocket() ? Rocket()->ExplosionRadius : 0; }
-
 Routine Weapon_RPG::FireIE() {
   RoutineSlot::Ticket running(_firing);
   co_await Seconds(PrepareTime);

@@ -30,7 +30,6 @@ class Weapon_RPG : public Weapon, public IWeaponSockets, public IWeaponActionsLo
   bool IsActionPrepared() const override { return _state == States::Preparing && IsActionAllowed(); }
   bool IsActionRunning() const override { return _state != States::Idle; }
   bool SwapLock() const override { return false; }
-  float BlastRadius() const;         // of its rockets
   int FillAmmo(int count) override;  // always one
   void OnReloadCanceled() override;
 

@@ -39,7 +39,7 @@ struct Stone : Telltale, IWeaponThrow, IWeaponConsumable {
   ThrowTypes ThrowType() const override { return ThrowTypes::PalmLaunch; }
   bool ThrowingAction() const override { return Flying; }
   void SetThrowOrigin(Vec3 position, Vec3) override { Origin = position; }
-  void CancelThrow() override {}
+  void CancelThrow() override { Flying = false; }
   int Count() const override { return ConsumableEntry() ? ConsumableEntry()->Reserve() : 1; }
   void SetCount(int) override {}
   static void Describe(Type<Stone>& type) { type.Base<Weapon>(); }
@@ -292,8 +292,7 @@ TEST_F(Armed, AThrowStartsAtHisSideOfTheCoverAndHeTakesHisGunAgain) {
   EXPECT_EQ(Equip->SelectedWeapon(), Rifle.Get());
 }
 
-TEST_F(Armed, ASceneThatBreaksOffHisThrowKeepsHimFromReloading) {
-  Combat->SwapAfterThrow = true;
+TEST_F(Armed, ASceneBreaksOffHisThrow) {
   He->Inventory->ReplaceInSlot(0, Make<Stone>(), true);
   Equip->SelectWeapon(0);
   Wait([&] { return !Equip->SwapAction(); });
@@ -301,11 +300,9 @@ TEST_F(Armed, ASceneThatBreaksOffHisThrowKeepsHimFromReloading) {
   Frame::Run(2);
   Fire(false);
   Frame::Run();
-  Rifle->SetBullets(0);
-  Equip->ShowEvent.Add(nullptr, [&](int) { He->Reload(); });
+  EXPECT_TRUE(Weapons->Context.IsThrowingAction());
   He->PrepareToCutscene();
-  EXPECT_EQ(Equip->SelectedWeapon(), Rifle.Get());
-  EXPECT_FALSE(Weapons->IsReloading());
+  EXPECT_FALSE(Weapons->Context.IsThrowingAction());
 }
 
 TEST_F(Armed, WhoIsSentOnWithAGrenadeInHandTakesHisGunBeforeHeGoes) {
@@ -405,13 +402,6 @@ TEST_F(Armed, DroppedWeaponsFlyAndLand) {
   for (Ref<Weapon> weapon : {Rifle, Pistol}) EXPECT_NEAR(weapon->Self()->Position().y, 0.05f, 0.1f);
   EXPECT_EQ(Equip->SelectedSlot(), -1);
   EXPECT_EQ(Equip->FindSlotWithWeapon(), 1);  // goes on naming what fell from his hands
-}
-
-TEST_F(Armed, ADroppedGunDoesNotStayOnItsEnd) {
-  Equip->DropSelected({}, {});
-  Rifle->Self()->SetPose({3, 0.56f, 0}, Quat::Euler(90, 0, 0));
-  RunFor(5);
-  EXPECT_LT(std::abs(Rifle->Self()->Forward().y), 0.2f);
 }
 
 }  // namespace

@@ -79,7 +79,7 @@ TEST_F(Orders, IsSetUpOnce) {
   EXPECT_EQ(Rifle->Self()->Parent(), He->Body->RightItemSocket.Get());  // the inventory didn't hang it up again
 }
 
-TEST_F(Orders, AGoToWaitsForAReloadOrTakesItAlong) {
+TEST_F(Orders, AGoToWaitsForAReloadOrCancelsIt) {
   Rifle->SetBullets(5);
   He->Reload();
   He->GoTo(PointAt({0, 0, 5}));
@@ -96,10 +96,8 @@ TEST_F(Orders, AGoToWaitsForAReloadOrTakesItAlong) {
   He->Reload();
   RunFor(0.6f);
   He->GoTo(PointAt({0, 0, 0}));
-  EXPECT_TRUE(Motion->IsMoving() && Weapons->IsReloading());
-  WaitForArrival();
-  Wait([&] { return !Weapons->IsReloading(); });
-  EXPECT_EQ(Rifle->Bullets(), 30);
+  EXPECT_TRUE(Motion->IsMoving() && !Weapons->IsReloading());
+  EXPECT_EQ(Rifle->Bullets(), 5);
 }
 
 TEST_F(Orders, ANewerCommandDropsOneThatWaits) {
@@ -367,7 +365,6 @@ TEST_P(Rough, HandlingLeavesHimAbleToMoveAndShoot) {
       [&] { He->GoToWaitReload = !He->GoToWaitReload; },
       [&] { He->Tease(); },
       [&] { Equip->SelectWeapon(dice.Range(0, 2)); },
-      [&] { Equip->SelectWeaponSoon(dice.Range(0, 2)); },
       [&] { Equip->HideWeapon(); },
       [&] { Equip->ForceSelectWeapon(dice.Range(0, 2)); },
       [&] { Equip->InterruptWeaponState(); },

@@ -47,12 +47,12 @@ TEST_F(LevelCanvas, IsAwayWhileHeLiesDeadAndForGoodAfterTheEnd) {
   EXPECT_FALSE(In("*Gameplay")->Active() || In("Pause")->Active());
 }
 
-TEST_F(LevelCanvas, TheKillThatWinsTheLevelIsStillMarked) {
+TEST_F(LevelCanvas, TheHitThatWinsTheLevelIsStillMarked) {
   Start();
   DamageData damage;
   damage.SourceTag = "Player";
-  GameEvents::RaiseActorDead(damage);
+  GameEvents::RaiseWeaponHitWithDamage(nullptr, "Player", damage);
   Level->EndLevel({});
-  RunFor(0.2f);
-  EXPECT_TRUE(In("*Crosshair/Kill/Mark")->Active());
+  Frame::Run();
+  EXPECT_TRUE(In("*Crosshair/Hit/Mark")->Active());
 }

@@ -289,11 +289,8 @@ TEST_F(Controlling, AnEmptyMagazineIsReloadedUnlessThatIsSwitchedOff) {
   EXPECT_FALSE(He->WeaponController->IsReloading());
   Controls->Activate();
   RunFor(0.2f);
-  EXPECT_TRUE(In("*Crosshair/Reloading")->Active());
-  const Vec3 chest = Camera::Main()->WorldToScreen(He->SelfAttackTarget->AimTransform()->Position()),
-             sign = In("*Crosshair/Reloading")->Position();
-  EXPECT_LT(std::hypot(sign.x - chest.x, sign.y - chest.y), 110) << "at the crosshair it would be his enemy's";
-  Wait([&] { return !In("*Crosshair/Reloading")->Active(); });
+  EXPECT_TRUE(He->WeaponController->IsReloading());
+  Wait([&] { return !He->WeaponController->IsReloading(); });
   EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
 }
 
@@ -308,7 +305,6 @@ TEST_F(Controlling, ADryMainOrSpecialWeaponIsChangedForTheOtherAndASidearmIsNot)
     magazine->SetBullets(0);
     RunFor(3);
     EXPECT_EQ(Equip->SelectedSlot(), taken);
-    EXPECT_EQ(In("*Crosshair/Empty")->Active(), dry == taken);
     magazine->SetBullets(1);
   }
 }
@@ -321,14 +317,11 @@ TEST_F(Controlling, AKitIsOnlySpentWhenItHelps) {
   TapOn(In("*Aid"));  // at full health
   EXPECT_EQ(SavedEquipment()->GetItemCount(Kit), 1);
   Health->SetHealth(10), RunFor(0.5f);
-  EXPECT_TRUE(In("*Aid/*Needed")->Active());
   TapOn(In("*Aid")), RunFor(0.5f);
   TapOn(In("*Aid"));  // none is left
   EXPECT_EQ(Health->Health(), 60);
   EXPECT_EQ(healed, 50);
-  EXPECT_TRUE(In("*Aid/Visual/Spent")->Active());
   Health->SetHealth(10);
-  EXPECT_FALSE(In("*Aid/*Needed")->Active());
 
   SavedEquipment()->SetItemCount(Kit, 3, true);
   RunFor(0.5f);

@@ -55,11 +55,6 @@ TEST_F(SlotBar, ATapChangesWeaponsAndOneOnTheHeldWeaponReloadsIt) {
   EXPECT_TRUE(Shows("Main/Visual/Reload"));
   TapOn(Slot("Main"));
   EXPECT_TRUE(He->WeaponController->IsReloading());
-  EXPECT_FALSE(Shows("Main/Visual/Reload"));
-  He->WeaponController->CancelReload();
-  EXPECT_TRUE(Shows("Main/Visual/Reload"));
-  Wait([&] { return !He->CombatController->IsReloadAction(); });
-  TapOn(Slot("Main"));
   Wait([&] { return !He->WeaponController->IsReloading(); });
   EXPECT_FALSE(Shows("Main/Visual/Reload"));
 }
@@ -74,18 +69,11 @@ TEST_F(SlotBar, FollowsMagazineAndReserveAndGreysADryWeapon) {
   EXPECT_EQ(Count("Main"), "30<size=36>/7</size>");
   lent->Set(0);
 
-  Take(0);
   Held().Reloadable->SetBullets(2);
-  lent->NotifyChanged();
-  EXPECT_FALSE(Shows("Main/Visual/Reload")) << "there is nothing to load";
   Enemy();
   Press(Thumb);
   Wait([&] { return Shows("Main/Visual/Spent"); });
   EXPECT_EQ(Held().Reloadable->Bullets(), 0);
-  Held().Reloadable->SetBulletMax(0);
-  lent->NotifyChanged();
-  Frame::Run();
-  EXPECT_FALSE(Shows("Main/Visual/Reload") || In("*Crosshair/Magazine")->Active());
 }
 
 TEST_F(SlotBar, IsDimAndDeafWhileHeMayNotChangeWeapons) {
@@ -104,52 +92,15 @@ TEST_F(SlotBar, IsDimAndDeafWhileHeMayNotChangeWeapons) {
   EXPECT_TRUE(bar.Alpha == 1 && bar.Interactable);
 }
 
-TEST_F(SlotBar, WhoThinksOfAnotherWeaponBeforeHeHasDrawnOneTakesThatAtOnce) {
-  Start();
-  TapOn(Slot("Sidearm"));
-  Equip->SelectWeaponSoon(2);
-  while (Equip->SwapAction()) {
-    Frame::Run();
-    ASSERT_NE(Equip->SelectedSlot(), 3);
-  }
-  EXPECT_EQ(Equip->SelectedSlot(), 2);
-  EXPECT_EQ(Equip->AwaitedSlot(), -1);
-}
-
-TEST_F(SlotBar, WhoTapsBackToTheGunInHisHandsKeepsIt) {
-  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 8] })");
-  auto tapBack = [&] {
-    TapOn(Slot("Sidearm"));
-    EXPECT_TRUE(Shows("Sidearm/Visual/Next"));
-    TapOn(Slot("Main"));
-  };
-  tapBack();  // while he still puts it away
-  Wait([&] { return !Equip->SwapAction() && Equip->AwaitedSlot() == -1; });
-  EXPECT_EQ(Equip->SelectedSlot(), 0);
-  EXPECT_FALSE(Shows("Main/Visual/Next") || Shows("Sidearm/Visual/Next"));
-
+TEST_F(SlotBar, ATapWhileHeCannotChangeWeaponsIsRefused) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 12] })");
   Player->RunTo(At("/Far")->Get<WayPoint>());
   RunFor(0.5f);
-  tapBack();
+  TapOn(Slot("Sidearm"));
   EXPECT_FALSE(Shows("Sidearm/Visual/Next"));
   Wait([&] { return !He->Motion->IsMoving(); });
   RunFor(1);
   EXPECT_EQ(Equip->SelectedSlot(), 0);
-}
-
-TEST_F(SlotBar, AGrenadeThatHeMayNotTakeYetLeavesHimTheLauncherOfTheStop) {
-  Start(R"(, { "name": "Stop", "template": "stop/launcher", "at": [0, 0, 12],
-               "set": { ":Module": { "CompletedEvent": [] } } })");
-  Enemy({1.5f, 1.5f, 18});
-  Player->RunTo(At("/Stop/Cover")->Get<WayPoint>());
-  RunFor(0.5f);
-  TapOn(Slot("Grenade"));
-  Wait([&] { return !He->Motion->IsMoving(); });
-  RunFor(2);
-  Press(Thumb);
-  RunFor(1);
-  EXPECT_TRUE(He->Input->Shooting && Held().IsActionPrepared());
-  Release();
 }
 
 TEST_F(SlotBar, AThrowIsCalledOffByLettingGoOverItsSlot) {
@@ -203,48 +154,17 @@ TEST_F(SlotBar, OnlyTheFingerThatLetsGoDecidesWhetherTheGrenadeFlies) {
   EXPECT_EQ(leftAfter([&] { Level->EndLevel({}), RunFor(0.2f); }), 3);  // the last enemy has burnt
 }
 
-TEST_F(SlotBar, AfterASceneThatBeganBehindHisLastThrowHeHoldsHisGun) {
+TEST_F(SlotBar, AGrenadeThatWouldHitHimTooStaysInHisHand) {
   Start();
-  Enemy();
-  SavedEquipment()->SetItemCount(Frag, 1, true);
+  SavedEquipment()->SetItemCount(Frag, 3, true);
+  Enemy({0, 0, 3});
   Take(2);
   Press(Thumb);
   RunFor(1);
   Release();
-  Wait([&] { return SavedEquipment()->GetItemCount(Frag) == 0; });
-  He->PrepareToCutscene();
-  RunFor(1);
-  He->RestoreFromCutscene();
-  RunFor(1);
-  EXPECT_EQ(Equip->SelectedSlot(), 0);
-}
-
-TEST_F(SlotBar, AfterHisLastGrenadeHeDrawsWhatStillFires) {
-  Start();
-  Enemy();
-  Held().Reloadable->SetBullets(0);
-  Held().AmmoEntry->SetInfinity(false);
-  Held().AmmoEntry->Set(0);
-  SavedEquipment()->SetItemCount(Frag, 1, true);
-  Take(2);
-  Press(Thumb);
-  RunFor(1);
-  Release();
-  Wait([&] { return Equip->SelectedSlot() == 3; });
-}
-
-TEST_F(SlotBar, WhoIsSentOnWhileHeAimsAGrenadeAndFallsDrawsNoGun) {
-  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 12] })");
-  Enemy();
-  Take(2);
-  Press(Thumb);
-  RunFor(0.5f);
-  Player->RunTo(At("/Far")->Get<WayPoint>());
-  RunFor(0.1f);
-  Health->Kill();
   RunFor(2);
-  EXPECT_FALSE(Equip->SelectedWeapon());
-  Release();
+  EXPECT_EQ(Equip->SelectedSlot(), 2);
+  EXPECT_EQ(Count("Grenade"), "3");
 }
 
 TEST_F(SlotBar, ASecondTapOnAWeaponThatHeHasPickedUpDoesNotSendHimOut) {

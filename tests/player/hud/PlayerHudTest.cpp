@@ -2,7 +2,6 @@
 #include "engine/ui/Text.h"
 #include "player/character/PlayerHealer.h"
 #include "player/hud/DefaultCrosshairView.h"
-#include "player/hud/HitConfirmation.h"
 #include "player/hud/PlayerHealthUI.h"
 #include "player/hud/ScreenDamageEffect.h"
 #include "tests/player/Hud.h"
@@ -48,44 +47,6 @@ TEST_F(Crosshairs, OpenUnderTheFireOfTheHeldWeaponAloneAndCloseAgain) {
   EXPECT_NEAR(widthAfter("B", 1), 100, 0.01f);
 }
 
-TEST_F(Showing, OnlyTheBestOfAFramesHitsIsToldAndOnlyThePlayers) {
-  Start();
-  std::string told;
-  auto& confirmation = *Controls->Get<HitConfirmation>();
-  confirmation.HitEvent.Add(nullptr, [&] { told += "hit "; });
-  confirmation.HeadHitEvent.Add(nullptr, [&] { told += "head "; });
-  confirmation.KillEvent.Add(nullptr, [&] { told += "kill "; });
-  auto shoot = [&](const char* shooter, const char* part, bool kills) {
-    DamageData damage;
-    damage.SourceTag = shooter;
-    damage.HitObject = He->Self()->FindDeep(part);
-    if (kills) GameEvents::RaiseActorDead(damage);
-    GameEvents::RaiseWeaponHitWithDamage(nullptr, shooter, damage);
-  };
-  shoot("Raider", "head", true), Frame::Run();
-  EXPECT_FALSE(In("*Crosshair/Hit/Mark")->Active());
-  shoot("Player", "chest", false), shoot("Player", "chest", false), Frame::Run();
-  shoot("Player", "head", false), shoot("Player", "chest", false), Frame::Run();
-  shoot("Player", "head", true), Frame::Run();
-  EXPECT_EQ(told, "hit head kill ");
-  EXPECT_TRUE(In("*Crosshair/Kill/Mark")->Active());
-}
-
-TEST_F(Showing, TheMarkOfAKillDoesNotTravelOnToTheNextMan) {
-  Start();
-  const Vec2 killedAt = Crosshair();
-  DamageData damage;
-  damage.SourceTag = "Player";
-  GameEvents::ActorDead.Raise(damage);
-  Frame::Run();
-  Enemy({-1.5f, 1.5f, 12});
-  RunFor(0.2f);
-  const Object* mark = In("*Crosshair/Kill/Mark");
-  EXPECT_TRUE(mark->Active());
-  EXPECT_GT(Distance(Crosshair(), killedAt), 30);
-  EXPECT_LT(Distance(Ui::CenterOf(mark).Pixel, killedAt), 5);
-}
-
 TEST_F(Showing, AHitReddensTheEdgeAndLowHealthKeepsItBeating) {
   Start();
   const PlayerHealthUI& stats = *Screens->PlayerStats();
@@ -103,7 +64,6 @@ TEST_F(Showing, AHitReddensTheEdgeAndLowHealthKeepsItBeating) {
   Health->SetHealth(10.6f);
   EXPECT_EQ(stats.HealthValueView->Value, "11");
   EXPECT_FLOAT_EQ(stats.HealthBar->FillAmount, 10.6f / Health->MaxHealth());
-  EXPECT_TRUE(stats.HealthBar->Color == stats.LowColor && In("*Heartbeat")->Active());
   float least = 1, most = 0;
   for (int frame = 0; frame < 50; ++frame) {
     Frame::Run();
@@ -115,7 +75,6 @@ TEST_F(Showing, AHitReddensTheEdgeAndLowHealthKeepsItBeating) {
   Health->AddHealth(60);
   Frame::Run();
   EXPECT_EQ(AlphaOf("*Edge/Pulse"), 0);
-  EXPECT_FALSE(stats.HealthBar->Color == stats.LowColor || In("*Heartbeat")->Active());
 }
 
 TEST_F(Showing, EveryHealFlashesFullyAndBeginsAnew) {
@@ -130,33 +89,6 @@ TEST_F(Showing, EveryHealFlashesFullyAndBeginsAnew) {
   }
   RunFor(2);
   EXPECT_EQ(AlphaOf("*Edge/Heal"), 0);
-}
-
-TEST_F(Showing, AHealSaysHowMuchAndWhatItWas) {
-  Start();
-  SavedEquipment()->SetItemCount(Kit, 1, true);
-  auto* healer = At("/Level")->Add<PlayerHealer>();
-  healer->Value = 0.25f;
-  healer->ValueThreshold = 0.6f;
-  EXPECT_FALSE(In("*Gain")->Active());
-  auto says = [&](std::string_view value, std::string_view cause) {
-    EXPECT_TRUE(In("*Gain")->Active());
-    EXPECT_EQ(In("*Gain/Value")->Get<Text>()->Value, value);
-    EXPECT_EQ(In("*Gain/Cause")->Get<Text>()->Value, cause);
-  };
-  Health->SetHealth(Health->MaxHealth() * 0.3f);
-  healer->AddWithThreshold();
-  says("+25", "PATCHED UP");
-  TapOn(In("*Aid"));
-  says("+45", "FIRST AID");
-  RunFor(3);
-  EXPECT_FALSE(In("*Gain")->Active());
-
-  Health->SetHealth(Health->MaxHealth() * 0.6f - 0.4f);
-  healer->AddWithThreshold();
-  Health->SetHealth(Health->MaxHealth() * 0.6f - 3);
-  healer->AddWithThreshold();
-  EXPECT_FALSE(In("*Gain")->Active()) << "so little isn't worth a word";
 }
 
 TEST_F(Showing, NoOutfitMeansAnEmptyBarAndNoBrokenNumber) {

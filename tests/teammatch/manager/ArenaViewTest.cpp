@@ -7,7 +7,6 @@
 #include "player/cameras/GuardedCamera.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerWeaponSlotView.h"
-#include "player/hud/MagazineGauge.h"
 #include "teammatch/manager/PVPFlagCaptureZone.h"
 #include "teammatch/ui/PVPPlayerUI.h"
 #include "tests/teammatch/Match.h"
@@ -53,10 +52,7 @@ struct ArenaView : MatchTest {
         EXPECT_TRUE(firing.x > 0 && firing.x < 1 && firing.y > AboveTheButtons) << firing.x << " " << firing.y;
         controls->SetShootingInput(false);
         RunFor(0.5f);
-        Object* reloading = Scenes::FindFirst<MagazineGauge>()->ReloadingView->Self();
-        reloading->SetActive(true);
         const Rect orders = Area(Scenes::FindFirst<PVPPlayerUI>()->Plates->Self());
-        EXPECT_GE(Area(reloading->Find("Word")).y, orders.Top());
         Object* low = Scenes::FindFirst<PlayerWeaponSlotView>()->ReloadNotification.Get();
         low->SetActive(true);
         EXPECT_LE(Area(low).Top(), orders.y + 0.5f);
