@@ -247,13 +247,6 @@ bool MatchPlaces::HoldsNear(const WaypointOccupancy& entry, Vec3 position, float
          IsNearPoint(position, entry.ReservedPoint.Get(), radiusSquared);
 }
 
-bool MatchPlaces::IsHeldByAnother(Vec3 position, const PVPPlayerController* requester) const {
-  return std::ranges::any_of(_occupiedWaypoints, [&](const WaypointOccupancy& entry) {
-    return IsBlockingCharacter(entry.Character.Get(), requester) &&
-           HoldsNear(entry, position, _match.DeadZoneRadius * _match.DeadZoneRadius);
-  });
-}
-
 bool MatchPlaces::MatchesPoint(const PVPWaypointSettings* point, uint32_t id) {
   return point && point->Waypoint && point->Waypoint->Id() == id;
 }

@@ -50,7 +50,6 @@ class MatchPlaces {
   void Forget(const PVPPlayerController* actor);  // he leaves
   bool IsPointOccupied(uint32_t pointId, const PVPPlayerController* requestingCharacter) const;
   bool IsPointAvailable(const PVPWaypointSettings* point, const PVPPlayerController* requester) const;
-  bool IsHeldByAnother(Vec3 position, const PVPPlayerController* requester) const;  // or one too near to it
   bool IsInsideCoverEnemyDeadZone(Vec3 position, const PVPPlayerController* requester) const;
   Vec2 GetPlayerCorrectionLimits(PVPPlayerController* actor) const;  // how far he may turn where he stands: left, right
 

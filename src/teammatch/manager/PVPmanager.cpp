@@ -236,11 +236,6 @@ bool PVPmanager::RaisesFlag(const PVPPlayerController* fighter) const {
   return _flagCaptureZone && _flagCaptureZone->IsRaisedBy(fighter);
 }
 
-bool PVPmanager::DisputesFlag(const PVPPlayerController* fighter) const {
-  return _flagCaptureZone && (_flagCaptureZone->IsContested() ? IsAtFlag(fighter->TacticalPosition())
-                                                              : _flagCaptureZone->IsRaisedBy(fighter));
-}
-
 bool PVPmanager::IsAtFlag(Vec3 place) const { return _flagCaptureZone && _flagCaptureZone->Holds(place); }
 
 // --- a frame ---

@@ -181,7 +181,6 @@ class PVPmanager : public LevelManager {
   void CollectAllSceneWaypoints();
   bool TryGetFlagCaptureState(FlagCaptureState& state) const;  // false without a flag that counts
   bool RaisesFlag(const PVPPlayerController* fighter) const;
-  bool DisputesFlag(const PVPPlayerController* fighter) const;  // or raises it
   bool IsAtFlag(Vec3 place) const;
 
   // --- sight (Sight.cpp) ---
