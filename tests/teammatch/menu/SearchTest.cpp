@@ -50,9 +50,7 @@ struct MatchSearch : UiTest {
 };
 
 TEST_F(MatchSearch, FindsOneAfterTheOtherWhileTheGamesTimeStandsStill) {
-  PvpPlayerProfilesPreset& preset = Screen->Config->PlayerProfiles;
-  preset.Avatars.resize(8);  // just enough for everybody
-  preset.NicknamePrefixes.resize(7);
+  const PvpPlayerProfilesPreset& preset = Screen->Config->PlayerProfiles;
   ASSERT_EQ(Screen->State(), States::None);
   Clock::SetScale(0);
   Tap("Find");
