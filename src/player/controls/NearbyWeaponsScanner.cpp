@@ -9,8 +9,6 @@
 #include "player/controls/PlayerControllsUI.h"
 #include "weapons/grenades/Weapon_Grenade.h"
 
-static constexpr double ShieldTime = 0.6;  // seconds
-
 void NearbyWeaponsScanner::OnCreate() {
   for (size_t i = 0; i < Buttons.size(); ++i) {
     Buttons[i]->Self()->SetActive(false);
@@ -23,7 +21,6 @@ void NearbyWeaponsScanner::OnFrame() {
   if (GrenadeButton) GrenadeButton->Self()->SetActive(false);
   const Humanoid* player = PlayerControlls->Player();
   if (!ScanAllWeapons || !player) return;
-  if (InHandsView) ShowInHands();
 
   engine::RayHit hits[MostHits];
   const size_t count =
@@ -32,27 +29,17 @@ void NearbyWeaponsScanner::OnFrame() {
     Weapon* weapon = i < count ? hits[i].Self()->GetInParents<Weapon>() : nullptr;
     const bool offered = CanTake(weapon);
     Object* button = Buttons[i]->Self();
-    if (button->ActiveSelf() && !offered) _shieldedUntil = Clock::Real() + ShieldTime;
     button->SetActive(offered);
     if (!offered) continue;
     _nearbyWeapons[i] = weapon;
     if (auto* label = button->GetInChildren<engine::Text>()) label->SetText(weapon->Self()->Name);
   }
-  if (Shield) Shield->SetActive(Clock::Real() < _shieldedUntil);
 }
 
 bool NearbyWeaponsScanner::CanTake(const Weapon* weapon) const {
   const Humanoid& player = *PlayerControlls->Player();
   return weapon && weapon != player.EquipController->SelectedWeapon() &&
          player.Inventory->ContainsInInventory(weapon) < 0 && !dynamic_cast<const Weapon_Grenade*>(weapon);
-}
-
-void NearbyWeaponsScanner::ShowInHands() const {
-  const Humanoid& player = *PlayerControlls->Player();
-  const Weapon* held = player.EquipController->SelectedWeapon();
-  const bool loose = held && player.Inventory->ContainsInInventory(held) < 0;
-  InHandsView->Self()->Parent()->SetActive(loose);
-  if (loose) InHandsView->SetText(held->Self()->Name);
 }
 
 void NearbyWeaponsScanner::PickUp(size_t index) {
@@ -66,8 +53,6 @@ void NearbyWeaponsScanner::Describe(Type<NearbyWeaponsScanner>& type) {
   type.Field("Layers", &Me::Layers);
   type.Field("Radius", &Me::Radius);
   type.Field("Buttons", &Me::Buttons);
-  type.Field("Shield", &Me::Shield);
-  type.Field("InHandsView", &Me::InHandsView);
   type.Field("GrenadeButton", &Me::GrenadeButton);
   type.Field("GrenadeButtonProgress", &Me::GrenadeButtonProgress);
   type.Field("ScanAllWeapons", &Me::ScanAllWeapons);

@@ -9,7 +9,6 @@ class Weapon;
 namespace engine {
 class Button;
 class Image;
-class Text;
 }  // namespace engine
 
 // Offers the player the loose weapons around him, a button for each: a tap puts that one straight into his hands. His
@@ -22,8 +21,6 @@ class NearbyWeaponsScanner : public Component {
   LayerMask Layers;
   float Radius = 2;                          // metres around his feet, and as far up
   std::vector<Ref<engine::Button>> Buttons;  // each with a text below it, for the weapon's name
-  Ref<Object> Shield;                        // takes the second tap where a button has just gone; may be none
-  Ref<engine::Text> InHandsView;             // the name of a loose one while he holds it: no slot does; may be none
   Ref<engine::Button> GrenadeButton;         // is kept hidden; may be none
   Ref<engine::Image> GrenadeButtonProgress;  // unused
   bool ScanAllWeapons = false;               // off: the buttons stay as they are
@@ -37,8 +34,6 @@ class NearbyWeaponsScanner : public Component {
  private:
   bool CanTake(const Weapon* weapon) const;
   void PickUp(size_t index);
-  void ShowInHands() const;
 
   std::array<Ref<Weapon>, MostHits> _nearbyWeapons;
-  double _shieldedUntil = 0;  // Clock::Real
 };

@@ -105,10 +105,6 @@ TEST_F(Ride, ALooseWeaponIsOfferedButNotHisOwnNorAGrenade) {
   offered()[0]->Invoke();
   EXPECT_EQ(He->EquipController->SelectedWeapon(), loose->Get<Weapon>());
   EXPECT_TRUE(offered().empty());
-  EXPECT_TRUE(scanner->InHandsView->Self()->Active() && scanner->InHandsView->Value == "Ox");
-  He->EquipController->ForceSelectWeapon(He->Inventory->Slots[5].Item->Get<Weapon>());
-  RunFor(0.1f);
-  EXPECT_FALSE(scanner->InHandsView->Self()->Active());
 }
 
 }  // namespace

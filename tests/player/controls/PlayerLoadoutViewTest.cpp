@@ -2,7 +2,6 @@
 
 #include "core/time/GameTime.h"
 #include "engine/ui/Text.h"
-#include "player/controls/NearbyWeaponsScanner.h"
 #include "player/controls/PlayerWeaponSlotView.h"
 #include "tests/player/Hud.h"
 
@@ -165,23 +164,6 @@ TEST_F(SlotBar, AGrenadeThatWouldHitHimTooStaysInHisHand) {
   RunFor(2);
   EXPECT_EQ(Equip->SelectedSlot(), 2);
   EXPECT_EQ(Count("Grenade"), "3");
-}
-
-TEST_F(SlotBar, ASecondTapOnAWeaponThatHeHasPickedUpDoesNotSendHimOut) {
-  Start(R"(, { "name": "Ox", "template": "weapons/ox-loose", "at": [0.5, 0.5, 0] })");
-  In("*Nearby")->Get<NearbyWeaponsScanner>()->ScanAllWeapons = true;
-  RunFor(0.1f);
-  const Vec2 button = Ui::CenterOf(In("*Nearby/First")).Pixel;
-  Tap(button);
-  EXPECT_EQ(Equip->SelectedWeapon()->Self()->Name, "Ox");
-  RunFor(0.1f);
-  Press(button);
-  EXPECT_FALSE(In("*Nearby/First")->Active() || He->Input->LookOut());
-  Release();
-  RunFor(0.7f);
-  Press(button);
-  EXPECT_TRUE(He->Input->LookOut());
-  Release();
 }
 
 TEST_F(SlotBar, HidesSlotsThatHeLacksAndNamesOneWithoutAButton) {
