@@ -9,20 +9,11 @@
 
 DamageResult ExplodingObject::OnDamage(DamageData damage) {
   if (!CanReceiveDamage) return DamageResult::Rejected;
-  if (IgnoresRaiders && damage.Type != DamageTypes::Explosion && !damage.ByPlayer()) return DamageResult::Rejected;
   ApplyDamage(std::move(damage));
   return DamageResult::Applied;
 }
 
-void ExplodingObject::ApplyDamage(DamageData damage) {
-  if (ChainDelay <= 0 || damage.Type != DamageTypes::Explosion) Explode();
-  else if (_isAlive && !_chain) _chain = StartRoutine(ChainIE());
-}
-
-Routine ExplodingObject::ChainIE() {
-  co_await Seconds(ChainDelay);
-  Explode();
-}
+void ExplodingObject::ApplyDamage(DamageData) { Explode(); }
 
 void ExplodingObject::Planted() {
   if (GetBlinker) GetBlinker->Self()->SetActive(true);
@@ -48,7 +39,6 @@ void ExplodingObject::Describe(Type<ExplodingObject>& type) {
   type.Implements<IDamageable>();
   type.Implements<ICondition>();
   type.Field("CanReceiveDamage", &Me::CanReceiveDamage);
-  type.Field("IgnoresRaiders", &Me::IgnoresRaiders);
   type.Field("DestroyAfterExplode", &Me::DestroyAfterExplode);
   type.Field("DetachableObject", &Me::DetachableObject);
   type.Field("SpawnObject", &Me::SpawnObject);
@@ -57,7 +47,6 @@ void ExplodingObject::Describe(Type<ExplodingObject>& type) {
   type.Field("Radius", &Me::Radius);
   type.Field("Damage", &Me::Damage);
   type.Field("Force", &Me::Force);
-  type.Field("ChainDelay", &Me::ChainDelay);
   type.Field("GetBlinker", &Me::GetBlinker);
   type.Field("ExplosionShaker", &Me::ExplosionShaker);
   type.Field("ExplosionHapticSource", &Me::ExplosionHapticSource);
@@ -70,7 +59,7 @@ void ExplodingObject::Describe(Type<ExplodingObject>& type) {
 void ExplodingGasObject::OnCreate() { ThrustEffector->StopEvent.Add(this, &ExplodingGasObject::Explode); }
 
 void ExplodingGasObject::ApplyDamage(DamageData damage) {
-  if (damage.Type == DamageTypes::Explosion) return ExplodingObject::ApplyDamage(std::move(damage));
+  if (damage.Type == DamageTypes::Explosion) return Explode();
   if (damage.Type == DamageTypes::Gas || !IsAlive() || std::exchange(_thrust, true)) return;
   // Askew, so that it spins, and to the side from which it was shot.
   float yaw = float(Random::Range(45, 60));

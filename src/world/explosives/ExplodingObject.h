@@ -15,11 +15,9 @@ class ImpulseSource;
 class ExplodingObject : public Component, public IDamageable, public ICondition {
  public:
   bool CanReceiveDamage = true;  // false: only Explode sets it off
-  bool IgnoresRaiders = false;   // only blasts and the player's own hits count: he runs past it under their fire
   bool DestroyAfterExplode = true;
   float Radius = 2, Damage = 100;  // all within the radius take all of it
   float Force = 0;                 // the impulse of each hit
-  float ChainDelay = 0;            // seconds from another's blast to its own; 0: within that blast
 
   // Each of these may be none.
   Ref<Object> DetachableObject;  // is left behind
@@ -32,7 +30,7 @@ class ExplodingObject : public Component, public IDamageable, public ICondition 
   SceneEvent<> ExplosionEvent;
 
   bool IsAlive() const { return _isAlive; }
-  virtual bool IsSetOff() const { return !_isAlive || _chain; }  // or will be in a moment
+  virtual bool IsSetOff() const { return !_isAlive; }  // or will be in a moment
   virtual void ApplyDamage(DamageData damage);
   virtual void Planted();  // its light begins to blink
   virtual void Explode();
@@ -44,10 +42,7 @@ class ExplodingObject : public Component, public IDamageable, public ICondition 
   static void Describe(Type<ExplodingObject>& type);
 
  private:
-  Routine ChainIE();
-
   bool _isAlive = true;
-  RoutineHandle _chain;
 };
 
 // A gas cylinder: a bullet makes it jet away, and it explodes when the jet stops. A blast sets it off, gas doesn't.

@@ -22,10 +22,9 @@ struct Explosives : testing::Test {
       each->ConditionEvent.Add(nullptr, [this](ICondition* it) { Told += it->GetConditionObject()->Name; });
     Frame::Run();
   }
-  static DamageResult Hit(const char* name, DamageType type = DamageTypes::RifleLight, const char* by = "Player") {
+  static DamageResult Hit(const char* name, DamageType type = DamageTypes::RifleLight) {
     Object* object = Scenes::FindObject(name);
     DamageData damage{type, 400, {0, 0, 1}, object->ToWorld({0, 0.2f, -0.1f}), {0, 0, -1}, 0, 0, object, object};
-    damage.SourceTag = by;
     return object->Get<IDamageable>()->OnDamage(damage);
   }
   void TearDown() override {
@@ -33,7 +32,7 @@ struct Explosives : testing::Test {
   }
 };
 
-TEST_F(Explosives, WithoutADelayAChainGoesUpWithinOneHitEachOnce) {
+TEST_F(Explosives, AChainGoesUpWithinOneHitEachOnce) {
   Open(
       R"({ "name": "A", "components": [ { "type": "BoxCollider" }, { "type": "ExplodingObject", "DetachableObject": "Lid" } ],
             "objects": [ { "name": "Lid" } ] },
@@ -49,17 +48,11 @@ TEST_F(Explosives, WithoutADelayAChainGoesUpWithinOneHitEachOnce) {
   EXPECT_TRUE(!Scenes::FindObject("A") && Scenes::FindObject("/Lid"));
 }
 
-TEST_F(Explosives, BarrelsGoUpInARowAndLeaveTheirSootOnTheGround) {
-  Open(
-      R"({ "name": "A", "template": "props/barrel-explosive" }, { "name": "B", "template": "props/barrel-explosive", "at": [3, 0, 0] },
-          { "name": "C", "template": "props/barrel-explosive", "at": [6, 0, 0] }, { "name": "D", "template": "props/barrel-explosive", "at": [11, 0, 0] })");
-  EXPECT_EQ(Hit("D", DamageTypes::RifleLight, "Raider"), DamageResult::Rejected);
+TEST_F(Explosives, ABarrelLeavesItsSootOnTheGround) {
+  Open(R"({ "name": "A", "template": "props/barrel-explosive" })");
   Hit("A");
-  for (const char* told : {"A", "AB", "ABC", "ABC"}) {
-    EXPECT_EQ(Told, told);
-    RunFor(0.26f);
-  }
-  Object* soot = Scenes::FindObject("B")->FindDeep("Soot");
+  RunFor(0.3f);
+  Object* soot = Scenes::FindObject("A")->FindDeep("Soot");
   EXPECT_TRUE(soot->Active());
   EXPECT_NEAR(soot->Position().y, 0.03f, 1e-3f);
 }
