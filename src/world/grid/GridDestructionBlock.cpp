@@ -116,7 +116,6 @@ void GridDestructionBlock::ConvertToPhysicalDebris(const Bounds& shape) {
     body->AddForce(way * DebrisImpulse, engine::ForceMode::VelocityChange);
     body->AddTorque(axis * (DebrisImpulse * Random::Range(0.4f, 1.2f)), engine::ForceMode::VelocityChange);
   }
-  if (_owner) _owner->ClearAwayLater(Self());
   Object::Destroy(this);
 }
 

@@ -14,9 +14,6 @@ namespace {
 using Block = Ref<GridDestructionBlock>;
 using Visited = std::unordered_set<uint32_t>;  // ids
 
-constexpr float SinkTime = 2;      // seconds
-constexpr float SinkDamping = 14;  // lets debris down at 0.7 m a second
-
 bool Stands(const Block& block) { return block && block->Self()->Active() && !block->IsDestroyed(); }
 
 bool RidesOnABody(const Block& block) { return block->Self()->Parent() && block->Self()->Parent()->Get<Rigidbody>(); }
@@ -33,14 +30,6 @@ bool CollectConnected(const Block& start, Visited& visited, std::vector<Block>& 
     stack.insert(stack.end(), block->Neighbors.begin(), block->Neighbors.end());
   }
   return anchored;
-}
-
-Routine SinkAfter(Ref<Rigidbody> body, float seconds) {
-  co_await Seconds(seconds);
-  if (!body) co_return;
-  body->Collides = false;
-  body->Damping = body->AngularDamping = SinkDamping;
-  body->WakeUp();
 }
 
 }  // namespace
@@ -109,15 +98,8 @@ void GridDestructionObject::CollapseToGroup(const Blocks& group) {
     damage->SetSettings(0.2f, 1, 1000, 1000, 0.2f);
     damage->DamageMask = DebrisDamageMask;
   }
-  ClearAwayLater(whole);
   for (const Block& block : group)
     if (block) block->CollapseTo(whole);
-}
-
-void GridDestructionObject::ClearAwayLater(Object* debris) {
-  if (DebrisLifetime <= 0) return;
-  StartRoutine(SinkAfter(debris->Get<Rigidbody>(), DebrisLifetime));
-  Object::Destroy(debris, DebrisLifetime + SinkTime);
 }
 
 // --- burning ---
@@ -159,7 +141,6 @@ void GridDestructionObject::Describe(Type<GridDestructionObject>& type) {
   type.Field("DebrisDamageMask", &GridDestructionObject::DebrisDamageMask);
   type.Field("SetDestroyedLayer", &GridDestructionObject::SetDestroyedLayer);
   type.Field("DestroyedLayer", &GridDestructionObject::DestroyedLayer);
-  type.Field("DebrisLifetime", &GridDestructionObject::DebrisLifetime);
   type.Field("DestroyedEvent", &GridDestructionObject::DestroyedEvent);
   type.Field("_blocks", &GridDestructionObject::_blocks);
 }

@@ -27,12 +27,10 @@ class GridDestructionObject : public Component, public IAlive, public ICondition
   LayerMask DebrisDamageMask;
   bool SetDestroyedLayer = false;  // blocks that are broken out go to DestroyedLayer
   int DestroyedLayer = 2;
-  float DebrisLifetime = 0;  // seconds until what fell sinks into the ground; 0: it stays
   SceneEvent<> DestroyedEvent;
   std::vector<Ref<GridDestructionBlock>> _blocks;
 
   void ReportBlockDamaged(GridDestructionBlock* block, const DamageData& damage);  // flames may set it alight
-  void ClearAwayLater(Object* debris);                                             // see DebrisLifetime
 
   bool IsAlive() const override { return _isAlive; }
   float Health() const override { return _health; }

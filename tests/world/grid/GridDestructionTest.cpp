@@ -161,7 +161,7 @@ TEST_F(GridDestruction, FlamesLightItAndEveryEleventhTickTakesABlock) {
   EXPECT_FALSE(fire->IsBurning() || column[0].IsDestroyed());
 }
 
-TEST_F(GridDestruction, TheBarricadeBurnsDownFromItsCanAndLeavesNoDebris) {
+TEST_F(GridDestruction, TheBarricadeBurnsDownFromItsCan) {
   Scenes::Open(R"({ "objects": [ { "template": "props/barricade" } ] })");
   Frame::Run();
   auto* barricade = Scenes::FindFirst<GridDestructionObject>();
@@ -172,7 +172,6 @@ TEST_F(GridDestruction, TheBarricadeBurnsDownFromItsCanAndLeavesNoDebris) {
   Scenes::FindObject("Can")->Get<IDamageable>()->OnDamage(shot);
   RunFor(22);
   EXPECT_TRUE(barricade->IsComplete() && !barricade->Ignition->IsBurning());
-  EXPECT_FALSE(Scenes::FindFirst<Rigidbody>());
 }
 
 }  // namespace
