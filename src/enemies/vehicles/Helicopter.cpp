@@ -57,8 +57,7 @@ void Helicopter::TurnRotors(float step) {
 }
 
 DamageResult Helicopter::OnDamage(DamageData damage) {
-  if (!IsAlive() || Armoured || damage.Type != DamageTypes::Explosion || damage.Value <= ShruggedOff)
-    return DamageResult::Rejected;
+  if (!IsAlive() || damage.Type != DamageTypes::Explosion || damage.Value <= ShruggedOff) return DamageResult::Rejected;
   _health = 0;
   GameEvents::RaiseActorDead(damage);
   StartRoutine(DestroyIE());
@@ -120,7 +119,6 @@ void Helicopter::Describe(Type<Helicopter>& type) {
   type.Field("Tail", &Me::Tail);
   type.Field("Renderers", &Me::Renderers);
   type.Field("MotorAudio", &Me::MotorAudio);
-  type.Field("Armoured", &Me::Armoured);
   type.Field("AltitudeRange", &Me::AltitudeRange);
   type.Field("AltitudeChangeSpeed", &Me::AltitudeChangeSpeed);
   type.Field("RollAndleRange", &Me::RollAndleRange);
@@ -134,7 +132,6 @@ void Helicopter::Describe(Type<Helicopter>& type) {
   type.Field("BurningTime", &Me::BurningTime);
   type.Field("DeadEvent", &Me::DeadEvent);
   type.Field("EndBurningEvent", &Me::EndBurningEvent);
-  type.Operation("SetArmoured", &Me::SetArmoured);
 }
 
 // --- HelicopterSmoke ---

@@ -27,9 +27,6 @@ class Helicopter : public Component,
   std::vector<Ref<engine::Renderer>> Renderers;  // get the DestroyedTexture
   Ref<AudioSource> MotorAudio;                   // swells to its authored volume
 
-  bool Armoured = false;  // nothing harms it: for as long as its wreck would fall in the player's way
-  void SetArmoured(bool value) { Armoured = value; }
-
   // --- hovering: how far each way, and radians of the swing a second ---
   float AltitudeRange = 0.5f, AltitudeChangeSpeed = 0.2f;  // metres
   float RollAndleRange = 10, RollChangeSpeed = 0.5f;       // degrees

@@ -52,7 +52,6 @@ Routine CutPoint_BarrierJump::ActionIE() {
   _endAnimation = false;
   held.MoveByClips(true);
   held.ClipKeys().Add(&held, [this](const std::string& key) { _endAnimation |= key == EndAnimationEvent; });
-  if (ActorType == ActorTypes::Player) held.TakeControls(_playerControlls.Get());
   held.TakeBody(0.25f);
   CrossFade(JumpAnimation, 0.25f);
   co_await Until([this] { return _endAnimation || !_actor || !_actor->IsAlive(); });

@@ -87,9 +87,6 @@ TEST_F(Flight, OnlyAHeavyBlastBringsItDownSpinningAndNotAlongItsPath) {
   RunFor(0.5f);
   EXPECT_EQ(Strike(100), DamageResult::Rejected);
   EXPECT_EQ(Strike(5000, DamageTypes::RifleHard), DamageResult::Rejected);
-  Hull->SetArmoured(true);
-  EXPECT_EQ(Strike(5000), DamageResult::Rejected);
-  Hull->SetArmoured(false);
   EXPECT_TRUE(Hull->RotorSpeedView->Enabled() && !Hull->RotorView->Enabled());
   EXPECT_EQ(Strike(101), DamageResult::Applied);
   EXPECT_EQ(Strike(101), DamageResult::Rejected);

@@ -67,6 +67,8 @@ TEST_F(Moments, HeVaultsWithHisHandOnTheBarrierAndCanDoSoAgain) {
   Soldier().Animation->EventsListener()->Call("End");  // not its key
   RunFor(0.5f);
   EXPECT_EQ(Shown(), Groups::Override);
+  EXPECT_TRUE(HasControls());
+  Scenes::FindFirst<PlayerControllsUI>()->DownShootButton();  // which changes nothing
   EXPECT_LT(Distance(Soldier().Body->LeftItemSocket->Position(), Vec3(-0.27f, 1, 0.95f)), 0.08f);
   ASSERT_TRUE(Within(1, [&] { return ends == 1; }));
   EXPECT_EQ(Shown(), Groups::Base);
