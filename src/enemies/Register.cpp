@@ -52,8 +52,7 @@ void RegisterEnemies() {
   Types::Add<HumanoidBotDeadModule, HumanoidBotDeadAnimModule>();
   Types::Add<EnemyPost, HitFeedback, ShotMaskFilter, ShotWarning>();
   Types::Add<BlastSign, BlastWarning>();
-  Types::Add<Machine, AutoTurret, Quadrocopter, QuadrocopterBot, QuadrocopterCombatPoint, Bot_Boss_1,
-             BossDamageNumberView>();
+  Types::Add<Machine, AutoTurret, Quadrocopter, QuadrocopterBot, QuadrocopterCombatPoint, Bot_Boss_1>();
   Types::Add<BotCarController, CarGunnerController>();
   Types::Add<Helicopter, HelicopterMover, HelicopterWayPoint, HelicopterSmoke, HelicopterTrigger>();
 }

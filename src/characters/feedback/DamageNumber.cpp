@@ -66,15 +66,6 @@ void DamageNumber::ApplyAnimation(float normalizedTime) {
   _text->SetAlpha(_colorAlpha * _animation.AlphaAt(normalizedTime));
 }
 
-void DamageNumber::Raise(float metres) {
-  _startPosition += _viewTransform->Up() * metres;
-  ApplyAnimation(0);
-}
-
-Vec2 DamageNumber::Size() const {
-  return {_text->PreferredWidth() * _baseScale.x, _text->PreferredHeight() * _baseScale.y};
-}
-
 void DamageNumber::Prepare() {
   _text->SetNumber(INT32_MIN);
   _text->PreferredWidth();  // sets the letters
@@ -142,45 +133,13 @@ void DamageNumberSystem::Prewarm(DamageNumber* prefab, int count) {
   _instance->PoolOf(prefab, count).Prewarm(count);
 }
 
-void DamageNumberSystem::Spawn(DamageNumber* prefab, Vec3 position, int value, std::optional<Color> color,
-                               const Component* victim) {
+void DamageNumberSystem::Spawn(DamageNumber* prefab, Vec3 position, int value, std::optional<Color> color) {
   if (!_instance) throw std::logic_error("An active DamageNumberSystem is required to spawn a damage number");
   if (!prefab) throw std::invalid_argument("Damage numbers need a template");
-  DamageNumber* number = nullptr;
-  if (victim)
-    for (const ActiveNumber& each : _instance->_activeNumbers)
-      if (each.Instance && each.Victim == victim) number = each.Instance.Get();
-  if (!number) {
-    DamageNumberPool& pool = _instance->PoolOf(prefab, 0);
-    number = pool.Get();
-    _instance->_activeNumbers.push_back({number, &pool, victim});
-  }
+  DamageNumberPool& pool = _instance->PoolOf(prefab, 0);
+  DamageNumber* number = pool.Get();
+  _instance->_activeNumbers.push_back({number, &pool});
   number->Play(value, position, color);
-  _instance->Place(*number);
-}
-
-// A blast hits several at once, and two numbers on each other read as a third.
-void DamageNumberSystem::Place(DamageNumber& number) const {
-  constexpr float Apart = 1.3f;  // times their size: no two fly quite alike
-  constexpr float Below = 1.5f;  // times that much room: by then the upper one flies more slowly
-  const engine::Camera* camera = engine::Camera::Main();
-  if (!camera) return;
-  auto rises = [&](DamageNumber& other) {  // above the other one, if it would cover that
-    const Vec3 own = camera->Self()->ToLocal(number.Self()->Position());
-    const Vec3 there = camera->Self()->ToLocal(other.Self()->Position());
-    if (own.z <= 0 || there.z <= 0) return false;
-    const float scale = own.z / there.z;  // from its distance to this one's
-    const Vec2 room = (number.Size() + other.Size() * scale) * (Apart / 2);
-    const float up = there.y * scale + room.y - own.y;
-    if (std::abs(there.x * scale - own.x) >= room.x || up < 0.001f || up >= (1 + Below) * room.y) return false;
-    number.Raise(up);
-    return true;
-  };
-  for (bool isFree = false; !isFree;) {  // it may have come to another one; as it only rises, this ends
-    isFree = true;
-    for (const ActiveNumber& each : _activeNumbers)
-      if (each.Instance && each.Instance != &number && rises(*each.Instance)) isFree = false;
-  }
 }
 
 void DamageNumberSystem::OnLateFrame() {

@@ -33,8 +33,6 @@ class DamageNumber : public Component {
  public:
   void Play(int value, Vec3 position, std::optional<Color> color = {});  // none: the template's
   bool Tick(float deltaTime);                                            // true when it is over
-  void Raise(float metres);                                              // in the picture, from where it starts
-  Vec2 Size() const;                                                     // metres, once it has grown
   void Prepare();  // makes room for the longest number, so that later ones need none
 
   static void Describe(Type<DamageNumber>& type);
@@ -71,14 +69,12 @@ class DamageNumberPool {
   ObjectPool<DamageNumber> _numbers;
 };
 
-// Shows damage numbers, each above those that it would cover, without allocating once there are enough. A level has
-// one; Prewarm and Spawn throw without it.
+// Shows damage numbers, without allocating once there are enough. A level has one; Prewarm and Spawn throw without it.
 class DamageNumberSystem : public Component {
  public:
   static void Prewarm(DamageNumber* prefab, int count);
   static void Spawn(DamageNumber* prefab, Vec3 position, int value,
-                    std::optional<Color> color = {},     // none: the template's
-                    const Component* victim = nullptr);  // his last number gives way to this one
+                    std::optional<Color> color = {});  // none: the template's
 
   static void Describe(Type<DamageNumberSystem>& type);
 
@@ -91,10 +87,8 @@ class DamageNumberSystem : public Component {
   struct ActiveNumber {
     Ref<DamageNumber> Instance;
     DamageNumberPool* Pool;
-    Ref<const Component> Victim;
   };
   DamageNumberPool& PoolOf(DamageNumber* prefab, int capacity);
-  void Place(DamageNumber& number) const;
 
   static Ref<DamageNumberSystem> _instance;
   std::unordered_map<uint32_t, std::unique_ptr<DamageNumberPool>> _pools;  // by the template's id

@@ -105,8 +105,3 @@ void Bot_Boss_1::Describe(Type<Bot_Boss_1>& type) {
   type.Operation("SetNextWayPoint", &Me::SetNextWayPoint);
   type.Operation("ChangePosition", &Me::ChangePosition);
 }
-
-void BossDamageNumberView::Describe(Type<BossDamageNumberView>& type) {
-  type.Base<BotDamageNumberView>();
-  type.Field("_boss", &BossDamageNumberView::_boss);
-}

@@ -3,7 +3,6 @@
 #include "characters/damage/IAlive.h"
 #include "characters/damage/IDamageable.h"
 #include "enemies/common/BotBase.h"
-#include "enemies/health/BotDamageNumberView.h"
 
 class WayPoint;
 
@@ -49,15 +48,4 @@ class Bot_Boss_1 : public BotBase, public IDamageable, public IAlive {
   Ref<WayPoint> _nextWayPoint;
   bool _needChangePosition = false, _isDead = false;
   float _shootTimer = 0, _stayTimer = 0;
-};
-
-class BossDamageNumberView : public BotDamageNumberView {
- public:
-  static void Describe(Type<BossDamageNumberView>& type);
-
- private:
-  SceneEvent<DamageData>* Hits() const override { return _boss ? &_boss->DamageEvent : nullptr; }
-  const IAlive& Victim() const override { return *_boss; }
-
-  Ref<Bot_Boss_1> _boss;
 };

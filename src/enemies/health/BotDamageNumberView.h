@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/control/RoutineSlot.h"
+#include "Common.h"
 #include "core/damage/DamageData.h"
 
 class DamageNumber;
@@ -8,7 +8,7 @@ class HumanoidBotHealth;
 class IAlive;
 class SimpleBot;
 
-// Shows the last hit on a bot as a number, and the pellets of a volley as one.
+// Shows each hit on a bot as a number.
 // The scene needs a DamageNumberSystem and a camera.
 class BotDamageNumberView : public Component {
  public:
@@ -25,19 +25,11 @@ class BotDamageNumberView : public Component {
 
  private:
   void OnDamage(DamageData damage);
-  Routine ShowVolleyIE();
-  void Show(const DamageData& damage);
-  Vec3 StartOf(const DamageData& damage) const;
 
   Ref<DamageNumber> _prefab;  // a template
   int _prewarmCount = 16;
   Color _criticalColor{1, 0.92156863f, 0.015686275f, 1};  // of a headshot
   Color _fatalColor{1, 0, 0, 1};                          // of the hit that kills
-  Ref<Object> _beside;                                    // his head; none: they start where he was hit
-  Vec2 _offset{0.7f, 0.15f};                              // metres from it, towards the picture's middle and up
-
-  DamageData _volley;  // the pellets so far, added up
-  RoutineSlot _gathering;
 };
 
 class SimpleBotDamageNumberView : public BotDamageNumberView {

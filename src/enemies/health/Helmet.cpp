@@ -48,12 +48,6 @@ void Helmet::Break() {
   StartRoutine(ApplyDragIE());
 }
 
-void Helmet::KnockOff() {
-  if (_isBroken) return;
-  Break();
-  Push(-Self()->Forward(), Self()->Position());
-}
-
 Routine Helmet::ApplyDragIE() {
   co_await Seconds(_applyDragDelay);
   if (_rigidbody) _rigidbody->Damping = _rigidbody->AngularDamping = _maxDrag;
@@ -85,7 +79,6 @@ void Helmet::Describe(Type<Helmet>& type) {
   type.Field("_applyDragDelay", &Helmet::_applyDragDelay);
   type.Field("_maxDrag", &Helmet::_maxDrag);
   type.Operation("Break", &Helmet::Break);
-  type.Operation("KnockOff", &Helmet::KnockOff);
   type.Operation("RemovePhysics", &Helmet::RemovePhysics);
 }
 

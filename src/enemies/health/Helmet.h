@@ -21,7 +21,6 @@ class Helmet : public Component, public IDamageable {
 
   bool IsBroken() const { return _isBroken; }
   void Break();          // it comes loose
-  void KnockOff();       // it breaks and flies backwards, whatever its health
   void RemovePhysics();  // it stays where it is as a plain thing
 
   Object* GetDamagedObject() const override { return Self(); }

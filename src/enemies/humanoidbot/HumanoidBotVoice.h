@@ -12,18 +12,10 @@ class HumanoidBotVoice : public Component {
   bool CanTalk() const { return _lastTalkTime + TalkCooldown < Clock::Game(); }
   void Talk(Ref<AudioClip> clip);
   void CancelTalk();
-
-  // Each does nothing when the profile has no such line. The first two cut short what he is saying,
-  void Tease();
-  void SayDeath();
-  // and these are left out unless he CanTalk.
-  void SayCombatStart();
-  void SayReload();
+  void Tease();  // cuts short what he is saying; nothing when the profile has no taunt
 
   static void Describe(Type<HumanoidBotVoice>& type);
 
  private:
-  void Interrupt(Ref<AudioClip> clip);
-
   double _lastTalkTime = 0;  // game time
 };

@@ -6,13 +6,11 @@
 #include "enemies/common/Fallen.h"
 #include "enemies/humanoidbot/HBotHandler.h"
 #include "enemies/simplebot/SimpleBot.h"
-#include "enemies/states/HumanoidBotCombatModule.h"
 #include "world/explosives/ExplodingObject.h"
 
 namespace {
 
-constexpr float ShootingAngle = 80;      // degrees from where he walks
-constexpr float LastHidingShare = 0.4f;  // of his time behind cover, that the last of a wave spends there
+constexpr float ShootingAngle = 80;  // degrees from where he walks
 
 bool TakesOrders(const BotBase& bot) {
   if (const auto* soldier = dynamic_cast<const HumanoidBot*>(&bot)) return soldier->CanMove();
@@ -22,11 +20,6 @@ bool TakesOrders(const BotBase& bot) {
 void Send(BotBase& bot, WayPoint* point) {
   if (auto* soldier = dynamic_cast<HumanoidBot*>(&bot)) soldier->GoTo(point);
   else bot.Controlled->GoTo(point);
-}
-
-float& HidingTime(BotBase& bot) {
-  if (auto* simple = dynamic_cast<SimpleBot*>(&bot)) return simple->ShelterDuration;
-  return bot.Self()->GetInChildren<HumanoidBotCombatModule>(true)->ShelterDuration;
 }
 
 }  // namespace
@@ -53,7 +46,6 @@ void EnemyPost::OnCreate() {
   handler->StartedEvent.Add(handler, &HBotHandler::SetAimToPlayer);
   walk->CanWhileShoting = true;
   walk->AimAngleRange = ShootingAngle;
-  walk->OnlyInPicture = true;
 }
 
 void EnemyPost::OnEnable() {
@@ -124,23 +116,8 @@ Routine EnemyPost::LieIE() {
 
 void EnemyPost::OnBotDead(ICondition*) {
   if (Self()->Active()) StartRoutine(LieIE());
-  DrawOutLast();
   DeadEvent.Raise();
   ConditionEvent.Raise(this);
-}
-
-// Nobody wants to wait for one man alone.
-void EnemyPost::DrawOutLast() const {
-  const Object* wave = Self()->Parent();
-  if (!wave) return;
-  const EnemyPost* last = nullptr;
-  for (const Object* each : wave->Children()) {
-    const auto* post = each->Get<EnemyPost>();
-    if (!post || post->IsComplete()) continue;
-    if (last) return;
-    last = post;
-  }
-  if (last && last->Cover != Covers::Open) HidingTime(*last->Bot) *= LastHidingShare;
 }
 
 bool EnemyPost::IsComplete() const { return !Bot || Bot->IsComplete(); }

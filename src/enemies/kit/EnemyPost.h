@@ -34,7 +34,7 @@ class EnemyPost : public Component, public ICondition {
   Covers Cover = Covers::Open;
   Ref<EnemyPost> After;  // he waits until that one has arrived, or is dead; may be none
   float Delay = 0;       // seconds before he enters, from then on
-  bool WalksIn = false;  // and fires on his way once he is in the picture, which recruits can't
+  bool WalksIn = false;  // and fires on his way, which recruits can't
   std::vector<Move> Moves;
   Ref<BotBase> Bot;  // switched off until he enters
   Ref<::Shelter> Shelter;
@@ -58,7 +58,6 @@ class EnemyPost : public Component, public ICondition {
   Routine LieIE();
   void OnMoveCanceled();
   void OnBotDead(ICondition*);
-  void DrawOutLast() const;  // the only one who is left beside this post hides less from now on
 
   bool _entered = false, _hasArrived = false;
   bool _hasFired = false;  // from where he is

@@ -3,7 +3,6 @@
 #include "core/control/RoutineSlot.h"
 
 class BotBase;
-class PlayerHumanoid;
 namespace engine {
 class ParticleEffect;
 }
@@ -13,11 +12,9 @@ class ShotWarning : public Component {
  public:
   Ref<BotBase> Bot;  // none: the one above it
   Ref<engine::ParticleEffect> Glint;
-  float Lead = 0.65f;        // seconds before his first shot; as long as the glint lasts
-  bool IsGrave = false;      // who looks elsewhere through a scope is told, too
-  SceneEvent<> WarnEvent;    // with the glint
-  float PutOffWithin = 0;    // metres: while he warns, the player's shot that passes so near
-  SceneEvent<> PutOffEvent;  // makes him flinch and raises this, which should have him take aim anew
+  float Lead = 0.65f;      // seconds before his first shot; as long as the glint lasts
+  bool IsGrave = false;    // who looks elsewhere through a scope is told, too
+  SceneEvent<> WarnEvent;  // with the glint
 
   static const std::vector<const ShotWarning*>& GraveOnes() { return _grave; }  // that are given now, the oldest first
 
@@ -29,7 +26,6 @@ class ShotWarning : public Component {
  private:
   void OnTakeAim(float seconds) { _warning.Start(this, WarnIE(seconds)); }
   Routine WarnIE(float seconds);
-  void OnPlayerShoot(PlayerHumanoid* player);
 
   static inline std::vector<const ShotWarning*> _grave;
   RoutineSlot _warning;

@@ -3,8 +3,6 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "characters/targets/AttackTarget.h"
 #include "enemies/humanoidbot/HumanoidBot.h"
-#include "engine/device/Screen.h"
-#include "engine/render/cameras/Camera.h"
 
 // --- start ---
 void HumanoidBotStartModule::OnStateEnter() {
@@ -54,7 +52,7 @@ Routine HumanoidBotGoToModule::MonitorIE() {
   while (He().Motion->InProcess()) {
     co_await NextFrame();
     if (!CanWhileShoting) continue;
-    const bool fire = IsTargetAhead() && (!OnlyInPicture || IsInPicture());
+    const bool fire = IsTargetAhead();
     He().Input->Shooting = fire;
     He().Input->SetLookOut(fire);
     if (!He().WeaponController->Context.IsNeedReload()) continue;
@@ -71,20 +69,10 @@ bool HumanoidBotGoToModule::IsTargetAhead() const {
   return Dot(Bot->Self()->Forward(), way) >= std::cos(AimAngleRange * engine::DegToRad);
 }
 
-bool HumanoidBotGoToModule::IsInPicture() const {
-  const engine::Camera* camera = engine::Camera::Main();
-  if (!camera) return true;
-  constexpr float Margin = 0.04f;  // of the width: there he is only half seen
-  const Vec3 chest = camera->WorldToScreen(He().SelfAttackTarget->AimTransform()->Position());
-  const float across = chest.x / float(engine::Screen::Width());
-  return chest.z > 0 && across > Margin && across < 1 - Margin;
-}
-
 void HumanoidBotGoToModule::Describe(Type<HumanoidBotGoToModule>& type) {
   type.Base<HumanoidBotStateModule>();
   type.Field("CanWhileShoting", &HumanoidBotGoToModule::CanWhileShoting);
   type.Field("AimAngleRange", &HumanoidBotGoToModule::AimAngleRange);
-  type.Field("OnlyInPicture", &HumanoidBotGoToModule::OnlyInPicture);
 }
 
 // --- entry ---

@@ -26,8 +26,7 @@ class HumanoidBotStartModule : public HumanoidBotStateModule {
 class HumanoidBotGoToModule : public HumanoidBotStateModule {
  public:
   bool CanWhileShoting = false;  // he fires as he walks,
-  float AimAngleRange = 45;      // at a target within so many degrees of straight ahead,
-  bool OnlyInPicture = false;    // and only where the player sees who it is
+  float AimAngleRange = 45;      // at a target within so many degrees of straight ahead
 
   void OnStateEnter() override;
   void OnStateUpdate(StateMachine&) override;
@@ -38,7 +37,6 @@ class HumanoidBotGoToModule : public HumanoidBotStateModule {
  private:
   Routine MonitorIE();
   bool IsTargetAhead() const;
-  bool IsInPicture() const;
 
   bool _isTeleported = false;
   RoutineSlot _cor;

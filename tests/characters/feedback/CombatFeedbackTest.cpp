@@ -58,32 +58,6 @@ TEST_F(DamageNumbers, RiseGrowAndFade) {
   EXPECT_EQ(TextOf(number)->Color, Color(0, 0, 1, 0.5f));
 }
 
-TEST_F(DamageNumbers, OfOneVictimDontPileUp) {
-  for (int value : {-1, -2}) DamageNumberSystem::Spawn(Template, {}, value, {}, Template);
-  ASSERT_EQ(Shown().size(), 1u);
-  EXPECT_EQ(TextOf(Shown()[0])->Value, "-2");
-}
-
-// Also of those who stand one behind the other, and of who is hit a little later.
-TEST_F(DamageNumbers, OfSeveralVictimsStayApart) {
-  Template = engine::Assets::Load<Object>("fx/damage-number")->Get<DamageNumber>();
-  const Object& eye = *Scenes::FindObject("/Camera");
-  auto spawn = [&](Vec3 place) { DamageNumberSystem::Spawn(Template, eye.ToWorld(place), -200); };
-  spawn({0, 0, 10}), spawn({0.1f, 0.05f, 10}), spawn({0, 0.2f, 12}), spawn({0.3f, -0.1f, 10});
-  for (int frame = 0; frame < 34; ++frame) {  // then they fade
-    if (frame == 15) spawn({0, 0.2f, 10});
-    Frame::Run();
-    const std::vector<Object*> shown = Shown();
-    ASSERT_EQ(shown.size(), frame < 15 ? 4u : 5u);
-    for (Object* a : shown)
-      for (Object* b : shown) {
-        const Vec3 from = eye.ToLocal(a->Position()),
-                   to = eye.ToLocal(b->Position()) * (from.z / eye.ToLocal(b->Position()).z);
-        EXPECT_TRUE(a == b || std::abs(from.x - to.x) > 0.5f || std::abs(from.y - to.y) > 0.18f) << frame;
-      }
-  }
-}
-
 TEST_F(DamageNumbers, StaySmallRightBeforeTheCamera) {
   for (float distance : {0.5f, 9.f}) {
     DamageNumberSystem::Spawn(Template, {0, 0, distance - 10}, -25);

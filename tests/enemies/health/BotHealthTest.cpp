@@ -76,13 +76,17 @@ TEST_F(BotWounds, DiesOnceWhenAListenerOfTheHitKillsHim) {
   EXPECT_EQ(deaths, 1);
 }
 
-TEST_F(BotWounds, ThePelletsOfAVolleyShowAsOneNumber) {
+TEST_F(BotWounds, EachPelletShowsANumberWhereItStruck) {
   Open();
-  for (int pellet = 0; pellet < 5; ++pellet) Hit(Shot(2.4f, "chest", DamageTypes::Shotgun));
-  RunFor(0.1f);
-  auto numbers = Scenes::FindAll<DamageNumber>();
-  ASSERT_EQ(numbers.size(), 1u);
-  EXPECT_EQ(numbers[0]->Self()->GetInChildren<Text>()->Value, "-12");
+  DamageData pellet = Shot(2.4f, "chest", DamageTypes::Shotgun);
+  for (float x : {-1.f, 1.f}) {
+    pellet.Point = {x, 1, 9};
+    Hit(pellet);
+  }
+  std::vector<float> places;
+  for (const DamageNumber* number : Scenes::FindAll<DamageNumber>()) places.push_back(number->Self()->Position().x);
+  std::ranges::sort(places);
+  EXPECT_EQ(places, std::vector({-1.f, 1.f}));
 }
 
 TEST_F(BotWounds, WhoIsKilledWithoutAHitShowsNoNumber) {
@@ -91,20 +95,6 @@ TEST_F(BotWounds, WhoIsKilledWithoutAHitShowsNoNumber) {
   RunFor(0.1f);
   EXPECT_FALSE(He->IsAlive());
   EXPECT_TRUE(Scenes::FindAll<DamageNumber>().empty());
-}
-
-TEST_F(BotWounds, NumbersRiseBesideHisHeadAndNeverCoverHim) {
-  for (float x : {-2.f, 2.f}) {
-    Open(format(R"("": {{ "at": [{}, 0, 10] }}, ":EnemyPost": {{ "Cover": "Open" }})", x));
-    ASSERT_TRUE(Fires());
-    Hit(Shot(2.5f, "thighL"));
-    auto* number = Scenes::FindFirst<DamageNumber>();
-    EXPECT_EQ(number->Self()->GetInChildren<Text>()->Value, "-2");
-    for (; number->Self()->Active(); Frame::Run()) {
-      const Vec3 off = number->Self()->Position() - He->Body->Head->Position();
-      EXPECT_TRUE(off.y > 0 && (off.x * x < -0.8f || off.y > 0.7f)) << off.x << " " << off.y;
-    }
-  }
 }
 
 TEST_F(BotWounds, FlamesLightHimOnlyWhenTheyKeepTouching) {

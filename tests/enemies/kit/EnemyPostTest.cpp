@@ -55,29 +55,6 @@ TEST_F(Kit, ShowsHimselfAsHisCoverSays) {
     }
 }
 
-TEST_F(Kit, HidesLessOnceHeIsTheLastOfHisWave) {
-  for (const char* kind : Kinds) {
-    SCOPED_TRACE(kind);
-    Open(kind, R"(":EnemyPost": { "Cover": "Low" })",
-         R"({ "name": "B", "template": "enemy/yard/recruit", "at": [-6, 0, 10] })");
-    const Ref<Object> wave = Object::Create("Wave");
-    for (const char* post : {"/A", "/B"}) Scenes::FindObject(post)->SetParent(wave.Get());
-    auto longestHiding = [this] {
-      float longest = 0, hidden = 0;
-      for (double end = Clock::Game() + 25; Clock::Game() < end; Frame::Run()) {
-        hidden = He->Input->LookOut() ? 0 : hidden + Clock::GameStep();
-        longest = std::max(longest, hidden);
-      }
-      return longest;
-    };
-    ASSERT_TRUE(Fires(6));
-    const float before = longestHiding();
-    Find<SimpleBot>("/Wave/B/Bot")->ForceKill();
-    RunFor(3);
-    EXPECT_LT(longestHiding(), before * 0.7f);
-  }
-}
-
 TEST_F(Kit, TheFallenShieldNobody) {
   Open(Kinds[0], R"(":EnemyPost": { "Cover": "Open" })");
   ASSERT_TRUE(Fires(4));
@@ -201,16 +178,6 @@ TEST_F(Kit, FiresWhileHeWalksIn) {
   EXPECT_TRUE(He->Motion->IsMoving());
   ASSERT_TRUE(Comes([this] { return IsAt("/A/Cover"); }, 8));
   EXPECT_TRUE(Fires());
-}
-
-TEST_F(Kit, HoldsHisFireOnHisWayUntilHeIsInThePicture) {
-  Open("yard/rifleman", R"(":EnemyPost": { "WalksIn": true }, "Bot": { "at": [-6, 0, 4] })");
-  Object& eye = *engine::Camera::Main()->Self();
-  eye.SetRotation(Quat::Look(Vec3::Right));
-  EXPECT_FALSE(Fires(2));
-  eye.SetRotation(Quat::Look(He->Self()->Position() - eye.Position()));
-  EXPECT_TRUE(Fires(1));
-  EXPECT_TRUE(He->Motion->IsMoving());
 }
 
 TEST_F(Kit, TellsTheAuthorWhenNoWayLeadsToHisPost) {

@@ -306,28 +306,6 @@ TEST_F(Scope, DoesNotPointAwayFromAMarksmanInSightWhoTakesAimToo) {
   EXPECT_FALSE(whenAiming(2));
 }
 
-TEST_F(Scope, AMarksmanWhomAShotNearlyHitsTakesAimAnew) {
-  Arrive(
-      R"("Wave1": { "objects": [ { "name": "A", "template": "enemy/harbour/marksman-afar", "at": [-3, 0, 16] } ] })");
-  At("/Stop/Wave1")->SetActive(true);
-  Wait([this] { return Controller->CanHandleInput(); });
-  const Object *alarm = At("/Stop/Controls")->Find("*Alarm"), *he = At("/Stop/Wave1/A/Bot");
-  for (const bool shown : {true, false, true}) Wait([&] { return alarm->Active() == shown; });  // his second shot
-  auto stillAimsAfterAShot = [&](float metresBesideHim) {
-    Held().Weapon->SetAimTarget(he->Position() + Vec3{metresBesideHim, 1.2f, 0});
-    GameEvents::RaisePlayerShoot(Player.Get());
-    Frame::Run();
-    return alarm->Active();
-  };
-  EXPECT_TRUE(stillAimsAfterAShot(4));
-  RunFor(2);
-  const float health = Health->Health();
-  EXPECT_FALSE(stillAimsAfterAShot(1));
-  RunFor(3);
-  EXPECT_TRUE(alarm->Active());
-  EXPECT_EQ(Health->Health(), health);
-}
-
 TEST_F(Scope, DoesNotPointToAMarksmanWhomTheRifleCannotReach) {
   Arrive(
       R"("Wave1": { "objects": [ { "name": "A", "template": "enemy/harbour/marksman-afar", "at": [-8, 0, 16] } ] })");
