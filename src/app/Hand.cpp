@@ -359,7 +359,7 @@ void Hand::Shoot() {
   const Object* plank = enemy ? nullptr : AwaitedPlank();
   (enemy || plank ? _somebodyAt : _nobodyAt) = now;
   if (_style != Styles::Reckless && (WantsCover() || now > _somebodyAt + Reaction())) Lift();
-  else if (now > _nobodyAt + Reaction()) Hold();
+  else if (now > _nobodyAt + Reaction()) Hold(enemy && _style == Styles::Fair ? PixelOf(*enemy) : Vec2{-1, -1});
   if (plank) Aim(PixelAt(plank->Position()));
   if (!enemy) return;
   const std::optional<Vec2> barrel = _temptedFor < Temptation ? TemptingBarrel() : std::nullopt;
@@ -512,8 +512,8 @@ void Hand::Press(Vec2 pixel) {
   _downSince = Clock::Real();
 }
 
-void Hand::Hold() {
-  if (!_down) Press(Pixels({0.6f, 0.35f}));
+void Hand::Hold(Vec2 pixel) {
+  if (!_down) Press(ThumbRoom.Contains(Parts(pixel)) ? pixel : Pixels({0.6f, 0.35f}));
 }
 
 void Hand::Lift() {

@@ -29,9 +29,9 @@ class Module;
 }
 
 // Plays the level that is open as a fair player would, with one finger: it reads the scene, and changes nothing in it.
-// It holds a moment after an enemy has shown himself, drags the crosshair onto his head or ahead of him while he moves,
-// lets go to reload and when two fire at once, heals when it is low, throws what it is made to hold, taps where a
-// tutorial points, and answers offers. A launcher it lets go once the crosshair is on the enemy; behind a scope it
+// It holds on an enemy a moment after he has shown himself, drags the crosshair onto his head or ahead of him while he
+// moves, lets go to reload and when two fire at once, heals when it is low, throws what it is made to hold, taps where
+// a tutorial points, and answers offers. A launcher it lets go once the crosshair is on the enemy; behind a scope it
 // drags, and then taps the fire button. It goes first for who is about to throw or launch, waits out the chief's
 // bursts, and sends an attack drone at a crowd. It burns or shoots a barricade that a wave waits for, uses a
 // flamethrower on what is in its reach, and injectors. It picks up a weapon that lies beside its cover. In a match it
@@ -92,7 +92,7 @@ class Hand {
   Humanoid& Soldier() const;
 
   void Press(Vec2 pixel);
-  void Hold();
+  void Hold(Vec2 pixel = {-1, -1});  // there, unless the thumb would cover too much
   void Lift();
 
   Styles _style;

@@ -1,48 +1,24 @@
 #include "menus/tutorials/TutorialLevel.h"
 
-#include "characters/combat/HumanoidWeaponsController.h"
-#include "characters/humanoid/Humanoid.h"
-#include "engine/device/Screen.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/widgets/EventTrigger.h"
 #include "menus/gameplay/GameCanvas.h"
 #include "menus/tutorials/Hints.h"
 #include "menus/tutorials/ThrowGrenadeTutorial.h"
-#include "player/character/PlayerTargetSelector.h"
-#include "player/controls/AimArea.h"
 #include "player/controls/PlayerControllsUI.h"
 
 void TutorialLevel::OnStart() {
-  _controls = Scenes::FindFirst<GameCanvas>()->Controls();
-  Ref<engine::EventTrigger> aimArea = _controls->CrosshairZone->Self()->Parent()->Get<engine::EventTrigger>();
-  _aimArea = aimArea->Get<AimArea>();
+  const PlayerControllsUI& controls = *Scenes::FindFirst<GameCanvas>()->Controls();
+  Ref<engine::EventTrigger> aimArea = controls.CrosshairZone->Self()->Parent()->Get<engine::EventTrigger>();
   aimArea->On(engine::PointerKind::Down).Add(this, &TutorialLevel::OnAimAreaDown);
   aimArea->On(engine::PointerKind::Up).Add(this, &TutorialLevel::OnAimAreaUp);
+  SetTutorialState(States::None);
   StartEvent.Raise();
 }
 
 void TutorialLevel::SetTutorialState(States state) {
-  if (std::exchange(_state, state) != state && state != States::Grenade) _seenFor = 0;
-}
-
-void TutorialLevel::OnFrame() {
-  if (_state == States::Grenade) return;
-  const bool due = _state != States::None && CanFollow();
-  ShowHintsOf(due ? _state : States::None);
-  if (due) _seenFor += Clock::RealStep();
-}
-
-bool TutorialLevel::IsRead() const {
-  constexpr float Reading = 2.5f;
-  return _seenFor == 0 || _seenFor > Reading;
-}
-
-bool TutorialLevel::CanFollow() const {
-  if (!_controls || !_controls->IsInitialized() || (_aimArea->IsTouched() && IsRead())) return false;
-  const HumanoidWeaponsController& arms = *_controls->Player()->WeaponController;
-  Vec3 target;
-  return !arms.IsReloading() && !arms.Context.IsNeedReload() &&
-         _controls->TargetSelector()->TryGetAutoAimPosition(target);
+  _state = state;
+  if (state != States::Grenade) ShowHintsOf(state);
 }
 
 void TutorialLevel::ShowHintsOf(States state) {
@@ -52,14 +28,12 @@ void TutorialLevel::ShowHintsOf(States state) {
 
 void TutorialLevel::OnAimAreaDown() {
   UserPointerDownEvent.Raise();
-  if (_state == States::Grenade || IsRead()) ShowHintsOf(States::None);
+  ShowHintsOf(States::None);
 }
 
 void TutorialLevel::OnAimAreaUp() {
-  constexpr float RealDrag = 0.1f;  // of the screen's width
   UserPointerUpEvent.Raise();
-  if (_state == States::Infinity && _aimArea->Dragged() > RealDrag * float(engine::Screen::Width()))
-    SetTutorialState(States::None);
+  ShowHintsOf(_state);
 }
 
 void TutorialLevel::Describe(Type<TutorialLevel>& type) {

@@ -2,14 +2,11 @@
 
 #include "Common.h"
 
-class AimArea;
 class CanvasGroupFader;
-class PlayerControllsUI;
 class ThrowGrenadeTutorial;
 
-// The two hints of the first level, hold and drag. The level's events say which one is due; it is seen while the player
-// could follow it: with a loaded gun, a target in view and no finger on the screen. But it stays until it could be
-// read, and who has dragged needs no telling again.
+// The two hints of the first level, hold and drag. The level's events say which one is due; it makes way for a finger
+// on the aim area.
 class TutorialLevel : public Component {
  public:
   enum class States { None = 0, HoldToShoot = 1, Infinity = 2, Grenade = 3 };  // infinity: the hand draws that sign
@@ -26,19 +23,13 @@ class TutorialLevel : public Component {
 
  protected:
   void OnStart() override;
-  void OnFrame() override;
 
  private:
-  bool CanFollow() const;
-  bool IsRead() const;
   void ShowHintsOf(States state);
   void OnAimAreaDown();
   void OnAimAreaUp();
 
-  Ref<PlayerControllsUI> _controls;
-  Ref<AimArea> _aimArea;
   States _state = States::None;
-  float _seenFor = 0;  // seconds
 };
 constexpr auto EnumNames(TutorialLevel::States) {
   return std::to_array<EnumName>({{"None", 0}, {"HoldToShoot", 1}, {"Infinity", 2}, {"Grenade", 3}});

@@ -16,10 +16,19 @@ namespace {
 constexpr float CrosshairReach = 1000;  // metres
 constexpr double HidesForLong = 1;      // seconds
 
+// The soldier or thing that takes the damage there.
+const Object* WholeOf(const Object& struck) {
+  if (const auto* soldier = struck.GetInParents<Humanoid>()) return soldier->Self();  // also by his helmet or shield
+  const auto* damageable = struck.GetInParents<IDamageable>();
+  const Object* whole = damageable ? damageable->GetDamagedObject() : nullptr;
+  return whole ? whole : &struck;
+}
+
 bool IsFree(Vec3 from, const AttackTarget& target, LayerMask layers) {
   const Vec3 way = target.AimTransform()->Position() - from;
   engine::RayHit hit;
-  return !engine::Physics::Raycast(from, way, hit, way.Length(), layers) || hit.Self()->GetInParents<IDamageable>();
+  return !engine::Physics::Raycast(from, way, hit, way.Length(), layers) ||
+         target.Self()->IsBelow(WholeOf(*hit.Self()));
 }
 
 }  // namespace
@@ -88,7 +97,8 @@ void PlayerTargetSelector::SelectTargetAtCrosshair() {
 
 bool PlayerTargetSelector::TryHoldTarget(AttackTarget* target, Holds by) {
   if (!target || !target->IsActive()) return false;
-  _manualTargetSelection = by;
+  _manualTargetSelection = target == SelectedTarget ? std::max(_manualTargetSelection, by) : by;
+  _couldHitAt = Clock::Game();
   SelectShootTarget(target);
   return true;
 }
@@ -127,9 +137,7 @@ const Object* PlayerTargetSelector::DamageableAt(Vec2 screenPoint) const {
 }
 
 AttackTarget* PlayerTargetSelector::FindEnemyOf(const Object& struck) const {
-  const auto* soldier = struck.GetInParents<Humanoid>();  // also when it is his helmet or shield
-  const Object* whole = soldier ? soldier->Self() : struck.GetInParents<IDamageable>()->GetDamagedObject();
-  if (!whole) whole = &struck;
+  const Object* whole = WholeOf(struck);
   Ref<AttackTarget> enemy;
   AttackTargets::TryGetFirst(enemy, nullptr, [&](const AttackTarget* target) {
     return target->Self()->IsBelow(whole) && IsAutoAimable(target);

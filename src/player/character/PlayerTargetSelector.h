@@ -42,7 +42,7 @@ class PlayerTargetSelector : public Component {
   static void Describe(Type<PlayerTargetSelector>& type);
 
  private:
-  // What holds the selected one; nothing: he is chosen anew in every frame.
+  // What holds the selected one, ever more firmly; nothing: he is chosen anew in every frame.
   enum class Holds { Nothing, Fire, Choice, Level };
 
   bool TryHoldTarget(AttackTarget* target, Holds by);

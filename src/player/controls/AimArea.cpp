@@ -7,7 +7,6 @@
 
 void AimArea::OnPointerDown(const engine::PointerEvent& pointer) {
   _fingers.push_back(pointer.Pointer);
-  _dragged = 0;
   Mark(pointer.Position);
   Controls->InputAimDown(pointer);
   Controls->DownShootButton();
@@ -16,15 +15,13 @@ void AimArea::OnPointerDown(const engine::PointerEvent& pointer) {
 void AimArea::OnDrag(const engine::PointerEvent& pointer) {
   if (_fingers.empty() || _fingers.back() != pointer.Pointer) return;
   Mark(pointer.Position);
-  _dragged = std::max(_dragged, Distance(pointer.Start, pointer.Position));
   Controls->InputAimDrag(pointer);
 }
 
 void AimArea::OnPointerUp(const engine::PointerEvent& pointer) {
+  if (!_fingers.empty() && _fingers.back() == pointer.Pointer) Controls->InputAimUp(pointer);
   std::erase(_fingers, pointer.Pointer);
-  if (!_fingers.empty()) return;
-  Controls->InputAimUp(pointer);
-  Controls->UpShootButtonAt(pointer.Position);
+  if (_fingers.empty()) Controls->UpShootButtonAt(pointer.Position);
 }
 
 void AimArea::TakeAnew() {

@@ -11,9 +11,6 @@ class AimArea : public Component {
   Ref<PlayerControllsUI> Controls;
   Ref<Object> FingerMark;  // may be none: is kept under the finger that aims
 
-  bool IsTouched() const { return !_fingers.empty(); }
-  // So many pixels from where it went down was the finger that aims, or the last one that did.
-  float Dragged() const { return _dragged; }
   // Lets go of all fingers. Those that still lie on it in the next frame count as newly put down.
   void TakeAnew();
 
@@ -32,6 +29,5 @@ class AimArea : public Component {
   Routine TakeResting();
 
   std::vector<int> _fingers;  // in the order in which they went down
-  float _dragged = 0;
   RoutineHandle _taking;
 };

@@ -36,7 +36,7 @@ namespace {
 constexpr float FarAim = 100;     // metres to where he aims when nothing is in the way
 constexpr float LookAtRate = 20;  // shares of the remaining way, a second
 constexpr float AutoAimRate = 6;
-constexpr float FingerRadius = 0.12f;  // inches: what is so near to a finger, it has come down on
+constexpr float FingerRadius = 0.15f;  // inches: what is so near to a finger, it has come down on
 constexpr double IdleDrag = 0.4;       // seconds
 
 engine::Camera& RenderCamera() { return *Ref(MainCameraSM::Instance->RenderCamera()); }
@@ -49,9 +49,13 @@ bool IsFightHalted() {
   return GameTime::IsPaused() || (level && level->State() == LevelManager::States::End);
 }
 
+// Neither what is broken already nor what raiders fire at: that he protects.
 bool IsWorthAShot(const Object& struck) {
-  return struck.GetInParents<ExplodingObject>() || struck.GetInParents<ShootTarget>() ||
-         struck.GetInParents<DestructableObject>();
+  const auto* explosive = struck.GetInParents<ExplodingObject>();
+  const auto* target = struck.GetInParents<ShootTarget>();
+  const auto* thing = struck.GetInParents<DestructableObject>();
+  return !struck.GetInParents<AttackTarget>() &&
+         ((explosive && explosive->IsAlive()) || (target && target->IsAlive()) || (thing && !thing->IsDestroyed()));
 }
 
 Vec2 Within(Vec2 point, Vec2 center, Vec2 size) {
@@ -114,7 +118,6 @@ void PlayerControllsUI::Deactivate() {
 
 void PlayerControllsUI::ResetControlls() {
   if (_shootingInput && Player()) OnCancelThrow();  // no finger has let go of what he aims with
-  UpShootButton();
   _aimInput = false;
 }
 
@@ -127,9 +130,7 @@ void PlayerControllsUI::OnDisable() {
 
 // A telephone call throws no grenade.
 void PlayerControllsUI::OnAppPause(bool paused) {
-  if (!paused || !_shootingInput) return;
-  _aimInput = false;
-  OnCancelThrow();
+  if (paused) ResetControlls();
 }
 
 // --- what fingers do -------------------------------------------------------------------------------------------------
@@ -175,13 +176,13 @@ bool PlayerControllsUI::TryAimAt(Vec2 pixel) {
   if (!IsWorthAShot(*struck)) return false;
   _aimInput = true;
   _restsSince = Clock::Game();
-  _crosshairWorldPosition = CalculateAimWorldTarget(pixel, MinAimDistanceToTarget);
+  LeadCrosshairTo(pixel);
   return true;
 }
 
 void PlayerControllsUI::CrosshairControlDown(const engine::PointerEvent& pointer) {
   _aimInput = false;
-  _aimStartDragPosition = pointer.Position;
+  _aimStartDragPosition = _aimDragPosition = pointer.Position;
 }
 
 void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
@@ -189,19 +190,21 @@ void PlayerControllsUI::InputAimDrag(const engine::PointerEvent& pointer) {
 }
 
 void PlayerControllsUI::CrosshairControlDrag(const engine::PointerEvent& pointer) {
-  const bool isFar = Distance(pointer.Position, _aimStartDragPosition) > CrosshairDragThreshold * Screen::Dpi();
+  _aimDragPosition = pointer.Position;
+  const bool isFar = Distance(_aimDragPosition, _aimStartDragPosition) > CrosshairDragThreshold * Screen::Dpi();
   if (isFar) {
-    _aimStartDragPosition = pointer.Position;
+    _aimStartDragPosition = _aimDragPosition;
     _restsSince = Clock::Game();
   }
-  if (!_aimInput) {
-    _aimInput = isFar;
-    return;
-  }
+  if (_aimInput) LeadCrosshairTo(CrosshairPixel() + pointer.Move * CrosshairSensitivity);
+  else _aimInput = isFar;
+}
+
+void PlayerControllsUI::LeadCrosshairTo(Vec2 pixel) {
   const Rect zone = CrosshairZone->Rect();
-  const Vec2 pixel = Within(CrosshairPixel() + pointer.Move * CrosshairSensitivity,
-                            CrosshairZone->ToScreen(zone.Center()), zone.Size() * _gameCanvasScaler->ScaleFactor());
-  _crosshairWorldPosition = CalculateAimWorldTarget(pixel, MinAimDistanceToTarget);
+  const Vec2 size = zone.Size() * _gameCanvasScaler->ScaleFactor();
+  _crosshairWorldPosition =
+      CalculateAimWorldTarget(Within(pixel, CrosshairZone->ToScreen(zone.Center()), size), MinAimDistanceToTarget);
 }
 
 void PlayerControllsUI::DownReload() {
@@ -259,7 +262,9 @@ void PlayerControllsUI::EndIdleDrag(bool isOnTarget) {
   const WeaponContext& held = Player()->WeaponController->Context;
   const bool waits = held.IsThrowType() || dynamic_cast<const Weapon_RPG*>(held.Weapon.Get());
   if (isOnTarget || waits) _restsSince = Clock::Game();
-  if (Clock::Game() - _restsSince >= IdleDrag) _aimInput = false;
+  if (!_aimInput || Clock::Game() - _restsSince < IdleDrag) return;
+  _aimInput = false;
+  _aimStartDragPosition = _aimDragPosition;
 }
 
 void PlayerControllsUI::UpdateCombatInput() {

@@ -45,8 +45,8 @@ class PlayerControllsUI : public Component {
   Humanoid* Player() const;  // both null before Initialize
   PlayerTargetSelector* TargetSelector() const;
 
-  // Either lets go of the fire button; a finger that stays on it presses it anew once they are on again. While they are
-  // off, nothing is reloaded by itself.
+  // Either lets go of the fire button; a finger that stays on it presses it anew once they are on again, unless he
+  // holds what is thrown. While they are off, nothing is reloaded by itself.
   void Activate();
   void Deactivate();
   bool ControlsEnabled() const { return _controlsEnabled; }
@@ -95,6 +95,7 @@ class PlayerControllsUI : public Component {
   bool TryAimAt(Vec2 pixel);
   void CrosshairControlDown(const engine::PointerEvent& pointer);
   void CrosshairControlDrag(const engine::PointerEvent& pointer);
+  void LeadCrosshairTo(Vec2 pixel);
   void MoveCrosshairToTargetUpdate(Vec3 point, bool eased);
 
   void OnEquipChanged(int slot);
@@ -114,7 +115,8 @@ class PlayerControllsUI : public Component {
   bool _shootingInput = false, _aimInput = false;  // the finger is down; it aims
   double _lastTimeWhenDamageableAtCrosshair = -INFINITY;
   Vec3 _crosshairWorldPosition;
-  Vec2 _aimStartDragPosition;  // where the finger came down or, while it aims, last came to rest,
-  double _restsSince = 0;      // and since when there was nothing to fire at (game time)
+  Vec2 _aimStartDragPosition;  // pixels: where the finger came down or, while it aims, was when it last moved far
+  Vec2 _aimDragPosition;       // and where it is
+  double _restsSince = 0;      // game time: for so long it hasn't, and there was nothing to fire at
   int _mainSlotIndex = -1, _specialSlotIndex = -1;
 };

@@ -57,46 +57,12 @@ TEST_F(Teaching, TheHintThatIsDueMakesWayForTheFinger) {
                     {States::Grenade, "Drag", ""}}) {
     Part<TutorialLevel>("/Lesson").SetTutorialState(step.State);
     EXPECT_EQ(Hints(), step.Before);
-    RunFor(2.5f);
     Press(Thumb);
     EXPECT_EQ(Hints(), "");
     EXPECT_TRUE(He->Input->LookOut());
     Release();
     EXPECT_EQ(Hints(), step.After);
   }
-}
-
-TEST_F(Teaching, AHintStaysUntilItIsReadAndIsOverOnceFollowed) {
-  Teach("basics");
-  Enemy();
-  Part<TutorialLevel>("/Lesson").SetTutorialState(TutorialLevel::States::Infinity);
-  EXPECT_EQ(Hints(), "Drag");
-  Press(Thumb);
-  EXPECT_EQ(Hints(), "Drag") << "it was gone before anybody could read it";
-  RunFor(2.5f);
-  EXPECT_EQ(Hints(), "");
-  Release();
-  EXPECT_EQ(Hints(), "Drag") << "he has only held still";
-  Press(Thumb);
-  Input::MoveTo(0, Thumb - Vec2{200, 0});
-  RunFor(0.1f);
-  Release();
-  EXPECT_EQ(Hints(), "") << "he has dragged";
-}
-
-TEST_F(Teaching, AHintWaitsForALoadedGunAndALivingTarget) {
-  Teach("basics");
-  Part<TutorialLevel>("/Lesson").SetTutorialState(TutorialLevel::States::Infinity);
-  EXPECT_EQ(Hints(), "");
-  auto* target = Enemy()->Get<SelectableAttackTarget>();
-  EXPECT_EQ(Hints(), "Drag");
-
-  Held().Reloadable->SetBullets(0);
-  EXPECT_EQ(Hints(), "");
-  Wait([&] { return !Held().IsNeedReload() && !He->WeaponController->IsReloading(); });
-  EXPECT_EQ(Hints(), "Drag");
-  target->Active = false;
-  EXPECT_EQ(Hints(), "");
 }
 
 TEST_F(Teaching, TheGrenadeIsTappedHeldAndThrownAndThenHeHasHisGunBack) {
@@ -257,16 +223,4 @@ TEST_F(Teaching, NoLessonStaysOverHisDeathOrKeepsHisControls) {
   EXPECT_EQ(Hints(), "Safe");
   Health->Kill();
   EXPECT_EQ(Hints(), "");
-}
-
-TEST_F(Teaching, AHintStaysAwayUntilTheLastFingerIsLifted) {
-  Teach("basics");
-  Enemy();
-  Part<TutorialLevel>("/Lesson").SetTutorialState(TutorialLevel::States::HoldToShoot);
-  Press(Thumb, 0), Press({200, 900}, 1), Release(0);
-  EXPECT_EQ(Hints(), "");
-  Part<TutorialLevel>("/Lesson").SetTutorialState(TutorialLevel::States::HoldToShoot);
-  EXPECT_EQ(Hints(), "") << "it came up under his thumb";
-  Release(1);
-  EXPECT_EQ(Hints(), "Hold");
 }
