@@ -74,8 +74,8 @@ bool Humanoid::CanGoTo() {
   const WeaponContext& held = WeaponController->Context;
   const bool holdsGrenade = held.IsThrowType() && CombatController->SwapAfterThrow;
   if (holdsGrenade && held.IsThrowingAction()) return false;
-  if (GoToWaitReload && WeaponController->IsReloading()) return false;
-  WeaponController->CancelReload();
+  if (!GoToWaitReload) WeaponController->CancelReload();
+  if (WeaponController->IsReloading() && !Motion->IsMoving()) return false;  // who runs already doesn't stop for it
   if (holdsGrenade && !EquipController->SwapAction()) CombatController->TakeGun();
   return !EquipController->SwapAction();
 }

@@ -102,6 +102,24 @@ TEST_F(SlotBar, ATapWhileHeCannotChangeWeaponsIsRefused) {
   EXPECT_EQ(Equip->SelectedSlot(), 0);
 }
 
+TEST_F(SlotBar, OnHisWayHeLoadsAndDoesNotStopForIt) {
+  Start(R"(, { "name": "Far", "template": "cover-point", "at": [0, 0, 16] },
+           { "name": "Half", "at": [0, 0, 5], "components": [ { "type": "WayPoint", "Type": "Transitional",
+             "EnterEvent": [ { "target": "/Player", "call": "RunTo", "value": "/Far" } ] } ] })");
+  He->Motion->MoveEvent.Add(nullptr, [&] { He->Reload(); });  // as in a level
+  Held().Reloadable->SetBullets(5);
+  Player->RunTo(At("/Half")->Get<WayPoint>());
+  float stood = 0;
+  Wait([&] { return He->Motion->IsMoving(); });
+  while (He->Self()->Position().z < 14 && stood < 5) {
+    const float before = He->Self()->Position().z;
+    Frame::Run();
+    if (He->Self()->Position().z < before + 0.01f) stood += Clock::GameStep();
+  }
+  EXPECT_LT(stood, 0.3f);
+  EXPECT_EQ(Held().Reloadable->Bullets(), Held().Reloadable->BulletMax());
+}
+
 TEST_F(SlotBar, AThrowIsCalledOffByLettingGoOverItsSlot) {
   Start();
   Enemy();
