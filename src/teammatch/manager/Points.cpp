@@ -10,8 +10,6 @@
 
 using engine::Square;
 
-constexpr float LongRun = 9, Aside = 4;   // metres
-constexpr float WorthGoingAside = 0.67f;  // of a long run's way
 
 static float WayOnGround(Vec3 from, Vec3 to) { return (to - from).Flat().SqrLength(); }
 
@@ -59,16 +57,11 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
   }
 
   // Ahead of him and nearer to the goal, in a corridor that widens until it holds one.
-  // When others hold his next cover, he isn't sent on a long run past one that lies aside, if that spares him a third
-  // of the way.
   result = {};
   if (way.SqrLength() <= Square(_match.TargetReachedDistance)) return false;
   float radius = std::max(_match.InitialSearchRadius, 0.01f);
   const float growth = std::max(_match.SearchRadiusMultiplier, 1.01f),
               widest = std::max(radius, _match.MaximumSearchRadius);
-  bool found = false;
-  PVPNavigationResult straight;  // where a long run leads him
-  auto runTo = [&](const PVPNavigationResult& point) { return WayOnGround(position, point.PointPose.Position); };
   for (int pass = engine::Clamp(_match.MaximumSearchSteps, 1, 16); pass > 0; --pass) {
     auto wayAhead = [&](const PVPWaypointSettings& point, Vec3 place) {
       const float along = Dot(way, place - position);
@@ -78,14 +71,11 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
           leadsOn(point, place);
       return counts ? WayOnGround(position, place) : INFINITY;
     };
-    found = FindNearest(actor, wayAhead, take, result);
-    const bool looksAside = found && actor && !actor->IsBot() && radius < Aside && runTo(result) > Square(LongRun);
-    if (looksAside && !straight.SourcePointId) straight = result;
-    if ((found && !looksAside) || radius >= widest) break;
+    if (FindNearest(actor, wayAhead, take, result)) return true;
+    if (radius >= widest) break;
     radius = std::min(radius * growth, widest);
   }
-  if (straight.SourcePointId && runTo(result) > runTo(straight) * Square(WorthGoingAside)) result = straight;
-  return found;
+  return false;
 }
 
 bool MatchPlaces::IsOnNavigationSide(Vec3 origin, Vec3 target, Vec3 candidate, NavigationSide side) const {

@@ -63,20 +63,6 @@ TEST_F(MatchPoints, TheWayStaysAsStraightAsItCan) {
   EXPECT_EQ(NextPoint(Me, {}, Goal.Get()), "none");
 }
 
-TEST_F(MatchPoints, ThePlayerIsNotSentOnALongRunPastACoverThatLiesAside) {
-  OpenWith({"S0", "S1"});
-  Move("S0", {0, 0, 14}, 0);
-  Move("S1", {3, 0, 7}, 0);
-  EXPECT_EQ(NextPoint(Me, {}, Goal.Get()), "S1");
-  Move("S0", {0, 0, 8.5f}, 0);
-  EXPECT_EQ(NextPoint(Me, {}, Goal.Get()), "S0") << "that is no long run";
-  Move("S0", {0, 0, 14}, 0);
-  Move("S1", {6, 0, 7}, 0);
-  EXPECT_EQ(NextPoint(Me, {}, Goal.Get()), "S0") << "that one leads away";
-  Move("S1", {3, 0, 11}, 0);
-  EXPECT_EQ(NextPoint(Me, {}, Goal.Get()), "S0") << "that one is hardly nearer";
-}
-
 TEST_F(MatchPoints, NobodyGoesFartherFromHisSpawnPointThanTheGoalIs) {
   OpenWith({"S0"});
   Object* spawn = Scenes::FindObject("/Alpha/0");
