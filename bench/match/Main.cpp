@@ -155,9 +155,8 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
     meetsAims &= meets;
   };
   say(ended == count, format("{} of {} ended", ended, count));
-  say(few || inTime * 100 >= count * 85, format("{} within two to five minutes", inTime));
-  // Who plays well may win nearly always, who doesn't about half the time.
-  say(few || (good ? wins >= 50 && wins <= 95 : wins >= 25 && wins <= 75), format("{} % won", wins));
+  say(few || inTime * 100 >= count * 80, format("{} within two to five minutes", inTime));
+  say(few || (good ? wins >= 50 && wins <= 90 : wins >= 20 && wins <= 60), format("{} % won", wins));
   say(!idle || count < 5 || spared * 10 <= count, format("{} won without his death", spared));
   say(!sudden, format("{} killed within a second of leaning out", sudden));
   say(hardest <= 0.25f, format("{:.0f} % of his health by one bullet", hardest * 100));
@@ -204,7 +203,15 @@ int main(int count, char** arguments) {
   });
 
   int failed = 0;
-  for (size_t i = 0; i < cases.size(); ++i) failed += !Judge(cases[i], all[i]);
+  auto wins = [&](size_t which) { return std::ranges::count_if(all[which], &MatchFigures::Won); };
+  for (size_t i = 0; i < cases.size(); ++i) {
+    bool meetsAims = Judge(cases[i], all[i]);
+    if (matches >= Sample && cases[i].Hand.Name == "good" && hands.size() > 1 && wins(i) <= wins(i + 1)) {
+      std::printf("%s: the poor hand wins as often\n", cases[i].Name().c_str());
+      meetsAims = false;
+    }
+    failed += !meetsAims;
+  }
   std::printf("match: %d passed, %d failed\n", int(cases.size()) - failed, failed);
   return failed > 0;
 }

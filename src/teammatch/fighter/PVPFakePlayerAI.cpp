@@ -1,6 +1,5 @@
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 
-#include "characters/combat/HumanoidCombatController.h"
 #include "characters/combat/HumanoidWeaponsController.h"
 #include "characters/humanoid/Humanoid.h"
 #include "teammatch/fighter/PVPPlayerController.h"
@@ -8,7 +7,6 @@
 #include "teammatch/manager/MatchPlaces.h"
 
 // Seconds.
-constexpr float LongestRest = 5;
 constexpr float Patience = 6;  // with an enemy who doesn't show himself
 constexpr float BetweenLooks = 0.5f;
 
@@ -58,9 +56,6 @@ void PVPFakePlayerAI::OnFrame() {
   const double now = Clock::Game();
   const bool free = manager.IsInitialized() && manager.State() == LevelManager::States::Run &&
                     !manager.Grenades->IsGrenadeCombatSuppressed(&fighter);
-  if (!free || !fighter.IsOperational() || fighter.IsMoving() || fighter.Controlled->CombatController->CanShoot() ||
-      fighter.Controlled->CombatController->IsReloadAction() || manager.RaisesFlag(&fighter))
-    _restsSince = now;
   NoticeEnemy();
   if (!free) return;
   // A fight that was broken off took his reload with it.
@@ -106,10 +101,10 @@ void PVPFakePlayerAI::OnFrame() {
     _enemyShownAt = now;
     return fighter.Outflank(fighter.CombatTarget.Get());
   }
-  if (!fighter.CombatTarget || RestsTooLong()) {
+  if (!fighter.CombatTarget) {
     if (!push && now < _nextAdvance) return;
     _nextAdvance = now + Sample(AdvanceInterval);
-    return GoOn();
+    return fighter.MoveForwardToTarget();
   }
   if (!combatMove || (!push && now < _nextCombatMovement)) return;
   _nextCombatMovement = now + std::max(Sample(CombatMovementInterval), least);
@@ -125,7 +120,7 @@ void PVPFakePlayerAI::OnCorrectionReady(bool moved) {
       manager.Grenades->IsGrenadeCombatSuppressed(&fighter) || manager.Places->FindBotRetaliationTarget(&fighter))
     return;
   _nextAdvance = Clock::Game() + Sample(AdvanceInterval);
-  GoOn();
+  fighter.MoveForwardToTarget();
 }
 
 void PVPFakePlayerAI::NoticeEnemy() {
@@ -139,22 +134,6 @@ void PVPFakePlayerAI::NoticeEnemy() {
     if (fighter.Manager->HasVisibility(fighter.CurrentVisibilityPosition(), enemy->AimPosition(), nullptr, enemy))
       _enemyShownAt = now;
   }
-}
-
-bool PVPFakePlayerAI::RestsTooLong() const { return Clock::Game() >= _restsSince + LongestRest; }
-
-// Where nothing ahead is free for long, he looks for something to do beside it, or for the nearest enemy.
-void PVPFakePlayerAI::GoOn() {
-  using Side = PVPmanager::NavigationSide;
-  if (!RestsTooLong()) return Controller->MoveForwardToTarget();
-  if (!Controller->CombatTarget) _nextAdvance = Clock::Game() + 1;  // else he needs time to fight
-  const int way = Random::Range(0, 3);
-  if (way < 2) return Controller->Advance(way ? Side::Left : Side::Right);
-  const PVPmanager& manager = *Controller->Manager;
-  Controller->Outflank(PVPPlayerController::Nearest(
-      *manager.Fighters(), Controller->TacticalPosition(), [&](const PVPPlayerController* other) {
-        return manager.AreEnemies(Controller.Get(), other) && other->CanBeFought();
-      }));
 }
 
 void PVPFakePlayerAI::Describe(Type<PVPFakePlayerAI>& type) {

@@ -31,12 +31,9 @@ class PVPFakePlayerAI : public Component {
  private:
   void OnCorrectionReady(bool moved);
   void NoticeEnemy();
-  bool RestsTooLong() const;
-  void GoOn();
 
   float _legacyTargetValidityRadius = -1;  // authored; from 0 on it moves to the fighter
   double _nextAdvance = 0, _nextCover = 0, _nextCorrection = 0, _nextCombatMovement = 0, _nextFlagCheck = 0;
-  double _restsSince = 0;    // he has nothing to do
   double _enemyShownAt = 0;  // he could last hit whom he fights, or fought nobody
   double _nextLook = 0;
   bool _wasMoving = false;

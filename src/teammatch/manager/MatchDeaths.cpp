@@ -173,8 +173,7 @@ void MatchDeaths::AttributeMatchKill(KillLogEntry& death, MatchStatsEntry& kille
   if (death.Killer.Id()) return;
   death.Killer = killer.Character;
   death.KillerName = killerName;
-  const bool counts = _match.AreEnemies(killer.Character.Get(), death.Victim.Get());  // not himself, nor a comrade
-  if (!counts || _match.State() != LevelManager::States::Run) return;
+  if (killer.Character == death.Victim || _match.State() != LevelManager::States::Run) return;
   ++killer.Kills;
   ++_matchStatsVersion;
 }

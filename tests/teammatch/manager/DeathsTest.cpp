@@ -92,8 +92,8 @@ TEST_F(MatchDeathsTest, ABlastIsWhoseGrenadeItWas) {
   Kill(Friend, blast);
   EXPECT_TRUE(Friend->IsAlive());  // he bears some
   while (Friend->IsAlive()) Kill(Friend, blast);
-  Kill(Rival, blast);  // a comrade, which is no kill,
-  Kill(Foe, blast);    // nor is himself
+  Kill(Rival, blast);
+  Kill(Foe, blast);  // himself, which is no kill
   Manager->Deaths->AttributeGrenadeKills(*tracker);
   GameEvents::RaiseExplosion({});
   Health->DamageInShelter = Health->DamageOutOfShelter = true;
@@ -102,7 +102,7 @@ TEST_F(MatchDeathsTest, ABlastIsWhoseGrenadeItWas) {
   Manager->Deaths->AttributeGrenadeKills(*tracker);
   Frame::Run();
   EXPECT_EQ(Log(), "Foe>Friend Foe>Rival Foe>Foe >Player ");
-  EXPECT_EQ(Manager->Deaths->GetMatchStats(Foe.Get()).Kills, 1);
+  EXPECT_EQ(Manager->Deaths->GetMatchStats(Foe.Get()).Kills, 2);
 }
 
 TEST_F(MatchDeathsTest, WhoeverHearsOfAKillMayEndItAll) {

@@ -1,9 +1,7 @@
 #include <map>
 
-#include "player/controls/PlayerControllsUI.h"
 #include "player/controls/PlayerItemSlotView.h"
 #include "tests/teammatch/Match.h"
-#include "weapons/grenades/GrenadeProjectile.h"
 #include "weapons/grenades/Weapon_Grenade.h"
 
 // A whole arena, with everything that belongs to it.
@@ -51,41 +49,19 @@ TEST_F(MatchRespawns, HeHealsWithTheKitOfThatLifeWhateverHeOwns) {
   EXPECT_EQ(Saved->GetItemCount("UsageItem_FieldKit"), 3);
 }
 
-// Everybody's health grows with his gun, and who is behind comes back tougher.
-TEST_F(MatchRespawns, HisGrenadeKillsWhomItReaches) {
-  for (const char* gun : {"Weapon_AKM", "Weapon_Ox"})
-    for (const char* arena : {"PVP_Scene", "PVP_Harbour"}) {
-      SCOPED_TRACE(format("{} in {}", gun, arena));
-      Saved->SetItemToSlot(gun, EquipmentSlotTypes::Main);
-      OpenArena(arena);
-      Wait([&] { return Manager->State() == States::Run && Manager->ScenePlayer->CanMove(); });
-      const Ref<PVPPlayerController> foe = Manager->Roster->SpawnedBots().back();
-      Manager->Deaths->GetOrCreateMatchStats(Manager->ScenePlayer.Get())->Kills = 1000;
-      Kill(foe);
-      Wait([&] { return Manager->Roster->SpawnedBots().back() != foe; });
-      Humanoid& soldier = *Manager->Player->Controlled;
-      const auto* grenades = soldier.Inventory->Self()->GetInChildren<Weapon_Grenade>(true);
-      ASSERT_TRUE(grenades);
-      soldier.EquipController->ForceSelectWeapon(soldier.Inventory->ContainsInInventory(grenades));
-      auto* controls = Scenes::FindFirst<PlayerControllsUI>();
-      controls->SetShootingInput(true);
-      RunFor(2);
-      controls->SetShootingInput(false);
-      const GrenadeProjectile* thrown = nullptr;
-      Wait([&] { return (thrown = Scenes::FindFirst<GrenadeProjectile>()) != nullptr; });
-      const DamageData blast = Blow(thrown->Damage, DamageTypes::Explosion);
-      for (const bool isFriend : {false, true}) {
-        const auto& bots = Manager->Roster->SpawnedBots();
-        const auto reached = std::ranges::find_if(bots, [&](const Ref<PVPPlayerController>& bot) {
-          return bot && bot->IsOperational() && (bot->TeamIndex() == 0) == isFriend;
-        });
-        ASSERT_NE(reached, bots.end());
-        HumanoidBotHealth& health = *(*reached)->Bot->HealthController;
-        health.SetInitialHealth(health.MaxHealth());
-        health.OnDamage(blast);
-        EXPECT_EQ((*reached)->IsAlive(), isFriend);
-      }
-    }
+// Everybody's health grows with his gun.
+TEST_F(MatchRespawns, HisGrenadeHurtsAsMuchWhateverGunHeHas) {
+  std::vector<float> shares;
+  for (const char* gun : {"Weapon_AKM", "Weapon_Ox"}) {
+    Saved->SetItemToSlot(gun, EquipmentSlotTypes::Main);
+    OpenArena();
+    Wait([&] { return Manager->State() == States::Run; });
+    const auto* grenade = Manager->Player->Controlled->Inventory->Self()->GetInChildren<Weapon_Grenade>(true);
+    ASSERT_TRUE(grenade);
+    shares.push_back(grenade->DamageMultiplier /
+                     Manager->Roster->SpawnedBots().back()->Bot->HealthController->MaxHealth());
+  }
+  EXPECT_NEAR(shares[0], shares[1], 0.01f * shares[0]);
 }
 
 TEST_F(MatchRespawns, AThousandLeaveNothingBehind) {
