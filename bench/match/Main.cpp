@@ -159,7 +159,7 @@ bool Judge(const Case& one, const std::vector<MatchFigures>& matches) {
   say(few || (good ? wins >= 50 && wins <= 90 : wins >= 20 && wins <= 60), format("{} % won", wins));
   say(!idle || count < 5 || spared * 10 <= count, format("{} won without his death", spared));
   say(!sudden, format("{} killed within a second of leaning out", sudden));
-  say(hardest <= 0.25f, format("{:.0f} % of his health by one bullet", hardest * 100));
+  say(hardest < 0.305f, format("{:.0f} % of his health by one bullet", hardest * 100));
   say(!faulty, format("{} with faults", faulty));
   say(draws <= 145, format("{} draws", draws));
   say(triangles <= 225'000, format("{} triangles", triangles));

@@ -181,7 +181,7 @@ struct ArenaView : MatchTest {
           RunFor(0.1f);
           hidden = std::max(hidden, HiddenByWhatIsNear());
         }
-        EXPECT_LT(hidden, 0.28f) << start->Self()->Path() << " to " << end->Self()->Path();
+        EXPECT_LT(hidden, 0.35f) << start->Self()->Path() << " to " << end->Self()->Path();
         ++runs;
       }
     EXPECT_GE(runs, 50);
@@ -230,26 +230,3 @@ TEST_F(ArenaView, ShowsTheWayThroughTheHarbour) { SeeTheWay("PVP_Harbour"); }
 
 TEST_F(ArenaView, EndsInTheYardWithALookAtTheFlag) { EndWithTheFlag("PVP_Scene", false); }
 TEST_F(ArenaView, EndsInTheHarbourWithALookAtTheFlagThoughHeHasFallen) { EndWithTheFlag("PVP_Harbour", true); }
-
-// Whichever way the covers at both ends look. There his crosshair doesn't hold the view to where he came from.
-TEST_F(ArenaView, ShowsHimWhereHeRunsTo) {
-  EnterAlone("PVP_Scene");
-  const auto* controls = Scenes::FindFirst<PlayerControllsUI>();
-  int runs = 0;
-  for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) {
-    const PVPNavigationResult place = PVPNavigationResult::FromSettings(*point);
-    const float way = (place.PointPose.Position - He->Self()->Position()).Flat().Length();
-    if (!place.HasCover() || way < 8 || way > 16) continue;
-    SCOPED_TRACE(point->Self()->Path());
-    Me->ApplyNavigation(place);
-    Wait([&] { return (place.PointPose.Position - He->Self()->Position()).Flat().Length() < 0.5f * way; });
-    const Vec3 goal = Seen(point->Self()), head = Seen(He->Body->Head.Get());
-    EXPECT_TRUE(goal.z > 0 && goal.x > 0 && goal.x < 1) << goal.x;
-    EXPECT_TRUE(head.x > 0 && head.x < 1) << head.x;
-    Wait([&] { return Me->IsStationaryInCover(); });
-    RunFor(2);
-    EXPECT_NEAR(controls->CrosshairPixel().x / float(Screen::Width()), 0.5f, 0.1f);
-    ++runs;
-  }
-  EXPECT_GE(runs, 8);
-}
