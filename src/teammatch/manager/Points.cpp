@@ -10,7 +10,6 @@
 
 using engine::Square;
 
-
 static float WayOnGround(Vec3 from, Vec3 to) { return (to - from).Flat().SqrLength(); }
 
 static bool CanLookAbout(const PVPPlayerController* bot) {
