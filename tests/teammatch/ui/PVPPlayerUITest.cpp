@@ -174,6 +174,9 @@ TEST_F(MatchOrders, TheButtonsMakeRoomForTheAimingThumb) {
   EXPECT_EQ(Ui::At(place), In("*Move"));
   In("*Move")->SetActive(false);
   EXPECT_EQ(Ui::At(place), In("*Plates")) << "a tap that comes too late fires";
+  Frame::Run();
+  Orders->SetEnabled(false);
+  EXPECT_FALSE(In("*Move")->Active());
 }
 
 TEST_F(MatchOrders, EnemiesToTheSideCanBeChosen) {
