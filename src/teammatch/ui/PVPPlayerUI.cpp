@@ -197,8 +197,8 @@ void PVPPlayerUI::LookForMoves(ControlState state) {
 void PVPPlayerUI::ShowMoves(ControlState state) {
   const double now = Clock::Real();
   const bool fights = state == ControlState::Combat;
-  const bool moves = EnabledAndActive() && IsMatchRunning() && state != ControlState::Cover &&
-                     state != ControlState::GrenadeCover;
+  const bool moves =
+      EnabledAndActive() && IsMatchRunning() && state != ControlState::Cover && state != ControlState::GrenadeCover;
   const bool steps = moves && state != ControlState::ChooseTarget && Controller->IsPlayerSideMovementEnabled(fights);
   // A tap that comes just after the order to run from a grenade has gone meant that one.
   const bool answers = !_holdsCombat && now > _grenadeAt + Reaction;
