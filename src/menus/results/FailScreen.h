@@ -7,8 +7,8 @@ namespace engine {
 class Button;
 }
 
-// Says why the level was lost and offers another try, and the way to the menu once
-// that is open. What a loss pays is granted as soon as it is shown.
+// Says why the level was lost and offers another try, and the way to the menu once that is open. What a loss pays is
+// granted as soon as it is shown.
 class FailScreen : public ResultScreen {
  public:
   Ref<Object> Locker;                   // switched on by the player's choice, to stop further taps
