@@ -109,7 +109,7 @@ struct MatchTest : Hero {
     Point(point)->Self()->SetPose(to, Quat::Euler({0, turn, 0}));
   }
 
-  // Into the cover of that point, at once: he hides there when this returns.
+  // Into the cover of that point, at once: the fighter hides there when this returns.
   void Put(Ref<PVPPlayerController> fighter, std::string_view point) {
     fighter->ApplyNavigation(PVPNavigationResult::FromSettings(*Point(point)));
     ASSERT_EQ(fighter->CurrentNavigation.SourcePointId, Point(point)->Waypoint->Id()) << "not let go to " << point;
@@ -118,7 +118,7 @@ struct MatchTest : Hero {
       bot->GoTo(place, HumanoidMotion::MoveModes::Run, true, bot->WaitState.Get());
     else fighter->Controlled->GoTeleport(place);
     const int sent = fighter->NavigationPositionRevision;
-    // He has arrived, and perhaps been turned at once.
+    // The fighter has arrived, and perhaps been turned at once.
     Wait([&] { return fighter->NavigationPositionRevision > sent && fighter->IsStationaryInCover(); });
   }
   // Nobody looks for a new target any more.
@@ -145,7 +145,7 @@ struct MatchTest : Hero {
   void SetSpawnPointOf(Ref<PVPPlayerController> fighter, Object* point) {
     Manager->Spawns->_spawnAssignments[fighter] = point;
   }
-  // The name of the next point on his way from there to the goal; "none" without one.
+  // The name of the fighter's next point from there to the goal; "none" without one.
   std::string NextPoint(Ref<PVPPlayerController> fighter, Vec3 from, const Object* goal, Side side = Side::Forward,
                         bool advance = true) {
     PVPNavigationResult result;
@@ -158,12 +158,12 @@ struct MatchTest : Hero {
     return "none";
   }
 
-  // Where he would take cover from those who shoot at him.
+  // Where the fighter would take cover from its attackers.
   std::string CoverFor(Ref<PVPPlayerController> fighter) {
     PVPNavigationResult result;
     return Manager->Places->TryFindCover(fighter.Get(), result) ? NameOf(result) : "none";
   }
-  // Where he would go during a fight with that one.
+  // Where the fighter would go during a fight with that one.
   std::string CombatMove(Ref<PVPPlayerController> fighter, Ref<PVPPlayerController> enemy, Side side) {
     PVPNavigationResult result;
     const bool found = Manager->Places->TryFindCombatMovementPosition(fighter.Get(), enemy.Get(), side, result);

@@ -14,7 +14,7 @@
 using AimTargetSources = HumanoidCombatController::AimTargetSources;
 using TargetAvailability = PVPmanager::TargetAvailability;
 
-// --- his target ---
+// --- the target ---
 void PVPPlayerController::AssignCombatTarget(PVPPlayerController* target) { Assign(target, nullptr); }
 
 void PVPPlayerController::AssignValidatedCombatTarget(PVPPlayerController* target, TargetAvailability availability) {

@@ -10,10 +10,10 @@
 static const engine::PropertyId Clipping = "_ClipingWeight";
 
 constexpr float Hysteresis = 1.2f;  // who stands at the limit doesn't flicker
-constexpr float Before = 0.5f;      // metres that he must be nearer to the camera than the player
+constexpr float Before = 0.5f;      // metres that a comrade must be nearer to the camera than the player
 
 void ComradeFader::OnLateFrame() {
-  if (!Comrade) return;  // he may leave the match
+  if (!Comrade) return;  // who may leave the match
   const float wanted = IsInTheWay() ? 1 : 0;
   if (_gone == wanted) return;
   if (_gone == 0) _renderers = FindRenderers();
@@ -33,13 +33,13 @@ bool ComradeFader::IsInTheWay() const {
   const engine::Camera* camera = engine::Camera::Main();
   const PlayerCameraController* follower = PlayerCameraController::OfLevel();
   if (!camera || !follower || !follower->Player()->Controlled) return false;
-  const HumanoidBody &he = *Comrade->Body, &player = *follower->Player()->Controlled->Body;
-  const Vec3 eye = camera->Self()->Position(), his = he.SpineMid->Position();
+  const HumanoidBody &comrade = *Comrade->Body, &player = *follower->Player()->Controlled->Body;
+  const Vec3 eye = camera->Self()->Position(), chest = comrade.SpineMid->Position();
   const float slack = _gone > 0 ? Hysteresis : 1;
-  if (std::min(Distance(eye, his), Distance(eye, he.Head->Position())) < Near * slack) return true;
+  if (std::min(Distance(eye, chest), Distance(eye, comrade.Head->Position())) < Near * slack) return true;
   const Vec3 way = player.SpineMid->Position() - eye;
-  const float length = way.Length(), along = Dot(his - eye, way) / length;
-  return along > 0 && along < length - Before && Distance(eye + way * (along / length), his) < Between * slack;
+  const float length = way.Length(), along = Dot(chest - eye, way) / length;
+  return along > 0 && along < length - Before && Distance(eye + way * (along / length), chest) < Between * slack;
 }
 
 void ComradeFader::Show() const {

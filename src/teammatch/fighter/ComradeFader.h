@@ -5,12 +5,11 @@
 
 class Humanoid;
 
-// Thins a comrade out until he isn't seen while he would hide the player, or fill the picture himself. His shadow
-// stays.
+// Thins a comrade out, up to invisible, who would hide the player or fill the picture. The shadow stays.
 class ComradeFader : public Component, public engine::IChangesLooks {
  public:
   Ref<Humanoid> Comrade;
-  float Near = 1.8f;       // metres from the camera, within which he goes
+  float Near = 1.8f;       // metres from the camera, within which a comrade goes
   float Between = 0.5f;    // the same from the line between the camera and the player
   float FadeTime = 0.25f;  // seconds
 
@@ -26,6 +25,6 @@ class ComradeFader : public Component, public engine::IChangesLooks {
   bool IsInTheWay() const;
   void Show() const;
 
-  std::vector<Ref<engine::Renderer>> _renderers;  // all that he wore and carried as he began to go
+  std::vector<Ref<engine::Renderer>> _renderers;  // all that was worn and carried as the fading began
   float _gone = 0;                                // share
 };

@@ -97,7 +97,7 @@ void FighterGrenades::UpdateBotGrenadeSequence() {
   if (isStuck) _grenadeInUse->CancelThrow();
   ScheduleBotGrenadeAttempt();
   ResetBotGrenadeSequence();
-  if (isStuck) _fighter.ClearCombatTarget();  // which brings him back to waiting
+  if (isStuck) _fighter.ClearCombatTarget();  // which leads back to waiting
 }
 
 void FighterGrenades::ResetBotGrenadeSequence() {

@@ -10,15 +10,15 @@ class FighterGrenades {
   explicit FighterGrenades(PVPPlayerController& fighter) : _fighter(fighter) {}
 
   // --- throwing ---
-  bool IsBotGrenadeSequenceActive() const;  // he throws one: neither his place nor his target change
+  bool IsBotGrenadeSequenceActive() const;  // one is being thrown: neither place nor target change
   bool CanAttemptBotGrenadeThrow();
-  Vec3 AimPosition() const { return _grenadeAimPosition; }  // while he does
+  Vec3 AimPosition() const { return _grenadeAimPosition; }  // of that throw
   void UpdateBotGrenadeSequence();
   void UpdateBotGrenadeUse();
   void ResetBotGrenadeSequence();
 
   // --- running from them ---
-  void SetGrenadeWarning(PVPGrenadeTracker* grenade);  // it lies near him; none: all is well
+  void SetGrenadeWarning(PVPGrenadeTracker* grenade);  // it lies near; none: all is well
   bool HasGrenadeWarning() const;
   bool CanRequestGrenadeEscape() const;
   void Escape();
@@ -26,7 +26,7 @@ class FighterGrenades {
 
   void Begin() { _nextBotGrenadeAttempt = -1; }
   void CancelThrow();
-  void Stop();  // he takes no further part
+  void Stop();  // the fighter takes no further part
 
  private:
   void BeginBotGrenadeSequence();

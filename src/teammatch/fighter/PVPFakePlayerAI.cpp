@@ -7,7 +7,7 @@
 #include "teammatch/manager/MatchPlaces.h"
 
 // Seconds.
-constexpr float Patience = 6;  // with an enemy who doesn't show himself
+constexpr float Patience = 6;  // with an enemy who stays hidden
 constexpr float BetweenLooks = 0.5f;
 
 float PVPFakePlayerAI::Sample(Vec2 interval) {
@@ -58,7 +58,7 @@ void PVPFakePlayerAI::OnFrame() {
                     !manager.Grenades->IsGrenadeCombatSuppressed(&fighter);
   NoticeEnemy();
   if (!free) return;
-  // A fight that was broken off took his reload with it.
+  // A fight that was broken off took the reload with it.
   if (!fighter.AttackAllowed && fighter.IsStationaryInCover() &&
       fighter.Controlled->WeaponController->Context.IsNeedReload())
     fighter.Controlled->Reload();
@@ -111,7 +111,7 @@ void PVPFakePlayerAI::OnFrame() {
   if (push || !manager.Places->NeedsCover(&fighter)) fighter.MoveToRandomCombatPosition();
 }
 
-// Nothing better was found, and he stands there without an enemy: he goes on.
+// Nothing better was found, and there is no enemy to fight: on towards the goal.
 void PVPFakePlayerAI::OnCorrectionReady(bool moved) {
   if (moved || !EnabledAndActive() || !Controller || !Controller->Manager) return;
   PVPPlayerController& fighter = *Controller;

@@ -4,9 +4,10 @@
 
 class PVPPlayerController;
 
-// Decides when one of the computer's fighters moves: into cover when he is shot from the side, to where he can reach an
-// enemy, on towards the goal when he has none, and about while he fights. Whom he fires at in vain he outflanks. He
-// fights by himself; the ways are found by the PVPmanager. It stands beside his PVPPlayerController.
+// Decides when one of the computer's fighters moves: into cover when shot from the side, to where an enemy can be
+// reached, on towards the goal when there is none, and about during a fight. An enemy who is fired at in vain is
+// outflanked. The bot does the fighting itself; the ways are found by the PVPmanager. It stands beside the fighter's
+// PVPPlayerController.
 class PVPFakePlayerAI : public Component {
  public:
   Ref<PVPPlayerController> Controller;  // none: the one beside it
@@ -34,7 +35,7 @@ class PVPFakePlayerAI : public Component {
 
   float _legacyTargetValidityRadius = -1;  // authored; from 0 on it moves to the fighter
   double _nextAdvance = 0, _nextCover = 0, _nextCorrection = 0, _nextCombatMovement = 0, _nextFlagCheck = 0;
-  double _enemyShownAt = 0;  // he could last hit whom he fights, or fought nobody
+  double _enemyShownAt = 0;  // when the enemy could last be hit, or there was none
   double _nextLook = 0;
   bool _wasMoving = false;
 };

@@ -33,7 +33,7 @@ PVPPlayerController::PVPPlayerController()
       Correction(std::make_unique<PlayerCorrection>(*this)) {}
 PVPPlayerController::~PVPPlayerController() = default;
 
-// --- his life ---
+// --- life ---
 void PVPPlayerController::OnCreate() { RefreshBotReferences(); }
 
 void PVPPlayerController::OnEnable() {
@@ -73,7 +73,7 @@ void PVPPlayerController::OnDestroy() {
 void PVPPlayerController::OnFrame() {
   if (Manager && Manager->State() == LevelManager::States::End) return;
   PrepareBotInitialization();
-  _tacticalWaypoint = nullptr;  // he may still have been sinking into his cover
+  _tacticalWaypoint = nullptr;  // it may have been taken on the way down into cover
   RefreshTacticalReference();
   Grenades->UpdateBotGrenadeSequence();
   Grenades->UpdateGrenadeEscape();
@@ -103,7 +103,7 @@ void PVPPlayerController::OnFrame() {
   Grenades->UpdateBotGrenadeUse();
 }
 
-// --- his state ---
+// --- state ---
 bool PVPPlayerController::IsAlive() const {
   return Controlled && Controlled->IsAlive() && (!Bot || !Bot->HealthController || Bot->HealthController->IsAlive());
 }
@@ -277,7 +277,7 @@ void PVPPlayerController::MoveToSide(NavigationSide side, bool relativeToOpponen
   if (!HasRunningManager() || !CanRequestMovement() || !IsReadyForCombat()) return;
   if (!relativeToOpponent) return Advance(side);
   if (!CombatTarget || !CombatTarget->IsOperational()) return;
-  HasUISelectedTarget = true;  // the order is about him: he isn't dropped before the answer
+  HasUISelectedTarget = true;  // the order is about this enemy, who isn't dropped before the answer
   BeginNavigationRequest();
   Manager->Places->RequestPlayerAttackPosition(this, AnswerTo(this), CombatTarget.Get(), side);
 }
@@ -348,7 +348,7 @@ void PVPPlayerController::ApplyNavigation(PVPNavigationResult result) {
   _runtimeWaypoints.push_back(waypoint);
   BotCorrectionTarget = nullptr;
 
-  // He may shoot at the suggested one when the manager has looked again after his arrival.
+  // The suggested one may be shot at when the manager has looked again after the arrival.
   const bool isAimIntent = result.SuggestedCombatTarget && result.SuggestedCombatTarget == PlayerAimIntentTarget;
   ClearCombatTarget();
   CombatTarget = result.SuggestedCombatTarget;
@@ -437,7 +437,7 @@ void PVPPlayerController::Describe(Type<PVPPlayerController>& type) {
   type.Operation("EscapeGrenades", &PVPPlayerController::EscapeGrenades);
 }
 
-// --- what he carries: his grenades report to the manager ---
+// --- the inventory: its grenades report to the manager ---
 void PVPPlayerController::RefreshGrenadeInventoryBinding() {
   Ref<Inventory> carried = Controlled ? Controlled->Inventory : nullptr;
   if (carried != _grenadeInventory) {

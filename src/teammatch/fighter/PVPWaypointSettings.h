@@ -6,9 +6,9 @@
 class PVPWaypointSettings : public Component {
  public:
   Ref<WayPoint> Waypoint;                         // none: the one on the same object
-  Ref<Object> VisibilityOrigin;                   // the eyes of who stands there, clear of his cover; may be none
-  float LeftAngle = 45, RightAngle = 45;          // how far he may be turned there to face a goal
-  float FireLeftAngle = 90, FireRightAngle = 90;  // where he can shoot to from there
+  Ref<Object> VisibilityOrigin;                   // the eyes of who stands there, clear of the cover; may be none
+  float LeftAngle = 45, RightAngle = 45;          // how far a fighter may be turned there to face a goal
+  float FireLeftAngle = 90, FireRightAngle = 90;  // where one can shoot to from there
   float GizmoRadius = 10;                         // what developers see of the two windows
   Color GizmoColor{0.2f, 0.9f, 0.4f, 0.25f}, FireGizmoColor{1, 0.6f, 0.1f, 0.15f};
 

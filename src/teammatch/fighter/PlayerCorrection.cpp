@@ -44,7 +44,7 @@ bool PlayerCorrection::TryPreparePlayerAutoAttackPosition(PVPPlayerController* t
   if (_fighter.IsBot() || !target || !_fighter.Manager || !_fighter.CurrentWaypoint || !_fighter.HasNavigation ||
       !placement.CanPreparePlayerAutomaticPlacement() || !placement.CanAutomaticallyRepositionToTarget(target))
     return false;
-  // One who moves is looked at again when he stands.
+  // An enemy who moves is looked at again when standing.
   if (IsPlayerAutoAttackTargetMoving(target) &&
       (currentlyAvailable || target == _fighter.CombatTarget || target == _repositionTarget))
     return false;
@@ -96,7 +96,7 @@ void PlayerCorrection::OnPlacementReady(PVPPlayerController* target, Ref<WayPoin
         placement.CanPreparePlayerAutomaticPlacement()) {
       failure.RetryAfter = Clock::Game() + std::max(_fighter.Manager->AvailabilityInterval, 1.f);
       _failedPlacements[target] = failure;
-      _fighter.Manager->RefreshPlayerProspectiveTargets(&_fighter);  // he may still choose one
+      _fighter.Manager->RefreshPlayerProspectiveTargets(&_fighter);  // the player may still choose one
     } else {
       _facing.Target = nullptr;
     }

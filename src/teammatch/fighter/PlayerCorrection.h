@@ -2,13 +2,13 @@
 
 #include "teammatch/fighter/PVPPlayerController.h"
 
-// Steps the player's fighter aside in his cover, or turns it, so that he can shoot an enemy. For one who moves it waits
+// Steps the player's fighter aside in cover, or turns it, so that it can shoot an enemy. While an enemy moves it waits
 // until that one stands again, and it doesn't look twice for a place that wasn't there.
 class PlayerCorrection {
  public:
   explicit PlayerCorrection(PVPPlayerController& fighter) : _fighter(fighter) {}
 
-  bool TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable);  // true: he asked
+  bool TryPreparePlayerAutoAttackPosition(PVPPlayerController* target, bool currentlyAvailable);  // true: it has asked
 
   // --- a target that moves ---
   void ObservePlayerCombatTarget(PVPPlayerController* target);
@@ -17,8 +17,8 @@ class PlayerCorrection {
   bool HasPendingPlayerTargetReposition() const;
   PVPPlayerController* PlayerTargetRepositionTarget() const { return _repositionTarget.Get(); }
 
-  void BeginMove();  // he is sent somewhere
-  void Stop();       // he takes no further part
+  void BeginMove();  // it is sent somewhere
+  void Stop();       // it takes no further part
 
  private:
   struct FailedPlayerCorrection {  // a placement that found nothing, and what was the case then
@@ -38,7 +38,7 @@ class PlayerCorrection {
 
     bool operator==(const PlacementConfiguration&) const = default;
   };
-  struct AutomaticFacing {  // the target that he was last turned to, or should be
+  struct AutomaticFacing {  // the target that the fighter was last turned to, or should be
     Ref<PVPPlayerController> Target;
     int Revision = -1;
     Vec3 Position;
@@ -61,5 +61,5 @@ class PlayerCorrection {
   Ref<PVPPlayerController> _observedTarget;
   int _observation = 0;  // the listener's number there
   Ref<PVPPlayerController> _repositionTarget;
-  Ref<WayPoint> _repositionWaypoint;  // where he stood when he began to wait for it
+  Ref<WayPoint> _repositionWaypoint;  // where the fighter began to wait for it
 };

@@ -16,14 +16,14 @@ bool PlayerPlacement::IsPlayerExposed() const {
          (lookOut->IsLookOut() || lookOut->IsTransition() || lookOut->LookOutValue() > 0 || lookOut->ActionInput);
 }
 
-// Nor would a turn put away a weapon that he has just taken to throw it.
+// A turn would also put away a weapon that was just taken to be thrown.
 bool PlayerPlacement::CanPreparePlayerAutomaticPlacement() const {
   return _fighter.CanRequestMovement() && _fighter.IsStationaryInCover() && !IsPlayerExposed() &&
          !_fighter.Controlled->EquipController->SwapAction() &&
          !_fighter.Controlled->WeaponController->Context.IsThrowType();
 }
 
-// --- his window ---
+// --- the fire window ---
 const PlayerAttackAngles* PlayerPlacement::GetPlayerAttackAngles(const PVPNavigationResult& point) const {
   if (_fighter.IsBot() || !point.HasShelter) return nullptr;
   if (point.ShelterDirection == Shelter::DirectionType::Right) return &_fighter.RightShelterAttackAngles;
@@ -62,7 +62,7 @@ bool PlayerPlacement::ConsumePlayerArrivalScan() {
   return HasPendingPlayerArrivalScan() && _fighter.IsStationaryInCover() && std::exchange(_arrivalScanPending, false);
 }
 
-// --- his own aim ---
+// --- the player's aim ---
 PlayerTargetSelector* PlayerPlacement::GetPlayerTargetSelector() {
   if (!_fighter.Controlled || !_fighter.Controlled->IsInitialized()) return nullptr;
   if (_targetSelectorBody != _fighter.Controlled || !_targetSelector) {

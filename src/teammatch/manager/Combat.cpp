@@ -91,7 +91,7 @@ void PVPmanager::UpdateBotAttack(PVPPlayerController* actor) {
     actor->BotCorrectionTarget = nullptr;
     actor->ClearCombatTarget();
   } else if (actor->IsOperational() && actor->Controlled->CombatController->IsReloadAction()) {
-    return;  // an enemy who ducks now and then would keep him from ever ending his reload
+    return;  // an enemy who ducks now and then would keep a reload from ever ending
   } else if (actor->IsReadyForCombat()) {
     Ref<PVPPlayerController> target = FindCombatTarget(actor, actor->CurrentNavigation);
     actor->AssignValidatedCombatTarget(target.Get(),

@@ -193,7 +193,7 @@ std::shared_ptr<MatchDeaths::MatchStatsEntry> MatchDeaths::GetOrCreateMatchStats
   return entry;
 }
 
-// They go over to who takes his place; what he has thrown still counts for him.
+// They go over to the replacement, for whom a grenade in the air still counts.
 void MatchDeaths::TransferMatchStats(Ref<PVPPlayerController> previous, PVPPlayerController* replacement) {
   _confirmedTeamDeaths.Erase(previous);
   auto* entry = _matchStats.Find(previous);
@@ -281,7 +281,7 @@ void MatchDeaths::SchedulePlayerRespawn() {
 }
 
 void MatchDeaths::ClearPlayerRespawn() {
-  // He no longer keeps his team in the match.
+  // The player no longer keeps the team in the match.
   if (_respawningParticipant && _match.State() == LevelManager::States::Run) _teamDeathCheckPending = true;
   _respawningParticipant.reset();
   _respawningBody = nullptr;

@@ -17,7 +17,7 @@ class MatchDeaths {
   struct KillLogEntry {
     Ref<PVPPlayerController> Killer;  // may be none
     Ref<PVPPlayerController> Victim;
-    std::string KillerName, VictimName;  // the killer's is empty when nobody knows him
+    std::string KillerName, VictimName;  // the killer's is empty when unknown
     bool Headshot = false;
     double Time = 0;  // Clock::Real() at the death
   };
@@ -59,7 +59,7 @@ class MatchDeaths {
     Ref<HumanoidBotHealth> BotHealth;  // one of the two
     Ref<::PlayerHealth> PlayerHealth;
     int Damage = 0, Dead = 0;             // the listeners' numbers
-    std::shared_ptr<KillLogEntry> Death;  // null while he lives
+    std::shared_ptr<KillLogEntry> Death;  // null while that one lives
   };
 
   void UnbindDeath(DeathBinding& binding);

@@ -28,7 +28,7 @@ class MatchGrenades {
   float GrenadeThrowCooldownRemaining() const;
 
   // --- trackers ---
-  void PrepareGrenadeWeapons(PVPPlayerController* actor);  // what he throws reports here
+  void PrepareGrenadeWeapons(PVPPlayerController* actor);  // what is thrown reports here
   void ReleaseGrenadeWeapons(const PVPPlayerController* actor);
   void RegisterThrownGrenade(PVPGrenadeTracker* grenade);  // these three are for the trackers
   void UnregisterThrownGrenade(PVPGrenadeTracker* grenade);
@@ -38,7 +38,7 @@ class MatchGrenades {
   void UpdateGrenadeThreats();
   void EvaluateGrenadesForCharacter(PVPPlayerController* actor);
   bool NeedsGrenadeCover(const PVPPlayerController* actor) const;
-  bool IsGrenadeCombatSuppressed(const PVPPlayerController* actor) const;  // he is threatened, or fleeing
+  bool IsGrenadeCombatSuppressed(const PVPPlayerController* actor) const;  // threatened, or fleeing
   bool IsPositionSafeFromGrenades(Vec3 position) const;
   void ClearGrenadeThreats();  // as the match's object goes: the weapons get their own projectiles back
 

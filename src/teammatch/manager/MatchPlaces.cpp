@@ -5,7 +5,7 @@
 #include "teammatch/fighter/PVPWaypointSettings.h"
 #include "teammatch/manager/MatchGrenades.h"
 
-// An error in what the asker does with it is his alone: the others still get theirs, and the match its end.
+// An error in what the asker does with it is the asker's alone: the others still get theirs, and the match its end.
 static void Answer(const NavigationAnswer& completed, bool found, const PVPNavigationResult& result) {
   if (!completed) return;
   try {

@@ -10,7 +10,7 @@
 //   MatchPlaces.cpp  the queue of searches, who holds which point
 //   Points.cpp       the next point towards the goal; cover, an escape, a better place for a bot
 //   Movement.cpp     moves during a fight
-//   PlayerMoves.cpp  where the player's fighter could go, and which of his buttons are worth showing
+//   PlayerMoves.cpp  where the player's fighter could go, and which buttons are worth showing
 class MatchPlaces {
  public:
   using NavigationSide = PVPmanager::NavigationSide;
@@ -18,8 +18,8 @@ class MatchPlaces {
 
   struct WaypointOccupancy {
     Ref<PVPPlayerController> Character;
-    Ref<PVPWaypointSettings> OccupiedPoint;  // where he is, or was until he arrives
-    Ref<PVPWaypointSettings> ReservedPoint;  // where he is going
+    Ref<PVPWaypointSettings> OccupiedPoint;  // where the fighter is, or was until it arrives
+    Ref<PVPWaypointSettings> ReservedPoint;  // where it is going
   };
 
   explicit MatchPlaces(PVPmanager& match) : _match(match) {}
@@ -47,21 +47,21 @@ class MatchPlaces {
   void ConfirmPointArrival(PVPPlayerController* actor);
   void ReleaseCharacterPoints(const PVPPlayerController* actor);
   void ReleaseInactiveOccupants();
-  void Forget(const PVPPlayerController* actor);  // he leaves
+  void Forget(const PVPPlayerController* actor);  // who leaves
   bool IsPointOccupied(uint32_t pointId, const PVPPlayerController* requestingCharacter) const;
   bool IsPointAvailable(const PVPWaypointSettings* point, const PVPPlayerController* requester) const;
   bool IsInsideCoverEnemyDeadZone(Vec3 position, const PVPPlayerController* requester) const;
-  Vec2 GetPlayerCorrectionLimits(PVPPlayerController* actor) const;  // how far he may turn where he stands: left, right
+  Vec2 GetPlayerCorrectionLimits(PVPPlayerController* actor) const;  // how far it may turn on the spot: left, right
 
-  // --- what a fighter should do about his place ---
+  // --- what a fighter should do about its place ---
   bool TryFindStartingPoint(PVPPlayerController* controller, Vec3 position, PVPNavigationResult& result);
-  bool NeedsCover(PVPPlayerController* actor);                              // somebody shoots him from beside his cover
+  bool NeedsCover(PVPPlayerController* actor);                              // somebody shoots at it past its cover
   PVPPlayerController* FindBotRetaliationTarget(PVPPlayerController* bot);  // who does
-  PVPPlayerController* FindBotCorrectionTarget(PVPPlayerController* bot);   // whom he sees but need not reach
+  PVPPlayerController* FindBotCorrectionTarget(PVPPlayerController* bot);   // who is seen, but perhaps not reached
   bool IsBotCorrectionTarget(PVPPlayerController* bot, PVPPlayerController* enemy) const;
   bool IsWithinCombatMovementRange(const PVPPlayerController* actor, Vec3 destination) const;
   bool IsInCombatMovementSector(PVPPlayerController* actor, Vec3 destination, NavigationSide side) const;
-  bool ShouldBotPushForward(const PVPPlayerController* bot) const;  // his side is losing the flag
+  bool ShouldBotPushForward(const PVPPlayerController* bot) const;  // its side is losing the flag
 
   // What the player could do now: around the opponent, or without one, towards the goal. Up to half a second old.
   void GetPlayerMovementAvailability(PVPPlayerController* player, PVPPlayerController* opponent, bool& left,
@@ -92,9 +92,9 @@ class MatchPlaces {
   struct NavigationRequest {
     Searches Search;
     Ref<PVPPlayerController> Controller;
-    bool HasController = false;  // he may be gone when it is served
+    bool HasController = false;  // who may be gone when it is served
     NavigationAnswer Completed = {};
-    Ref<WayPoint> SourceWaypoint = {};  // where he stood when he asked
+    Ref<WayPoint> SourceWaypoint = {};  // where the asker stood
     Ref<PVPPlayerController> AttackOpponent = {};
     NavigationSide Side = NavigationSide::Forward;
     Vec3 Position = {};  // these two are an advance's
@@ -102,7 +102,7 @@ class MatchPlaces {
     int PreviewVersion = 0;  // and these a preview's
     std::shared_ptr<SideAvailability> PreviewCache = {};
   };
-  struct Range {  // how far from his spawn point one may go
+  struct Range {  // how far from the spawn point a fighter may go
     Vec3 Spawn;
     float RadiusSquared = INFINITY;
 
@@ -127,7 +127,7 @@ class MatchPlaces {
   static bool MatchesPoint(const PVPWaypointSettings* point, uint32_t id);
 
   // The nearest free point that suits. `way` tells the square of its distance, and infinity when it doesn't count;
-  // `suits` may also say how he shall stand there.
+  // `suits` may also say how to stand there.
   template <class Way, class Suits>
   bool FindNearest(const PVPPlayerController* actor, Way way, Suits suits, PVPNavigationResult& result);
 
@@ -136,7 +136,7 @@ class MatchPlaces {
                        PVPNavigationResult& result, NavigationSide side);
   bool IsOnNavigationSide(Vec3 origin, Vec3 target, Vec3 candidate, NavigationSide side) const;
   Range GetRange(const PVPPlayerController* actor, const Object* target) const;
-  const Object* TeamGoalOf(const PVPPlayerController* player) const;  // without teams none: he fights where he likes
+  const Object* TeamGoalOf(const PVPPlayerController* player) const;  // without teams none: one fights anywhere
   bool LeadsAway(const PVPPlayerController* player, Vec3 place) const;
   bool IsOnTheWay(const PVPPlayerController* player, Vec3 place) const;  // to that goal
   float WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const;
@@ -145,7 +145,7 @@ class MatchPlaces {
   template <class Suits>
   bool FindFacing(PVPPlayerController* bot, PVPPlayerController* enemy, Suits suits, PVPNavigationResult& result);
   bool TryFindBotAttackPosition(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result);
-  // From where his cover doesn't hide him.
+  // From where no cover hides the enemy.
   bool TryFindFlank(PVPPlayerController* bot, PVPPlayerController* enemy, PVPNavigationResult& result);
   // Each of _attackers is in front of the placement, or can't see who would stand there.
   bool IsSafeFromAttackers(PVPPlayerController* actor, const PVPNavigationResult& placement) const;
@@ -171,16 +171,16 @@ class MatchPlaces {
                                              PVPPlayerController* enemy, PVPNavigationResult& result);
   bool TryFindPlayerAttackPosition(PVPPlayerController* player, PVPPlayerController* opponent, NavigationSide side,
                                    PVPNavigationResult& result);
-  // To the flag if he is near it, or else to the next cover on the way there, whoever he fights.
+  // To the flag if it is near, or else to the next cover on the way there, whoever is being fought.
   bool TryFindWayToFlag(PVPPlayerController* player, PVPPlayerController* enemy, bool safely,
                         PVPNavigationResult& result);
   void QueueSidePreview(PVPPlayerController* player, std::shared_ptr<SideAvailability> cache, NavigationSide side);
   void ProcessSidePreview(const NavigationRequest& request);
-  // Where he could shoot at that enemy. With a distance: at least so far from where he is, not beside an enemy, and
+  // Where that enemy could be shot from. With a distance: at least so far from here, not beside an enemy, and
   // safe from _attackers.
   bool TryFindPlayerCoverAgainst(PVPPlayerController* player, PVPPlayerController* enemy, float beyond,
                                  PVPNavigationResult& result);
-  // Nothing leads on from where he is: straight to the flag, to where he can fight, or else to any other cover. Away
+  // For when nothing leads on: straight to the flag, to where there is a fight, or else to any other cover. Away
   // from the flag only when there is no other place.
   bool TryFindPlayerWayOut(PVPPlayerController* player, PVPPlayerController* opponent, PVPNavigationResult& result);
   bool TryFindAnyCover(PVPPlayerController* actor, PVPNavigationResult& result);

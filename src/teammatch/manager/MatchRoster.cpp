@@ -17,7 +17,7 @@
 #include "teammatch/manager/PVPBotEquipmentPresets.h"
 #include "weapons/base/WeaponDataSO.h"
 
-// The player for whom the computer's fighters are authored. As his health and his main weapon's damage a second grow,
+// The player's health and main weapon's damage a second for which the computer's fighters are authored. As these grow,
 // so do the damage and the health of all of them, friend and foe.
 constexpr float AuthoredForHealth = 100, AuthoredForDamage = 216;
 
@@ -169,7 +169,7 @@ PVPPlayerController* MatchRoster::CreateBot(const BotSpawn& spawn) {
 
 void MatchRoster::GrowWithPlayer(HumanoidBot& bot) const {
   const PlayerEquipment* gear = _match.Player ? SavedEquipment() : nullptr;
-  constexpr float Felt = 0.73f;  // they also meet each other, and mustn't fall sooner than in his first match
+  constexpr float Felt = 0.73f;  // they also meet each other, and mustn't fall sooner than in the player's first match
   bot.ApplyDifficulty(1, 1, gear ? std::pow(float(gear->GetTotalPlayerHealth()) / AuthoredForHealth, Felt) : 1);
   bot.HealthController->SetInitialHealth(bot.HealthController->MaxHealth() * HealthGrowth());
 }
@@ -286,7 +286,7 @@ void MatchRoster::TickBotRespawns() {
     Ref<PVPPlayerController> replacement = CreateBot(spawn);
     _match.Deaths->TransferMatchStats(old, replacement.Get());
     if (old) {
-      if (const Humanoid* body = old->Controlled.Get()) {  // it goes with him, and so does the helmet that was shot off
+      if (const Humanoid* body = old->Controlled.Get()) {  // it goes too, and so does the helmet that was shot off
         const HumanoidBodySetup* looks = body->Body->BodyConfig.Get();
         const HBot_Helmet* helmet = looks ? looks->Helmet.Get() : nullptr;
         for (Object* part : {body->Self(), helmet ? helmet->Self() : nullptr})

@@ -202,7 +202,7 @@ Routine MatchSpawns::PlaceParticipantWhenReady(PVPmanager::Participant participa
   else _spawnAssignments.Erase(fighter);
 }
 
-// Others may stand on every point ahead of him. He would else never begin.
+// Others may stand on every point ahead. The fighter would else never begin.
 Routine MatchSpawns::SendWhenThereIsRoom(Ref<PVPPlayerController> fighter) {
   const uint32_t stoodAt = fighter->CurrentWaypoint.Id();
   while (_match.State() != LevelManager::States::End) {

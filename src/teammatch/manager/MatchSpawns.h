@@ -2,19 +2,19 @@
 
 #include "teammatch/manager/PVPmanager.h"
 
-// Gives every fighter a spawn point of his own, puts him there, and sends him on to his first cover.
+// Gives every fighter a spawn point of its own, puts it there, and sends it on to its first cover.
 class MatchSpawns {
  public:
   using Points = std::vector<Ref<Object>>;
 
   explicit MatchSpawns(PVPmanager& match) : _match(match) {}
 
-  // At once or, if he is still being made, as soon as he is ready.
+  // At once or, for one who is still being made, as soon as that one is ready.
   void PlaceParticipant(const PVPmanager::Participant& participant);
 
   // --- who holds which ---
   static int Capacity(const Points& points);         // how many fighters can begin there
-  Object* TryReserve(PVPPlayerController* fighter);  // one of his team's, if he holds none yet; null when none is free
+  Object* TryReserve(PVPPlayerController* fighter);  // one of the team's, unless it holds one; null when none is free
   void Reserve(Ref<PVPPlayerController> fighter, Ref<Object> point) { _spawnAssignments[fighter] = point; }
   void Release(Ref<PVPPlayerController> fighter) { _spawnAssignments.Erase(fighter); }
   const Object* SpawnPointOf(const PVPPlayerController* fighter) const;

@@ -1,4 +1,4 @@
-// How a fighter changes his cover while he fights: forward, or around his enemy.
+// How a fighter changes its cover during a fight: forward, or around the enemy.
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"

@@ -13,7 +13,7 @@ struct BotEquipmentData {
 };
 
 struct BotEquipmentPreset {
-  std::string Name = "Loadout";  // his nickname, when nobody gave him another; empty: he is called after his team
+  std::string Name = "Loadout";  // the nickname, unless a search gives another; empty: called after the team
   Ref<Texture> Avatar;
   BotEquipmentData Equipment;
 

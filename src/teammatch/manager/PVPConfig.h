@@ -17,7 +17,7 @@ struct PVPConfig {
 
   bool ThrowGrenades = false;                        // the computer's fighters may throw some
   int TeamSize = 1;                                  // fighters a team, when there is no roster
-  std::vector<PvpPlayerProfile> Teammates, Enemies;  // the player himself left out
+  std::vector<PvpPlayerProfile> Teammates, Enemies;  // the player left out
 
   bool HasMatchmakingRoster() const { return !Teammates.empty() || !Enemies.empty(); }
 

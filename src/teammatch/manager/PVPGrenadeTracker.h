@@ -14,7 +14,7 @@ class PVPGrenadeTracker : public Component {
   Ref<Weapon> SourceWeapon;
   Ref<PVPPlayerController> SourceCharacter;
 
-  // As it was thrown: his statistics also outlive him.
+  // As it was thrown: the statistics also outlive the thrower.
   std::shared_ptr<MatchDeaths::MatchStatsEntry> Thrower;
   std::string ThrowerName;
   Vec3 ThrowTarget;

@@ -60,7 +60,7 @@ class PVPmanager : public LevelManager {
 
     static void Describe(Type<Participant>& type);
   };
-  // Replaced, never changed, when one joins or leaves: who may cause that copies it before he walks it.
+  // Replaced, never changed, when one joins or leaves: who may cause that copies it before walking it.
   using FighterList = std::shared_ptr<const std::vector<Ref<PVPPlayerController>>>;
   struct FlagCaptureState {
     float Progress = 0;  // 0 to 1
@@ -138,7 +138,7 @@ class PVPmanager : public LevelManager {
   std::vector<Ref<PVPWaypointSettings>> NavigationPoints;  // of equally good ones the earlier is taken
   bool CollectPointsOnStart = true;
   float GoalFacingTolerance = 45;                     // a point on the way faces the goal within so many degrees
-  bool LimitMovementToObjectiveSpawnDistance = true;  // no farther from his spawn point than the goal is
+  bool LimitMovementToObjectiveSpawnDistance = true;  // no farther from the own spawn point than the goal is
   float DeadZoneRadius = 2;                           // between fighters, and the shortest move
   float TargetReachedDistance = 1;
   float MinimumSideOffset = 0.5f;
@@ -156,7 +156,7 @@ class PVPmanager : public LevelManager {
   void EndLevel(LevelEndContext context) override;  // nothing unless it runs
   void WinLevel();
   void LoseLevel();              // as if the player had fallen for good
-  void EndByKills();             // without teams: the player wins if he leads
+  void EndByKills();             // without teams: the player wins by leading
   void RestartLevel() override;  // against the same roster
   void ApplyLevelCompletion() override {}
   void ExitCompletedLevel() override { LeaveLevel(); }
@@ -176,7 +176,7 @@ class PVPmanager : public LevelManager {
   int GetAliveTeamMemberCount(int teamIndex) const;
   bool IsCharacterInMatch(const PVPPlayerController* character) const;
   Object* FindNearestTarget(Vec3 position) const;                           // on the ground; null without an active one
-  Object* GoalOf(const PVPPlayerController* fighter, Vec3 position) const;  // his own, or the nearest to there
+  Object* GoalOf(const PVPPlayerController* fighter, Vec3 position) const;  // its own, or the nearest to there
   void CollectScenePoints();
   void CollectAllSceneWaypoints();
   bool TryGetFlagCaptureState(FlagCaptureState& state) const;  // false without a flag that counts
@@ -191,7 +191,7 @@ class PVPmanager : public LevelManager {
                        const PVPPlayerController* target, Vec3& hitPosition) const;
   bool HasVisibility(Vec3 origin, Vec3 destination, const PVPPlayerController* observer,
                      const PVPPlayerController* target) const;
-  // Whether the actor could shoot the target if he stood at the point.
+  // Whether the actor could shoot the target from the point.
   TargetAvailability GetTargetAvailability(PVPPlayerController* actor, const PVPNavigationResult& point,
                                            PVPPlayerController* target) const;
   bool IsTargetAvailable(PVPPlayerController* actor, const PVPNavigationResult& point,
@@ -200,7 +200,7 @@ class PVPmanager : public LevelManager {
   }
   static bool IsInsideCoverFront(const PVPNavigationResult& point, Vec3 attackerPosition);  // within 90 degrees
   static bool IsInsideAngles(const PVPNavigationResult& point, Vec3 targetPosition);        // within its fire window
-  // He shoots at the target, or waits in cover for the next chance to.
+  // Shoots at the target, or waits in cover for the next chance to.
   bool IsAttacking(const PVPPlayerController* fighter, const PVPPlayerController* target) const;
   void GetAttackers(PVPPlayerController* character, std::vector<Ref<PVPPlayerController>>& results) const;
 
@@ -217,7 +217,7 @@ class PVPmanager : public LevelManager {
     return GetPlayerProspectiveAvailability(player, enemy) == TargetAvailability::Available;
   }
   bool IsPlayerTargetSelectionReady(PVPPlayerController* player) const;
-  // Whom he could fight from here if he turned, the nearest first. Empty unless the selection is ready.
+  // Who could be fought from here after a turn, the nearest first. Empty unless the selection is ready.
   const std::vector<Ref<PVPPlayerController>>& GetPlayerProspectiveTargets(PVPPlayerController* player) const;
   bool CanSeePlayerPositionEnemy(PVPPlayerController* player, PVPPlayerController* enemy) const;
   void RefreshPlayerProspectiveTargets(PVPPlayerController* player);
@@ -244,7 +244,7 @@ class PVPmanager : public LevelManager {
   struct PlayerTarget {
     Ref<PVPPlayerController> Who;  // may be none
     TargetAvailability Verdict = TargetAvailability::SelfOrMissing;
-    bool IsIntent = false;  // the player aims at him
+    bool IsIntent = false;  // the player aims there
   };
 
   // PVPmanager.cpp

@@ -1,4 +1,4 @@
-// Where the player's fighter could go, and which of his buttons are worth showing.
+// Where the player's fighter could go, and which buttons are worth showing.
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"
@@ -7,7 +7,7 @@
 #include "teammatch/manager/MatchGrenades.h"
 #include "teammatch/manager/MatchPlaces.h"
 
-// --- turning and stepping where he is ---
+// --- turning and stepping on the spot ---
 bool MatchPlaces::TryFindPlayerLocalAttackPosition(PVPPlayerController* player, PVPPlayerController* enemy,
                                                    PVPNavigationResult& result) {
   result = {};
@@ -72,7 +72,7 @@ bool MatchPlaces::TryConfigurePlayerLocalAttackPosition(PVPPlayerController* pla
 
 // --- another cover ---
 constexpr float WayToFlag = 20;   // metres
-constexpr float Straight = 0.6f;  // a share of a run, by which it brings him nearer
+constexpr float Straight = 0.6f;  // a share of a run, by which it leads nearer
 
 const Object* MatchPlaces::TeamGoalOf(const PVPPlayerController* player) const {
   return _match.HasTeams() ? _match.GoalOf(player, player->TacticalPosition()) : nullptr;
@@ -105,7 +105,7 @@ bool MatchPlaces::TryFindWayToFlag(PVPPlayerController* player, PVPPlayerControl
   return FindNearest(
       player,
       [&](const PVPWaypointSettings& point, Vec3 place) {
-        const float way = WayToCover(player, range, place);  // not beyond the flag, his back to them all
+        const float way = WayToCover(player, range, place);  // not beyond the flag, with the back to them all
         if (_match.IsAtFlag(place) && way <= WayToFlag * WayToFlag) return way;
         const bool leadsOn =
             IsOnTheWay(player, place) &&

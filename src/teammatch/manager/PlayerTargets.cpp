@@ -1,5 +1,5 @@
-// Whom the player's fighter fights: it follows his aim, waits for a target that moves, and turns him to one that he
-// could reach.
+// Whom the player's fighter fights: it follows the player's aim, waits for a target that moves, and turns to one that
+// it could reach.
 #include "teammatch/fighter/PlayerCorrection.h"
 #include "teammatch/fighter/PlayerPlacement.h"
 #include "teammatch/manager/MatchGrenades.h"
@@ -8,7 +8,7 @@ void PVPmanager::UpdatePlayerAttack(PVPPlayerController* player) {
   if (player->IsBot()) return;
   PlayerPlacement& placement = *player->Placement;
   if (Grenades->IsGrenadeCombatSuppressed(player) || !player->IsOperational()) {
-    placement.ConsumePlayerArrivalScan();  // there is nobody to look for, and he is told to run at once
+    placement.ConsumePlayerArrivalScan();  // there is nobody to look for, and the player is told to run at once
     player->Correction->CancelPlayerTargetReposition();
     player->ClearCombatTarget();
     return InvalidatePlayerTargetScan(player);
@@ -48,8 +48,8 @@ void PVPmanager::FollowPlayerAim(PVPPlayerController* player) {
     placement.ClearPlayerAimIntent();
 }
 
-// Whom he aims at; else his target while he can shoot it from here, then the nearest whom he can, and but for his
-// arrival still his target. Who could be shot if he turned comes last.
+// Whom the player aims at; else the target while it can be shot from here, then the nearest enemy who can, and but for
+// an arrival still the target. Who could be shot after a turn comes last.
 PVPmanager::PlayerTarget PVPmanager::ChoosePlayerTarget(PVPPlayerController* player, bool hasArrived) {
   const Ref<PVPPlayerController> target = player->CombatTarget;
   const bool isIntent = target && target == player->PlayerAimIntentTarget;
@@ -61,7 +61,7 @@ PVPmanager::PlayerTarget PVPmanager::ChoosePlayerTarget(PVPPlayerController* pla
   return {found, found ? TargetAvailability::Available : TargetAvailability::SelfOrMissing};
 }
 
-// --- what to do about it: shoot, turn to him, or turn to somebody else ---
+// --- what to do about it: shoot, turn there, or turn to somebody else ---
 void PVPmanager::EngagePlayerTarget(PVPPlayerController* player, PlayerTarget target) {
   PlayerPlacement& placement = *player->Placement;
   const bool availableNow = target.Verdict == TargetAvailability::Available;
@@ -85,7 +85,7 @@ void PVPmanager::EngagePlayerTarget(PVPPlayerController* player, PlayerTarget ta
   }
 }
 
-// --- whom he could fight from here if he turned ---
+// --- who could be fought from here after a turn ---
 PVPmanager::TargetAvailability PVPmanager::GetPlayerProspectiveAvailability(PVPPlayerController* player,
                                                                             PVPPlayerController* enemy) const {
   if (!player || player->IsBot() || !player->HasNavigation || !player->IsOperational() || !enemy || enemy == player)
@@ -150,7 +150,7 @@ void PVPmanager::InvalidatePlayerTargetScan(PVPPlayerController* player) {
   }
 }
 
-// --- waiting for one who moves; true while he does, or when the fighter turns to him ---
+// --- waiting for an enemy who moves; true during the move, or when the fighter turns there ---
 bool PVPmanager::UpdatePlayerTargetReposition(PVPPlayerController* player) {
   Ref<PVPPlayerController> target = player->Correction->PlayerTargetRepositionTarget();
   if (!target || !player->Correction->HasPendingPlayerTargetReposition() || !target->CanBeFought() ||

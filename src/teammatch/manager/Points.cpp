@@ -1,4 +1,4 @@
-// The search for a fighter's next point: towards his goal, into cover, away from a grenade, or to where he can shoot.
+// The search for a fighter's next point: towards the goal, into cover, away from a grenade, or to where it can shoot.
 #include "characters/humanoid/Humanoid.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
@@ -55,7 +55,7 @@ bool MatchPlaces::TryFindPointFor(PVPPlayerController* actor, Vec3 position, con
         take, result);
   }
 
-  // Ahead of him and nearer to the goal, in a corridor that widens until it holds one.
+  // Ahead and nearer to the goal, in a corridor that widens until it holds one.
   result = {};
   if (way.SqrLength() <= Square(_match.TargetReachedDistance)) return false;
   float radius = std::max(_match.InitialSearchRadius, 0.01f);
@@ -114,7 +114,7 @@ bool MatchPlaces::IsSafeFromAttackers(PVPPlayerController* actor, const PVPNavig
   });
 }
 
-// Infinity when it lies out of his range, where he is already, or right before an enemy.
+// Infinity when it lies out of range, where the actor is already, or right before an enemy.
 float MatchPlaces::WayToCover(const PVPPlayerController* actor, const Range& range, Vec3 place) const {
   const float way = WayOnGround(actor->TacticalPosition(), place);
   return range.Holds(place) && way > Square(_match.DeadZoneRadius) && !IsInsideCoverEnemyDeadZone(place, actor)
@@ -122,7 +122,7 @@ float MatchPlaces::WayToCover(const PVPPlayerController* actor, const Range& ran
              : INFINITY;
 }
 
-// A cover from which he couldn't fight back is no answer.
+// A cover from which nobody can fight back is no answer.
 bool MatchPlaces::TryFindCover(PVPPlayerController* actor, PVPNavigationResult& result) {
   result = {};
   if (!NeedsCover(actor)) return false;

@@ -10,7 +10,7 @@ using engine::Physics;
 using engine::RayHit;
 using engine::Square;
 
-// How he stands at that point; his own doesn't need working out again.
+// How the actor stands at that point; the own one doesn't need working out again.
 static engine::Pose StanceAt(PVPPlayerController* actor, const PVPNavigationResult& point) {
   return &point == &actor->CurrentNavigation ? actor->CurrentFacingPose() : point.GetFacingPose();
 }

@@ -7,8 +7,8 @@ namespace engine {
 class CanvasGroup;
 }
 
-// Makes room for the aiming thumb: while the player is out of his cover the controls fade away, and let it through
-// until they are back.
+// Makes room for the aiming thumb: while the player's fighter is out of its cover the controls fade away, and let it
+// through until they are back.
 class ControlFader {
  public:
   explicit ControlFader(const PVPPlayerUI& orders) : _orders(orders) {}

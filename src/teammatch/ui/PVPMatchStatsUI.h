@@ -24,8 +24,8 @@ class PVPMatchStatsRowUI : public Component {
   static void Describe(Type<PVPMatchStatsRowUI>& type);
 };
 
-// The scoreboard, with the seconds until the player is back: it is there exactly while he waits for that; or else, from
-// the match's end on.
+// The scoreboard, with the seconds until the player is back: it is there exactly during that wait; or else, from the
+// match's end on.
 //
 // The panel grows with the number of fighters. It hangs from its anchors, and becomes smaller where the space below
 // them is too short.

@@ -19,7 +19,7 @@ using engine::Camera;
 namespace {
 
 constexpr float FlagMarkerHeight = 4;  // metres
-constexpr float OnEnemyAlpha = 0.3f;   // of the flag's marker, which would hide his head
+constexpr float OnEnemyAlpha = 0.3f;   // of the flag's marker, which would hide that one's head
 constexpr double MoveStays = 1.5;      // seconds after it was last found: the match looks anew for each opponent
 constexpr double Reaction = 0.4;       // seconds from seeing an order to touching it
 constexpr double OrderWaits = 1;       // seconds
@@ -145,7 +145,7 @@ PVPPlayerUI::ControlState PVPPlayerUI::ChooseState() {
     }
   }
   if (!match.IsPlayerTargetSelectionReady(player)) return ControlState::Hidden;
-  // Turning to one would put his grenade away, and a marker takes the touch that is to throw it.
+  // Turning to an enemy would put the grenade away, and a marker takes the touch that is to throw it.
   if (player->Controlled->WeaponController->Context.IsThrowType()) return ControlState::Advance;
   for (const Ref<PVPPlayerController>& enemy : match.GetPlayerProspectiveTargets(player))
     if (enemy && enemy->IsOperational()) return ControlState::ChooseTarget;
@@ -179,7 +179,7 @@ void PVPPlayerUI::SetState(ControlState state) {
   if (std::exchange(_state, state) != state) StateChanged.Raise(state);
 }
 
-// They stay while the match looks anew, turns him where he stands, or waits for others: else they would flicker.
+// They stay while the match looks anew, turns the fighter on the spot, or waits for others: else they would flicker.
 void PVPPlayerUI::LookForMoves(ControlState state) {
   const uint32_t from = IsMatchRunning() ? Controller->CurrentNavigation.SourcePointId : 0;
   if (std::exchange(_movesFrom, from) != from) _moves = {};
@@ -210,7 +210,7 @@ void PVPPlayerUI::ShowMoves(ControlState state) {
 }
 
 // --- what the player orders ---
-// At once, or when the match has turned him or answered a request of its own.
+// At once, or when the match has turned the fighter or answered a request of its own.
 void PVPPlayerUI::Give(std::function<void()> order) {
   _order = std::move(order);
   _orderedAt = Clock::Real();
@@ -285,7 +285,7 @@ void PVPPlayerUI::PlaceFlagMarker() {
   if (!FlagMarker) return;
   PVPmanager::FlagCaptureState state;
   const bool shown = _flag && _flag->Manager && View() && _flag->Manager->TryGetFlagCaptureState(state) &&
-                     _flag->Manager->State() != LevelManager::States::End;  // which shows him the flag itself
+                     _flag->Manager->State() != LevelManager::States::End;  // which shows the flag itself
   FlagMarker->Self()->SetActive(shown);
   if (!shown) return;
   RoomForSigns().Place(*FlagMarker, FlagArrow.Get(), _flag->Self()->Position() + Vec3::Up * FlagMarkerHeight);

@@ -15,9 +15,10 @@ class Image;
 class RectTransform;
 }  // namespace engine
 
-// What the player steers his fighter with in a match: at each moment it offers the moves that make sense, and a marker
-// over every enemy whom he could turn to. It reads the match, and changes nothing there but by his orders. It aims and
-// fires nothing; while he does, by the level's own controls, the buttons make room for his thumb.
+// What the player steers the own fighter with in a match: at each moment it offers the moves that make sense, and a
+// marker over every enemy that the fighter could turn to. It reads the match, and changes nothing there but by the
+// player's orders. It aims and fires nothing; while the player does, by the level's own controls, the buttons make room
+// for the thumb.
 //
 // It shows no more than one of these, the first that applies:
 //   GrenadeCover  run from the grenade beside you
@@ -32,7 +33,7 @@ class PVPPlayerUI : public Component {
  public:
   enum class ControlState {
     Hidden = 0,
-    Moving = 1,  // he is on his way
+    Moving = 1,  // under way
     Advance = 2,
     ChooseTarget = 3,
     Combat = 4,
@@ -44,16 +45,16 @@ class PVPPlayerUI : public Component {
   bool ResolvePlayerAutomatically = true;             // finds it in the scene when none is named
   Ref<engine::Camera> PlayerCamera;                   // none: the one that the scene is seen through
   Ref<engine::Canvas> ControlCanvas;                  // none: the one above
-  Ref<engine::Button> AdvanceButton, ApproachButton;  // may be one: both move him ahead
+  Ref<engine::Button> AdvanceButton, ApproachButton;  // may be one: both lead ahead
   Ref<engine::Button> LeftButton, RightButton, CoverButton, GrenadeCoverButton;
   Ref<engine::RectTransform> TargetLayer;  // holds the markers
   Ref<engine::Button> TargetMarkerTemplate;
   Ref<engine::RectTransform> Plates;           // behind the buttons: a tap that comes too late ends there
-  Ref<engine::Image> SelectedTargetDirection;  // at the screen's edge, while his target is beyond it; points up
+  Ref<engine::Image> SelectedTargetDirection;  // at the screen's edge, while the target is beyond it; points up
   Ref<engine::RectTransform> FlagMarker;       // over the flag, or at the edge on the way there; holds an image
   Ref<Object> FlagArrow;                       // beside the marker at the edge; points up
   Ref<Texture> DirectionSprite;                // the arrow of markers at the edge; points up
-  float CombatExitDelay = 0.5f;                // seconds that the buttons stay after his target is lost
+  float CombatExitDelay = 0.5f;                // seconds that the buttons stay after the target is lost
   bool FadeControlsWhileAiming = true;
   float AimingControlsAlpha = 0, ControlsFadeDuration = 0.15f;
   float TargetMarkerFadeDuration = 0.5f;
@@ -68,7 +69,7 @@ class PVPPlayerUI : public Component {
   bool HasAvailableCombatTarget() const;
   void RefreshControls();
   void RestoreControlOpacity() { _fader.Restore(); }
-  engine::Camera* View() const;  // that he looks through; may be none
+  engine::Camera* View() const;  // that the player looks through; may be none
 
   // --- what the player orders ---
   void OnAdvance();
@@ -112,12 +113,12 @@ class PVPPlayerUI : public Component {
 
   ControlState _state = ControlState::Hidden;
   Moves _moves;
-  uint32_t _movesFrom = 0;                     // the point at which he had them
-  double _grenadeAt = -INFINITY;               // Clock::Real(): when he was last told to run from one
+  uint32_t _movesFrom = 0;                     // the point at which there were those
+  double _grenadeAt = -INFINITY;               // Clock::Real(): when the player was last told to run from one
   double _targetLostAt = -1;                   // Clock::Real(); -1: it isn't
   bool _holdsCombat = false;                   // the target is lost, the buttons stay
   Ref<PVPPlayerController> _combatController;  // for whom the combat state was entered
-  std::function<void()> _order;                // given while he couldn't set out
+  std::function<void()> _order;                // given while the fighter couldn't set out
   double _orderedAt = 0;                       // Clock::Real()
   EnemyMarkers _markers{*this};
   ControlFader _fader{*this};

@@ -7,7 +7,7 @@
 void PvpPlayerSearchView::Show(const PvpPlayerProfile& profile) {
   Avatar->Texture = profile.Avatar;
   Avatar->Uv = {0, 0, 1, 1};
-  Nickname->Rich = false;  // whatever he calls himself
+  Nickname->Rich = false;  // whatever players call themselves
   Nickname->SetText(profile.Nickname);
   Self()->SetActive(true);
 }

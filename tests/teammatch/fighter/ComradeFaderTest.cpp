@@ -3,7 +3,7 @@
 #include "engine/render/renderers/SkinnedMeshRenderer.h"
 #include "tests/teammatch/Match.h"
 
-// Whoever stands between the camera and the player can be seen through, unless he is an enemy.
+// Whoever stands between the camera and the player can be seen through, unless it is an enemy.
 struct ComradeFading : MatchTest {
   static float Gone(Ref<PVPPlayerController> fighter) {
     return fighter->Controlled->Body->BaseRenderer->Block().GetFloat("_ClipingWeight");
@@ -29,7 +29,7 @@ TEST_F(ComradeFading, ShowsThePlayerBehindHisFriend) {
       Friend->Controlled->WeaponController->Context.Weapon->Self()->GetInChildren<engine::Renderer>();
   EXPECT_EQ(gun->Block().GetFloat("_ClipingWeight"), 1);
   EXPECT_EQ(stand(Friend, 0.6f, 2), 0);
-  // A helmet may be nearer than the rest of him.
+  // A helmet may be nearer than the rest.
   Object& body = *Friend->Controlled->Self();
   const Object *head = Friend->Controlled->Body->Head.Get(), *chest = Friend->Controlled->Body->SpineMid.Get();
   body.SetPosition(body.Position() + eye + camera.Rotation() * Vec3{0.9f, -1.1f, 0.9f} - head->Position());
@@ -38,6 +38,6 @@ TEST_F(ComradeFading, ShowsThePlayerBehindHisFriend) {
   RunFor(0.3f);
   EXPECT_EQ(Gone(Friend), 1);
   EXPECT_EQ(stand(Friend, 0.1f, 0.8f), 1);  // fills the picture's side
-  EXPECT_EQ(stand(Friend, 1.5f, 0), 0);     // before him
+  EXPECT_EQ(stand(Friend, 1.5f, 0), 0);     // before the player
   EXPECT_TRUE(gun->Block().Empty());
 }

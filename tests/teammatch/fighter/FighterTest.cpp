@@ -16,7 +16,7 @@ TEST_F(MatchFighter, AsksForOneMoveAtATime) {
   for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints) point->SetEnabled(point == Point("S1"));
   const size_t before = Waypoints();
   const uint32_t stood = Me->CurrentWaypoint.Id();
-  Me->FindCover();  // nobody attacks him: there is none
+  Me->FindCover();  // nobody attacks: there is none
   Me->MoveForwardToTarget();
   EXPECT_TRUE(Me->IsNavigationPending());
   RunFor(0.3f);
@@ -29,11 +29,11 @@ TEST_F(MatchFighter, AsksForOneMoveAtATime) {
   Wait([&] { return Me->IsMoving(); });
   EXPECT_EQ(NameOf(Me->CurrentNavigation), "N1");
   EXPECT_EQ(Waypoints(), before + 1);
-  Me->MoveForwardToTarget();  // he is on his way
+  Me->MoveForwardToTarget();  // already on the way
   EXPECT_FALSE(Me->IsNavigationPending());
   Wait([&] { return Me->IsStationaryInCover(); });
   RunFor(0.1f);
-  EXPECT_EQ(Waypoints(), 1u);  // where he stood before is forgotten
+  EXPECT_EQ(Waypoints(), 1u);  // the former place is forgotten
 }
 
 // The first of them is off before the second hears of it.
@@ -108,7 +108,7 @@ TEST_F(MatchFighter, ANewBodyTakesTheOldOnesPlace) {
 }
 
 TEST_F(MatchFighter, ABotThatVanishesBeforeHeIsReadyDoesNoHarm) {
-  OpenAlone("", R"({ "name": "Foe", "template": "match/enemy" })");  // without a gun he never is
+  OpenAlone("", R"({ "name": "Foe", "template": "match/enemy" })");  // without a gun never
   Foe = Fighter("/Foe");
   RunFor(1);
   ASSERT_TRUE(Foe->Controlled->IsInitialized() && !Foe->IsBotReady());
@@ -167,12 +167,12 @@ TEST_F(MatchFighter, WhoOnlyHidesIsOutflanked) {
   Friend->Self()->SetActive(false);
   Rival->Self()->SetActive(false);
   Health->DamageInShelter = true;
-  Me->AllowAutoAttackOutsideCurrentAngles = false;  // he does nothing
-  Move("S0", {-9, 0, -6.5f}, 90);                   // beside him
+  Me->AllowAutoAttackOutsideCurrentAngles = false;  // no turn by itself
+  Move("S0", {-9, 0, -6.5f}, 90);                   // beside the player
   Put(Me, "S1");
   Put(Foe, "N1");
   const float whole = Health->Health();
   Wait([&] { return NameOf(Foe->CurrentNavigation) == "S0"; });
-  EXPECT_EQ(Health->Health(), whole);  // his cover has kept it all off
+  EXPECT_EQ(Health->Health(), whole);  // the cover has kept it all off
   Wait([&] { return Health->Health() < whole; });
 }

@@ -31,7 +31,7 @@ TEST_F(MatchGrenadeUse, OneThrowsAndTheOtherRuns) {
   OpenFight();
   Wait([&] { return Foe->Grenades->IsBotGrenadeSequenceActive(); });
   EXPECT_EQ(Manager->Grenades->PendingGrenadeThrowCount(), 1);
-  Foe->ClearCombatTarget();  // he neither turns to others nor leaves
+  Foe->ClearCombatTarget();  // who neither turns to others nor leaves
   Foe->AssignCombatTarget(Me.Get());
   Foe->FindCover();
   EXPECT_EQ(Foe->CombatTarget, Friend);
@@ -47,7 +47,7 @@ TEST_F(MatchGrenadeUse, OneThrowsAndTheOtherRuns) {
   EXPECT_TRUE(Manager->Grenades->IsPositionSafeFromGrenades(Friend->CurrentNavigation.PointPose.Position));
   const Vec3 danger = Scenes::FindFirst<PVPGrenadeTracker>()->DangerPosition();
   Wait([&] { return Manager->Grenades->ActiveGrenadeCount() == 0; });
-  EXPECT_GT(Distance(Friend->Controlled->Self()->Position(), danger), 3.5f);  // he was quick enough
+  EXPECT_GT(Distance(Friend->Controlled->Self()->Position(), danger), 3.5f);  // who was quick enough
   EXPECT_FALSE(Friend->Grenades->HasGrenadeWarning());
   Wait([&] { return Friend->AttackAllowed && Foe->AttackAllowed; });
   EXPECT_FALSE(Friend->IsEscapingGrenade);
@@ -66,7 +66,7 @@ TEST_F(MatchGrenadeUse, AThrowThatNeverEndsIsGivenUp) {
   Wait([&] { return Manager->Grenades->ActiveGrenadeCount() == 1; });  // the next one succeeds
 }
 
-// Wherever it comes to lie, it is still his; and nobody waits for a throw of his.
+// Wherever it comes to lie, it is still its thrower's; and nobody waits for another throw.
 TEST_F(MatchGrenadeUse, WhatHeHasThrownOutlivesHim) {
   for (bool leaves : {false, true}) {
     OpenFight();

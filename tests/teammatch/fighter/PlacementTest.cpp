@@ -3,9 +3,9 @@
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "tests/teammatch/Match.h"
 
-// What the match does for the player's fighter: it turns him to whom he could shoot, and follows his aim.
+// What the match does for the player's fighter: turns it to whom it could shoot, and follows the player's aim.
 struct MatchPlacement : MatchTest {
-  // How far Foe is to the right of where he looks.
+  // How far Foe is to the right of where the player's fighter looks.
   float Aside() {
     float angle = 0;
     PVPWaypointNavigation::TryGetFacingAngle(Me->CurrentPlacementPose(), Foe->TacticalAimPosition(), angle);
@@ -18,7 +18,7 @@ TEST_F(MatchPlacement, HeIsTurnedUntilHeCanShoot) {
   Rival->Self()->SetActive(false);
   Me->AutoAttackPositionRadius = 0;
   Put(Foe, "N1");
-  Put(Me, "S3");  // Foe is 34 degrees to his left, and his window has 10
+  Put(Me, "S3");  // Foe is 34 degrees to the left, and the window has 10
   EXPECT_FALSE(Me->AttackAllowed);
   Wait([&] { return Me->AttackAllowed; });
   EXPECT_EQ(Me->CombatTarget, Foe);
@@ -50,7 +50,7 @@ TEST_F(MatchPlacement, AFailedTurnIsTriedAgainWhenSomethingHasChanged) {
   Foe->NotifyNavigationPositionChanged();
   EXPECT_TRUE(asks());
   Me->AllowAutoAttackOutsideCurrentAngles = false;
-  EXPECT_FALSE(asks());  // then he stays as he is, whatever has changed
+  EXPECT_FALSE(asks());  // then all stays as it is, whatever has changed
 }
 
 TEST_F(MatchPlacement, AGrenadeStaysInHisHandThoughHeCouldTurnToSomebody) {
@@ -68,7 +68,7 @@ TEST_F(MatchPlacement, AGrenadeStaysInHisHandThoughHeCouldTurnToSomebody) {
   Wait([&] { return Me->AttackAllowed; });
 }
 
-// Whom he aims at becomes his target, until that one can't be seen any more.
+// Whom the player aims at becomes the target, until that one can't be seen any more.
 TEST_F(MatchPlacement, HisAimChoosesHisTarget) {
   Open();
   Put(Foe, "N1");
@@ -86,7 +86,7 @@ TEST_F(MatchPlacement, HisAimChoosesHisTarget) {
   Wait([&] { return Me->CombatTarget == Foe && Me->AttackAllowed; });
 }
 
-// He waits for one who runs, and turns to him where he halts.
+// The player's fighter waits while an enemy runs, and turns to where that one halts.
 TEST_F(MatchPlacement, HeWaitsForOneWhoMoves) {
   Open();
   Rival->Self()->SetActive(false);

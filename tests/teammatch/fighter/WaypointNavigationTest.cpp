@@ -3,7 +3,7 @@
 #include "teammatch/fighter/PVPNavigationResult.h"
 #include "tests/World.h"
 
-// Directions on the ground, and how a fighter is turned at his point.
+// Directions on the ground, and how a fighter is turned at its point.
 using Way = PVPWaypointNavigation;
 
 TEST(MatchDirections, AreMeasuredFromAheadToTheRight) {
@@ -15,9 +15,9 @@ TEST(MatchDirections, AreMeasuredFromAheadToTheRight) {
                            {{}, {5, -7, 5}, 45},
                            {{}, {-5, 3, 0}, -90},
                            {{0, 90, 0}, {0, 0, 5}, -90},
-                           {{0, 170, 0}, {-1.7632698f, 0, -10}, 20},  // across the seam behind him
-                           {{}, {0.007f, 9, -0.007f}, 0},             // right above him
-                           {{80, 30, 0}, {0, 0, 5}, -30}}) {          // he looks almost straight down
+                           {{0, 170, 0}, {-1.7632698f, 0, -10}, 20},  // across the seam behind
+                           {{}, {0.007f, 9, -0.007f}, 0},             // right above
+                           {{80, 30, 0}, {0, 0, 5}, -30}}) {          // looks almost straight down
     float angle = 99;
     EXPECT_TRUE(Way::TryGetFacingAngle({{}, Quat::Euler(each.Turn)}, each.Target, angle));
     EXPECT_NEAR(angle, each.Angle, 1e-3f) << each.Turn.y << ' ' << each.Target.x << ' ' << each.Target.z;
@@ -100,7 +100,7 @@ TEST(MatchDirections, APointTurnsToItsTargetAsFarAsItMay) {
   }
 }
 
-// His gun is beside the point: turning the point moves it, so that one turn isn't enough.
+// The gun is beside the point: turning the point moves it, so that one turn isn't enough.
 TEST(MatchDirections, AnOffsetAimStillMeetsItsTarget) {
   PVPNavigationResult point;
   point.HasFacingTarget = true;

@@ -12,8 +12,8 @@
 #include "tests/teammatch/Match.h"
 #include "world/post/GrayscaleFeature.h"
 
-// Whoever plays sees himself and his gun from every cover of an arena, as he came and turned to the goal, while he
-// hides and while he fires.
+// The player sees the own fighter and its gun from every cover of an arena, as it came and turned to the goal, while it
+// hides and while it fires.
 struct ArenaView : MatchTest {
   static constexpr float AboveTheButtons = 0.13f;  // of the screen's height
 
@@ -34,7 +34,7 @@ struct ArenaView : MatchTest {
     for (const Ref<PVPWaypointSettings>& point : Manager->NavigationPoints)
       for (bool turned : {false, true}) {
         PVPNavigationResult place = PVPNavigationResult::FromSettings(*point);
-        if (!place.HasCover()) continue;  // he never goes there
+        if (!place.HasCover()) continue;  // the player never goes there
         place.HasFacingTarget = turned;
         place.FacingTargetPosition = Manager->FindNearestTarget(place.PointPose.Position)->Position();
         Me->ApplyNavigation(place);
@@ -69,11 +69,11 @@ struct ArenaView : MatchTest {
       RunFor(0.1f);
       const Vec3 head = Seen(He->Body->Head.Get());
       EXPECT_TRUE(head.x > 0 && head.x < 1 && head.y > AboveTheButtons && head.y < 0.6f) << head.x << " " << head.y;
-      EXPECT_GT(head.z, 1.9f);  // metres: nearer, he hides what is before him
+      EXPECT_GT(head.z, 1.9f);  // metres: nearer, it hides what is before it
     }
   }
 
-  // Where he begins and comes back, whoever stands at the flag can't hit him before he leans out.
+  // Where the player begins and comes back, nobody at the flag can hit who doesn't lean out.
   void HideFromTheFlag(const char* arena) {
     EnterAlone(arena);
     const Vec3 flag = Manager->Targets[0]->Position();
@@ -118,7 +118,7 @@ struct ArenaView : MatchTest {
         << cloth.x << " " << cloth.y;
   }
 
-  // Where he begins and comes back, he sees what he is to conquer, hidden as well as leaning out, and can
+  // Where the player begins and comes back, what is to be conquered shows, hidden as well as leaning out, and can
   // hit whoever fires from beside it.
   void SeeTheFlag(const char* arena) {
     EnterAlone(arena);
@@ -158,7 +158,7 @@ struct ArenaView : MatchTest {
     EXPECT_GE(seen, 8);
   }
 
-  // Whichever cover MOVE leads to, nothing that he runs past fills the picture.
+  // Whichever cover MOVE leads to, nothing on the way there fills the picture.
   void SeeTheWay(const char* arena) {
     EnterAlone(arena);
     int runs = 0;
@@ -187,7 +187,7 @@ struct ArenaView : MatchTest {
     EXPECT_GE(runs, 50);
   }
 
-  // The share of the picture, without its foot, that something nearer than himself hides.
+  // The share of the picture, without its foot, that something nearer than the own fighter hides.
   float HiddenByWhatIsNear() const {
     constexpr int Columns = 12, Rows = 14;
     const Camera& camera = *Camera::Main();

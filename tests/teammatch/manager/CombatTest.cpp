@@ -13,7 +13,7 @@ struct MatchCombat : MatchTest {
     return late;
   }
 
-  // Foe fires at the player from there, past his wall; S2 and S3 are left for him.
+  // Foe fires at the player from there, past the wall; S2 and S3 are left to flee to.
   void FireFromTheWest() {
     Move("N0", {-14, 0, -8}, 90);
     Put(Me, "S1");
@@ -53,7 +53,7 @@ TEST_F(MatchCombat, EachFightsTheNearestThenTheNext) {
   Manager->GetAttackers(Friend.Get(), attackers);
   EXPECT_EQ(attackers, (std::vector{Foe, Rival}));
 
-  Foe->Self()->SetActive(false);  // he leaves
+  Foe->Self()->SetActive(false);  // who leaves
   EXPECT_FALSE(Friend->CombatTarget || Friend->AttackAllowed);
   EXPECT_EQ(Manager->Places->OccupiedWaypoints().size(), 2u);
   Manager->GetAttackers(Friend.Get(), attackers);
@@ -109,14 +109,14 @@ TEST_F(MatchCombat, BotsLookForTargetsInTurns) {
   }
 }
 
-// Friend fires at Foe from the west, past his wall.
+// Friend fires at Foe from the west, past Foe's wall.
 TEST_F(MatchCombat, CoverIsWhereHeCanFightBack) {
   Open();
   Move("S0", {-14, 0, 8}, 90);
   Put(Foe, "N1");
   Put(Friend, "S0");
   HoldFire();
-  EXPECT_EQ(CoverFor(Foe), "none");  // nobody attacks him
+  EXPECT_EQ(CoverFor(Foe), "none");  // nobody attacks Foe
   Friend->AssignCombatTarget(Foe.Get());
   ASSERT_TRUE(Manager->Places->NeedsCover(Foe.Get()));
   Move("N2", {0, 0, 9}, -90);
@@ -153,14 +153,14 @@ TEST_F(MatchCombat, CoverIsWhereHeCanFightBack) {
     EXPECT_EQ(CoverFor(Foe), "N2") << each.What;
   }
 
-  // Another one behind his back: only what also hides him from that one will do.
+  // Another one behind Foe's back: only what also hides Foe from that one will do.
   Manager->Mode = PVPmanager::MatchMode::Deathmatch;
   Manager->CoverEnemyDeadZoneRadius = 0;
   Move("S1", {14, 0, 10}, -90);
   Put(Rival, "S1");
   Rival->AssignCombatTarget(Foe.Get());
   ASSERT_TRUE(Rival->AttackAllowed);
-  EXPECT_EQ(CoverFor(Foe), "S2");  // far off, where he has both before him
+  EXPECT_EQ(CoverFor(Foe), "S2");  // far off, where both are before Foe
   Point("S2")->SetEnabled(false);
   Point("S3")->SetEnabled(false);
   EXPECT_EQ(CoverFor(Foe), "none");

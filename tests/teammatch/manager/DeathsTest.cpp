@@ -90,10 +90,10 @@ TEST_F(MatchDeathsTest, ABlastIsWhoseGrenadeItWas) {
   DamageData blast = Blow(9999);
   blast.ByGrenade = true;
   Kill(Friend, blast);
-  EXPECT_TRUE(Friend->IsAlive());  // he bears some
+  EXPECT_TRUE(Friend->IsAlive());  // who bears some
   while (Friend->IsAlive()) Kill(Friend, blast);
   Kill(Rival, blast);
-  Kill(Foe, blast);  // himself, which is no kill
+  Kill(Foe, blast);  // the thrower, which is no kill
   Manager->Deaths->AttributeGrenadeKills(*tracker);
   GameEvents::RaiseExplosion({});
   Health->DamageInShelter = Health->DamageOutOfShelter = true;
@@ -137,13 +137,13 @@ TEST_F(MatchDeathsTest, ThePlayerComesBackToAFreePlaceOfHisTeam) {
   EXPECT_NEAR(Clock::Real() - died, 3, 0.05);  // although the game slows down over a death
   EXPECT_EQ(Manager->State(), States::Run);
   EXPECT_LT(Distance(He->Self()->Position(), SpawnPointOf(Me)->Position()), 0.3f);
-  const Object& camera = *Camera::Main()->Self();  // behind him at once
+  const Object& camera = *Camera::Main()->Self();  // behind the player at once
   EXPECT_LT(Distance(camera.Position(), He->Self()->Position()), 6);
   EXPECT_GT(Dot(camera.Forward(), SpawnPointOf(Me)->Forward()), 0.9f);
   Wait([&] { return Me->CanMove(); });
   EXPECT_FALSE(Manager->Deaths->TryGetPlayerRespawnTime(seconds));
 
-  Manager->EnablePlayerRespawn = false;  // now he is the last one
+  Manager->EnablePlayerRespawn = false;  // now the player is the last one
   Kill(Me);
   RunFor(0.1f);
   EXPECT_EQ(Manager->State(), States::End);

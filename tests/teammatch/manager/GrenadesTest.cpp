@@ -103,7 +103,7 @@ TEST_F(MatchGrenadesTest, ThreatenWhoeverIsNear) {
   Put(Friend, "S1");
   Put(Me, "S3");
   const Vec3 place = Friend->TacticalPosition();
-  Friend->BotDecisionsEnabled = false;  // he stays
+  Friend->BotDecisionsEnabled = false;  // who stays
   Friend->BotGrenadeReactionChance = 1;
   PVPGrenadeTracker* far = Drop(place + Vec3{-5.01f, 0, 0});
   EXPECT_FALSE(Friend->Grenades->HasGrenadeWarning());
@@ -114,7 +114,7 @@ TEST_F(MatchGrenadesTest, ThreatenWhoeverIsNear) {
   EXPECT_FALSE(Friend->Grenades->HasGrenadeWarning());
   Object::DestroyNow(far->Self());
 
-  // He decides once about each; the player's fighter is always warned.
+  // A bot decides once about each; the player's fighter is always warned.
   Friend->BotGrenadeReactionChance = Me->BotGrenadeReactionChance = 0;
   Drop((place + Me->TacticalPosition()) / 2);
   Friend->BotGrenadeReactionChance = 1;

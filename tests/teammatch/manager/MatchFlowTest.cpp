@@ -31,7 +31,7 @@ TEST_F(MatchFlow, StartsOnceAndEndsOnce) {
   EXPECT_FALSE(Foe->AttackAllowed || Foe->CanMove() || Foe->Controlled->Input->Shooting);
   const float health = Health->Health();
   RunFor(3);
-  EXPECT_EQ(Health->Health(), health);  // nobody fires at him any more
+  EXPECT_EQ(Health->Health(), health);  // nobody fires at the player any more
 }
 
 TEST_F(MatchFlow, ALossIsToldAsSuch) {

@@ -3,7 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "tests/teammatch/Match.h"
 
-// Moves during a fight. Friend looks north at Foe, 12 m ahead of him.
+// Moves during a fight. Friend looks north at Foe, 12 m ahead.
 struct MatchMovement : MatchTest {
   void OpenFight(std::string_view set = "", std::string_view more = "") {
     Open(set, more);
@@ -26,11 +26,11 @@ TEST_F(MatchMovement, GoAheadOrAsideButNeverOutOfTheFight) {
     bool Found;
   };
   for (const Case& each : {Case{{0, 0, -3.9f}, 0, Side::Forward, true},
-                           {{0, 0, -4.1f}, 0, Side::Forward, false},  // within 2 m he stands already
+                           {{0, 0, -4.1f}, 0, Side::Forward, false},  // within 2 m Friend stands already
                            {{1.7f, 0, -3}, 0, Side::Forward, true},
                            {{1.8f, 0, -3}, 0, Side::Forward, false},  // more than 30 degrees aside
                            {{0, 0, 2}, 0, Side::Forward, false},      // too near to the enemy
-                           {{0, 0, -3}, 180, Side::Forward, false},   // looks away from him
+                           {{0, 0, -3}, 180, Side::Forward, false},   // looks away from Foe
                            {{3, 0, -6}, 0, Side::Right, true},
                            {{3, 0, -6}, 0, Side::Left, false},
                            {{-3, 0, -7.7f}, 0, Side::Left, true},
@@ -44,7 +44,7 @@ TEST_F(MatchMovement, GoAheadOrAsideButNeverOutOfTheFight) {
   Manager->MinimumSideOffset = 3.1f;
   EXPECT_EQ(CombatMove(Friend, Foe, Side::Right), "none");
   Manager->MinimumSideOffset = 0.5f;
-  EXPECT_EQ(CombatMove(Friend, Rival, Side::Right), "none");  // whom he doesn't fight
+  EXPECT_EQ(CombatMove(Friend, Rival, Side::Right), "none");  // whom Friend doesn't fight
   Point("S0")->Waypoint->ChildShelter->BlockDamage = false;
   EXPECT_EQ(CombatMove(Friend, Foe, Side::Right), "S0");
   Point("S0")->Waypoint->ChildShelter->Type = Shelter::ShelterType::Empty;
@@ -81,7 +81,7 @@ TEST_F(MatchMovement, ABotPicksAnyOfHisWays) {
   ASSERT_TRUE(Manager->Places->ShouldBotPushForward(Friend.Get()));
   for (int i = 0; i < 8; ++i) EXPECT_EQ(draw(), "S3");
 
-  // Whoever has lost his enemy meanwhile stays.
+  // Whoever has lost the enemy meanwhile stays.
   std::string answer;
   Manager->Places->RequestBotCombatMovement(
       Friend.Get(), Foe.Get(), [&](bool found, const PVPNavigationResult&) { answer = found ? "goes" : "stays"; });

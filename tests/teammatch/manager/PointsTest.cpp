@@ -1,6 +1,6 @@
 #include "tests/teammatch/Match.h"
 
-// The search for the next point, and who holds which. He stands at the origin, his goal 20 m ahead.
+// The search for the next point, and who holds which. The player stands at the origin, the goal 20 m ahead.
 struct MatchPoints : MatchTest {
   void OpenWith(std::initializer_list<std::string_view> points) {
     OpenAlone("");
@@ -20,12 +20,12 @@ TEST_F(MatchPoints, LeadTowardsTheGoal) {
     bool Found;
   };
   for (const Case& each : {Case{{0, 9, 10}, 0, Side::Forward, true},  // height doesn't count
-                           {{0, 0, 2}, 0, Side::Forward, false},      // he stands there already
+                           {{0, 0, 2}, 0, Side::Forward, false},      // the player stands there already
                            {{0, 0, 2.01f}, 0, Side::Forward, true},
                            {{3, 0, -1}, 0, Side::Forward, false},
                            {{0, 0, 20}, 0, Side::Forward, true},
                            {{0, 0, 20.1f}, 180, Side::Forward, false},
-                           {{20, 0, 1}, -45, Side::Forward, false},  // no nearer to the goal than he is
+                           {{20, 0, 1}, -45, Side::Forward, false},  // no nearer to the goal than the player is
                            {{0, 0, 10}, 45, Side::Forward, true},
                            {{0, 0, 10}, 46, Side::Forward, false},
                            {{0, 0, 10}, -46, Side::Forward, false},
@@ -43,7 +43,7 @@ TEST_F(MatchPoints, LeadTowardsTheGoal) {
   Manager->DeadZoneRadius = 0.1f;
   Move("S0", {0, 0, 19.5f}, 0);
   EXPECT_EQ(NextPoint(Me, {0, 0, 18.9f}, Goal.Get()), "S0");
-  EXPECT_EQ(NextPoint(Me, {0, 0, 19.1f}, Goal.Get()), "none");  // he has reached it
+  EXPECT_EQ(NextPoint(Me, {0, 0, 19.1f}, Goal.Get()), "none");  // the player has reached it
 }
 
 TEST_F(MatchPoints, TheWayStaysAsStraightAsItCan) {

@@ -60,7 +60,7 @@ TEST_F(MatchRequests, BotsWaitForThePlayerAndForEachOther) {
   Ask(Foe);
   for (int i = 0; i < 4; ++i) Ask(Me);
   Frame::Run();
-  EXPECT_EQ(Answers, "++++");  // his four; the bot's turn comes with the next portion
+  EXPECT_EQ(Answers, "++++");  // the player's four; the bot's turn comes with the next portion
   RunFor(0.11f);
   EXPECT_EQ(Answers.size(), 5u);
 }
@@ -74,7 +74,7 @@ TEST_F(MatchRequests, WhoHasLeftGetsNothing) {
   Point("S1")->Self()->SetAngles({0, 180, 0});  // on their way
   Ask(Foe);
   Ask(Rival);
-  Ask(Friend);  // he isn't in cover
+  Ask(Friend);  // who isn't in cover
   RunFor(0.2f);
   EXPECT_EQ(Answers, "++-");
   Ask(Foe);

@@ -49,7 +49,7 @@ TEST_F(MatchRespawns, HeHealsWithTheKitOfThatLifeWhateverHeOwns) {
   EXPECT_EQ(Saved->GetItemCount("UsageItem_FieldKit"), 3);
 }
 
-// Everybody's health grows with his gun.
+// Everybody's health grows with the player's gun.
 TEST_F(MatchRespawns, HisGrenadeHurtsAsMuchWhateverGunHeHas) {
   std::vector<float> shares;
   for (const char* gun : {"Weapon_AKM", "Weapon_Ox"}) {

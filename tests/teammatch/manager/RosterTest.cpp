@@ -259,7 +259,7 @@ TEST_F(MatchRosterTest, NobodyIsPlacedInAMatchThatIsOver) {
   const Ref<PVPPlayerController> old = bots[0];
   Kill(old);
   Wait([&] { return bots[0] != old; });
-  Manager->WinLevel();  // the next one is still drawing his weapon
+  Manager->WinLevel();  // the next one is still drawing a weapon
   RunFor(2);
   EXPECT_FALSE(Logged.Has("rejected"));
 }

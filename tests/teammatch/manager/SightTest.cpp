@@ -52,7 +52,7 @@ TEST_F(MatchSight, TheFirstTroubleIsTheVerdict) {
   EXPECT_EQ(See(Friend, point, Foe), Verdict::Available);
 }
 
-// He can shoot to where his window points as he stands, not as the point was authored.
+// A fighter can shoot to where its window points as it stands, not as the point was authored.
 TEST_F(MatchSight, TheWindowTurnsWithHim) {
   Open();
   Put(Foe, "N1");
@@ -76,7 +76,7 @@ TEST_F(MatchSight, WhatEndsNearTheTargetHasMetIt) {
     bool Seen;
   };
   for (const Case& each : {Case{0.4f, 0.5f, true}, {0.4f, 0.3f, false}, {0.1f, -1, false}, {-0.1f, -1, true}})
-    for (bool observed : {true, false}) {  // the observer has a tolerance of his own
+    for (bool observed : {true, false}) {  // the observer has a tolerance of its own
       (observed ? Me->TargetValidityRadius : Manager->VisibilityHitTolerance) = each.Tolerance;
       (observed ? Manager->VisibilityHitTolerance : Me->TargetValidityRadius) = each.Seen ? 0.f : 99.f;
       Vec3 hit;
@@ -110,7 +110,7 @@ TEST_F(MatchSight, OnlyTeamsMakeFriends) {
   EXPECT_FALSE(Manager->AreEnemies(Me.Get(), other) || Manager->IsCharacterInMatch(other));
 }
 
-// Friend fires at Foe from the side of his cover, and later from before it.
+// Friend fires at Foe from the side of Foe's cover, and later from before it.
 TEST_F(MatchSight, ABotTurnsOnWhoHitsHimFromTheSide) {
   Open();
   Put(Foe, "N1");  // at (-2, 0, 6), looking south
@@ -132,7 +132,7 @@ TEST_F(MatchSight, ABotTurnsOnWhoHitsHimFromTheSide) {
   EXPECT_EQ(Manager->Places->FindBotRetaliationTarget(Foe.Get()), nullptr);
   EXPECT_EQ(Manager->Places->FindBotCorrectionTarget(Foe.Get()), nullptr);
 
-  // There are two covers from which he could fight back. The nearer one is switched off.
+  // There are two covers from which Foe could fight back. The nearer one is switched off.
   Manager->AttackDistance = 50;
   Move("N2", {0, 0, 9}, -90);
   Move("N3", {2, 0, 12}, -90);

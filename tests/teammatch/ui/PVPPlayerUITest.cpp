@@ -1,8 +1,8 @@
 #include "tests/teammatch/ui/MatchHud.h"
 
-// The orders that he is offered, and the markers.
+// The orders that the player is offered, and the markers.
 struct MatchOrders : MatchHud {
-  // Nobody is left to fight, and S0 leads to his goal.
+  // Nobody is left to fight, and S0 leads to the goal.
   void BeSentOn() {
     Manager->Targets = {Scenes::FindObject("/Middle")};
     Move("S0", {-2, 0, -2}, 0);
@@ -12,7 +12,7 @@ struct MatchOrders : MatchHud {
     Wait([&] { return Tappable("*Move"); });
   }
 
-  // Outside the picture, at N3, and he doesn't turn there by himself.
+  // Outside the picture, at N3, and the player's fighter doesn't turn there by itself.
   void SeeFoeToChoose() {
     Open();
     Me->AllowAutoAttackOutsideCurrentAngles = false;
@@ -27,7 +27,7 @@ struct MatchOrders : MatchHud {
     return marker->Active() && marker->Get<CanvasGroup>()->Alpha == 1;
   }
 
-  // Foe fires at him from beside his wall, and there is no other cover.
+  // Foe fires past the player's wall, and there is no other cover.
   void BeFlanked() {
     Open();
     Move("N0", {-14, 0, -8}, 90);
@@ -150,7 +150,7 @@ TEST_F(MatchOrders, HitFromTheSideHeTakesASaferCoverOrElseAnother) {
   for (const bool isSafer : {true, false}) {
     SCOPED_TRACE(isSafer);
     BeFlanked();
-    Point("S3")->SetEnabled(true);  // Foe would hit him there, too
+    Point("S3")->SetEnabled(true);  // Foe would hit the player there, too
     Move("S2", {0, 0, -15}, -90);
     Point("S2")->SetEnabled(isSafer);
     ASSERT_TRUE(Tappable("*Cover"));
@@ -192,7 +192,7 @@ TEST_F(MatchOrders, EnemiesToTheSideCanBeChosen) {
   EXPECT_LT((marker->Position() - Vec3{270, 600, 0}).Length(), 2);
   EXPECT_FALSE(arrow->Active());
 
-  eye->SetRotation(eye->Rotation() * Quat::Euler(0, 170, 0));  // now he is behind, a little to the left
+  eye->SetRotation(eye->Rotation() * Quat::Euler(0, 170, 0));  // now Foe is behind, a little to the left
   Frame::Run();
   EXPECT_TRUE(arrow->Active());
   EXPECT_LT(marker->Position().x, 90);
