@@ -106,6 +106,6 @@ void PVPmanager::UpdateBotAttack(PVPPlayerController* actor) {
 
 PVPPlayerController* PVPmanager::FindCombatTarget(PVPPlayerController* actor, const PVPNavigationResult& point) const {
   return PVPPlayerController::Nearest(*_fighters, point.PointPose.Position, [&](PVPPlayerController* enemy) {
-    return AreEnemies(actor, enemy) && IsTargetAvailable(actor, point, enemy);
+    return IsTargetAvailable(actor, point, enemy);
   });
 }
