@@ -146,6 +146,18 @@ TEST_F(MatchOrders, ATapThatComesAsTheGrenadeHasGoneSendsHimNowhere) {
   Wait([&] { return Me->IsMoving(); });
 }
 
+TEST_F(MatchOrders, TheOrderToChangeCoverBlinks) {
+  BeFlanked();
+  float least = 1, most = 0;
+  for (int i = 0; i < 10; ++i) {
+    RunFor(0.05f);
+    const float alpha = In("*Cover")->Get<engine::Image>()->Color.a;
+    least = std::min(least, alpha);
+    most = std::max(most, alpha);
+  }
+  EXPECT_GT(most - least, 0.2f);
+}
+
 TEST_F(MatchOrders, HitFromTheSideHeTakesASaferCoverOrElseAnother) {
   for (const bool isSafer : {true, false}) {
     SCOPED_TRACE(isSafer);
