@@ -275,7 +275,8 @@ void PVPmanager::StartLevel() {
 }
 
 void PVPmanager::EndLevel(LevelEndContext context) {
-  if (State() != States::Run) return;
+  // It runs on until its scene is gone, but who has left neither wins nor loses it.
+  if (State() != States::Run || (SceneLoader && SceneLoader->IsLoading())) return;
   _endContext = context;
   _lastResult = std::make_shared<LevelResult>(context, nullptr, std::vector<GameRewards::RewardData>());
   _state = States::End;

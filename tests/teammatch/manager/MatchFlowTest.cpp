@@ -68,6 +68,8 @@ TEST_F(MatchFlow, IsLeftForItsMenuAndRestartsItsOwnScene) {
     EXPECT_EQ(!Heard.empty() && Heard.back() == "left", leaves);
     EXPECT_TRUE(At<SceneLoaderController>("/Level")->IsLoading());
     EXPECT_EQ(SceneLoaderContext::NextSceneName, leaves ? "PvpMenu" : "Test");
+    Manager->WinLevel();
+    EXPECT_FALSE(std::ranges::count(Heard, "won")) << "it runs on until its scene is gone";
   }
 }
 
