@@ -24,8 +24,7 @@ void PlayerHealer::SetWithThreshold() {
 
 void PlayerHealer::AddWithThreshold() {
   float health = Patient().Health(), most = Points(ValueThreshold);
-  const bool shows = std::lround(health) < std::lround(most);  // for less than a point the screen would flash in vain
-  if (shows) Heal(std::min(health + Points(Value), most));
+  if (health < most) Heal(std::min(health + Points(Value), most));
 }
 
 void PlayerHealer::Describe(Type<PlayerHealer>& type) {
