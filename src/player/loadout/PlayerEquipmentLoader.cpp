@@ -17,17 +17,6 @@ ItemDataSO* SavedItem(EquipmentSlotTypes slotType) {
   return item.Get();
 }
 
-// The saved item, or the one that he started with in place of a gun that can't be carried: without a main weapon
-// every level is lost as it begins.
-ItemDataSO* CarriedItem(EquipmentSlotTypes slotType) {
-  ItemDataSO* item = SavedItem(slotType);
-  const PlayerEquipment* saved = SavedEquipment();
-  if (!saved || (item && item->Prefab && item->Prefab->Get<Item>())) return item;
-  const CharacterDefinition& start = saved->Config->CharacterDefinitions.at(size_t(saved->SelectedCharacterIndex()));
-  if (slotType == EquipmentSlotTypes::Main && !saved->GetItemFromSlot(slotType).empty()) return start.SlotMain.Get();
-  return slotType == EquipmentSlotTypes::Sidearm && item ? start.SlotSidearm.Get() : nullptr;
-}
-
 }  // namespace
 
 void PlayerEquipmentLoader::Init(Humanoid* humanoid) {
@@ -91,7 +80,7 @@ void PlayerEquipmentLoader::ClearSlot(int slotIndex) {
 }
 
 void PlayerEquipmentLoader::LoadFromUserData(int slotIndex, EquipmentSlotTypes slotType, bool infiniteReserve) {
-  LoadFromItemData(slotIndex, CarriedItem(slotType), infiniteReserve);
+  LoadFromItemData(slotIndex, SavedItem(slotType), infiniteReserve);
 }
 
 void PlayerEquipmentLoader::LoadFromItemData(int slotIndex, ItemDataSO* itemData, bool infiniteReserve) {

@@ -8,8 +8,7 @@ class Inventory;
 class ItemDataSO;
 
 // Fills a soldier's inventory from the player's saved loadout, or with what a level lends him, and gives each weapon
-// its charm and its spare ammunition. What is missing from the save or the catalogue leaves its slot empty;
-// only a main weapon or sidearm that can't be carried gives way to the one that he started with.
+// its charm and its spare ammunition. What is missing from the save or the catalogue leaves its slot empty.
 class PlayerEquipmentLoader : public Component {
  public:
   enum class LoadSources { None = 0, UserData = 1, ItemData = 2, Prefab = 3 };

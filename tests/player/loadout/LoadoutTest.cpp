@@ -52,19 +52,6 @@ TEST_F(HisLoadout, EveryGunOfTheCatalogueShowsItsOwnModelAndFires) {
   EXPECT_LT(Distance(swift->Find("Muzzle")->LocalPosition(), model->Find("Muzzle")->LocalPosition()), 0.001f);
 }
 
-TEST_F(HisLoadout, AGunThatCantBeCarriedGivesWayToTheOneThatHeStartedWith) {
-  Assets::Load<ItemDataSO>("items/weapons/boar")->Prefab = Assets::Load<Object>("models/weapons/boar");
-  Saved->SetItemToSlot("Weapon_AKM", EquipmentSlotTypes::Sidearm);
-  for (const char* key : {"Weapon_AKM", "Weapon_Gone"}) {
-    Saved->SetItemToSlot(key, EquipmentSlotTypes::Main);
-    Enter();
-    ASSERT_TRUE(InSlot(0) && InSlot(3));
-    EXPECT_EQ(InSlot(0)->WeaponData->Key, "Weapon_Heron");
-    EXPECT_EQ(InSlot(3)->WeaponData->Key, "Weapon_Wren");
-    EXPECT_EQ(Saved->GetItemFromSlot(EquipmentSlotTypes::Main), key);
-  }
-}
-
 TEST_F(HisLoadout, ASidearmMayTakeItsDamageFromTheMainWeapon) {
   auto damageWith = [&](float share) {
     Enter(format(R"(":PlayerEquipmentLoader": {{ "SidearmMainDamageMultiplier": {} }})", share));
