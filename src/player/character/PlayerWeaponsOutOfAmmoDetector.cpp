@@ -2,7 +2,6 @@
 
 #include "characters/combat/HumanoidEquipController.h"
 #include "characters/humanoid/Humanoid.h"
-#include "characters/targets/AttackTargets.h"
 #include "items/carried/Inventory.h"
 #include "missions/level/LevelManager.h"
 #include "player/character/PlayerHumanoid.h"
@@ -21,11 +20,6 @@ void PlayerWeaponsOutOfAmmoDetector::Evaluate() {
   if (_isComplete || !_player || _slotIndexes.empty()) return;
   for (int slotIndex : _slotIndexes)
     if (CanFire(slotIndex)) return;
-  // Without an enemy no round is missing: he may still walk to the end, or find a weapon.
-  const FactionData& side = LevelManager::Current->GetPlayer<PlayerHumanoid>()->Faction();
-  if (Ref<AttackTarget> enemy; !AttackTargets::TryGetFirst(
-          enemy, nullptr, [&](const AttackTarget* target) { return side.IsEnemy(target->Tag); }))
-    return;
   _isComplete = true;
   ConditionEvent.Raise(this);
   LevelManager::Current->EndLevel({false, LevelEndReasons::OutOfAmmo});

@@ -242,8 +242,7 @@ TEST_F(ThePlayer, IsHealedAsALevelSays) {
 }
 
 TEST_F(ThePlayer, LosesOnceWhenHisLastRoundIsFiredWhateverHisSidearmHolds) {
-  Enter("", R"({ "name": "Foe", "active": false, "components": [ { "type": "SelectableAttackTarget", "Tag": 1 } ] },
-               { "name": "Watch", "components": [ { "type": "PlayerWeaponsOutOfAmmoDetector" } ] },
+  Enter("", R"({ "name": "Watch", "components": [ { "type": "PlayerWeaponsOutOfAmmoDetector" } ] },
                { "name": "Blind", "components": [ { "type": "PlayerWeaponsOutOfAmmoDetector", "WeaponSlots": [] } ] })");
   const auto& ends = At<HerosLevel>("/Level")->Ends;
   Hear(At<PlayerWeaponsOutOfAmmoDetector>("/Watch")->ConditionEvent, "out");
@@ -255,9 +254,6 @@ TEST_F(ThePlayer, LosesOnceWhenHisLastRoundIsFiredWhateverHisSidearmHolds) {
   EXPECT_TRUE(ends.empty());
   Fire(true);
   RunFor(1);
-  EXPECT_TRUE(ends.empty()) << "nobody is left whom he could shoot";
-  Scenes::FindObject("/Foe")->SetActive(true);
-  RunFor(0.1f);
   EXPECT_EQ(Heard, Lines{"out"});
   ASSERT_EQ(ends.size(), 1u);
   EXPECT_FALSE(ends[0].IsWon);
