@@ -27,7 +27,6 @@
 #include "player/character/PlayerHealth.h"
 #include "player/character/PlayerHumanoid.h"
 #include "player/loadout/PlayerEquipmentLoader.h"
-#include "weapons/grenades/Weapon_Grenade.h"
 #include "world/destructables/DestructableObject.h"
 #include "world/modules/ModulesController.h"
 
@@ -228,11 +227,6 @@ void CheckMoments(const BuiltScene& scene, const Humanoid& player) {
 }  // namespace
 
 void CheckLevel(const BuiltScene& scene) {
-  for (Weapon_Grenade* grenade : All<Weapon_Grenade>())
-    if (grenade->FuseTime() > 1)
-      scene.Refuse(grenade->Self(),
-                   "has a _fuseTime above 1: the player's grenade must go off at once, in 0.6 seconds");
-
   for (engine::NavSurface* surface : All<engine::NavSurface>())
     if (surface->IsStale())
       scene.Refuse(surface->Self(),

@@ -28,7 +28,6 @@ class Weapon_Grenade : public Weapon,
 
   Weapon_Grenade() { SetLookOutControl(true); }
 
-  float FuseTime() const { return _fuseTime; }
   bool IsActionPrepared() const override { return _throwState == States::Start && !_blockedBySafety; }
   bool SwapLock() const override { return ThrowingAction(); }
   bool IsActionRunning() const override { return ThrowingAction(); }

@@ -69,8 +69,6 @@ TEST(LevelCheck, RefusesWhatCannotBePlayedWithFileAndLine) {
           {"",
            R"(, "Prop": { "components": [ { "type": "ShootTarget" } ] }, "Wave1:ConditionsController": { "Conditions": ["../Prop"] })",
            "", "3: /Level/Stops/Gate/Prop must be shot, but has no SelectableAttackTarget"},
-          {"", R"(, "Prop": { "template": "weapons/frag-grenade" }, "Prop:Weapon_Grenade": { "_fuseTime": 5 })", "",
-           "4: /Level/Stops/Gate/Prop has a _fuseTime above 1"},
           {"", R"(, "Prop": { "components": [ { "type": "ThrowGrenadeTutorial" } ] })", "",
            "3: /Level/Stops/Gate/Prop has no Player"},
           {"", R"(, "Prop": { "components": [ { "type": "CutPoint_Kick" } ] })", "",
