@@ -332,10 +332,6 @@ void HumanoidMotionNav::OnFrame() {
 
 void HumanoidMotionNav::TurnBody() {
   if (Cover() && Cover()->IsControllingRotation()) return;
-  if (CoverTurnSpeed > 0 && State == MotionState::Stopping && Cover() && IsShelterEntryTarget()) {
-    Quat inCover = Cover()->GetEnterCoverRotation(GetCurrentTarget()->ChildShelter.Get());
-    return Self()->SetRotation(Slerp(Self()->Rotation(), inCover, engine::Clamp01(Clock::GameStep() * CoverTurnSpeed)));
-  }
   Vec3 direction = (Agent->OnLink() ? Agent->LinkEnd() - Self()->Position() : Agent->Velocity()).Flat();
   if (direction.SqrLength() > LeastTurningSpeed)
     Self()->SetRotation(
@@ -358,7 +354,6 @@ void HumanoidMotionNav::Describe(Type<HumanoidMotionNav>& type) {
   type.Field("Agent", &HumanoidMotionNav::Agent);
   type.Field("StoppingDistance", &HumanoidMotionNav::StoppingDistance);
   type.Field("RotationSpeed", &HumanoidMotionNav::RotationSpeed);
-  type.Field("CoverTurnSpeed", &HumanoidMotionNav::CoverTurnSpeed);
   type.Field("RunSpeed", &HumanoidMotionNav::RunSpeed);
   type.Field("WalkSpeed", &HumanoidMotionNav::WalkSpeed);
   type.Field("CrouchSpeed", &HumanoidMotionNav::CrouchSpeed);

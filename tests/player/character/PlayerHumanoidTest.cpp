@@ -146,20 +146,6 @@ TEST_F(ThePlayer, FightsOnTheWayOnlyWhenHeIsToldTo) {
   }
 }
 
-TEST_F(ThePlayer, HasTurnedIntoHisCoverWhenHeComesToAStand) {
-  for (const char* type : {"Sit", "Stay"}) {
-    Enter("", format(R"({{ "name": "Cover", "template": "cover-point", "at": [8, 0, 4],
-                           "set": {{ "Shelter:Shelter": {{ "Type": "{}" }} }} }})",
-                     type));
-    Player->RunTo(At<WayPoint>("/Cover"));
-    Wait([&] { return Distance(Player->Self()->Position().Flat(), {8, 0, 4}) < 0.06f; });
-    Quat arriving = Player->Self()->Rotation();
-    RunFor(1);
-    EXPECT_TRUE(He->CombatController->InCover());
-    EXPECT_LT(Angle(arriving, Player->Self()->Rotation()), 6) << type;
-  }
-}
-
 TEST_F(ThePlayer, HisSlungRifleFadesOnlyWhileHeLeansLeftWithAPistol) {
   for (auto [side, slot, fades] :
        {std::tuple{DirectionType::Left, 3, true}, {DirectionType::Right, 3, false}, {DirectionType::Left, 0, false}}) {
