@@ -29,7 +29,6 @@ void HumanoidLookOutController::Init(Humanoid* owner) {
 }
 
 void HumanoidLookOutController::StateUpdate() {
-  Owner->Animation->GetAnimator()->SetFloat("LeanSpeed", LeanSpeed);
   float value = GetLookOutValue();
   _lookOutValue = value > 1 - Snap ? 1 : value < Snap ? 0 : value;
   if (_lookOutValue == (_isLookOut ? 0 : 1)) {
@@ -75,5 +74,4 @@ void HumanoidLookOutController::ResetMotion() {
 
 void HumanoidLookOutController::Describe(Type<HumanoidLookOutController>& type) {
   type.Base<LookOutController>();
-  type.Field("LeanSpeed", &HumanoidLookOutController::LeanSpeed);
 }

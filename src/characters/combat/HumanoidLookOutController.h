@@ -35,7 +35,6 @@ class LookOutController : public Component {
 class HumanoidLookOutController : public LookOutController {
  public:
   Ref<Humanoid> Owner;
-  float LeanSpeed = 1;  // of the motions out of his cover and back
 
   void Init(Humanoid* owner);
   void StateUpdate() override;
