@@ -24,7 +24,6 @@ void WeaponPickupPoint::PickupWeapon() {
   if (!_recipient) return;
   HumanoidEquipController& equip = *_recipient->EquipController;
   equip.InterruptWeaponState();
-  if (equip.SelectedWeapon() != Weapon.Get()) _heldBefore = equip.SelectedWeapon();
   equip.SelectWeapon(Weapon.Get());
   equip.CanSwapWeapon = false;
 }
@@ -38,7 +37,7 @@ void WeaponPickupPoint::DropWeapon() {
   if (!soldier->IsAlive()) return;
   const bool blocked = std::exchange(equip.BlockSwitchInMotion, false);
   // While he still reaches for it no change can begin, and he would carry it off.
-  if (equip.SwapAction() || !equip.SelectWeapon(_heldBefore.Get())) equip.ForceSelectWeapon(_heldBefore.Get());
+  if (equip.SwapAction() || !equip.SelectLastWeapon()) equip.ForceSelectWeapon(equip.LastSelectedSlot());
   equip.BlockSwitchInMotion = blocked;
 }
 

@@ -30,5 +30,4 @@ class WeaponPickupPoint : public Component {
   void OnWeaponShoot() { DropWeapon(); }
 
   Ref<Humanoid> _recipient;
-  Ref<::Weapon> _heldBefore;
 };
