@@ -72,6 +72,4 @@ void HumanoidLookOutController::ResetMotion() {
   _motionBase.reset();
 }
 
-void HumanoidLookOutController::Describe(Type<HumanoidLookOutController>& type) {
-  type.Base<LookOutController>();
-}
+void HumanoidLookOutController::Describe(Type<HumanoidLookOutController>& type) { type.Base<LookOutController>(); }

@@ -28,8 +28,8 @@ class HumanoidMotionNav : public HumanoidMotion {
   };
 
   Ref<engine::NavAgent> Agent;
-  float StoppingDistance = 1.5f;  // metres before the end at which arriving begins
-  float RotationSpeed = 10;       // share of the turn that is left, a second
+  float StoppingDistance = 1.5f;                          // metres before the end at which arriving begins
+  float RotationSpeed = 10;                               // share of the turn that is left, a second
   float RunSpeed = 4.1f, WalkSpeed = 2, CrouchSpeed = 1;  // metres a second
   float MinDistanceForMove = 0.1f;                        // a shorter way is jumped
   float MoveAnimationDistance = 0.5f;                     // a shorter way is slid, without steps
