@@ -8,18 +8,24 @@ using engine::Triggers;
 
 namespace {
 
-constexpr float LensRadius = 0.12f;   // metres: the corners of the near plane
-constexpr float Foresight = 0.3f;     // seconds; further on lie walls that the turning camera won't reach
-constexpr float MovingFrom = 0.5f;    // metres a second
-constexpr float CalmShare = 0.85f;    // of KeepWithin, inside which it doesn't turn at all
-constexpr float HandOverTime = 0.4f;  // seconds, from one way of keeping him in view to another
-constexpr float SetOutTime = 0.08f;   // the same as he sets out, which may be sideways round his cover
-constexpr float TiltTime = 0.25f;     // seconds; his head bobs as he runs
-constexpr float MostTilt = 8;         // degrees; more would lift whom he aims at out of the picture,
-constexpr float MostTiltMoving = 16;  // and then there is nobody
-constexpr float OverHead = 0.7f;      // metres; when he crouches it rises no further
-constexpr float RiseShare = 0.7f;     // of the height that it loses as it comes nearer
-constexpr float LeastRise = 0.001f;   // metres; less isn't seen
+constexpr float ApproachTime = 0.12f, RetreatTime = 0.5f;  // seconds, roughly: towards him, and back
+
+constexpr float LensRadius = 0.12f;        // metres: the corners of the near plane
+constexpr float Clearance = 0.3f;          // metres that it keeps from obstacles
+constexpr float NearestDistance = 0.7f;    // metres from the subject, whatever is in the way
+constexpr float KeepWithinMoving = 0.45f;  // KeepWithin while he moves
+constexpr float KeepAbove = 0.6f;          // share of the way from the picture's middle to its foot
+constexpr float Foresight = 0.3f;          // seconds; further on lie walls that the turning camera won't reach
+constexpr float MovingFrom = 0.5f;         // metres a second
+constexpr float CalmShare = 0.85f;         // of KeepWithin, inside which it doesn't turn at all
+constexpr float HandOverTime = 0.4f;       // seconds, from one way of keeping him in view to another
+constexpr float SetOutTime = 0.08f;        // the same as he sets out, which may be sideways round his cover
+constexpr float TiltTime = 0.25f;          // seconds; his head bobs as he runs
+constexpr float MostTilt = 8;              // degrees; more would lift whom he aims at out of the picture,
+constexpr float MostTiltMoving = 16;       // and then there is nobody
+constexpr float OverHead = 0.7f;           // metres; when he crouches it rises no further
+constexpr float RiseShare = 0.7f;          // of the height that it loses as it comes nearer
+constexpr float LeastRise = 0.001f;        // metres; less isn't seen
 
 // Degrees to turn for what is astray by that many. The further it strays, the more of it is taken up, so that the turn
 // sets in without a jerk.
@@ -142,12 +148,6 @@ void GuardedCamera::Describe(Type<GuardedCamera>& type) {
   type.Field("Subject", &GuardedCamera::Subject);
   type.Field("SubjectOffset", &GuardedCamera::SubjectOffset);
   type.Field("KeepWithin", &GuardedCamera::KeepWithin);
-  type.Field("KeepWithinMoving", &GuardedCamera::KeepWithinMoving);
   type.Field("Head", &GuardedCamera::Head);
-  type.Field("KeepAbove", &GuardedCamera::KeepAbove);
   type.Field("Obstacles", &GuardedCamera::Obstacles);
-  type.Field("Clearance", &GuardedCamera::Clearance);
-  type.Field("NearestDistance", &GuardedCamera::NearestDistance);
-  type.Field("ApproachTime", &GuardedCamera::ApproachTime);
-  type.Field("RetreatTime", &GuardedCamera::RetreatTime);
 }

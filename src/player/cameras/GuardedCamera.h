@@ -8,17 +8,12 @@
 // changes; its object stays where it is put, so that whatever moves it need not know.
 class GuardedCamera : public engine::VirtualCamera {
  public:
-  Ref<Object> Subject;                             // none: it is a plain camera
-  Vec3 SubjectOffset;                              // along the world's axes, to where he should be seen
-  float KeepWithin = 0.85f;                        // share of the way from the picture's middle to its side
-  float KeepWithinMoving = 0.45f;                  // the same while he moves
-  Ref<Object> Head;                                // kept in the picture from nearby, too; none: he may sink below
-  float KeepAbove = 0.6f;                          // share of the way from the picture's middle to its foot
-  bool LooksAway = false;                          // it is turned from him on purpose, as it also is by a LookAt
-  LayerMask Obstacles;                             // what it stays out of
-  float Clearance = 0.3f;                          // metres that it keeps from them
-  float NearestDistance = 0.7f;                    // metres from the subject, whatever is in the way
-  float ApproachTime = 0.12f, RetreatTime = 0.5f;  // seconds, roughly
+  Ref<Object> Subject;       // none: it is a plain camera
+  Vec3 SubjectOffset;        // along the world's axes, to where he should be seen
+  float KeepWithin = 0.85f;  // share of the way from the picture's middle to its side
+  Ref<Object> Head;          // kept in the picture from nearby, too; none: he may sink below
+  bool LooksAway = false;    // it is turned from him on purpose, as it also is by a LookAt
+  LayerMask Obstacles;       // what it stays out of
 
   void StartAnew();  // the subject has been put elsewhere: nothing glides there
   engine::CameraShot Shoot(float step) override;
