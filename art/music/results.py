@@ -1,7 +1,6 @@
-"""The end of a level: `python3 music/results.py`. A fanfare in D major, its fall in D minor, and the pay's small sounds."""
-import numpy as np
+"""The end of a level: `python3 music/results.py`. A fanfare in D major, its fall in D minor, and the sound of a card."""
 from score import BASSES, BRASS, HORN, ORCHESTRAL_KIT, SLOW_STRINGS, STRINGS, TIMPANI, TROMBONE, Score
-from synth import burst, clank, fade, finish, mix, seed, times, write
+from synth import burst, finish, seed, write
 
 TRUMPET, GLOCKENSPIEL = 56, 9
 THIRD = 1 / 3

@@ -9,7 +9,7 @@ import sys
 import numpy as np
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from synth import RATE, band, burst, clank, drive, fade, finish, mix, noise, room, seed, times, tone, write
+from synth import band, burst, clank, drive, fade, finish, mix, noise, room, seed, times, tone, write
 
 
 def ring(pitch, fall, overtone=0.3):

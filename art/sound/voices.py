@@ -14,13 +14,12 @@ from scipy.signal import lfilter, resample_poly
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from synth import RATE, band, drive, finish, mix, noise, room, seed, times, write
 
-# name: eSpeak's voice, its pitch from 0 to 99, the pitch of his cries in hertz, the size of his throat
-VOICES = {"young": ("en-us+m3", 88, 270, 1.06), "gruff": ("en-gb+m1", 66, 190, 0.93)}
+# name: eSpeak's voice, its pitch from 0 to 99, the pitch of his cries in hertz, the size of his throat, how many cries he has
+VOICES = {"young": ("en-us+m3", 88, 270, 1.06, 4), "gruff": ("en-gb+m1", 66, 190, 0.93, 1)}
 LINES = {
     "young": {"start": ("Over there!", "Hey!", "Heads up!"), "fight": ("Get him!", "Go, go!", "There he is!"),
               "reload": ("I'm out!", "Cover me!"), "taunt": ("Come on!", "Ha ha!")},
-    "gruff": {"start": ("Contact!", "Move, move!", "Open fire!"), "reload": ("Reloading!", "Hold on!"),
-              "taunt": ("Come out!", "Go home!")},
+    "gruff": {"taunt": ("Come out!", "Go home!")},
 }
 AH, UH, EH, OH = (800, 1250, 2650), (620, 1150, 2500), (640, 1750, 2550), (520, 880, 2500)
 CRIES = ((0.55, AH, UH), (0.30, UH, OH), (0.75, EH, AH), (0.40, OH, UH))  # seconds, from one vowel to another
@@ -42,7 +41,7 @@ def rough(sound, amount):
 
 
 def shout(voice, words):
-    speaker, pitch, _, size = VOICES[voice]
+    speaker, pitch, _, size, _ = VOICES[voice]
     spoken = subprocess.run(["espeak-ng", "-v", speaker, "-p", str(pitch), "-s", "150", "-a", "90", "--stdout", words],
                             check=True, capture_output=True).stdout
     sound = resample_poly(np.frombuffer(spoken[44:], "<i2") / 32768, 2, 1)
@@ -56,7 +55,7 @@ def shout(voice, words):
 
 
 def cry(voice, seconds, first, last):
-    _, _, pitch, size = VOICES[voice]
+    _, _, pitch, size, _ = VOICES[voice]
     k = times(seconds) / seconds
     wobble = band(noise(seconds), high=35)
     pitches = pitch * (0.8 + 0.45 * np.minimum(k / 0.12, 1) - 0.72 * k ** 1.6) * (1 + 0.025 * wobble / wobble.std())
@@ -80,7 +79,7 @@ for voice in VOICES:
         for i, words in enumerate(lines, 1):
             seed(voice + words)
             write(f"raider/{voice}/{occasion}-{i}", finish(shout(voice, words), -17), quality=2)
-    for i, kind in enumerate(CRIES, 1):
+    for i, kind in enumerate(CRIES[:VOICES[voice][-1]], 1):
         seed(f"{voice}{i}")
         write(f"raider/{voice}/death-{i}", finish(cry(voice, *kind), -15), quality=2)
     seed(f"{voice} burning")

@@ -178,14 +178,14 @@ TEST_F(Recruit, ShoutsWhenRousedInTheFightAndAsHeDies) {
 TEST(BotVoices, EachSaysAllItsOwnLinesBeforeItRepeatsOne) {
   auto *young = Assets::Load<BotVoiceProfileSO>("voices/young"),
        *gruff = Assets::Load<BotVoiceProfileSO>("voices/gruff");
-  for (int round = 0; round < 3; ++round) {
+  for (int round = 0; round < 5; ++round) {
     BotVoiceProfileSO::Clips youngs, gruffs;
-    while (youngs.size() < young->Death.size()) {
-      youngs.push_back(young->GetDeath());
-      gruffs.push_back(gruff->GetDeath());
+    while (youngs.size() < young->Tease.size()) {
+      youngs.push_back(young->GetTease());
+      gruffs.push_back(gruff->GetTease());
     }
-    EXPECT_TRUE(std::ranges::is_permutation(youngs, young->Death));
-    EXPECT_TRUE(std::ranges::is_permutation(gruffs, gruff->Death));
+    EXPECT_TRUE(std::ranges::is_permutation(youngs, young->Tease));
+    EXPECT_TRUE(std::ranges::is_permutation(gruffs, gruff->Tease));
   }
   EXPECT_FALSE(gruff->GetCombat());
 }
