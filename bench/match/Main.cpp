@@ -4,7 +4,6 @@
 //
 //   yard    by a search               new   the first mission is won              good   plays as in the missions
 //   harbour by one's own settings     late  the last mission is next              poor   sees and drags late, misses
-//   half
 //
 // Words leave only the cases that hold them: `./test match yard late 20`. With `idle` the player does nothing: he has
 // to lose or to be sought out, and else only the ends and the faults are judged. Choose seeds that nobody has tuned

@@ -34,6 +34,7 @@
 //   do steps/buy.txt Ox 2                 plays that script, found from this one's folder, with Ox for $1 and 2 for $2
 //   /Soldier:Humanoid.GoTo /Places/Lane   everything else is a line for the console (see DebugConsole.h)
 //
+// Points and ways count from the lower left.
 // `until` and `expect` know THING visible, hidden, tappable and text "...", THING:Component.Field VALUE and scene NAME.
 // The first scene is there before the loading screen has faded from it: `until /Loading/Bar hidden` waits for that.
 class ScriptPlayer {

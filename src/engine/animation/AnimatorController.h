@@ -41,7 +41,7 @@ enum class Limb { LeftHand, RightHand, LeftFoot, RightFoot };
 //   adds        puts what its clips change from their first pose on top of the lower layers, in place of covering them
 //   ik          calls OnAnimatorIk
 // A state; a name like "Primary.Idle" puts it into a group:
-//   like        another state of the layer, for all that this one doesn't say itself
+//   like        another state of the layer, without a "like" of its own, for all that this one doesn't say itself
 //   clip        a clip of the model, or "other:Name" of another one
 //   blend       one or two parameters that mix the "clips": [name, value] or [name, x, y], and behind them the clip's
 //               own speed if it isn't 1. An empty name, or no clip at all, shows nothing: the lower layers show through
