@@ -72,7 +72,8 @@ constexpr float AtOneCover = 9;                // of a match
 
 constexpr float DragSpeed = 1, OnTarget = 0.012f;    // widths of the screen: a second, and near enough
 constexpr float Lead = 0.12f;                        // seconds by which it aims ahead of who moves
-constexpr Rect ThumbRoom{0.15f, 0.22f, 0.7f, 0.4f};  // parts of the screen
+constexpr Rect ThumbRoom{0.1f, 0.2f, 0.8f, 0.6f};    // parts of the screen
+constexpr Rect OnEnemy{0.2f, 0.3f, 0.6f, 0.38f};     // and where it may come down on somebody, and drag on from there
 constexpr float Beside = 0.12f;                      // widths of the screen by which a clumsy one is off
 constexpr float OnTargetInScope = 0.08f;             // degrees
 constexpr float LowHealth = 0.4f;
@@ -513,7 +514,7 @@ void Hand::Press(Vec2 pixel) {
 }
 
 void Hand::Hold(Vec2 pixel) {
-  if (!_down) Press(ThumbRoom.Contains(Parts(pixel)) ? pixel : Pixels({0.6f, 0.35f}));
+  if (!_down) Press(OnEnemy.Contains(Parts(pixel)) ? pixel : Pixels({0.6f, 0.35f}));
 }
 
 void Hand::Lift() {

@@ -92,7 +92,7 @@ class Hand {
   Humanoid& Soldier() const;
 
   void Press(Vec2 pixel);
-  void Hold(Vec2 pixel = {-1, -1});  // there, unless the thumb would cover too much
+  void Hold(Vec2 pixel = {-1, -1});  // there, if it can drag on from there
   void Lift();
 
   Styles _style;
