@@ -3,7 +3,6 @@
 #include "analytics/AnalyticsHub.h"
 #include "core/startup/AppContext.h"
 #include "core/startup/GameConfig.h"
-#include "engine/ui/Text.h"
 #include "items/catalogue/OutfitDataSO.h"
 #include "shop/pages/Till.h"
 #include "weapons/base/WeaponDataSO.h"

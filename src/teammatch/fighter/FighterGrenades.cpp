@@ -3,7 +3,6 @@
 #include "characters/humanoid/HumanoidParts.h"
 #include "enemies/humanoidbot/HumanoidBotLoadout.h"
 #include "enemies/states/HumanoidBotCombatModule.h"
-#include "items/carried/Inventory.h"
 #include "teammatch/fighter/PVPFakePlayerAI.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PlayerCorrection.h"

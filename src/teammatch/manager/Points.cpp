@@ -1,5 +1,4 @@
 // The search for a fighter's next point: towards the goal, into cover, away from a grenade, or to where it can shoot.
-#include "characters/humanoid/Humanoid.h"
 #include "teammatch/fighter/PVPPlayerController.h"
 #include "teammatch/fighter/PVPWaypointNavigation.h"
 #include "teammatch/fighter/PVPWaypointSettings.h"

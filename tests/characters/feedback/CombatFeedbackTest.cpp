@@ -2,7 +2,6 @@
 
 #include "characters/feedback/DamageNumber.h"
 #include "characters/feedback/HeadshotNotification.h"
-#include "core/audio/GlobalAudio.h"
 #include "enemies/simplebot/SimpleBot.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/Canvas.h"

@@ -6,7 +6,6 @@
 #include "devtools/console/DebugConsole.h"
 #include "items/carried/Inventory.h"
 #include "items/profile/TextCr.h"
-#include "menus/map/LocationsController.h"
 #include "missions/campaign/LocationsService.h"
 #include "missions/level/LevelManager.h"
 #include "player/character/PlayerHealth.h"

@@ -1,5 +1,3 @@
-#include "menus/options/GameOptionsDialog.h"
-
 #include "core/device/GraphicsController.h"
 #include "core/device/VibrationController.h"
 #include "core/startup/AppContext.h"

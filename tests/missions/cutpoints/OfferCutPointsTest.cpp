@@ -4,7 +4,6 @@
 #include "core/startup/AppContext.h"
 #include "engine/animation/AimSolver.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/TapGuard.h"
 #include "items/ownership/PurchasesManager.h"

@@ -7,7 +7,6 @@
 #include "player/controls/NearbyWeaponsScanner.h"
 #include "player/controls/PlayerControllsUI.h"
 #include "weapons/base/Weapon.h"
-#include "world/modules/Module.h"
 #include "world/vehicles/Transport_Pickup.h"
 // Last, for the short names that they bring.
 #include "characters/humanoid/HumanoidParts.h"

@@ -5,7 +5,6 @@
 #include "player/hud/PlayerHealthUI.h"
 #include "player/hud/ScreenDamageEffect.h"
 #include "tests/player/Hud.h"
-#include "weapons/guns/Weapon_Rifle.h"
 
 namespace {
 

@@ -14,7 +14,6 @@
 #include "missions/campaign/LocationsService.h"
 #include "player/cameras/IsoCameraMover.h"
 #include "progression/homebase/MetaBaseModule.h"
-#include "progression/homebase/TimeItem.h"
 #include "progression/population/PopulationPoint.h"
 #include "progression/population/PopulationUnit.h"
 #include "shop/pages/Till.h"

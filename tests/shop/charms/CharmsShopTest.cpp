@@ -1,8 +1,5 @@
-#include "engine/ui/widgets/Button.h"
 #include "items/carried/Charm.h"
 #include "missions/adverts/RewardedVideoController.h"
-#include "missions/adverts/SummaryReward.h"
-#include "shop/charms/CharmItemView.h"
 #include "shop/charms/CharmsShop.h"
 #include "tests/shop/Armoury.h"
 

@@ -2,7 +2,6 @@
 #include "engine/ui/widgets/Button.h"
 #include "items/catalogue/ItemsListSO.h"
 #include "shop/weapons/AmmoPage.h"
-#include "shop/weapons/WeaponItemView.h"
 #include "tests/shop/Armoury.h"
 
 namespace {

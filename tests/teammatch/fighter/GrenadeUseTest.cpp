@@ -2,7 +2,6 @@
 #include "enemies/states/HumanoidBotCombatModule.h"
 #include "teammatch/manager/PVPGrenadeTracker.h"
 #include "weapons/base/WeaponDataSO.h"
-#include "weapons/grenades/RigidbodyProjectile.h"
 #include "weapons/grenades/Weapon_BotGrenade.h"
 // Last, for the short names that it brings.
 #include "tests/teammatch/Match.h"

@@ -1,5 +1,4 @@
 #include "engine/navigation/NavSurface.h"
-#include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "tests/teammatch/Match.h"
 

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/physics/Rigidbody.h"
 #include "world/explosives/ExplodingObject.h"
 #include "world/explosives/HitReceivers.h"
 #include "world/explosives/PhysicsEffectors.h"
