@@ -70,12 +70,12 @@ constexpr float Reading = 0.8f, ForVideo = 4;  // before it answers an offer, an
 constexpr float Temptation = 2;                // spent on barrels at one stop
 constexpr float AtOneCover = 9;                // of a match
 
-constexpr float DragSpeed = 1, OnTarget = 0.012f;    // widths of the screen: a second, and near enough
-constexpr float Lead = 0.12f;                        // seconds by which it aims ahead of who moves
-constexpr Rect ThumbRoom{0.1f, 0.2f, 0.8f, 0.6f};    // parts of the screen
-constexpr Rect OnEnemy{0.2f, 0.3f, 0.6f, 0.38f};     // and where it may come down on somebody, and drag on from there
-constexpr float Beside = 0.12f;                      // widths of the screen by which a clumsy one is off
-constexpr float OnTargetInScope = 0.08f;             // degrees
+constexpr float DragSpeed = 1, OnTarget = 0.012f;  // widths of the screen: a second, and near enough
+constexpr float Lead = 0.12f;                      // seconds by which it aims ahead of who moves
+constexpr Rect ThumbRoom{0.1f, 0.2f, 0.8f, 0.6f};  // parts of the screen
+constexpr Rect OnEnemy{0.2f, 0.3f, 0.6f, 0.38f};   // and where it may come down on somebody, and drag on from there
+constexpr float Beside = 0.12f;                    // widths of the screen by which a clumsy one is off
+constexpr float OnTargetInScope = 0.08f;           // degrees
 constexpr float LowHealth = 0.4f;
 constexpr float NearestThrow = 6, FarthestThrow = 15;  // metres to whom a grenade is for
 constexpr int GrenadeSlot = 2, Crowd = 3;              // so many are worth a drone
