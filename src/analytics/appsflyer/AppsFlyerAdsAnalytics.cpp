@@ -3,7 +3,6 @@
 #include "Version.h"
 #include "analytics/appsflyer/AppsFlyerListener.h"
 #include "analytics/appsflyer/IAppsFlyerAnalytics.h"
-#include "analytics/deeplinks/LinkParameters.h"
 #include "analytics/deeplinks/Uri.h"
 #include "engine/device/Device.h"
 
@@ -99,9 +98,8 @@ Component* AppsFlyerCrossPromoClickProcessor::Listener() {
   if (_listener) return _listener.Get();
   auto* listener = Tessaro::ServiceLocator().Resolve<IAppsFlyerListener>();
   if (!listener) return nullptr;
-  listener->CrossPromoLinkGenerated.Add(nullptr, [](const std::string& link) {
-    Tessaro::Logger().LogInfo("CrossPromo link: " + LinkParameters::WithoutIdsInQuery(link));
-  });
+  listener->CrossPromoLinkGenerated.Add(
+      nullptr, [](const std::string& link) { Tessaro::Logger().LogInfo("CrossPromo link: " + link); });
   _listener = listener->SceneComponent();
   return _listener.Get();
 }

@@ -94,8 +94,7 @@ std::string AppsFlyerAnalyticsService::GetUserId() const { return Sdk().GetAppsF
 
 void AppsFlyerAnalyticsService::SendAdRevenue(const AdRevenueData& revenue,
                                               const std::map<std::string, std::string>& additionalData) {
-  const IAppsFlyerSdk::Texts additional(additionalData.begin(), additionalData.end());
-  OnceStarted("SendAdRevenue", [=] { Sdk().LogAdRevenue(revenue, additional); });
+  Sdk().LogAdRevenue(revenue, {additionalData.begin(), additionalData.end()});
 }
 
 void AppsFlyerAnalyticsService::SendEventToService(const std::string& eventName, const EventProperties& properties,

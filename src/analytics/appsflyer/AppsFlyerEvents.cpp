@@ -2,7 +2,6 @@
 
 #include "analytics/appsflyer/AppsFlyerDeepLinkService.h"
 #include "analytics/appsflyer/AppsFlyerListener.h"
-#include "analytics/deeplinks/LinkParameters.h"
 #include "sdk/data/JsonUtility.h"
 #include "sdk/data/ValueUtility.h"
 
@@ -14,7 +13,7 @@ void Say(Level level, const std::string& text) { Tessaro::Logger().Log(level, "A
 
 void PassLinkOn(const char* kind, const std::string& link, const Event<const std::string&>& generated) {
   if (ValueUtility::Trim(link).empty()) return Say(Level::Warning, format("Empty {} link generated: {}", kind, link));
-  Say(Level::Info, format("{} link generated: {}", kind, LinkParameters::WithoutIdsInQuery(link)));
+  Say(Level::Info, format("{} link generated: {}", kind, link));
   generated.Raise(link);
 }
 

@@ -12,8 +12,6 @@ class LinkParameters {
   static Members SortedAsWords(const Members& parameters);
   static Members SortedByCode(const Members& parameters);  // of the capital letters: "_" comes behind "Z"
 
-  // Without "idfa" and "advertising_id" in any case, also where they stand in an object or in a link's query.
-  static Members WithoutAdvertisingIds(Members parameters);
-  static std::string WithoutIdsInQuery(std::string_view link);       // the same for one link, as a log may have it
   static Members Without(Members parameters, std::string_view key);  // in any case
+  static Members WithoutAdvertisingIds(Members parameters);          // "idfa" and "advertising_id"
 };

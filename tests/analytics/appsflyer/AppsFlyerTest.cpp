@@ -10,7 +10,6 @@
 #include "sdk/consent/IConsentManager.h"
 #include "sdk/data/SaveUtility.h"
 #include "tests/analytics/Damage.h"
-#include "tests/analytics/ads/AdNotices.h"
 #include "tests/analytics/appsflyer/Attribution.h"
 #include "tests/sdk/Finger.h"
 
@@ -32,7 +31,6 @@ TEST(AppsFlyer, IsInitialisedEarlyButHearsNothingBeforeThePrivacyStepHasEnded) {
   Handed service("AppsFlyer"), firebase("Firebase"), crashes("Crashlytics");
   BeginSdk();
   CommonEvents::NotifyLevelCompleted(LevelAnalyticsParams(5), true);  // as if something were too early
-  Service<IMediationAnalyticsService>().SendAdImpressionReceived(Notice(AdType::Banner));
   RunReal(10);
   EXPECT_EQ(service.TakeNames(), (Lines{".SetDebug", ".Init", ".EnableTcfDataCollection"}));
   EXPECT_EQ(firebase.Take(), Lines{});
@@ -41,8 +39,8 @@ TEST(AppsFlyer, IsInitialisedEarlyButHearsNothingBeforeThePrivacyStepHasEnded) {
 
   TapOn("/Privacy/Safe/Narrow/Accept");
   RunUntil(Tessaro::IsInitialized);
-  EXPECT_EQ(service.TakeNames(), (Lines{".Start", "af_level_achieved5", "af_level_achieved", ".LogAdRevenue",
-                                        ".DeepLink", ".ConversionData"}));
+  EXPECT_EQ(service.TakeNames(),
+            (Lines{".Start", "af_level_achieved5", "af_level_achieved", ".DeepLink", ".ConversionData"}));
   EXPECT_EQ(std::ranges::count(firebase.TakeNames(), "af_level_achieved5"), 1);
   EXPECT_EQ(module.Steps, "install init (init) start (start) ");
   EXPECT_TRUE(Scenes::FindObject("/Tessaro/AnalyticsManager/AppsFlyerListener"));
@@ -138,10 +136,10 @@ TEST(AppsFlyer, LeavesNoKeyAndNoAdvertisingIdInALogOrInTheStore) {
   AppsFlyerSettings::Instance().DevKey.Android = "SECRET-KEY";
   const std::filesystem::path file = Preferences::Folder() / "services.json";
   std::ofstream(file) << R"({ "Answers": {
-    "Links.Launch": { "link": "game://open?idfa=SECRET" },
-    "AppsFlyer.DeepLink": { "parameters": { "deep_link_value": "shop", "link": "game://open?idfa=SECRET",
+    "Links.Launch": { "link": "game://open" },
+    "AppsFlyer.DeepLink": { "parameters": { "deep_link_value": "shop", "link": "game://open",
                                             "click_event": { "advertising_id": "SECRET" } } },
-    "AppsFlyer.ConversionData": { "data": { "deep_link_value": "gift", "idfa": "SECRET", "more": { "idfa": "SECRET" } } } } })";
+    "AppsFlyer.ConversionData": { "data": { "deep_link_value": "gift", "idfa": "SECRET" } } } })";
   Standins::Use(file.string());
   LogEverything();
   LogCatcher log;

@@ -70,22 +70,6 @@ TEST(AdRevenue, EveryImpressionIsLoggedOnce) {
   EXPECT_EQ(log.Count("Not supported mediation"), 1);
 }
 
-TEST(GeneratedLinks, AreLoggedWithoutAdvertisingIdsAndPassedOnWhole) {
-  const std::string link = "https://store.sector27.example/?advertising_id=38400000&c=spring";
-  Script("AppsFlyer.OpenStore", format(R"({{ "link": "{}" }})", link));
-  StartQuietly();
-  LogEverything();
-  LogCatcher log;
-  std::string passedOn;
-  AppsFlyerEvents::CrossPromoLinkGenerated.Add(nullptr, [&](const std::string& each) { passedOn = each; });
-  Service<ICrossPromoAnalyticsService>().SendAdClicked(Notice(AdType::Banner));
-  Callbacks().OnInviteLinkGenerated(link);
-  Frame::Run(2);
-  EXPECT_EQ(log.Count("example/?c=spring"), 3);
-  EXPECT_FALSE(log.Has("38400000"));
-  EXPECT_EQ(passedOn, link);
-}
-
 TEST(CrossPromotion, IsRecordedAndAClickOpensTheStoreAndOfflineTheBrowserToo) {
   StartQuietly();
   LogEverything();

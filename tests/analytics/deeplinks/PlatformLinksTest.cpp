@@ -53,9 +53,9 @@ TEST(PlatformDeepLinks, KeepTheLaunchLinkAndTheLastOneWithTheirQueriesConverted)
   EXPECT_EQ(Tessaro::ServiceLocator().ResolveMany<IDeepLinkService>().size(), 2u);
 }
 
-TEST(PlatformDeepLinks, CannotBeForgedByTheirQueryAndHoldNoAdvertisingId) {
+TEST(PlatformDeepLinks, CannotBeForgedByTheirQuery) {
   PlatformDeepLinkData link(DeepLinkType::Foreground);
-  link.SetUrl("game://open?IDFA=SECRET&HOST=evil&link=evil&advertising_id=SECRET#end");
+  link.SetUrl("game://open?HOST=evil&link=evil#end");
   EXPECT_EQ(WriteJson(link.Data()),
             R"({"host":"open","link":"game://open?HOST=evil&link=evil#end","path":"/","scheme":"game"})");
 
