@@ -206,8 +206,8 @@ TEST_P(Interrupted, NorDoesLeaving) {
   EXPECT_EQ(Clock::Scale(), 1);
   EXPECT_FALSE(GrayscaleFeature::IsEnabled);
   if (!std::isdigit(GetParam().Scene[0])) return;  // only a main level is the one that the menu offers next
-  const bool isTaught = GetParam().Scene == std::string_view("2 Fuel Dump");  // by a hand that lies on the way there
-  Tap(isTaught ? "/Tutorials/Mission/*Pointer" : "/Menu/Safe/Pages/Missions/Info/Card/Play");
+  if (GetParam().Scene == std::string_view("2 Fuel Dump")) Tap("/Tutorials/Gun/*Skip");
+  Tap("/Menu/Safe/Pages/Missions/Info/Card/Play");
   ExpectAFreshLevel();
 }
 

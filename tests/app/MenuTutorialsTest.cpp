@@ -7,7 +7,7 @@ namespace {
 struct Lesson {
   std::string Name, Level;  // below /Tutorials, and what is won before it
   int Taps;                 // after which it is stored as done
-  std::string Screen, Before, Proof;
+  std::string Screen, Proof;
   int Money;  // afterwards
 };
 void PrintTo(const Lesson& lesson, std::ostream* out) { *out << lesson.Name; }
@@ -30,8 +30,8 @@ TEST_P(MenuTutorial, CanBeFinishedByThePoorestAndOutlivesClosingAtEveryStep) {
   const std::string pointer = format("/Tutorials/{}/*Pointer", lesson.Name),
                     claim = "/Level/Results/Win/Safe/Controls/Claim";
   Play(format("until /Loading/Bar visible\nuntil /Loading/Bar hidden\nwait 1\nuser.add_money -99999\n"
-              "/Level:SingleLevelManager.LevelEnd true\nuntil {0} tappable in 9\ntap {0}\nuntil scene MainMenu\n{1}\n",
-              claim, lesson.Before),
+              "/Level:SingleLevelManager.LevelEnd true\nuntil {0} tappable in 9\ntap {0}\nuntil scene MainMenu\n",
+              claim),
        format("--scene '{}'", lesson.Level));
   std::string script = "notch 60\nuntil scene MainMenu\n";
   for (int taps = 1; taps <= lesson.Taps; ++taps) {
@@ -47,13 +47,11 @@ TEST_P(MenuTutorial, CanBeFinishedByThePoorestAndOutlivesClosingAtEveryStep) {
 const std::string Shop = "/Menu/Safe/Pages/Equipment/Sections/Weapons";
 
 INSTANTIATE_TEST_SUITE_P(Campaign, MenuTutorial,
-                         testing::Values(Lesson{"Mission", "1 Tutorial", 1, "768x1024", "",
-                                                "until scene SceneLoader in 1", 300},
-                                         Lesson{"Upgrade", "2 Fuel Dump", 4, "540x1200", "", "", 350 - 250},
-                                         Lesson{"Equip", "4 Desert", 4, "540x1200", "",
-                                                "expect " + Shop + "/Panel/Controls/Purchased/Equip hidden", 450},
-                                         Lesson{"Unlock", "8 Crossing", 2, "768x1024", "user.add_money 1700",
-                                                "expect " + Shop + "/Panel/Controls/Buy visible", 2400}),
+                         testing::Values(Lesson{"Gun", "1 Tutorial", 2, "768x1024",
+                                                "expect " + Shop + "/Panel/Controls/Buy visible", 300},
+                                         Lesson{"Upgrade", "2 Fuel Dump", 4, "540x1200", "", 350 - 250},
+                                         Lesson{"Equip", "4 Desert", 4, "540x1200",
+                                                "expect " + Shop + "/Panel/Controls/Purchased/Equip hidden", 450}),
                          [](auto each) { return each.param.Name; });
 
 }  // namespace

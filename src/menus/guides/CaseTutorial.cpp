@@ -42,12 +42,6 @@ Routine CaseTutorial::Stage(int step, std::string_view button, void (Popup::*cli
   while (popup) co_await NextFrame();
 }
 
-bool CaseTutorial::MustWait() const {
-  const GamePurchases::PriceItem price = CaseDataRef->OpenNowPrice;
-  return _target->Case() && _target->Case()->IsUnlocking() &&
-         !Till::Wallet().CanSpend(GamePurchases::CurrencyTypesUtil::ToId(price.Type), price.Value);
-}
-
 Routine CaseTutorial::Teach() {
   co_await WaitForDialogs();
   Locker->SetActive(true);
@@ -56,9 +50,11 @@ Routine CaseTutorial::Teach() {
   _target = CaseStorage->SlotViews.empty() ? nullptr : CaseStorage->SlotViews.front();
   const CaseData* first = _target ? _target->Case() : nullptr;
   if (!first || first->GetLootData() != CaseDataRef.Get()) co_return;
-  if (MustWait()) co_await Postpone();
+  const GamePurchases::PriceItem price = CaseDataRef->OpenNowPrice;
+  if (first->State != CaseData::States::Unlocked &&
+      !Till::Wallet().CanSpend(GamePurchases::CurrencyTypesUtil::ToId(price.Type), price.Value))
+    co_await Postpone();
   co_await Stage(0, "Window/ControllsRoot/UnlockButton", &CasePopupStartOpening::StartOpenClick);
-  if (MustWait()) co_await Postpone();
   co_await Stage(2, "Window/ControllsRoot/BuyButton", &CasePopupUnlocking::OpenNowClick);
   co_await OpenSlot(4);
   const Ref<OpenLootboxScreen> screen = Shown<OpenLootboxScreen>();

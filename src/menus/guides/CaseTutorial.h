@@ -7,7 +7,8 @@ class CaseStorageController;
 class LootboxDataSO;
 
 // Has the player open his first case. Five taps: the slot, start unlocking, the slot, open now, the slot. A stage whose
-// popup is of another kind is left out; without that case in the first slot it is done at once.
+// popup is of another kind is left out; without that case in the first slot it is done at once. It waits for a menu in
+// which he can pay for opening it now.
 class CaseTutorial : public MenuTutorial {
  public:
   Ref<CaseStorageController> CaseStorage;
@@ -19,7 +20,6 @@ class CaseTutorial : public MenuTutorial {
   Routine Teach() override;
 
  private:
-  bool MustWait() const;       // for the gold to open it now, or for its time
   Routine OpenSlot(int step);  // until its popup is there
   template <class Popup>
   Routine Stage(int step, std::string_view button, void (Popup::*click)());

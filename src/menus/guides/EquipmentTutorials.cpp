@@ -23,8 +23,6 @@ WeaponDataSO* WeaponOf(std::string_view key) {
   return weapon.Get();
 }
 
-bool IsOwned(const WeaponDataSO* weapon) { return weapon && ItemsRepository::Availability->IsPurchased(weapon); }
-
 }  // namespace
 
 void BuyWeaponTutorial::Describe(Type<BuyWeaponTutorial>& type) {
@@ -35,17 +33,9 @@ void BuyWeaponTutorial::Describe(Type<BuyWeaponTutorial>& type) {
   type.Field("MissionButton", &BuyWeaponTutorial::MissionButton);
 }
 
-void BuyWeaponTutorial::Skip() {
-  const WeaponDataSO* weapon = WeaponOf(TargetWeapon);
-  if (IsOwned(weapon) && !WeaponOf(Till::Equipment().GetItemFromSlot(weapon->AllowedSlot)))
-    Till::Equipment().SetItemToSlot(weapon->Key, weapon->AllowedSlot);
-  MenuTutorial::Skip();
-}
-
 Routine BuyWeaponTutorial::Teach() {
   const WeaponDataSO* weapon = WeaponOf(TargetWeapon);
-  if (!IsOwned(weapon)) co_await Postpone();
-  if (Till::Equipment().IsEquipped(weapon, weapon->AllowedSlot)) co_return;
+  if (weapon && Till::Equipment().IsEquipped(weapon, weapon->AllowedSlot)) co_return;
   co_await Begin(EquipButtonOrigin);
   co_await Press(EquipButtonOrigin.Get(), 0);
   ShowInventory();
@@ -83,13 +73,6 @@ void UnlockWeaponTutorial::Describe(Type<UnlockWeaponTutorial>& type) {
 }
 
 Routine UnlockWeaponTutorial::Teach() {
-  const WeaponDataSO* weapon = WeaponOf(TargetWeaponKey);
-  if (IsOwned(weapon)) co_return;
-  if (!weapon || !ItemsRepository::Availability->IsUnlocked(weapon)) co_await Postpone();
-  const GamePurchases::PriceItem price = weapon->ShopData.Price;
-  if (!Till::Wallet().CanSpend(GamePurchases::CurrencyTypesUtil::ToId(price.Type), price.Value)) co_await Postpone();
-  const WeaponDataSO* own = WeaponOf(Till::Equipment().GetItemFromSlot(weapon->AllowedSlot));
-  if (own && own->GetTotalDamage() >= weapon->GetTotalDamage()) co_await Postpone();
   co_await Begin(EquipButtonOrigin);
   co_await Press(EquipButtonOrigin.Get(), 0);
   Click(*EquipSlot);  // mostly it shows that page already: a tap of his would change nothing
@@ -97,9 +80,6 @@ Routine UnlockWeaponTutorial::Teach() {
   co_await FindTile(TargetWeaponKey, tile);
   if (tile) co_await Press(tile.Get(), 1);
   EndEvent.Raise();
-  Tutorial->SetAsComplete();
-  Locker->SetActive(false);
-  while (Weapons().EnabledAndActive()) co_await NextFrame();  // the next popup would cover what he is looking at
 }
 
 void UpgradeWeaponTutorial::Describe(Type<UpgradeWeaponTutorial>& type) {
@@ -111,7 +91,7 @@ void UpgradeWeaponTutorial::Describe(Type<UpgradeWeaponTutorial>& type) {
 Routine UpgradeWeaponTutorial::Teach() {
   co_await WaitForDialogs();  // he may be buying something
   WeaponDataSO* weapon = WeaponOf(TargetWeapon);
-  if (!IsOwned(weapon) || !weapon->Upgrades.IsUpgradeable()) co_await Postpone();
+  if (!weapon || !ItemsRepository::Availability->IsPurchased(weapon)) co_await Postpone();
   if (weapon->Upgrades.GetUpgradeIndex(weapon) > 0) co_return;
   const int price = weapon->Upgrades.GetUpgradeStage(1).GetPrice(GamePurchases::CurrencyTypes::Money).Value;
   if (!Till::Wallet().CanSpend("money", price)) co_await Postpone();

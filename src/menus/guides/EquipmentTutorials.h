@@ -5,14 +5,11 @@
 // The tutorials that lead into the equipment. What they name are the menu's real controls.
 
 // Has the player take up a weapon that he was given. Six taps: the equipment's tab, the slot, the tile, EQUIP, back,
-// the missions' tab. It waits for a menu in which he owns it, and is done as soon as he carries it. Who skips it gets
-// the weapon into its slot, if that is empty.
+// the missions' tab. Who carries it already needs none.
 class BuyWeaponTutorial : public MenuTutorial {
  public:
   std::string TargetWeapon = "Weapon_MP5";
   Ref<engine::RectTransform> EquipButtonOrigin, SlotOrigin, MissionButton;
-
-  void Skip() override;
 
   static void Describe(Type<BuyWeaponTutorial>& type);
 
@@ -31,8 +28,7 @@ class BuyEquipTutorial : public MenuTutorial {
   Routine Teach() override;
 };
 
-// Shows a weapon that he can buy now and that beats his own; he needn't buy it. Two taps: the equipment's tab, the
-// tile. It waits for a menu in which that is so, and keeps its turn until he leaves the shop.
+// Shows a weapon that he could buy. Two taps: the equipment's tab, the tile.
 class UnlockWeaponTutorial : public MenuTutorial {
  public:
   std::string TargetWeaponKey = "Famas";

@@ -1,9 +1,7 @@
 #include "menus/guides/MenuTutorial.h"
 
 #include "core/attention/AttentionController.h"
-#include "core/screens/BackKey.h"
 #include "core/screens/PopupContainer.h"
-#include "engine/input/Input.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Button.h"
@@ -53,7 +51,6 @@ void MenuTutorial::Describe(Type<MenuTutorial>& type) {
   type.Field("Words", &MenuTutorial::Words);
   type.Field("OrderView", &MenuTutorial::OrderView);
   type.Field("LineView", &MenuTutorial::LineView);
-  type.Operation("Skip", &MenuTutorial::Skip);
 }
 
 void MenuTutorial::OnEnable() {
@@ -67,12 +64,7 @@ void MenuTutorial::OnEnable() {
 
 Routine MenuTutorial::Run() {
   co_await Teach();
-  MenuTutorial::Skip();
-}
-
-void MenuTutorial::Skip() {
   Tutorial->Complete();
-  Tutorial->Content->SetActive(false);
 }
 
 Routine MenuTutorial::Postpone() {
@@ -87,7 +79,6 @@ Routine MenuTutorial::WaitForDialogs() {
 
 Routine MenuTutorial::Begin(Ref<RectTransform> first) {
   co_await WaitForDialogs();
-  if (_taughtIn == Tutorial->Self()->Parent()) co_await Postpone();
   const Object* seen = engine::Ui::At(engine::Ui::CenterOf(first->Self()).Pixel);
   if (!seen || !seen->IsBelow(first->Self())) engine::TapGuard::NoteChange();
   Locker->SetActive(true);
@@ -98,7 +89,6 @@ Routine MenuTutorial::Begin(Ref<RectTransform> first) {
 Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* lit) {
   const Ref<RectTransform> pointed = target;
   _tapped = false;
-  _taughtIn = Tutorial->Self()->Parent();
   _lit = lit ? lit : target;
   OrderView->SetText(Steps.at(size_t(step)).Order);
   LineView->SetText(Steps.at(size_t(step)).Line);
@@ -107,7 +97,6 @@ Routine MenuTutorial::PointAt(RectTransform* target, int step, RectTransform* li
   ShowPointer(target, [this] { _tapped = true; });
   while (!_tapped) {
     if (!pointed || !pointed->Self()->Active()) co_await Postpone();  // the Escape key closes dialogs, for example
-    if (engine::Input::KeyDown("Escape") && pointed->Get<BackKey>()) _tapped = true;  // the hand covers it
     co_await NextFrame();
   }
   HideCutout();

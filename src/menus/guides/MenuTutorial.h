@@ -26,8 +26,8 @@ class MenuTutorialTrigger : public Component {
 
 // What the menu's tutorials are alike in. Each stands in the Content of its TutorialObject and leads from one real
 // control to the next: the screen darkens around it, a hand and a few words point there, and a tap on the pointer is
-// handed on to the control. Nothing else takes a touch meanwhile, but none holds the player fast: he may skip it, and
-// one that can't go on makes way and begins anew in the next menu. templates/tutorial/menu is their look.
+// handed on to the control. Nothing else takes a touch meanwhile, but none holds the player fast: SKIP completes it,
+// and one that can't go on makes way and begins anew in the next menu. templates/tutorial/menu is their look.
 class MenuTutorial : public TutorialBasedPointer {
  public:
   struct Step {
@@ -45,8 +45,6 @@ class MenuTutorial : public TutorialBasedPointer {
   Ref<engine::RectTransform> Words;
   Ref<engine::Text> OrderView, LineView;
 
-  virtual void Skip();  // it counts as done
-
   static void Describe(Type<MenuTutorial>& type);
 
  protected:
@@ -57,8 +55,8 @@ class MenuTutorial : public TutorialBasedPointer {
 
   // --- for Teach ---
   Routine WaitForDialogs();  // until none is open
-  // Does that, locks the screen and shows the missions; postpones a menu's second lesson. A tap that comes with the
-  // hand counts only where `first`, to which it points then, is what he sees already.
+  // Does that, locks the screen and shows the missions. A tap that comes with the hand counts only where `first`, to
+  // which it points then, is what he sees already.
   Routine Begin(Ref<engine::RectTransform> first);
   // Waits for the tap, and postpones the tutorial where the target is missing or goes. The light lies on the target,
   // unless another element is named.
@@ -76,7 +74,6 @@ class MenuTutorial : public TutorialBasedPointer {
  private:
   Routine Run();
 
-  static inline Ref<Object> _taughtIn;  // the tutorials of the last menu in which one has pointed at something
   Ref<engine::RectTransform> _lit;
   bool _tapped = false;
 };

@@ -39,7 +39,6 @@ void TutorialObject::Complete() {
 
 void TutorialObject::SetAsComplete() {
   if (!UseKey) return;
-  if (!_isShowed) AttentionController::Unregister(this);
   Preferences::SetInt(GetTutorialKey(), 1);
   Preferences::Flush();
 }

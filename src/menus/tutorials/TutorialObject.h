@@ -23,7 +23,7 @@ class TutorialObject : public Component, public IAttentionRequest {
   void Activate();       // asks for a turn, unless it was done
   void ForceActivate();  // also then
   void Complete();
-  void SetAsComplete();  // only stores that it was done; one that still waits for its turn gives it up
+  void SetAsComplete();  // only stores that it was done
   void DeleteKey();
 
   int Priority() const override { return TutorialPriority; }

@@ -33,7 +33,7 @@ class MenuTutorials : public Outfitting {
 };
 
 TEST_F(MenuTutorials, TheFirstHandLeavesAMissionsPayAndDangerReadable) {
-  ComeBackWith(1);
+  Part<TutorialObject>("/Tutorials/Mission").Activate(), RunFor(2);
   const Rect hand = Part<RectTransform>("/Tutorials/Mission/*Finger").ScreenRect();
   for (const char* words : {"Name", "Hard", "Pay"})
     EXPECT_LT(hand.Right(),
@@ -81,13 +81,6 @@ TEST_F(MenuTutorials, ATapThatComesWithTheHandGoesToWhatItPointsTo) {
   EXPECT_EQ(Order(), "TAP THE BODY SLOT");
 }
 
-TEST_F(MenuTutorials, WhoDoesNotWantToLearnHowToTakeUpTheShotgunHasItAllTheSame) {
-  ItemsRepository::Availability->Buy(Item("Weapon_Porter")), ComeBackWith(4);
-  EXPECT_EQ(Order(), "THE SHOTGUN IS YOURS");
-  Touch("/Tutorials/Equip/*Skip");
-  EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Special), "Weapon_Porter");
-}
-
 TEST_F(MenuTutorials, ItFindsItsWayFromWhereverHeHasGoneMeanwhile) {
   ItemsRepository::Availability->Buy(Item("Weapon_Porter"));
   Touch(Tabs + "Armoury");
@@ -98,9 +91,7 @@ TEST_F(MenuTutorials, ItFindsItsWayFromWhereverHeHasGoneMeanwhile) {
   Follow(4);
   EXPECT_EQ(Till::Equipment().GetItemFromSlot(EquipmentSlotTypes::Special), "Weapon_Porter");
   EXPECT_EQ(Order(), "YOU ARE READY");
-  engine::Input::PressKey("Escape", true), Frame::Run(), engine::Input::PressKey("Escape", false),
-      RunFor(1);  // as good as the button that the hand points to
-  Follow(1);
+  Follow(2);
   EXPECT_TRUE(Shows("/Menu/Safe/Pages/Missions"));
 }
 
@@ -125,50 +116,42 @@ TEST_F(MenuTutorials, APlayerWithoutArmourIsLedToIt) {
   EXPECT_TRUE(Shows(Outfits) && Done("BuyArmour"));
 }
 
-TEST_F(MenuTutorials, AWeaponIsShownToWhoCanPayItAndNoPopupComesBeforeItUntilHeHasSeenEnough) {
-  SetPurse(699, 0), ComeBackWith(1);
-  EXPECT_EQ(Order(), "YOUR NEXT MISSION");
+TEST_F(MenuTutorials, HisFirstPayLeadsHimToANewGunAndFromThereToHisNextMission) {
   SetPurse(700, 0), ComeBackWith(1);
-  Follow(2), Rest();
-  EXPECT_TRUE(Done("BuyWeapon") && AttentionController::IsBusy);
-  EXPECT_TRUE(Part<Button>(Sections + "Weapons/Panel/Controls/Buy/Money").Interactable);
-  Touch(Sections + "Weapons/Back"), RunFor(2);
-  EXPECT_EQ(Order(), "none") << "one lesson is enough for a menu";
-  EXPECT_FALSE(AttentionController::IsBusy);
-  ComeBackWith(1);
+  EXPECT_EQ(Order(), "SPEND YOUR PAY");
+  Follow(2), RunFor(2);
+  EXPECT_TRUE(Done("BuyWeapon") && !AttentionController::IsBusy);
+  Touch(Sections + "Weapons/Panel/Controls/Buy/Money");
+  Touch(Sections + "Weapons/Back"), Touch(Tabs + "Missions"), RunFor(1);
   EXPECT_EQ(Order(), "YOUR NEXT MISSION");
 }
 
 // A slot that opens the three popups one after the other.
 TEST_F(MenuTutorials, TheFirstCaseIsUnlockedAndOpenedOrWaitsWhenHeHasNoGold) {
-  auto winCase = [](std::string_view key, bool first = true, int wins = 3) {
-    if (first) Part<CasesManager>("/Cases").ClearAll();
+  auto winCase = [](std::string_view key, int wins = 3) {
+    Part<CasesManager>("/Cases").ClearAll();
     Object::Destroy(At("/Cases")), Frame::Run();  // he is away
     Till::Equipment().AddItemCount(key, 1, true);
     ComeBackWith(wins);
     Touch("/Popups/*Take"), RunFor(1);
   };
-  Preferences::SetInt("Tutorial_UpgradeWeapon", 1);
+  for (const char* other : {"UpgradeWeapon", "BuyShotgunTutorial"})
+    Preferences::SetInt(format("Tutorial_{}", other), 1);
   SetPurse(0, 1), winCase("Case_Yard");
-  Follow(2), Rest();
-  EXPECT_EQ(Order(), "none") << "he can't pay for more";
+  EXPECT_EQ(Order(), "none") << "he can't pay for it";
   EXPECT_FALSE(Done("OpenCase") || AttentionController::IsBusy);
-
-  winCase("Case_Yard", false);
-  EXPECT_EQ(Order(), "none") << "nor with the next case that he takes";
 
   SetPurse(0, 2), winCase("Case_Yard");
   Follow(5), RunFor(3);
-  EXPECT_TRUE(Done("OpenCase"));
   Touch("/Popups/*Skip");
-  Touch("/Popups/*Claim");
-  EXPECT_FALSE(AttentionController::IsBusy);
+  Touch("/Popups/*Claim"), Rest();
+  EXPECT_TRUE(Done("OpenCase") && !AttentionController::IsBusy);
   EXPECT_EQ(Charges, "2 gold for Case_Yard at cases; ");
 
   Preferences::Delete("Tutorial_OpenCase"), winCase("Case_Field");  // not the one that it is about
   EXPECT_TRUE(Done("OpenCase") && Order() == "none");
 
-  Preferences::Delete("Tutorial_OpenCase"), winCase("Case_Yard", true, 6);
+  Preferences::Delete("Tutorial_OpenCase"), winCase("Case_Yard", 6);
   EXPECT_NE(Order(), "YOUR FIRST CASE") << "he has had others";
 }
 
