@@ -23,7 +23,7 @@ class PlayerEquipment : public Component {
 
   const CharacterData& SelectedCharacter() const;  // for this moment
   int SelectedCharacterIndex() const;
-  std::string GetItemFromSlot(SlotTypes slot) const { return SelectedCharacter().GetItemFromSlot(slot); }
+  const std::string& GetItemFromSlot(SlotTypes slot) const { return SelectedCharacter().GetItemFromSlot(slot); }
   std::string GetOutfit(OutfitTypes type) const { return SelectedCharacter().GetOutfit(type); }
   std::string GetSkin() const { return SelectedCharacter().Skin; }
   bool IsEquipped(const ItemDataSO* item, SlotTypes slot) const;

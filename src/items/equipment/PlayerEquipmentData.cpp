@@ -42,10 +42,11 @@ void CharacterData::SetItemToSlot(std::string_view key, EquipmentSlotTypes slot)
   if (std::string* field = SlotField(*this, slot)) *field = std::string(key);
 }
 
-std::string CharacterData::GetItemFromSlot(EquipmentSlotTypes slot) const {
+const std::string& CharacterData::GetItemFromSlot(EquipmentSlotTypes slot) const {
   if (const std::string* field = SlotField(*this, slot)) return *field;
   Log::Error(NameOf(slot) + " not processed");
-  return "";
+  static const std::string none;
+  return none;
 }
 
 void CharacterData::SetOutfit(std::string_view key, OutfitTypes type) {
