@@ -35,7 +35,7 @@ struct CharacterData {
   std::string Skin;
 
   void SetItemToSlot(std::string_view key, EquipmentSlotTypes slot);  // other values are ignored
-  const std::string& GetItemFromSlot(EquipmentSlotTypes slot) const;         // other values are logged and give ""
+  const std::string& GetItemFromSlot(EquipmentSlotTypes slot) const;  // other values are logged and give ""
   void SetOutfit(std::string_view key, OutfitTypes type);  // "NONE" empties; only Headgear, BodyArmor, Pants, Boots
   std::string GetOutfit(OutfitTypes type) const;
 
