@@ -8,7 +8,7 @@ from places import ROOT, photograph
 
 SIZE = (432, 960)
 FILM = ("10 Viaduct", range(1800, 2175, 5))  # the level, and the frames of its film
-STOPS = [("5 Watchtower", 1), ("9 Express", 4), ("12 Fish Market", 2), ("20 Flare", 3)]  # on the campaign's sheets
+STOPS = [("5 Watchtower", 1), ("9 Express", 4), ("12 Fish Market", 4), ("20 Flare", 3)]  # on the campaign's sheets
 GEAR = "\n".join("/AppRoot/UserData/Equipment." + line for line in (
     "SetItemToSlot Weapon_Ox Main", "SetItemToSlot Weapon_Mule Special", "SetOutfit Outfit_Bulwark BodyArmor", "SetOutfit Outfit_PatrolTrousers Pants"))
 PAGES = [("MainMenu", "wait 1.5"), ("MainMenu", "wait 1\ntap /Menu/Safe/Tabs/Armoury\nwait 1.5"),
