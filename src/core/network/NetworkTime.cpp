@@ -78,8 +78,8 @@ int64_t NetworkTime::GetTimeFromServer(const std::string& server) {
   constexpr int64_t From1900To1970 = 2'208'988'800, Era = int64_t(1) << 32;
   std::array<uint8_t, 48> message{27};  // version 3, mode 3: a client
   engine::UdpSocket socket(server, uint16_t(NtpPort), std::chrono::milliseconds(NtpTimeoutMs));
-  socket.Send(message);
   const double sent = Clock::Live();
+  socket.Send(message);
   size_t length = socket.Receive(message);
   if (IsLate(sent)) throw std::runtime_error(format("the device slept before {} was heard", server));
   int mode = message[0] & 7, stratum = message[1];
